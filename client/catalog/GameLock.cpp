@@ -6,6 +6,8 @@
 #include "client/catalog/CasinoGameCat.h"
 #include "client/model/KunlockGroup.h"
 #include "client/model/Player.h"
+#include "client/poker/PokerRoomData.h"
+#include "client/videopoker/VideoPokerMessages.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 
@@ -22,7 +24,28 @@ static Value named(const std::pair<const char*, Value> (&names)[kCount], const s
     return found->second;
 }
 
-static GameLock lockFor(int game, int level, const Json& ladder) {
+// The card table and the puppy's machine know their stakes themselves.
+static GameLock lockOfCards(int game, int level) {
+    using Cards = PokerRoomData;
+    constexpr int kLeast = Cards::QV_SMALL_STAKES_MIN_BUYIN, kKindOfTable = 6;
+    return {game,
+            level,
+            {{1, kLeast, Cards::QV_LARGE_STAKES_MAX_BUYIN, kLeast, BetRange::Both, kKindOfTable}},
+            GameLock::Told::Table};
+}
+
+static GameLock lockOfPuppy(int game, int level) {
+    std::vector<BetRange> ranges;
+    for (const int price : VideoPokerMessages::creditPrices(true)) {
+        const int most = VideoPokerMessages::kMostCredits * price;
+        ranges.emplace_back(int(ranges.size()) + 1, price, most, ranges.empty() ? price : most, BetRange::Both, price);
+    }
+    return {game, level, std::move(ranges), GameLock::Told::Price};
+}
+
+static GameLock lockFor(int game, int level, const std::string& name, const Json& ladder) {
+    if (name == "Cards") return lockOfCards(game, level);
+    if (name == "Puppy") return lockOfPuppy(game, level);
     using Told = GameLock::Told;
     static constexpr std::pair<const char*, Told> kTold[] = {
         {"list", Told::List},
@@ -45,7 +68,7 @@ const std::vector<GameLock>& GameLock::all() {
     if (!all.empty()) return all;
     const Json ladders = Json::parse(runtime::Files::readShipped("bets.json").value_or(""));
     const auto add = [&](int game, int level, const char* ladder) {
-        if (level) all.push_back(lockFor(game, level, ladders[ladder]));
+        if (level) all.push_back(lockFor(game, level, ladder, ladders[ladder]));
     };
 #define LOCK(game, level, ladder) add(game, level, ladder);
 #define CASINO(                                                                                                  \

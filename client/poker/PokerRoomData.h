@@ -26,12 +26,18 @@ struct PokerRoomData {
     static constexpr std::int32_t FREE_CHIPS = 3;
 
     using Buyins = std::vector<std::int32_t>;
-    static inline const Buyins ZT_TUNA_STAKES_TABLES{200, 1000, 2000, 3000, 4000};
-    static inline const Buyins ZT_SHARK_STAKES_TABLES{2000, 10000, 20000, 30000, 40000};
-    static inline const Buyins ZT_WHALE_STAKES_TABLES{5000, 40000, 80000, 120000, 160000, 200000};
-    static inline const Buyins ZT_OTHER_STAKES_TABLES{400000, 1000000, 2000000, 5000000, 8000000};
-    static inline const Buyins QV_SMALL_STAKES_TABLES{1000, 5000, 10000, 15000, 20000};
-    static inline const Buyins QV_LARGE_STAKES_TABLES{100000, 500000, 1000000, 1500000, 2000000};
+    static inline const Buyins ZT_TUNA_STAKES_TABLES{
+        ZT_TUNA_STAKES_MIN_BUYIN, 1000, 2000, 3000, ZT_TUNA_STAKES_MAX_BUYIN};
+    static inline const Buyins ZT_SHARK_STAKES_TABLES{
+        ZT_SHARK_STAKES_MIN_BUYIN, 10000, 20000, 30000, ZT_SHARK_STAKES_MAX_BUYIN};
+    static inline const Buyins ZT_WHALE_STAKES_TABLES{
+        ZT_WHALE_STAKES_MIN_BUYIN, 40000, 80000, 120000, 160000, ZT_WHALE_STAKES_MAX_BUYIN};
+    static inline const Buyins ZT_OTHER_STAKES_TABLES{
+        ZT_OTHER_STAKES_MIN_BUYIN, 1000000, 2000000, 5000000, ZT_OTHER_STAKES_MAX_BUYIN};
+    static inline const Buyins QV_SMALL_STAKES_TABLES{
+        QV_SMALL_STAKES_MIN_BUYIN, 5000, 10000, 15000, QV_SMALL_STAKES_MAX_BUYIN};
+    static inline const Buyins QV_LARGE_STAKES_TABLES{
+        QV_LARGE_STAKES_MIN_BUYIN, 500000, 1000000, 1500000, QV_LARGE_STAKES_MAX_BUYIN};
 };
 
 }  // namespace zantalia

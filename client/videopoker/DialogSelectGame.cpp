@@ -52,7 +52,8 @@ public:
         const std::int64_t coins = me ? me->money.to64() : 0;
         double y = kFirstButton;
         for (const int price : VideoPokerMessages::creditPrices(Kworld::current().fDazmora())) {
-            const std::string range = StringUtils::formatInteger(price) + " - " + StringUtils::formatInteger(5 * price);
+            const std::string range = StringUtils::formatInteger(price) + " - " +
+                                      StringUtils::formatInteger(VideoPokerMessages::kMostCredits * price);
             const Btncontrol::Function choose(this, [chosen, id = type.id, price] { chosen(id, price); });
             auto button =
                 buildButton(range + (isBettingCoins ? "\nCOINS" : "\nCHIPS"), choose, kButtonWidth, kButtonHeight);

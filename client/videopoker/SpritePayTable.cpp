@@ -14,7 +14,8 @@ namespace zantalia {
 
 using runtime::make;
 
-static constexpr double kBetMiddles[] = {145, 245.75, 346.5, 447.25, 548};
+static constexpr int kMostCredits = VideoPokerMessages::kMostCredits;
+static constexpr double kBetMiddles[kMostCredits] = {145, 245.75, 346.5, 447.25, 548};
 static constexpr double kEachLit = 200;
 static constexpr double kPanelTop = 8, kBetTop = -32, kNamesWidth = 96;
 
@@ -41,7 +42,7 @@ SpritePayTable::SpritePayTable(const VideoPokerGameType& gameType, int chipsPerC
     addChild(m_spriteHighlight);
     addTexts(m_hands.size() > 10);
     drawLight();
-    for (int credits = 1; credits <= 5; ++credits) addBet(credits, isPlayingWithCoins);
+    for (int credits = 1; credits <= kMostCredits; ++credits) addBet(credits, isPlayingWithCoins);
     for (int line = 0; line < int(m_hands.size()); ++line) addTip(line);
     selectBet(0);
 }
@@ -74,7 +75,7 @@ void SpritePayTable::addTexts(bool fMany) {
         stripe->setPosition(5, kPanelTop + 2 + m_lineHeight * double(line));
         stripe->setTouchable(false);
     }
-    for (int credits = 1; credits <= 5; ++credits) {
+    for (int credits = 1; credits <= kMostCredits; ++credits) {
         std::string lines;
         for (auto hand = m_hands.rbegin(); hand != m_hands.rend(); ++hand)
             lines += payoutText(hand->getPayout(m_gameType, credits) * m_chipsPerCredit) + "\n";
@@ -212,7 +213,7 @@ void SpritePayTable::selectBet(int credits) {
     if (credits > 0) VideoPokerAssets::playSound("PickBet", this);
     highlightButtons(false);
     m_selectedColumn->setVisible(credits > 0);
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < kMostCredits; ++i) {
         const bool fChosen = i + 1 == credits;
         SpriteBet& bet = m_buttons[std::size_t(i)];
         bet.plain->setVisible(!fChosen);
@@ -236,14 +237,14 @@ void SpritePayTable::light(int bet, bool fLit) {
 }
 
 void SpritePayTable::onTimer() {
-    for (int i = 0; i < 5; ++i) light(i, i == m_lit);
-    m_lit = (m_lit + 1) % 5;
+    for (int i = 0; i < kMostCredits; ++i) light(i, i == m_lit);
+    m_lit = (m_lit + 1) % kMostCredits;
     m_timerHighlight = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
 }
 
 void SpritePayTable::highlightButtons(bool fEnable) {
     if (m_timerHighlight) std::exchange(m_timerHighlight, nullptr)->cancel();
-    for (int i = 0; i < 5; ++i) light(i, false);
+    for (int i = 0; i < kMostCredits; ++i) light(i, false);
     if (!fEnable) return;
     m_lit = 1;
     m_timerHighlight = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
@@ -255,8 +256,8 @@ int SpritePayTable::getBetAmount() {
 }
 
 void SpritePayTable::selectBetAmount(int amount) {
-    if (amount % m_chipsPerCredit == 0 && amount / m_chipsPerCredit >= 1 && amount / m_chipsPerCredit <= 5)
-        selectBet(amount / m_chipsPerCredit);
+    const int credits = amount / m_chipsPerCredit;
+    if (amount % m_chipsPerCredit == 0 && credits >= 1 && credits <= kMostCredits) selectBet(credits);
 }
 
 void SpritePayTable::highlightHand(const VideoPokerWinningHand& winningHand) {

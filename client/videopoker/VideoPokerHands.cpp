@@ -27,6 +27,9 @@ const VideoPokerGameType* VideoPokerGameType::fromValue(int id) {
 
 const VideoPokerWinningHand VideoPokerWinningHand::kNothing{};
 
+// The last hand of each game pays more for a credit when all are bet.
+static constexpr int kAllCredits = VideoPokerMessages::kMostCredits, kRoyal = 800;
+
 // "KsKhKd9c4s"; T is the ten.
 static std::vector<PlayingCard> exampleOf(std::string_view text) {
     constexpr std::string_view kRanks = "23456789TJQKA", kSuits = "cdhs";
@@ -47,6 +50,8 @@ static std::vector<VideoPokerWinningHand> readHands(
         hand.exampleCards = exampleOf(example);
         hands.push_back(std::move(hand));
     }
+    hands.back().description +=
+        " With " + std::to_string(kAllCredits) + " credits it pays " + std::to_string(kRoyal) + " for each.";
     return hands;
 }
 
@@ -60,7 +65,7 @@ const std::vector<VideoPokerWinningHand>& VideoPokerWinningHand::getHands(const 
         {"Full House", 7, "KsKhKd9c9s", "Three of one rank, and a pair."},
         {kFourOfKind, 25, "7s7h7d7c2s", "All four cards of one rank."},
         {"Straight Flush", 50, "5s6s7s8s9s", "Five cards in a row, of one suit."},
-        {"Royal Flush", 250, "ThJhQhKhAh", "Ten to ace of one suit. With 5 credits it pays 800 for each."},
+        {"Royal Flush", 250, "ThJhQhKhAh", "Ten to ace of one suit."},
     });
     static const auto deuces = readHands({
         {kThreeOfKind, 1, "2s8h8dKc5s", "Three cards of one rank."},
@@ -72,7 +77,7 @@ const std::vector<VideoPokerWinningHand>& VideoPokerWinningHand::getHands(const 
         {"Five of a Kind", 12, "2s2h9d9c9s", "Four of one rank and a two, or fewer and more twos."},
         {"Wild Royal", 20, "2cJhQhKhAh", "Ten to ace of one suit, with the help of twos."},
         {"Four Deuces", 200, "2s2h2d2c9s", "All four twos."},
-        {"Natural Royal", 250, "ThJhQhKhAh", "Ten to ace without a two. With 5 credits it pays 800 for each."},
+        {"Natural Royal", 250, "ThJhQhKhAh", "Ten to ace without a two."},
     });
     static const auto doubles = readHands({
         {"Jacks or Better", 1, "JsJh9d5c2s", "A pair of jacks, queens, kings or aces."},
@@ -87,7 +92,7 @@ const std::vector<VideoPokerWinningHand>& VideoPokerWinningHand::getHands(const 
         {"Four Aces", 160, "AsAhAdAc9s", "All four aces."},
         {"2s-4s with A-4", 160, "3s3h3d3cAs", "Four twos, threes or fours, with an ace, two, three or four."},
         {"Aces with 2-4", 400, "AsAhAdAc3s", "All four aces, with a two, three or four."},
-        {"Royal Flush", 250, "ThJhQhKhAh", "Ten to ace of one suit. With 5 credits it pays 800 for each."},
+        {"Royal Flush", 250, "ThJhQhKhAh", "Ten to ace of one suit."},
     });
     return type.id == 3 ? deuces : type.id == 4 ? doubles : jacks;
 }
@@ -98,7 +103,6 @@ const VideoPokerWinningHand& VideoPokerWinningHand::fromResult(const VideoPokerG
 }
 
 int VideoPokerWinningHand::getPayout(const VideoPokerGameType& type, int credits) const {
-    constexpr int kAllCredits = 5, kRoyal = 800;
     const bool fRoyal = !name.empty() && getHands(type).back().name == name;
     return credits * (fRoyal && credits == kAllCredits ? kRoyal : coinsForCredit);
 }

@@ -32,7 +32,7 @@ public:
     // The weakest first.
     static const std::vector<VideoPokerWinningHand>& getHands(const VideoPokerGameType& type);
     static const VideoPokerWinningHand& fromResult(const VideoPokerGameType& type, int result);
-    // In credits. The last royal flush pays more when all five are bet.
+    // In credits. The last royal flush pays more when all are bet.
     int getPayout(const VideoPokerGameType& type, int credits) const;
 };
 

@@ -14,6 +14,7 @@ struct VideoPokerMessages {
     // A trial that the server plays alone.
     static inline const MsgTag kTagMessageRunTest = MsgTag::kTagMessageCustomGame3;
 
+    static constexpr int kMostCredits = 5;  // a hand
     // What one credit may cost.
     static std::array<int, 3> creditPrices(bool fDazmora) {
         return fDazmora ? std::array{1000, 10000, 100000} : std::array{100, 1000, 10000};

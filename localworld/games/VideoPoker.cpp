@@ -20,7 +20,7 @@ using Messages = zantalia::VideoPokerMessages;
 using Winning = zantalia::VideoPokerWinningHand;
 
 constexpr char kMachineRoom[] = "videopoker", kMachine[] = "videopoker";
-constexpr int kHandsToTreats = 25, kMostCredits = 5;
+constexpr int kHandsToTreats = 25, kMostCredits = Messages::kMostCredits;
 
 struct MachineHand {
     const VideoPokerGameType* type = nullptr;

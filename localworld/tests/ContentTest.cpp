@@ -9,7 +9,6 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/model/FriendMessages.h"
 #include "client/payment/PropsData.h"
-#include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
 #include "runtime/Files.h"
@@ -118,12 +117,6 @@ TEST(ContentTest, PricesAreTheSameWhereverTheyStand) {
     using zantalia::FriendRecord;
     EXPECT_EQ(FriendRecord{.fMember = true}.gemsForCrew(), product("58")["gemsMonthly"].integer());
     EXPECT_EQ((FriendRecord{.fMember = true, .fPlatinum = true}.gemsForCrew()), product("19")["gemsMonthly"].integer());
-
-    std::vector<std::int64_t> bets;
-    const Json ladders = Json::parse(Files::readShipped("bets.json").value());
-    for (const Json& bet : ladders["Video"]["bets"]) bets.push_back(bet[5].integer());
-    const auto prices = zantalia::VideoPokerMessages::creditPrices(true);
-    EXPECT_EQ(bets, std::vector<std::int64_t>(prices.begin(), prices.end()));
 }
 
 // What the GPU dialogs ask for by name.
