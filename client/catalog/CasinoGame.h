@@ -62,6 +62,7 @@ public:
     bool enabled() const { return _options.fEnabled; }
     bool fShownInMenu() const { return _options.fShownInMenu; }
     const RoomDetails& details() const { return _options.details; }
+    const RoomDetails& roomDetails() const { return _options.roomDetails; }
     const Editions& rgkdazmora() const { return _options.rgkdazmora; }
     const List& rgcasinogameSub() const { return _options.rgcasinogameSub; }
     void addSubGames(List games) { _options.rgcasinogameSub = std::move(games); }

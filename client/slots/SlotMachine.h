@@ -50,7 +50,6 @@ protected:
 class SlotMachine : public runtime::Sprite {
 public:
     static constexpr double GAME_WIDTH = 642, GAME_HEIGHT = 482;  // a machine's place on the cabinet
-    static constexpr int kBigWin = 10;                            // so many stakes
 
     explicit SlotMachine(int gameID) : gameID_(gameID) {}
 
@@ -77,7 +76,7 @@ public:
     virtual int getBet() const = 0;
     virtual int getPaylines() const = 0;
     double getTotalBet() const { return double(getBet()) * getPaylines(); }
-    double getBigWin() const { return getTotalBet() * kBigWin; }
+    double getBigWin() const { return getTotalBet() * SlotMachinePlay::kBigWin; }
 
     int getJackpotTokens() const { return jackpotTokens_; }
     void setJackpotTokens(int tokens) {

@@ -85,8 +85,12 @@ SlotMachineFrame::SlotMachineFrame() {
 
 SlotMachineFrame::~SlotMachineFrame() { CharmLuck::coinJackpot = 0; }
 
-bool SlotMachineFrame::losesTokensAt(const std::string& machine) {
-    return s_current && s_current->machine_ && s_current->selected_->name != machine &&
+const DataSlotMachine* SlotMachineFrame::machineOf(const RoomDetails& details) {
+    return DataSlotMachine::find(details.getString(Tag::kTagGameName));
+}
+
+bool SlotMachineFrame::losesTokensAt(const DataSlotMachine* machine) {
+    return s_current && s_current->machine_ && s_current->selected_ != machine &&
            s_current->machine_->getJackpotTokens() > 0;
 }
 
@@ -245,7 +249,7 @@ void SlotMachineFrame::onMyEntry() {
     const DataSlotMachine* wanted = nullptr;
     betRange_ = usualBets();
     if (const RoomRequest* request = world().getRoomRequest()) {
-        wanted = DataSlotMachine::find(request->details().getString(Tag::kTagGameName));
+        wanted = machineOf(request->details());
         if (const int chosen = betsOf(request->details())) betRange_ = chosen;
     }
     if (!wanted) wanted = &DataSlotMachine::all().front();

@@ -25,8 +25,10 @@ public:
     SlotMachineFrame();
     ~SlotMachineFrame() override;
 
+    // That of the place's details; none for others.
+    static const DataSlotMachine* machineOf(const RoomDetails& details);
     // The player stands at another machine and has tokens there.
-    static bool losesTokensAt(const std::string& machine);
+    static bool losesTokensAt(const DataSlotMachine* machine);
 
 protected:
     void onStart() override;

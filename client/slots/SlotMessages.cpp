@@ -5,6 +5,14 @@
 
 namespace zantalia {
 
+std::vector<int> betsOfTournament(double fee) {
+    constexpr int kMost = 5;
+    const int least = fee >= 5000000 ? 1000 : fee >= 500000 ? 100 : fee >= 100000 ? 10 : 1;
+    std::vector<int> bets;
+    for (int times = 1; times <= kMost; ++times) bets.push_back(least * times);
+    return bets;
+}
+
 std::vector<std::vector<std::int32_t>> SlotMachineDetails::fullReels() const {
     constexpr int kMostStops = 1000;
     std::vector<std::vector<std::int32_t>> reels(numReels());

@@ -10,6 +10,9 @@ struct TagSlotMachine {
                          TournamentCredits = Tag::kTagCustomGame3, TournamentScore = Tag::kTagCustomGame4;
 };
 
+// What one may bet a line in a tournament, where everybody plays for the same: by its fee.
+std::vector<int> betsOfTournament(double fee);
+
 // A machine: its reels, what it pays, what one may bet.
 struct SlotMachineDetails {
     struct FullReelEntry {
@@ -29,6 +32,7 @@ struct SlotMachineDetails {
     std::int64_t tournamentScore = 0;
     std::int32_t tournamentCredits = 0;
     std::int32_t retention = 0;  // pearls from earlier visits
+    static constexpr int kPearlsForSafe = 20, kPearlsTaken = 10;
 
     void fields(const auto& field) {
         field(Tag::kTagStatus, error, Tag::kTagGameID, gameID);
@@ -68,6 +72,8 @@ struct JackpotBenefit {
 
 // What a play brought: the spin that was paid for, then the free ones that it won.
 struct SlotMachinePlay {
+    static constexpr int kBigWin = 10;  // so many stakes: the machine makes a feast of it, and people cheer
+
     Kserror error = Kserror::Success;
     std::int64_t coinTotal = 0, progressiveJackpot = 0;
     std::optional<std::string> debugResult = {};  // developers' replies have this in place of spins
@@ -108,6 +114,7 @@ struct JackpotTokens {
 };
 using SretvalBuyJackpotTokens = SretvalOf<JackpotTokens>;
 
+inline constexpr int TOKENS_PER_GEM = 20;
 RECORD(BuyJackpotTokens, (int, numTokens, kTagToken), (int, priceGems, kDBGems), (int, gameID, kTagGameID))
 
 class SreqBuyJackpotTokens : public SreqFor<SretvalBuyJackpotTokens> {

@@ -26,11 +26,12 @@ struct SlotTheme {
     std::string classDialogBackground;
     std::uint32_t colorDialogTitle;
     std::uint32_t colorTitle, colorText;  // of the pay table
-    std::vector<int> jackpots;            // two to five, times the bet per line
+    std::vector<int> jackpots;            // two to five, times the bet per line, as content/slots.json has it
     struct Words {
         const KposType* type;  // none: about all of them
         std::string title;     // keys of the program's texts
         std::vector<std::string> text;
+        int number = 0;  // that the text names
     };
     std::vector<Words> words;
     bool fFreeSpins;

@@ -213,11 +213,7 @@ int ThemedMachine::getPaylines() const { return int(kSlotLines.size()); }
 
 void ThemedMachine::setBetRanges(const std::vector<std::vector<std::int32_t>>& ranges, int betRange) {
     if (frame().isTournament()) {
-        // All players of a tournament bet the same, by its fee.
-        const double fee = TourneyMan::inst().tourneyPlaying().coinEntry.toNumber();
-        const int least = fee >= 5000000 ? 1000 : fee >= 500000 ? 100 : fee >= 100000 ? 10 : 1;
-        rgBetOptions_.clear();
-        for (int times = 1; times <= 5; ++times) rgBetOptions_.push_back(least * times);
+        rgBetOptions_ = betsOfTournament(TourneyMan::inst().tourneyPlaying().coinEntry.toNumber());
         return;
     }
     const std::size_t wanted = betRange >= 1 && betRange <= int(ranges.size()) ? std::size_t(betRange) - 1 : 0;

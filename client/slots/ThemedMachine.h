@@ -17,8 +17,6 @@ class SpriteTournamentsEnding;
 // bonus games that it brought, and pays at the end. ThemedMachineSpin.cpp has that way.
 class ThemedMachine : public SlotMachine {
 public:
-    static constexpr int TOKENS_PER_GEM = 20;
-
     explicit ThemedMachine(const SlotTheme& theme);
     ~ThemedMachine() override;
     const SlotTheme& theme() const { return theme_; }
@@ -65,7 +63,6 @@ protected:
     std::vector<Ref<RoomSound>> rgSndWin_;
     Ref<SlotMachineSpinOverlay> spinOverlay_;
     Ref<BonusGame> bonusgame_, lotteryBonusGame_;
-    int retentionBonusNeeded_ = 1000, retentionBonusCost_ = 0;
     int maxPayoutLength_ = 0;  // of the last result
 
 private:

@@ -132,7 +132,7 @@ void ThemedMachine::onReelsStop() {
         payoutCurrentSpin_.setValue(DataPayout::TYPE_SPINS, 0);
     }
     setRetentionBonus(retentionBonus_);
-    if (lotteryBonusGame_ && retentionBonus_ >= retentionBonusNeeded_) {
+    if (lotteryBonusGame_ && retentionBonus_ >= SlotMachineDetails::kPearlsForSafe) {
         play(sndRBEarned_);
         showGathered(true);
         return after(2000, {this, [this] { frame().activateLottery(); }});
@@ -175,7 +175,7 @@ void ThemedMachine::onPowerUp(const SlotPowerUp& result) {
     const Ref<BonusGame>& game = fLottery ? lotteryBonusGame_ : bonusgame_;
     if (!game) return onReelsStop();
     if (fLottery) {
-        retentionBonus_ -= retentionBonusCost_;
+        retentionBonus_ -= SlotMachineDetails::kPearlsTaken;
         chipsWon_ += double(result.coins.value_or(0));
     }
     bonus_ = result;

@@ -27,9 +27,7 @@ using namespace zantalia;
 
 constexpr char kHall[] = "slotmachine";
 constexpr int kSlotLineCount = int(kSlotLines.size());
-constexpr int kDearestInTourney = 5;
-constexpr int kTokensForGem = 20;
-constexpr int kCheerAtStakes = 10, kMeterAPlay = 2;
+constexpr int kMeterAPlay = 2;
 constexpr double kGuestsStay = 20 * 60000;
 
 class SlotHall : public runtime::Shared {
@@ -116,7 +114,7 @@ std::string SlotHall::betsFor(const SlotRules& rules, const Account& account) co
 }
 
 bool SlotHall::isBet(const SlotRules& rules, int bet, bool fTourney) const {
-    if (fTourney) return bet >= 1 && bet <= kDearestInTourney;
+    if (fTourney) return std::ranges::count(betsOfTournament(Tourneys::kFee), bet) > 0;
     if (!world_.isDazmora()) return std::ranges::count(stakes_.bets, bet) > 0;
     std::string offered = "," + rules.dazmoraBets() + ",";
     std::ranges::replace(offered, '|', ',');
@@ -240,7 +238,7 @@ std::int64_t SlotHall::pearls(Account& account, const SlotRules& rules, const Sl
     double bets = account.facts["slotPearlBets"].number() + double(found) * bet;
     const int luck = luckOf(world_, account);
     std::int64_t won = 0;
-    while (count >= SlotRules::kPearlsNeeded) {
+    while (count >= SlotMachineDetails::kPearlsForSafe) {
         const double mean = bets / count;
         const SlotRules::Safe safe = rules.crack(chance_);
         SlotPowerUp shown{.action = SlotPowerUp::kLottery};
@@ -249,8 +247,8 @@ std::int64_t SlotHall::pearls(Account& account, const SlotRules& rules, const Sl
         shown.prizeRank = safe.rank;
         won += *shown.coins;
         visit.safes.push_back(shown);
-        count -= SlotRules::kPearlsTaken;
-        bets -= SlotRules::kPearlsTaken * mean;
+        count -= SlotMachineDetails::kPearlsTaken;
+        bets -= SlotMachineDetails::kPearlsTaken * mean;
     }
     world_.accounts().change(account, [&](Account& changed) {
         changed.facts.set("slotPearls", std::int64_t(count));
@@ -331,7 +329,10 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
             reply.spinResults[i].stMultislot = HostedSlots::result(
                 *rules, play.spins[i], wonOnLines(reply.spinResults[i]), int(play.spins.size() - i) - 1, account.coins);
         }
-        if (tourney) tourneys_.score(account.id, tourney, won, kSlotLineCount);
+        if (tourney) {
+            const int leastStake = betsOfTournament(Tourneys::kFee).front() * kSlotLineCount;
+            tourneys_.score(account.id, tourney, won, leastStake);
+        }
         visits_[account.id] = std::move(visit);
     });
     if (const auto entry = tourney ? tourneys_.entry(account.id, tourney) : std::nullopt) {
@@ -343,7 +344,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
     by.answer(asked, reply);
     const int counts = kMeterAPlay + (fCoins || tourney ? 0 : int(won / stake));  // chips are worth nothing else
     earnToken(world_, person, fJackpotSpin ? 2 * counts : counts);
-    if (won >= stake * kCheerAtStakes) cheer(person);
+    if (won >= stake * SlotMachinePlay::kBigWin) cheer(person);
 }
 
 // With "pearls" the next one opens the safe, once the machine has been chosen anew.
@@ -351,8 +352,8 @@ void SlotHall::wish(Person& person, const std::string& play) {
     wishes_[person.id()] = play;
     if (play != "pearls") return;
     world_.accounts().change(person.account, [](Account& changed) {
-        changed.facts.set("slotPearls", SlotRules::kPearlsNeeded - 1);
-        changed.facts.set("slotPearlBets", SlotRules::kPearlsNeeded - 1);
+        changed.facts.set("slotPearls", SlotMachineDetails::kPearlsForSafe - 1);
+        changed.facts.set("slotPearlBets", SlotMachineDetails::kPearlsForSafe - 1);
     });
 }
 
@@ -366,7 +367,7 @@ SlotRules::Play SlotHall::draw(const SlotRules& rules, int player, const std::fu
         const int pays = play.spins[0].pays();
         return wish == "bonus"    ? play.bonus.has_value()
                : wish == "free"   ? play.spins.size() > 1
-               : wish == "big"    ? pays >= kCheerAtStakes * kSlotLineCount
+               : wish == "big"    ? pays >= SlotMachinePlay::kBigWin * kSlotLineCount
                : wish == "small"  ? pays > 0 && pays < kSlotLineCount
                : wish == "pearls" ? play.spins[0].count(KposType::Retention.id()) > 0
                : wish == "none"   ? pays == 0 && !play.bonus && play.spins.size() == 1
@@ -424,7 +425,7 @@ void SlotHall::buyTokens(Connection& by, const Question<BuyJackpotTokens>& asked
     const SlotRules* rules = machine(asked.gameID);
     const int wanted = asked.numTokens, gems = asked.priceGems;
     JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
-    if (rules && gems == 1 && wanted == kTokensForGem && changePurse(world_, account, 0, -gems, "slots")) {
+    if (rules && gems == 1 && wanted == TOKENS_PER_GEM && changePurse(world_, account, 0, -gems, "slots")) {
         setTokens(account, rules->game(), reply.tokens + wanted);
         reply = {Kserror::Success, reply.tokens + wanted};
     }

@@ -8,7 +8,7 @@
 namespace localworld {
 namespace {
 
-constexpr int kJewelBoxThere = 312, kHourly = 1;
+constexpr int kHourly = 1;
 
 void listTournaments(World& world, Connection& by, const Question<GetTournaments>& asked) {
     zantalia::TourneyList list;
@@ -16,7 +16,7 @@ void listTournaments(World& world, Connection& by, const Question<GetTournaments
         const std::int64_t id = Tourneys::now(), end = Tourneys::endOf(id);
         zantalia::TourneyNews tourney{
             .id = Long::from64(id),
-            .gameID = kJewelBoxThere,
+            .gameID = Tourneys::kCasinoGame,
             .bet = Long::from64(Tourneys::kFee),
             .type = kHourly,
             .players = int(Tourneys(world).places(id).size()),
@@ -57,7 +57,7 @@ void listMine(World& world, Connection& by, const Question<MyTournaments>& asked
         const auto me = std::ranges::find(places, by.person()->id(), &Tourneys::Place::user);
         zantalia::MyTourneys::Row row;
         row.id = Long::from64(entry.tourney);
-        row.gameid = kJewelBoxThere;
+        row.gameid = Tourneys::kCasinoGame;
         row.type = kHourly;
         row.status = entry.tourney == Tourneys::now() ? int(Tourneys::kEntered) : entry.status;
         row.created = entry.created;

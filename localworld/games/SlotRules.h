@@ -64,7 +64,6 @@ public:
     struct Safe {
         int rank = 0, pays = 0;
     };
-    static constexpr int kPearlsNeeded = 20, kPearlsTaken = 10;
     Safe crack(Chance& chance) const;
     int mostOfSafe() const { return safe_.back().pays; }
 
@@ -73,6 +72,7 @@ public:
     const std::array<std::vector<int>, kReels>& reels() const { return reels_; }
     const std::map<int, std::array<int, 3>>& lines() const { return lines_; }
     int mixed() const { return mixed_; }
+    const std::vector<int>& jackpots() const { return jackpots_; }  // two to five of them on a line
     int fiveJackpots() const { return jackpots_.back(); }
     const std::vector<int>& freeSpins() const { return freeSpins_; }
     // In the sister world, list by list, as its menus offer them: "200,250|500,600".
@@ -96,7 +96,7 @@ private:
     int game_ = 0;
     std::array<std::vector<int>, kReels> reels_;
     std::map<int, std::array<int, 3>> lines_;  // by symbol: three, four, five of it
-    std::vector<int> jackpots_;                // two to five
+    std::vector<int> jackpots_;
     int mixed_ = 0;
     int bonusBy_ = 0;
     std::vector<Prize> bonus_, bonusTimes_, safe_;

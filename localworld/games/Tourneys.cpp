@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
+#include "client/slots/SlotLines.h"
+#include "client/slots/SlotMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
-
-static constexpr std::int64_t kAnHour = 3600 * 1000;
-static constexpr int kJewelBox = 304, kLines = 9, kLowestBet = 3, kBets = 3;
 
 Tourneys::Tourneys(World& world) : world_(world) {
     world.store().run(
@@ -17,8 +16,8 @@ Tourneys::Tourneys(World& world) : world_(world) {
         "INTEGER CHECK (credits >= 0), status INTEGER, prize INTEGER, score INTEGER, PRIMARY KEY (player, tourney))");
 }
 
-std::int64_t Tourneys::now() { return std::int64_t(runtime::Clock::date()) / kAnHour; }
-std::int64_t Tourneys::startOf(std::int64_t tourney) { return tourney * kAnHour; }
+std::int64_t Tourneys::now() { return std::int64_t(runtime::Clock::date()) / kLasts; }
+std::int64_t Tourneys::startOf(std::int64_t tourney) { return tourney * kLasts; }
 
 static Tourneys::Entry entryOf(const Row& row) {
     return {.tourney = row[0].number(),
@@ -77,19 +76,21 @@ void Tourneys::score(int player, std::int64_t tourney, std::int64_t won, int lea
         {int(kUsedAllCredits), std::int64_t(runtime::Clock::date()), player, tourney, leastStake, int(kEntered)});
 }
 
-// The people of the town play by the same rules: some dare all that one may at a time, others play longer. The hour
-// decides how lucky each of them is.
+// The people of the town play by the same rules: some dare all that one may at a time, others play longer. The
+// tournament's number decides how lucky each of them is.
 std::vector<Tourneys::Place> Tourneys::places(std::int64_t tourney) {
     std::vector<Place> places;
     if (tourney < 0 || tourney > now()) return places;
     for (const SlotRules& rules : SlotRules::read(world_.content())) {
-        if (rules.game() != kJewelBox) continue;
+        if (rules.game() != kMachine) continue;
         SlotRules::Chance chance{std::uint64_t(tourney)};
-        const double part = std::min(1.0, double(runtime::Clock::date() - double(startOf(tourney))) / kAnHour);
+        constexpr std::size_t kDared = 3;
+        const std::vector<int> bets = zantalia::betsOfTournament(kFee);
+        const double part = std::min(1.0, double(runtime::Clock::date() - double(startOf(tourney))) / kLasts);
         for (int who = 0; who < kTownspeople; ++who) {
             Place place{.user = -1 - who};
-            const int bet = kLowestBet + who % kBets;
-            for (int play = 0; play < int(kCredits / (kLines * bet) * part); ++play) {
+            const int bet = bets[bets.size() - kDared + std::size_t(who) % kDared];
+            for (int play = 0; play < int(kCredits / (int(zantalia::kSlotLines.size()) * bet) * part); ++play) {
                 const SlotRules::Play played = rules.play(chance);
                 for (const SlotRules::Spin& spin : played.spins) place.score += std::int64_t(spin.pays()) * bet;
                 if (played.bonus) place.score += std::int64_t(played.bonus->pays) * played.bonus->times * bet;

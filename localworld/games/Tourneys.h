@@ -9,11 +9,13 @@ namespace localworld {
 
 class World;
 
-// The hourly tournament at the jewel box: the same credits for everybody, three prizes, and so many people of the town
-// that whoever plays best wins back what he pays. Its number is the hour.
+// Tournaments at a slot machine, one after the other: the same credits for everybody, prizes for the best, and so many
+// people of the town that whoever plays best wins back what he pays. They are numbered since 1970.
 class Tourneys {
 public:
     static constexpr int kFee = 1000, kCredits = 900, kPrizes[] = {10000, 5000, 2500}, kTownspeople = 19;
+    static constexpr std::int64_t kLasts = 3600 * 1000;      // milliseconds
+    static constexpr int kMachine = 304, kCasinoGame = 312;  // the jewel box: in the hall, and in the casino's list
     enum Status { kEntered = 1, kRanOutOfTime, kUsedAllCredits, kPaid = 5 };
 
     explicit Tourneys(World& world);

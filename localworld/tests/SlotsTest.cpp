@@ -5,6 +5,8 @@
 #include "client/model/Player.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
+#include "client/slots/vodedudo/VodedudoJackpot.h"
+#include "client/slots/ziziruraz/ZizirUraz.h"
 #include "localworld/Catalogue.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Files.h"
@@ -40,7 +42,8 @@ TEST(SlotRulesTest, TheOddsAreThoseThatWeSay) {
                 paid += spin.pays();
                 pearls += spin.count(kPearl);
             }
-            for (; pearls >= SlotRules::kPearlsNeeded; pearls -= SlotRules::kPearlsTaken) {
+            for (; pearls >= zantalia::SlotMachineDetails::kPearlsForSafe;
+                 pearls -= zantalia::SlotMachineDetails::kPearlsTaken) {
                 paid += machines[i].crack(chance).pays;
             }
             back += paid;
@@ -60,6 +63,15 @@ TEST(SlotRulesTest, ThePotComesOnTopOfWhatItsLinePays) {
         const auto line = std::ranges::find(spin.lines, spin.potLine, &SlotRules::LineWin::line);
         ASSERT_NE(line, spin.lines.end()) << machine.name();
         EXPECT_EQ(line->pays, machine.fiveJackpots()) << machine.name();
+    }
+}
+
+TEST(SlotRulesTest, ThePayTableSaysWhatJackpotsPay) {
+    for (const zantalia::SlotTheme* theme : {&zantalia::ZizirUraz::look(), &zantalia::VodedudoJackpot::look()}) {
+        const auto machines = SlotRules::read(contentFolder());
+        const auto machine = std::ranges::find(machines, theme->gameID, &SlotRules::game);
+        ASSERT_NE(machine, machines.end());
+        EXPECT_EQ(theme->jackpots, machine->jackpots()) << theme->name;
     }
 }
 

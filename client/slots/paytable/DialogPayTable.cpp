@@ -90,7 +90,7 @@ void DialogPayTable::buildPanels() {
                 ? "slotmachine.payout.scatter"
                 : "slotmachine.payout.bonusgame";
         std::string text;
-        for (const std::string& key : words.text) text += (text.empty() ? "" : " ") + LS(key).toString();
+        for (const std::string& key : words.text) text += (text.empty() ? "" : " ") + LS(key, words.number).toString();
         panels_.push_back({.symbol = words.type, .title = LS(words.title), .text = FS(text), .short_ = said});
     }
     if (theme_.fFreeSpins) {

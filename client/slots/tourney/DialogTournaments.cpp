@@ -37,9 +37,8 @@ public:
         text_ = addLine(16, "FFF_LT55", 96);
         text_->setText(LS("dialog.processing_text"));
         make<SreqGetTournaments>()->send({this, [this](SretvalTournaments* reply) {
-                                              if (!reply || reply->rgtourney.empty())
-                                                  return text_->setText(LS("tourney.none"));
-                                              tourney_ = reply->rgtourney[0];
+                                              if (reply && !reply->rgtourney.empty()) tourney_ = reply->rgtourney[0];
+                                              if (!machine()) return text_->setText(LS("tourney.none"));
                                               TourneyMan::inst().clearRgTourney();
                                               TourneyMan::inst().addTourney(tourney_);
                                               askWhetherBegun();
@@ -58,7 +57,7 @@ private:
     }
 
     void describe() {
-        name_->setText(FS(tourney_->casinogame ? tourney_->casinogame->displayName() : ""));
+        name_->setText(FS(tourney_->casinogame->displayName()));
         constexpr double kPrizes = 164, kLeft = 194, kValues = 170;
         addLine(16, "FFF_LT55", kPrizes)->setText(LS("tourney.prizes"));
         double x = xLeft() + kValues;
@@ -97,8 +96,7 @@ private:
 
     // Who would lose jackpot tokens is asked before he pays.
     void play() {
-        if (!tourney_) return;
-        if (!SlotMachineFrame::losesTokensAt(kMachine)) return enter();
+        if (!SlotMachineFrame::losesTokensAt(machine())) return enter();
         SlotDialogs::confirmChange({this, &DialogTournaments::enter});
     }
 
@@ -111,13 +109,18 @@ private:
                            const Ref<DialogTournaments> keep(this);
                            close();
                            TourneyMan::inst().setTourneyPlaying(*tourney_);
-                           shell_.gotoPlace({.room = std::string("slotmachine/") + kMachine,
-                                             .details = {{Tag::kTagGameName, Types::STRING, std::string(kMachine)},
-                                                         {Tag::kDBContestID, Types::LONG, tourney_->id->v()}}});
+                           RoomDetails details = tourney_->casinogame->roomDetails();
+                           details.add({Tag::kDBContestID, Types::LONG, tourney_->id->v()});
+                           shell_.gotoPlace({.room = "slotmachine/" + machine()->name, .details = details});
                        }});
     }
 
-    static constexpr char kMachine[] = "vodedudo";
+    // None: there is no tournament, or it isn't here.
+    const DataSlotMachine* machine() const {
+        const CasinoGame* game = tourney_ ? tourney_->casinogame : nullptr;
+        return game ? SlotMachineFrame::machineOf(game->roomDetails()) : nullptr;
+    }
+
     Shell& shell_;
     Ref<LocaleTextField> name_, text_;
     Ref<Tourney> tourney_;

@@ -22,7 +22,7 @@ bool SafeDigit::attempt(int guess, std::minstd_rand& chance) {
 
 std::vector<int> planSafe(int rank, std::minstd_rand& chance) {
     std::vector<int> plan(rank > 0 ? 5 : 4, 1);
-    for (int extra = rank == 2 ? 3 : 9 - int(plan.size()); extra > 0;) {
+    for (int extra = kSafeTries - int(plan.size()) + (rank < 2); extra > 0;) {
         int& tries = plan[chance() % plan.size()];
         if (tries > 2) continue;
         ++tries;

@@ -18,7 +18,8 @@ private:
     int tries_;
 };
 
-// How many tries each number takes. There are 8: they suffice for 3, 4 or all 5, by the rank of the prize.
+inline constexpr int kSafeTries = 8;
+// How many tries each number takes. They suffice for 3, 4 or all 5, by the rank of the prize.
 std::vector<int> planSafe(int rank, std::minstd_rand& chance);
 
 }  // namespace zantalia

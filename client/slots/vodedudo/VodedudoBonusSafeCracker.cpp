@@ -22,7 +22,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kTries = 8, kJackpotRank = 2;
+static constexpr int kJackpotRank = 2;
 static constexpr std::uint32_t kGold = 0xFAD225;
 
 static Ref<RoomSound> soundOf(const char* file, double volume = 0.7) {
@@ -41,7 +41,7 @@ static DialogRows helpRows(double jackpot) {
     const bool fCoins = !me || me->isAdult();
     const FString texts[] = {
         LS(fCoins ? "slotmachine.safe.help.1" : "slotmachine.safe.help.1.chips", StringUtils::formatInteger(jackpot)),
-        LS("slotmachine.safe.help.2"), LS("slotmachine.safe.help.3", kTries)};
+        LS("slotmachine.safe.help.2"), LS("slotmachine.safe.help.3", kSafeTries)};
     auto page = make<Sprite>();
     auto logo = ArtLibrary::create("JJ_Safe_Logo");
     Layr::List rows = {logo, 16};
@@ -228,7 +228,7 @@ void VodedudoBonusSafeCracker::update(const Prize& prize) {
     BonusGame::update(prize);
     Output::info("Slot: jackpot " + StringUtils::formatInteger(prize.jackpot) + " winnings " +
                  StringUtils::formatInteger(prize.winnings) + " prize rank " + std::to_string(prize.rank));
-    triesLeft_ = kTries;
+    triesLeft_ = kSafeTries;
     current_ = 0;
     digits_.clear();
     for (int tries : planSafe(prize.rank, Chance::series())) digits_.emplace_back(tries, Chance::series());

@@ -1,5 +1,7 @@
 #include "client/slots/vodedudo/VodedudoJackpot.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/slots/DataSlotMachine.h"
 #include "client/slots/SlotMachineSpinOverlay.h"
@@ -54,7 +56,10 @@ const SlotTheme& VodedudoJackpot::look() {
                    {"slotmachine.paytable.wild.text.main", "slotmachine.paytable.wild.jackpot",
                     "slotmachine.paytable.wild.bonusgame", "slotmachine.paytable.wild.scatter"}},
                   {&K::BonusGame, "slotmachine.paytable.bonusgame", {"slotmachine.paytable.bonusgame.vodedudo"}},
-                  {&K::Retention, "slotmachine.paytable.scatter", {"slotmachine.paytable.scatter.safecracker"}},
+                  {&K::Retention,
+                   "slotmachine.paytable.scatter",
+                   {"slotmachine.paytable.scatter.safecracker"},
+                   SlotMachineDetails::kPearlsForSafe},
                   {nullptr, "slotmachine.paytable.rules", {"slotmachine.paytable.rules.text.bonus"}}},
         .fFreeSpins = true,
         .cheer = "BLING BLING!",
@@ -84,8 +89,6 @@ VodedudoJackpot::VodedudoJackpot() : ThemedMachine(look()) {
     spinOverlay_->setY(427);
     bonusgame_ = make<VodedudoBonusGame>();
     lotteryBonusGame_ = make<VodedudoBonusSafeCracker>();
-    retentionBonusNeeded_ = 20;
-    retentionBonusCost_ = 10;
     setUIEnabled(false);
     updateUI();
 }
@@ -107,7 +110,9 @@ void VodedudoJackpot::playWinSound(double winnings) {
 
 void VodedudoJackpot::setRetentionBonus(int count) {
     auto* meter = SpriteHelper::getByName<Clip>(background(), "VodedUdo_Pearls");
-    if (meter) meter->gotoAndStop(std::max(0, count) + 1);
+    if (!meter) return;
+    const int full = SlotMachineDetails::kPearlsForSafe, empty = 1;
+    meter->gotoAndStop(empty + std::clamp(count, 0, full) * (meter->totalFrames() - empty) / full);
 }
 
 static const DataSlotMachine::Entry<VodedudoJackpot> kVodedudoJackpotMachine("vodedudo");
