@@ -15,8 +15,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kPairs = 3;
-
 ContestBrowser::ContestBrowser() {
     setName("contestbrowser");
     setX(34);  // in the middle of its menu
@@ -125,7 +123,7 @@ void ContestBrowser::handleBrowseEvent(EventBrowseNode& event) {
         handleOpenContest(contest, code);
     } else if (record.dbStatus == ContestRecord::kVoting) {
         if (code == "click") SystemLink::navigateTo("contest?id=" + std::to_string(record.dbContestID));
-        if (code == "spotlightData") msghandler_->getCandidates(record.dbContestID, kPairs);
+        if (code == "spotlightData") msghandler_->getCandidates(record.dbContestID, Candidates::kMostPairs);
     } else if (code == "click") {
         setState(StateChange::ACTIVE, contest);
         msghandler_->getHotPlayers(record.dbContestID, 0);
@@ -176,7 +174,7 @@ void ContestBrowser::onReceivedEntry(const ContestEntered& reply) {
     enterContest_->onAnswered();
     if (state_.stateName != StateChange::OFFSCREENDONE) return;
     if (!reply.fIn) return setState(StateChange::ENTERFAILED, state_.targetNode);
-    msghandler_->getCandidates(state_.targetNode->record().dbContestID, kPairs);
+    msghandler_->getCandidates(state_.targetNode->record().dbContestID, Candidates::kMostPairs);
 }
 
 // Pairs to vote on for who has just entered, or some entries to look at.

@@ -45,6 +45,9 @@ struct Entrant {
 // Two entries to choose from.
 RECORD(EntrantPair, (std::vector<Entrant>, entrants, kDBContestEntries, anyTag))
 struct Candidates {
+    static constexpr int kTimeBetweenCandidatesInSeconds = 20;  // on the runway, to vote on a pair
+    static constexpr int kMostPairs = 3;                        // at once: so many does a new entrant judge
+
     int contest = 0, count = 0;
     std::vector<EntrantPair> pairs;
 

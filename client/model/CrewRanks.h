@@ -10,6 +10,7 @@ namespace zantalia {
 
 constexpr int kGemsForCrew = 50;  // what founding one costs
 constexpr int kLongestCrewName = 16, kLongestRank = 16;
+constexpr int kMostCrewGuests = 20;  // that one invites at once
 
 // What members of a crew may do, or not.
 struct CrewRights {

@@ -199,8 +199,8 @@ void LazyimgDobParty::addDetails(Sprite& row) {
     if (fTutorial()) return;
     row.addChild(smallButton("reportParty", flag(), "Report Event", {this, &LazyimgDobParty::onReport}))
         ->setPosition(kButtons, 9);
-    constexpr Date kLatest = 20 * 60000;
-    const bool fMay = party_->useridHost == Pcache::useridMe() && party_->dateStart - Partyinfo::dateNow() > kLatest;
+    const bool fMay =
+        party_->useridHost == Pcache::useridMe() && party_->dateStart - Partyinfo::dateNow() > PartyWish::kFixedBefore;
     if (!fMay) return;
     row.addChild(smallButton("deleteParty", cross(), "Delete Event", {this, &LazyimgDobParty::onDelete}))
         ->setPosition(kButtons, 41);

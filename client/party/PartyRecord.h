@@ -5,13 +5,15 @@ namespace zantalia {
 
 // What a party is, for its host and in the list.
 struct PartyDetails {
+    static constexpr int kNoLimit = 500;  // of levels: it is above them all
+
     std::int32_t kind = -1;  // a value of Kparty
     std::string stTitle, stDescription;
     std::vector<UserEvent::Answer> rgstAnswer;  // to the question that the description is
     std::int32_t placeid = 0, useridPlaceOwner = 0;
     std::int64_t dateStart = 0;
     bool fInviteFriends = false, fInviteEveryone = false, fInviteResidentsOnly = false;
-    std::int32_t levelMin = 0, levelMax = 500;
+    std::int32_t levelMin = 0, levelMax = kNoLimit;
     std::int32_t gender = 0;                                   // 0 all, 1 women, 2 men
     std::int32_t itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
 
@@ -32,8 +34,11 @@ struct PartyWish : PartyDetails {
     static constexpr int kPaidInGems = 3001485, kPaidInCoins = 3001486;
     static constexpr int kGems = 3, kCoins = 30000;
     static constexpr std::int64_t kLasts = 60 * 60 * 1000;        // milliseconds; those of the town, too
-    static constexpr int kLongestTitle = 30, kLongestText = 100;  // and each answer
+    static constexpr std::int64_t kFixedBefore = 20 * 60 * 1000;  // it starts: nobody calls it off any more
+    static constexpr int kDaysAhead = 7;                          // today is one of them
+    static constexpr int kLongestTitle = 30, kLongestText = 100, kLongestAnswer = 25;
     static constexpr int kMostAnswers = 4;
+    static constexpr int RG_CHARMS_PER_PLAYER[] = {1, 2, 3, 5, 10};  // that a host may ask for at the door
 
     std::int32_t action = SreqUserEventManage::kAdd;
     std::optional<Long> partyid;
@@ -63,5 +68,15 @@ struct PartyEntry : PartyDetails {
 };
 RECORD(PartyList, (std::int64_t, now, kTagTime), (int, gemPartyPasses, kDBPartyPasses),
        (std::vector<PartyEntry>, parties, kDBUserEvents, anyTag))
+
+// What the house gives everybody at his first charm party: some of each.
+struct FirstCharms {
+    struct Charm {
+        int itemid;
+        const char* name;  // of its folder
+    };
+    static constexpr int kOfEach = 3;
+    static constexpr Charm kCharms[] = {{12000358, "lemonade"}, {12000364, "ginger_biscuit"}, {12000360, "cocoa"}};
+};
 
 }  // namespace zantalia

@@ -160,10 +160,11 @@ std::string Quest::nameToSay(const Player& player) {
     return player.isGuest ? LS("quest.guest").toString() : player.getName();
 }
 
-std::string Quest::customizeString(const std::string& text, const Player* player) {
+std::string Quest::customizeString(const std::string& text, const Player* player,
+                                   const std::vector<std::string>& values) {
     static constexpr std::string_view kPlayer = "{player}";
     if (text.empty()) return text;
-    std::string words = GlobalStringResources::getString(text);
+    std::string words = GlobalStringResources::getString(text, values);
     if (!player) return words;
     const std::string name = nameToSay(*player);
     for (std::size_t at = 0; (at = words.find(kPlayer, at)) != words.npos; at += name.size()) {

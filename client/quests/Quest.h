@@ -45,8 +45,9 @@ public:
     std::string getThanks() const;
     // Guests have numbers in place of names: nobody speaks to them with those.
     static std::string nameToSay(const Player& player);
-    // The text of that key, or the text itself, with the player's name in its place.
-    static std::string customizeString(const std::string& text, const Player* player = nullptr);
+    // The text of that key, or the text itself, with the player's name and the values in their places.
+    static std::string customizeString(const std::string& text, const Player* player = nullptr,
+                                       const std::vector<std::string>& values = {});
 
     // --- inhabitants ---
     int getGiver() const { return m_giverUserID; }

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Parsing.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/quests/Quest.h"
 #include "client/quests/QuestMessages.h"
@@ -23,7 +24,9 @@ int QuestLeg::getTalkPartner() const {
     return Parsing::leadingInteger(objective.substr(4));
 }
 
-std::string QuestLeg::getDescription() const { return Quest::customizeString(m_summary, Pcache::playerMe()); }
+std::string QuestLeg::getDescription() const {
+    return Quest::customizeString(m_summary, Pcache::playerMe(), {StringUtils::formatInteger(m_times)});
+}
 std::string QuestLeg::getProgress() const { return Quest::customizeString(m_progress, Pcache::playerMe()); }
 
 void QuestLeg::setDone(bool fDone) { m_status = fDone ? QuestStatus::kCompleted : QuestStatus::kReceived; }

@@ -13,10 +13,11 @@ RECORD(QuestRecord, (int, m_id, kDBQuestID), (std::string, m_name, kDBName), (st
        (bool, m_legsInOrder, kDBLegsInOrder), (int, m_giverUserID, kDBGiverID), (int, m_rewarderUserID, kDBRewarderID),
        (std::string, m_descriptionImage, kDBDescriptionImage, ifSet), (int, m_gameID, kDBGameID, ifSet),
        (bool, m_isMain, kDBMain, ifSet), (bool, m_isAutoStart, kDBAutoStart, ifSet))
+// `m_times` is how often it has to be done: {0} in the summary.
 RECORD(QuestLegRecord, (int, m_id, kDBLegID), (bool, m_reward, kDBReward), (std::string, m_objective, kDBObjective),
        (std::string, m_hint, kDBHint), (std::string, m_summary, kDBSummary),
        (std::string, m_progress, kDBProgressDialogID, ifSet), (std::string, m_imageURL, kDBImage, ifSet),
-       (std::string, m_action, kDBAction, ifSet))
+       (std::string, m_action, kDBAction, ifSet), (int, m_times, kDBCount, ifSet))
 RECORD(QuestRewardRecord, (int, id, kDBRewardID), (std::string, reward, kDBReward))  // "item(12)", "coins 250"
 
 struct QuestDescription : QuestRecord {

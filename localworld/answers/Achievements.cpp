@@ -20,11 +20,11 @@ struct Achievement {
     int id = 0, game = 0;
     std::string what, name;  // of the tally; of its texts
     int times = 0, coins = 0;
-    int before = 0;                            // the one that opens it
-    bool fSisterOnly = false, fGrows = false;  // the latter: there one needs more of it
+    int before = 0;  // the one that opens it
+    bool fSisterOnly = false;
 
     std::string title() const { return "achievement." + name; }
-    std::string about() const { return "achievement." + name + (fGrows ? ".about.dazmora" : ".about"); }
+    std::string about() const { return "achievement." + what + (times == 1 ? ".once" : ".about"); }
 };
 
 class AchievementBook : public runtime::Shared {
@@ -53,7 +53,6 @@ AchievementBook::AchievementBook(World& world) : world_(world) {
     for (const Json& game : games) {
         int before = 0;
         const bool fSisterOnly = game["world"].text() == "dazmora";  // its coins are those of the sister world
-        const bool fGrows = game["what"].text() == "coins" && world.isDazmora();
         for (const Json& step : game["steps"]) {
             const std::int64_t times = step["times"].integer(1);
             all_.push_back(
@@ -61,11 +60,10 @@ AchievementBook::AchievementBook(World& world) : world_(world) {
                  .game = int(game["game"].integer()),
                  .what = step["what"].isNull() ? game["what"].text() : step["what"].text(),
                  .name = step["name"].text(),
-                 .times = int(fGrows ? coinsHere(world, times) : times),
+                 .times = int(game["what"].text() == "coins" ? coinsHere(world, times) : times),
                  .coins = int(fSisterOnly ? step["coins"].integer() : coinsHere(world, step["coins"].integer())),
                  .before = game["anyOrder"].flag() ? 0 : before,
-                 .fSisterOnly = fSisterOnly,
-                 .fGrows = fGrows});
+                 .fSisterOnly = fSisterOnly});
             before = all_.back().id;
         }
     }
@@ -93,7 +91,7 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
               .m_title = one.title(),
               .m_questidPreceding = one.before,
               .m_gameID = one.game},
-             {{.m_id = 1, .m_summary = one.about(), .m_action = action}}});
+             {{.m_id = 1, .m_summary = one.about(), .m_action = action, .m_times = one.times}}});
     }
     by.answer(asked, list);
 }
@@ -102,7 +100,7 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
 void AchievementBook::describeAsRecords(Connection& by, const Message& asked) {
     zantalia::AchievementList list;
     for (const Achievement& one : shown()) {
-        list.records.push_back({one.id, one.game, one.before, one.title(), one.about(), one.coins});
+        list.records.push_back({one.id, one.game, one.before, one.title(), one.about(), one.coins, one.times});
         if (hasReached(by.person()->id(), one.id)) list.reached.push_back(one.id);
     }
     by.answer(asked, list);

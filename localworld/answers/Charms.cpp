@@ -3,6 +3,7 @@
 
 #include "client/catalog/CharmAutoEquip.h"
 #include "client/catalog/CharmStars.h"
+#include "client/party/PartyRecord.h"
 #include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/Receipt.h"
@@ -12,6 +13,7 @@ namespace localworld {
 namespace {
 
 using runtime::Json;
+using zantalia::FirstCharms;
 
 // Which of his things he wears as charms.
 constexpr const char* kWorn = "charms.worn";
@@ -73,7 +75,7 @@ void listHistory(World& world, Connection& by, const Message& asked) {
 
 // What somebody has been shown; the house of the first charm party gives him some.
 void endTutorial(World& world, Connection& by, const Question<TutorialWish>& asked) {
-    constexpr int kFirstParty = 2, kMost = 10, kGifts[] = {12000358, 12000364, 12000360};
+    constexpr int kFirstParty = 2, kMost = 10;
     Account& account = by.person()->account;
     const int which = asked.tutorial;
     const std::int64_t seen = account.facts["tutorials"].integer();
@@ -81,7 +83,10 @@ void endTutorial(World& world, Connection& by, const Question<TutorialWish>& ask
     const bool fNew = bit && !(seen & bit), fFirstParty = fNew && which == kFirstParty;
     if (fNew) world.accounts().change(account, [&](Account& changed) { changed.facts.set("tutorials", seen | bit); });
     if (fFirstParty) {
-        for (int i = 0; i < 9; ++i) world.accounts().give(account.id, *world.catalogue().item(kGifts[i % 3]));
+        for (int i = 0; i < FirstCharms::kOfEach; ++i) {
+            for (const auto& charm : FirstCharms::kCharms)
+                world.accounts().give(account.id, *world.catalogue().item(charm.itemid));
+        }
         by.send(*Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
     }
     by.answer(asked, StatusReply{fNew ? Kserror::Success : Kserror::AlreadyHas});

@@ -21,7 +21,6 @@ using zantalia::ContestRecord;
 using zantalia::ContestVote;
 using zantalia::ContestVotes;
 
-constexpr std::size_t kMostPairs = 5;
 constexpr int kMostRanked = 90;
 constexpr std::string_view kAddresses[] = {"/image/contests/entries/", "/image/personal/entries/"};
 
@@ -51,8 +50,8 @@ public:
         std::vector<Contests::Entry> all = contests_->alive(asked.contestID);
         std::erase_if(all, [&](const Contests::Entry& one) { return one.player == by.person()->id(); });
         std::ranges::shuffle(all, Chance::series());
-        const std::size_t wanted = std::size_t(std::max(0, asked.count));
-        const std::size_t count = std::min({wanted, kMostPairs, all.size() / 2});
+        const std::size_t wanted = std::size_t(std::clamp(asked.count, 0, zantalia::Candidates::kMostPairs));
+        const std::size_t count = std::min(wanted, all.size() / 2);
         zantalia::Candidates reply{asked.contestID, int(count)};
         for (std::size_t i = 0; i < count; ++i) {
             reply.pairs.push_back({{contests_->entrant(all[2 * i]), contests_->entrant(all[2 * i + 1])}});

@@ -29,24 +29,24 @@ std::string rightsOf(const CrewRanks& ranks, int rank) {
 }
 
 // Every rank has a name of its own that can be read aloud. Who leads keeps all rights.
-bool isGoodTable(World& world, const CrewRanks& table) {
+bool isGoodTable(World& world, const CrewRanks& table, int count) {
     std::set<std::string> names;
-    for (int rank = CrewMember::kLeads; rank <= CrewMember::kNewest; ++rank) {
+    for (int rank = CrewMember::kLeads; rank <= count; ++rank) {
         const std::string name = table.getName(rank);
         const bool fGood = name.find_first_not_of(' ') != name.npos &&
                            runtime::utf16Length(name) <= zantalia::kLongestRank && !Words::holdHiddenSigns(name);
         if (!fGood || !world.words().markedForAll(name).empty() || !names.insert(name).second) return false;
     }
-    return table.getNumRanks() == CrewMember::kNewest;
+    return table.getNumRanks() == count;
 }
 
 Kserror saveCrewRanks(World& world, int player, const CrewRanks& table) {
     const CrewMember me = crewMember(world, player);
     if (!me.crew || me.crew != table.crewID || me.rank != CrewMember::kLeads) return Kserror::InsufficientPrivilege;
-    if (!isGoodTable(world, table)) return Kserror::NotPossible;
     const Ref<CrewRanks> before = crewRanks(world, me.crew);
+    if (!isGoodTable(world, table, before->getNumRanks())) return Kserror::NotPossible;
     world.store().together([&] {
-        for (int rank = CrewMember::kLeads; rank <= CrewMember::kNewest; ++rank) {
+        for (int rank = CrewMember::kLeads; rank <= before->getNumRanks(); ++rank) {
             world.store().run(
                 "INSERT OR REPLACE INTO crewRanks VALUES (?, ?, ?, ?)",
                 {me.crew, rank, table.getName(rank), rightsOf(rank == CrewMember::kLeads ? *before : table, rank)});
@@ -147,7 +147,7 @@ Ref<CrewRanks> crewRanks(World& world, int crew) {
         if (one["id"].integer() == crew) names = one["ranks"];
     }
     for (std::size_t i = 0; i < usual.size(); ++i) {
-        const std::string name = (names.size() ? names[i] : usual[i]["name"]).text();
+        const std::string name = (i < names.size() ? names[i] : usual[i]["name"]).text();
         setCrewRank(*ranks, int(i) + 1, name, usual[i]["may"].text());
     }
     for (const Row& row : world.store().rows("SELECT rank, name, may FROM crewRanks WHERE crew = ?", {crew})) {

@@ -140,7 +140,7 @@ int rankOfNewcomers(World& world, int crew) {
     for (const runtime::Json& one : world.plan("crews")["crews"]) {
         if (one["id"].integer() == crew) return int(one["newcomers"].integer());
     }
-    return CrewMember::kNewest;
+    return crewRanks(world, crew)->getNumRanks();
 }
 
 // Whoever has invited him hears it, now or by letter.
@@ -209,9 +209,8 @@ void tellInvitations(World& world, int player) {
 // A pass lets in as many as were asked for, whoever they are, as long as its giver may invite.
 void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvitation>& asked) {
     enum { kError = 1, kNoRight };
-    constexpr int kMostGuests = 50;
     const int me = by.person()->id(), crew = crewMember(world, me).crew;
-    const int guests = std::clamp(asked.count, 1, kMostGuests);
+    const int guests = std::clamp(asked.count, 1, zantalia::kMostCrewGuests);
     if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
         return by.answer(
             asked, RequestCrewInvitationReply{Kserror::InsufficientPrivilege, int(crew ? kNoRight : kError)});

@@ -10,7 +10,7 @@ using zantalia::CrewRanksMessage;
 
 // Somebody's place in a crew. Rank 1 leads; only one has it.
 struct CrewMember {
-    static constexpr int kLeads = 1, kSecond = 2, kNewest = 5;
+    static constexpr int kLeads = 1, kSecond = 2;
     int player = 0, crew = 0, rank = 0;  // no crew: 0
 };
 CrewMember crewMember(World& world, int player);

@@ -81,7 +81,7 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
     std::vector<Listed> all;
     for (const Account* owner : owners(world)) {
         const bool fTownsperson = world.person(owner->id) && !world.person(owner->id)->fPlayer;
-        if (!isWanted(world, query, viewer, owner->id)) continue;
+        if (!isWanted(world, query, viewer, owner->id) || isBlocked(world, viewer, owner->id)) continue;
         if (!fTownsperson && owner->right(Account::kCondo) < level) continue;
         Listed home{entryOf(world, *owner)};
         if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too

@@ -64,6 +64,7 @@ bool suits(const Party& party, const Account& guest) {
 
 bool maySee(World& world, const Party& party, const Account& guest) {
     if (party.useridHost == guest.id) return true;
+    if (isBlocked(world, guest.id, party.useridHost)) return false;
     if (!suits(party, guest) || guest.level < party.levelMin || guest.level > party.levelMax) return false;
     if (party.fInviteResidentsOnly && !guest.isResident()) return false;
     return party.fInviteEveryone || (party.fInviteFriends && areFriends(world, party.useridHost, guest.id)) ||
@@ -114,11 +115,12 @@ bool isPlaceFree(World& world, const Account& host, const PartyWish& wish) {
 bool isWellWritten(const PartyWish& wish) {
     const bool fPoll = wish.kind == Kparty::ChatWithPoll.dbvalue();
     const std::size_t answers = wish.rgstAnswer.size();
-    const auto isLong = [](const std::string& text) { return runtime::utf16Length(text) > PartyWish::kLongestText; };
-    if (std::ranges::any_of(wish.rgstAnswer, isLong, &UserEvent::Answer::text) || Words::holdHiddenSigns(wish.stTitle))
-        return false;
-    return !wish.stTitle.empty() && runtime::utf16Length(wish.stTitle) <= PartyWish::kLongestTitle &&
-           !isLong(wish.stDescription) && (fPoll ? answers >= 2 && answers <= PartyWish::kMostAnswers : answers == 0);
+    const auto fits = [](const std::string& text, int most) { return runtime::utf16Length(text) <= most; };
+    const auto isLong = [&](const UserEvent::Answer& answer) { return !fits(answer.text, PartyWish::kLongestAnswer); };
+    if (std::ranges::any_of(wish.rgstAnswer, isLong) || Words::holdHiddenSigns(wish.stTitle)) return false;
+    return !wish.stTitle.empty() && fits(wish.stTitle, PartyWish::kLongestTitle) &&
+           fits(wish.stDescription, PartyWish::kLongestText) &&
+           (fPoll ? answers >= 2 && answers <= PartyWish::kMostAnswers : answers == 0);
 }
 
 bool isFriendly(const World& world, const PartyWish& wish) {
@@ -130,14 +132,13 @@ bool isFriendly(const World& world, const PartyWish& wish) {
 Kserror whyNot(World& world, const Account& host, const PartyWish& wish) {
     const std::int64_t now = Clock::date();
     const Kparty& kind = Kparty::fromValue(wish.kind);
-    constexpr int kMostCharms = 10;
     const Item* charm = world.catalogue().item(wish.itemidEntranceFee);
     const bool fCharms = world.isDazmora() && kind == Kparty::Totem && charm && charm->fCharm() &&
-                         wish.countEntranceFee > 0 && wish.countEntranceFee <= kMostCharms;
+                         std::ranges::count(PartyWish::RG_CHARMS_PER_PLAYER, wish.countEntranceFee) > 0;
     const bool fFree = kind == Kparty::GeneralEvent || kind.fChat() || (world.isDazmora() && kind == Kparty::MatchUp);
     const bool fKnown = fCharms || (fFree && !wish.countEntranceFee);
     if (!fKnown || !isPlaceFree(world, host, wish) || !isWellWritten(wish)) return Kserror::NotPossible;
-    if (wish.dateStart < now || wish.dateStart > now + kWeeks) return Kserror::NotPossible;
+    if (wish.dateStart < now || wish.dateStart > now + PartyWish::kDaysAhead * kDays) return Kserror::NotPossible;
     const bool fForMany = wish.fInviteEveryone || wish.fInviteCrew || wish.gender;
     if (fForMany && !host.isResident()) return Kserror::InsufficientPrivilege;
     for (const Party& party : playersParties(world)) {
@@ -385,11 +386,10 @@ private:
     }
 
     Kserror callOff(const Account& by, Long id) const {
-        constexpr std::int64_t kLatest = 20 * kMinutes;
         const std::optional<Party> party = find(id);
         if (!party) return Kserror::Missing;
         if (party->useridHost != by.id) return Kserror::InsufficientPrivilege;
-        if (party->dateStart - Clock::date() <= kLatest) return Kserror::TooLate;
+        if (party->dateStart - Clock::date() <= PartyWish::kFixedBefore) return Kserror::TooLate;
         world_.store().run("DELETE FROM parties WHERE id = ?", {id.to64()});
         return Kserror::Success;
     }

@@ -15,6 +15,7 @@ namespace localworld {
 using runtime::Chance;
 using runtime::Clock;
 using runtime::Loop;
+using zantalia::Candidates;
 using zantalia::ContestRecord;
 using zantalia::ContestVote;
 using zantalia::ContestVotes;
@@ -25,7 +26,8 @@ namespace {
 constexpr const char* kRunway = "districts/soho/catwalk";
 constexpr std::string_view kForAll = "buyroom:";
 constexpr int kPopcorn = 24599;
-constexpr double kFirstPair = 5000, kBetweenPairs = 24000, kPopcornAfter = 14000, kLongestEvening = 2 * 3600000;
+constexpr double kVoting = 1000 * Candidates::kTimeBetweenCandidatesInSeconds, kEmptyStage = 4000;
+constexpr double kFirstPair = 5000, kPopcornAfter = 14000, kLongestEvening = 2 * 3600000;
 constexpr double kGoodTaste = 0.7;
 
 }  // namespace
@@ -96,7 +98,7 @@ void Runway::next() {
         tellStatus();
     if (record.dbStatus != ContestRecord::kVoting) return;
     choosePair();
-    Loop::get().callAt(Clock::now() + kBetweenPairs, {this, &Runway::next});
+    Loop::get().callAt(Clock::now() + kVoting + kEmptyStage, {this, &Runway::next});
 }
 
 // Who has come to see himself, sees himself soon.
@@ -110,7 +112,7 @@ void Runway::choosePair() {
     votes_.clear();
     std::copy_n(all.begin(), 2, pair_);
     const zantalia::EntrantPair pair{{contests_->entrant(pair_[0]), contests_->entrant(pair_[1])}};
-    room_->tell(*messageWith(MsgTag::kTagMessageGetCandidates, zantalia::Candidates{contest_, 1, {pair}}));
+    room_->tell(*messageWith(MsgTag::kTagMessageGetCandidates, Candidates{contest_, 1, {pair}}));
     letThemVote();
 }
 
@@ -120,11 +122,12 @@ void Runway::letThemVote() {
         if (one->fPlayer) continue;
         const bool fFirst = (Chance::part() < kGoodTaste) == fFirstBetter;
         const std::int64_t plus = pair_[fFirst ? 0 : 1].id;
-        Loop::get().callAt(Clock::now() + Chance::between(3000, 15000), {this, [this, who = one->id(), plus] {
-                                                                             if (!room_->person(who)) return;
-                                                                             count(who, plus);
-                                                                             tellVote(who, plus);
-                                                                         }});
+        Loop::get().callAt(Clock::now() + Chance::between(0.15 * kVoting, 0.75 * kVoting),
+                           {this, [this, who = one->id(), plus] {
+                                if (!room_->person(who)) return;
+                                count(who, plus);
+                                tellVote(who, plus);
+                            }});
     }
 }
 

@@ -57,7 +57,7 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     invite(noah.id);
     EXPECT_EQ(noah.last<JoinCrewReply>(MsgTag::kTagMessageJoinCrew).crewName, "Night Owls");
     accept(noah, mia.id, crew);
-    EXPECT_EQ(rankOf(noah.id), CrewMember::kNewest);
+    EXPECT_EQ(rankOf(noah.id), crewRanks(*world, crew)->getNumRanks());
 
     const MsgTag change = MsgTag::kTagMessageCrewChangeRank, boot = MsgTag::kTagMessageBootCrewMember;
     EXPECT_FALSE(may(noah, change, CrewChangeRank{noah.id, 1})) << "himself";
@@ -107,7 +107,7 @@ TEST_F(CrewsTest, AnInvitationByMailOpensTheDoorOnce) {
     EXPECT_EQ(rankOf(tom.id), 0) << "the pass is hers";
     write(mia, noah);
     accept(noah, mia.id, crew);
-    EXPECT_EQ(rankOf(noah.id), CrewMember::kNewest);
+    EXPECT_EQ(rankOf(noah.id), crewRanks(*world, crew)->getNumRanks());
     write(mia, tom);
     accept(tom, mia.id, crew);
     EXPECT_EQ(rankOf(tom.id), 0) << "it was for one";

@@ -102,6 +102,8 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     EXPECT_EQ(give(mia, party), Kserror::Success);
     EXPECT_TRUE(isListed(noah, party.stTitle));
     EXPECT_FALSE(isListed(ada, party.stTitle)) << "she is in no crew";
+    world->store().run("INSERT INTO blocks VALUES (?, ?)", {mia.id, noah.id});
+    EXPECT_FALSE(isListed(noah, party.stTitle)) << "its host has blocked him";
 }
 
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.

@@ -21,7 +21,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kTimeBetweenCandidatesInSeconds = 20, kPointsOfVote = 50, kRoundWithoutFail = 5;
+static constexpr int kPointsOfVote = 50, kRoundWithoutFail = 5;
 static constexpr std::uint32_t kColorLeft = 0x6699FF, kColorRight = 0xFF4455, kColorNone = 0xAB6B00;
 static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 448, kCaptionY = 381,
                         kCaptionLine = 16, kGutters = 8;
@@ -233,7 +233,7 @@ void Catwalk::receivedCandidates(const Candidates& news) {
         m_sides[side].buy->setVisible(m_contest.isClothingContest());
     }
     showVoting();
-    m_counter->start(kTimeBetweenCandidatesInSeconds);
+    m_counter->start(Candidates::kTimeBetweenCandidatesInSeconds);
     m_hasVoted = false;
     for (const auto& [user, label] : m_labels) colorLabel(user, Colors::White);
     for (CatwalkPlayer& player : m_roster) {

@@ -200,17 +200,15 @@ CatwalkInventory::CatwalkInventory() {
     struct Kind {
         int id;
         const char *art, *key;
-        int gems;
     };
     for (const Kind& kind :
-         {Kind{kTomatoItemID, "tomato_btn", "tomato", 1}, Kind{kRoseItemID, "rose_btn", "rose", 5},
-          Kind{kPopcornItemID, "popcorn_btn", "popcorn", 5}, Kind{kHeartsItemID, "heart_btn", "hearts", 5}}) {
+         {Kind{kTomatoItemID, "tomato_btn", "tomato"}, Kind{kRoseItemID, "rose_btn", "rose"},
+          Kind{kPopcornItemID, "popcorn_btn", "popcorn"}, Kind{kHeartsItemID, "heart_btn", "hearts"}}) {
         auto item = make<RoomItem>();
         item->id = kind.id;
         item->art = kind.art;
         item->namePlural = std::string("catwalk.") + kind.key + ".plural";
         item->buyConfirmText = std::string("catwalk.") + kind.key + ".text";
-        item->priceInGems = kind.gems;
         if (const auto kept = WorldDataStore::getItem(item->id).number()) item->count = int(*kept);
         m_items.push_back(item);
     }

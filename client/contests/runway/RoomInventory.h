@@ -14,7 +14,8 @@ struct RoomItem : runtime::Shared {
     int id = 0;
     std::string art;                         // of its icon
     std::string namePlural, buyConfirmText;  // keys
-    int priceInGems = 0, minBuyQuantity = 5;
+    int priceInGems = 0;                     // the server tells it
+    int minBuyQuantity = 5;                  // in a pack
     bool fBuyForAll = true;
     int count = 0;
     std::string url;  // once the server has told

@@ -154,12 +154,11 @@ static Ref<Sprite> firstCharms() {
     constexpr double kPicture = 64, kColumn = 88;
     auto row = make<Sprite>();
     double x = 0;
-    for (const char* charm : {"lemonade", "ginger_biscuit", "cocoa"}) {
-        const std::string picture = Interface::imagePathOffset() + "i/qv/totems/" + charm + "/item.svg";
+    for (const FirstCharms::Charm& charm : FirstCharms::kCharms) {
+        const std::string picture = Interface::imagePathOffset() + "i/qv/totems/" + charm.name + "/item.svg";
         row->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), picture))->setX(x);
         auto count = TextHelper::buildDialogText(
-            std::to_string(HelperTotemParty::cCharmIntro / 3),
-            TextHelper::setFormat(16, "FFF_LT75Black", Colors::Gold));
+            std::to_string(FirstCharms::kOfEach), TextHelper::setFormat(16, "FFF_LT75Black", Colors::Gold));
         row->addChild(count)->setPosition(x + (kPicture - count->width()) / 2, kPicture + 2);
         x += kColumn;
     }

@@ -15,7 +15,7 @@ class WorldEvent;
 // to what he asks, and then wait for their charms.
 class HelperTotemParty : public runtime::Shared {
 public:
-    static constexpr int cCharmIntro = 9;  // what the house gives at the first one
+    static constexpr int cCharmIntro = FirstCharms::kOfEach * int(std::size(FirstCharms::kCharms));
 
     // The dialogs lie on that container. `cplayer` is how many players have come already.
     HelperTotemParty(runtime::Container& spriteParent, const Ref<WorldClientInterface>& wci, int cplayer);

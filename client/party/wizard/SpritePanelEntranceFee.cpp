@@ -14,8 +14,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int RG_CHARMS_PER_PLAYER[] = {1, 2, 3, 5, 10};
-
 static Ref<LocaleTextField> feeText(const FString& text, const char* face, std::uint32_t color) {
     return TextHelper::buildDialogText(text, TextHelper::setFormat(14, face, color));
 }
@@ -57,7 +55,7 @@ void SpritePanelEntranceFee::onShown() {
     quantity->setPosition(0, foot);
     count_ = addChild(make<SpriteCombobox>(kCountWidth, SpriteCombobox::Options{.fListAbove = true}));
     count_->setName("charmCount");
-    for (const int count : RG_CHARMS_PER_PLAYER) count_->addTextItem(std::to_string(count), count);
+    for (const int count : PartyWish::RG_CHARMS_PER_PLAYER) count_->addTextItem(std::to_string(count), count);
     count_->selectItem(0);
     count_->setPosition(quantity->width() + 8, foot - 3);
     addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", colorHint()))

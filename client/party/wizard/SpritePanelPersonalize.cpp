@@ -15,7 +15,7 @@ static constexpr int kBoxWidth = 450, kBoxLeft = 93;
 // --- the answers ---
 
 SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
-    constexpr int kLongest = 25, kRow = 50, kButtonWidth = 90, kButtonHeight = 50;
+    constexpr int kRow = 50, kButtonWidth = 90, kButtonHeight = 50;
     const auto addButton = [&](const char* name, const Ref<Kbutton>& skin, const char* label, bool fEnables) {
         auto button = addChild(make<SpriteButtonText>(
             skin, LS(label), Btncontrol::Function(this, [this, fEnables] { setFPollEnabled(fEnables); }), kButtonWidth,
@@ -28,8 +28,8 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
     remove_ = addButton("removePoll", Kbutton::BigSilver(), "event_dialog.create.personalize.remove_poll", false);
     const int wide = dxWidth / 2 - 5;
     for (int i = 0; i < PartyWish::kMostAnswers; ++i) {
-        auto answer = answers_->addChild(
-            make<SpritePartyTextbox>(LS("event_dialog.create.personalize.answer", i + 1), wide, kLongest));
+        auto answer = answers_->addChild(make<SpritePartyTextbox>(
+            LS("event_dialog.create.personalize.answer", i + 1), wide, PartyWish::kLongestAnswer));
         answer->setName("answer" + std::to_string(i + 1));
         answer->setPosition(i % 2 * (wide + 10), i / 2 * kRow);
         rgspriteAnswer_.push_back(answer);

@@ -18,7 +18,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kComboWidth = 200, kHours = 24, kDaysAhead = 7;
+static constexpr int kComboWidth = 200, kHours = 24;
 static constexpr int kSoonest[] = {15, 30};  // minutes: the entries after the hours
 static constexpr Date kOneMinute = 60000;
 
@@ -130,7 +130,7 @@ void SpritePanelScheduleTime::addDays() {
     static constexpr const char* kWeekdays[] = {
         "sunday", "monday", "tuesday", "wednesday", "thursday", "friday", "saturday"};
     const Date now = Partyinfo::dateNow();
-    for (int i = 0; i < kDaysAhead; ++i) {
+    for (int i = 0; i < PartyWish::kDaysAhead; ++i) {
         const Date midnight = hourOf(now, i, 0);
         const std::string day = i == 0 ? "today" : i == 1 ? "tomorrow" : kWeekdays[localCalendar(midnight).tm_wday];
         day_->addTextItem(LS("shell.events.create.date." + day), double(midnight));

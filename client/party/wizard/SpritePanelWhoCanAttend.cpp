@@ -12,8 +12,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kRowsTop = 84, kRowHeight = 54, kRowLeft = 78, kToggleWidth = 150, kToggleStep = 160,
-                     kNoLimit = 500;
+static constexpr int kRowsTop = 84, kRowHeight = 54, kRowLeft = 78, kToggleWidth = 150, kToggleStep = 160;
 
 template <class... P>
 static LString audienceText(const std::string& key, const P&... params) {
@@ -144,7 +143,7 @@ void SpritePanelWhoCanAttend::updateEventMessage(PartyWish& wish) {
     wish.fInviteEveryone = buttonPublic_->fChecked();
     wish.fInviteResidentsOnly = buttonResidentOnly_->fChecked();
     wish.levelMin = buttonMinLevel_->fChecked() ? buttonMinLevel_->value() : 0;
-    wish.levelMax = buttonMaxLevel_->fChecked() ? buttonMaxLevel_->value() : kNoLimit;
+    wish.levelMax = buttonMaxLevel_->fChecked() ? buttonMaxLevel_->value() : PartyWish::kNoLimit;
     wish.gender = buttonFemaleOnly_->fChecked() ? kWomen : buttonMaleOnly_->fChecked() ? kMen : kEverybody;
 }
 

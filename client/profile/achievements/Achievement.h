@@ -7,11 +7,12 @@ namespace zantalia {
 struct Achievement {
     int m_id = 0, m_gameID = 0, m_unlockID = 0;
     std::string m_title, m_summary;  // keys of texts
-    int m_coinReward = 0;
+    int m_coinReward = 0, m_times = 0;
 
     void fields(const auto& field) {
         field(Tag::kDBID, m_id, Tag::kDBGameID, m_gameID, Tag::kDBTitle, m_title, Tag::kDBDescription, m_summary);
         field(Tag::kDBCoins, m_coinReward, Tag::kDBUnlocks, m_unlockID);
+        field.ifSet(Tag::kDBCount, m_times);
     }
 };
 

@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/profile/achievements/AchievementGames.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
@@ -128,7 +129,9 @@ private:
             entry.cAchieved = reached(one.m_id);
             entry.fAchieved = entry.cAchieved > 0;
             entry.fLocked = !fActive;
-            if (entry.fAchieved || fActive) entry.about = LS(one.m_summary).toString();
+            if (entry.fAchieved || fActive) {
+                entry.about = LS(one.m_summary, StringUtils::formatInteger(one.m_times)).toString();
+            }
             entry.reward = one.m_coinReward;
             if (!entry.fAchieved && fActive) entry.coins = entry.reward;
             if (!entry.fAchieved && fHasBefore) entry.toUnlock = LS(before->m_title).toString();

@@ -101,12 +101,11 @@ void SpriteCrewInvite::addRecruiting(bool fMay) {
 
 // First the pass, then the friends who shall have it.
 void SpriteCrewInvite::askNetwork() {
-    constexpr int kMostAtOnce = 20;
     ProfileMessageHandler& handler = profile_.getMessageHandler();
     const Listener onPass(this, &SpriteCrewInvite::onPass);
     handler.removeEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
     handler.addEventListener(EventCrewInvitation::CREW_INVITATION_SUCCESS, onPass);
-    (void)handler.requestCrewInvitation(kMostAtOnce);
+    (void)handler.requestCrewInvitation(kMostCrewGuests);
 }
 
 void SpriteCrewInvite::onPass(EventCrewInvitation& event) {
