@@ -3,7 +3,10 @@
 
 namespace zantalia {
 
-constexpr int kMostFlowers = 20;  // in a garden
+constexpr int kMostFlowers = 20;                        // in a garden
+constexpr int kBloomFrom = 3600;                        // seconds after a flower was planted
+constexpr int kEggsWait = 2;                            // times what they take to ripen; then who was in them has left
+constexpr double kSaleBonus[] = {0, 0, 0.1, 0.2, 0.3};  // of what critters sell for, by their nest's level
 
 // What visitors think of a home: one's own vote on its way to the server, or the average that comes back.
 struct HomeRating {

@@ -6,6 +6,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/LoaderItem.h"
 #include "client/condo/CondoGarden.h"
+#include "client/condo/HomeMessages.h"
 #include "client/core/helpers/Parsing.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/garden/CritterPicture.h"
@@ -27,8 +28,6 @@ namespace zantalia {
 using namespace runtime;
 
 // --- a nest's worth ---
-
-static constexpr double kSaleBonus[] = {0, 0, 0.1, 0.2, 0.3};
 
 NestStat::NestStat(const Item& nest) {
     const std::vector<std::string> parts = Parsing::parseVerbNoun(nest.m_Action);
@@ -92,9 +91,13 @@ class SpriteBuyEggs : public SpriteBuyItems {
 public:
     using SpriteBuyItems::SpriteBuyItems;
 
+    Weak<GameState> rules;
+
 protected:
     FString noteFor(const Item& item) const override {
-        if (item.isGems()) return FS("Hatching earns 20 Experience points.");
+        if (item.isGems()) {
+            return LS("condo.hatch.shop.gemeggnote", rules ? rules->getExpForEgg(item.getItemID()) : 0);
+        }
         return LS("condo.hatch.shop.eggnote", Hatchling::formatDuration(unsigned(item.getDurationInSeconds() / 60)),
                   item.getSellPriceCoins());
     }
@@ -205,6 +208,7 @@ void DialogNestShop::shop(const Options& options) {
 void DialogNestShop::open(const Options& options) {
     m_onEgg = options.onEgg;
     m_onUpgrade = options.onUpgrade;
+    m_rules = options.rules;
     showNextEgg(options.progress, options.nextEggURL);
     fillList();
     if (m_upgrade) m_upgrade->removeFromParent();
@@ -220,8 +224,11 @@ void DialogNestShop::fillList() {
     if (m_list) m_list->removeFromParent();
     Player* me = Pcache::playerMe();
     if (!me) return;
-    m_list = make<SpriteBuyEggs>(int(ArtLibrary::size("NestStore_Background").x) + 20 - 2 * kListMargin, kListHeight,
-                                 LS("condo.hatch.shop.buy"), *me, m_eggs, false, Purchase{.fShowSuccess = false});
+    const auto list = make<SpriteBuyEggs>(
+        int(ArtLibrary::size("NestStore_Background").x) + 20 - 2 * kListMargin, kListHeight, LS("condo.hatch.shop.buy"),
+        *me, m_eggs, false, Purchase{.fShowSuccess = false});
+    list->rules = m_rules;
+    m_list = list;
     m_list->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogNestShop::onEggPurchase);
     m_list->setPosition(kListMargin, kListTop);
     addChild(m_list);

@@ -29,6 +29,7 @@ class DialogNestShop : public SpriteModal {
 public:
     using Bought = runtime::Callback<void(const Ref<Item>&)>;
     struct Options {
+        runtime::Weak<GameState> rules;
         std::vector<std::int32_t> eggs;
         std::int32_t nestRank, nestItem;
         std::int32_t upgradeItem;  // 0: there is none
@@ -56,6 +57,7 @@ private:
 
     static inline Ref<DialogNestShop> dialogSingleton;
 
+    runtime::Weak<GameState> m_rules;
     std::vector<std::int32_t> m_eggs;
     Ref<SpriteBuyItems> m_list;
     Ref<runtime::Sprite> m_upgrade, m_title, m_nextEgg;

@@ -20,7 +20,7 @@ using namespace runtime;
 static constexpr double kUpdateEvery = 2000;
 static constexpr std::size_t kRounds = 3;  // a third of the garden is painted at a time
 // Seconds.
-static constexpr double kLeavesFrom = 1000, kBudFrom = 2600, kBloomFrom = 3600, kWithersFor = 3600;
+static constexpr double kLeavesFrom = kBloomFrom * 5 / 18, kBudFrom = kBloomFrom * 13 / 18, kWithersFor = 3600;
 
 FlowerManager::FlowerManager(Condo& condo) : m_condo(&condo), m_factory(make<FlowerFactory>()) {
     flowersInBloom = 0;

@@ -12,7 +12,7 @@ class Condo;
 class FlowerFactory;
 class FurnitureItem;
 
-// Lets the flowers of a garden grow, by the server's clock: an hour until they open, then as long as their seed says.
+// Lets the flowers of a garden grow, by the server's clock, until they open, and then for as long as their seed says.
 // Those in bloom make rare critters likelier.
 class FlowerManager : public runtime::Shared {
 public:

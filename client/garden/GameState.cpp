@@ -67,6 +67,16 @@ void EggStats::setPacked(std::int32_t value) {
 
 // --- beginning ---
 
+// In coins.
+static int cheapest(const ParamsGetItemInfo& info, const std::vector<std::int32_t>& ids) {
+    int least = std::numeric_limits<int>::max();
+    for (const std::int32_t id : ids) {
+        const Item* item = info.getItem(id);
+        if (item && !item->isGems()) least = std::min(least, item->getBuyPriceCoins());
+    }
+    return least == std::numeric_limits<int>::max() ? 0 : least;
+}
+
 GameState::GameState(Ref<WorldClientInterface> world, Ref<Container> dialogs)
     : m_world(std::move(world)), m_dialogs(std::move(dialogs)) {
     m_world->listen(WorldEvent::RECEIVED_MESSAGE, this, &GameState::receivedMessage);
@@ -74,14 +84,18 @@ GameState::GameState(Ref<WorldClientInterface> world, Ref<Container> dialogs)
     m_levels = m_settings.child("Levels").children("Level");
     for (const Xml& egg : m_settings.child("Eggs").children("Egg")) m_eggs.emplace_back().readFromXML(egg);
     requestHighScores();
-    const auto described = [this](ParamsGetItemInfo* info) {
+    const std::vector<std::int32_t> eggs = getAllPossibleEggs(), nests = getNestsCanBuy();
+    std::vector<std::int32_t> all = eggs;
+    std::ranges::copy(nests, std::back_inserter(all));
+    const auto described = [=, this](ParamsGetItemInfo* info) {
         if (!info) return;
+        m_priceOfFirst = cheapest(*info, nests) + cheapest(*info, eggs);
         std::erase_if(m_eggs, [&](EggStats& egg) {
             egg.m_item = info->getItem(egg.m_itemid);
             return !egg.m_item;
         });
     };
-    Mcache::getItemInfo(getAllPossibleEggs(), {this, described});
+    Mcache::getItemInfo(all, {this, described});
 }
 
 GameState::~GameState() = default;

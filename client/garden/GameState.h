@@ -79,6 +79,7 @@ public:
     const std::vector<EggStats>& eggs() const { return m_eggs; }
 
     // --- nests ---
+    int priceOfFirst() const { return m_priceOfFirst; }  // coins for the cheapest nest with the cheapest egg
     std::vector<std::int32_t> getNestsCanBuy() const;
     std::int32_t getNestUpgradeItem(std::int32_t nest) const;
     void setCapacityUpgradeItem(const Ref<FurnitureItem>& item);
@@ -108,6 +109,7 @@ private:
     int m_level = 1, m_capacity = 0, m_extraNests = 0;
     std::int64_t m_exp = 0, m_score = 0;
     std::array<int, kRareTypeMax + 1> m_rareCounts{};
+    int m_priceOfFirst = 0;
     Ref<FurnitureItem> m_capacityItem;
     bool m_dataValid = false;
     std::optional<std::vector<std::int32_t>> m_buyable;  // as far as their news was told

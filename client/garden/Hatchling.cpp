@@ -5,6 +5,7 @@
 #include "client/assets/HelperQload.h"
 #include "client/assets/SADLoader.h"
 #include "client/condo/CondoInfo.h"
+#include "client/condo/HomeMessages.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
@@ -66,7 +67,7 @@ int Hatchling::stateByTime() const {
     const double elapsed = elapsedSince(m_item->m_timeAdded);
     if (std::isnan(elapsed) || elapsed < m_incubationTime / 2) return State::kEgg;
     if (elapsed < m_incubationTime) return State::kEggCracked;
-    return elapsed < 2 * m_incubationTime ? State::kReadyToHatch : State::kEscaped;
+    return elapsed < kEggsWait * m_incubationTime ? State::kReadyToHatch : State::kEscaped;
 }
 
 void Hatchling::updateState() {
@@ -251,7 +252,7 @@ std::optional<FString> Hatchling::getToolTipText() {
     if (remaining > 0) {
         return LS("condo.hatch.hatchingin", formatDuration(unsigned(std::ceil(remaining / kMinute))));
     }
-    if (!(remaining > -m_incubationTime)) return std::nullopt;
+    if (!(remaining > (1 - kEggsWait) * m_incubationTime)) return std::nullopt;
     if (m_state < State::kReadyToHatch) updateState();
     return m_canHatch ? LS("condo.hatch.clicktohatch", getName()) : getName();
 }

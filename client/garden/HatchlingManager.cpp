@@ -388,7 +388,7 @@ void HatchlingManager::startTutorial() {
         for (const Ref<Hatchling>& egg : activeHatchlings()) egg->hurry(false);
     });
     m_tutorial->listen("complete", this, &HatchlingManager::finishTutorial);
-    m_tutorial->start();
+    m_tutorial->start(m_gameState->priceOfFirst());
 }
 
 void HatchlingManager::finishTutorial() { UIFlag::HatchlingTutorialFinished.setFEnabled(true); }

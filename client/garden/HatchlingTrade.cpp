@@ -81,7 +81,8 @@ void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
             ? item->m_upgradeItemID
             : m_gameState->getNestUpgradeItem(item->m_itemID);
     DialogNestShop::shop(
-        {.eggs = eggs,
+        {.rules = m_gameState,
+         .eggs = eggs,
          .nestRank = item->m_rank,
          .nestItem = item->m_itemID,
          .upgradeItem = better,

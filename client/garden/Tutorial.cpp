@@ -48,7 +48,8 @@ void Tutorial::cancel() {
 
 bool Tutorial::isActive() { return m_instance && m_instance->m_next > 0; }
 
-void Tutorial::start() {
+void Tutorial::start(int price) {
+    m_price = price;
     m_state = kStateStarted;
     m_next = -1;
     doNextStep();

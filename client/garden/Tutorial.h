@@ -39,9 +39,11 @@ public:
 
     explicit Tutorial(runtime::Container& root) : m_root(&root) {}
     ~Tutorial() override;
-    void start();
+    // With what the first nest and egg cost here.
+    void start(int price);
     void stop(bool fDoNotShowAgain = false);
     State getState() const { return m_state; }
+    int neededCoins() const { return std::max(kLeastCoins, m_price); }
 
 private:
     struct Step {
@@ -53,6 +55,7 @@ private:
         bool fCompletes;  // whoever comes so far has learnt it
     };
     static const Step kSteps[];
+    static constexpr int kLeastCoins = 200;  // in the purse of whoever begins, also where nests and eggs cost less
 
     void completeTutorialStep(const std::string& objective, runtime::DisplayObject* target);
     void doNextStep();
@@ -68,6 +71,7 @@ private:
     const runtime::Weak<runtime::Container> m_root;
     State m_state = kStateNotStarted;
     int m_next = -1;  // -1: none
+    int m_price = 0;
     std::map<std::string, runtime::Weak<runtime::DisplayObject>> m_targets;
     Ref<runtime::DisplayObject> m_target;
     runtime::Weak<runtime::Container> m_liftedFrom;

@@ -2,7 +2,6 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/boot/Kworld.h"
 #include "client/condo/CondoInfo.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
@@ -22,9 +21,6 @@ static constexpr int kGardenGuide = 96001;
 static constexpr double kBoxText = 160;
 static constexpr double kLogoScale = 0.85, kLogoY = 8;
 static constexpr double kInsetX = 370, kInsetY = 160, kInsetWidth = 365, kInsetHeight = 333, kMiddle = 555;
-
-// For a nest and an egg.
-static int neededCoins() { return Kworld::current().fDazmora() ? 4000 : 200; }
 
 static Ref<LocaleTextField> wrapped(const FString& text, double width, double size, std::uint32_t color) {
     constexpr double kRoomToGrow = 1.15;
@@ -116,8 +112,9 @@ void TutorialWelcome::addWords() {
 void TutorialWelcome::onStart() {
     const Ref<TutorialWelcome> keep(this);
     const Player* owner = CondoInfo::getOwner();
-    if (!owner || owner->money.to64() < neededCoins()) {
-        make<DialogMessageBox>(LS("condo.hatch.tutorial.coins_title", StringUtils::formatInteger(neededCoins())),
+    const int needed = m_tutorial ? m_tutorial->neededCoins() : 0;
+    if (!owner || owner->money.to64() < needed) {
+        make<DialogMessageBox>(LS("condo.hatch.tutorial.coins_title", StringUtils::formatInteger(needed)),
                                LS("condo.hatch.tutorial.coins_text"))
             ->showModal();
         if (m_tutorial) m_tutorial->stop();

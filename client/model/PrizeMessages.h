@@ -3,7 +3,8 @@
 
 namespace zantalia {
 
-// The cards of the wheel. While its back shows, a card only tells its category.
+constexpr int kCardsOfWheel = 30;
+// While its back shows, a card of the wheel only tells its category.
 struct WheelCard : ItemRecord {
     Tag tag = Tag::kTagCard;
     bool fShown() const { return tag != Tag::kTagCard; }

@@ -10,6 +10,7 @@ class PrizeMessageHandler;
 // "levelup", and now and then "upsell": the prize centre decides what is shown then.
 class IPrizeMechanism : public runtime::EventDispatcher {
 public:
+    static constexpr int kUpsellEvery = 5;  // spins or bubbles
     static constexpr char LEVELUP[] = "levelup", UPSELL[] = "upsell", TURNING[] = "turning";
 
     // Builds its screen and asks the server for what is in it.

@@ -1,6 +1,7 @@
 // The directory: homes, crews and players, by what one looks for.
 #include <algorithm>
 
+#include "client/condo/HomeMessages.h"
 #include "client/directory/DirectoryEntry.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/Catalogue.h"
@@ -21,7 +22,7 @@ using zantalia::DirectoryReply;
 using zantalia::DirectorySort;
 using zantalia::ListQuery;
 
-constexpr int kHomeRating = 1, kGemInCoins = 20, kMostEntries = 100;
+constexpr int kGemInCoins = 20, kMostEntries = 100;
 
 struct Listed {
     DirectoryEntry entry;
@@ -88,7 +89,8 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
         home.entry.size = 1;
         home.entry.serverID = 1;
         const auto said = world.store().rows(
-            "SELECT count(*), sum(rating) FROM ratings WHERE target = ? AND owner = ?", {kHomeRating, owner->id});
+            "SELECT count(*), sum(rating) FROM ratings WHERE target = ? AND owner = ?",
+            {zantalia::HomeRating::kHomes, owner->id});
         // What people said before the player came.
         const int before = fTownsperson ? 8 + chanceOf(owner->id, 1, 60) : 0, stars = 280 + chanceOf(owner->id, 2, 220);
         home.entry.count = before + int(said[0][0].number());

@@ -25,12 +25,11 @@ namespace {
 
 using runtime::Xml;
 
+using zantalia::kSaleBonus;
+
 enum State { kEgg = 0, kHatched = 3, kRemoved = 5, kHatchedAlone = 6 };
 constexpr int kFirstOfCritters = 3;  // a nest's state below that is a word
 constexpr int kFriendsGate = 2030107;
-constexpr int kMostEggs = 12;                       // the highest level's nests, and those that one can add
-constexpr double kBonus[] = {0, 0, 0.1, 0.2, 0.3};  // of what critters sell for, by the nest's level
-constexpr std::int64_t kBloomsAfter = kHours;
 constexpr int kHatch = 1, kPlant = 2;
 
 const Piece* withRank(const std::vector<Piece>& pieces, int rank) {
@@ -42,26 +41,54 @@ bool isHatched(const Piece& critter) { return critter.state == kHatched || critt
 
 bool isRipe(const Piece& critter) {
     const std::int64_t age = runtime::Clock::date() - critter.since, ripens = critter.egg->seconds * 1000LL;
-    return age >= ripens && age < 2 * ripens;
+    return age >= ripens && age < zantalia::kEggsWait * ripens;
 }
 
 int countBloom(const std::vector<Piece>& garden) {
     const auto blooms = [now = runtime::Clock::date()](const Piece& piece) {
         const std::int64_t age = now - piece.since;
-        return piece.item->subtype == "flwr" && piece.fStands() && piece.state && age >= kBloomsAfter &&
-               age < piece.item->seconds * 1000LL;
+        return piece.item->subtype == "flwr" && piece.fStands() && piece.state &&
+               age >= zantalia::kBloomFrom * 1000LL && age < piece.item->seconds * 1000LL;
     };
     return std::min(zantalia::kMostFlowers, int(std::ranges::count_if(garden, blooms)));
 }
 
+// --- the garden's rules, as its room.xml tells them to the program as well ---
+
+const Xml& rules(const World& world) {
+    static const Xml room =
+        Xml::parse(runtime::Files::readAnywhere(world.content() + "/i/world/condos/garden1/room.xml").value_or(""));
+    static const Xml rules = room.child("Hatchlings");
+    return rules;
+}
+
+// The highest level's nests, and those that one can add.
+int mostNests(const World& world) {
+    int ofLevel = 0, more = 0;
+    for (const Xml& row : rules(world).child("Levels").children()) ofLevel = std::max(ofLevel, row.integer("nests"));
+    for (const Xml& row : rules(world).child("Upgrades").children()) more = std::max(more, row.integer("nests"));
+    return ofLevel + more;
+}
+
+// The one that a nest becomes.
+int nextNest(const World& world, int nest) {
+    for (const Xml& row : rules(world).child("Nests").children("Nest")) {
+        std::istringstream chain(row["itemid"] + "," + row["upgrades"]);
+        for (std::string id; std::getline(chain, id, ',');) {
+            if (std::atoi(id.c_str()) == nest) return std::getline(chain, id, ',') ? std::atoi(id.c_str()) : 0;
+        }
+    }
+    return 0;
+}
+
 // --- an egg into a nest ---
 
-bool hasRoom(const std::vector<Piece>& garden) {
+bool hasRoom(const World& world, const std::vector<Piece>& garden) {
     const auto ripens = [](const Piece& piece) {
         return piece.egg && !isHatched(piece) && piece.state != kRemoved &&
-               runtime::Clock::date() - piece.since < 2000LL * piece.egg->seconds;
+               runtime::Clock::date() - piece.since < zantalia::kEggsWait * 1000LL * piece.egg->seconds;
     };
-    return std::ranges::count_if(garden, ripens) < kMostEggs;
+    return std::ranges::count_if(garden, ripens) < mostNests(world);
 }
 
 // "nest(97,1,2,0)": how many in a hundred are as usual, black, white and odd.
@@ -78,7 +105,7 @@ const Item* whoHatches(const World& world, const Item& nest, const Item& egg, in
     return world.catalogue().itemAt(egg.url + "/hatch" + std::to_string(folder));
 }
 
-int levelOf(const Item& nest) { return std::clamp(nest.url.back() - '0', 0, int(std::size(kBonus)) - 1); }
+int levelOf(const Item& nest) { return std::clamp(nest.url.back() - '0', 0, int(std::size(kSaleBonus)) - 1); }
 
 void combine(World& world, Connection& by, const Question<zantalia::CombineItems>& asked) {
     const int owner = by.person()->id();
@@ -89,7 +116,7 @@ void combine(World& world, Connection& by, const Question<zantalia::CombineItems
         if (piece && piece->item->subtype == "egg") egg = piece;
         if (piece && piece->item->subtype == "nest") nest = piece;
     }
-    const bool fGood = egg && nest && hasRoom(garden);
+    const bool fGood = egg && nest && hasRoom(world, garden);
     zantalia::CombinedItems reply{fGood ? Kserror::Success : Kserror::NotPossible};
     if (fGood) {
         Piece critter;
@@ -97,7 +124,7 @@ void combine(World& world, Connection& by, const Question<zantalia::CombineItems
         critter.status = "h";
         critter.room = zantalia::CondoRoomInfo::kGarden.m_index;
         critter.a = egg->item->id;
-        critter.b = int(critter.item->sell * (1 + kBonus[levelOf(*nest->item)]) + 0.5) - egg->item->coins;
+        critter.b = int(critter.item->sell * (1 + kSaleBonus[levelOf(*nest->item)]) + 0.5) - egg->item->coins;
         world.accounts().take(owner, egg->rank);
         critter.rank = world.homes().give(owner, *critter.item, "h");
         world.homes().place(critter);
@@ -165,19 +192,6 @@ void changeEgg(World& world, Connection& by, const Question<zantalia::ChangeEgg>
 }
 
 // --- better nests ---
-
-// The one that a nest becomes, as the garden's room.xml tells it to the program as well.
-int nextNest(const World& world, int nest) {
-    static const Xml room =
-        Xml::parse(runtime::Files::readAnywhere(world.content() + "/i/world/condos/garden1/room.xml").value_or(""));
-    for (const Xml& row : room.child("Hatchlings").child("Nests").children("Nest")) {
-        std::istringstream chain(row["itemid"] + "," + row["upgrades"]);
-        for (std::string id; std::getline(chain, id, ',');) {
-            if (std::atoi(id.c_str()) == nest) return std::getline(chain, id, ',') ? std::atoi(id.c_str()) : 0;
-        }
-    }
-    return 0;
-}
 
 void upgradeNest(World& world, Connection& by, const Question<zantalia::NestUpgradeWish>& asked) {
     if (asked.nests.size() < 2) return by.answer(asked, zantalia::NestUpgrade{Kserror::NotPossible});

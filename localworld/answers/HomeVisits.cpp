@@ -1,6 +1,7 @@
 // Once a day somebody of the town comes to see a player at home, says what he thinks of it and leaves a present. In the
 // garden it is Nella, with a seed, as long as little grows there.
 #include "client/condo/CondoRoomInfo.h"
+#include "client/condo/HomeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
@@ -20,7 +21,6 @@ constexpr std::int64_t kDayLong = 24 * 3600 * 1000;
 constexpr const char* kVisited = "visited";
 constexpr const char* kSeeded = "seeded";
 constexpr int kNella = 97007, kFewFlowers = 5;
-constexpr int kHomeRating = 1;
 
 bool isAtHome(const Person& player) { return player.fPlayer && player.room() && player.room()->owner() == player.id(); }
 
@@ -79,7 +79,7 @@ void bringPresent(World& world, Person& host, Person& guest) {
     if (!item) return;
     world.store().together([&] {
         world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)",
-                          {kHomeRating, host.id(), guest.id(), today % 2 ? 500 : 400});
+                          {zantalia::HomeRating::kHomes, host.id(), guest.id(), today % 2 ? 500 : 400});
         noteGift(world, guest, host.id(), world.accounts().give(host.id(), *item, 1, "a"));
     });
     guest.chat(words.text());

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/model/Kearnitem.h"
+#include "client/model/PrizeMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
@@ -100,12 +101,16 @@ std::vector<Won> PrizeGoods::wheel(const Account& player) {
     const runtime::Json& shares = shares_["wheel"];
     std::vector<Won> cards;
     for (const runtime::Json& coins : shares["coins"]) cards.push_back({.coins = coinsOf(coins)});
-    const std::pair<const char*, const char*> kinds[] = {
-        {"throwables", kThrowable}, {"clothes", kClothes}, {"furniture", kFurniture}};
-    for (const auto& [share, category] : kinds) {
-        for (int i = 0; i < shares[share].integer(); ++i) cards.push_back(another(category, player));
+    const int clothes = int(shares["clothes"].integer()), furniture = int(shares["furniture"].integer());
+    const std::pair<const char*, int> kinds[] = {
+        {kThrowable, zantalia::kCardsOfWheel - int(cards.size()) - clothes - furniture},
+        {kClothes, clothes},
+        {kFurniture, furniture}};
+    for (const auto& [category, count] : kinds) {
+        for (int i = 0; i < count; ++i) cards.push_back(another(category, player));
     }
     std::ranges::shuffle(cards, Chance::series());
+    cards.resize(std::min(cards.size(), std::size_t(zantalia::kCardsOfWheel)));
     return cards;
 }
 

@@ -121,7 +121,7 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
         eggs +=
             does(MsgTag::kTagMessageCombineItems, zantalia::CombineItems{.items = {{kNest, nest}, {kEgg, give(kEgg)}}});
     }
-    EXPECT_EQ(eggs, 12);
+    EXPECT_EQ(eggs, 11);
 
     const std::int64_t learned = account().facts["lifetimeExperience"].integer();
     for (int i = 0; i < 5; ++i) learnAtWork(*world, account(), 100);

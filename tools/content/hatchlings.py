@@ -40,8 +40,8 @@ def items():
                "action": f"nest({','.join(map(str, chances))})"}
     for kind, (number, gems) in PETS.items():
         yield {"id": number, "url": "i/avatars/clothes/pet_" + kind, "category": "c", "location": "pixi", "subtype": "fami", "wear": 3, "gems": gems, "prize": True, "group": 0}
-    for name, (number, gems, _) in PLACES.items():
-        yield {"id": number, "url": "i/furniture/" + name, "category": "f", "gems": gems, "group": 0}
+    for name, (number, gems, nests) in PLACES.items():
+        yield {"id": number, "url": "i/furniture/" + name, "category": "f", "gems": gems, "group": 0, "title": f"Room for {nests} more nest{'s' * (nests > 1)}"}
     for name, (number, coins, days) in SEEDS.items():
         yield {"id": number, "url": "i/furniture/" + name, "category": "f", "subtype": "flwr", "coins": coins, "seconds": days * 24 * 3600}
     for name, (number, coins, gems) in HELPERS.items():

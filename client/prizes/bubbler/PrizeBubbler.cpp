@@ -19,7 +19,7 @@ namespace zantalia::bubbler {
 
 using namespace runtime;
 
-static constexpr int kTrayHeight = 45, kUpsellEvery = 5, kLeastAffordable = 4;
+static constexpr int kTrayHeight = 45, kLeastAffordable = 4;
 static constexpr Rect kArea{0, 0, PrizeDispenser::kFrameWidth, PrizeDispenser::kFrameHeight};
 static constexpr char kNoTokens[] = "lowvesk";
 

@@ -8,7 +8,7 @@
 namespace zantalia {
 
 // A card of the prize wheel. Its back names a kind of prize, its face shows the prize. It hangs on the ring and is
-// drawn as a picture, anew only when it turns: thirty of them change their size in every frame.
+// drawn as a picture, anew only when it turns: all of them change their size in every frame.
 class Prize : public runtime::Sprite {
 public:
     enum State { kStateShowingBack, kStateRevealOnSpin, kStateShowingItem, kStateHideOnSpin };

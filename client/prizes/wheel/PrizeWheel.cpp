@@ -23,7 +23,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kCards = 30, kDuration = 2500, kLaps = 1, kStartUp = 180, kUpsellEvery = 5;
+static constexpr int kDuration = 2500, kLaps = 1, kStartUp = 180;
 static constexpr double kMiddle = PrizeDispenser::kFrameWidth / 2.0, kRingX = 88, kRingY = 150;
 static constexpr double kButtonY = 280, kWordsX = 175, kWordsY = 320, kArrowY = 240, kBob = 6;
 
@@ -60,7 +60,7 @@ void PrizeWheel::createUI() {
     background->setScale(0.8);
     background->setTouchable(false);
     parent_->addChild(background);
-    wheel_ = make<Wheel>(kCards);
+    wheel_ = make<Wheel>(kCardsOfWheel);
     wheel_->setName("ring");
     wheel_->setPosition(kRingX, kRingY);
     wheel_->listen(Wheel::SPIN_COMPLETE, this, &PrizeWheel::onSpinComplete);
@@ -252,7 +252,7 @@ void PrizeWheel::setResult(const Spin& spin) {
 
 void PrizeWheel::spinWheel(int delay, int duration, int laps) {
     if (!std::exchange(fFrames_, true)) EnterFrameHelper::addListener({this, &PrizeWheel::onFrame});
-    const int target = wheel_->getPrizePosition() * (360 / kCards);
+    const int target = wheel_->getPrizePosition() * 360 / kCardsOfWheel;
     wheel_->startSpin(duration ? duration : kDuration, laps ? laps : kLaps, target, kStartUp, delay);
     spinsLeft_ = tokens_ / kTokensForSpin;
     Output::trace("PrizeWheel: Spin started, spins left " + std::to_string(spinsLeft_));

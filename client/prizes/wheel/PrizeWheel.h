@@ -11,7 +11,7 @@ class PrizeWheelError;
 class PrizeWheelMessageHandler;
 class SpriteButtonText;
 
-// Thirty cards on a ring. A token turns it; the server says which card is won, and the ring stops there.
+// Cards on a ring. A token turns it; the server says which card is won, and the ring stops there.
 class PrizeWheel : public IPrizeMechanism {
 public:
     PrizeWheel();
