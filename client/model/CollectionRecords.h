@@ -3,6 +3,8 @@
 
 namespace zantalia {
 
+constexpr double kCollectionDiscount = 0.2;  // on what is missing of a collection
+
 enum class Klock { Unlocked = 1, UnlockedNext, Completed };
 
 // An outfit that belongs together. Whole, it earns coins every day.

@@ -1,5 +1,7 @@
 #include "client/profile/collections/SpriteQuestOutfits.h"
 
+#include <cmath>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Player.h"
@@ -23,7 +25,6 @@ static const ProfilePages::Entry kCollectionsPage("rezuri", [](Profile& profile)
 
 static constexpr int kAbove = -23;  // the strip over the page
 static constexpr int kWidth = ProfileSettings::kContentWidth;
-static constexpr double kDiscount = 0.2;  // on what is missing
 
 SpriteQuestOutfits::SpriteQuestOutfits(Profile& profile)
     : SpriteProfileContent("shell.profile.rezuri"),
@@ -105,7 +106,7 @@ void SpriteQuestOutfits::slideInDiscount() {
     constexpr int kLeft = 140;
     discount_ = addChild(make<Sprite>());
     auto text = discount_->addChild(TextHelper::buildDialogText(
-        LS("profile.rezuri.title_discount", int(100 * kDiscount)),
+        LS("profile.rezuri.title_discount", int(std::lround(100 * kCollectionDiscount))),
         TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
     discount_->setPosition(kLeft, kAbove + 2);
     discount_->setScrollRect(Rect{0, 0, text->width(), text->height()});
@@ -163,7 +164,7 @@ void SpriteQuestOutfits::onContents(EventReceivedCollectionContents& event) {
     const bool fOthers = event.userid && event.userid != player_->getUserID();  // mostly the answer names nobody
     if (fOthers || !std::exchange(fAsked_, false) || event.rgitemidMissing.empty()) return;
     make<DialogQuickShop>(*player_, event.rgitemidMissing, false,
-                          Purchase{.kshoppingmethod = KshoppingMethod::Collections, .pctDiscount = kDiscount})
+                          Purchase{.kshoppingmethod = KshoppingMethod::Collections, .pctDiscount = kCollectionDiscount})
         ->showFor(*this);
 }
 
