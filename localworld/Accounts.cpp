@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Store.h"
@@ -34,10 +35,9 @@ std::string secretDigest(const std::string& secret, const std::string& salt) {
 }
 
 static std::int64_t memberUntil(const Account& account, const char* untilFact, const char* renewsFact) {
-    constexpr std::int64_t kMonth = 30LL * 24 * 3600 * 1000;
     const std::int64_t until = account.facts[untilFact].integer(), late = runtime::Clock::date() - until;
     const bool fRenews = until && account.facts[renewsFact].integer();
-    return fRenews && late >= 0 ? until + (late / kMonth + 1) * kMonth : until;
+    return fRenews && late >= 0 ? until + (late / kMonths + 1) * kMonths : until;
 }
 std::int64_t Account::residentUntil() const { return memberUntil(*this, kResidentUntil, kResidentRenews); }
 std::int64_t Account::clubUntil() const { return memberUntil(*this, kClubUntil, kClubRenews); }
@@ -337,9 +337,8 @@ Purchase Accounts::buy(Account& account, const std::vector<Wish>& wishes, std::v
     std::int64_t coins = 0, gems = 0;
     for (const auto& [item, count, discount] : wishes) {
         const auto price = [&](int full) { return std::int64_t(full - int(full * discount)); };
-        // Counted things are sold in fives, at one price.
         if (!item || !item->fForSale() || count < 1 || count > 100) return Purchase::Unknown;
-        const int times = item->fCounted() ? (count + 4) / 5 : count;
+        const int times = item->fCounted() ? (count + zantalia::kSoldAtOnce - 1) / zantalia::kSoldAtOnce : count;
         coins += price(item->gems ? 0 : item->coins) * times;
         gems += price(item->gems) * times;
     }

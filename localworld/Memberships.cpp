@@ -14,8 +14,6 @@ namespace {
 using runtime::Clock;
 using runtime::Json;
 
-constexpr std::int64_t kMonth = 30 * kDays;
-
 struct MembershipFacts {
     const char *until, *renews, *gems;  // how many each month, and when the next ones come
     std::int64_t (Account::*end)() const;
@@ -33,7 +31,7 @@ int takeDueGems(Account& account, const MembershipFacts& facts) {
     const std::int64_t end = (account.*facts.end)();
     std::int64_t next = monthly["next"].integer();
     int gems = 0;
-    for (; next <= Clock::date(); next += kMonth) gems += next < end ? int(monthly["gems"].integer()) : 0;
+    for (; next <= Clock::date(); next += kMonths) gems += next < end ? int(monthly["gems"].integer()) : 0;
     monthly.set("next", next);
     account.facts.set(facts.gems, monthly);
     return gems;
@@ -54,7 +52,7 @@ void extendMembership(World& world, Account& account, Membership membership, int
         const bool fRuns = end > now && !changed.facts[facts.gems].isNull();
         const std::int64_t next = fRuns ? changed.facts[facts.gems]["next"].integer() : now;
         if (!changed.isResident()) changed.facts.set("memberSince", now);
-        changed.facts.set(facts.until, std::max(end, now) + months * kMonth);
+        changed.facts.set(facts.until, std::max(end, now) + months * kMonths);
         changed.facts.set(facts.renews, int(fRenews));
         // What is extended without gems keeps those that come already.
         const std::int64_t gems =

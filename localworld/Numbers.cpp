@@ -1,5 +1,6 @@
 #include "localworld/Numbers.h"
 
+#include <cmath>
 #include <stdexcept>
 
 #include "runtime/Files.h"
@@ -21,9 +22,13 @@ void readNumbers(const std::string& content) {
     const auto &levels = plan["levels"], &newcomers = plan["newcomers"], &work = plan["work"], &tokens = plan["tokens"],
                &shops = plan["shops"], &market = plan["market"], &comingBack = plan["comingBack"],
                &saving = plan["saving"];
-    const auto fees = runtime::Xml::parse(runtime::Files::readAnywhere(content + "/config/properties.xml").value_or(""))
-                          .child("fees");
-    if (!fees.has("sendCrewMessage")) throw std::runtime_error("config/properties.xml has no sendCrewMessage");
+    const auto properties =
+        runtime::Xml::parse(runtime::Files::readAnywhere(content + "/config/properties.xml").value_or(""));
+    const auto known = [&](const char* element, const char* name) {
+        const runtime::Xml found = properties.child(element);
+        if (!found.has(name)) throw std::runtime_error(std::string("content/config/properties.xml has no ") + name);
+        return found.number(name, 0);
+    };
     current = {
         .levels = {in(levels, "firstExperience"), in(levels, "moreExperience"), in(levels, "coins"),
                    in(levels, "gems")},
@@ -32,9 +37,10 @@ void readNumbers(const std::string& content) {
         .comingBack = {in(comingBack, "sisterCoins")},
         .work = {in(work, "coinsADay"), in(work, "experienceADay")},
         .tokens = {in(tokens, "aDay"), in(tokens, "percentAMinute")},
-        .shops = {in(shops, "paysBackPercent"), in(shops, "salePercent")},
-        .market = {in(market, "askPercent"), in(market, "payPercent"), in(market, "buysADay")},
-        .crewLetter = fees.integer("sendCrewMessage"),
+        .shops = {int(std::lround(100 * known("store", "sellback"))), in(shops, "salePercent")},
+        .market = {in(market, "askPercent"), in(market, "payPercent"), in(market, "buysADay"),
+                   int(known("market", "saledays"))},
+        .crewLetter = int(known("fees", "sendCrewMessage")),
         .sisterTimes = in(plan, "sisterTimes"),
     };
 }

@@ -3,7 +3,8 @@
 
 namespace localworld {
 
-// What designers turn: content/economy.json, under the same names. Amounts are those of Zantalia.
+// What designers turn: content/economy.json, under the same names. Amounts are those of Zantalia. What programs read,
+// too, stands in content/config/properties.xml, under the name in quotes.
 struct Numbers {
     struct {
         int firstExperience, moreExperience;  // for the second level, and more for each that follows
@@ -25,14 +26,15 @@ struct Numbers {
         int aDay, percentAMinute;  // at most; the percents are those of the meter
     } tokens;
     struct {
-        int paysBackPercent;  // of the price in coins
+        int paysBackPercent;  // of the price in coins: "sellback"
         int salePercent;      // taken off on a sale day
     } shops;
     struct {
         int askPercent, payPercent;  // of a shop's price: what the town wants for its things, and pays for others'
         int buysADay;                // of one player
+        int days;                    // that a thing lies there: "saledays"
     } market;
-    int crewLetter;   // coins, to all members; config/properties.xml, as programs read it, too
+    int crewLetter;   // coins, to all members: "sendCrewMessage"
     int sisterTimes;  // as much costs and pays all that isn't a stake in the sister world
 };
 

@@ -42,6 +42,7 @@ struct OutfitNames {
 };
 
 constexpr int kMostOutfits = 75, kMostArrangements = 10, kLongestOutfitName = 30;
+constexpr int kOutfitsOnProfile = 10;  // the first ones
 // The server takes the first free slot, unless the player has chosen one.
 RECORD(SaveOutfit, (bool, fSaveImage, kTagImage), (std::string, name, kTagName), (int, type, kTagType),
        (int, userid, kTagUser), (bool, fAnySlot, kTagAutoSlots), (std::optional<int>, slot, kTagSlot))

@@ -82,7 +82,7 @@ void DialogItemSelling::addMarket() {
     format.size = kLetters;
     price_ = buildTextEntry(80, kFieldHeight, false, false, FS(std::to_string(item_->getBuyPriceCoins())), format);
     price_->setRestrict("0-9");
-    price_->setMaxChars(7);
+    price_->setMaxChars(int(std::to_string(kHighestPrice).size()));
     addWay(kMarket, LS("inventory.sell.market"), price_);
     lastPrice_ = TextHelper::addDialogText(
         *this, FString::Empty, price_->x(), nextRow_ - 8, Styles::textformatDialogTextSmall,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/model/GoldenKey.h"
+#include "client/model/ShopMessages.h"
 
 namespace zantalia {
 
@@ -53,7 +54,7 @@ ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : m_item(std::m
         m_count = kUnlimited;
         m_buyQuantity = 0;
     } else if (buyQuantity == -1) {
-        m_buyQuantity = isMove() ? 1 : 5;
+        m_buyQuantity = isMove() ? 1 : kSoldAtOnce;
     }
 }
 

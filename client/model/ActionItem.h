@@ -17,7 +17,7 @@ public:
     static const Ids kThrowItemsWinter, kItemsEarned, kEmoticonItemIDs, kMaleMoveItemIDs, kFemaleMoveItemIDs;
     static Ids kThrowItemIDs;  // those of the world, which its screen knows
 
-    // `buyQuantity` is what one purchase brings: by default 1 move, or 5 of anything else.
+    // `buyQuantity` is what one purchase brings: by default one move, or a few of anything else.
     explicit ActionItem(Ref<Item> item, std::int32_t buyQuantity = -1);
 
     static bool isThrowItem(const Item& item);

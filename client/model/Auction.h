@@ -21,6 +21,7 @@ RECORD(BidRecord, (int, userid, kDBUserId), (Long, auctionid, kDBAuctionID), (in
 RECORD(BidList, (std::vector<BidRecord>, bids, kTagItem, anyTag))
 RECORD(AuctionBidReply, (Kserror, kserror, kTagStatus), (Long, auctionid, kDBAuctionID),
        (int, valueBidHighest, kDBCurrentBid), (int, useridBidHighest, kDBUserId))
+constexpr int kUpcomingAuctions = 8;  // that everybody may see
 RECORD(UpcomingItems, (Goods, all, kTagAll, first))
 
 // One auction. Raises "change" when its bids or its state change.

@@ -3,12 +3,12 @@
 
 namespace zantalia {
 
+constexpr double kCollectionDiscount = 0.2;  // on what is missing of a collection
+
 enum class Klock { Unlocked = 1, UnlockedNext, Completed };
 
 // An outfit that belongs together. Whole, it earns coins every day.
 struct Coll {
-    static constexpr double kDiscount = 0.2;  // on what is missing
-
     Long idColl, idGroup;  // of itself and of its stage
     int citemOwned = 0, citemTotal = 0;
     Klock klock = Klock::Unlocked;

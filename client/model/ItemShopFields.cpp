@@ -3,17 +3,19 @@
 #include <stdexcept>
 
 #include "client/model/ItemRecord.h"
+#include "client/model/NativeProperties.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
-namespace {
-constexpr Date kDefaultListing = 5 * 24 * 60 * 60 * 1000;  // five days
+static Date listingEnds() {
+    constexpr Date kDay = 24 * 60 * 60 * 1000;
+    return runtime::Clock::date() + NativeProperties::cdayMarketSaleLength * kDay;
 }
 
 Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, std::int32_t askingPrice,
                        std::string tradeDescription)
-    : dateExpires(expires ? *expires : runtime::Clock::date() + kDefaultListing),
+    : dateExpires(expires ? *expires : listingEnds()),
       ksaletype(&saletype),
       ccoinAskingPrice(askingPrice),
       stTradeDescription(std::move(tradeDescription)) {}

@@ -45,7 +45,10 @@ RECORD(BuyItems, (int, source, kTagSource), (KshoppingMethod, method, kTagMethod
        (int, receiver, kTagGift, ifSet), (std::optional<int>, seed, kDBItemSeed),
        (std::vector<WantedThing>, items, kDBItems), (std::optional<WonJackpot>, jackpot, kDBJackpotTokens))
 
-constexpr int kLongestWish = 80;  // for a trade
+constexpr int kSoldAtOnce = 5;  // emotes and things to throw, at one price
+
+constexpr int kHighestPrice = 9999999;  // in coins, on the marketplace
+constexpr int kLongestWish = 80;        // for a trade
 RECORD(SellMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank), (int, price, kTagPrice),
        (int, saleType, kDBSaleType), (std::string, wish, kDBText, ifSet))
 RECORD(SaleCancelled, (bool, fDone, kTagStatus))

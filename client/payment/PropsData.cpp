@@ -7,6 +7,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/HelperString.h"
+#include "runtime/Files.h"
 
 namespace zantalia {
 
@@ -14,32 +15,32 @@ using runtime::Json;
 
 namespace {
 
-struct StoreProduct {
-    int idprod;
-    const char *title, *price;
-};
-constexpr StoreProduct kStoreProducts[] = {
-    {6, "700 Gems", "20.00"},
-    {21, "300 Gems", "10.00"},
-    {4, "100 Gems", "6.00"},
-    {26, "40 Gems", "3.00"},
-    {58, "1 Month VIP Membership", "9.99"},
-    {19, "1 Month Elite Membership", "29.99"},
-    {2, "12 Month VIP Membership", "49.99"},
-    {59, "12 Month Elite Membership", "199.99"},
-};
-constexpr std::size_t kGemPacks = 4;
-constexpr const char* kPlayPhoneIds[kGemPacks] = {"5616", "5618", "5286", "5620"};
+// In the order of the stores' lists.
+constexpr int kGemPacks[] = {6, 21, 4, 26}, kMemberships[] = {58, 19, 2, 59};
+constexpr const char* kPlayPhoneIds[std::size(kGemPacks)] = {"5616", "5618", "5286", "5620"};
 
-Json storeProducts(const std::string& prefix, std::size_t count = kGemPacks) {
-    Json rows = Json::list();
-    for (const StoreProduct& product : std::span(kStoreProducts).first(count)) {
+std::string titleOf(const Json& sold) {
+    if (sold["membership"].isNull()) return sold["gems"].text() + " Gems";
+    return sold["months"].text() + " Month " + (sold["membership"].text() == "club" ? "Elite" : "VIP") + " Membership";
+}
+
+void add(Json& rows, const std::string& prefix, std::span<const int> ids) {
+    for (int id : ids) {
+        const Json& product = PropsData::product(id);
+        const std::int64_t cents = product["cents"].integer();
+        const std::string price = std::to_string(cents / 100) + "." + HelperString::padLeft(cents % 100, 2);
         rows.append(Json::object(
-            {{"id", prefix + std::to_string(product.idprod)},
-             {"title", product.title},
-             {"localizedPrice", std::string("$") + product.price},
-             {"sortPrice", product.price}}));
+            {{"id", prefix + std::to_string(id)},
+             {"title", titleOf(product)},
+             {"localizedPrice", "$" + price},
+             {"sortPrice", price}}));
     }
+}
+
+Json storeProducts(const std::string& prefix, std::span<const int> more = {}) {
+    Json rows = Json::list();
+    add(rows, prefix, kGemPacks);
+    add(rows, prefix, more);
     return rows;
 }
 
@@ -78,8 +79,8 @@ Json storeTable() {
                                 {"GooglePlayStore", with(zantaliaGems, {kKey})},
                                 {"KindleAppStore", zantaliaGems}})}});
     const Json dazmoraHome = Json::object(
-        {{"mobile", Json::object({{kGems, storeProducts("product.qv_", std::size(kStoreProducts))},
-                                  {kReview, review("appstore.review")}})},
+        {{"mobile",
+          Json::object({{kGems, storeProducts("product.qv_", kMemberships)}, {kReview, review("appstore.review")}})},
          {"iOSAppStore", with(both(home), {kId, kLink})},
          {"GooglePlayStore", with(both(home), {kLink, kKey})},
          {"KindleAppStore",
@@ -105,6 +106,20 @@ Json storeTable() {
 }
 
 }  // namespace
+
+const Json& PropsData::products() {
+    static const Json& all = *new Json(Json::parse(runtime::Files::readShipped("products.json").value_or("")));
+    return all;
+}
+
+const Json& PropsData::product(int id) {
+    for (const char* list : {"products", "onlyInStores"}) {
+        for (const Json& one : products()[list]) {
+            if (one["id"].integer() == id) return one;
+        }
+    }
+    throw std::runtime_error("data/products.json: " + std::to_string(id));
+}
 
 Json PropsData::lookup(const std::string& name) {
     const Kmobilestore* store = Plat::current().mobileStore();

@@ -9,6 +9,9 @@ namespace zantalia {
 // "@Dazmora.home.mobile.gemProducts".
 class PropsData {
 public:
+    // What is sold for money, there or anywhere else: data/products.json.
+    static const runtime::Json& products();
+    static const runtime::Json& product(int id);
     // For the running world, edition and store. Throws when there is no such value.
     static runtime::Json lookup(const std::string& name);
     static runtime::Json lookupAt(const std::string& world, const std::string& env, const std::string& store,

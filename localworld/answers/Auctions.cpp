@@ -27,8 +27,8 @@ using zantalia::Kaucstatus;
 
 constexpr std::int64_t kLengths[] = {10 * kMinutes, kHours, 8 * kHours, 2 * kDays};  // one of each at a time
 constexpr std::int64_t kShownAfterwards = kHours;
-constexpr int kWaiting = 8;  // that everybody may see
-constexpr int kRivals = 3;
+constexpr int kRivals = 3;        // of the town, who bid, too
+constexpr int kLeastWorth = 200;  // coins
 constexpr int kStartPercent = 40, kStepPercent = 5;
 constexpr double kLookEvery = 5000;
 
@@ -204,12 +204,12 @@ void Auctions::fill() {
         std::vector<const Item*> rare;
         for (const auto& [id, item] : world_.catalogue().items()) {
             const int worth = item.gems ? item.gems * 40 : item.coins;
-            if (item.group && Shop::isSold(item) && worth >= 200 && !item.fTwin) rare.push_back(&item);
+            if (item.group && Shop::isSold(item) && worth >= kLeastWorth && !item.fTwin) rare.push_back(&item);
         }
         const auto waiting = [&] {
             return int(world_.store().one("SELECT count(*) FROM auctions WHERE start = 0").number());
         };
-        for (int i = waiting(); i < kWaiting + int(std::size(kLengths)); ++i) {
+        for (int i = waiting(); i < zantalia::kUpcomingAuctions + int(std::size(kLengths)); ++i) {
             const Item& item = *Chance::oneOf(rare);
             const int value = item.gems ? item.gems : item.coins;
             world_.store().run("INSERT INTO auctions (item, minimum, start, until, status) VALUES (?, ?, 0, 0, ?)",

@@ -63,6 +63,7 @@ public:
     static HttpReply xmlPage(const Xml& xml);
 
 private:
+    std::string titleOf(const Json& product) const;
     int gemsOf(const Json& product) const;
     void addProduct(Xml& list, const Json& product, const Json& portal) const;
     const Json& portalOf(const std::string& edition) const;

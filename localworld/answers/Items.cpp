@@ -96,7 +96,7 @@ void buy(World& world, Connection& by, const Question<BuyItems>& asked) {
         if (thing.itemid == zantalia::Item::itemidDummyGift) continue;  // the paper is free
         const Item* item = world.catalogue().item(thing.itemid);
         fSold = fSold && item && Shop::isSold(*item) && !(friendly && item->fCounted());
-        const double own = fCompletes && isCollected(world, thing.itemid) ? zantalia::Coll::kDiscount : 0;
+        const double own = fCompletes && isCollected(world, thing.itemid) ? zantalia::kCollectionDiscount : 0;
         wishes.push_back({item, thing.count.value_or(1), item ? std::max(own, world.shop().discount(*item)) : 0});
     }
     const Receipt receipt(account);

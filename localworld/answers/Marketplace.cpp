@@ -29,7 +29,6 @@ using runtime::Xml;
 using zantalia::Ksaletype;
 
 constexpr int kClothing = 1, kFurniture = 2;  // stores whose goods they have
-constexpr int kHighestPrice = 9999999;
 
 int anyInhabitant(const World& world) {
     std::vector<int> all;
@@ -56,7 +55,7 @@ Kserror sell(World& world, const Account& seller, const zantalia::SellMarketItem
     const auto thing = std::ranges::find(things, asked.rank, &Owned::rank);
     if (thing == things.end() || thing->item->id != asked.itemid) return Kserror::Missing;
     if (!thing->item->fTradeable()) return Kserror::NotAllowedToSell;
-    if (!fTrade && (price < 1 || price > kHighestPrice)) return Kserror::InvalidPrice;
+    if (!fTrade && (price < 1 || price > zantalia::kHighestPrice)) return Kserror::InvalidPrice;
     world.market().put(seller.id, *thing, fTrade ? 0 : price, upTo(zantalia::kLongestWish, asked.wish));
     const Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
     if (here) tellClothes(world, *here);

@@ -107,8 +107,9 @@ HttpReply OddJobs::feed(const HttpQuery& query) const {
 // itself.
 HttpReply OddJobs::promotions() const {
     constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}};
+    const std::vector<Json> today = ofToday();
     std::string jobs;
-    for (const Json& job : ofToday()) jobs += (jobs.empty() ? "" : " ") + words(job);
+    for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job);
     runtime::Xml root = runtime::Xml::make("promotions");
     int id = 0;
     for (const auto& [name, teaser] : kAll) {
@@ -122,7 +123,7 @@ HttpReply OddJobs::promotions() const {
             {"teaser_type", teaser},
             {"title", world_.texts().text(key + ".title")},
             {"description", world_.texts().text(key + ".text", {jobs})},
-            {"gems", "3"},
+            {"gems", std::to_string(gems() * std::ssize(today))},
             {"creative_URL", picture()},
             {"offer_URL", address()}};
         for (const auto& [column, value] : columns) {

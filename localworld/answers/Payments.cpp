@@ -1,7 +1,9 @@
 // What is sold for money: here that is play money. Players get some of it each week, and nothing costs real money.
 #include <array>
 
+#include "client/model/FriendMessages.h"
 #include "client/payment/Kpayid.h"
+#include "client/payment/PropsData.h"
 #include "client/payment/card/CardRules.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
@@ -19,6 +21,7 @@ namespace {
 
 using runtime::Clock;
 using zantalia::Kpayid;
+using zantalia::PropsData;
 
 std::string digitsOf(std::string text) {
     std::erase_if(text, [](unsigned char c) { return !std::isdigit(c); });
@@ -37,6 +40,12 @@ struct Weekend {
     bool fNow() const { return Clock::date() >= begins && Clock::date() < ends; }
 };
 
+bool fClub(const Json& membership) { return membership["membership"].text() == "club"; }
+// As many as a member's crew counts for him.
+int monthlyGemsOf(const Json& membership) {
+    return zantalia::FriendRecord{.fMember = true, .fPlatinum = fClub(membership)}.gemsForCrew();
+}
+
 }  // namespace
 
 bool isStore(int way) {
@@ -54,7 +63,7 @@ std::string Cashier::dollars(std::int64_t cents) {
     return text.data();
 }
 
-Cashier::Cashier(World& world) : world_(world), content_(world.plan("products")) {
+Cashier::Cashier(World& world) : world_(world), content_(world.plan("payments")) {
     // The state: 0 open, 1 paid.
     world.store().run(
         "CREATE TABLE IF NOT EXISTS orders (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER, product INTEGER, "
@@ -67,7 +76,7 @@ Cashier::Cashier(World& world) : world_(world), content_(world.plan("products"))
 
 const Json& Cashier::product(int id) const {
     static const Json none;
-    for (const Json& product : content_["products"]) {
+    for (const Json& product : PropsData::products()["products"]) {
         if (product["id"].integer() == id) return product;
     }
     return none;
@@ -75,7 +84,7 @@ const Json& Cashier::product(int id) const {
 
 Json Cashier::sold() const {
     Json ids = Json::list();
-    for (const Json& product : content_["products"]) ids.append(product["id"]);
+    for (const Json& product : PropsData::products()["products"]) ids.append(product["id"]);
     return ids;
 }
 
@@ -110,13 +119,15 @@ bool Cashier::canBePaid(const Json& product, int way) const {
            isStore(way);
 }
 
-std::string Cashier::titleOf(const Order& order) const {
-    return world_.texts().text(product(order.product)["title"].text());
+std::string Cashier::titleOf(const Order& order) const { return titleOf(product(order.product)); }
+
+std::string Cashier::titleOf(const Json& product) const {
+    return world_.texts().text(product["title"].text(), {product["months"].text()});
 }
 
 void Cashier::addProduct(Xml& list, const Json& product, const Json& portal) const {
     const Texts& texts = world_.texts();
-    const std::string price = dollars(product["cents"].integer()), title = texts.text(product["title"].text());
+    const std::string price = dollars(product["cents"].integer()), title = titleOf(product);
     const std::string gems = std::to_string(product["gems"].integer());
     const bool fMembership = !product["membership"].isNull();
     Xml entry = list.add("product");
@@ -129,10 +140,10 @@ void Cashier::addProduct(Xml& list, const Json& product, const Json& portal) con
     entry.add("type", fMembership ? "MEMBERSHIP" : "CASH");
     if (fMembership) {
         const std::string model = product["renews"].flag() ? "playmoney.model.monthly" : "playmoney.model.once";
-        entry.add("residencyType", product["membership"].text() == "club" ? "2" : "1");
+        entry.add("residencyType", fClub(product) ? "2" : "1");
         entry.add("isSubscription", "true");  // its gems come every month
-        entry.add("gemsPerMonth", product["gemsMonthly"].text());
-        entry.add("paymentModelLabel", texts.text(model));
+        entry.add("gemsPerMonth", std::to_string(monthlyGemsOf(product)));
+        entry.add("paymentModelLabel", texts.text(model, {product["months"].text()}));
         entry.add("paymentModelDescription", texts.text(model + ".price", {price}));
     } else {
         entry.add("gemsNow", gems);
@@ -153,7 +164,7 @@ HttpReply Cashier::products(const HttpQuery& query) const {
     reply.add("userIsMember", player && player->isResident() ? "true" : "false");
     reply.add("note", world_.texts().text("playmoney.note"));
     const Json& portal = portalOf(query.variable("env"));
-    for (const Json& product : content_["products"]) {
+    for (const Json& product : PropsData::products()["products"]) {
         if (product["way"].isNull()) addProduct(reply, product, portal);
     }
     return xmlPage(reply);
@@ -164,7 +175,7 @@ HttpReply Cashier::campaigns(const HttpQuery&) const {
     const Weekend weekend = Weekend::present();
     if (weekend.fNow()) {
         Json offers = Json::list();
-        for (const Json& product : content_["products"]) {
+        for (const Json& product : PropsData::products()["products"]) {
             if (!product["membership"].isNull()) continue;
             offers.append(Json::object(
                 {{"product_id", product["id"]},
@@ -323,18 +334,16 @@ void Cashier::deliver(const Order& order) {
     if (bought["membership"].isNull()) {
         changePurse(world_, *account, 0, gemsOf(bought), "play money");
     } else {
-        extendMembership(
-            world_, *account, bought["membership"].text() == "club" ? Membership::Club : Membership::Resident,
-            int(bought["months"].integer()), int(bought["gemsMonthly"].integer()), bought["renews"].flag());
+        extendMembership(world_, *account, fClub(bought) ? Membership::Club : Membership::Resident,
+                         int(bought["months"].integer()), monthlyGemsOf(bought), bought["renews"].flag());
         if (const Person* person = world_.person(account->id)) tellOthers(world_, *person);
     }
     if (order.player == order.recipient) return;
-    sendLetter(
-        world_, {.to = order.recipient,
-                 .from = order.player,
-                 .subject = world_.texts().text("playmoney.present.subject"),
-                 .text = world_.texts().text("playmoney.present.text", {world_.texts().text(bought["title"].text())}),
-                 .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : ""});
+    sendLetter(world_, {.to = order.recipient,
+                        .from = order.player,
+                        .subject = world_.texts().text("playmoney.present.subject"),
+                        .text = world_.texts().text("playmoney.present.text", {titleOf(bought)}),
+                        .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : ""});
 }
 
 void Cashier::deliverToInhabitant(const Order& order) const {
@@ -353,7 +362,7 @@ HttpReply Cashier::customer(const HttpQuery& query) const {
     reply.add("status", "1");
     reply.add("name", world_.accounts().find(order->player)->name);
     for (const char* unknown : {"userEmail", "countryCode", "streetAddress", "city", "zip"}) reply.add(unknown, "null");
-    reply.add("productBillingDescription", world_.texts().text(wanted["title"].text()));
+    reply.add("productBillingDescription", titleOf(wanted));
     reply.add("productPrice", dollars(order->cents));
     reply.add("testCard", content_["testCard"].text());
     return xmlPage(reply);

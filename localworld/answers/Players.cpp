@@ -1,4 +1,5 @@
 // Who players are: details, settings, the world's clock.
+#include "client/avatar/SavedOutfit.h"
 #include "client/model/Kpartyset.h"
 #include "client/model/PlayerDetails.h"
 #include "client/party/PartyThemeRequests.h"
@@ -124,8 +125,8 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.m_notify = Long::from64(wishesForLetters(account));
     details.m_freeNameChange = account.facts["nameChanged"].integer() ? 0 : 1;
     details.m_inventoryCapacity = std::uint32_t(capacity(account, "clothing"));
-    details.m_numOutfitSlots = 10;
-    details.m_numFurnitureSetSlots = 10;
+    details.m_numOutfitSlots = zantalia::kOutfitsOnProfile;
+    details.m_numFurnitureSetSlots = zantalia::kMostArrangements;
     details.m_serverID = 1;
     details.jackpotTry = Long::fromInt(secondsToJackpot(account));
     if (const std::int64_t since = account.facts["memberSince"].integer()) {

@@ -95,7 +95,7 @@ void listStamps(World& world, Connection& by, const Question<GetItemList>& asked
 
 // --- the club's store ---
 
-constexpr int kOffers = 5;
+constexpr int kOffers = 5, kCheaperPercent = 20;
 
 // Each week has its own; the last one comes in the middle of it.
 void fillClubStore(World& world) {
@@ -110,9 +110,9 @@ void fillClubStore(World& world) {
         for (int i = 0; i < kOffers; ++i) {
             const Item& item = *rare[std::size_t(week * kOffers + i) * 7 % rare.size()];
             const std::int64_t since = week * kWeeks + (i == kOffers - 1 ? 3 * kDays : 0);
-            world.store().run(
-                "INSERT INTO clubOffers (item, left, gems, since, until) VALUES (?, ?, ?, ?, ?)",
-                {item.id, 3 + (week + i * 3) % 8, std::max(1, item.gems * 4 / 5), since, (week + 1) * kWeeks});
+            world.store().run("INSERT INTO clubOffers (item, left, gems, since, until) VALUES (?, ?, ?, ?, ?)",
+                              {item.id, 3 + (week + i * 3) % 8, std::max(1, item.gems * (100 - kCheaperPercent) / 100),
+                               since, (week + 1) * kWeeks});
         }
     });
 }

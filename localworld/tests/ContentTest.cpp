@@ -1,14 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <cmath>
 #include <filesystem>
 #include <set>
 #include <sstream>
 
 #include "client/account/SaveCharacter.h"
 #include "client/assets/ArtLibrary.h"
-#include "client/model/FriendMessages.h"
-#include "client/payment/PropsData.h"
+#include "client/profile/crew/GemLift.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
 #include "runtime/Files.h"
@@ -95,28 +93,10 @@ TEST(ContentTest, TheMysteryShopSellsWhatThereIs) {
     }
 }
 
-// Numbers that the programs know before they ask, and those by which the world counts.
-TEST(ContentTest, PricesAreTheSameWhereverTheyStand) {
-    const Json products = Json::parse(Files::readAnywhere(kContent + "/products.json").value())["products"];
-    const Json kNone;
-    const auto product = [&](const std::string& id) -> const Json& {
-        for (const Json& one : products) {
-            if (std::to_string(one["id"].integer()) == id) return one;
-        }
-        return kNone;
-    };
-    for (const char* world : {"Zantalia", "Dazmora"}) {
-        for (const Json& row : zantalia::PropsData::lookupAt(world, "home", "mobile", "gemProducts")) {
-            const std::string id = row["id"].text(), title = row["title"].text();
-            const Json& sold = product(id.substr(id.rfind('_') + 1));
-            if (sold.isNull()) continue;  // only in the stores
-            if (!sold["gems"].isNull()) EXPECT_EQ(title, std::to_string(sold["gems"].integer()) + " Gems");
-            EXPECT_EQ(std::lround(100 * std::stod(row["sortPrice"].text())), sold["cents"].integer()) << title;
-        }
-    }
-    using zantalia::FriendRecord;
-    EXPECT_EQ(FriendRecord{.fMember = true}.gemsForCrew(), product("58")["gemsMonthly"].integer());
-    EXPECT_EQ((FriendRecord{.fMember = true, .fPlatinum = true}.gemsForCrew()), product("19")["gemsMonthly"].integer());
+TEST(ContentTest, TheGemLiftHasAPrizeOnEachFloor) {
+    const Json lift = Json::parse(Files::readAnywhere(kContent + "/crews.json").value())["lift"];
+    EXPECT_LE(lift["prizes"].size(), zantalia::kMostFloors);
+    for (const char* passengers : {"crew", "friends"}) EXPECT_EQ(lift[passengers].size(), lift["prizes"].size());
 }
 
 // What the GPU dialogs ask for by name.

@@ -101,7 +101,7 @@ TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
             EXPECT_EQ(item.sell + inside, 0) << id << ": gems never turn into coins";
             continue;
         }
-        EXPECT_LT(item.sell * (item.fCounted() ? 5 : 1), item.coins * 3 / 4) << id;
+        EXPECT_LT(item.sell * (item.fCounted() ? zantalia::kSoldAtOnce : 1), item.coins * 3 / 4) << id;
         EXPECT_LT(inside, item.coins * 3 / 4 * (item.action.starts_with("mystery") ? count : 1) + 1) << id;
     }
 }

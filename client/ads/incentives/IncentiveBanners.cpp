@@ -18,6 +18,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/shellui/BarButtons.h"
+#include "client/shellui/IncentiveStand.h"
 #include "client/signin/DialogEmailVerify.h"
 #include "client/signin/HelperStandalone.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
@@ -200,7 +201,9 @@ void IncentiveBanners::bannerDeclined() {
     close();
 }
 
-void IncentiveBanners::askAgain() { Delayer::call(kAskAgainAfter, {this, &IncentiveBanners::showIncentiveBanner}); }
+void IncentiveBanners::askAgain() {
+    Delayer::call(IncentiveStand::kAgainAfter, {this, &IncentiveBanners::showIncentiveBanner});
+}
 
 // --- the reward, and the end ---
 

@@ -14,8 +14,6 @@ struct LoadedFile;
 // reward when he has done it. Its parameters are shared with the bottom bar, which keeps "stCurrentPlace" up to date.
 class IncentiveBanners : public runtime::Sprite, public IComponentParams, public IIncentiveBanners {
 public:
-    static constexpr double kAskAgainAfter = 300000;
-
     IncentiveBanners();
     ~IncentiveBanners() override;
     bool initComponent(const Ref<NamedValues>& params) override;

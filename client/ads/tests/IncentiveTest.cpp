@@ -2,6 +2,7 @@
 #include "client/ads/incentives/IncentiveBanners.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "client/shellui/IncentiveStand.h"
 #include "runtime/DeviceServices.h"
 
 namespace zantalia {
@@ -118,7 +119,7 @@ TEST_F(IncentiveBannersTest, OffersEndAndSomeNeedNoBanner) {
     step(1000);
     EXPECT_NE(texts().find("100 coins for you"), std::string::npos) << texts();
     banners->hideIncentiveBanner();
-    step(IncentiveBanners::kAskAgainAfter);
+    step(IncentiveStand::kAgainAfter);
     EXPECT_EQ(heard, "1:0 ");
 }
 

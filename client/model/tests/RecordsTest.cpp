@@ -6,10 +6,12 @@
 #include "client/model/ItemEvents.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Mys.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/MessageBody.h"
 #include "runtime/Clock.h"
+#include "runtime/Xml.h"
 
 namespace zantalia {
 namespace {
@@ -133,6 +135,15 @@ TEST_F(RecordsTest, ItemPricesSalesAndPictures) {
     copy->wearItem();
     EXPECT_TRUE(copy->isWorn() && copy->hasStatusChanged());
     EXPECT_THROW(copy->getPrice(Kprice::None), std::logic_error);
+}
+
+TEST_F(RecordsTest, SalesMayBeTaxed) {
+    NativeProperties::init(runtime::Xml::parse(
+        "<all><market finalcoinsfee='0.05'><tax rate='0.05'/><tax rate='0.1' threshold='10000'/></market></all>"));
+    EXPECT_EQ(NativeProperties::taxbracketFlat.rate, 0.05);
+    ASSERT_EQ(NativeProperties::rgtaxbracketProgressive.size(), 2u);
+    EXPECT_EQ(NativeProperties::rgtaxbracketProgressive[1].threshold, 10000);
+    NativeProperties::reset();
 }
 
 TEST_F(RecordsTest, CrewRanksThatMayBeGiven) {

@@ -13,6 +13,7 @@
 #include "client/model/Pcache.h"
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/PaymentHelper.h"
+#include "client/payment/PropsData.h"
 #include "client/payment/phone/Boku.h"
 #include "client/protocol/UntilAnswered.h"
 #include "client/shell/ShellDialogs.h"
@@ -36,6 +37,7 @@ static TextFormat phoneFormat(double size, std::uint32_t color) {
     return TextHelper::setFormat(size, *Styles::textformatDialogHeading.font, color);
 }
 
+static constexpr int kHostedPack = 13, kTextPack = 4;  // of data/products.json
 static constexpr double kCountryTop = 10, kPanelTop = 70;
 
 MobilePayment::MobilePayment() : DialogBase2(650, 440, {}, LS("shell.mobile.purchase"), {.fCloseX = true}) {
@@ -162,9 +164,9 @@ void MobilePayment::askBoku() {
 }
 
 void MobilePayment::orderFromBoku() {
-    openOrder({{"productID", "13"},
+    openOrder({{"productID", std::to_string(kHostedPack)},
                {"paymentMethodID", "31"},
-               {"gems", "168"},
+               {"gems", PropsData::product(kHostedPack)["gems"].text()},
                {"months", "0"},
                {"sub-merchant-name", Kworld::current().fDazmora() ? "qvgems" : "ztgems"}},
               [this](const Xml& order) { prepareBoku(order.child("orderID").text()); });
@@ -203,7 +205,9 @@ void MobilePayment::showWhereItGoesOn(const std::string& page) {
 // --- the provider by text message ---
 
 void MobilePayment::orderText() {
-    openOrder({{"productID", "4"}, {"paymentMethodID", "21"}}, [this](const Xml& order) { onTextOrder(order); });
+    openOrder({{"productID", std::to_string(kTextPack)}, {"paymentMethodID", "21"}}, [this](const Xml& order) {
+        onTextOrder(order);
+    });
 }
 
 // The first value of the address is the country, the third the language.
@@ -265,7 +269,8 @@ void MobilePayment::showInstructions(const Xml& reply) {
     y += button->height() + kLargeGap - kGap;
     DrawUtils::fillRoundRect(panel_->graphics(), 0, y, width, kBar, Colors::Ink, 10);
     auto price = panel_->addChild(TextHelper::buildDialogText(
-        LS("shell.mobile.pricing", data.child("pricing").text(), 100), phoneFormat(18, Colors::Cream)));
+        LS("shell.mobile.pricing", data.child("pricing").text(), PropsData::product(kTextPack)["gems"].text()),
+        phoneFormat(18, Colors::Cream)));
     price->setPosition(kMargin, y + (kBar - price->height()) / 2);
     checkout_ = panel_->addChild(make<SpriteButtonText>(
         Kbutton::BigOrange(), LS("shell.mobile.checkout"), Btncontrol::Function(this, [this] { sendPassword(); }),

@@ -1,5 +1,7 @@
 #include "client/profile/collections/SpriteQuestOutfits.h"
 
+#include <cmath>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Player.h"
@@ -104,7 +106,7 @@ void SpriteQuestOutfits::slideInDiscount() {
     constexpr int kLeft = 140;
     discount_ = addChild(make<Sprite>());
     auto text = discount_->addChild(TextHelper::buildDialogText(
-        LS("profile.rezuri.title_discount", int(100 * Coll::kDiscount)),
+        LS("profile.rezuri.title_discount", int(std::lround(100 * kCollectionDiscount))),
         TextHelper::setFormat(13.5, "FFF_LT55", Colors::GoldLight)));
     discount_->setPosition(kLeft, kAbove + 2);
     discount_->setScrollRect(Rect{0, 0, text->width(), text->height()});
@@ -162,7 +164,7 @@ void SpriteQuestOutfits::onContents(EventReceivedCollectionContents& event) {
     const bool fOthers = event.userid && event.userid != player_->getUserID();  // mostly the answer names nobody
     if (fOthers || !std::exchange(fAsked_, false) || event.rgitemidMissing.empty()) return;
     make<DialogQuickShop>(*player_, event.rgitemidMissing, false,
-                          Purchase{.kshoppingmethod = KshoppingMethod::Collections, .pctDiscount = Coll::kDiscount})
+                          Purchase{.kshoppingmethod = KshoppingMethod::Collections, .pctDiscount = kCollectionDiscount})
         ->showFor(*this);
 }
 

@@ -20,9 +20,9 @@ int starsForGems(int gems) {
 }
 
 int thermometerHeight(int cgemEarned, const std::vector<Crewprize>& floors) {
-    constexpr int kBulb = 30, kMarks[] = {0, 60, 145, 230, 315, 400};
+    constexpr int kBulb = 30, kMarks[kMostFloors + 1] = {0, 60, 145, 230, 315, 400};
     int before = 0;
-    for (std::size_t i = 0; i < std::min(floors.size(), std::size(kMarks) - 1); ++i) {
+    for (std::size_t i = 0; i < std::min(floors.size(), kMostFloors); ++i) {
         const int needed = floors[i].cgemRequired;
         if (cgemEarned <= needed) {
             const double part = needed > before ? double(cgemEarned - before) / (needed - before) : 1;
@@ -30,7 +30,7 @@ int thermometerHeight(int cgemEarned, const std::vector<Crewprize>& floors) {
         }
         before = needed;
     }
-    return kBulb + kMarks[std::min(floors.size(), std::size(kMarks) - 1)];
+    return kBulb + kMarks[std::min(floors.size(), kMostFloors)];
 }
 
 }  // namespace zantalia

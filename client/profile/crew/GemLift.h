@@ -4,7 +4,9 @@
 
 namespace zantalia {
 
-// A floor of a gem lift.
+constexpr std::size_t kMostFloors = 5;  // of a gem lift: its drawing has marks for so many
+
+// One of them.
 struct Crewprize {
     std::string stName;  // key of a text
     int rank = 0;        // from below

@@ -31,7 +31,7 @@ static const ProfilePages::Entry kGemLifts[] = {
 };
 
 static constexpr int kPageWidth = ProfileSettings::kContentWidth;
-static constexpr int kLiftWidth = 156, kBottomBar = 40, kHeadings = 22, kListRow = 40, kMostFloors = 5;
+static constexpr int kLiftWidth = 156, kBottomBar = 40, kHeadings = 22, kListRow = 40;
 static constexpr int kListWidth = kPageWidth - kLiftWidth, kLevelColumn = 420, kStarColumn = 520;
 
 static Ref<LocaleTextField> liftText(const FString& words, double size, std::uint32_t color, bool fBold = false) {
@@ -122,7 +122,7 @@ void SpriteGemAwards::onLift(SretvalOf<GemLift>* lift) {
     if (!lift) return;
     lift_ = *lift;
     std::ranges::sort(lift_.rgcrewprize, {}, &Crewprize::rank);
-    if (int(lift_.rgcrewprize.size()) > kMostFloors) lift_.rgcrewprize.resize(kMostFloors);
+    if (lift_.rgcrewprize.size() > kMostFloors) lift_.rgcrewprize.resize(kMostFloors);
     if (frame_) frame_->removeFromParent();
     frame_ = addChild(make<Sprite>());
     if (!lift_.rgcrewprize.empty()) {

@@ -15,7 +15,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kTabWidth = 87, kTabHeight = 25, kBelowTabs = 3, kAtFoot = 9, kMostShown = 10;
+static constexpr int kTabWidth = 87, kTabHeight = 25, kBelowTabs = 3, kAtFoot = 9;
 
 SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<ClothingManager>& clothes,
                              const Ref<Person>& person, bool fProfileLook)
@@ -43,12 +43,12 @@ SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<Cl
     wearing_->setPosition(5, top);
     wearing_->listen(
         EventClickItem::CLICK_ITEM, this, [this](EventClickItem& event) { dispatchEvent(*event.clone()); });
-    const int open = std::min(player.getNumOutfitSlots(), kMostShown);
+    const int open = std::min(player.getNumOutfitSlots(), kOutfitsOnProfile);
     slots_ = make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{
         .dxWidth = width,
         .dyHeight = room,
         .cslotAvailable = open,
-        .cslotLocked = kMostShown - open,
+        .cslotLocked = kOutfitsOnProfile - open,
         .player = Ref<Player>(&player),
         .outfitter = make<ClothesOutfitter>(clothes, player.getUserID()),
         .person = person});

@@ -26,7 +26,7 @@ TEST_F(ShellTest, ConnectsAndHostsTheWorld) {
     EXPECT_TRUE(shell()->getServerTime());
     EXPECT_FALSE(Places::getPlace("cafe")->isLocked());
     EXPECT_EQ(NativeProperties::pctStoreGemSellbackRate, 0.25);
-    EXPECT_EQ(NativeProperties::rgtaxbracketProgressive.size(), 2u);
+    EXPECT_EQ(NativeProperties::cdayMarketSaleLength, 5);
     EXPECT_TRUE(boxes.empty());
 }
 

@@ -73,8 +73,7 @@ void AuctionBrowser::everySecond() {
 }
 
 void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
-    constexpr std::size_t kMost = 8;
-    constexpr double kPicture = 52;
+    constexpr double kPicture = 52, kBetween = std::min(96, (kHallWidth - 24) / kUpcomingAuctions);
     if (tray_) tray_->removeFromParent();
     tray_ = addChildAt(make<Sprite>(), 1);  // below the splash screen
     tray_->setPosition(3, kHallHeight - kTrayHeight);
@@ -90,13 +89,13 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
     help->setPosition(kHallWidth - help->width() - 20, 6);
     tray_->addChild(help);
     const auto* auctions = CacheAuctions::rgauction();
-    std::size_t shown = 0;
+    int shown = 0;
     for (const ItemRecord& record : reply.all.items) {
         if (auctions && std::ranges::count(*auctions, record.m_ItemID, &Auction::itemid)) continue;
-        if (++shown > kMost) break;
+        if (++shown > kUpcomingAuctions) break;
         const auto item = make<Item>(record);
         auto entry = tray_->addChild(make<Sprite>());
-        entry->setPosition(12 + double(shown - 1) * (kPicture + 44), 38);
+        entry->setPosition(12 + (shown - 1) * kBetween, 38);
         entry
             ->addChild(TextHelper::buildDialogText(
                 FS(std::to_string(shown)), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Lilac)))

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/InventoryEvents.h"
+#include "client/model/Kcart.h"
 #include "client/model/Player.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/HelperBuyItemDialogs.h"
@@ -84,8 +85,8 @@ SpriteCart::~SpriteCart() {
 
 bool SpriteCart::add(const Ref<Item>& item) {
     const FString title = LS("quickshop.buying.title");
-    if (items_.size() >= kMostItems) {
-        make<DialogMessageBox>(title, LS("store.cart.full", int(kMostItems)))->showModal();
+    if (const int most = Kcart::Shopping.citemMax(); std::ssize(items_) >= most) {
+        make<DialogMessageBox>(title, LS("store.cart.full", most))->showModal();
         return false;
     }
     if (item->getMinimumLevel() > int(player_->level)) {

@@ -14,7 +14,6 @@ class WaitBox;
 class SpriteCart : public runtime::Sprite {
 public:
     static constexpr char CART_CHANGED[] = "cart_changed";
-    static constexpr std::size_t kMostItems = 100;
 
     SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width, int height);
     ~SpriteCart() override;
