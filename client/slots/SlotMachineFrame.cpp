@@ -47,8 +47,12 @@ static int usualBets() {
     return hall ? std::max(1, betsOf(hall->getDetails())) : 1;
 }
 
-static bool isPlayedAt(const DataSlotMachine& machine, const Tourney& tourney) {
-    return tourney.casinogame && tourney.casinogame->name().find(machine.name) != std::string::npos;
+static const DataSlotMachine* machineAt(const RoomDetails& place) {
+    return DataSlotMachine::find(place.getString(Tag::kTagGameName));
+}
+
+const DataSlotMachine* SlotMachineFrame::machineOf(const Tourney& tourney) {
+    return tourney.casinogame ? machineAt(tourney.casinogame->roomDetails()) : nullptr;
 }
 
 SlotMachineFrame::SlotMachineFrame() {
@@ -84,10 +88,6 @@ SlotMachineFrame::SlotMachineFrame() {
 }
 
 SlotMachineFrame::~SlotMachineFrame() { CharmLuck::coinJackpot = 0; }
-
-const DataSlotMachine* SlotMachineFrame::machineOf(const RoomDetails& details) {
-    return DataSlotMachine::find(details.getString(Tag::kTagGameName));
-}
 
 bool SlotMachineFrame::losesTokensAt(const DataSlotMachine* machine) {
     return s_current && s_current->machine_ && s_current->selected_ != machine &&
@@ -164,7 +164,7 @@ void SlotMachineFrame::change(const DataSlotMachine& wanted) {
 void SlotMachineFrame::load(const DataSlotMachine& wanted) {
     selected_ = &wanted;
     // Its credits wait until he comes back to it.
-    if (isTournament() && !isPlayedAt(wanted, TourneyMan::inst().tourneyPlaying())) {
+    if (isTournament() && machineOf(TourneyMan::inst().tourneyPlaying()) != &wanted) {
         TourneyMan::inst().setTourneyPlaying(Tourney::None());
     }
     tester_->reset();
@@ -249,7 +249,7 @@ void SlotMachineFrame::onMyEntry() {
     const DataSlotMachine* wanted = nullptr;
     betRange_ = usualBets();
     if (const RoomRequest* request = world().getRoomRequest()) {
-        wanted = machineOf(request->details());
+        wanted = machineAt(request->details());
         if (const int chosen = betsOf(request->details())) betRange_ = chosen;
     }
     if (!wanted) wanted = &DataSlotMachine::all().front();
@@ -282,7 +282,7 @@ void SlotMachineFrame::popUpWelcome() {
 }
 
 void SlotMachineFrame::onMyExit() {
-    if (isTournament() && selected_ && isPlayedAt(*selected_, TourneyMan::inst().tourneyPlaying())) {
+    if (isTournament() && selected_ && machineOf(TourneyMan::inst().tourneyPlaying()) == selected_) {
         TourneyMan::inst().setTourneyPlaying(Tourney::None());
     }
     SystemLink::removeHandler(linkHandler_);

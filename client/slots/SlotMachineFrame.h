@@ -17,6 +17,7 @@ namespace zantalia {
 class MultislotMachine;
 class SpriteCombobox;
 struct SavePhotosReply;
+class Tourney;
 
 // The cabinet of the Comet Palace: one machine at a time, the pot above it, and the way between the player's purse, the
 // machine and the server. SlotMachineFrameMoney.cpp has what it does with money.
@@ -25,8 +26,8 @@ public:
     SlotMachineFrame();
     ~SlotMachineFrame() override;
 
-    // That of the place's details; none for others.
-    static const DataSlotMachine* machineOf(const RoomDetails& details);
+    // None: it is played elsewhere.
+    static const DataSlotMachine* machineOf(const Tourney& tourney);
     // The player stands at another machine and has tokens there.
     static bool losesTokensAt(const DataSlotMachine* machine);
 

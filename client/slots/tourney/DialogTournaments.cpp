@@ -115,11 +115,7 @@ private:
                        }});
     }
 
-    // None: there is no tournament, or it isn't here.
-    const DataSlotMachine* machine() const {
-        const CasinoGame* game = tourney_ ? tourney_->casinogame : nullptr;
-        return game ? SlotMachineFrame::machineOf(game->roomDetails()) : nullptr;
-    }
+    const DataSlotMachine* machine() const { return tourney_ ? SlotMachineFrame::machineOf(*tourney_) : nullptr; }
 
     Shell& shell_;
     Ref<LocaleTextField> name_, text_;
