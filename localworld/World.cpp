@@ -82,6 +82,10 @@ static std::string withNumbers(std::string content) {
     return content;
 }
 
+static const zantalia::Kworld& editionOf(World::Town town) {
+    return town == World::Town::Dazmora ? zantalia::Kworld::Dazmora : zantalia::Kworld::Zantalia;
+}
+
 World::World(std::string content, const std::string& memory, Town town)
     : town_(town),
       content_(withNumbers(std::move(content))),
@@ -89,8 +93,7 @@ World::World(std::string content, const std::string& memory, Town town)
       store_(memory),
       catalogue_(std::make_unique<Catalogue>(content_, int(coinsHere(*this, 1)))),
       accounts_(std::make_unique<Accounts>(store_, *catalogue_)),
-      texts_(std::make_unique<Texts>(
-          content_, (isDazmora() ? zantalia::Kworld::Dazmora : zantalia::Kworld::Zantalia).stringPrefix())),
+      texts_(std::make_unique<Texts>(content_, editionOf(town_).stringPrefix())),
       words_(std::make_unique<Words>(content_)),
       homes_(std::make_unique<Homes>(*this)),
       shop_(std::make_unique<Shop>(*this)),
@@ -136,9 +139,7 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     webPort_ = servers_.back()->port();
 }
 
-const char* World::firstRoom() const {
-    return isDazmora() ? "districts/dazmora/exterior" : "arcadia-boardwalk-exterior";
-}
+const char* World::firstRoom() const { return editionOf(town_).firstRoom(); }
 
 bool World::obey(Person& person, const std::string& line) const {
     if (!fDeveloper || !line.starts_with("/")) return false;

@@ -9,7 +9,7 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/EnterFrameHelper.h"
-#include "client/core/helpers/HelperString.h"
+#include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/DrawUtils.h"
@@ -127,22 +127,18 @@ void ZantaliaAd::showTip() {
     pctComplete_ = 1;
 }
 
-static int numberOf(const char* key) {
-    return std::max(1, int(HelperString::toWholeNumber(LS(key).toString()).value_or(1)));
-}
-
 void ZantaliaAd::addTip(double y, double width) {
     TextFormat format = TextHelper::setFormat(16, "FFF_LT55", 0xEEEEEE);
     format.align = TextAlign::Center;
     if (type_ == AdType::kHelper) {
-        const int tip = Chance::below(numberOf("helper.hint.count"));
+        const int tip = Chance::below(GlobalStringResources::countStrings("helper.hint", "helper.hint.count", 0));
         text_ = TextHelper::buildWrappedText(
             format,
             FS(LS("loader.helpertip", tip + 1).toString() + "\n\n" +
                LS("helper.hint" + std::to_string(tip)).toString()),
             width);
     } else {
-        const int tip = 1 + Chance::below(numberOf("loader.msgmax"));
+        const int tip = 1 + Chance::below(GlobalStringResources::countStrings("loader.msg", "loader.msgmax"));
         text_ = TextHelper::buildWrappedText(format, LS("loader.msg" + std::to_string(tip)), width);
     }
     text_->setName("tip");

@@ -8,6 +8,7 @@ namespace zantalia {
 class Kworld {
 public:
     static const Kworld Zantalia, Dazmora;
+    static constexpr char kFirstRoom[] = "arcadia-boardwalk-exterior";
 
     // Zantalia until set.
     static const Kworld& current();
@@ -44,6 +45,9 @@ public:
     bool translateOverrides() const { return fDazmora_; }
     bool fSupportsScratchCards() const { return fDazmora_; }
     bool fSupportsResidencyGiftViaProfile() const { return fDazmora_; }
+    const char* firstRoom() const {  // where players begin, and where they go when another one is closed to them
+        return fDazmora_ ? "districts/dazmora/exterior" : kFirstRoom;
+    }
     static bool fAllowCoinItemGifts() { return current().fDazmora_; }
     static bool hasQuickBuyEnabled();  // buying with a stored card
     std::string popupBlockSupportURL() const;

@@ -13,6 +13,7 @@ struct LotteryWinner {
 
 // One lottery, as the server tells it to one player. Times are milliseconds since 1970.
 struct LotteryStatus {
+    static constexpr int kSecondPrize = 2037868;      // the stone swan
     static constexpr int kLeastCoins = 100;           // in the purse of whoever may throw any
     static constexpr double kClosesBefore = 3600000;  // the draw
 

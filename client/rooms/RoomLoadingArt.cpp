@@ -1,14 +1,18 @@
 #include "client/rooms/RoomLoadingArt.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/GlobalStringResources.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
-static constexpr int kTips = 8;  // "room.loading.tip.1" to 8
+static int numberOfTips() { return std::max(1, GlobalStringResources::countStrings("room.loading.tip.")); }
+
 static constexpr double kTipWidth = 620;
 static constexpr double kTipY = 470;
 
@@ -22,7 +26,7 @@ SpriteRoomLoadingAnimation::SpriteRoomLoadingAnimation()
 void SpriteRoomLoadingAnimation::start() { ClipHelper::playRecursive(clip_.get()); }
 void SpriteRoomLoadingAnimation::stop() { ClipHelper::stopRecursive(clip_.get()); }
 
-LabelRoomLoadingProTips::LabelRoomLoadingProTips() : tip_(int(runtime::Clock::date() / 1000 % kTips)) {
+LabelRoomLoadingProTips::LabelRoomLoadingProTips() : tip_(int(runtime::Clock::date() / 1000 % numberOfTips())) {
     setDefaultTextFormat(
         {.font = "FFF_LT65Bold", .size = 19, .color = Colors::Cream, .align = runtime::TextAlign::Center});
     setWordWrap(true);
@@ -34,7 +38,7 @@ LabelRoomLoadingProTips::LabelRoomLoadingProTips() : tip_(int(runtime::Clock::da
 }
 
 void LabelRoomLoadingProTips::showNextTip() {
-    tip_ = tip_ % kTips + 1;
+    tip_ = tip_ % numberOfTips() + 1;
     setText(LS("room.loading.tip." + std::to_string(tip_)));
 }
 

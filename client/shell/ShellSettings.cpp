@@ -80,9 +80,7 @@ void ShellSettings::setCountry(const std::string& code) {
     for (char& c : country_) c = char(std::tolower(std::uint8_t(c)));
 }
 
-const char* ShellSettings::defaultRoom() {
-    return Kworld::current().fDazmora() ? "districts/dazmora/exterior" : kDefaultRoom;
-}
+const char* ShellSettings::defaultRoom() { return Kworld::current().firstRoom(); }
 
 std::string ShellSettings::getDisplayName() {
     std::string name = GlobalStringResources::getString("reserved.Zantalia");

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "client/boot/Kworld.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -33,9 +34,9 @@ public:
     static constexpr const char* kSoundCamera = "camera.mp3";
     static constexpr const char* kSoundWhisper = "whisper_chat.mp3";
     static constexpr const char* kWorldPath = "i/world/";
-    static constexpr const char* kDefaultRoom = "arcadia-boardwalk-exterior";
+    static constexpr const char* kDefaultRoom = Kworld::kFirstRoom;
     static const char* defaultRoom();  // the sister world begins elsewhere
-    static constexpr const char* kDefaultRoomGuest = "arcadia-boardwalk-exterior";
+    static constexpr const char* kDefaultRoomGuest = Kworld::kFirstRoom;
     static constexpr const char* kDefaultCondoRoom = "condos/condo1";
     static constexpr const char* kDefaultCondoGpuRoom = "condo_gpu";
     static constexpr const char* kDisplayName = "Zantalia";

@@ -3,7 +3,6 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/Qloadmgr.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
@@ -75,7 +74,7 @@ void SplashScreen::addTip() {
     tip_->setWordWrap(true);
     tip_->setMouseEnabled(false);
     FilterHelper::setFiltersFor(tip_, {Filter::glow(Colors::Ink, 0.9, 6, 6, 3, 1)});  // the picture behind is bright
-    auto count = HelperString::toWholeNumber(GlobalStringResources::getString("loader.msgmax")).value_or(0);
+    const int count = GlobalStringResources::countStrings("loader.msg", "loader.msgmax");
     tip_->setText(LS("loader.msg" + std::to_string(1 + Chance::below(count))));
     layout();
     addChild(tip_);

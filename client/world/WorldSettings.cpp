@@ -1,13 +1,10 @@
 #include "client/world/WorldSettings.h"
 
-#include "client/boot/Kworld.h"
-
 namespace zantalia {
 
 WorldSettings::WorldSettings(const runtime::Xml& root) : root_(root) {
     runtime::Xml world = root.child("world");
-    const char* first = Kworld::current().fDazmora() ? "dazmora_room" : "default_room";
-    if (std::string room = world[first]; !room.empty()) m_defaultRoom = room;
+    m_defaultRoom = world.has("default_room") ? world["default_room"] : Kworld::current().firstRoom();
     for (const runtime::Xml& activity : world.child("veskActivities").children("activity")) {
         points_[activity["name"]] = activity.integer("points");
     }

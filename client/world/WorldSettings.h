@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "client/boot/Kworld.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -11,9 +12,9 @@ namespace zantalia {
 class WorldSettings {
 public:
     static constexpr int m_worldWidth = 990, m_worldHeight = 658;
-    static constexpr std::string_view kFirstRoom = "arcadia-boardwalk-exterior";
+    static constexpr std::string_view kFirstRoom = Kworld::kFirstRoom;
     static constexpr std::string_view m_defaultWrapper = "gamewrappers/generic";
-    // The file's, once one has been read.
+    // The file's, if it names one.
     static inline std::string m_defaultRoom{kFirstRoom};
 
     explicit WorldSettings(const runtime::Xml& root);

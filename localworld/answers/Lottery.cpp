@@ -25,7 +25,7 @@ using zantalia::LotteryPurchase;
 using zantalia::LotteryStatus;
 using zantalia::LotteryWinner;
 
-constexpr int kWishFountain = 1, kSwan = 2037868;
+constexpr int kWishFountain = 1;
 constexpr int kTownsCoins = 300;  // of those who live here, whose tickets are the first
 constexpr int kDrawnAt = 5;       // o'clock, by the players' clock
 constexpr double kLook = 60000;
@@ -129,7 +129,7 @@ private:
                 changePurse(world_, *player, coins, 0, "fountain");
                 write(winner, "lottery.soho.letter.coins", zantalia::StringUtils::formatInteger(coins, ","));
             }
-            const Item* swan = world_.catalogue().item(kSwan);
+            const Item* swan = world_.catalogue().item(LotteryStatus::kSecondPrize);
             if (swan && world_.accounts().find(second)) {
                 world_.accounts().give(second, *swan);
                 write(second, "lottery.soho.letter.item", world_.texts().text(swan->name));

@@ -3,7 +3,6 @@
 #include "client/model/Kpartyset.h"
 #include "client/model/PlayerDetails.h"
 #include "client/party/PartyThemeRequests.h"
-#include "client/protocol/LockedFeatures.h"
 #include "localworld/Economy.h"
 #include "localworld/Shop.h"
 #include "localworld/Words.h"
@@ -18,19 +17,14 @@ namespace localworld {
 
 using zantalia::DetailsOf;
 using zantalia::Kpartyset;
-using zantalia::LockedFeatures;
 using zantalia::PlayerDetails;
-
-// Everything is open on the first evening but the faster vehicles.
-static constexpr const LockedFeatures* kLockedByLevel[] = {
-    &LockedFeatures::kVehicleSkateboards, &LockedFeatures::kVehicleHoverboards, &LockedFeatures::kVehicleScooter,
-    &LockedFeatures::kVehicleVehicle, &LockedFeatures::kVehicleFlying};
 
 std::int64_t lockedFeatures(int level) {
     std::int64_t locked = 0;
-    for (const LockedFeatures* feature : kLockedByLevel) {
-        if (level < feature->getLevelRequired()) locked |= feature->getDbValue().to64();
-    }
+#define LOCKED_FEATURE(name, required, bit, fLocal) \
+    if (fLocal && level < required) locked |= std::int64_t(1) << bit;
+#include "client/protocol/LockedFeatures.def"
+#undef LOCKED_FEATURE
     return locked;
 }
 

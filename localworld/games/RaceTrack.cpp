@@ -215,11 +215,10 @@ void RaceTrack::bet(int who) {
 }
 
 void RaceTrack::throwIce(int who) {
-    constexpr double kFlight = 400;
     std::vector<int> targets;
     for (int lane = 0; lane < kLanes; ++lane) {
         const Lane& target = lanes_[std::size_t(lane)];
-        const bool fInTime = Clock::now() + kFlight < started_ + target.noFreeze;
+        const bool fInTime = Clock::now() + RaceMessages::kIceFlight < started_ + target.noFreeze;
         if (target.owner != who && fInTime && Clock::now() >= target.frozenUntil) targets.push_back(lane);
     }
     if (!room_ || !room_->person(who) || targets.empty()) return;

@@ -16,7 +16,6 @@ using runtime::Clock;
 
 constexpr int kCoinsForCake = 8;
 enum Line { kHereYouAre = 1, kMyCake = 2, kNoCake = 3 };
-constexpr const char* kMenu[] = {"Egg:Blue", "Flower:Pink", "Fish:Red", "Star:Purple"};  // as the costumes are
 
 class Bakery : public Workplace {
 public:
@@ -81,21 +80,21 @@ protected:
 
 private:
     void choose(Guest& guest) {
-        guest.wants = Chance::oneOf(kMenu);
+        const runtime::Xml cake = Chance::oneOf(menu_);
+        guest.wants = cake["name"] + ":" + cake["fcolor"];  // as the costume is
         echo(guest.id, "PlaceOrder:" + guest.wants);
     }
 
     // What a player's own program does for him.
     void remind(const Guest& guest) {
-        constexpr double kFirstReport = 2 * kReportsEvery;
         const auto order = orders_.find(guest.id);
         if (order == orders_.end()) return;
         const double waited = Clock::now() - order->second.since;
         if (waited > kWaitsForCake) return giveUp(guest.id);
-        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kReportsEvery);
-        if (due <= order->second.reports) return;
+        const int due = int(waited / kReportsEvery), seconds = due * kReportsEvery / 1000;
+        if (due <= order->second.reports || due * kReportsEvery < kFirstReport) return;
         order->second.reports = due;
-        echo(guest.id, "PenalizeBaker:" + std::to_string(30 + 30 * due));
+        echo(guest.id, "PenalizeBaker:" + std::to_string(seconds));
     }
 
     void giveUp(int guest) {
@@ -108,7 +107,7 @@ private:
         for (const auto& [user, order] : orders_) {
             const Person* who = here(user);
             if (!who || who->fPlayer) continue;
-            const int fading = -int((Clock::now() - order.since) / 550);
+            const int fading = -int((Clock::now() - order.since) / kReddensEvery);
             echo(user, "ShowOrder:" + std::to_string(newcomer) + ":" + order.cake + ":" + std::to_string(fading));
         }
     }
@@ -169,6 +168,7 @@ private:
         return {guest.at().x, guest.at().y + kBehind, guest.at().z};
     }
 
+    const std::vector<runtime::Xml> menu_ = description_.child("CakeMenu").children("CakeShape");
     std::map<int, Order> orders_;
     bool fBaking_ = false;
 };

@@ -15,7 +15,7 @@ namespace {
 
 using runtime::Clock;
 
-constexpr int kCoinsForDrink = 3, kPlaces = 4;
+constexpr int kCoinsForDrink = 3;
 enum BarLine { kPouring = 2, kCheers };
 
 class Bar : public Workplace {
@@ -37,7 +37,7 @@ protected:
         if (!worker()) return;
         bring();
         if (!isColleague(worker()) || place_ || Clock::now() < poured_ + kBetweenDrinks) return;
-        pour(1 + Chance::below(kPlaces), true);
+        pour(1 + Chance::below(numberOf("drink")), true);
         say(*here(worker()), kPouring);
     }
 
@@ -45,7 +45,7 @@ protected:
         const auto drink = readRecord<DrinkPoured>(echo);
         if (drink.text != kPourDrink || !drink.fFresh) return;
         poured_ = Clock::now();
-        for (int place = 1; place <= kPlaces; ++place) {
+        for (int place = 1; place <= numberOf("drink"); ++place) {
             if (std::lround(spot("drink" + std::to_string(place)).x) == drink.x) place_ = place;
         }
         after(Chance::between(2500, 6000), [this] { fetch(); });

@@ -1,12 +1,11 @@
 // The café's guests fetch their coffee and sit down with it. When the barista hides the bean, three of them guess.
 #include <algorithm>
+#include <ranges>
 
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
-#include "runtime/Files.h"
-#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -38,6 +37,12 @@ public:
         for (int carrier : carriers_) {
             if (here(carrier)) echo(carrier, "WearingCoffeeGloves");
         }
+    }
+
+    void hideBean(int barista, int cup) override {
+        if (games_.empty()) return;
+        const int game = Chance::oneOf(games_).integer("id");
+        room_.tell(*messageWith(MsgTag::kTagMessageStart, WorkStarted{barista, cup, CupGame::kLongest, game}));
     }
 
 protected:
@@ -86,14 +91,14 @@ protected:
     }
 
     void onStart(const WorkStarted& game) override {
-        constexpr double kShown = 5000, kShuffled = 5500, kLongest = 22000;
+        constexpr double kGuessNowAfter = CupGame::kShowsBean + CupGame::kLowersCup + CupGame::kShuffles;
         if (Clock::now() < gameEnds_) return;  // that was a tap on a cup while the guests guess
-        gameEnds_ = Clock::now() + kLongest;
+        gameEnds_ = Clock::now() + CupGame::kLongest;
         const int number = ++game_;
         bean_ = whereItEnds(game.start.value_or(0) + 1, game.gameID.value_or(0));
         if (Person* barista = colleagueAtWork()) {
             say(*barista, kHidden);
-            after(kShown + kShuffled, [this] {
+            after(kGuessNowAfter, [this] {
                 if (Person* still = colleagueAtWork()) say(*still, kGuessNow);
             });
         }
@@ -103,7 +108,7 @@ protected:
         }
         players.resize(std::min<std::size_t>(players.size(), 3));
         for (std::size_t i = 0; i < players.size(); ++i) {
-            after(kShown + kShuffled + 2500 + 1500 * double(i), [this, number, who = players[i], i] {
+            after(kGuessNowAfter + 2500 + 1500 * double(i), [this, number, who = players[i], i] {
                 if (game_ == number) guess(who, (bean_ - 1 + int(i)) % 3 + 1);  // each another cup
             });
         }
@@ -147,17 +152,16 @@ private:
             });
         } else if (Clock::now() - lastGame_ > 2 * kMinute) {
             lastGame_ = Clock::now();
-            startCupGame(room_, tansy, Chance::below(3));
+            hideBean(tansy, Chance::below(3));
         }
     }
 
     // --- the cups ---
 
     int whereItEnds(int place, int game) const {
-        const auto file = runtime::Files::readAnywhere(world_.content() + "/i/world/" + room_.path() + "/room.xml");
-        for (const runtime::Xml& one : runtime::Xml::parse(file.value_or("")).child("CupGames").children("Game")) {
+        for (const runtime::Xml& one : games_) {
             if (one.integer("id") != game) continue;
-            for (const runtime::Xml& move : one.children("Move")) {
+            for (const runtime::Xml& move : one.children("Move") | std::views::take(CupGame::kMoves)) {
                 const int a = move.integer("index1"), b = move.integer("index2");
                 if (place == a || place == b) place = a + b - place;
             }
@@ -174,10 +178,10 @@ private:
         if (place == bean_) knewIt_.push_back(who);
     }
 
-    // As in the players' programs: five seconds after the last guess.
+    // As in the players' programs: some time after the last guess.
     void decideLater() {
         const int number = ++guesses_;
-        after(5000, [this, number] {
+        after(CupGame::kOthersMayGuess, [this, number] {
             if (number != guesses_) return;
             gameEnds_ = 0;
             if (const Person* barista = colleagueAtWork()) say(*barista, kThere + bean_);
@@ -187,6 +191,7 @@ private:
         });
     }
 
+    const std::vector<runtime::Xml> games_ = description_.child("CupGames").children("Game");
     bool fReady_ = false;
     std::set<int> carriers_;
     double lastCoffee_ = 0, lastGame_ = 0, gameEnds_ = 0;

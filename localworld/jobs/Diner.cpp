@@ -16,7 +16,6 @@ using runtime::Clock;
 
 constexpr int kCoinsForPlate = 5;
 enum Line { kHereItComes = 2, kLooksGood = 6, kGivesUp = 13, kAllEaten = 15 };
-constexpr const char* kFoods[] = {"Hamburger", "Fries", "Milkshake", "Pie"};
 
 class Diner : public Workplace {
 public:
@@ -44,7 +43,7 @@ protected:
             if (order.fServed) {
                 echo(order.guest, "PlaceDeliverdOrder:" + what + ":0" + whom);
             } else {
-                const int fading = -2 * int((Clock::now() - order.since) / 1100);
+                const int fading = -int((Clock::now() - order.since) / kReddensEvery);
                 echo(order.guest,
                      "PlaceOldOrder:" + what + ":0:DonNotShowOnCounter" + whom + ":" + std::to_string(fading));
             }
@@ -60,7 +59,7 @@ protected:
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
                 if (!fSits || guest.wants != "food" || int(waiting) >= skillOf(player) + (gus() ? 1 : 0)) continue;
-                guest.wants = Chance::oneOf(kFoods);
+                guest.wants = Chance::oneOf(menu_)["name"];
                 echo(guest.id, "PlaceOrder:" + std::to_string(guest.seat) + ":" + guest.wants);
                 echo(guest.id, "StartFading:" + std::to_string(guest.seat));
                 break;
@@ -135,16 +134,15 @@ private:
     }
 
     void remind(const Guest& guest) {
-        constexpr double kFirstReport = 2 * kReportsEvery;
         const auto order = orders_.find(guest.seat);
         if (order == orders_.end() || order->second.guest != guest.id || order->second.fServed || !worker()) return;
         const double waited = Clock::now() - order->second.since;
         if (waited > kWaitsForFood) return giveUp(guest);
-        const int due = waited < kFirstReport ? 0 : 1 + int((waited - kFirstReport) / kReportsEvery);
-        if (due <= order->second.reports) return;
+        const int due = int(waited / kReportsEvery), seconds = due * kReportsEvery / 1000;
+        if (due <= order->second.reports || due * kReportsEvery < kFirstReport) return;
         order->second.reports = due;
         const int server = playerAtWork() ? playerAtWork() : worker();
-        echo(guest.id, "PenalizeServer:" + std::to_string(server) + ":" + std::to_string(30 + 30 * due));
+        echo(guest.id, "PenalizeServer:" + std::to_string(server) + ":" + std::to_string(seconds));
     }
 
     void giveUp(const Guest& guest) {
@@ -176,9 +174,10 @@ private:
     }
 
     void serve() {
-        // Beside a player he leaves the fresh orders to him, and now and then an older one: five in a row dismiss one.
+        // Beside a player he leaves the fresh orders to him, and now and then an older one, never enough to dismiss
+        // him.
         constexpr double kHisTurn = 20000;
-        constexpr int kMostInARow = 3;
+        constexpr int kMostInARow = kTooManyInARow - 2;
         if (playerAtWork() && inARow_ >= kMostInARow) return;
         const auto order = std::ranges::find_if(orders_, [&](const auto& one) {
             return !one.second.fServed && (!playerAtWork() || Clock::now() > one.second.since + kHisTurn);
@@ -225,6 +224,7 @@ private:
         });
     }
 
+    const std::vector<runtime::Xml> menu_ = description_.child("FoodMenu").children("MenuItem");
     std::map<int, Order> orders_;  // by the plate, which has its seat's number
     bool fServing_ = false;
     int way_ = 0, change_ = 0;  // with a plate, and of clothes: each ends the one before

@@ -97,12 +97,6 @@ private:
 
 // --- the garage ---
 
-struct Instrument {
-    const char *name, *movement;
-};
-constexpr Instrument kInstruments[] = {
-    {"redguitar", "guitar_001"}, {"drum", "Drum_001"}, {"whiteguitar", "guitar_001"}, {"keyboard", "Keyboard_001"}};
-
 class Garage : public Music {
 public:
     using Music::Music;
@@ -119,33 +113,33 @@ protected:
         const auto plays = [this](const Guest& one) { return jobOf(one.id) >= 0; };
         if (std::ranges::count_if(guests_, plays) >= kBand) return Music::onCame(guest);
         Person& who = *here(guest.id);
-        for (const Instrument& one : kInstruments) {
-            const int slot = slotOf(one.name);
+        for (const runtime::Xml& one : instruments_) {
+            const int slot = slotOf(one["name"]);
             if (slot < 0 || !room_.takeSlot(slot, who)) continue;
             guest.seat = slot;
-            return walk(who, room_.plan().slots[std::size_t(slot)].at, [this, id = who.id(), &one] { play(id, one); });
+            return walk(who, room_.plan().slots[std::size_t(slot)].at, [this, id = who.id(), one] { play(id, one); });
         }
         Music::onCame(guest);
     }
 
 private:
-    void play(int id, const Instrument& instrument) {
-        constexpr int kTunes = 3;
+    void play(int id, const runtime::Xml& instrument) {
         Guest* guest = guestOf(id);
         if (!guest || jobOf(id) < 0) return;
-        guest->wants = std::string("garage.") + instrument.name + "." + std::to_string(1 + Chance::below(kTunes));
-        echo(id, std::string("pickUpInstrument:") + instrument.name);
+        guest->wants = Chance::oneOf(instrument.child("MusicURL").children("URL"))["name"];
+        echo(id, "pickUpInstrument:" + instrument["name"]);
         echo(id, "PlaySound:" + guest->wants);
         move(id, instrument);
     }
 
-    void move(int id, const Instrument& instrument) {
-        constexpr double kBar = 2400;
+    void move(int id, const runtime::Xml& instrument) {
         const Person* who = here(id);
         if (!who || jobOf(id) < 0) return;
-        who->animate(movement(*who, instrument.movement));
-        after(kBar, [this, id, &instrument] { move(id, instrument); });
+        who->animate(movement(*who, instrument["AnimationURL"]));
+        after(kBarOfMusic, [this, id, instrument] { move(id, instrument); });
     }
+
+    const std::vector<runtime::Xml> instruments_ = description_.child("Instruments").children("Instrument");
 };
 
 // --- the lounge ---
@@ -189,10 +183,10 @@ private:
     }
 
     void skate(int id) {
-        constexpr int kPieces = 8, kGlides = 12000;
+        constexpr int kGlides = kSpeedOnIce * 3 / 4;
         Person* skater = here(id);
         if (!skater || !guestOf(id)) return;
-        const Spot to = spot("ice" + std::to_string(2 + Chance::below(kPieces - 2)));
+        const Spot to = spot("ice" + std::to_string(2 + Chance::below(numberOf("ice") - 2)));
         walk(
             *skater, to, [this, id] { skate(id); }, kGlides);
     }

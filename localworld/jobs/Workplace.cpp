@@ -7,6 +7,7 @@
 #include "localworld/World.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -18,7 +19,12 @@ using runtime::Loop;
 
 static constexpr double kLongestStay = 12 * 3600000.0;  // of colleagues
 
-Workplace::Workplace(World& world, Room& room, const Json& plan) : world_(world), room_(room), plan_(plan) {
+static runtime::Xml description(const std::string& room) {
+    return runtime::Xml::parse(runtime::Files::readAnywhere(room + "/room.xml").value_or(""));
+}
+
+Workplace::Workplace(World& world, Room& room, const Json& plan)
+    : world_(world), room_(room), plan_(plan), description_(description(world.content() + "/i/world/" + room.path())) {
     clock_ = runtime::make<runtime::Timer>(1000, 0, runtime::Listener(this, &Workplace::tick));
 }
 Workplace::~Workplace() = default;
@@ -212,6 +218,12 @@ void Workplace::say(const Person& who, int line) const {
 Spot Workplace::spot(const std::string& name) const {
     const auto found = room_.plan().spots.find(name);
     return found == room_.plan().spots.end() ? Spot() : found->second.somewhere();
+}
+
+int Workplace::numberOf(const std::string& spots) const {
+    int number = 0;
+    while (room_.plan().spots.contains(spots + std::to_string(number + 1))) ++number;
+    return number;
 }
 
 void Workplace::walk(Person& who, const Spot& to, const std::function<void()>& onThere, int speed) {

@@ -7,6 +7,7 @@
 #include "localworld/Room.h"
 #include "runtime/Json.h"
 #include "runtime/Timer.h"
+#include "runtime/Xml.h"
 
 namespace localworld {
 
@@ -24,6 +25,7 @@ public:
     virtual void cameIn(Person& player);
     void say(const Person& who, int line) const;  // one of those for that number
     bool isAtWork(int user) const { return shifts_.contains(user); }
+    virtual void hideBean(int /*barista*/, int /*cup*/) {}  // under that one, from 0: the café's game begins
 
 protected:
     using Words = std::vector<std::string>;
@@ -61,6 +63,7 @@ protected:
     Guest* guestOf(int id);
     Person* here(int user) const { return room_.person(user); }
     Spot spot(const std::string& name) const;
+    int numberOf(const std::string& spots) const;  // with a number behind that name, from 1
 
     bool isJob(int slot) const;
     int slotOf(const std::string& type) const;  // the first one
@@ -77,6 +80,7 @@ protected:
     World& world_;
     Room& room_;
     const runtime::Json plan_;
+    const runtime::Xml description_;  // of the room, as the programs know it
     std::list<Guest> guests_;
 
 private:
@@ -95,9 +99,6 @@ private:
     int unattended_ = 0;  // seconds
     double lastGuest_ = 0, lastSat_ = 0;
 };
-
-// The cups, for all in the room: the barista has hidden the bean under that one, from 0.
-void startCupGame(const Room& room, int barista, int cup);
 
 using WorkplaceMaker = Ref<Workplace> (*)(World& world, Room& room, const runtime::Json& plan);
 Ref<Workplace> makeCafe(World& world, Room& room, const runtime::Json& plan);

@@ -2,11 +2,8 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/jobs/Workplace.h"
-#include "runtime/Chance.h"
 
 namespace localworld {
-
-using runtime::Chance;
 
 namespace {
 
@@ -28,10 +25,10 @@ constexpr Kind kWorkplaces[] = {
 void start(Connection& by, const Question<StartWork>& asked) {
     constexpr int kJob = 1;
     const Person& person = *by.person();
-    const Room& room = *person.room();
-    if (!room.life || !static_cast<Workplace&>(*room.life).isAtWork(person.id())) return;
+    auto* work = static_cast<Workplace*>(person.room()->life.get());
+    if (!work || !work->isAtWork(person.id())) return;
     constexpr int kLastCup = 2;
-    if (asked.least == 1) return startCupGame(room, person.id(), std::clamp(asked.start.value_or(0), 0, kLastCup));
+    if (asked.least == 1) return work->hideBean(person.id(), std::clamp(asked.start.value_or(0), 0, kLastCup));
     const int time = std::max(asked.time.value_or(0), asked.duration.value_or(0));
     by.answer(asked, WorkStarted{.userid = person.id(), .time = time, .jobID = kJob});
 }
@@ -46,12 +43,6 @@ void speak(Connection& by, const Question<RoomLine>& asked) {
 }
 
 }  // namespace
-
-void startCupGame(const Room& room, int barista, int cup) {
-    constexpr int kLength = 22000, kGames = 10;
-    const int game = 1 + Chance::below(kGames);
-    room.tell(*messageWith(MsgTag::kTagMessageStart, WorkStarted{barista, cup, kLength, game}));
-}
 
 static const World::Entry kJobsAnswers([](World& world) {
     const auto plans = world.plan("jobs");

@@ -7,10 +7,13 @@
 #include "client/account/SaveCharacter.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/profile/crew/GemLift.h"
+#include "client/roomgames/jobs/JobMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
+#include "runtime/Loop.h"
+#include "runtime/Sound.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -64,6 +67,17 @@ TEST(ContentTest, GuestsGetTheCoinsThatSavingPromises) {
     const Json saving = Json::parse(Files::readAnywhere(kContent + "/economy.json").value())["saving"];
     EXPECT_EQ(saving["coins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_ZT);
     EXPECT_EQ(saving["sisterCoins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_QV);
+}
+
+// Who joins the band begins with a bar.
+TEST(ContentTest, TheBandsTunesHaveWholeBars) {
+    for (const char* tune : {"drum1", "redguitar2", "keyboard3"}) {
+        const auto sound = runtime::make<runtime::Sound>();
+        sound->loadBytes(Files::readAnywhere(kContent + "/i/audio/garage/" + tune + ".ogg").value());
+        EXPECT_TRUE(runtime::Loop::get().runUntil([&] { return sound->isLoaded(); }));
+        const double bars = sound->length() / zantalia::kBarOfMusic;
+        EXPECT_TRUE(bars >= 1 && std::abs(bars - std::round(bars)) < 0.02) << tune << " has " << bars << " bars";
+    }
 }
 
 TEST(ContentTest, EveryItemHasItsDrawings) {

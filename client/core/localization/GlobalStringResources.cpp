@@ -158,6 +158,11 @@ std::string GlobalStringResources::getString(std::string_view key, const std::ve
     return bundleGlobal()->getString(key, values);
 }
 
+int GlobalStringResources::countStrings(const std::string& key, std::string_view told, int first) {
+    if (!bundleGlobal()->hasKey(told)) return bundleGlobal()->countStrings(key, first);
+    return int(HelperString::toWholeNumber(getString(told)).value_or(0));
+}
+
 std::string GlobalStringResources::getLocale() {
     const std::string& locale = bundleGlobal()->locale();
     return locale.empty() ? "en" : locale;

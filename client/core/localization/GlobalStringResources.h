@@ -24,6 +24,8 @@ public:
     static void ensureStringsAndFontsLoaded(const runtime::Callback<void()>& callback);
 
     static std::string getString(std::string_view key, const std::vector<std::string>& values = {});
+    // How many texts there are with a number behind that key; those of a server may tell it by a text of their own.
+    static int countStrings(const std::string& key, std::string_view told = {}, int first = 1);
     static std::string getLocale();
     static std::vector<std::string> availableLocales();  // for the interface
     static std::vector<std::string> translateLocales();  // for the translation tool

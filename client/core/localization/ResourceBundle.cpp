@@ -167,6 +167,15 @@ std::string ResourceBundle::getString(std::string_view key, const std::vector<st
     });
 }
 
+int ResourceBundle::countStrings(const std::string& key, int first) const {
+    const Kworld& world = Kworld::current();
+    const std::string own = world.stringPrefix() + key;
+    const bool fOwn = world.translateOverrides() && texts_.contains(own + std::to_string(first));
+    int count = 0;
+    while (texts_.contains((fOwn ? own : key) + std::to_string(first + count))) ++count;
+    return count;
+}
+
 std::optional<std::string> ResourceBundle::lookupKey(std::string_view text, bool (*accepts)(std::string_view)) const {
     if (keysByText_.empty()) {
         for (std::size_t i = 0; i < keys_.size(); ++i) keysByText_.emplace(texts_.find(keys_[i])->second, i);

@@ -36,6 +36,8 @@ public:
     // The key itself when there is no such text.
     std::string getString(std::string_view key, const std::vector<std::string>& vals = {}) const;
     bool hasKey(std::string_view key) const { return find(key); }
+    // How many there are: "key1", "key2" and so on. The sister world counts its own, if it has any.
+    int countStrings(const std::string& key, int first = 1) const;
     const std::vector<std::string>& getKeys() const { return keys_; }  // in the order they were first read
     // The first key with that text that the test accepts.
     std::optional<std::string> lookupKey(std::string_view text, bool (*accepts)(std::string_view key) = nullptr) const;

@@ -455,10 +455,11 @@ const std::string& JobRoom::popupKey(int popup) const {
     return popup < int(popups_.size()) ? popups_[std::size_t(popup)] : none;
 }
 
-void JobRoom::penalizeMe(int popup, const std::vector<FString>& args) {
+void JobRoom::penalizeMe(int popup, std::vector<FString> args) {
     constexpr double kStays = 5000;
     const WorkPenalty penalty{.duration = int(Job::kPenalty), .jobID = jobID_, .text = popupKey(popup)};
     world().keep(MsgTag::kTagMessageSkip, penalty);
+    args.push_back(FS(std::to_string(int(Job::kPenalty / 1000))));
     showPopUpBox(popup, kStays, args);
 }
 

@@ -114,8 +114,8 @@ protected:
     void resumePointer();
 
     Uniform uniformOf(const std::string& element, int userid) const;
-    // Somebody has waited too long, or in vain: that takes a minute off the player's shift.
-    void penalizeMe(int popup, const std::vector<FString>& args = {});
+    // Somebody has waited too long, or in vain: that shortens the player's shift. The notice says by how many seconds.
+    void penalizeMe(int popup, std::vector<FString> args = {});
     void showPopUpBox(int popup, double time, const std::vector<FString>& args = {});
     void closePopUp();
     void closeNotice(int popup);  // if it is this one that shows

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/roomgames/races/RaceMessages.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/ToolTip.h"
 
@@ -9,7 +10,7 @@ class FamiliarRace;
 // The tab at the left edge from which one takes an ice cube. The next tap throws it, onto a lane or beside.
 class IceCube : public runtime::Sprite {
 public:
-    static constexpr double kIceThrowTime = 400;  // in the air
+    static constexpr double kIceThrowTime = RaceMessages::kIceFlight;
 
     explicit IceCube(FamiliarRace& app);
     ~IceCube() override { drop(); }

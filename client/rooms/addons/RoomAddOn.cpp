@@ -60,6 +60,11 @@ RoomSpot RoomAddOn::spot(const std::string& name, const RoomSpot& usual) const {
     return RoomSpot::find(xml_, name).value_or(usual);
 }
 bool RoomAddOn::hasSpot(const std::string& name) const { return RoomSpot::find(xml_, name).has_value(); }
+int RoomAddOn::numberOf(const std::string& spots) const {
+    int number = 0;
+    while (hasSpot(spots + std::to_string(number + 1))) ++number;
+    return number;
+}
 
 void RoomAddOn::hear(runtime::EventType type, const Listener& listener) {
     world_->addEventListener(type, listener);

@@ -28,6 +28,7 @@ public:
     // Where the room's description puts it, or else the usual place.
     RoomSpot spot(const std::string& name, const RoomSpot& usual = {}) const;
     bool hasSpot(const std::string& name) const;
+    int numberOf(const std::string& spots) const;  // with a number behind that name, from 1
     // Another event of the world (WorldEvent), until the player leaves.
     void hear(runtime::EventType type, const runtime::Listener& listener);
     // Everybody in the room gets it, the player too.

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/helpers/Delayer.h"
+#include "client/model/Lottery.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/rooms/fountain/SMessengerKV.h"
 
@@ -10,7 +11,7 @@ class SpriteLotteryInfo;
 // Velvet Hill: a fountain that takes wishes. Once a day somebody wins all coins in it.
 class Soho : public RoomAddOn {
 public:
-    static constexpr int itemidFountainPet = 2037868;
+    static constexpr int itemidFountainPet = LotteryStatus::kSecondPrize;
     static Ref<runtime::Sprite> makeArrow();
 
 protected:

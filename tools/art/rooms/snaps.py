@@ -373,11 +373,12 @@ def controls():
 def layout():
     borrow(ROOM, "50-bench.svg")
     rows = [("bench", "50-bench.svg", 740, 442, 2, {})]
-    # Where up to four people stand in the booth: their feet 440 high in the picture, at the least zoom.
+    # Where people stand in the booth, alone, in pairs and so on, as many as fit in: their feet 440 high in the picture, at the least zoom.
+    together = ((0,), (-35, 42), (-46, 0, 46), (-108, -36, 36, 108))
     depth = 2800
     def stand(px):  # noqa: E306
         return f'<pos x="{round((px - 495) * depth / 1000)}" y="{depth - 2970}" z="{round(2145 - 540 * depth / 1000)}"/>'
-    groups = "".join(f"<CharPosition>{''.join(stand(247 + d) for d in row)}</CharPosition>" for row in ((0,), (-35, 42), (-46, 0, 46), (-108, -36, 36, 108)))
+    groups = "".join(f"<CharPosition>{''.join(stand(247 + d) for d in row)}</CharPosition>" for row in together)
     pictures = "".join(f'<Background url="i/world/{ROOM}/backgrounds/{draw.__name__.replace("_", "-")}.svg"/>' for draw in BACKGROUNDS)
     write(ROOM, {
         "width": 990,
@@ -388,7 +389,7 @@ def layout():
         "walk": {"outline": [[604, 428], [976, 428], [980, 588], [520, 588], [520, 520]], "holes": []},
         "enter": {"box": [860, 440, 70, 16], "room": place(860, 440), "angle": 0},
         "seats": [],
-        "slots": [{"type": "booth", "x": 540, "y": 560}] * 4,
+        "slots": [{"type": "booth", "x": 540, "y": 560}] * len(together),
         "spots": [{"name": "kBoothEntrance", "x": 530, "y": 560}, {"name": "gate", "box": [546, 520, 16, 68]}],
         "xml": [f"<Backgrounds>{pictures}</Backgrounds>", f"<CharPositions>{groups}</CharPositions>"],
         "doors": [door("pier", "pier", (894, 250, 974, 406), (934, 432), last=True)],

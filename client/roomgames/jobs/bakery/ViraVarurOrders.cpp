@@ -51,21 +51,20 @@ void ViraVarur::order(int shape) {
 // --- who waits for what ---
 
 void ViraVarur::showOrder(int userid, const std::string& shape, const std::string& color, double offset) {
-    constexpr double kFadesEvery = 550;
     const CakeShape* cake = shapeNamed(shape);
     const CakeShape::Frosted* frosted = cake ? cake->inColor(color) : nullptr;
     if (!frosted || orders_.contains(userid) || !world().getCharacter(userid)) return;
     CakeOrder& order = orders_[userid];
-    order = {
-        shape, color,
-        make<OrderBubble>(*this, userid, OrderBubble::Look{frosted->leftBubble, frosted->rightBubble, kFadesEvery, 1})};
+    order = {shape, color,
+             make<OrderBubble>(
+                 *this, userid, OrderBubble::Look{frosted->leftBubble, frosted->rightBubble, kReddensEvery, 1})};
     order.bubble->show();
     order.bubble->startFading(offset);
     if (isMe(userid)) {
-        order.reports = make<runtime::Timer>(kReportsEvery, 4);
+        order.reports = make<runtime::Timer>(kReportsEvery, kWaitsForCake / kReportsEvery);
         order.reports->listen("timer", this, [this, timer = order.reports.get()] {
-            if (timer->currentCount() < 2) return;
-            sendEcho("PenalizeBaker:" + std::to_string(30 * timer->currentCount()));
+            const int waited = kReportsEvery * timer->currentCount();
+            if (waited >= kFirstReport) sendEcho("PenalizeBaker:" + std::to_string(waited / 1000));
         });
         order.reports->start();
         order.lapse = Delayer::call(kWaitsForCake, {this, [this] { sendEcho("RemoveOrder"); }});

@@ -152,7 +152,7 @@ void Vuzideriv::makeDrink() {
 void Vuzideriv::pourDrink() {
     if (!isBartender() || !m_spritePourDrink->visible()) return;
     m_spritePourDrink->setVisible(false);
-    const int place = 1 + runtime::Chance::below(4);
+    const int place = 1 + runtime::Chance::below(numberOf(kDrink));
     broadcastDrinkOnBar(spot(kDrink + std::to_string(place)), true);
     sendVeskInformationToServer(0, "pourDrink");
     sendRoomChat(kPouring);
@@ -203,7 +203,7 @@ void Vuzideriv::requestPickUpDrink() {
 // --- customers ---
 
 std::optional<Position> Vuzideriv::getCharacterPositionForDrink() const {
-    for (int place = 1; isDrinkOnBar() && place <= 4; ++place) {
+    for (int place = 1; isDrinkOnBar() && place <= numberOf(kDrink); ++place) {
         const std::string number = std::to_string(place);
         if (spot(kDrink + number) == drink_->getPosition()) return spot("customer" + number);
     }

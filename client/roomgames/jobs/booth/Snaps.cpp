@@ -17,7 +17,6 @@ using runtime::Sprite;
 using runtime::Xml;
 
 static constexpr int kBoothPlaceID = 110;
-static constexpr int kBoothCapacity = 4;
 static constexpr Rect kViewRectangle{54, 162, 386, 288}, kPictureRectangle{54, 162, 384, 288};
 static constexpr char kGate[] = "gate", kEntrance[] = "kBoothEntrance", CURSOR_SNAPS[] = "cursor_snaps";
 
@@ -121,7 +120,7 @@ bool Snaps::isInside(int userid) const {
 
 void Snaps::onClickOnFrame() {
     const Slot* place = slotOf(0);
-    if (!place || isUserInBooth(myId()) || NumUsersInBooth() >= kBoothCapacity) return;
+    if (!place || isUserInBooth(myId())) return;
     claim(*place);
     showBoothCursor(false);
 }
@@ -204,7 +203,7 @@ void Snaps::onControls() {
     const std::vector<int> people = holders();
     const bool fLoaded = std::ranges::all_of(people, [this](int one) { return world().getCharacter(one) != nullptr; });
     if (fLoaded) removeLoader();
-    enterSign_->setVisible(NumUsersInBooth() < kBoothCapacity && !isUserInBooth(myId()));
+    enterSign_->setVisible(slotOf(0) && !isUserInBooth(myId()));
     for (int one : people) {  // who came before the player did, or while the line was broken
         if (isInside(one)) settle(one);
     }
@@ -236,7 +235,7 @@ void Snaps::updateCharacterPositionsInBooth() {
     const std::vector<int> people = holders();
     if (people.empty() || people.size() > arrangements_.size()) return;
     const double preset = panel_->SliderPosition() ? panel_->SliderPosition() : kNearest;
-    const double zoom = 1 + preset * (NumUsersInBooth() < kBoothCapacity ? kStep : kCrowdedStep);
+    const double zoom = 1 + preset * (slotOf(0) ? kStep : kCrowdedStep);
     const WorldCamera& camera = *WorldCamera::getCam();
     for (std::size_t i = 0; i < people.size(); ++i) {
         if (!isInside(people[i])) continue;

@@ -13,7 +13,6 @@ using runtime::Sprite;
 using runtime::Xml;
 
 static constexpr double kCupWidth = 15, kCupHeight = 20, kBetweenCups = 20, kBeanSize = 10;
-static constexpr int kMovesOfGame = 10;
 // What the barista or a guest says.
 enum CupLine {
     kHidden = 4,
@@ -52,7 +51,7 @@ Cups::Cups(DezUzev& parent, const Xml& gameMoves) : m_parent(parent), m_xmlList(
     }
     takeTheirPlaces();
     enableHandCursor(true);
-    stepTimer_ = make<runtime::Timer>(75, 0, runtime::Listener(this, &Cups::onStep));
+    stepTimer_ = make<runtime::Timer>(CupGame::kStep, 0, runtime::Listener(this, &Cups::onStep));
 }
 
 void Cups::disposeCups() {
@@ -109,9 +108,8 @@ void Cups::cupClicked(int cupIndex, int gameId, int clickedUser) {
 // --- a game ---
 
 void Cups::hideBean(int cup, int gameId, int user) {
-    constexpr double kShowsIt = 4000, kLowers = 1000;
     if (lifted_) {  // the last game's cup is still up
-        next_ = Delayer::call(kLowers, {this, [=, this] { hideBean(cup, gameId, user); }});
+        next_ = Delayer::call(CupGame::kLowersCup, {this, [=, this] { hideBean(cup, gameId, user); }});
         return;
     }
     moves_.clear();
@@ -122,13 +120,13 @@ void Cups::hideBean(int cup, int gameId, int user) {
             if (!wayOf(between.first, between.second).empty()) moves_.push_back(between);
         }
     }
-    if (moves_.size() > kMovesOfGame) moves_.resize(kMovesOfGame);
+    if (moves_.size() > CupGame::kMoves) moves_.resize(CupGame::kMoves);
     m_beanUnderCup = cup;
     m_cupClickAllowed = false;
     m_cupClickedUSers.clear();
     m_participatedUses = 0;
     lift(cup);
-    after(kShowsIt, &Cups::lower);
+    after(CupGame::kShowsBean, &Cups::lower);
     if (m_parent.isMe(user)) m_parent.sendRoomChat(kHidden);
 }
 
@@ -144,18 +142,17 @@ void Cups::lift(int cup) {
 }
 
 void Cups::lower() {
-    constexpr double kLowers = 1000;
     enableHandCursor(false);
-    lowering_ = Delayer::call(kLowers, {this, [this] {
-                                            Sprite& cup = *m_cupSequence[std::size_t(std::exchange(lifted_, 0))];
-                                            cup.setY(cup.y() + kCupHeight);
-                                            m_kBean->removeFromParent();
-                                            isGameCompleted() ? reset() : shuffle();
-                                        }});
+    lowering_ = Delayer::call(
+        CupGame::kLowersCup, {this, [this] {
+                                  Sprite& cup = *m_cupSequence[std::size_t(std::exchange(lifted_, 0))];
+                                  cup.setY(cup.y() + kCupHeight);
+                                  m_kBean->removeFromParent();
+                                  isGameCompleted() ? reset() : shuffle();
+                              }});
 }
 
 void Cups::shuffle() {
-    constexpr double kGuessAfter = 5500;
     std::array<int, 4> at = m_cups;
     steps_.clear();
     for (const auto& [from, to] : moves_) {
@@ -168,14 +165,13 @@ void Cups::shuffle() {
     std::ranges::reverse(steps_);
     m_cups = at;
     stepTimer_->start();
-    after(kGuessAfter, &Cups::openGuessing);
+    after(CupGame::kShuffles, &Cups::openGuessing);
 }
 
 void Cups::onStep() {
-    constexpr double kPatience = 10000;
     if (steps_.empty()) {
         stepTimer_->stop();
-        patience_ = Delayer::call(kPatience, {this, &Cups::onUserDelay});
+        patience_ = Delayer::call(CupGame::kPatience, {this, &Cups::onUserDelay});
         return;
     }
     for (const Step& step : steps_.back()) m_cupSequence[std::size_t(step.cup)]->setPosition(step.to.x, step.to.y);
@@ -189,7 +185,6 @@ void Cups::openGuessing() {
 }
 
 void Cups::guess(int place, int user) {
-    constexpr double kOthersMayGuess = 5000;
     if (patience_) patience_->cancel();
     if (user != m_parent.BaristaUserID()) {
         if (m_parent.isMe(user)) {
@@ -199,7 +194,7 @@ void Cups::guess(int place, int user) {
         ++m_participatedUses;
         if (m_cups[std::size_t(place)] == m_beanUnderCup) m_cupClickedUSers.insert(user);
     }
-    after(kOthersMayGuess, &Cups::decideWinLoose);
+    after(CupGame::kOthersMayGuess, &Cups::decideWinLoose);
 }
 
 void Cups::onUserDelay() {

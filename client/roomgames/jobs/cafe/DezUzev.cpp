@@ -254,8 +254,10 @@ void DezUzev::showCupGame() {
 }
 
 void DezUzev::sendStartCupGameMessage(int startingPositionOfTheBall) {
-    world().keep(MsgTag::kTagMessageStart,
-                 StartWork{.duration = 22000, .start = startingPositionOfTheBall, .least = 1, .most = 10});
+    const int games = int(world().getRoomXML().child("CupGames").children("Game").size());
+    world().keep(
+        MsgTag::kTagMessageStart,
+        StartWork{.duration = CupGame::kLongest, .start = startingPositionOfTheBall, .least = 1, .most = games});
 }
 
 void DezUzev::onReceivedStart(const WorkStarted& news) {

@@ -36,13 +36,14 @@ void Plate::clear() {
 }
 
 void Plate::showOrder(const FoodItem& food, int userid) {
-    constexpr double kFadesEvery = 1100;
+    constexpr int kShades = 2;  // at once
     clear();
     food_ = food.name;
     userid_ = userid;
     constexpr double kWidth = 70, kHeight = 48;
     table_->addChild(JobRoom::tapArea("place", kWidth, kHeight));  // the dish will stand there
-    bubble_ = make<OrderBubble>(room_, userid, OrderBubble::Look{food.leftBubble, food.rightBubble, kFadesEvery, 2});
+    bubble_ = make<OrderBubble>(
+        room_, userid, OrderBubble::Look{food.leftBubble, food.rightBubble, kShades * kReddensEvery, kShades});
     bubble_->show();
 }
 

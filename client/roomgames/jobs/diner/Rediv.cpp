@@ -43,9 +43,8 @@ static void takeTapsAllOver(RoomObject* machine) {
 }
 
 void Rediv::onLoaded() {
-    constexpr int kTables = 6;
     watchItem("Kitchen_door", {this, &Rediv::onDoor});
-    for (int table = 1; table <= kTables; ++table) {
+    for (int table = 1; world().getItemInRoom("menu" + std::to_string(table)); ++table) {
         const std::string card = "menu" + std::to_string(table);
         watchItem(card, {this, [this, card] { return openMenu(card); }});
     }
@@ -216,14 +215,12 @@ void Rediv::onEchoMessage(int userid, const Words& words) {
     if (words.size() > 1) onOrderEcho(userid, words);
 }
 
-// Whoever lets a colleague serve five guests in a row is not needed.
 void Rediv::noteDelivery(int server) {
-    constexpr int kTooMany = 5;
     constexpr double kReadsIt = 8000;
     if (!isServer(myId())) return;
     othersInARow_ = isMe(server) ? 0 : othersInARow_ + 1;
     if (isMe(server)) ++delivered_;
-    if (othersInARow_ < kTooMany) return;
+    if (othersInARow_ < kTooManyInARow) return;
     showPopUpBox(kOthersDoItAll, kReadsIt);
     dismissal_ = Delayer::call(kReadsIt, {this, &Rediv::quit});
 }

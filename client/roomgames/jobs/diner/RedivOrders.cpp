@@ -139,10 +139,9 @@ void Rediv::onArrivedOrder(Plate& plate, int server) {
     eating_->start();
 }
 
-// While somebody serves, the player's own program counts how long he waits: each server hears of it, and after two
-// minutes the player gives up.
+// While somebody serves, the player's own program counts how long he waits: each server hears of it, and in the end
+// the player gives up.
 void Rediv::timeMyOrder() {
-    constexpr int kReports = 4;
     const Plate* plate = myPlate();
     const bool fWaits = plate && plate->IsOrderPending() && holderOf("server");
     if (!fWaits) {
@@ -158,11 +157,12 @@ void Rediv::timeMyOrder() {
     for (int i = 0; const Slot* slot = slotAt(i); ++i) {
         const int server = slot->UserID();
         if (slot->Type() != "server" || !server || serverTimers_.contains(server)) continue;
-        const Ref<runtime::Timer> timer = serverTimers_[server] = make<runtime::Timer>(kReportsEvery, kReports);
+        const Ref<runtime::Timer> timer = serverTimers_[server] =
+            make<runtime::Timer>(kReportsEvery, kWaitsForFood / kReportsEvery);
         timer->listen("timer", this, [this, server, timer = timer.get()] {
-            const int waited = 30 * timer->currentCount();
-            if (waited <= 30) return;
-            sendEcho("PenalizeServer:" + std::to_string(server) + ":" + std::to_string(waited));
+            const int waited = kReportsEvery * timer->currentCount();
+            if (waited < kFirstReport) return;
+            sendEcho("PenalizeServer:" + std::to_string(server) + ":" + std::to_string(waited / 1000));
         });
         timer->start();
     }

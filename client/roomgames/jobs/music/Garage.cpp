@@ -252,14 +252,13 @@ bool Garage::playOn(bool fInterrupt) {
 
 // Without end, and in time with whoever began.
 void Garage::play(int userid, const std::string& tune) {
-    constexpr double kBar = 2400;
     if (playing_[userid] == tune) return;
     stop(userid);
     const double now = runtime::Clock::now();
     if (playing_.empty()) firstTune_ = now;
     playing_[userid] = tune;
-    const double wait = kBar - std::fmod(now - firstTune_, kBar);
-    Delayer::call(wait < kBar ? wait : 0,
+    const double wait = kBarOfMusic - std::fmod(now - firstTune_, kBarOfMusic);
+    Delayer::call(wait < kBarOfMusic ? wait : 0,
                   {this, [this, userid, tune] {
                        const auto music = playing_.find(userid);
                        const bool fStill = music != playing_.end() && music->second == tune;

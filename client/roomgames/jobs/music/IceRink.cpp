@@ -13,11 +13,11 @@ using runtime::make;
 static constexpr const char* kSkatePatterns[] = {
     "ministores_vehicles/skate/skate_012", "ministores_vehicles/skate/skate_013", "ministores_vehicles/skate/skate_014",
     "ministores_vehicles/skate/skate_015"};
-static constexpr unsigned kOnIce = 16000, kSkatesOnFloor = 6000, kWithoutSkates = 9000;
+static constexpr unsigned kSkatesOnFloor = 6000, kWithoutSkates = 9000;
 
 IceRink::IceRink(JobRoom& room) : room_(room) {
-    constexpr int kPieces = 8;
-    for (int piece = 1; piece <= kPieces; ++piece) ice_.push_back(room.spot("ice" + std::to_string(piece)));
+    for (int piece = 1; piece <= room.numberOf("ice"); ++piece)
+        ice_.push_back(room.spot("ice" + std::to_string(piece)));
     m_robotChatBubble = make<AddOnBubble>();
     EnterFrameHelper::addListener({this, &IceRink::onFrame}, false);
     stage2d()->listen("click", this, &IceRink::onClick);
@@ -59,7 +59,7 @@ void IceRink::checkWearingSkates(int userid) {
 void IceRink::onFrame() {
     for (const int userid : m_skaters) {
         const Ref<WorldCharacter> skater = room_.world().getCharacter(userid);
-        if (skater) skater->setWalkSpeed(isOnIce(skater->getLocation()) ? kOnIce : kSkatesOnFloor);
+        if (skater) skater->setWalkSpeed(isOnIce(skater->getLocation()) ? kSpeedOnIce : kSkatesOnFloor);
     }
 }
 
@@ -75,13 +75,13 @@ void IceRink::onClick(runtime::MouseEvent& event) {
 
 // A cup from the kettle keeps a skater's hands warm.
 bool IceRink::drinkCocoa() {
-    constexpr int kTwoMinutes = 120000;
+    constexpr int kCocoaLasts = 120000;
     if (!m_skaters.contains(room_.myId())) return false;
     room_.world().walkTo(
         room_.myId(), room_.spot("cocoa"),
         {this, [this](int) {
              room_.world().wearSpecialItem(
-                 room_.myId(), room_.fileOf("i/avatars/clothes/coffee_001"), "hand", kTwoMinutes);
+                 room_.myId(), room_.fileOf("i/avatars/clothes/coffee_001"), "hand", kCocoaLasts);
          }});
     return true;
 }
