@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
 #include <set>
 #include <sstream>
 
 #include "client/account/SaveCharacter.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/profile/crew/GemLift.h"
+#include "client/quests/NpcProperties.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
 #include "runtime/Files.h"
@@ -64,6 +66,19 @@ TEST(ContentTest, GuestsGetTheCoinsThatSavingPromises) {
     const Json saving = Json::parse(Files::readAnywhere(kContent + "/economy.json").value())["saving"];
     EXPECT_EQ(saving["coins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_ZT);
     EXPECT_EQ(saving["sisterCoins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_QV);
+}
+
+TEST(ContentTest, TheProgramCallsTownspeopleByTheirNames) {
+    std::map<std::string, std::string> names;
+    for (const char* file : {"inhabitants", "townspeople", "travellers"}) {
+        const Json stories = Json::parse(Files::readShipped("art/people/" + std::string(file) + ".json").value());
+        for (const Json& story : stories) names[story["id"].text()] = story["name"].text();
+    }
+    const Json town = Json::parse(Files::readAnywhere(kContent + "/inhabitants.json").value());
+    for (const char* group : {"people", "travellers"}) {
+        for (const Json& one : town[group])
+            EXPECT_EQ(zantalia::NpcProperties::getName(int(one["user"].integer())), names[one["id"].text()]);
+    }
 }
 
 TEST(ContentTest, EveryItemHasItsDrawings) {
