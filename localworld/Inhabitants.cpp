@@ -29,9 +29,10 @@ using runtime::Json;
 using runtime::Loop;
 
 constexpr double kEarshot = 1300, kNear = 500, kBeside = 700;
-constexpr double kGreetAgain = 20 * 60000;
+constexpr double kGreetAgain = 20 * 60000, kMurmurAgain = 90000;
+constexpr double kFarFromPlace = 1800;
 constexpr double kListens = 12000;                // after the last word
-constexpr int kStroll = 4000;                     // half the hurry of a player
+constexpr int kStroll = 4000;                     // less hurried than a player
 constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
 std::string firstNameOf(const Account& account) { return account.name.substr(0, account.name.find(' ')); }
@@ -223,7 +224,7 @@ private:
         } else {
             // Talks to himself now and then only: the room belongs to the players.
             const auto isNew = [](const Ref<Person>& person) { return person->account.isExpected(); };
-            if (Clock::now() - murmured_ > 90000 && !person_->room()->hearsSomebody() &&
+            if (Clock::now() - murmured_ > kMurmurAgain && !person_->room()->hearsSomebody() &&
                 std::ranges::none_of(people, isNew)) {
                 murmured_ = Clock::now();
                 person_->chat(anyLine(habits_["idle"]));
@@ -356,7 +357,7 @@ private:
         const RoomPlan& plan = person_->room()->plan();
         const Spot here = person_->at();
         // Never far for long.
-        const bool fBack = here.distance(base_) > 1800 && plan.fClear(here, base_) && !isCrowded(base_);
+        const bool fBack = here.distance(base_) > kFarFromPlace && plan.fClear(here, base_) && !isCrowded(base_);
         const Spot to = fBack ? base_ : freeSpotFrom(here).value_or(here);
         const double walk = walkTime(here.distance(to), kStroll);
         if (walk > 0) person_->walk(to, kStroll);
@@ -628,7 +629,7 @@ bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot
 }
 
 bool Inhabitants::follow(int who, const Ref<Room>& room) {
-    constexpr double kAtTheLatest = 20 * 60000;
+    constexpr double kAtTheLatest = 2 * kStaysInGroup;
     Inhabitant* guest = find(who);
     if (!guest || !room) return false;
     if (guest->person().room() == room.get()) return true;

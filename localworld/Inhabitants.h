@@ -40,6 +40,7 @@ public:
     // seat he sits. False: he is out already, or the first room would be left with fewer than two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr);
     void comeHome(int who);
+    static constexpr double kStaysInGroup = 10 * 60000;
     // Along with a player, wherever he was before. False: the square would be left with fewer than two.
     bool follow(int who, const Ref<Room>& room);
     // To a seat, wherever he was before: it is promised, and the square has to do without him.

@@ -6,7 +6,7 @@ namespace localworld {
 
 using runtime::Clock;
 
-double walkTime(double distance, int speed) { return speed == 32767 ? 0 : 10000 * distance / speed; }
+double walkTime(double distance, int speed) { return speed == zantalia::kInstantSpeed ? 0 : 10000 * distance / speed; }
 
 Person::Person(Account& account, bool fPlayer) : account(account), fPlayer(fPlayer), stirred_(Clock::now()) {}
 

@@ -20,9 +20,8 @@ public:
     Spot destination() const { return to_; }
     bool isMoving() const;
     void put(const Spot& spot);
-    // Everybody in the room hears of the walk, the walker too: his avatar goes by itself, add-ons wait for it. The
-    // speed of people is 6000; 32767 is at once.
-    void walk(const Spot& to, int speed = 6000);
+    // Everybody in the room hears of the walk, the walker too: his avatar goes by itself, add-ons wait for it.
+    void walk(const Spot& to, int speed = zantalia::kWalkingSpeed);
 
     // The room sees who is away: who says so, and who has done nothing for a while.
     void setAway(bool fAway);

@@ -3,18 +3,17 @@
 #include <string>
 
 #include "client/core/helpers/Position.h"
+#include "client/model/RoomMessages.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {
-
-struct MoveNews;
 
 // One straight leg of a walk: from where, to where, and how far along somebody is at a time. Times are those of the
 // runtime's clock, speeds room units in ten seconds.
 class Motion : public runtime::Shared {
 public:
-    static constexpr std::int32_t TELEPORT = 32767;  // is there at once
-    static constexpr std::int32_t MAXSPEED = 32766;
+    static constexpr std::int32_t TELEPORT = kInstantSpeed;
+    static constexpr std::int32_t MAXSPEED = kInstantSpeed - 1;
 
     explicit Motion(const Position* start = nullptr, const Position* destination = nullptr, std::int32_t speed = 0);
 

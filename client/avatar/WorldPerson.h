@@ -377,7 +377,7 @@ private:
     Position m_walkStart, m_lastSoundPosition;
     bool m_fSoundPosition = false;
     WalkDone m_walkDone;
-    unsigned m_walkSpeed = 6000;
+    unsigned m_walkSpeed = kWalkingSpeed;
     std::optional<double> m_sentFacing;
     Ref<runtime::Timer> m_facingTimer, m_stopTick, m_turnDelay;
 };

@@ -33,7 +33,6 @@ static constexpr int kEnter = 13, kTab = 9, kBlank = 32;
 static constexpr double kBottomBar = 46;
 static constexpr double kMargin = 8, kBarTop = 5, kRound = 16;  // the background's ends are round
 static constexpr double kSendWidth = 34, kLettersWidth = 26;
-static constexpr int kFewLetters = 20;  // from here on their number shows
 // Letters that can be read, on a phone, too.
 static double larger() { return Plat::current().fSupportsTouchInput() ? 1.35 : 1.2; }
 
@@ -134,7 +133,7 @@ void Chat::send() {
 void Chat::showPrompt() {
     prompt_->setVisible(input_->length() == 0);
     const int left = MAX_CHARS - input_->length();
-    const bool fFew = left <= kFewLetters, fWas = lettersLeft_->visible();
+    const bool fFew = left <= kFewLettersLeft, fWas = lettersLeft_->visible();
     if (fFew) lettersLeft_->setText(std::to_string(left));
     lettersLeft_->setVisible(fFew);
     if (fFew || fWas) layout();
@@ -200,17 +199,7 @@ void Chat::enableFontSettings(bool fEnable) {
     layout();
 }
 
-std::string Chat::getChatTextFormat() const {
-    if (!fCustomText_) return {};
-    const std::string size = fontSettings_->fontSize();
-    return ChatFormat{
-        fontSettings_->fontFace(),
-        size == "large"    ? 16.0
-        : size == "medium" ? 14.0
-                           : 11.0,
-        fontSettings_->fontColor(), fontSettings_->fontStyle(), fontSettings_->backgroundColor()}
-        .write();
-}
+std::string Chat::getChatTextFormat() const { return fCustomText_ ? fontSettings_->format().write() : ""; }
 
 void Chat::applyFont() {
     if (!fCustomText_) return;

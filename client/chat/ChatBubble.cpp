@@ -401,8 +401,8 @@ void ChatBubble::standOver(const DisplayObject& person, Point head) {
 }
 
 double ChatBubble::readableScale() {
-    constexpr double kSize = 11, kMouse = 1.05, kFinger = 1.15;
-    return std::max(Plat::current().fSupportsTouchInput() ? kFinger : kMouse, TextHelper::legible(kSize) / kSize);
+    constexpr double kUsual = ChatFormat::kSmall, kMouse = 1.05, kFinger = 1.15;
+    return std::max(Plat::current().fSupportsTouchInput() ? kFinger : kMouse, TextHelper::legible(kUsual) / kUsual);
 }
 
 void ChatBubble::setKbubbletail(const Kbubbletail& tail) {

@@ -10,10 +10,11 @@ namespace zantalia {
 
 // How a player wants his lines to look. It travels with each of them: "FFF_LT55,14,ff0000,bold,16777215".
 struct ChatFormat {
-    static constexpr double kSmallest = 8, kLargest = 16;
+    static constexpr double kSmall = 11, kMedium = 14, kLarge = 16;  // to choose from
+    static constexpr double kSmallest = 8, kLargest = kLarge;        // of what others send
 
     std::string face = "FFF_LT55";
-    double size = 11;
+    double size = kSmall;
     std::uint32_t color = 0;
     std::string style = "regular";
     std::uint32_t background = Colors::White;

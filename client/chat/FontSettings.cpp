@@ -18,7 +18,6 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr char kStored[] = "chatFont";
-static constexpr double kSmall = 11, kMedium = 14, kLarge = 16;
 static constexpr double kChoiceHeight = 30, kSwatch = 26;
 
 static const std::vector<std::uint32_t> kTextColors = {
@@ -45,7 +44,7 @@ FontSettings::FontSettings() {
 }
 
 std::string FontSettings::fontSize() const {
-    return format_.size >= kLarge ? "large" : format_.size >= kMedium ? "medium" : "small";
+    return format_.size >= ChatFormat::kLarge ? "large" : format_.size >= ChatFormat::kMedium ? "medium" : "small";
 }
 
 void FontSettings::choose(const ChatFormat& format) {
@@ -82,7 +81,8 @@ void FontSettings::build() {
         x += 116;
     }
     x = 16;
-    for (auto [size, key] : {std::pair{kSmall, "small"}, {kMedium, "medium"}, {kLarge, "large"}}) {
+    for (auto [size, key] :
+         {std::pair{ChatFormat::kSmall, "small"}, {ChatFormat::kMedium, "medium"}, {ChatFormat::kLarge, "large"}}) {
         choice = format_;
         choice.size = size;
         addChoice(x, 92, 52, std::string("shell.chat.font.") + key, choice);

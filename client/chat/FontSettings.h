@@ -17,7 +17,7 @@ public:
     std::string fontSize() const override;
     std::string fontStyle() const override { return format_.style; }
     std::string fontFace() const override { return format_.face; }
-    std::uint32_t backgroundColor() const { return format_.background; }
+    const ChatFormat& format() const { return format_; }
     runtime::EventDispatcher& events() override { return *this; }
 
     double width() const override { return 372; }

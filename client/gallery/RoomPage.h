@@ -21,7 +21,7 @@ public:
     bool isMe() const override { return userid_ == 1; }
     Position getPosition() const override { return position_; }
     void setPosition(const Position& position) override;
-    unsigned getWalkSpeed() const override { return 6000; }
+    unsigned getWalkSpeed() const override { return kWalkingSpeed; }
     bool walkTo(const Position& position, unsigned speed, bool fQueue, const WalkDone& onDone) override;
     bool stop() override;
     void rotateTo(double, bool, double) override {}

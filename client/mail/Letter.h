@@ -26,6 +26,7 @@ struct Letter {
     }
 };
 
+constexpr int kMostLettersAtOnce = 500;
 // The player's box, with so many letters as he asked for.
 struct Inbox : InboxReply {
     int source = 0;
@@ -38,7 +39,7 @@ struct Inbox : InboxReply {
 };
 
 // One that is written: the answer is a SendInboxMessageReply.
-constexpr int kLongestLetter = 4096, kLongestSubject = 40;
+constexpr int kLongestLetter = 4096, kLongestSubject = 40, kLongestComment = 500;
 RECORD(WrittenLetter, (int, to, kTagToPlayer), (std::string, subject, kDBSubject), (std::string, text, kDBMessage),
        (bool, fPrivate, kTagEmail), (std::optional<bool>, fCrew, kDBCrew), (std::optional<Long>, replyTo, kDBReplyID),
        (std::optional<int>, type, kDBType))

@@ -37,7 +37,7 @@ private:
 // The letters of one class: a page of them, links to the others, and a few in reserve for when one is deleted.
 class SpriteInbox : public runtime::Sprite {
 public:
-    static constexpr int kPerPage = 15, kMostAtOnce = 500, cemmExtraBufferRequestSize = 15;
+    static constexpr int kPerPage = 15, cemmExtraBufferRequestSize = 15;
 
     SpriteInbox(const Ref<Player>& player, int width, int height, const Ref<MessageHandlerEmail>& handler,
                 const KemmFilter& filter);
@@ -54,7 +54,7 @@ public:
     const Ref<SpriteListbox> listboxEmm;
 
 private:
-    int mostRows() const { return fShowingAllPages_ ? kMostAtOnce : kPerPage; }
+    int mostRows() const { return fShowingAllPages_ ? kMostLettersAtOnce : kPerPage; }
     int letterCount() const;  // the town's promotion takes no letter's place
     SpriteEmmHeader* rowAt(int index) const { return static_cast<SpriteEmmHeader*>(listboxEmm->getItemAt(index)); }
     SpriteEmmHeader* rowOf(const Emm* emm) const;

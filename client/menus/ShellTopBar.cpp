@@ -417,9 +417,9 @@ void ShellTopBar::onSendHelp() {
 }
 
 void ShellTopBar::onAboutLiveHelp() {
-    constexpr int kVolunteerLevel = 40, kModerator = 10, kButtonWidth = 150;
+    constexpr int kButtonWidth = 150;
     const Ref<Player> me = _shell.getMe();
-    if (int(me->level) < kVolunteerLevel || me->isYoung() || me->moderator >= kModerator) {
+    if (int(me->level) < kVolunteerFrom || me->isYoung() || me->isModerator()) {
         _shell.showPopup(LS("shell.livehelp.about"), LS("shell.livehelp.info"));
         return;
     }

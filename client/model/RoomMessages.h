@@ -5,7 +5,8 @@ namespace zantalia {
 
 // What people say and do in a room, on the way to the server and from there to everybody in it.
 
-constexpr int kLongestLine = 128;  // that one says, also in a whisper
+constexpr int kLongestLine = 128;    // that one says, also in a whisper
+constexpr int kFewLettersLeft = 20;  // from here on one sees how many more fit, while one writes
 // `fHandled`: the shell has shown it.
 RECORD(RoomChat, (int, userid, kTagUser), (std::string, text, kTagText), (std::string, format, kTagFormat),
        (bool, fHandled, kTagSpecial, ifSet), (int, category, kTagCategory, ifSet))
@@ -40,6 +41,8 @@ struct StartAnimation {
     }
 };
 
+// How fast people walk, in room units in ten seconds; and the speed that means: is there at once.
+constexpr int kWalkingSpeed = 6000, kInstantSpeed = 32767;
 RECORD(StandAt, (std::int16_t, x, kTagX), (std::int16_t, y, kTagY), (std::int16_t, z, kTagZ))
 RECORD(Destination, (std::int16_t, x, kTagDestX), (std::int16_t, y, kTagDestY), (std::int16_t, z, kTagDestZ),
        (std::int16_t, speed, kTagSpeed))

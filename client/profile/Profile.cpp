@@ -234,11 +234,10 @@ void Profile::buildPages() {
 // Moderators see and show everything.
 void Profile::hideFromStrangers() {
     enum { kNobody = 1, kFriends = 3 };
-    constexpr int kSeesAll = 100;
     const int audience = playerProfilee->whoCanViewMyProfile();
     const bool fHidden = audience == kNobody || (audience == kFriends && krelationProfilee != &Krelation::Friend);
     if (!fHidden || isMe(useridProfilee_) || playerProfilee->isCrew() || playerProfilee->isModeratorModerator()) return;
-    if (Pcache::playerMe()->moderator == kSeesAll) return;
+    if (Pcache::playerMe()->isModeratorAdmin()) return;
     auto notice = make<Sprite>();
     DrawUtils::fillRect(
         notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), 0, 0);

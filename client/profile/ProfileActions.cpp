@@ -92,7 +92,7 @@ void ProfileActions::build() {
 void ProfileActions::buildForPlayer() {
     const Player& player = *profile_.playerProfilee;
     const Player& me = *Pcache::playerMe();
-    add("adopt", "Icon_Parent", FS("Adopt"), &ProfileActions::adopt);
+    add("adopt", "Icon_Parent", LS("profile.button.adopt"), &ProfileActions::adopt);
     heart_ = add("heart", "Icon_Heart", FString(), &ProfileActions::heart, 0.7);
     add("gift", "Icon_Gifting", LS("profile.button.gift"), &ProfileActions::gift);
     if (ShellDialogs::find("letter")) {

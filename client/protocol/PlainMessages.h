@@ -175,7 +175,8 @@ RECORD(FlagsNews, (int, userid, kTagUser), (std::optional<std::uint32_t>, flags,
 RECORD(GoToServer, (int, place, kDBPlaceID, ifSet), (int, server, kTagServer, ifSet), (bool, fOnline, kDBOnline, ifSet))
 RECORD(GoldenKeyAvailableNews, (int, id, kTagID))
 RECORD(GrabGoldenKeyReply, (Kserror, kserror, kTagStatus), (int, userid, kTagUser))
-constexpr int kLongestQuestion = 200;
+// Live help: who may answer, by level, and how much one can ask.
+constexpr int kVolunteerFrom = 40, kLongestQuestion = 200;
 RECORD(HelpQuestion, (std::string, text, kTagHelp))
 RECORD(HelpMeReply, (Kserror, kserror, kTagStatus), (int, helper, kTagHelper))
 RECORD(HighScore, (int, userid, kDBUserId), (int, type, kDBType), (int, score, kDBScore), (std::string, name, kDBName),

@@ -144,7 +144,7 @@ void RoomActions::ride(const Action& action) {
     const double distance = std::hypot(to.m_a - from.m_a, to.m_b - from.m_b, to.m_c - from.m_c);
     // The speed of people: they need 10,000 / speed milliseconds for a length of 1.
     const double speed = action->duration > 0 ? 10000 * distance / action->duration : me->getWalkSpeed();
-    const auto speedSent = unsigned(std::clamp(speed, 1.0, double(RoomPerson::kInstantSpeed)));
+    const auto speedSent = unsigned(std::clamp(speed, 1.0, double(kInstantSpeed)));
     if (!me->walkTo(to, speedSent, false, {this, arrive})) arrive();
 }
 

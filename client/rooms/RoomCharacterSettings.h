@@ -1,4 +1,5 @@
 #pragma once
+#include "client/model/RoomMessages.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -7,7 +8,7 @@ namespace zantalia {
 struct RoomCharacterSettings {
     bool fVisible = true;
     bool fWalk = true;
-    unsigned walkSpeed = 6000;
+    unsigned walkSpeed = kWalkingSpeed;
     double frameRate = 24;
     double brightness = 1;
     bool fHeadOnly = false;

@@ -161,7 +161,7 @@ void Room::changePositionSlot(int slot, int userid, bool fTaken, int before) {
             person->showCharacter();
         }
         if (place && fMine) {
-            if (me) me->walkTo(place->position, RoomPerson::kInstantSpeed);
+            if (me) me->walkTo(place->position, kInstantSpeed);
             m_fNeedPositionSlot = false;
         }
     }

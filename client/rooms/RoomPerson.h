@@ -13,7 +13,6 @@ namespace zantalia {
 class RoomPerson : public IDepth {
 public:
     using WalkDone = runtime::Callback<void(int userid)>;
-    static constexpr unsigned kInstantSpeed = 32767;  // is there at once
 
     virtual runtime::DisplayObject& display() = 0;  // stands among the room's things
     virtual int getUserID() const = 0;

@@ -261,14 +261,14 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
 }
 
 void Shell::askToFollow(const PlayerLocation& location, int setting) {
-    static constexpr int decideAfter = 10000;
+    static constexpr int kAnswersItself = 10000;
     auto yes = DialogBase2::createDlbYes({this, [this, location] { gotoPlayerLocation(location); }});
     MessageBoxOptions options = {
         .buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
         .defaultButton = setting == 2 ? 0 : 1,
-        .defaultAfter = decideAfter};
-    const runtime::Weak<DialogMessageBox> box(m_msgBox->show(
-        "Follow Group?", "Your group is moving to " + location.getPlaceName() + ". Do you want to follow?", options));
+        .defaultAfter = kAnswersItself};
+    const runtime::Weak<DialogMessageBox> box(
+        m_msgBox->show(LS("shell.group.follow.title"), LS("shell.group.follow", location.getPlaceName()), options));
     OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {
                                                                       if (const Ref<DialogMessageBox> open{box.get()})
                                                                           m_msgBox->dismiss(*open);

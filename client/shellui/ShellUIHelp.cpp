@@ -14,8 +14,7 @@ namespace zantalia {
 
 // Who looks after others gets a tab on which their questions show.
 void ShellUIBase::addVolunteersTab(const Player& me) {
-    constexpr int kVolunteer = 10;
-    if (me.moderator < kVolunteer || !m_moves || m_moves->getLiveHelp()) return;
+    if (!me.isModerator() || !m_moves || m_moves->getLiveHelp()) return;
     LiveHelp& help = m_moves->addHelperTab();
     for (const char* type : {HelperEvent::HELP, HelperEvent::ENABLE, HelperEvent::DISABLE, HelperEvent::ANSWER,
                              HelperEvent::SKIP, HelperEvent::REPORT}) {

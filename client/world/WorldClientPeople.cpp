@@ -295,7 +295,7 @@ void WorldClient::makeRoomForTwins() {
 bool WorldClient::putMe(WorldPerson& me, const Position& place) {
     me.setPosition(place);
     room_->setCameraViewport(place);
-    handler_->sendMoveRequest(place.m_a, place.m_b, place.m_c, RoomPerson::kInstantSpeed);
+    handler_->sendMoveRequest(place.m_a, place.m_b, place.m_c, kInstantSpeed);
     return true;
 }
 

@@ -81,7 +81,7 @@ public:
     void sendLastPosition();  // as he told it before the connection was lost
 
     // --- people ---
-    void sendMoveRequest(double x, double y, double z, unsigned speed = 6000);
+    void sendMoveRequest(double x, double y, double z, unsigned speed = kWalkingSpeed);
     void requestClothes(std::int32_t user);
     void requestInventory(std::int32_t user, const std::string& fields = "location");
     void requestAnimations(std::int32_t user);

@@ -4,6 +4,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/Utf.h"
 #include "client/mail/Letter.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -76,12 +77,11 @@ struct Mail {
 };
 
 std::string photosIn(World& world, const std::string& ids) {
-    constexpr int kMost = 20;
     std::string pictures;
     int count = 0;
     for (const std::string& id : HelperString::split(ids, ',')) {
         const Cell owner = world.store().one("SELECT player FROM photos WHERE id = ?", {std::atoll(id.c_str())});
-        if (owner.isNull() || ++count > kMost) continue;
+        if (owner.isNull() || ++count > zantalia::kUsualAlbum) continue;
         pictures += "<br><img align=\"middle\" width=\"187\" height=\"140\" src=\"http://127.0.0.1:" +
                     std::to_string(world.webPort()) + "/image/photos/players/" + owner.text() + "/" +
                     std::to_string(std::atoll(id.c_str())) + ".jpg\"><br>\n";
@@ -104,7 +104,7 @@ void deliver(World& world, const Mail& mail, const std::string& address) {
     if (!to) {
         sendLetter(world, {.to = mail.from.id,
                            .from = world.inhabitants().postman(),
-                           .subject = "Back to sender",
+                           .subject = world.texts().text("letter.returned.subject"),
                            .text = world.inhabitants().lineFor("no such address", address)});
         return;
     }
@@ -112,9 +112,10 @@ void deliver(World& world, const Mail& mail, const std::string& address) {
     const Account* receiver = world.account(to);
     if (isBlocked(world, mail.from.id, to) || !receiver || !mayTalk(world, mail.from, *receiver)) return;
     if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);
-    Letter letter{.to = to, .from = mail.from.id, .subject = "Come along", .text = mail.message};
+    Letter letter{
+        .to = to, .from = mail.from.id, .subject = world.texts().text("letter.invited.subject"), .text = mail.message};
     if (!mail.photos.empty()) {
-        letter.subject = "Photos";
+        letter.subject = world.texts().text("letter.photos.subject");
         letter.text = HelperString::escapeHtml(mail.message) + mail.photos;
         letter.fHtml = true;
         letter.meta = "<meta><photos/></meta>";  // only of such letters it is believed that they are markup
@@ -128,7 +129,7 @@ void deliver(World& world, const Mail& mail, const std::string& address) {
 }
 
 HttpReply photoMail(World& world, const HttpQuery& query) {
-    constexpr std::size_t kMostAddresses = 20;
+    constexpr std::size_t kMostAddresses = 100;
     Account* from = world.visitor(query);
     if (!from) return {403, ""};
     const std::string message = upTo(zantalia::kLongestLetter, query.variable("message"));
@@ -184,7 +185,7 @@ static void welcome(World& world, Account& host, int traveller) {
         world,
         {.to = host.id,
          .from = traveller,
-         .subject = "I am here",
+         .subject = world.texts().text("letter.arrived.subject"),
          .text = world.inhabitants().lineFor("arrived", host.name) + "\n\n" +
                  world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
                                     {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});

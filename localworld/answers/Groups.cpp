@@ -4,6 +4,7 @@
 #include "client/model/GroupInvite.h"
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Meetings.h"
 #include "localworld/answers/Talk.h"
@@ -98,7 +99,7 @@ void groupAnswered(World& world, const Asked::Question& question, Asked::End how
 
 // He thinks for a moment, and goes along for a while.
 void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
-    constexpr double kThinks = 2000, kStays = 10 * 60000;
+    constexpr double kThinks = 2000;
     const auto comeAlong = [&world, groups, inhabitant, from] {
         const Person* player = world.person(from);
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
@@ -113,7 +114,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
             leave(world, *groups, inhabitant);
             world.inhabitants().comeHome(inhabitant);
         };
-        Loop::get().callAt(Clock::now() + kStays, {&world, goHome});
+        Loop::get().callAt(Clock::now() + Inhabitants::kStaysInGroup, {&world, goHome});
     };
     Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
 }
@@ -144,7 +145,7 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     const bool fJoined = fTogether || (fHere && groups.hasRoom(inviter->id()));
     GroupNews reply;
     if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
-    if (!fJoined) reply.why = fHere ? "The group is full." : "They have gone.";
+    if (!fJoined) reply.why = world.texts().text(fHere ? "talk.group_is_full" : "talk.group_left");
     reply.userid = asked.userid;
     reply.fJoin = true;
     world.tell(joining.id(), *messageWith(MsgTag::kTagMessageJoinReply, reply));

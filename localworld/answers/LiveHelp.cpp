@@ -3,6 +3,7 @@
 #include <deque>
 #include <set>
 
+#include "client/model/Player.h"
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -11,9 +12,11 @@
 #include "localworld/answers/answers.h"
 
 namespace localworld {
+
+using zantalia::Player;
+
 namespace {
 
-constexpr int kVolunteer = 10, kVolunteerFrom = 40;
 constexpr const char* kModerator = "moderator";
 constexpr int kNeighbour = 97001;  // knows his way about, and answers when no volunteer is ready
 
@@ -93,7 +96,9 @@ public:
         const bool fMay = account.level >= kVolunteerFrom;
         if (fMay) {
             world_.accounts().change(account, [](Account& changed) {
-                changed.facts.set(kModerator, std::max<std::int64_t>(kVolunteer, changed.facts[kModerator].integer()));
+                changed.facts.set(
+                    kModerator,
+                    std::max<std::int64_t>(Player::kModeratorVolunteer, changed.facts[kModerator].integer()));
             });
         }
         by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
@@ -146,7 +151,9 @@ private:
         }
     }
 
-    static bool fVolunteer(const Person& person) { return person.account.facts[kModerator].integer() >= kVolunteer; }
+    static bool fVolunteer(const Person& person) {
+        return person.account.facts[kModerator].integer() >= Player::kModeratorVolunteer;
+    }
 
     World& world_;
     std::set<int> ready_;

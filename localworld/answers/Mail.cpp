@@ -15,7 +15,6 @@
 namespace localworld {
 namespace {
 
-constexpr int kMostAtOnce = 100;
 constexpr const char* kColumns =
     "id, receiver, sender, subject, text, written, replied, read, saved, system, html, meta";
 
@@ -82,7 +81,8 @@ void openBox(World& world, Connection& by, const Question<InboxWish>& asked) {
             std::string("SELECT ") + kColumns +
                 " FROM letters WHERE receiver = ?1 AND private AND (?2 < 0 OR kind = ?2)"
                 " ORDER BY id DESC LIMIT ?3 OFFSET ?4",
-            {player, asked.kind.value_or(-1), std::clamp(asked.count, 0, kMostAtOnce), std::max(0, asked.start)}));
+            {player, asked.kind.value_or(-1), std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce),
+             std::max(0, asked.start)}));
     by.answer(asked, box);
 }
 
@@ -149,7 +149,7 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
         .to = to,
         .from = by.person()->id(),
         .subject = upTo(zantalia::kLongestSubject, asked.subject),
-        .text = upTo(zantalia::kLongestLetter, asked.text),
+        .text = upTo(asked.fPrivate ? zantalia::kLongestLetter : zantalia::kLongestComment, asked.text),
         .fPrivate = asked.fPrivate};
     const auto marked = [&](const std::string& text) {
         return letter.fPrivate ? world.words().marked(text) : world.words().markedForAll(text);
@@ -185,10 +185,10 @@ void listComments(World& world, Connection& by, const Question<CommentsWish>& as
     if (!maySeeProfile(world, by.person()->id(), player)) return by.answer(asked, zantalia::CommentsReply());
     zantalia::CommentsReply reply{.total = count(world, "receiver = ? AND NOT private", {player})};
     reply.comments = lettersOf(
-        world,
-        world.store().rows(std::string("SELECT ") + kColumns +
-                               " FROM letters WHERE receiver = ? AND NOT private ORDER BY id DESC LIMIT ? OFFSET ?",
-                           {player, std::clamp(asked.count, 0, kMostAtOnce), std::max(0, asked.start)}));
+        world, world.store().rows(
+                   std::string("SELECT ") + kColumns +
+                       " FROM letters WHERE receiver = ? AND NOT private ORDER BY id DESC LIMIT ? OFFSET ?",
+                   {player, std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce), std::max(0, asked.start)}));
     by.answer(asked, reply);
     if (player == by.person()->id()) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {player});

@@ -1,6 +1,7 @@
 // Who players are: details, settings, the world's clock.
 #include "client/avatar/SavedOutfit.h"
 #include "client/model/Kpartyset.h"
+#include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
 #include "client/party/PartyThemeRequests.h"
 #include "localworld/Economy.h"
@@ -29,8 +30,7 @@ std::int64_t lockedFeatures(int level) {
 }
 
 bool isAdministrator(const Account& account) {
-    constexpr int kAdministrator = 100;
-    return account.facts["moderator"].integer() >= kAdministrator;
+    return account.facts["moderator"].integer() >= zantalia::Player::kModeratorAdministrator;
 }
 
 bool mayGamble(const Account& account) { return !account.isGuest(); }

@@ -62,7 +62,7 @@ private:
         constexpr double kBreath = 900, kUnderWater = 4000;
         diver_ = who.id();
         nextDive_ = Clock::now() + kBetweenDives;
-        double time = go(who, 0, "ladder", 6000);
+        double time = go(who, 0, "ladder", zantalia::kWalkingSpeed);
         time = go(who, time, "board_top", kClimbing);
         time = go(who, time, "board_end", 4000) + kBreath;
         after(time, [this](Person& diver) {

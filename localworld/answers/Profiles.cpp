@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kHeart = 1;
 constexpr std::size_t kMostFound = 10;
-constexpr double kThinking = 60000, kDay = 24 * 3600 * 1000;
+constexpr double kThinking = 60000, kAskAgainAfter = 24 * 3600 * 1000;
 
 // --- marks ---
 
@@ -121,8 +121,8 @@ void inhabitantAnswers(World& world, int asker, int asked) {
     sendLetter(
         world, {.to = asker,
                 .from = asked,
-                .subject = fYes ? "Yes!" : "Not yet",
-                .text = fYes ? "I would love to be in your family." : "Let us be friends first. Then ask me again."});
+                .subject = world.texts().text(fYes ? "letter.family.yes.subject" : "letter.friend.no.subject"),
+                .text = world.texts().text(fYes ? "letter.family.townsperson.yes" : "letter.family.townsperson.no")});
 }
 
 Kserror askToBeChild(World& world, const Person& from, int to) {
@@ -133,7 +133,7 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
     if (childrenOf(world, from.id()) >= roomFor(from.account.level)) return Kserror::Full;
     const double now = double(runtime::Clock::date());
     for (const Asked::Question& last : world.asked().open(Asked::Family, from.id(), to)) {
-        if (now - double(last.about) < kDay) return Kserror::TooSoon;
+        if (now - double(last.about) < kAskAgainAfter) return Kserror::TooSoon;
     }
     world.asked().ask({Asked::Family, from.id(), to, std::int64_t(now)});
     const Person* here = world.person(to);

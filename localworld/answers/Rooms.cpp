@@ -38,7 +38,7 @@ void move(World& world, Connection& by, const Question<WalkRequest>& asked) {
     if (!asked.to) return;
     Person& person = *by.person();
     const Spot to = spotOf(*asked.to);
-    person.walk(to, asked.to->speed > 0 ? asked.to->speed : 6000);
+    person.walk(to, asked.to->speed > 0 ? asked.to->speed : zantalia::kWalkingSpeed);
     if (!person.room()) return;
     world.did(person, "walk(" + person.room()->path() + " " + std::to_string(std::lround(to.x)) + " " +
                           std::to_string(std::lround(to.y)) + ")");
@@ -107,7 +107,7 @@ static const World::Entry kRoomsAnswers([](World& world) {
     world.on(MsgTag::kTagMessagePosition, [](Connection& by, const Question<StandAt>& asked) {
         const Spot spot = spotOf(asked);
         Person& person = *by.person();
-        if (spot != person.at()) person.walk(spot, 32767);
+        if (spot != person.at()) person.walk(spot, zantalia::kInstantSpeed);
         // His program believes the first list that it reads, about him, too.
         if (std::exchange(person.fLanding, false) && person.room()) by.send(*person.room()->peopleList());
     });

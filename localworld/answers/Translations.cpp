@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "client/model/Player.h"
 #include "client/translation/TranslationMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -15,12 +16,15 @@
 #include "runtime/Xml.h"
 
 namespace localworld {
+
+using zantalia::Player;
+
 namespace {
 
 using runtime::HttpReply;
 using runtime::Json;
 
-constexpr int kCollects = 10, kJudges = 15;  // rights
+constexpr int kCollects = Player::kModeratorVolunteer, kJudges = Player::kModeratorTranslator;  // rights
 constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
 constexpr int kAcceptedToJudge = 20;
 constexpr int kLongerThanEnglish = 3;

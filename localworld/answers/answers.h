@@ -55,7 +55,7 @@ void tellAchievements(World& world, Connection& by, const zantalia::Message& ask
 bool areFriends(World& world, int a, int b);
 // Whether a thing is part of one of the outfits that people collect.
 bool isCollected(const World& world, int item);
-// After the third time he would like to be a friend; one such letter a day.
+// After a few talks he would like to be a friend; one such letter a day.
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
 std::vector<int> friendsOf(World& world, int user);

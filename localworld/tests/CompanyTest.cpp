@@ -65,7 +65,7 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
 
 TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     for (Visitor* helper : {&tom, &noah}) {
-        world->accounts().change(account(*helper), [](Account& changed) { changed.level = 40; });
+        world->accounts().change(account(*helper), [](Account& changed) { changed.level = kVolunteerFrom; });
         helper->ask(MsgTag::kTagMessageBecomeVolunteer, zantalia::Nothing());
         helper->say(helper->info, MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp{true});
     }

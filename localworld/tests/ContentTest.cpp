@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
 #include <set>
 #include <sstream>
 
@@ -8,6 +9,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/profile/crew/GemLift.h"
 #include "client/roomgames/jobs/JobMessages.h"
+#include "client/quests/NpcProperties.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
 #include "runtime/Files.h"
@@ -77,6 +79,19 @@ TEST(ContentTest, TheBandsTunesHaveWholeBars) {
         EXPECT_TRUE(runtime::Loop::get().runUntil([&] { return sound->isLoaded(); }));
         const double bars = sound->length() / zantalia::kBarOfMusic;
         EXPECT_TRUE(bars >= 1 && std::abs(bars - std::round(bars)) < 0.02) << tune << " has " << bars << " bars";
+    }
+}
+
+TEST(ContentTest, TheProgramCallsTownspeopleByTheirNames) {
+    std::map<std::string, std::string> names;
+    for (const char* file : {"inhabitants", "townspeople", "travellers"}) {
+        const Json stories = Json::parse(Files::readShipped("art/people/" + std::string(file) + ".json").value());
+        for (const Json& story : stories) names[story["id"].text()] = story["name"].text();
+    }
+    const Json town = Json::parse(Files::readAnywhere(kContent + "/inhabitants.json").value());
+    for (const char* group : {"people", "travellers"}) {
+        for (const Json& one : town[group])
+            EXPECT_EQ(zantalia::NpcProperties::getName(int(one["user"].integer())), names[one["id"].text()]);
     }
 }
 

@@ -58,7 +58,7 @@ TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
 }
 
 // As long as the window lets him write, and no letter is halved.
-TEST_F(MailTest, LettersKeepTheirEndInAnyLanguage) {
+TEST_F(MailTest, LettersAndCommentsKeepTheirEndInAnyLanguage) {
     Visitor mia(world), noah(world, "his device");
     arrive(mia);
     arrive(noah);
@@ -66,6 +66,20 @@ TEST_F(MailTest, LettersKeepTheirEndInAnyLanguage) {
     for (int i = 0; i < kLongestLetter; ++i) greek += "\u03BB";
     mia.say(mia.info, *letter(noah.id, greek + "\u03BC", true));
     EXPECT_EQ(box(noah), std::vector<std::string>{greek});
+
+    mia.say(mia.info, *letter(noah.id, greek, false));
+    const CommentsWish wish{.userid = noah.id, .count = 1};
+    EXPECT_EQ(texts(mia.answer<CommentsReply>(MsgTag::kTagMessageComments, wish).comments),
+              std::vector<std::string>{greek.substr(0, 2 * kLongestComment)});
+}
+
+// "All" in the inbox asks for that many.
+TEST_F(MailTest, AFullBoxComesWhole) {
+    Visitor mia(world);
+    arrive(mia);
+    for (int i = 0; i < kMostLettersAtOnce; ++i) sendLetter(*world, {.to = mia.id, .text = std::to_string(i)});
+    const InboxWish all{.count = kMostLettersAtOnce + 15};
+    EXPECT_EQ(mia.answer<Inbox>(MsgTag::kTagMessageInbox, all).letters.size(), std::size_t(kMostLettersAtOnce));
 }
 
 TEST_F(MailTest, InhabitantsAnswerAfterAMinute) {

@@ -24,7 +24,6 @@ const TextFormat SpriteControls::TEXT_FORMAT_DEFAULT{.font = "FFF_LT55", .color 
 const TextFormat SpriteControls::TEXT_FORMAT_WHISPER_NAME{.font = "FFF_LT55", .color = ChatType::kWhisperTo};
 
 static constexpr char kAfterName[] = ": ";
-static constexpr int kFewLettersLeft = 20;  // from here on their number shows
 
 // What a guest wanted to say before he was asked to save himself.
 static struct {

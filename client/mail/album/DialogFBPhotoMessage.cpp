@@ -18,7 +18,6 @@ DialogFBPhotoMessage::DialogFBPhotoMessage(int cphoto, const std::string& msg, c
 
 DialogFBPhotoMessage::Words DialogFBPhotoMessage::wordsFor(
     int cphoto, const std::string& msg, const Callback<void()>& callback, bool fSeveral) {
-    constexpr int kMostAtOnce = 8;
     const auto cancel = createDlbNegative(LS("profile.button.cancel"));
     if (msg == ZTFacebook::UPLOAD_PENDING) {
         const auto upload = make<Dlb>(LS("profile.album.path_upload"));

@@ -11,6 +11,7 @@ namespace zantalia {
 class DialogFBPhotoMessage : public DialogBase2 {
 public:
     using Thumbs = std::vector<std::shared_ptr<runtime::Pixels>>;
+    static constexpr int kMostAtOnce = 8;  // photos
 
     // `msg` is that of ParamsFacebook; without one, the number of photos was wrong. `callback` sends them.
     explicit DialogFBPhotoMessage(int cphoto, const std::string& msg = {},

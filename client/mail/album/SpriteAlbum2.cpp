@@ -319,9 +319,9 @@ void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
 
 // The network takes pictures, not addresses.
 void SpriteAlbum2::postToNetwork() {
-    constexpr int kMostAtOnce = 8;
     const Phto::List chosen = photos_->rgphtoSelected();
-    if (chosen.size() > kMostAtOnce) return make<DialogFBPhotoMessage>(int(chosen.size()))->showFor(*this);
+    if (chosen.size() > DialogFBPhotoMessage::kMostAtOnce)
+        return make<DialogFBPhotoMessage>(int(chosen.size()))->showFor(*this);
     std::vector<std::string> urls, captions;
     for (const Ref<Phto>& photo : chosen) {
         urls.push_back(photo->urlImage);

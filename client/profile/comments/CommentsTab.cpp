@@ -27,7 +27,7 @@ static const ProfilePages::Entry kCommentsPage("comments", [](Profile& profile) 
 enum Audience { kNobody = 1, kFriendsOnly = 3, kEverybody = 5 };
 
 static constexpr std::uint32_t kEvenRow = Colors::Paper, kOddRow = Colors::PaperShade;
-static constexpr int kFirstRequest = 16, kLongRequest = 100, kLongestComment = 500;
+static constexpr int kFirstRequest = 16, kLongRequest = 100;
 static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
 static constexpr double kLookAgainEvery = 10000;
