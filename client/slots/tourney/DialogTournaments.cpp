@@ -58,17 +58,22 @@ private:
 
     void describe() {
         name_->setText(FS(tourney_->casinogame->displayName()));
-        constexpr double kPrizes = 164, kLeft = 194, kValues = 170;
+        constexpr double kPrizes = 164, kLine = 24, kValues = 170;
         addLine(16, "FFF_LT55", kPrizes)->setText(LS("tourney.prizes"));
-        double x = xLeft() + kValues;
+        double x = xLeft() + kValues, y = kPrizes;
         for (const auto& [rank, coins] : tourney_->mp_rank_coin) {
             auto prize = addChild(
                 make<SpriteMoney>(coins.toNumber(), Kcurrency::Coin, 16, *Styles::textformatDialogText.color, true));
-            prize->setPosition(x, kPrizes);
+            if (x + prize->width() > xLeft() + dxWidthInner()) {
+                x = xLeft() + kValues;
+                y += kLine;
+            }
+            prize->setPosition(x, y);
             x += prize->width() + 14;
         }
-        addLine(16, "FFF_LT55", kLeft)->setText(LS("tourney.left"));
-        const auto left = addLine(16, "FFF_LT65Bold", kLeft);
+        y += kLine + 6;
+        addLine(16, "FFF_LT55", y)->setText(LS("tourney.left"));
+        const auto left = addLine(16, "FFF_LT65Bold", y);
         left->setText(FS(Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
         left->setX(xLeft() + kValues);
     }
