@@ -53,14 +53,14 @@ Contests::Contests(World& world) : world_(world), plan_(world.plan("contests")) 
 
 std::int64_t Contests::now() const { return runtime::Clock::date() + skipped_; }
 
-int Contests::newest() const { return int(now() / kHours); }
+int Contests::newest() const { return int(now() / kEvery); }
 
-void Contests::skipHour() { skipped_ += kHours; }
+void Contests::skipOne() { skipped_ += kEvery; }
 
 int Contests::roundOf(int contest) const {
     constexpr int kRounds = ContestRecord::kVotingRounds;
-    const std::int64_t voted = now() - (contest + 1) * kHours;
-    return int(std::clamp<std::int64_t>(voted * kRounds / kHours + 1, 1, kRounds));
+    const std::int64_t voted = now() - (contest + 1) * kEvery;
+    return int(std::clamp<std::int64_t>(voted * kRounds / kEvery + 1, 1, kRounds));
 }
 
 const Json& Contests::theme(int contest) const {
@@ -77,9 +77,9 @@ ContestRecord Contests::record(int contest) {
         contest == newest()   ? ContestRecord::kOpen
         : contest == voting() ? ContestRecord::kVoting
                               : ContestRecord::kFinished;
-    record.dbEntryStart = contest * kHours;
-    record.dbEntryEnd = record.dbVotingStart = record.dbEntryStart + kHours;
-    record.dbVotingEnd = record.dbVotingStart + kHours;
+    record.dbEntryStart = contest * kEvery;
+    record.dbEntryEnd = record.dbVotingStart = record.dbEntryStart + kEvery;
+    record.dbVotingEnd = record.dbVotingStart + kEvery;
     record.dbRounds = ContestRecord::kVotingRounds;
     record.dbRound = roundOf(contest);
     record.dbTitle = theme(contest)["title"].text();

@@ -4,6 +4,7 @@
 
 #include "client/model/ContestRecord.h"
 #include "localworld/Accounts.h"
+#include "localworld/Dates.h"
 #include "localworld/messages.h"
 #include "runtime/Json.h"
 
@@ -11,12 +12,12 @@ namespace localworld {
 
 class World;
 
-// At every full hour a contest opens, clothes and photos in turn. For an hour one can enter, for the next one people
-// vote, then it has a ranking. Its number counts the hours since 1970, so contests of the time before anybody played
-// exist as well.
+// One contest opens after the other, clothes and photos in turn. People vote on it while the next one is open, then it
+// has a ranking. Its number counts them since 1970, so contests of the time before anybody played exist as well.
 class Contests : public runtime::Shared {
 public:
-    static constexpr int kShown = 8;  // that are over
+    static constexpr std::int64_t kEvery = kHours;  // as long it is open, and as long people vote
+    static constexpr int kShown = 8;                // that are over
 
     struct Entry {
         std::int64_t id = 0;
@@ -53,7 +54,7 @@ public:
     // Sends home whoever loses a round, and gives the prizes of what is over.
     void goOn();
     // Developers don't wait.
-    void skipHour();
+    void skipOne();
 
     const runtime::Json& plan() const { return plan_; }
 

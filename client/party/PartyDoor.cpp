@@ -1,6 +1,7 @@
 #include "client/party/PartyDoor.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/chat/AnswerColors.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/party/wizard/SpritePanelBase.h"
 #include "client/ui/ClipHelper.h"
@@ -53,12 +54,11 @@ static Ref<Kbutton> skinFor(const std::string& answer, int width) {
 
 void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>& chosen) {
     constexpr int kWidth = 500, kTextWidth = 400, kButtonWidth = 300, kButtonHeight = 40, kRow = 50, kSquare = 24;
-    static constexpr std::uint32_t kColors[] = {
-        Colors::ChatRoomAnswer1, Colors::ChatRoomAnswer2, Colors::ChatRoomAnswer3, Colors::ChatRoomAnswer4};
+    static_assert(std::size(kAnswerColors) >= PartyWish::kMostAnswers, "Each answer needs a colour of its own");
     auto question = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(24, "FFF_LT65Bold", SpritePanelBase::colorText()), partyinfo.stDescription, kTextWidth);
     auto content = make<Sprite>();
-    const std::size_t count = std::min(partyinfo.rgstAnswer.size(), std::size(kColors));
+    const std::size_t count = std::min(partyinfo.rgstAnswer.size(), std::size(kAnswerColors));
     const double top = question->height() + 16;
     DrawUtils::fillRect(content->graphics(), 0, 0, kWidth - 32, top + double(count) * kRow, 0, 0);
     Layr::centerX((kWidth - 32) / 2, question, content.get());
@@ -79,7 +79,8 @@ void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>&
         const double left = (kWidth - 32 - button->width() + kSquare) / 2;
         button->setPosition(left, y);
         const double middle = y + (kButtonHeight - kSquare) / 2;
-        DrawUtils::fillRoundRect(content->graphics(), left - kSquare - 10, middle, kSquare, kSquare, kColors[i], 8, 1);
+        DrawUtils::fillRoundRect(
+            content->graphics(), left - kSquare - 10, middle, kSquare, kSquare, kAnswerColors[i], 8, 1);
         y += kRow;
     }
     box->showModal();

@@ -153,7 +153,7 @@ static const World::Entry kContestsAnswers([](World& world) {
     }
     world.onHeartbeat([desk] { desk->tellNews(); });
     world.onCommand("hour", [contests, desk, runways](Person&, const std::string&) {
-        contests->skipHour();
+        contests->skipOne();
         desk->tellNews();
         runways->tellStatus();
     });

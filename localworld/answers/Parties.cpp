@@ -1,4 +1,4 @@
-// Parties: somebody of the town gives one every hour, and players give their own.
+// Parties: the town gives one after the other, and players give their own.
 #include <algorithm>
 #include <set>
 
@@ -28,8 +28,8 @@ using zantalia::PartyWish;
 using zantalia::SreqUserEventManage;
 using zantalia::UserEvent;
 
-constexpr std::int64_t kTownStarts = 20 * kMinutes;
-constexpr std::int64_t kTownParties = 1000000000;  // their numbers begin here, by the hour
+constexpr std::int64_t kTownStarts = 20 * kMinutes;  // past the hour
+constexpr std::int64_t kTownParties = 1000000000;    // their numbers begin here
 constexpr int kWomenOnly = 1, kMenOnly = 2;
 
 struct Party : PartyEntry {
@@ -315,20 +315,20 @@ private:
     }
 
     // In the sister world every third one is a charm party at somebody's home, and every third one is for pairs.
-    void makeCharmParty(Party& party, std::int64_t hour) const {
+    void makeCharmParty(Party& party, std::int64_t number) const {
         constexpr int kCharms[] = {12000358, 12000364, 12000360, 12001432};
         party.kind = Kparty::Totem.dbvalue();
         party.placeid = world_.texts().placeId("condos/condo1");
         party.plan = &(*party.plan)["at home"];
-        party.itemidEntranceFee = kCharms[hour / 3 % std::ssize(kCharms)];
+        party.itemidEntranceFee = kCharms[number / 3 % std::ssize(kCharms)];
         party.countEntranceFee = 2;
     }
 
-    Party townsParty(std::int64_t hour) const {
-        const Json& plan = plans_["parties"][std::size_t(hour) % plans_["parties"].size()];
+    Party townsParty(std::int64_t number) const {
+        const Json& plan = plans_["parties"][std::size_t(number) % plans_["parties"].size()];
         Party party;
         party.plan = &plan;
-        party.partyid = Long::from64(kTownParties + hour);
+        party.partyid = Long::from64(kTownParties + number);
         party.useridHost = party.useridPlaceOwner = int(plan["host"].integer());
         party.placeid = int(plan["place"].integer());
         for (const Json& answer : plan["answers"]) party.rgstAnswer.push_back({answer["text"].text()});
@@ -338,12 +338,12 @@ private:
                  ? Kparty::Chat
                  : Kparty::GeneralEvent)
                 .dbvalue();
-        party.dateStart = hour * kHours + kTownStarts;
+        party.dateStart = number * PartyWish::kLasts + kTownStarts;
         party.dateEnd = party.dateStart + PartyWish::kLasts;
         party.fInviteEveryone = true;
         if (world_.isDazmora() && !party.isTalk()) {
-            if (hour % 3 == 0) makeCharmParty(party, hour);
-            if (hour % 3 == 2) party.kind = Kparty::MatchUp.dbvalue();
+            if (number % 3 == 0) makeCharmParty(party, number);
+            if (number % 3 == 2) party.kind = Kparty::MatchUp.dbvalue();
         }
         party.stTitle = (*party.plan)["title"].text();
         party.stDescription = (*party.plan)["about"].text();
@@ -354,8 +354,8 @@ private:
     std::vector<Party> all() const {
         constexpr int kTownsShown = 8;
         std::vector<Party> parties = playersParties(world_);
-        const std::int64_t hour = (Clock::date() - kTownStarts) / kHours;
-        for (int i = 0; plans_["parties"].size() && i < kTownsShown; ++i) parties.push_back(townsParty(hour + i));
+        const std::int64_t running = (Clock::date() - kTownStarts) / PartyWish::kLasts;
+        for (int i = 0; plans_["parties"].size() && i < kTownsShown; ++i) parties.push_back(townsParty(running + i));
         return parties;
     }
 

@@ -5,6 +5,7 @@
 #include "client/protocol/MsgSource.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/tests/WorldClientTest.h"
+#include "localworld/Contests.h"
 #include "localworld/Economy.h"
 
 namespace zantalia {
@@ -29,7 +30,7 @@ struct RunwayTest : WorldClientTest {
         stage->click(button->bounds(nullptr).center());
         step(100);
     }
-    static int contest() { return int(Clock::date() / 3600000) - 1; }  // that people vote on
+    static int contest() { return int(Clock::date() / localworld::Contests::kEvery) - 1; }  // that people vote on
     void showPair(int ofContest, int pairs, std::int64_t left) {
         const auto entry = [](std::int64_t id) {
             return Entrant{

@@ -37,7 +37,7 @@ SpritePoll::SpritePoll(int dxWidth) : answers_(addChild(make<Sprite>())) {
     auto help = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(12, "FFF_LT55", SpritePanelBase::colorHint()),
         LS("event_dialog.create.personalize.poll_help"), dxWidth);
-    addChild(help)->setY(2 * kRow);
+    addChild(help)->setY((PartyWish::kMostAnswers + 1) / 2 * kRow);
     help_ = help;
     setFPollEnabled(false);
 }
