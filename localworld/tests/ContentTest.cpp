@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <filesystem>
 #include <map>
 #include <set>
@@ -8,8 +9,8 @@
 #include "client/account/SaveCharacter.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/profile/crew/GemLift.h"
-#include "client/roomgames/jobs/JobMessages.h"
 #include "client/quests/NpcProperties.h"
+#include "client/roomgames/jobs/JobMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Room.h"
 #include "runtime/Files.h"
