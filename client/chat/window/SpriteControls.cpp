@@ -43,6 +43,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     input_ = ClipHelper::getAsset<TextField>(art_.get(), "inputText");
     TextHelper::setFieldText(input_.get(), " ");
     input_->setName("chat");
+    lineWidth_ = input_->width();
     input_->setType(TextField::Type::Input);
     input_->setMouseEnabled(true);
     input_->setMaxChars(MAX_CHARS);
@@ -241,7 +242,8 @@ void SpriteControls::showPrompt() {
     prompt_->setPosition(input_->x(), input_->y() + (input_->height() - prompt_->height()) / 2);
     lettersLeft_->setVisible(left <= kFewLettersLeft);
     if (lettersLeft_->visible()) lettersLeft_->setText(std::to_string(left));
-    lettersLeft_->setPosition(input_->x() + input_->width() - lettersLeft_->width(), prompt_->y());
+    input_->setWidth(lineWidth_ - (lettersLeft_->visible() ? lettersLeft_->width() : 0));
+    lettersLeft_->setPosition(input_->x() + input_->width(), prompt_->y());
 }
 
 // --- buttons ---
@@ -251,7 +253,7 @@ void SpriteControls::hideChatSettingsButton() {
     const double width = settingsArt_->width();
     settings_->setFVisible(false);
     input_->setX(input_->x() - width);
-    input_->setWidth(input_->width() + width);
+    lineWidth_ += width;
     showPrompt();
 }
 
@@ -260,7 +262,7 @@ void SpriteControls::showChatSettingsButton() {
     settings_->setFVisible(true);
     const double width = settingsArt_->width();
     input_->setX(input_->x() + width);
-    input_->setWidth(input_->width() - width);
+    lineWidth_ -= width;
     showPrompt();
 }
 

@@ -57,6 +57,7 @@ private:
     Ref<runtime::Clip> art_;
     double artWidth_;
     Ref<runtime::TextField> input_;
+    double lineWidth_ = 0;  // with the number of letters that are left
     Ref<LocaleTextField> prompt_, lettersLeft_;
     Ref<DisplayObject> settingsArt_;
     Ref<runtime::Container> counter_;
