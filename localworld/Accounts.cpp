@@ -5,6 +5,7 @@
 #include <random>
 
 #include "client/model/ShopMessages.h"
+#include "client/model/UIFlag.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Store.h"
@@ -156,12 +157,12 @@ std::string Accounts::freeName() {
 }
 
 Account& Accounts::newcomer(bool fMale, const std::string& device, const std::string& wanted, bool fExpected) {
-    constexpr int kIntroductionSeen = 16;
     const auto figures = catalogue_.newcomers(fMale);
     const auto chosen = std::ranges::find(figures, wanted, &Figure::id);
     const Figure& figure = chosen != figures.end() ? **chosen : *Chance::oneOf(figures);
     runtime::Json facts;
-    fExpected ? facts.set(Account::kExpected, 1) : facts.set("property.kDBUIVisible", kIntroductionSeen);
+    fExpected ? facts.set(Account::kExpected, 1)
+              : facts.set("property.kDBUIVisible", int(zantalia::UIFlag::ZorIntro.mask()));
     for (const auto& [channel, colour] : figure.colours) facts.set("colour." + channel, colour);
     int id = 0;
     store_.together([&] {

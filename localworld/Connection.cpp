@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/protocol/MyByteArray.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -46,7 +47,7 @@ void Connection::received(std::string_view frame) {
     heard_ = runtime::Clock::now();
     Ref<Connection> keep(this);
     const Ref<Message> message = messageOf(frame);
-    if (!message) return end("This program and the world don't understand each other.");
+    if (!message) return end(world_.texts().text("boot.stop.garbled"));
     runtime::guarded("World", [&] { world_.received(*this, *message); });
 }
 

@@ -20,8 +20,7 @@ void readNumbers(const std::string& content) {
         return int(group[name].integer());
     };
     const auto &levels = plan["levels"], &newcomers = plan["newcomers"], &work = plan["work"], &tokens = plan["tokens"],
-               &shops = plan["shops"], &market = plan["market"], &comingBack = plan["comingBack"],
-               &saving = plan["saving"];
+               &shops = plan["shops"], &market = plan["market"], &comingBack = plan["comingBack"];
     const auto properties =
         runtime::Xml::parse(runtime::Files::readAnywhere(content + "/config/properties.xml").value_or(""));
     const auto known = [&](const char* element, const char* name) {
@@ -33,7 +32,7 @@ void readNumbers(const std::string& content) {
         .levels = {in(levels, "firstExperience"), in(levels, "moreExperience"), in(levels, "coins"),
                    in(levels, "gems")},
         .newcomers = {in(newcomers, "coins"), in(newcomers, "sisterCoins"), in(newcomers, "gems")},
-        .saving = {in(saving, "coins"), in(saving, "sisterCoins")},
+        .saving = {int(known("saving", "coins")), int(known("saving", "sisterCoins"))},
         .comingBack = {in(comingBack, "sisterCoins")},
         .work = {in(work, "coinsADay"), in(work, "experienceADay")},
         .tokens = {in(tokens, "aDay"), in(tokens, "percentAMinute")},

@@ -14,7 +14,7 @@ struct Numbers {
         int coins, sisterCoins, gems;
     } newcomers;
     struct {
-        int coins, sisterCoins;  // for a guest who saves his character
+        int coins, sisterCoins;  // for a guest who saves his character: "saving"
     } saving;
     struct {
         int sisterCoins;  // on the first visit of a day

@@ -205,7 +205,7 @@ void World::checkAlive() {
     const std::vector<Ref<Connection>> all = connections_;
     for (const Ref<Connection>& connection : all) {
         if (Clock::now() - connection->heard_ > kPatience) {
-            connection->end("We have not heard from you for a while.");
+            connection->end(texts().text("boot.stop.silent"));
         } else if (connection->person()) {
             connection->send(*question);
         }
@@ -221,7 +221,7 @@ void World::checkAlive() {
 void World::received(Connection& by, const Message& message) {
     const MsgTag kind = message.getTag();
     if (!by.person()) {
-        if (kind != MsgTag::kTagMessageInitializeConnection) return by.end("Please sign in first.");
+        if (kind != MsgTag::kTagMessageInitializeConnection) return by.end(texts().text("boot.stop.unknown"));
         try {
             return store_.together([&] { welcome(by, readRecord<Handshake>(message)); });
         } catch (const std::exception&) {
@@ -285,7 +285,7 @@ static void tellMissed(Connection& connection, const std::vector<std::string>& f
 
 void World::welcome(Connection& connection, const Handshake& hello) {
     Account* account = accounts_->signedIn(hello.session);
-    if (!account) return connection.end("Your sign-in has ended. Please sign in again.");
+    if (!account) return connection.end(texts().text("boot.stop.signIn"));
     connection.program_ = hello.program.to64();
     connection.welcomed_ = Clock::now();
     connection.fTown_ = hello.wish.type != "info";

@@ -8,6 +8,9 @@ namespace runtime {
 
 class DisplayObject;
 
+// Pixels: whoever moves less between press and release has tapped.
+constexpr double kTapReach = 8;
+
 struct Modifiers {
     bool fCtrl = false;
     bool fAlt = false;

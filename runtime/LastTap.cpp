@@ -10,7 +10,6 @@
 namespace runtime {
 
 constexpr double kRest = 500, kLongestRest = 5000;  // milliseconds
-constexpr double kReach = 8;
 
 static WeakMap<bool>& counted() {
     static auto& all = *new WeakMap<bool>;
@@ -66,7 +65,7 @@ LastTap& LastTap::of(const Stage& stage) {
 }
 
 bool LastTap::isNear(const Stage& stage, Point at) const {
-    return (at - at_).length() <= std::max(kReach, stage.fingerSize() / 2);
+    return (at - at_).length() <= std::max(kTapReach, stage.fingerSize() / 2);
 }
 
 void LastTap::begin(const Stage& stage, Point at) {

@@ -18,8 +18,6 @@ namespace runtime {
 namespace {
 
 constexpr double kDoubleClickTime = 500;  // milliseconds
-constexpr double kDoubleClickReach = 8;
-constexpr double kTapReach = 8;
 constexpr double kLongTouch = 600;
 constexpr double kSwipeTime = 600;
 constexpr double kSwipeShare = 0.08;  // of the stage's shorter side
@@ -273,7 +271,7 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
         if (root != popup_.get()) setPopup(nullptr);
     }
     const bool fAgain = in.clicked == target.get() && Clock::now() - in.clickedAt <= kDoubleClickTime &&
-                        (at - in.clickedFrom).length() <= kDoubleClickReach;
+                        (at - in.clickedFrom).length() <= kTapReach;
     in.clicks = fAgain ? in.clicks + 1 : 1;
     in.clicked = target;
     in.clickedAt = Clock::now();
@@ -449,7 +447,7 @@ void Stage::touchBegan(int finger, Point at) {
                                                        auto now = input_->fingers.find(finger);
                                                        const bool fRests =
                                                            now != input_->fingers.end() && now->second.since == since &&
-                                                           (pointer_ - at).length() < kDoubleClickReach;
+                                                           (pointer_ - at).length() < kTapReach;
                                                        if (fRests) contextMenuAsked(at);
                                                    }});
 }

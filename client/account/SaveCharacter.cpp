@@ -20,6 +20,7 @@
 #include "client/diag/Tracking.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/shell/Shell.h"
@@ -174,7 +175,9 @@ void SaveCharacter::initSignInEmail() {
 }
 
 int SaveCharacter::startingCoins() {
-    return Kworld::current().fZantalia() ? STARTING_COINS_SIGN_IN_ZT : STARTING_COINS_SIGN_IN_QV;
+    const bool fZantalia = Kworld::current().fZantalia();
+    const int told = fZantalia ? NativeProperties::ccoinForSaving : NativeProperties::ccoinForSavingSister;
+    return told ? told : fZantalia ? STARTING_COINS_SIGN_IN_ZT : STARTING_COINS_SIGN_IN_QV;
 }
 
 FString SaveCharacter::termsText() {
@@ -186,7 +189,7 @@ FString SaveCharacter::termsText() {
 }
 
 void SaveCharacter::initInputField(const char* name, bool fPassword) {
-    const std::string hint = LS(formKey(name), SaveRules::kShortestPassword, SaveRules::kLongestPassword).toString();
+    const std::string hint = LS(formKey(name), kShortestPassword, kLongestPassword).toString();
     const Ref<LocaleTextField> text =
         legible(LocaleTextField::replaceTextField(dynamic_cast<TextField*>(part(name)), FS(hint)));
     text->setName(name);

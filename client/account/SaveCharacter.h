@@ -20,7 +20,7 @@ class WaitBox;
 // anywhere. Raises "close".
 class SaveCharacter : public runtime::Sprite {
 public:
-    // As content/economy.json has it, "saving".
+    // Where content/config/properties.xml says nothing of it ("saving").
     static constexpr int STARTING_COINS_SIGN_IN_ZT = 1000, STARTING_COINS_SIGN_IN_QV = 100000;
 
     SaveCharacter();

@@ -29,8 +29,8 @@ struct PasswordWords {
 static SaveRules::Fault faultOf(const std::string& password, const std::string& name, const PasswordWords& words) {
     const int length = utf16Length(password);
     if (password.empty()) return {words.missing};
-    if (length < SaveRules::kShortestPassword) return {words.tooShort, SaveRules::kShortestPassword};
-    if (length > SaveRules::kLongestPassword) return {words.tooLong, SaveRules::kLongestPassword};
+    if (length < kShortestPassword) return {words.tooShort, kShortestPassword};
+    if (length > kLongestPassword) return {words.tooLong, kLongestPassword};
     if (!name.empty() && lowerCase(password).find(lowerCase(name)) != std::string::npos) return {words.hasName};
     const bool fNumber = HelperString::toNumber(HelperString::trim(password)).has_value();
     return password == upperCase(password) && !fNumber ? SaveRules::Fault{words.noSmallLetter} : SaveRules::Fault();

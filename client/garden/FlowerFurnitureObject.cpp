@@ -104,15 +104,14 @@ void FlowerFurnitureObject::setToolTipText(double elapsed, double duration, doub
         return Hatchling::formatDuration(unsigned(std::max(0.0, std::ceil((until - elapsed / 1000) / 60)))).toString();
     };
     if (look.growth >= Growth::Wither) {
-        m_toolTipText = "This Flower is no longer boosting the garden.";
-        if (m_manager && m_manager->isMyCondo()) m_toolTipText += "\nClick to pick Flower.";
+        m_toolTipText = LS("condo.flower.withered").toString();
+        if (m_manager && m_manager->isMyCondo()) m_toolTipText += "\n" + LS("condo.flower.pick").toString();
     } else if (look.growth == Growth::Bloom) {
-        m_toolTipText = "Number of Flowers in bloom boosting Garden: " + std::to_string(FlowerManager::flowersInBloom) +
-                        "\n\nThis Flower will bloom for: \n" + timeLeft(duration);
+        m_toolTipText = LS("condo.flower.blooms", FlowerManager::flowersInBloom, timeLeft(duration)).toString();
     } else {
-        m_toolTipText = "This Flower will bloom in: \n" + timeLeft(untilBloom);
+        m_toolTipText = LS("condo.flower.grows", timeLeft(untilBloom)).toString();
     }
-    m_toolTipText += std::string("\n") + kNames[int(look.growth)];
+    m_toolTipText += "\n" + LS(std::string("condo.flower.") + kNames[int(look.growth)]).toString();
 }
 
 // A seed goes back to its bag.

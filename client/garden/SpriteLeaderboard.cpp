@@ -60,7 +60,7 @@ void MessageHandlerLeaderboard::receivedMine(const std::vector<HighScore>& score
     for (const HighScore& row : scores) m_rgscoreMe.push_back(row.score);
     std::ranges::sort(m_rgscoreMe, std::greater());
     if (!SocialHelper::isConnected()) return requestFriends();
-    m_onStatus("Retrieving Facebook friends...");
+    m_onStatus("condo.scores.friends");
     ZTFacebook::getInstance().requestFriends(m_player, {this, &MessageHandlerLeaderboard::requestFacebookFriends});
 }
 
@@ -70,13 +70,13 @@ void MessageHandlerLeaderboard::requestFacebookFriends(const ZTFacebook::Facepla
         if (person.faceid != Long()) there.players.push_back({userid});
     }
     if (there.players.empty()) return requestFriends();
-    m_onStatus("Retrieving Facebook friend scores...");
+    m_onStatus("condo.scores.social");
     m_krequest = krequestFacebook;
     request(kMostOthers, 1, there);
 }
 
 void MessageHandlerLeaderboard::requestFriends() {
-    m_onStatus("Requesting Zantalia scores...");
+    m_onStatus("condo.scores.town");
     m_krequest = krequestFriend;
     request(kMostOthers, 1);
 }
@@ -194,12 +194,12 @@ SpriteLeaderboard::SpriteLeaderboard(const Settings& settings)
 
 SpriteLeaderboard::~SpriteLeaderboard() { m_handler->term(); }
 
-void SpriteLeaderboard::setStatus(const char* text) {
+void SpriteLeaderboard::setStatus(const char* key) {
     if (m_status) m_status->removeFromParent();
     m_status = nullptr;
-    if (text) {
+    if (key) {
         m_status =
-            TextHelper::addDialogText(*this, FS(text), 10, 34, TextHelper::setFormat(12, "FFF_LT55", Colors::White));
+            TextHelper::addDialogText(*this, LS(key), 10, 34, TextHelper::setFormat(12, "FFF_LT55", Colors::White));
     }
 }
 

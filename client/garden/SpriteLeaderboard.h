@@ -23,7 +23,7 @@ public:
     // All rows, the highest first, and those that the player has just beaten.
     using Received =
         runtime::Callback<void(const std::vector<Leadscore>& scores, const std::vector<Leadscore>& beaten)>;
-    using Status = runtime::Callback<void(const char* text)>;  // none: it has ended
+    using Status = runtime::Callback<void(const char* key)>;  // of a text; none: it has ended
 
     MessageHandlerLeaderboard(std::int32_t player, int scorePlayer, int gameid, Status onStatus, int scoretype);
     void requestScores(Received onReceived);
@@ -67,7 +67,7 @@ public:
     ~SpriteLeaderboard() override;
 
 private:
-    void setStatus(const char* text);
+    void setStatus(const char* key);
     void onScores(std::vector<Leadscore> scores, const std::vector<Leadscore>& beaten);
 
     Settings m_settings;

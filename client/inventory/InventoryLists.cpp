@@ -137,7 +137,8 @@ void SpriteInventory2::showCapacity() {
     if (Kworld::current().fDazmora()) {  // outfits are counted there
         const auto count = KeptOutfits::of(Koutfit::Clothing, options_.player->getUserID()).outfits().size();
         labelCapacity_->setVisible(!fFurniture(options_.kinventory));
-        labelCapacity_->setText(FS(std::to_string(count) + (count == 1 ? " outfit" : " outfits")));
+        labelCapacity_->setText(
+            count == 1 ? LS("profile.inventory.outfit") : LS("profile.inventory.outfits", int(count)));
     } else {
         const FString left = LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_);
         labelCapacity_->setText(citemMax_ > 0 ? left : FString());  // a clubhouse has none

@@ -107,7 +107,7 @@ void SpriteInventory2::addStampbookButton() {
         !Kenv::current().fHasStampbook() || !Plat::current().fStampbookEnabled()) {
         return;
     }
-    const FString label = FS("SHOW STAMP BOOK");
+    const FString label = LS("profile.inventory.stampbook");
     auto button = addChild(make<SpriteButtonIcon>(
         Kbutton::Standard(), nullptr, "Clothing_Special_Monthly", &label, true,
         Btncontrol::Function(this, [] { SystemLink::navigateTo("dialog/stampbook"); }), 362, 56));

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/shell/ShellLocalStorage.h"
+#include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/DrawUtils.h"
 
 namespace zantalia {
@@ -12,7 +13,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr char kStoredFavorites[] = "favorites";
-static constexpr double kSmallest = 29, kLargest = 40, kGap = 1, kBarHeight = 46;
+static constexpr double kSmallest = 29, kLargest = 40, kGap = 1;
 
 ActionFavorites::ActionFavorites(double width, int slots)
     : width_(width), slots_(slots), glow_(ArtLibrary::create("ActionFavorites_Glow")) {
@@ -35,7 +36,7 @@ void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
     const double pitch = width_ / double(slots_.size());
     const double size = std::clamp(pitch - kGap, kSmallest, kLargest);
     place.button = addChild(make<ActionButton>(item, size));
-    place.button->setPosition(slot * pitch + (pitch - size) / 2, (kBarHeight + 1 - size) / 2);
+    place.button->setPosition(slot * pitch + (pitch - size) / 2, (SpriteBottomBar::kHeight + 1 - size) / 2);
     place.button->enable(fThrowing_ || !item->isThrowable());
     place.button->listen("click", this, [this, item] { dispatchEvent(EventFavorite(item)); });
 }

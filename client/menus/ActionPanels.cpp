@@ -6,10 +6,12 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/menus/SpriteTopBar.h"
 #include "client/model/ActionItemCache.h"
 #include "client/model/Kcurrency.h"
 #include "client/protocol/ServerLine.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/world/WorldInput.h"
@@ -22,7 +24,6 @@ static const PlayerReset::Entry kForgetPurchase([] { ActionPanel::canBuy = true;
 using namespace runtime;
 
 static constexpr double kTileSize = 44, kColumn = 52, kRowOfUse = 52, kRowOfSale = 68;
-static constexpr double kTopOfRoom = 40, kBelowRoom = 46;  // the bars
 
 ActionPanel::ActionPanel(double width, const char* event) : width_(width), event_(event) {
     setMouseEnabled(false);
@@ -201,7 +202,7 @@ void ThrowWindow::release(Point at) {
     const Ref<ActionItem> item = thrown_;
     cancelThrow();
     // On the bars nothing lands.
-    if (!item || at.y < kTopOfRoom || at.y > stage2d()->height() - kBelowRoom) return;
+    if (!item || at.y < SpriteTopBar::kHeight || at.y > stage2d()->height() - SpriteBottomBar::kHeight) return;
     dispatchEvent(ActionEvent(ActionEvent::THROW, item->getURL(), item->getItemID(), at));
     if (!item->hasFiniteQuantity() || ServerLine::isJustRefused()) return;
     item->add(-1);

@@ -134,7 +134,7 @@ static ShellMenus::Menu gamesPanel(const char* id, const FString& title,
 
 static const ShellMenus::Entry kGamesPanels[] = {
     {"zantalia", gamesPanel("zantalia", LS("shell.game.exclusive"), &GamesMenu2::exclusives)},
-    {"dazmora", gamesPanel("Dazmora", FS("Casino"), &GamesMenu2::dazmoraGames)},
+    {"dazmora", gamesPanel("Dazmora", LS("shell.game.casino"), &GamesMenu2::dazmoraGames)},
     {"slots", gamesPanel("slots", FS("Dedira Rurodo"), &GamesMenu2::slotMachines)},
 };
 

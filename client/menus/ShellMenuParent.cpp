@@ -6,6 +6,7 @@
 #include "client/menus/ShellToolTips.h"
 #include "client/shell/Shell.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Popover.h"
 #include "runtime/Meant.h"
@@ -84,7 +85,7 @@ void ShellMenuParent::onRemoved(Event& event) {
 // --- a tap beside a menu closes it, and does nothing else; the bars go on working beside large ones ---
 
 void ShellMenuParent::watchClicks(bool fWatch, bool fBottomBar) {
-    constexpr double kBottomBar = 612;
+    constexpr double kBottomBar = SpriteStage2d::designHeight - SpriteBottomBar::kHeight;
     graphics().clear();
     setMouseEnabled(fWatch);
     const Listener listener(this, &ShellMenuParent::onClick);

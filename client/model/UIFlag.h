@@ -18,6 +18,7 @@ public:
     void setFEnabled(bool fEnabled) const;
     bool fEnabledForPlayer(const Player& player) const;
     bool test(std::uint32_t val) const { return val & mask_; }
+    std::uint32_t mask() const { return mask_; }  // in Player::uiVisible
 
 private:
     explicit constexpr UIFlag(std::uint32_t mask) : mask_(mask) {}

@@ -18,6 +18,7 @@ RECORD(CancelSaleMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank))
 RECORD(ChangeGame, (std::string, gameName, kTagGameName))
 // A player's name, and what a new one costs, or another sign beside it.
 constexpr int kShortestPlayerName = 2, kLongestPlayerName = 16, kGemsForName = 20;
+constexpr int kShortestPassword = 6, kLongestPassword = 16;
 constexpr int kLastGenderLevel = 5;  // at which one can still have the other body
 RECORD(ChangeIcon, (int, icon, kDBIcon), (int, gems, kDBGems))
 RECORD(ChangeMark, (int, player, kTagPlayer), (int, userid, kTagUser), (int, mark, kTagMark),

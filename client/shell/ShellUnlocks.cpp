@@ -95,7 +95,7 @@ void Shell::buyUnlockItem(const Item& item, const Ref<Place>& door, const Player
 
 void Shell::openDoor(const Item& key, const Ref<Place>& door, const PlayerLocation& wish) {
     if (!m_msgHandler->useItem(key)) return;
-    auto box = make<DialogMessageBox>(FS("Activating..."), FS(""), DialogBase2::Dlbs());
+    auto box = make<DialogMessageBox>(LS("shell.place.lock.activating"), FS(""), DialogBase2::Dlbs());
     box->showModal();
     Delayer::call(kDoorOpensAfter, {this, [this, box, door, wish] {
                                         box->close();

@@ -17,6 +17,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"
 #include "client/model/Purse.h"
+#include "client/model/UIFlag.h"
 #include "client/quests/QuestHint.h"
 #include "client/rooms/RoomUISettings.h"
 #include "client/shell/Places.h"
@@ -47,7 +48,6 @@ static constexpr double kWideChat = 400;
 static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
 static constexpr double kReminderAfter = 60000;
 static constexpr int kTipWidth = 220;
-static constexpr std::uint32_t kTopBarFlag = 1;
 
 ShellUIBase::ShellUIBase(Shell& shell)
     : m_shell(shell), m_chatWindow(make<ChatWindow>()), m_cards(make<ShellMiniProfile>(shell)) {
@@ -253,7 +253,7 @@ void ShellUIBase::showTopBar(bool fShow) {
 void ShellUIBase::rememberTopBar() {
     Player* me = Pcache::playerMe();
     if (Kenv::current().fTopBar() || !me || !m_msgHandler) return;
-    me->uiVisible |= kTopBarFlag;
+    me->uiVisible |= UIFlag::TopBarVisible.mask();
     m_msgHandler->setUIVisible(me->uiVisible);
 }
 

@@ -103,7 +103,7 @@ void ShellUIBase::updateLockedFeatures() {
 FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::string& game) {
     if (place && place->isGameWrapper()) {
         const Game* known = Game::getGameByName(game);
-        return known ? FS(known->getDisplayName()) : FS("Game");
+        return known ? FS(known->getDisplayName()) : FString(LS("shell.place.game"));
     }
     if (!place) return FString::Empty;
     if (place->isCondo() && owner > 0) {

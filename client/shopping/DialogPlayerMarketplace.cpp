@@ -32,7 +32,8 @@ private:
     static DialogRows titleFor(const Player& player) {
         auto row = make<Sprite>();
         auto words = TextHelper::buildDialogText(
-            FS("Marketplace Items for " + player.getName()), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
+            LS("profile.marketplace.title", player.getName()),
+            TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
         auto icon = row->addChild(ArtLibrary::create("Icon_Marketplace"));
         SpriteHelper::centerUsingImageBounds(*icon, 14, int(words->height() / 2));
         row->addChild(words)->setX(34);
@@ -52,8 +53,8 @@ private:
             return close();
         }
         if (!cart || cart->rgitem.empty()) {
-            const FString words = cart ? FS("This player has no Marketplace items.")
-                                       : FString(LS("store.buy_error.message_bad_connection"));
+            const FString words =
+                cart ? FString(LS("profile.marketplace.none")) : FString(LS("store.buy_error.message_bad_connection"));
             TextHelper::addDialogText(*this, words, xLeft(), yTop(), Styles::textformatDialogText);
             return;
         }

@@ -4,6 +4,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/Player.h"
+#include "client/protocol/PlainMessages.h"
 #include "runtime/Codec.h"
 #include "runtime/StoredValues.h"
 
@@ -23,7 +24,7 @@ std::string HelperLoginData::digest(std::string_view password) {
 
 std::string HelperLoginData::passAsterisks() {
     int length = int(loginRegister()->read("passlength").integer());
-    return std::string(std::clamp(length, 0, 16), '*');
+    return std::string(std::clamp(length, 0, kLongestPassword), '*');
 }
 
 void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember) {

@@ -6,6 +6,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
+#include "client/menus/SpriteTopBar.h"
 #include "client/shell/Shell.h"
 #include "client/translation/DialogTranslate2.h"
 #include "client/translation/TranslateUtils.h"
@@ -117,8 +118,7 @@ void TranslationManager::showTranslateByKeyDialog() {
         Shell* shell = ShellSingleton::shell();
         dialog->setVisible(!shell || !shell->getUI().isMenuOpen());
     });
-    constexpr double kTopBar = 39;
-    const double middle = std::max(stage2d()->height() / 2, kTopBar + dialog->height() / 2);
+    const double middle = std::max(stage2d()->height() / 2, SpriteTopBar::kHeight + dialog->height() / 2);
     dialog->show(stage2d(), int(stage2d()->width() / 2), int(middle));
     dialog->update({}, false, isListComplete());
 }

@@ -295,7 +295,8 @@ Ref<LocaleTextField> DialogBase2::buildTextEntry(
 void DialogBase2::addLoadingText(Container& container, int xCenter, int yCenter, std::uint32_t colorText) {
     if (container.childByName(kLoadingText)) return;
     TextFormat format = TextHelper::setFormat(50, "FFF_LT65Bold", colorText);
-    auto sprite = SpriteHelper::placeInCenteredSprite(TextHelper::buildDialogText(FS("Loading..."), format, colorText));
+    auto sprite =
+        SpriteHelper::placeInCenteredSprite(TextHelper::buildDialogText(LS("dialog.loading_text"), format, colorText));
     sprite->setName(kLoadingText);
     FilterHelper::setFiltersFor(sprite, {Filter::glow(Colors::White, 0.75, 10, 10, 2, 2)});
     SpriteHelper::centerUsingImageBounds(

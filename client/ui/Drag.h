@@ -10,7 +10,7 @@ struct Drag {
     runtime::Listener begin, move, end;
     double reach = 0;  // pixels: who goes less far only taps. 0: the press is the drag, for handles
 
-    static constexpr double kReach = 8;
+    static constexpr double kReach = runtime::kTapReach;
 
     static void follow(runtime::DisplayObject& object, Drag drag);
 };

@@ -3,6 +3,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestMessages.h"
@@ -12,12 +13,10 @@
 
 namespace zantalia {
 
-static constexpr int kIntroSeen = 16;  // of the player's flags of what he has seen
-
 void WorldMessageHandler::setQuestIntroSeen() {
     Player* me = Pcache::playerMe();
-    if (!me || (me->uiVisible & kIntroSeen)) return;
-    me->uiVisible |= kIntroSeen;
+    if (!me || UIFlag::ZorIntro.fEnabledForPlayer(*me)) return;
+    me->uiVisible |= UIFlag::ZorIntro.mask();
     world_.getShellInterface().sendToServerFromShell(
         *messageWith(MsgTag::kTagMessageSetProperty, SetProperty{.uiVisible = me->uiVisible}));
 }

@@ -297,9 +297,7 @@ static const World::Entry kSocialAnswers([](World& world) {
     world.on(std::string(kGraph), [lamppost](const HttpQuery& query) { return lamppost->graph(query); });
     world.on("/social/posts", [lamppost](const HttpQuery& query) { return lamppost->post(query); });
     world.on("/social/requests", [lamppost](const HttpQuery& query) { return lamppost->invite(query); });
-    world.on("/social/app/", [](const HttpQuery&) {
-        return HttpReply(200, "Zantalia, on The Lamppost. The town itself is in the program.");
-    });
+    world.on("/social/app/", [&world](const HttpQuery&) { return HttpReply(200, world.texts().text("page.social")); });
     world.on("/members/facebookData", [](const HttpQuery&) { return HttpReply(200, ""); });
     world.on(MsgTag::kTagMessageManagePartnerID, &managePartner);
     world.on(MsgTag::kTagMessageConnectedStatus, [](Connection&, const Message&) {});  // an answer would be a question

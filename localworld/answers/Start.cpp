@@ -142,7 +142,8 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     const std::string email = variable(query, "email");
     if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));
-    if (!isNameFree(world, name, *account)) return savingReply("error", "This name is taken.");
+    if (!isNameFree(world, name, *account))
+        return savingReply("error", world.texts().text("save_character.emailSignIn.nameTaken"));
     const bool fFirst = !world.accounts().hasPassword(*account);  // an address alone comes from the settings
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
@@ -224,9 +225,7 @@ static const World::Entry kStartAnswers([](World& world) {
         if (account) forgetPasswordLetter(world, *account);
         return signedIn(world, account, variable(query, "machine-id"));
     });
-    world.on("/linkpage.jsp", [](const HttpQuery&) {
-        return HttpReply(200, "This page is on Zantalia's web site. A world on your own machine has none.");
-    });
+    world.on("/linkpage.jsp", [&world](const HttpQuery&) { return HttpReply(200, world.texts().text("page.none")); });
     world.on("/logout", [&world](const HttpQuery& query) {
         if (const Account* account = world.visitor(query)) {
             world.accounts().endSession(*account);

@@ -6,7 +6,6 @@
 #include <set>
 #include <sstream>
 
-#include "client/account/SaveCharacter.h"
 #include "client/assets/ArtLibrary.h"
 #include "client/profile/crew/GemLift.h"
 #include "client/quests/NpcProperties.h"
@@ -64,12 +63,6 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
         }
     }
     EXPECT_GE(rooms, 50);
-}
-
-TEST(ContentTest, GuestsGetTheCoinsThatSavingPromises) {
-    const Json saving = Json::parse(Files::readAnywhere(kContent + "/economy.json").value())["saving"];
-    EXPECT_EQ(saving["coins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_ZT);
-    EXPECT_EQ(saving["sisterCoins"].integer(), zantalia::SaveCharacter::STARTING_COINS_SIGN_IN_QV);
 }
 
 // Who joins the band begins with a bar.

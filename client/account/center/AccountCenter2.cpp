@@ -20,13 +20,11 @@ static const ShellPages::Entry kAccountPages[] = {
 
 static constexpr int kCenterWidth = 750, kCenterHeight = 540, kTabWidth = 150, kTabHeight = 30, kTabsTop = 62,
                      kPagesLeft = 20;
-static constexpr std::uint32_t kCenterInk = 0x1C1338, kCenterViolet = 0x6C52AE, kCenterPaper = 0xFFF4DF,
-                               kCenterPage = 0xFFF8EA, kTabUp = Colors::LilacLight;
 
 bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kCenterWidth, kCenterHeight, kCenterPaper, 16);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kCenterWidth, kCenterHeight, Colors::Cream, 16);
     setFilters({Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
-    addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", kCenterViolet)))
+    addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Violet)))
         ->setPosition(kPagesLeft, 16);
     auto close = addChild(make<SpriteButtonText>(
         Kbutton::Standard(), LS("account.close"), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }),
@@ -68,8 +66,8 @@ void AccountCenter2::addStatus(const Player& player) {
         return field->x() - 8;
     };
     const char* status = player.isPlatinum ? "account.platinum" : player.isMember ? "account.res" : "account.tour";
-    const double left = line(LS(status), 15, kCenterViolet, kCenterWidth - kPagesLeft, 14);
-    line(LS("account.status"), 15, kCenterInk, left, 14);
+    const double left = line(LS(status), 15, Colors::Violet, kCenterWidth - kPagesLeft, 14);
+    line(LS("account.status"), 15, Colors::Ink, left, 14);
     const auto until = [](const char* key, std::optional<Date> date) {
         return FS(LS(key).toString() + "   " + Time::formatDate(date));
     };
@@ -77,7 +75,7 @@ void AccountCenter2::addStatus(const Player& player) {
     const bool fClub = club && *club > 0, fMember = member && *member > 0 && (!fClub || *member > *club);
     double y = 34;
     const auto addDate = [&](const char* key, std::optional<Date> date) {
-        line(until(key, date), 12, kCenterInk, kCenterWidth - kPagesLeft, y);
+        line(until(key, date), 12, Colors::Ink, kCenterWidth - kPagesLeft, y);
         y += 17;
     };
     if (fMember) addDate(player.getHasRecurringSubscription() ? "account.newRenew" : "account.newExpires", member);
@@ -112,10 +110,11 @@ void AccountCenter2::gotoTab(int index) {
         label->removeChildren();
         label->graphics().clear();
 
-        DrawUtils::fillRoundRect(
-            label->graphics(), 0, 0, kTabWidth, kTabHeight + (fChosen ? 4 : -2), fChosen ? kCenterPage : kTabUp, 8);
+        DrawUtils::fillRoundRect(label->graphics(), 0, 0, kTabWidth, kTabHeight + (fChosen ? 4 : -2),
+                                 fChosen ? Colors::Paper : Colors::LilacLight, 8);
         auto text = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? kCenterViolet : kCenterInk), panel->stName, kTabWidth);
+            TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? Colors::Violet : Colors::Ink), panel->stName,
+            kTabWidth);
         text->setTouchable(false);
         label->addChild(text)->setPosition(0, 5);
     }

@@ -14,7 +14,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kControlWidth = 116, kRowsLeft = 130, kRowsTop = 26, kRowGap = 7;
-static constexpr std::uint32_t kSettingInk = 0x1C1338, kSettingQuiet = 0x6C52AE, kSettingLine = 0xDCD2EC;
+static constexpr std::uint32_t kSettingLine = 0xDCD2EC;
 
 // Larger for fingers.
 static double controlScale() { return Plat::current().scaleAccountCenterButton(); }
@@ -35,7 +35,7 @@ void Acsetting::addDescriptionAndHelp(const Words& words, int xDescription, int 
     double x = xDescription;
     if (words.stDescription.length()) {
         auto text = TextHelper::buildWrappedText(
-            TextHelper::setFormat(13, "FFF_LT55", kSettingQuiet), words.stDescription, dxDescription);
+            TextHelper::setFormat(13, "FFF_LT55", Colors::Violet), words.stDescription, dxDescription);
         text->setTouchable(false);
         addChild(text)->setPosition(x, std::max(0.0, middle - text->height() / 2));
         x += std::min<double>(dxDescription, text->textWidth()) + 10;
@@ -54,7 +54,7 @@ void Acsetting::addDescriptionAndHelp(const Words& words) {
 
 AcsettingBoolean::AcsettingBoolean(const FString& stName, const FString& stHelp, bool fValue,
                                    Function functionValueChanged)
-    : box_(addChild(make<SpriteCheckbox>(stName, fValue, TextHelper::setFormat(14, "FFF_LT55", kSettingInk)))),
+    : box_(addChild(make<SpriteCheckbox>(stName, fValue, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
       changed_(std::move(functionValueChanged)) {
     box_->setScale(controlScale());
     box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { changed_(box_->fChecked()); });
@@ -94,7 +94,7 @@ AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& ch
     addChild(combo_);
     addDescriptionAndHelp(words);
     if (!stName.length()) return;
-    auto name = TextHelper::buildDialogText(stName, TextHelper::setFormat(14, "FFF_LT55", kSettingInk));
+    auto name = TextHelper::buildDialogText(stName, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     for (int i = 0; i < numChildren(); ++i) childAt(i)->setY(childAt(i)->y() + name->height() + 2);
     addChild(name);
 }
@@ -108,9 +108,9 @@ void AcsettingCombo::select(const Value& value) {
 AcsettingText::AcsettingText(const Options& options)
     : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { functionOnSubmit(); }))),
       field_(addChild(DialogBase2::buildTextEntry(
-          210, 24, false, false, FS(options.stDefault), TextHelper::setFormat(14, "FFF_LT55", kSettingInk)))),
+          210, 24, false, false, FS(options.stDefault), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
       hint_(addChild(
-          TextHelper::buildDialogText(options.stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", kSettingQuiet)))) {
+          TextHelper::buildDialogText(options.stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", Colors::Violet)))) {
     field_->setName("settingText");
     if (options.cchMax > 0) field_->setMaxChars(options.cchMax);
     hint_->setTouchable(false);
@@ -146,7 +146,7 @@ Acgroup::Acgroup(const FString& stName, const std::vector<Ref<Acsetting>>& rows)
         y += row->height() + kRowGap + Plat::current().dyAccountCenterSpacing();
     }
     if (numChildren() == 0) return;
-    addChild(TextHelper::buildDialogText(stName, TextHelper::setFormat(16, "FFF_LT65Bold", kSettingInk)))
+    addChild(TextHelper::buildDialogText(stName, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)))
         ->setPosition(18, 0);
 }
 
@@ -156,7 +156,7 @@ void Acpanel::setRgacgroup(std::vector<Ref<Acgroup>> groups) {
     removeChildren();
     auto pane = addChild(make<ScrollableTabPane>(
         kWidth + 30, kHeight,
-        ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = 0xFFF8EA}));
+        ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = Colors::Paper}));
     double y = 14;
     for (const Ref<Acgroup>& group : groups_) {
         if (y > 14) {

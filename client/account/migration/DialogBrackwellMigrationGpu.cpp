@@ -58,8 +58,8 @@ static std::string worldName() { return Kworld::current().fDazmora() ? "Dazmora"
 static std::string siteAddress() { return NativeProperties::stSite.empty() ? worldName() : NativeProperties::stSite; }
 
 static FString migrationTitle(bool fMerging) {
-    if (fMerging) return FS("Great, You Made It!");
-    return FS((DialogBrackwellMigrationGpu::hasMerged() ? "You Moved to " : "Please Move to ") + siteAddress());
+    if (fMerging) return LS("migration.made_it");
+    return LS(DialogBrackwellMigrationGpu::hasMerged() ? "migration.moved" : "migration.title", siteAddress());
 }
 
 Ref<const StyleDialog> DialogBrackwellMigrationGpu::makeStyle() {
@@ -169,24 +169,20 @@ void DialogBrackwellMigrationGpu::buildPrompt() {
     const std::string site = siteAddress(), name = Pcache::playerMe()->getName();
     const bool fMerged = hasMerged();
     double y = 360;
-    const auto addLine = [&](const std::string& text, const Ref<const StyleText>& style) {
-        auto line = addChild(mkLabel(FS(text), style));
+    const auto addLine = [&](const FString& text, const Ref<const StyleText>& style) {
+        auto line = addChild(mkLabel(text, style));
         line->setPosition(100, y);
         y += line->height() + 10;
     };
-    addLine("Brackwell Games is closing soon, but " + worldName() + " is here to stay...", KstyleText::H2());
-    addLine(fMerged ? "Please remember to go to " + site + " to play." : "Moving to " + site + " is really easy.",
-            KstyleText::T2());
-    addLine("Your Gems, Coins, and '" + name + "' account are ready to go!", KstyleText::T2());
-    addLine(
-        fMerged ? "We suggest that you bookmark " + site : "Move now, or you'll lose everything when Brackwell closes.",
-        KstyleText::T2());
+    addLine(LS("migration.closing", worldName()), KstyleText::H2());
+    addLine(LS(fMerged ? "migration.remember" : "migration.easy", site), KstyleText::T2());
+    addLine(LS("migration.ready", name), KstyleText::T2());
+    addLine(fMerged ? LS("migration.bookmark", site) : LS("migration.lose"), KstyleText::T2());
 
     auto button = addChild(mkButtonText(
-        style()->styleButtonConfirm, FS(fMerged ? "Play" : "Move"), -1, -1,
+        style()->styleButtonConfirm, LS(fMerged ? "migration.play" : "migration.move"), -1, -1,
         {this, fMerged ? &DialogBrackwellMigrationGpu::onPlay : &DialogBrackwellMigrationGpu::onMove}));
-    auto call =
-        addChild(mkLabel(FS(fMerged ? "Go to " + site + " now..." : "Move to " + site + " now!"), KstyleText::H2()));
+    auto call = addChild(mkLabel(LS(fMerged ? "migration.go_now" : "migration.move_now", site), KstyleText::H2()));
     const double middle = height() - 100;
     button->setPosition(width() - 100 - button->width(), middle - button->height() / 2);
     call->setPosition(button->x() - 30 - call->width(), middle - call->height() / 2);
@@ -214,9 +210,9 @@ void DialogBrackwellMigrationGpu::buildForm() {
         return part;
     };
     constexpr double kWidth = 800, kHeight = 140;
-    labelMerge1 = put(mkLabel(FS("Welcome to " + siteAddress()), KstyleText::H2()), 4);
-    labelMerge2 = put(mkLabel(FS("See? I told you it was easy!"), KstyleText::T2()), 100);
-    put(mkLabel(FS("Please create your secure login..."), KstyleText::T2()), 20);
+    labelMerge1 = put(mkLabel(LS("migration.welcome", siteAddress()), KstyleText::H2()), 4);
+    labelMerge2 = put(mkLabel(LS("migration.was_easy"), KstyleText::T2()), 100);
+    put(mkLabel(LS("migration.login"), KstyleText::T2()), 20);
 
     // They keep their names until something is written: the first one is in hand from the start.
     const auto named = style()->styleTextinput->clone().fShowPromptWhenFocused(true).finish();
@@ -231,9 +227,9 @@ void DialogBrackwellMigrationGpu::buildForm() {
         group->add(*input);
         input->triggers()->addFunction(input->trig_enter, {this, &DialogBrackwellMigrationGpu::onMerge});
     }
-    auto play = put(
-        mkButtonText(style()->styleButtonConfirm, FS("Play!"), -1, -1, {this, &DialogBrackwellMigrationGpu::onMerge}),
-        20);
+    auto play = put(mkButtonText(style()->styleButtonConfirm, LS("migration.play_now"), -1, -1,
+                                 {this, &DialogBrackwellMigrationGpu::onMerge}),
+                    20);
     play->setX(x + kWidth / 2 - play->width());
 
     labelMergeError =
@@ -262,7 +258,7 @@ void DialogBrackwellMigrationGpu::onMerge() {
     if (const auto fault = SaveRules::newPassword(password, Pcache::playerMe()->getName())) {
         return refuse(fault, textinputPassword);
     }
-    mergeError("Perfect, thanks! Please wait...");
+    mergeError(LS("migration.wait").toString());
     setFEnabled(false);
     mergeAccount(email, password, {this, &DialogBrackwellMigrationGpu::onMerged});
 }
@@ -270,7 +266,7 @@ void DialogBrackwellMigrationGpu::onMerge() {
 void DialogBrackwellMigrationGpu::onMerged(bool fAnswered, const std::string& refusal) {
     setFEnabled(true);
     if (!fAnswered) {
-        mergeError("Ooops! Please try again!");
+        mergeError(LS("migration.again").toString());
         return letGo();
     }
     if (!refusal.empty()) return mergeError(refusal);

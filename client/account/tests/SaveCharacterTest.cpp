@@ -71,6 +71,14 @@ struct SaveFormTest : ShellTest {
     Ref<SaveCharacter> form = make<SaveCharacter>();
 };
 
+TEST_F(SaveFormTest, ItPromisesWhatTheServerGives) {
+    NativeProperties::ccoinForSaving = 1234;
+    const Ref<SaveCharacter> next = stage2d()->addChild(make<SaveCharacter>());
+    next->init();
+    NativeProperties::reset();
+    EXPECT_NE(textsIn(*next).find("1,234 coins"), std::string::npos) << textsIn(*next);
+}
+
 TEST_F(SaveFormTest, TwoTapsSaveOnce) {
     type("textinputEmail", "hazel@example.com");
     type("textinputPassword", "marmalade");

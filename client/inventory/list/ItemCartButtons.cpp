@@ -132,12 +132,12 @@ void SpriteItem::onAdded(const Kcart& kcart, Kserror kserror) {
 
 void SpriteItem::showCartError(const Kcart& kcart, Kserror kserror) {
     const bool fWishlist = &kcart == &Kcart::Wishlist;
-    const std::string full = fWishlist ? "Sorry but your Wishlist is full!" : "Sorry but your Brag Bag is full!";
-    const std::string other = "Sorry but an error occured (" + std::to_string(kserror.code()) + ")";
-    auto see = make<Dlb>(
-        FS(fWishlist ? "See Wishlist" : "See Brag Bag"), Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
-    showBox(
-        "Oops!", FS(kserror == Kserror::Full ? full : other), DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
+    auto see = make<Dlb>(LS(fWishlist ? "profile.wishlist.see" : "profile.bragbag.see"),
+                         Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
+    showBox("Oops!",
+            kserror != Kserror::Full ? LS("profile.cart.error", kserror.code())
+                                     : LS(fWishlist ? "profile.wishlist.full" : "profile.bragbag.full"),
+            DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
 }
 
 void SpriteItem::openCart(const Kcart& kcart) {

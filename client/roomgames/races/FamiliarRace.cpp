@@ -104,7 +104,7 @@ void FamiliarRace::throwIceCube(runtime::Point destination) {
     fThrown_ = lane >= 0;
     if (lane < 0) {
         if (control_->state() == RaceState::Started) enableIce(true);
-        return ice_->showError(FS("MISSED"));
+        return ice_->showError(LS("races.ice.missed"));
     }
     (void)world().send(kCustomMessageFreeze, RaceWish{lane});
 }
@@ -129,12 +129,12 @@ void FamiliarRace::onFreeze(const IceThrown& news) {
         }
         Delayer::call(delay, {this, [this, fFrozen, lane = lane, length] {
                                   if (!isHere()) return;
-                                  fFrozen ? control_->freeze(lane, length) : ice_->showError(FS("TOO LATE"));
+                                  fFrozen ? control_->freeze(lane, length) : ice_->showError(LS("races.ice.late"));
                                   display_->addIceToLane(lane, length);
                               }});
     }
-    if (status == Kserror::InUse) ice_->showError(FS("ILLEGAL THROW"));
-    if (status == Kserror::UnexpectedError) ice_->showError(FS("FAIL"));
+    if (status == Kserror::InUse) ice_->showError(LS("races.ice.illegal"));
+    if (status == Kserror::UnexpectedError) ice_->showError(LS("races.ice.fail"));
     if (fFrozen) {
         if (isMe(thrower)) showIce(false);
     } else if (control_->state() == RaceState::Started) {

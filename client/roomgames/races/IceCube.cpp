@@ -80,8 +80,7 @@ void IceCube::showToolTip() {
     if (held_) return;
     if (!tooltip_) tooltip_ = make<ToolTip>(stage2d());
     const Point at = SpriteStage2d::mapCoordToGlobal(this, {kBeside, kBelow});
-    tooltip_->show(
-        button_.get(), at.x, at.y, FS("Help your racer out by freezing the competition!"), ToolTip::kAlignRight);
+    tooltip_->show(button_.get(), at.x, at.y, LS("races.ice.help"), ToolTip::kAlignRight);
 }
 
 // --- a throw ---

@@ -1,4 +1,4 @@
-"""Colours, tones, the pen, and shapes that every script draws with. The colours are those of ART.md."""
+"""Colours, tones, the pen, and shapes that every script draws with. The colours are those of client/ui/Colors.h."""
 import colorsys
 import math
 import random
@@ -6,14 +6,20 @@ import re
 
 from art.shared import files
 
-INK, PLUM9, PLUM8, PLUM7, PLUM6, PLUM5 = "#1C1338", "#271A4A", "#35245F", "#46317A", "#5E469A", "#7D64B8"
-LILAC, MIST, CREAM, PAPER, SNOW = "#C7B6EA", "#ECE4FA", "#FFF4DF", "#FFF8EA", "#FFFAF0"
-CORAL, CORAL_L, CORAL_D = "#FF7A59", "#FF9A7C", "#D9532F"
-GOLD, GOLD_L, GOLD_D = "#FFC547", "#FFE08A", "#D98A1E"
-GEM, GEM_L, GEM_D = "#35D0C5", "#9DF3E6", "#138A93"
-LEAF, LEAF_L, LEAF_D = "#4CBF7B", "#8FE3A6", "#23805A"
-ROSE, ROSE_L, ROSE_D = "#E2395F", "#FF7F98", "#A81C46"
-GLOW = "#FFD27A"
+PALETTE = {name: "#" + rgb for name, rgb in
+           re.findall(r"(\w+) = 0x([0-9A-F]{6});", (files.PROJECT / "client/ui/Colors.h").read_text())}
+
+
+def named(names):
+    return [PALETTE[name] for name in names.split()]
+
+
+INK, PLUM9, PLUM8, PLUM7, PLUM6, PLUM5 = named("Ink PlumDeep Plum PlumLight VioletDeep VioletLight")
+LILAC, CREAM, PAPER, GLOW = named("Lilac Cream Paper Glow")
+CORAL, GOLD, GOLD_L, GOLD_D, GEM, GEM_D = named("Coral Gold GoldLight GoldDark Teal TealDark")
+LEAF, LEAF_D, ROSE, ROSE_D = named("Leaf LeafDark Rose RoseDark")
+MIST, SNOW, CORAL_L, CORAL_D, GEM_L = "#ECE4FA", "#FFFAF0", "#FF9A7C", "#D9532F", "#9DF3E6"
+LEAF_L, ROSE_L = "#8FE3A6", "#FF7F98"
 DUSK = "#3A2468"
 DUSK_SKY = ((0, "#1E1648"), (.35, "#45297A"), (.6, "#8A3F8C"), (.82, "#DD6B7C"), (1, "#FFB07C"))
 
