@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "client/model/CacheSystemInfo.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Numbers.h"
@@ -55,7 +56,7 @@ bool Shop::isSold(const Item& item) {
 
 int Shop::minutesToSale() const {
     const std::int64_t since = (Clock::date() - opened_) % kWeeks;
-    return int(since < kDays ? -since / kMinutes : (kWeeks - since) / kMinutes);
+    return int(since < zantalia::SystemInfo::kHoursOfSale * kHours ? -since / kMinutes : (kWeeks - since) / kMinutes);
 }
 
 int Shop::saleDay() const { return (week() + (minutesToSale() > 0)) % kHighestSaleDay + 1; }

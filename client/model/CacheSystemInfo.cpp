@@ -9,7 +9,7 @@ namespace zantalia {
 
 namespace {
 
-constexpr double kMinute = 60000, kDay = 24 * 60 * kMinute;
+constexpr double kMinute = 60000, kHour = 60 * kMinute;
 
 struct SystemInfoState {
     Ref<SystemInfo> info;
@@ -33,9 +33,9 @@ SystemInfo::SystemInfo(const GetSystemInfoReply& news)
       tickDateCurrentWasSet_(runtime::Clock::now()) {
     if (!news.next) return;
     tickSaleDayStart = tickDateCurrentWasSet_ + news.next->sale * kMinute;
-    tickSaleDayEnd = tickSaleDayStart + kDay;
+    tickSaleDayEnd = tickSaleDayStart + kHoursOfSale * kHour;
     tickMysteryShopStart = tickDateCurrentWasSet_ + news.next->mystery * kMinute;
-    tickMysteryShopEnd = tickMysteryShopStart + kDay;
+    tickMysteryShopEnd = tickMysteryShopStart + kHoursOfMysteryShop * kHour;
 }
 
 Date SystemInfo::dateCurrentTime() const {

@@ -10,6 +10,8 @@ namespace zantalia {
 // The server's clock and the store's timed days, as one reply told them.
 class SystemInfo : public runtime::Shared {
 public:
+    static constexpr int kHoursOfSale = 24, kHoursOfMysteryShop = 24;  // from when it opens
+
     explicit SystemInfo(const GetSystemInfoReply& news);
 
     Date dateCurrentTime() const;

@@ -33,6 +33,7 @@ private:
     int gems() const { return int(content_["gems"].integer(1)); }
     std::string address(const std::string& path = "/offers/") const;
     std::string picture() const { return address("/image/i/zt/dialog/internal_ads/small_dance.svg"); }
+    std::string about() const { return world_.texts().text("offers.page.text", {std::to_string(gems())}); }
     std::string words(const Json& job) const { return world_.texts().text("offers.job." + job["name"].text()); }
 
     World& world_;
@@ -61,7 +62,8 @@ void OddJobs::happened(Person& person, const std::string& deed) {
         });
         world_.tell(
             person.id(),
-            *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world_.texts().text("offers.paid", {words(job)})}));
+            *messageWith(MsgTag::kTagMessageToast,
+                         TextNews{.text = world_.texts().text("offers.paid", {words(job), std::to_string(gems())})}));
     }
 }
 
@@ -79,7 +81,7 @@ HttpReply OddJobs::page() const {
     std::string list;
     for (const Json& job : ofToday()) list += "<li>" + words(job) + "</li>";
     const auto text = [&](const char* key) { return world_.texts().text(key); };
-    return webPage(text("offers.page.title"), "<p>" + text("offers.page.text") + "</p><ul>" + list + "</ul>");
+    return webPage(text("offers.page.title"), "<p>" + about() + "</p><ul>" + list + "</ul>");
 }
 
 std::string OddJobs::address(const std::string& path) const {
@@ -96,7 +98,7 @@ HttpReply OddJobs::feed(const HttpQuery& query) const {
             {{"offer_id", "job" + job["name"].text()},
              {"callback_url", address()},
              {"title", words(job)},
-             {"body", world_.texts().text("offers.page.text")},
+             {"body", about()},
              {"image_url", picture()},
              {"cpa", gems()}}));
     }

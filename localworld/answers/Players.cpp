@@ -1,5 +1,6 @@
 // Who players are: details, settings, the world's clock.
 #include "client/avatar/SavedOutfit.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/Kpartyset.h"
 #include "client/model/Player.h"
 #include "client/model/PlayerDetails.h"
@@ -37,12 +38,11 @@ bool mayGamble(const Account& account) { return !account.isGuest(); }
 
 namespace {
 
-// The mystery shop opens for a day each week. Days since Thursday, on which the clock began. Below zero: it began so
-// long ago.
+// The mystery shop opens once a week. Days since Thursday, on which the clock began. Below zero: it began so long ago.
 int minutesToMysteryDay() {
     constexpr int kDay = 24 * 60, kWeek = 7 * kDay, kMysteryDay = 6;
     const int now = int(runtime::Clock::date() / 60000 % kWeek), wait = (kMysteryDay * kDay - now + kWeek) % kWeek;
-    return wait > kWeek - kDay ? wait - kWeek : wait;
+    return wait > kWeek - 60 * zantalia::SystemInfo::kHoursOfMysteryShop ? wait - kWeek : wait;
 }
 
 // What programs change and read back with the details is kept by its tag's name. Descriptions go back under another.
