@@ -68,12 +68,12 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
 
 TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     const int hoodie = give(3004);
-    const std::int64_t coins = account().coins;
+    const std::int64_t coins = account().coins, worth = world->catalogue().item(3004)->sell;
     const UseThings twice{.items = {{0, hoodie}, {0, hoodie}}};
     EXPECT_TRUE(does(MsgTag::kTagMessageSellItems, twice));
-    EXPECT_EQ(account().coins, coins + 70);
+    EXPECT_EQ(account().coins, coins + worth);
     EXPECT_FALSE(does(MsgTag::kTagMessageSellItems, twice));
-    EXPECT_EQ(account().coins, coins + 70);
+    EXPECT_EQ(account().coins, coins + worth);
 
     const UseThings box{.items = {{0, give(6001)}}};
     EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, box));

@@ -105,7 +105,7 @@ TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
         if (one.wear && !(one.wear & 1)) continue;
         const std::int64_t before = account(mia).coins;
         EXPECT_EQ(buy(id), Kserror::Success);
-        EXPECT_EQ(before - account(mia).coins, one.coins - int(one.coins * 0.25));
+        EXPECT_EQ(before - account(mia).coins, one.coins - int(one.coins * world->shop().discount(one)));
         break;
     }
     pass(kDays);
@@ -149,7 +149,7 @@ TEST_F(ShopsTest, InhabitantsBuyWhatIsCheapAndBringTheirOwn) {
     pass(61 * kMinutes);
     EXPECT_EQ(account(tom).coins, before + 168);
     EXPECT_EQ(world->market().listings(tom->id).size(), 1u);
-    pass(5 * kDays);
+    pass(numbers().market.days * kDays);
     EXPECT_TRUE(owns(tom, dear)) << "nobody wanted it";
 
     EXPECT_GT(shown(MsgTag::kTagMessageGetMarketItems, GoodsWish{.fNew = true}).size(), 20u);

@@ -34,13 +34,13 @@ struct InventoryTest : ShellTest {
 
 TEST_F(InventoryTest, WhatIsSoldIsPaidOnceAndWhatIsRefusedComesBack) {
     const int rank = give(kRaincoat);
-    const int before = coins();
+    const int before = coins(), worth = world->catalogue().item(kRaincoat)->sell;
     auto things = open();
     things->showItem(*find(*things, rank));
     step(500);
     press("Sell");
     press("Sell");
-    EXPECT_EQ(coins(), before + 90);
+    EXPECT_EQ(coins(), before + worth);
     EXPECT_FALSE(find(*things, rank));
 
     const int gone = give(kRaincoat), stays = give(kRaincoat);
@@ -51,11 +51,11 @@ TEST_F(InventoryTest, WhatIsSoldIsPaidOnceAndWhatIsRefusedComesBack) {
     step(500);
     press("Sell");  // the older one, below
     press("Sell");
-    EXPECT_EQ(coins(), before + 90) << "nobody pays for what isn't there";
+    EXPECT_EQ(coins(), before + worth) << "nobody pays for what isn't there";
     EXPECT_TRUE(find(*things, stays));
     press("Sell");
     press("Sell");
-    EXPECT_EQ(coins(), before + 180);
+    EXPECT_EQ(coins(), before + 2 * worth);
     EXPECT_FALSE(find(*things, stays));
 }
 

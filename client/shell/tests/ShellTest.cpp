@@ -25,8 +25,8 @@ TEST_F(ShellTest, ConnectsAndHostsTheWorld) {
     EXPECT_EQ(shell()->getMessageHandler().getServer(), 1);
     EXPECT_TRUE(shell()->getServerTime());
     EXPECT_FALSE(Places::getPlace("cafe")->isLocked());
-    EXPECT_EQ(NativeProperties::pctStoreGemSellbackRate, 0.25);
-    EXPECT_EQ(NativeProperties::cdayMarketSaleLength, 5);
+    EXPECT_EQ(NativeProperties::pctStoreGemSellbackRate * 100, localworld::numbers().shops.paysBackPercent);
+    EXPECT_EQ(NativeProperties::cdayMarketSaleLength, localworld::numbers().market.days);
     EXPECT_TRUE(boxes.empty());
 }
 
