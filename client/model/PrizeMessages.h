@@ -5,6 +5,7 @@ namespace zantalia {
 
 constexpr int kCardsOfWheel = 30;
 constexpr int kTokensForSpin = 1;  // that a turn of the wheel costs
+
 // While its back shows, a card of the wheel only tells its category.
 struct WheelCard : ItemRecord {
     Tag tag = Tag::kTagCard;
