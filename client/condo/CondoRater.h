@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "client/condo/HomeMessages.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Sprite.h"
@@ -24,7 +25,7 @@ public:
 
 private:
     class RatingStar;
-    static constexpr int kStars = 5;
+    static constexpr int kStars = HomeRating::kMostStars;
     int starAt(const runtime::MouseEvent& event) const;
     void fill(int count);
     void highlight(int count);

@@ -11,6 +11,7 @@ constexpr double kSaleBonus[] = {0, 0, 0.1, 0.2, 0.3};  // of what critters sell
 // What visitors think of a home: one's own vote on its way to the server, or the average that comes back.
 struct HomeRating {
     static constexpr std::int32_t kHomes = 1;
+    static constexpr int kMostStars = 5;
     std::int32_t owner = 0;
     std::optional<std::int32_t> hundredths;  // of a star
     std::int32_t target = kHomes;

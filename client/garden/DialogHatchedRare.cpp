@@ -2,6 +2,7 @@
 
 #include "client/garden/CritterPicture.h"
 #include "client/garden/Hatchling.h"
+#include "client/garden/Tutorial.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -12,12 +13,12 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kGuide = 96001;
 static constexpr double kRight = 545, kNameWidth = 320, kPictureSize = 280;
 static constexpr int kButton = 195;
 
 DialogHatchedRare::DialogHatchedRare(const Ref<Hatchling>& critter)
-    : NpcDialogBig(LS("condo.hatch.hatched"), kGuide, LS("condo.hatch.hatched_rare", critter->getName())),
+    : NpcDialogBig(
+          LS("condo.hatch.hatched"), garden::Tutorial::kGuide, LS("condo.hatch.hatched_rare", critter->getName())),
       critter_(critter) {
     auto name =
         TextHelper::buildDialogText(critter->getName(), TextHelper::setFormat(30, "FFF_LT65Bold", Colors::White));

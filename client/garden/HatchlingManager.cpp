@@ -31,7 +31,7 @@ static constexpr std::uint32_t kFirstRank = 3;  // below it a nest's state is a 
 static constexpr double kUpdateEvery = 60000, kBetweenSounds = 8000;
 static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAnimation = 15000;
 static constexpr double kTutorialAfter = 3000;
-static constexpr int kAnimatedLevel = 4, kFewNests = 3;
+static constexpr int kFewNests = 3;
 static constexpr Point kScoreAt{80, 42}, kStatsAt{390, 70};
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
@@ -346,7 +346,7 @@ void HatchlingManager::animateNests() {
     std::vector<Ref<NestFurnitureObject>> lively;
     for (const Ref<FurnitureItem>& item : m_nests) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
-        if (nest && nest->getLevel() >= kAnimatedLevel) lively.push_back(nest);
+        if (nest && nest->getLevel() >= NestBehavior::kAnimatedLevel) lively.push_back(nest);
     }
     if (!lively.empty()) {
         const Ref<NestFurnitureObject>& nest = Chance::oneOf(lively);

@@ -23,7 +23,6 @@ using namespace runtime;
 
 static constexpr double kFade = 1000;
 static constexpr double kEggHeight = 80;  // of the first stage, as nests show it
-static constexpr int kAnimatedLevel = 4;
 
 NestBehavior::NestBehavior() = default;
 NestBehavior::~NestBehavior() = default;

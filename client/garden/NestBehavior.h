@@ -17,6 +17,7 @@ class ValueTween;
 // is in it. Its state is one of the words below, or the rank of the egg or critter that it holds.
 class NestBehavior : public runtime::Shared, public IFurnitureBehavior {
 public:
+    static constexpr int kAnimatedLevel = 4;  // and those above it move by themselves now and then
     static constexpr int kStateUnprepared = 0, kStatePrepared = 1, kStatePurchasingEgg = 2;
 
     NestBehavior();

@@ -25,6 +25,7 @@ class Tutorial : public runtime::EventDispatcher {
 public:
     enum State { kStateNotStarted, kStateStarted, kStateComplete };
     enum Style { kStyleRight, kStyleAbove, kStyleMessage, kStyleComplete };
+    static constexpr int kGuide = 96001;  // who speaks for the gardens
     static constexpr const char *kTargetBuyNest = "buyNestButton", *kTargetNestShop = "nestShop",
                                 *kTargetEggShop = "eggShop", *kTargetNest = "nest", *kTargetDialog = "dialog";
     static constexpr const char *kObjectiveClick = "click", *kObjectivePlace = "place", *kObjectiveBuy = "buy",

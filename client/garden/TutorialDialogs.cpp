@@ -17,7 +17,6 @@ namespace zantalia::garden {
 
 using namespace runtime;
 
-static constexpr int kGardenGuide = 96001;
 static constexpr double kBoxText = 160;
 static constexpr double kLogoScale = 0.85, kLogoY = 8;
 static constexpr double kInsetX = 370, kInsetY = 160, kInsetWidth = 365, kInsetHeight = 333, kMiddle = 555;
@@ -68,7 +67,7 @@ void TutorialBox::placeBeside(const DisplayObject& target) {
 // --- the beginning ---
 
 TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
-    : NpcDialogBig(FString(), kGardenGuide, LS("condo.hatch.welcome")), m_tutorial(&tutorial) {
+    : NpcDialogBig(FString(), Tutorial::kGuide, LS("condo.hatch.welcome")), m_tutorial(&tutorial) {
     auto inset = addChild(make<Sprite>());
     DrawUtils::fillRoundRect(inset->graphics(), kInsetX, kInsetY, kInsetWidth, kInsetHeight, Colors::Violet, 12);
     addLogo(*this);
@@ -132,7 +131,7 @@ void TutorialWelcome::onClickClose() {
 
 // --- the end ---
 
-TutorialComplete::TutorialComplete() : NpcDialogBig(FString(), kGardenGuide, LS("condo.hatch.goodluck")) {
+TutorialComplete::TutorialComplete() : NpcDialogBig(FString(), Tutorial::kGuide, LS("condo.hatch.goodluck")) {
     addLogo(*this);
     auto picture = addChild(make<GardenPicture>(gardenFile("tutorial4"), 260));
     picture->setPosition(kMiddle, 320);

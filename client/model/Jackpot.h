@@ -7,7 +7,8 @@ namespace zantalia {
 // everybody else for another.
 struct Jackpot {
     enum Kind { kGems = 1, kCoins = 2 };
-    static constexpr int kTokensForTry = 1;
+    static constexpr int kTokensForTry = 1;       // that it costs
+    static constexpr double kMachineRuns = 4000;  // milliseconds, until one sees what has become of a try
 
     std::int32_t type = 0;
     std::int32_t won = 0, waiting = 0;  // how much

@@ -4,6 +4,8 @@
 namespace zantalia {
 
 constexpr int kCardsOfWheel = 30;
+constexpr int kTokensForSpin = 1;  // that a turn of the wheel costs
+
 // While its back shows, a card of the wheel only tells its category.
 struct WheelCard : ItemRecord {
     Tag tag = Tag::kTagCard;
@@ -11,7 +13,6 @@ struct WheelCard : ItemRecord {
 };
 RECORD(WheelCards, (std::vector<WheelCard>, cards, kDBItems, anyTag))
 
-inline constexpr int kTokensForSpin = 1;
 // A spin: the won card, and those that turn up beside it.
 RECORD(SpunCard, (int, card, kTagCard), (ItemRecord, item, kTagItem, first))
 RECORD(Spin, (int, userid, kTagUser), (bool, fRefused, kTagInvalid, ifSet), (int, why, kTagDetails, ifSet),

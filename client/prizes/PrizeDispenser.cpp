@@ -30,7 +30,7 @@ using namespace runtime;
 static constexpr char kJackpotMachineMP3[] = "i/audio/jackpot_machine_sound.mp3";
 static constexpr char kJackpotFanfareMP3[] = "i/audio/jackpot_fanfare2.mp3";
 static constexpr char kJackpotLoseMP3[] = "i/audio/jackpot_lose.mp3";
-static constexpr double kJackpotWait = 4000, kPatienceWithServer = 10000;
+static constexpr double kPatienceWithServer = 10000;
 static constexpr int kLevelForUpsell = 10;
 
 PrizeDispenser::PrizeDispenser() { setName("prizewheel"); }
@@ -105,6 +105,10 @@ void PrizeDispenser::onClose() {
     hideLevelUpDialog();
     hideUpsell();
     dispatchEvent(Event("close"));
+}
+
+FString PrizeDispenser::tokens(int count) {
+    return LS(count == 1 ? "quest.reward.vesk.single" : "quest.reward.vesk", count);
 }
 
 // --- the choice ---
@@ -279,7 +283,7 @@ void PrizeDispenser::tryForJackpot() {
     m_jackpotResult.reset();
     m_numTokens -= Jackpot::kTokensForTry;
     if (Player* me = Pcache::playerMe()) me->jackpotTry = Item::kNoNumber;
-    m_jackpotTimer = make<Timer>(kJackpotWait, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
+    m_jackpotTimer = make<Timer>(Jackpot::kMachineRuns, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
     m_jackpotTimer->start();
     patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
     patience_->start();
@@ -352,7 +356,7 @@ void PrizeDispenser::showJackpotResult() {
 void PrizeDispenser::giveUpJackpot() {
     patience_ = m_jackpotTimer = nullptr;
     setRunning(false);
-    ++m_numTokens;
+    m_numTokens += Jackpot::kTokensForTry;
     // When he may try again, only the server knows.
     if (const int me = Pcache::useridMe()) {
         Pcache::ensurePlayer({me}, Pcache::Function(this, &PrizeDispenser::updateChoice), true);

@@ -27,6 +27,8 @@ public:
     static constexpr int kWidth = 650, kHeight = 525, kBorderLeft = 10, kBorderTop = 40, kBorderBot = 10;
     static constexpr int kFrameWidth = kWidth - 2 * kBorderLeft, kFrameHeight = kHeight - kBorderTop - kBorderBot;
 
+    static FString tokens(int count);  // in words
+
     PrizeDispenser();
     ~PrizeDispenser() override;
 

@@ -179,18 +179,14 @@ SelectDialog::SelectDialog(Go onGo, Callback<void()> onUpsell)
 }
 
 void SelectDialog::setTexts() {
-    const struct {
-        const char *name, *key;
-        int tokens = 0;
-    } texts[] = {
-        {"choose", "prizewheel.select"},
-        {"wheel_description", "prizewheel.wheel.description", kTokensForSpin},
-        {"bubbler_description", "prizewheel.bubbler.description"},
-        {"use1vesk", "prizewheel.jackpot.use1vesk", Jackpot::kTokensForTry},
-        {"jackpot_subtitle", "prizewheel.jackpot.description"}};
-    for (const auto& [name, key, tokens] : texts) {
-        auto text =
-            LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), LS(key, tokens));
+    const std::pair<const char*, FString> texts[] = {
+        {"choose", LS("prizewheel.select")},
+        {"wheel_description", LS("prizewheel.wheel.description", PrizeDispenser::tokens(kTokensForSpin))},
+        {"bubbler_description", LS("prizewheel.bubbler.description")},
+        {"use1vesk", LS("prizewheel.jackpot.use1vesk", PrizeDispenser::tokens(Jackpot::kTokensForTry))},
+        {"jackpot_subtitle", LS("prizewheel.jackpot.description")}};
+    for (const auto& [name, words] : texts) {
+        auto text = LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), words);
         text->setTextFormat({.size = sizeHere(text->textFormat().size.value_or(0))});
     }
     if (LString::locale() == "en") return;  // the titles are drawn

@@ -35,7 +35,7 @@ int countFlowers(World& world, int owner) {
 // Every garden begins with one, which opens while its owner looks around.
 void plantFirst(World& world, Person& owner) {
     constexpr const char* kPlanted = "planted";
-    constexpr std::int64_t kLooks = 173016251, kAge = 50 * 60 * 1000;
+    constexpr std::int64_t kLooks = 173016251, kAge = zantalia::kBloomFrom * 1000LL - 10 * 60 * 1000;
     const Item* seed = world.catalogue().itemAt("i/furniture/seed_normal");
     if (!seed || owner.account.facts[kPlanted].flag()) return;
     world.store().together([&] {

@@ -159,7 +159,9 @@ void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked
 
 void rate(World& world, Connection& by, const Question<HomeRating>& asked) {
     const int rating = asked.hundredths.value_or(0), me = by.person()->id();
-    if (asked.target != HomeRating::kHomes || asked.owner == me || rating < 100 || rating > 500) return;
+    if (asked.target != HomeRating::kHomes || asked.owner == me || rating < 100 ||
+        rating > 100 * HomeRating::kMostStars)
+        return;
     world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)", {asked.target, asked.owner, me, rating});
 }
 

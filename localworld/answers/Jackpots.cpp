@@ -151,13 +151,13 @@ void Jackpots::tellPlayers(const Message& news, int except) const {
 
 // The winner's own machine still runs.
 void Jackpots::tellWin(int winner) {
-    constexpr double kMachineRuns = 5000;
+    constexpr double kLooks = 1000;
     told_ = amounts();
     tellPlayers(*messageWith(MsgTag::kTagMessageJackpot, zantalia::JackpotWon{last().value_or(Jackpot())}), winner);
     const Ref<Message> status = messageWith(MsgTag::kTagMessageJackpotStatus, all());
     tellPlayers(*status, winner);
-    runtime::Loop::get().callAt(
-        Clock::now() + kMachineRuns, {this, [this, winner, status] { world_.tell(winner, *status); }});
+    runtime::Loop::get().callAt(Clock::now() + Jackpot::kMachineRuns + kLooks,
+                                {this, [this, winner, status] { world_.tell(winner, *status); }});
 }
 
 void Jackpots::tellGrowth() {

@@ -87,7 +87,7 @@ void DialogScratchCard::layCard() {
         fields_.back()->listen("open", this, &DialogScratchCard::onOpen);
         fields_.back()->listen("click", fields_.back(), &ScratchField::open);
     }
-    say(LS("scratchcard.how"));
+    say(LS("scratchcard.how", ScratchCard::kSame));
 }
 
 void DialogScratchCard::onRub(MouseEvent& event) {
@@ -133,7 +133,8 @@ void DialogScratchCard::finish(const std::vector<Ref<ScratchField>>& won) {
         const Point middle = won[1]->localToGlobal({ScratchField::kWidth / 2.0, ScratchField::kHeight / 2.0});
         ShellAddCoinsAnimation::start(middle, card_.won, kCoinsFly);
     }
-    say(card_.won ? LS("scratchcard.won", StringUtils::formatInteger(card_.won)) : LS("scratchcard.lost"));
+    say(card_.won ? LS("scratchcard.won", StringUtils::formatInteger(card_.won))
+                  : LS("scratchcard.lost", ScratchCard::kSame));
     setDlbLabel(another_.get(), LS("scratchcard.another", card_.left));
     showDlb(another_.get(), card_.left > 0);
     showDlb(send_.get(), true);

@@ -3,7 +3,7 @@
 
 namespace zantalia {
 
-// A card with nine amounts under silver: whoever finds one of them three times has won it. What it is worth has been
+// A card with amounts under silver: whoever finds one of them often enough has won it. What it is worth has been
 // paid by then.
 struct ScratchCard {
     static constexpr int kFields = 9, kSame = 3;

@@ -74,7 +74,7 @@ void PrizeWheel::createUI() {
     parent_->addChild(spinButton_);
     instructions_ = TextHelper::buildCenteredLabel(
         {.font = "FFF_LT65Bold", .size = TextHelper::legible(12), .color = Colors::GoldLight},
-        LS("prizewheel.instructions", kTokensForSpin), PrizeDisplay::kWidth);
+        LS("prizewheel.instructions", PrizeDispenser::tokens(kTokensForSpin)), PrizeDisplay::kWidth);
     instructions_->setPosition(kWordsX, kWordsY);
     instructions_->setTouchable(false);
     instructions_->setVisible(false);
