@@ -299,7 +299,7 @@ TEST_F(Requests, QuestionsAreAskedAgainWhileSomebodyWaits) {
     server->step();
     server->send(MsgTag::kTagMessageAcceptedConnection);
     server->send(MsgTag::kTagMessageGetStackables);  // was on its way
-    EXPECT_EQ(heard(), "") << "what is answered already";
+    EXPECT_EQ(heard(), "Badges ") << "not what is answered already";
 }
 
 TEST_F(Requests, WhatHoldsLaterWaitsAndTheRestIsRefused) {
