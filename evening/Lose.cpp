@@ -17,6 +17,7 @@ static bool isToldIn(const std::string& tree) {
         "paymentchoice.checkout_error.unreached",
         "slotmachine.noanswer",
         "upload.error_generic",
+        "profile.album.fbtherewasaproblem",
         "store.buy_error.message_bad_connection"};
     return std::ranges::any_of(kTellings, [&tree](const char* key) {
         const std::string words = zantalia::LS(key).toString();

@@ -220,7 +220,18 @@ std::optional<Point> Script::reach(const Stage& stage, const DisplayObject& obje
     return !seen.isEmpty() && fReached ? std::optional(seen.center()) : std::nullopt;
 }
 
-std::optional<Script::Target> Script::find(const Stage& stage, const std::string& wanted) {
+std::optional<Point> Script::reachCorner(const Stage& stage, const DisplayObject& object) {
+    constexpr int kParts = 6;
+    const Rect seen = object.bounds(nullptr).intersected({0, 0, stage.stageWidth(), stage.stageHeight()});
+    for (int i = 0; i < kParts * kParts && !seen.isEmpty(); ++i) {
+        const Point at{
+            seen.x + seen.width * (i % kParts + 0.5) / kParts, seen.y + seen.height * (i / kParts + 0.5) / kParts};
+        if (const DisplayObject* there = takerAt(stage, at); there != &stage && holds(&object, there)) return at;
+    }
+    return std::nullopt;
+}
+
+std::optional<Script::Target> Script::find(const Stage& stage, const std::string& wanted, const Reach& reach) {
     std::optional<Target> found;
     bool fByName = false;  // somebody's name plate is not himself
     const std::function<void(DisplayObject&)> search = [&](DisplayObject& object) {
@@ -244,7 +255,11 @@ std::optional<Script::Target> Script::find(const Stage& stage, const std::string
 }
 
 std::optional<Script::Target> Script::await(const Action& action, const std::string& wanted) {
+    constexpr double kLooksCloser = 3000;
     if (auto target = find(screen_.stage(), wanted)) return target;
+    if (waitingSince_ && Clock::now() - *waitingSince_ >= kLooksCloser) {
+        if (auto target = find(screen_.stage(), wanted, &reachCorner)) return target;
+    }
     if (screen_.stage().softKeyboard()) screen_.stage().setFocus(nullptr);  // it may be in the way: he puts it away
     again(action, "nothing that can be tapped is named or shows \"" + wanted + "\"");
     return std::nullopt;

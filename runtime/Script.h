@@ -59,9 +59,13 @@ public:
         DisplayObject* object;
         Point at;
     };
-    static std::optional<Target> find(const Stage& stage, const std::string& nameOrText);
-    // Where the pointer reaches the object, if it does.
+    using Reach = std::function<std::optional<Point>(const Stage& stage, const DisplayObject& object)>;
+    static std::optional<Target> find(const Stage& stage, const std::string& nameOrText,
+                                      const Reach& reach = &Script::reach);
+    // Where the pointer reaches the middle of the object, if it does.
     static std::optional<Point> reach(const Stage& stage, const DisplayObject& object);
+    // The same for somebody who is seen behind others.
+    static std::optional<Point> reachCorner(const Stage& stage, const DisplayObject& object);
 
 private:
     struct Action {

@@ -12,6 +12,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/ui/ClipHelper.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Chance.h"
@@ -140,6 +141,7 @@ void ZantaliaAd::addTip(double y, double width) {
     } else {
         const int tip = 1 + Chance::below(GlobalStringResources::countStrings("loader.msg", "loader.msgmax"));
         text_ = TextHelper::buildWrappedText(format, LS("loader.msg" + std::to_string(tip)), width);
+        text_->setFilters({Filter::glow(Colors::Ink, 0.9, 6, 6, 3, 1)});  // the picture behind is bright
     }
     text_->setName("tip");
     text_->setY(y);

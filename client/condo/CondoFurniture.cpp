@@ -102,6 +102,9 @@ void Condo::onReceivedFurniture(std::vector<Ref<FurnitureItem>> items) {
     for (auto known = before.rbegin(); known != before.rend(); ++known) {
         auto now = std::ranges::find((items), (*known)->m_rank, [](const auto& item) { return item->m_rank; });
         if (now != items.end()) {
+            // The egg that he has put into a nest may be a critter by now.
+            const bool fHatchable = (*known)->isFull() && !withRank(items, std::int32_t((*known)->getState()));
+            if (fHatchable && withRank(items, std::int32_t((*now)->getState()))) (*known)->setState((*now)->getState());
             if (!(*now)->equals(**known)) mergeKnown(**known, **now);
             *now = *known;
         } else if ((*known)->m_rank >= 0) {

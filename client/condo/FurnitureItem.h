@@ -47,6 +47,8 @@ public:
     bool isGiftItem() const { return m_subtype == "gift"; }
     bool isHatchling() const { return m_subtype == "hatc" || m_subtype == "egg"; }
     bool isNest() const { return m_subtype == "nest"; }
+    static constexpr std::uint32_t kFirstRank = 3;  // below it a nest's state is a word
+    bool isFull() const { return isNest() && m_state >= kFirstRank; }
     bool isFlower() const { return m_subtype == "flwr"; }
     bool isTheme() const { return m_subtype == "them" || m_baseURL.find("theme") != std::string::npos; }
     bool isTexture() const { return m_subtype == "wall" || m_subtype == "floo" || m_subtype == "pane"; }

@@ -27,7 +27,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kFirstRank = 3;  // below it a nest's state is a word
 static constexpr double kUpdateEvery = 60000, kBetweenSounds = 8000;
 static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAnimation = 15000;
 static constexpr double kTutorialAfter = 3000;
@@ -119,7 +118,7 @@ void HatchlingManager::updateFurniture(const Items& items) {
     if (fFirst) endLostHatches();
     for (const Ref<FurnitureItem>& item : m_nests) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
-        if (!nest || item->getState() < kFirstRank) continue;
+        if (!nest || !item->isFull()) continue;
         if (const Ref<FurnitureItem> critter = withRank(m_critters, std::int32_t(item->getState()))) {
             nest->addHatchling(critter, m_canHatch);
         }
@@ -148,7 +147,7 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
         if (nest->m_status != FurnitureItem::kHome) continue;
         nest->setRoom(CondoInfo::getCurrentRoom());
         if (nest->getState() == NestBehavior::kStatePurchasingEgg) setState(*nest, NestBehavior::kStatePrepared);
-        if (nest->getState() < kFirstRank) continue;
+        if (!nest->isFull()) continue;
         const auto content = std::ranges::find(
             candidates, std::int32_t(nest->getState()), [](const Ref<FurnitureItem>& item) { return item->m_rank; });
         if (content == candidates.end() || isClaimed(*content)) {

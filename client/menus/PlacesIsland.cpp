@@ -143,10 +143,34 @@ bool PlacesIsland::lists(const Place& place) {
 }
 
 void PlacesIsland::update() {
+    const bool fBuilt = lists(*district_);
+    if (const auto names = namesOf(*district_); !names_ || *names_ != names) {
+        names_ = names;
+        list();
+    }
+    if (fBuilt && !district_->isLocked()) {
+        enable();
+    } else {
+        disable();
+    }
+}
+
+std::vector<std::string> PlacesIsland::namesOf(const Place& place) {
+    std::vector<std::string> names;
+    if (!lists(place)) return names;
+    names.push_back(place.getDisplayName().toString());
+    for (const Ref<Place>& inside : place.getPlacesInside()) {
+        const auto more = namesOf(*inside);
+        names.insert(names.end(), more.begin(), more.end());
+    }
+    return names;
+}
+
+// Only when there is something new: what is made anew while one presses it would lose its click.
+void PlacesIsland::list() {
     list_->removeChildren();
     entries_.clear();
-    const bool fBuilt = lists(*district_);
-    if (fBuilt) {
+    if (lists(*district_)) {
         addPictureButton(*district_);
         for (const Ref<Place>& place : district_->getPlacesInside()) {
             if (!lists(*place)) continue;
@@ -161,11 +185,6 @@ void PlacesIsland::update() {
     for (const Ref<PlaceTextButton>& entry : entries_) {
         entry->setPosition(kEntryLeft, y);
         y += pitch;
-    }
-    if (fBuilt && !district_->isLocked()) {
-        enable();
-    } else {
-        disable();
     }
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "client/core/localization/LocaleTextField.h"
@@ -67,6 +69,8 @@ public:
 
 private:
     static bool lists(const Place& place);
+    static std::vector<std::string> namesOf(const Place& place);
+    void list();
     Ref<PlaceTextButton> makeEntry(Place& place, const FString& text);
     double entryHeight() const;
     static FString nameInside(const Place& place, const Place& group);
@@ -81,6 +85,7 @@ private:
     Ref<runtime::Container> picture_;
     Ref<PlaceTextButton> title_;
     Ref<runtime::Sprite> list_;
+    std::optional<std::vector<std::string>> names_;  // of all that is listed
     std::vector<Ref<PlaceTextButton>> entries_;
     std::vector<const Place*> onPicture_;
     Ref<ButtonTween> lighting_ = runtime::make<ButtonTween>(), dimming_ = runtime::make<ButtonTween>();

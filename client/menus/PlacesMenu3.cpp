@@ -66,6 +66,7 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     auto found = islandOf(currentPlace ? Places::getPlaceDistrict(currentPlace->getName()) : nullptr);
     if (found == m_islands.end()) found = islandOf(Places::getPlace(ShellSettings::defaultRoom()));
     selectPanel(found == m_islands.end() ? *m_islands[0] : **found);
+    m_selectedAt = 0;  // by nobody's touch
 }
 
 void PlacesMenu3::update() {

@@ -14,15 +14,16 @@ namespace {
 struct Question : runtime::Shared {
     Question(MessageHandler& handler, Message& asked)
         : asker(&handler), connectionType(handler.getType()), message(&asked) {}
-    // Replies carry the number that the question had.
+    // Replies carry the number that the question had. One that was on its way when the connection was lost may come first
+    // thing after it, before the question is asked again.
     bool isAnsweredBy(const Message& reply) const {
-        return fSent && reply.getTag() == message->getTag() && reply.getSender() == message->getSender();
+        return fAsked && reply.getTag() == message->getTag() && reply.getSender() == message->getSender();
     }
 
     runtime::Weak<MessageHandler> asker;
     std::string connectionType;
     Ref<Message> message;
-    bool fSent = false;
+    bool fSent = false, fAsked = false;  // on this connection; on any
 };
 
 std::vector<Ref<Question>>& openQuestions() {
@@ -61,6 +62,7 @@ void Questions::connected(const std::string& connectionType) {
         one->fSent = true;  // sending may come here again
         if (beforeQuestion) beforeQuestion(connectionType);
         one->fSent = asker->sendQuestion(*one->message);
+        one->fAsked = one->fAsked || one->fSent;
     }
 }
 

@@ -114,6 +114,7 @@ void ShellUIMessageHandler::onLost(const std::string& type) {
     if (type != ClientSocket::kTypeInfo || !m_itemBought || !m_ui.getMoves()) return;
     m_ui.refundItem(std::exchange(m_itemBought, 0));
     m_ui.getMoves()->confirmBuy(false, {});
+    requestStackables();  // perhaps it is bought all the same
 }
 
 void ShellUIMessageHandler::receivedItemNotification(const ItemNotification& news) {

@@ -23,6 +23,7 @@
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -110,6 +111,7 @@ void FrontPage::makeField(const char* name, bool fPassword) {
 
 static void showButton(Clip& button, const char* label, const std::string& text) {
     button.gotoAndStop(label);
+    setMeant(button, Meant::Pale, label == std::string_view("disabled"));
     if (auto field = dynamic_cast<TextField*>(button.childByName("label"))) field->setText(text);
 }
 

@@ -290,6 +290,16 @@ TEST_F(Requests, QuestionsAreAskedAgainWhileSomebodyWaits) {
     readDiary();
     answer(MsgTag::kTagMessageInbox, 0, 0);
     EXPECT_EQ(readDiary(), "M:Inbox P:Inbox L:Inbox ");
+
+    page->ask(MsgTag::kTagMessageGetStackables);
+    heard();
+    server->peers.back()->close();
+    server->step();
+    master->getSocket()->reconnect();
+    server->step();
+    server->send(MsgTag::kTagMessageAcceptedConnection);
+    server->send(MsgTag::kTagMessageGetStackables);  // was on its way
+    EXPECT_EQ(heard(), "Badges ") << "not what is answered already";
 }
 
 TEST_F(Requests, WhatHoldsLaterWaitsAndTheRestIsRefused) {

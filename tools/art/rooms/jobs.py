@@ -60,7 +60,7 @@ def button_face(a, w, h, look, colour=None, lip=4):
     a.rect(0, lip, w, h - lip, shade(c, .5), r=12)
     if look == "over":
         a.rect(0, dy, w, h - lip, "#FFF4DF", r=12)
-        a.rect(2, dy + 2, w - 4, h - lip - 4, a.lin((0, lit(c, .55)), (1, lit(c, .2))), r=10)
+        a.rect(2, dy + 2, w - 4, h - lip - 4, a.lin((0, lit(c, .3)), (1, c)), r=10)
     else:
         a.rect(0, dy, w, h - lip, a.lin((0, lit(c, .3)), (1, c)), r=12)
         a.rect(8, dy + 2, w - 16, 2, lit(c, .8), r=1, opacity=.7)
