@@ -209,8 +209,9 @@ void tellInvitations(World& world, int player) {
 // A pass lets in as many as were asked for, whoever they are, as long as its giver may invite.
 void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvitation>& asked) {
     enum { kError = 1, kNoRight };
+    constexpr int kMostGuests = 100;  // whoever writes letters may ask more than kMostCrewGuests
     const int me = by.person()->id(), crew = crewMember(world, me).crew;
-    const int guests = std::clamp(asked.count, 1, zantalia::kMostCrewGuests);
+    const int guests = std::clamp(asked.count, 1, kMostGuests);
     if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
         return by.answer(
             asked, RequestCrewInvitationReply{Kserror::InsufficientPrivilege, int(crew ? kNoRight : kError)});
