@@ -311,7 +311,7 @@ CrewPage crewPage(World& world, int crew) {
 }
 
 std::optional<PlayerDetails> crewDetails(World& world, int crew, int viewer) {
-    constexpr int kEverybody = 5, kHighestLevel = 500, kUnchosenColor = 0x7A4F8E;
+    constexpr int kEverybody = 5, kHighestLevel = 500;
     PlayerDetails details;
     details.m_name = crewName(world, crew);
     if (details.m_name->empty()) return std::nullopt;
@@ -323,7 +323,7 @@ std::optional<PlayerDetails> crewDetails(World& world, int crew, int viewer) {
     const CrewPage page = crewPage(world, crew);
     details.description = page.words;
     if (crewMember(world, viewer).crew == crew) details.descriptionPrivate = page.secret;
-    details.profileColor = page.color.value_or(kUnchosenColor);
+    details.profileColor = page.color.value_or(0);
     details.m_approvedURL = page.picture;
     return details;
 }
