@@ -161,6 +161,19 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     EXPECT_TRUE(nest(free).getHatchling());
     EXPECT_TRUE(nest(full).getHatchling()) << "and has driven nobody out";
 
+    // What lay there has become somebody, and only the world knows it.
+    const int hatched = putCritter(0);
+    server->accounts().take(me, stateOf(free));
+    localworld::Piece taken = kept(me, free);
+    taken.state = hatched;
+    server->homes().place(taken);
+    info->getSocket()->close();
+    step(2000);
+    startup->reconnect(false);
+    step(5000);
+    EXPECT_TRUE(kept(me, hatched).item) << "nobody is sent away";
+    EXPECT_TRUE(nest(free).getHatchling());
+
     const std::int64_t coins = server->account(me)->coins;
     tapNest(full);
     const auto sell = SpriteHelper::getAllByName(stage2d(), "sellCritter");
