@@ -82,7 +82,7 @@ static Ref<Sprite> panelOf(const Item& item) {
 static Ref<Sprite> coinPanel(int coins) {
     auto coin = ArtLibrary::create("Coin_Big");
     coin->setScale(2.4);
-    return makePanel(coin, std::to_string(coins) + " Coins", FString());
+    return makePanel(coin, LS("prize.coins", coins), FString());
 }
 
 // --- the dialog ---

@@ -251,7 +251,8 @@ void ProfileActions::heart() {
     }
     const Player* other = mine > 0 ? Pcache::getPlayer(mine) : nullptr;
     ask(LS("profile.crush.dialog_set.title"),
-        mine > 0 ? LS("profile.crush.dialog_set.another_player", other ? other->getName() : "another player", name())
+        mine > 0 ? LS("profile.crush.dialog_set.another_player",
+                      other ? other->getName() : LS("profile.crush.dialog_set.somebody").toString(), name())
                  : LS("profile.crush.dialog_set.new_player", name()),
         {this, &ProfileActions::sendHeart});
 }
