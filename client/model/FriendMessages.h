@@ -5,7 +5,7 @@
 namespace zantalia {
 inline namespace messages {
 
-constexpr int kMostFriends = 500;  // of one player
+constexpr int kMostFriends = 500, kMostFriendsOfResidents = 1000;
 
 // What the server tells of a friend, of a member of a crew, or of somebody's child. In lists of friends the second tag
 // says who it is.

@@ -5,6 +5,8 @@
 
 namespace zantalia {
 
+constexpr int kLevelCap = 150;  // the highest one
+
 // Features that unlock at a player's level, each with its bit in the player's set of locked features.
 class LockedFeatures {
 public:

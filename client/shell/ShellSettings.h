@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/boot/Kworld.h"
+#include "client/protocol/LockedFeatures.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -13,7 +14,7 @@ class ShellSettings {
 public:
     static constexpr int kChatWidthExpanded = 600;
     static constexpr int kGameMaxY = 530;
-    static constexpr int kMaxLevelCap = 150;
+    static constexpr int kMaxLevelCap = kLevelCap;
     static constexpr int kMaxConsecutiveMovesClicks = 20;
     static constexpr int kConsecutiveMovesTimeLimit = 300000;
     // Feature modules, below "games/info/".

@@ -114,7 +114,7 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.m_isAdult = mayGamble(account);
     details.m_fCanGamble = mayGamble(account);
     details.m_gems = int(account.gems);
-    details.m_levelCap = 150;
+    details.m_levelCap = zantalia::kLevelCap;
     details.m_whoCanChangePermissions = 2;
     details.m_notify = Long::from64(wishesForLetters(account));
     details.m_freeNameChange = account.facts["nameChanged"].integer() ? 0 : 1;
@@ -165,7 +165,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.totalExpToLevel = account.experienceOfLevel();
     details.m_lifetimeExp = account.facts["lifetimeExperience"].integer();
     details.isOnline = person != nullptr;
-    details.maxFriends = zantalia::kMostFriends;
+    details.maxFriends = mostFriends(account);
     details.m_canPerformTransactions = true;
     details.m_canSendGifts = 1;
     details.m_isIpVerified = isDeviceConfirmed(account);

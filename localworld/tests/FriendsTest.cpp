@@ -65,6 +65,11 @@ TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {
     EXPECT_FALSE(areFriends(*world, tom.id, mia.id));
     EXPECT_EQ(tom.last<TextNews>(MsgTag::kTagMessageToast).text, "Your friends list is full");
     EXPECT_FALSE(mia.last<InstantFriendResponseReply>(MsgTag::kTagMessageInstantFriendResponse).fFriends);
+    world->accounts().change(*world->accounts().find(tom.id), [](Account& changed) {
+        changed.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000000);
+    });
+    befriend(*world, tom.id, mia.id);
+    EXPECT_TRUE(areFriends(*world, tom.id, mia.id)) << "residents have room for more";
 }
 
 TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
