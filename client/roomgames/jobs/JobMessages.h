@@ -28,12 +28,12 @@ RECORD(WorkPenalty, (int, userid, kTagUser, ifSet), (int, duration, kTagDuration
 RECORD(RoomLine, (int, userid, kTagUser), (int, line, kTagID))
 
 // The café's game with cups and a bean, in milliseconds: the barista shows the bean and lowers the cup, the cups change
-// places, and somebody has to guess; the others may join him. The whole of it takes half a second on the way.
+// places, and somebody has to guess; the others may join him.
 struct CupGame {
-    static constexpr int kMoves = 10, kStep = 75;  // of the room's list; each has seven steps at most
-    static constexpr int kShowsBean = 4000, kLowersCup = 1000, kShuffles = 7 * kStep * kMoves + 250;
-    static constexpr int kPatience = 10000, kOthersMayGuess = 5000;
-    static constexpr int kLongest = kShowsBean + kLowersCup + kShuffles + kPatience + kLowersCup + 500;
+    static constexpr int kMoves = 10, kSteps = 7, kStep = 75;  // of the room's list, and of each at the most
+    static constexpr int kShowsBean = 4000, kLowersCup = 1000, kShuffles = kMoves * kSteps * kStep + 250;
+    static constexpr int kPatience = 10000, kOthersMayGuess = 5000, kOnItsWay = 500;
+    static constexpr int kLongest = kShowsBean + kLowersCup + kShuffles + kPatience + kLowersCup + kOnItsWay;
 };
 
 constexpr double kBarOfMusic = 2400;  // in the garage, as tools/sound/jobs.py plays it
