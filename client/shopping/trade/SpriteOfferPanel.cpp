@@ -6,6 +6,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
+#include "client/model/ShopMessages.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -18,7 +19,6 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kThingRow = 50, kOfferHead = 30, kOfferFoot = 60;
-static constexpr std::size_t kMostThings = 4;
 
 SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, int dyHeight, Options options)
     : owner_(playerOwner),
@@ -80,7 +80,7 @@ void SpriteOfferPanel::setFWithinRange(bool fWithin) {
 
 void SpriteOfferPanel::showThings() {
     things_->removeChildren();
-    if (add_) add_->setFEnabled(options_.rgitem.size() < kMostThings);
+    if (add_) add_->setFEnabled(std::ssize(options_.rgitem) < kMostTraded);
     double y = 0;
     for (const Ref<Item>& item : options_.rgitem) {
         addThing(item, y);
