@@ -35,7 +35,8 @@ public:
 
     // Whoever has no room for one more hears it.
     bool hasRoom(int user) {
-        const bool fRoom = of(user).size() < kMostFriends;
+        const Account* account = world_.account(user);
+        const bool fRoom = std::ssize(of(user)) < mostFriends(account && account->isResident());
         if (!fRoom) tellUnheard(world_, user, "profile.friend_max.title");
         return fRoom;
     }
