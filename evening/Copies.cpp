@@ -8,11 +8,12 @@
 #include <cstring>
 #include <filesystem>
 
+#include "evening/apart.h"
 #include "runtime/Files.h"
 #include "runtime/player/Workers.h"
 
 static constexpr std::size_t kSideBySide = 4;
-static constexpr unsigned kHangs = 300;  // seconds of real time
+static constexpr unsigned kHangs = 300;  // seconds of work
 static constexpr const char* kEnding = "ending.txt";
 static constexpr const char* kAnything = "anything";
 
@@ -27,7 +28,7 @@ bool Copies::begin(const std::string& what) {
     if (pipe(moved) != 0) return false;
     const pid_t child = fork();
     if (child == 0) {
-        alarm(kHangs);
+        endIfHanging(kHangs);
         number_ = times_;
         what_ = what;
         day_.moveTo(folderOf(number_));

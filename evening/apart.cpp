@@ -1,5 +1,6 @@
 #include "evening/apart.h"
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -33,4 +34,11 @@ std::string apart(const std::function<std::string()>& play) {
     waitpid(child, &status, 0);
     if (WIFSIGNALED(status)) return strsignal(WTERMSIG(status));
     return status && words.empty() ? "It ended too early" : words;
+}
+
+void endIfHanging(unsigned seconds) {
+    constexpr unsigned kBusiest = 10;  // times slower
+    const rlimit work{seconds, RLIM_INFINITY};
+    (void)setrlimit(RLIMIT_CPU, &work);
+    alarm(kBusiest * seconds);
 }

@@ -165,7 +165,7 @@ bool playDays(const Evenings& all) {
 
 // The last day is played once. At each line a copy of the process sees how the player fares from there.
 bool playUnplugged(const Evenings& all) {
-    constexpr unsigned kHangs = 120;  // seconds of real time
+    constexpr unsigned kHangs = 120;  // seconds of work
     runtime::Workers::stayAlone();
     Evenings before = all;
     before.scripts.pop_back();
@@ -179,7 +179,7 @@ bool playUnplugged(const Evenings& all) {
     const std::string fault = day.play(script, [&](int line) {
         if (std::exchange(last, line) == line || line == 0 || line % all.every) return;
         fGood = playApart([&] {
-                    alarm(kHangs);
+                    endIfHanging(kHangs);
                     day.moveTo(all.settings.folder + ".apart");
                     const std::string outcome = day.outcomeWithout(all.blackout, kPatience);
                     std::printf("%s %d: %s\n", name.c_str(), line, outcome.c_str());

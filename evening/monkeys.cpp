@@ -19,7 +19,7 @@ using Lines = std::vector<std::string>;
 
 constexpr std::int64_t kDate = 1766426400000;
 constexpr int kSteps = 60;
-constexpr unsigned kHangs = 120;  // seconds of real time
+constexpr unsigned kHangs = 120;  // seconds of work
 constexpr unsigned kOthers = 2;
 constexpr double kShortening = 180;
 constexpr const char* kBegin = "expect players \" in \"\nwait 1000";
@@ -113,7 +113,7 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
     std::filesystem::create_directories(folder);
     settings.folder = folder;
     std::string fault = apart([&] {
-        alarm(kHangs);
+        endIfHanging(kHangs);
         Day day(settings, kDate);
         Monkey monkey(day.stage(), first, steps, seed);
         std::ofstream written(file);

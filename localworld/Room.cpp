@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/model/RoomMessages.h"
 #include "localworld/Connection.h"
 #include "localworld/Person.h"
 #include "runtime/Clock.h"
@@ -73,8 +74,8 @@ Ref<Message> Room::peopleList() const {
 bool Room::hearsSomebody() const { return runtime::Clock::now() < quietAt_; }
 
 void Room::heardSomebody() {
-    constexpr double kWordsStand = 7000;
-    quietAt_ = runtime::Clock::now() + kWordsStand;
+    constexpr double kAndThen = 1000;
+    quietAt_ = runtime::Clock::now() + zantalia::kLineStands + kAndThen;
 }
 
 void Room::tellSlot(int slot, int user, bool fTaken) const {

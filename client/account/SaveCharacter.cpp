@@ -430,7 +430,8 @@ void SaveCharacter::onSave(Event& event) {
     const Xml refusal = reply.child("row").child("col");
     if (refusal["name"] == "emailexists") return make<DialogEmailExists>(stEmail)->showModal();
     if (refusal["name"] == "adultsonly") return make<DialogSaveError>(FS(refusal["value"]), true)->showModal();
-    make<DialogSaveError>(reply ? FS(refusal["value"]) : FS("Unable to parse: " + text))->showModal();
+    make<DialogSaveError>(reply ? FS(refusal["value"]) : FString(LS("save_character.error.unreadable", text)))
+        ->showModal();
 }
 
 void SaveCharacter::saveSuccess() {

@@ -305,8 +305,8 @@ std::optional<OfferList> readSuperSonic(const std::string& reply) {
         offer->oid = "SS-" + row["offerId"].text();
         offer->numGems = wholeNumber(row["rewards"]);
         if (creative.isNull()) {
-            offer->title = "video";
-            offer->body = "watch this video";
+            offer->title = LS("offers.video.title").toString();
+            offer->body = LS("offers.video.text").toString();
             showPartnersLogo(*offer);
         } else {
             const std::string html = picture["html"].text();
@@ -341,8 +341,8 @@ std::optional<OfferList> readJunGroup(const std::string& reply) {
     if (reply != "1") return OfferList();
     Ref<Offer> offer = offerOf(AdProvider::JunGroup);
     offer->oid = "jun";
-    offer->title = "Great offer from Jun Group";
-    offer->body = "Check out the latest offer from Jun Group";
+    offer->title = LS("offers.jun.title").toString();
+    offer->body = LS("offers.jun.text").toString();
     offer->imageUrl = Interface::cdnPathOffset() + "extra/blog/gem.jpg";
     offer->imageWidth = offer->imageHeight = 125;
     offer->numGems = 3;

@@ -37,6 +37,12 @@ struct OutfitLooks {
     std::int32_t skinColor = 0, hairColor = 0, eyeColor = 0, eyebrowColor = 0;
     std::int32_t upperLeg = 1000, lowerLeg = 1000, upperArm = 1000, lowerArm = 1000, overall = 1000, width = 1000;
     std::int32_t eyeScale = 1000, eyeOffsetX = 0, eyeOffsetY = 0;
+    // How far one can change them at the mirror.
+    struct Range {
+        int least, most;
+    };
+    static constexpr Range kLimbs{900, 1100}, kHeight{900, 1100}, kWidth{900, 1500}, kEyes{250, 1750},
+        kEyePlace{-800, 800};
 
     void fields(const auto& field) {
         field(Tag::kDBSkinColor, skinColor, Tag::kDBHairColor, hairColor);

@@ -44,7 +44,8 @@ static void addBetLine(Sprite& icon, const CasinoGame& game) {
     const std::uint32_t color = game.fBexmoorOnly() ? Colors::Ink : Colors::Cream;
     const int least = (*std::ranges::min_element(ranges, {}, [](const BetRange* range) { return range->min; }))->min;
     const int most = (*std::ranges::max_element(ranges, {}, [](const BetRange* range) { return range->max; }))->max;
-    auto word = icon.addChild(TextHelper::buildDialogText(FS("BET"), TextHelper::setFormat(11, "FFF_LT55", color)));
+    auto word =
+        icon.addChild(TextHelper::buildDialogText(LS("games.cat.bet"), TextHelper::setFormat(11, "FFF_LT55", color)));
     word->setPosition(0, kTop);
     auto coin = icon.addChild(smallCoin(18));
     coin->setPosition(word->width() + 2, kTop);

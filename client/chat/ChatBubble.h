@@ -5,6 +5,7 @@
 
 #include "client/chat/Kbubbletail.h"
 #include "client/core/tweening/ValueTween.h"
+#include "client/model/RoomMessages.h"
 #include "client/ui/Colors.h"
 #include "runtime/Sprite.h"
 #include "runtime/Timer.h"
@@ -28,7 +29,8 @@ public:
     using Buttons = std::vector<Ref<DisplayObject>>;  // known by their names
 
     explicit ChatBubble(int userID = 0, const Kbubbletail* kbubbletail = nullptr, double tailHeight = 14,
-                        double tailOffset = 0, double width = 108, double height = 72, double hideTimeout = 6000);
+                        double tailOffset = 0, double width = 108, double height = 72,
+                        double hideTimeout = kLineStands);
     ~ChatBubble() override;
 
     // Lines gather while the bubble shows, unless `fClear`. An unknown kind throws.

@@ -388,7 +388,7 @@ void ShellTopBar::onClickHelp() {
 
 void ShellTopBar::onClickHelpPage() {
     if (Kenv::current().fIsFacebookEnv()) {
-        _shell.showPopup(FS("Facebook Help"), LS("shell.help.notthere"));
+        _shell.showPopup(LS("shell.help.facebook"), LS("shell.help.notthere"));
     } else if (_shell.getMe()->isGuest) {
         URLHelper::openWindow(Interface::hostPathOffset() + LS("shell.help.guesturl").toString());
     } else if (_shell.getMe()->isEmailVerified()) {

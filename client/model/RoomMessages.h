@@ -5,8 +5,9 @@ namespace zantalia {
 
 // What people say and do in a room, on the way to the server and from there to everybody in it.
 
-constexpr int kLongestLine = 128;    // that one says, also in a whisper
-constexpr int kFewLettersLeft = 20;  // from here on one sees how many more fit, while one writes
+constexpr int kLongestLine = 128;     // that one says, also in a whisper
+constexpr double kLineStands = 6000;  // milliseconds over the speaker's head
+constexpr int kFewLettersLeft = 20;   // from here on one sees how many more fit, while one writes
 // `fHandled`: the shell has shown it.
 RECORD(RoomChat, (int, userid, kTagUser), (std::string, text, kTagText), (std::string, format, kTagFormat),
        (bool, fHandled, kTagSpecial, ifSet), (int, category, kTagCategory, ifSet))

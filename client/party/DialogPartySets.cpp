@@ -74,7 +74,7 @@ SpritePartyTheme::SpritePartyTheme(const Kpartyset& kpartyset, bool fLocked, std
     centre(setText(14, color, kpartyset.name()), 156);
     if (fUsed) {
         DrawUtils::fillRoundRect(graphics(), 40, 184, kTileWidth - 80, 28, Colors::PlumDeep, 12, 1);
-        centre(setText(13, color, "In Use"), 189);
+        centre(setText(13, color, LS("party_sets.in_use")), 189);
     } else if (fLocked) {
         centre(setText(13, color, LS("party_sets.Unlock_at_level", kpartyset.levelUnlocked())), 190);
     } else {

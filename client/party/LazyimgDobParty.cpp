@@ -69,7 +69,7 @@ static Ref<Sprite> cross() {
 }
 
 // For what is seldom needed.
-static Ref<Sprite> smallButton(const char* name, const Ref<Sprite>& sign, const char* tip,
+static Ref<Sprite> smallButton(const char* name, const Ref<Sprite>& sign, const FString& tip,
                                Btncontrol::Function onClick) {
     auto button = make<Sprite>();
     button->setName(name);
@@ -182,7 +182,7 @@ void LazyimgDobParty::addHost(Sprite& row, const Player& host) {
     std::string place = this->place().toString();
     if (place.empty()) return;
     if (FString(place).length() > kLongestPlace) place = std::string(utf16Prefix(place, kLongestPlace)) + "...";
-    row.addChild(line("At " + place, Colors::Cream))->setPosition(kLeft, lineTop(2));
+    row.addChild(line(LS("shell.events.at", place), Colors::Cream))->setPosition(kLeft, lineTop(2));
 }
 
 void LazyimgDobParty::addDetails(Sprite& row) {
@@ -197,12 +197,12 @@ void LazyimgDobParty::addDetails(Sprite& row) {
     text->addChild(field);
     text->setScrollRect(Rect{0, 0, kWidth, kHeight});
     if (fTutorial()) return;
-    row.addChild(smallButton("reportParty", flag(), "Report Event", {this, &LazyimgDobParty::onReport}))
+    row.addChild(smallButton("reportParty", flag(), LS("shell.events.tip.report"), {this, &LazyimgDobParty::onReport}))
         ->setPosition(kButtons, 9);
     const bool fMay =
         party_->useridHost == Pcache::useridMe() && party_->dateStart - Partyinfo::dateNow() > PartyWish::kFixedBefore;
     if (!fMay) return;
-    row.addChild(smallButton("deleteParty", cross(), "Delete Event", {this, &LazyimgDobParty::onDelete}))
+    row.addChild(smallButton("deleteParty", cross(), LS("shell.events.tip.delete"), {this, &LazyimgDobParty::onDelete}))
         ->setPosition(kButtons, 41);
 }
 

@@ -36,6 +36,7 @@ struct PartyWish : PartyDetails {
     static constexpr std::int64_t kLasts = 60 * 60 * 1000;        // milliseconds; those of the town, too
     static constexpr std::int64_t kFixedBefore = 20 * 60 * 1000;  // it starts: nobody calls it off any more
     static constexpr int kDaysAhead = 7;                          // today is one of them
+    static constexpr int kSoonest[] = {15, 30};                   // minutes ahead; later ones begin on the hour
     static constexpr int kLongestTitle = 30, kLongestText = 100, kLongestAnswer = 25;
     static constexpr int kMostAnswers = 4;
     static constexpr int RG_CHARMS_PER_PLAYER[] = {1, 2, 3, 5, 10};  // that a host may ask for at the door

@@ -148,7 +148,7 @@ Ref<Partyinfo> Partyinfo::getHostCharmParty(int useridOwner, const List& rgparty
 
 // Parties are announced to those, too, who never look at the list; some are new since it was read.
 void CachePartyinfo::keepFresh() {
-    constexpr double kFresh = 10 * 60000;  // a party is set a quarter of an hour ahead at least
+    constexpr double kFresh = PartyWish::kSoonest[0] * 40000;  // in time for any: two thirds of that
     Partyinfo::getPartyinfo(true, {this, [](const Partyinfo::List&, int) {}});
     next = Delayer::call(kFresh, {this, &CachePartyinfo::keepFresh});
 }

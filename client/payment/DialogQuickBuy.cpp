@@ -36,7 +36,7 @@ void DialogQuickBuy::show() {
 }
 
 DialogQuickBuy::DialogQuickBuy(OnlyOne)
-    : DialogMessageBox("You Need More Gems", nullptr, Dlbs(), kQuickBuyWidth, true) {
+    : DialogMessageBox(LS("purchase_center.quickbuy.more"), nullptr, Dlbs(), kQuickBuyWidth, true) {
     resize(kQuickBuyWidth, kQuickBuyHeight, false);
 }
 

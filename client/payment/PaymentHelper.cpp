@@ -227,9 +227,7 @@ std::string PaymentHelper::textNotFulfilled(int idOrder) {
     std::string contact;
     if (!telephone.empty()) contact += telephone + (email.empty() ? "" : "\n");
     if (!email.empty()) contact += email + ".";
-    if (!contact.empty()) contact = " Please contact korvane at:\n\n" + contact;
-    return "There was an error completing your purchase." + contact + "\n\nRefer to order# " + std::to_string(idOrder) +
-           ".\n\nWe are very sorry for this inconvenience.";
+    return LS(contact.empty() ? "payment.not_fulfilled" : "payment.not_fulfilled.contact", idOrder, contact).toString();
 }
 
 // --- the stored card ---

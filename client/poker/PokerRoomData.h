@@ -7,6 +7,8 @@ namespace zantalia {
 // The stakes of card tables: what one may bring along, and the small blind; the big one is twice that. A table tells
 // its most, and by that the program knows which one it is. ZT: Zantalia, QV: Dazmora.
 struct PokerRoomData {
+    static constexpr int SEATS = 6;  // at each table
+
     static constexpr std::int32_t ZT_TUNA_STAKES_ID = 0, ZT_TUNA_STAKES_MIN_BUYIN = 200,
                                   ZT_TUNA_STAKES_MAX_BUYIN = 4000, ZT_TUNA_STAKES_BLIND = 10;
     static constexpr std::int32_t ZT_SHARK_STAKES_ID = 1, ZT_SHARK_STAKES_MIN_BUYIN = 2000,

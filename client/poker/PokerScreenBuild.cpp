@@ -21,6 +21,7 @@ using runtime::TextAlign;
 using runtime::TextFormat;
 
 static constexpr Point kSeatPlaces[] = {{108, 258}, {253, 217}, {399, 199}, {545, 199}, {704, 217}, {839, 258}};
+static_assert(std::size(kSeatPlaces) == PokerRoomData::SEATS);
 static constexpr double kResultHold = 5000, kBlink = 1000;
 static constexpr const char* kActionButtons[] = {"buttonFold", "buttonCheck", "buttonCall", "buttonRaise"};
 static constexpr const char* kAutoChoices[] = {"buttonCheck", "buttonCallAny", "buttonAllIn"};

@@ -4,6 +4,7 @@
 #include "client/core/localization/LocaleTextField.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/poker/PokerRaise.h"
+#include "client/poker/PokerRoomData.h"
 #include "client/poker/PokerState.h"
 #include "client/poker/SimpleButtonMimic.h"
 #include "client/poker/ThrowObject.h"
@@ -21,7 +22,7 @@ class ZantaliaPokerGameUI : public runtime::Sprite {
 public:
     using Clip = runtime::Clip;
     using TextField = runtime::TextField;
-    static constexpr int kSeats = 6, kTableCards = 5;
+    static constexpr int kSeats = PokerRoomData::SEATS, kTableCards = 5;
     static inline double pctTimeoutScale = 0.5;  // the player's own clock is shown so much shorter
 
     void setup(ZantaliaPokerCore& controller);

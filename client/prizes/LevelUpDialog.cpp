@@ -82,7 +82,7 @@ static Ref<Sprite> panelOf(const Item& item) {
 static Ref<Sprite> coinPanel(int coins) {
     auto coin = ArtLibrary::create("Coin_Big");
     coin->setScale(2.4);
-    return makePanel(coin, std::to_string(coins) + " Coins", FString());
+    return makePanel(coin, LS("prize.coins", coins), FString());
 }
 
 // --- the dialog ---
@@ -142,7 +142,7 @@ void LevelUpDialog::addButtons(const Player& player) {
     Layr::alignY(Layr::Top, PrizeDispenser::kFrameHeight - 55, row);
 }
 
-// What the last five levels have opened: things to do first, then places.
+// What the last levels have opened: things to do first, then places.
 void LevelUpDialog::share() {
     constexpr int kLevels = 5;
     constexpr std::size_t kMostLines = 10;
@@ -160,7 +160,7 @@ void LevelUpDialog::share() {
     }
     things.insert(things.end(), places.begin(), places.end());
     things.resize(std::min(things.size(), kMostLines));
-    std::string description = things.empty() ? "" : LS("share.facebook.awesome").toString();
+    std::string description = things.empty() ? "" : LS("share.facebook.awesome", kLevels).toString();
     for (const std::string& thing : things) description += " \u2022 " + thing;
     hide();
     SocialHelper::publishTouch(

@@ -139,7 +139,9 @@ void JackpotWinner::update() {
         picture_->removeChildren();
         if (!url.empty()) picture_->addChild(make<SpriteLoader>(int(kPicture), int(kPicture), url));
     }
-    winner_->setText(FS(name + "\n" + StringUtils::formatInteger(last->won) + (last->isGems() ? " Gems" : " Coins")));
+    winner_->setText(
+        FS(name + "\n" +
+           LS(last->isGems() ? "prize.gems" : "prize.coins", StringUtils::formatInteger(last->won)).toString()));
 }
 
 // --- the screen ---

@@ -38,6 +38,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteNav.h"
+#include "client/ui/ask.h"
 
 namespace zantalia {
 
@@ -364,6 +365,10 @@ bool Profile::checkOkayToAddFriends() {
         LS("profile.friend_max.title"), over == 1 ? LS(key, most) : LS(key, most, over), DialogBase2::Dlbs{okay})
         ->showFor(*this);
     return false;
+}
+
+void Profile::askToRemoveFriend(const std::string& name, const Callback<void()>& remove) {
+    ask(LS("profile.friends.dialog.remove.title"), LS("profile.friends.dialog.remove.message", name), remove);
 }
 
 void Profile::removeFriend(int userid) {

@@ -61,6 +61,7 @@ public:
     // Who is young and lets nobody write to him confirms his address first.
     bool blockUnverified();
     bool checkOkayToAddFriends();
+    static void askToRemoveFriend(const std::string& name, const runtime::Callback<void()>& remove);
     void removeFriend(int userid);
     void sendGift();
     void updateCrush();

@@ -251,7 +251,8 @@ void ProfileActions::heart() {
     }
     const Player* other = mine > 0 ? Pcache::getPlayer(mine) : nullptr;
     ask(LS("profile.crush.dialog_set.title"),
-        mine > 0 ? LS("profile.crush.dialog_set.another_player", other ? other->getName() : "another player", name())
+        mine > 0 ? LS("profile.crush.dialog_set.another_player",
+                      other ? other->getName() : LS("profile.crush.dialog_set.somebody").toString(), name())
                  : LS("profile.crush.dialog_set.new_player", name()),
         {this, &ProfileActions::sendHeart});
 }
@@ -342,8 +343,7 @@ void ProfileActions::addFriend() {
 }
 
 void ProfileActions::removeFriend() {
-    ask(LS("profile.friends.dialog.remove.title"), LS("profile.friends.dialog.remove.message", name()),
-        {this, [this] { profile_.removeFriend(profile_.getUserID()); }});
+    Profile::askToRemoveFriend(name(), {this, [this] { profile_.removeFriend(profile_.getUserID()); }});
 }
 
 // --- against trouble ---
@@ -414,9 +414,10 @@ void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
 
 std::optional<FString> ProfileActions::refusalToVisit() const {
     const Player& player = *profile_.playerProfilee;
-    const int user = profile_.getUserID(), audience = player.whoCanEnterMyCondo();
-    const bool fInvited = Pcache::playerMe()->crewID == user || ShellSingleton::shell()->hasInviteFromCrew(user);
-    if (player.isCrew() && !fInvited) return LS("profile.enter_clubhouse_no_invitation");
+    const int audience = player.whoCanEnterMyCondo();
+    if (player.isCrew() && !ShellSingleton::shell()->canEnterCondo(player)) {
+        return LS("profile.enter_clubhouse_no_invitation");
+    }
     if (audience == kForNobody) return LS("profile.enter_condo_nobody_allowed", name());
     if (audience == kForFriends && profile_.krelationProfilee != &Krelation::Friend) {
         return LS("profile.enter_condo_friends_only", name());

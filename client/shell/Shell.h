@@ -61,6 +61,7 @@ public:
     void gotoGame(const std::string& game, const std::string& wrapper = {}, const RoomDetails& details = {}) override;
     void gotoCondo(int owner = 0, std::string room = {});  // 0: the player's own home
     void gotoCondo(const PlayerLocation& location);
+    bool canEnterCondo(const Player& owner) const;
     void gotoHome();  // where the player was last; from there to the first room
     // To where a player is. `fChangedServer`: that server has taken the player over.
     bool gotoPlayerLocation(const PlayerLocation& location, bool fChangedServer = false, bool fGoingToHelp = false);
@@ -207,7 +208,6 @@ private:
     void park(const Place& place, const PlaceRequest& request);
     void visitCondo(int owner, std::string room, Player* record);
     void completeCondoRequest(const Player& owner);
-    bool canEnterCondo(const Player& owner) const;
 
     // ShellDialogs.cpp
     void onModalRemoved(runtime::Event& event);

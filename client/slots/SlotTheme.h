@@ -36,8 +36,6 @@ struct SlotTheme {
     std::vector<Words> words;
     bool fFreeSpins;
 
-    std::string cheer, winnings;  // of the line that tells the town of a jackpot
-
     double volume;
     // Below the image path. "" where it has none.
     std::string sndSpin, sndSpinning, sndMusic;

@@ -283,9 +283,9 @@ void ThemedMachine::popUpBuyJackpotTokenUpsell() {
 void ThemedMachine::toastJackpot(double winnings) const {
     const Player* me = Pcache::playerMe();
     if (!me) return;
-    SystemLink::toast(
-        theme_.cheer + " " + me->getName() + " just won " + std::to_string(std::int64_t(winnings)) + " " +
-        theme_.winnings + " playing " + theme_.displayName + "&icon=Coin_Big&link=place/slotmachine/" + theme_.name);
+    const LString words =
+        LS("slotmachine.jackpot.told." + theme_.name, me->getName(), std::int64_t(winnings), theme_.displayName);
+    SystemLink::toast(words.toString() + "&icon=Coin_Big&link=place/slotmachine/" + theme_.name);
 }
 
 // --- music, and the end ---

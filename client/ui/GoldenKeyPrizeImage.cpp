@@ -1,6 +1,7 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/localization/LString.h"
 #include "client/model/GoldenKeyPrize.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
@@ -42,13 +43,13 @@ static void addName(Sprite& image, const std::string& name, std::uint32_t color)
 
 struct PrizeLook {
     int type;
-    const char *art, *unit;
+    const char *art, *words;
 };
 static constexpr PrizeLook kPrizeLooks[] = {
-    {GoldenKeyPrize::kTypeGems, "Gem", " Gems"},
-    {GoldenKeyPrize::kTypeCoins, "Coin_Med", " Coins"},
-    {GoldenKeyPrize::kTypeVesk, "Icon_VeskBubble", " Vesk"},
-    {GoldenKeyPrize::kTypeExperience, "Filled_Star", ""}};
+    {GoldenKeyPrize::kTypeGems, "Gem", "prize.gems"},
+    {GoldenKeyPrize::kTypeCoins, "Coin_Med", "prize.coins"},
+    {GoldenKeyPrize::kTypeVesk, "Icon_VeskBubble", "prize.vesk"},
+    {GoldenKeyPrize::kTypeExperience, "Filled_Star", "prize.experience"}};
 
 static void addIcon(Sprite& image, const char* art) {
     auto icon = image.addChild(ArtLibrary::create(art));
@@ -61,7 +62,7 @@ Ref<Sprite> GoldenKeyPrize::getImage(std::uint32_t color, const Ready& onReady) 
     auto image = make<Sprite>();
     if (prize_.type == kTypeItem) {
         constexpr int kSize = 200, kGlowing[] = {2034803, 2034804};
-        addName(*image, item_ ? item_->getName() : "Mystery Box", color);
+        addName(*image, item_ ? item_->getName() : LS("prize.mystery").toString(), color);
         if (!item_) return onReady(image), image;
         auto picture = image->addChild(prizePicture(
             item_->getInventoryImageURL(), kSize,
@@ -75,7 +76,7 @@ Ref<Sprite> GoldenKeyPrize::getImage(std::uint32_t color, const Ready& onReady) 
     const auto look = std::ranges::find(kPrizeLooks, prize_.type, &PrizeLook::type);
     if (look == std::end(kPrizeLooks)) throw std::logic_error("invalid prize type " + std::to_string(prize_.type));
     addIcon(*image, look->art);
-    addName(*image, std::to_string(prize_.count) + look->unit, color);
+    addName(*image, LS(look->words, prize_.count).toString(), color);
     onReady(image);
     return image;
 }

@@ -29,7 +29,7 @@ public:
         addChild(m_text);
     }
 
-    void show(const std::string& text, double duration = 0) {
+    void show(const FString& text, double duration = 0) {
         if (!stage2d()) return;
         updateText(text);
         if (!parent()) m_timeShown = Clock::now();
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    void updateText(const std::string& text) {
+    void updateText(const FString& text) {
         m_text->setText(text);
         const double wanted = m_text->width() + 5;
         if (m_width >= wanted) return;
@@ -173,7 +173,7 @@ void SocketMonitor::setListening(ClientSocket& socket, bool fOn) {
 
 void SocketMonitor::onConnecting(Event& event) {
     if (!queueFor(event.targetAs<ClientSocket>()->getType())) return;
-    m_spriteActivity->show("Connecting to " + event.targetAs<ClientSocket>()->getHost() + "...");
+    m_spriteActivity->show(LS("shell.connection.connecting", event.targetAs<ClientSocket>()->getHost()));
 }
 
 void SocketMonitor::onConnect(Event& event) {
@@ -181,7 +181,7 @@ void SocketMonitor::onConnect(Event& event) {
     Queue* queue = queueFor(socket->getType());
     if (!queue) return;
     queue->clear();
-    m_spriteActivity->show("Connected to " + socket->getHost(), 1000);
+    m_spriteActivity->show(LS("shell.connection.connected", socket->getHost()), 1000);
 }
 
 void SocketMonitor::onSend(SocketEvent& event) {
@@ -190,7 +190,7 @@ void SocketMonitor::onSend(SocketEvent& event) {
     Queue* queue = queueFor(socket->getType());
     if (!queue || !isWatched(tag)) return;
     queue->push_back({replyTo(tag), event.msg()->getHeader().getSender()});
-    m_spriteActivity->show("Reading data from " + socket->getHost() + "...", 5000);
+    m_spriteActivity->show(LS("shell.connection.reading", socket->getHost()), 5000);
 }
 
 void SocketMonitor::onReceive(SocketEvent& event) {

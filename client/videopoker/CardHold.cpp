@@ -14,8 +14,8 @@ CardHold::CardHold(runtime::Sprite& spriteCard)
       m_spriteBack(spriteCard.addChildAt(ArtLibrary::create("MC_Hold_Back"), 0)),
       m_spriteFront(spriteCard.addChildAt(ArtLibrary::create("MC_Hold_Front"), 1)),
       m_mcBubble(dynamic_cast<Container&>(*dynamic_cast<Container&>(*m_spriteFront).childByName("bubble"))) {
-    const auto word =
-        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS("HOLD"), 70);
+    const auto word = TextHelper::buildCenteredLabel(
+        {.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, LS("vpoker.hold"), 70);
     word->setY(3);
     m_mcBubble.addChild(word);
     show(0);

@@ -25,7 +25,7 @@ CardRow::CardRow() : m_cards(kSlots) {
         runtime::TextFormat{.font = Klocalefont::BOLD, .size = 14, .color = Colors::White});
     for (int i = 0; i < kSlots; ++i) {
         const Btncontrol::Function hold(this, [this, i] { onClickCard(i); });
-        auto button = make<SpriteButtonText>(kCustomButtonHold, FS("HOLD"), hold, 64, 30);
+        auto button = make<SpriteButtonText>(kCustomButtonHold, LS("vpoker.hold"), hold, 64, 30);
         button->setName("hold" + std::to_string(i + 1));
         button->setPosition(kCardSpacing * i - 32, 64);
         button->setVisible(false);

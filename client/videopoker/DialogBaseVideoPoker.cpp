@@ -78,12 +78,12 @@ double DialogBaseVideoPoker::addButtons(const Buttons& buttons, double width, do
 }
 
 Ref<SpriteButtonText> DialogBaseVideoPoker::buildButton(
-    const std::string& label, const Btncontrol::Function& onClick, int w, int h) {
+    const FString& label, const Btncontrol::Function& onClick, int w, int h) {
     static const Ref<Kbutton> skin = make<Kbutton>(
         "MC_Btn_Blank_Default", "MC_Btn_Blank_MouseOver", "MC_Btn_Blank_MouseOver",
         runtime::TextFormat{
             .font = Klocalefont::BOLD, .size = 15, .color = Colors::White, .align = runtime::TextAlign::Center});
-    return make<SpriteButtonText>(skin, FS(label), onClick, w, h, 0, -2);
+    return make<SpriteButtonText>(skin, label, onClick, w, h, 0, -2);
 }
 
 }  // namespace zantalia

@@ -14,7 +14,7 @@ public:
     // 0: as wide as its frame is drawn.
     DialogBaseVideoPoker(const FString& title, const Contents& contents, const Buttons& buttons = {}, double w = 0);
 
-    static Ref<SpriteButtonText> buildButton(const std::string& label, const Btncontrol::Function& onClick = nullptr,
+    static Ref<SpriteButtonText> buildButton(const FString& label, const Btncontrol::Function& onClick = nullptr,
                                              int w = 80, int h = 42);
 
 protected:

@@ -13,14 +13,10 @@ using runtime::make;
 static DialogBaseVideoPoker::Contents contentsOf(const FString& text, const std::vector<int>& amounts,
                                                  bool isBuyingWithCoins, double coins) {
     constexpr int kRoomForPrices = 24, kBetween = 10;
-    if (!isBuyingWithCoins)
-        return {text, kBetween,
-                FS("Chips don't cost anything, and you can redeem your winnings for BONUS Vesk when you're done.")};
+    if (!isBuyingWithCoins) return {text, kBetween, LS("vpoker.chips.free")};
     const int least = amounts.empty() ? INT32_MAX : std::ranges::min(amounts);
     if (coins >= least) return {text, kRoomForPrices};
-    return {FS("You don't have enough Coins to buy chips for this game! Come back when you have at least " +
-               std::to_string(least) + " Coins."),
-            kRoomForPrices};
+    return {LS("vpoker.chips.poor", least), kRoomForPrices};
 }
 
 static DialogBaseVideoPoker::Buttons buttonsFor(const std::vector<int>& amounts, double coinsToSpend,
@@ -39,9 +35,9 @@ static DialogBaseVideoPoker::Buttons buttonsFor(const std::vector<int>& amounts,
 
 DialogBuyChips::DialogBuyChips(const FString& text, const std::vector<int>& amounts, bool isBuyingWithCoins,
                                double coins, const Bought& functionBuyChips)
-    : DialogBaseVideoPoker(
-          FS(isBuyingWithCoins ? "Buy Chips" : "Get Chips"), contentsOf(text, amounts, isBuyingWithCoins, coins),
-          buttonsFor(amounts, isBuyingWithCoins ? coins : INT32_MAX, functionBuyChips), 300) {
+    : DialogBaseVideoPoker(LS(isBuyingWithCoins ? "vpoker.chips.buy" : "vpoker.chips.get"),
+                           contentsOf(text, amounts, isBuyingWithCoins, coins),
+                           buttonsFor(amounts, isBuyingWithCoins ? coins : INT32_MAX, functionBuyChips), 300) {
     const auto chips = addChild(ArtLibrary::create("MC_Icon_Chips"));
     chips->setScale(0.5);
     chips->setPosition(titleEnd() + 6, 9);

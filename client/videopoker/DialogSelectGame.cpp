@@ -55,8 +55,8 @@ public:
             const std::string range = StringUtils::formatInteger(price) + " - " +
                                       StringUtils::formatInteger(VideoPokerMessages::kMostCredits * price);
             const Btncontrol::Function choose(this, [chosen, id = type.id, price] { chosen(id, price); });
-            auto button =
-                buildButton(range + (isBettingCoins ? "\nCOINS" : "\nCHIPS"), choose, kButtonWidth, kButtonHeight);
+            auto button = buildButton(LS(isBettingCoins ? "vpoker.bet.coins" : "vpoker.bet.chips", range), choose,
+                                      kButtonWidth, kButtonHeight);
             const bool fAffordable = !isBettingCoins || price <= coins;
             button->setName("game" + std::to_string(type.id) + "_" + std::to_string(price));
             button->setPosition((kPanelWidth - kButtonWidth) / 2, y);
@@ -77,9 +77,7 @@ public:
 
 static DialogBaseVideoPoker::Contents contentsOf(const Ref<runtime::Sprite>& panels, bool fFreeChips) {
     constexpr int kRoomForBubble = 60;
-    const std::string choose = "Select the type of Video Poker you want to play, and the bet range.";
-    const std::string free = "\n\nChips are free, and you can redeem your winnings for BONUS Vesk when you're done!";
-    return {FS(choose + (fFreeChips ? free : "")), kRoomForBubble, panels};
+    return {LS(fFreeChips ? "vpoker.choose.chips" : "vpoker.choose"), kRoomForBubble, panels};
 }
 
 static Ref<runtime::Sprite> panelRow() {
@@ -139,7 +137,7 @@ void DialogSelectGame::describe(const VideoPokerGameType* type, double x) {
     constexpr double kTail = 12;
     m_bubble->setVisible(type);
     if (!type) return;
-    m_description->setText(type->description + " " + type->blurb);
+    m_description->setText(type->description.toString() + " " + type->blurb.toString());
     const double height = m_description->height() + 12;
     m_bubble->graphics().clear();
     m_bubble->graphics().beginFill(Colors::White);

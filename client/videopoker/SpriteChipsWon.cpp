@@ -20,7 +20,7 @@ SpriteChipsWon::SpriteChipsWon(bool useCoinIcon)
       m_tfAmount(make<LocaleTextField>()) {
     constexpr double kIcon = 24;
     const auto caption = TextHelper::buildCenteredLabel(
-        {.font = Klocalefont::NORMAL, .size = 12, .color = Colors::White}, FS("YOU WON"), 100);
+        {.font = Klocalefont::NORMAL, .size = 12, .color = Colors::White}, LS("vpoker.won"), 100);
     caption->setPosition(-50, 6 - kPlateHeight);
     addChild(caption);
     m_spriteChips->setScale(std::min(kIcon / m_spriteChips->width(), kIcon / m_spriteChips->height()));

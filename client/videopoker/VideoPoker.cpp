@@ -256,7 +256,8 @@ void VideoPoker::showPayouts() {
 
 // --- the first steps ---
 
-void VideoPoker::showHint(std::string words, runtime::Point tail, double width) {
+void VideoPoker::showHint(const FString& text, runtime::Point tail, double width) {
+    std::string words = text.toString();
     if (Plat::current().fSupportsTouchInput()) words = HelperString::replaceAll(words, "CLICK", "TAP");
     hideHint();
     m_hint = m_machine->addChild(make<DialogSmall>(words, width));
@@ -271,7 +272,7 @@ void VideoPoker::hideHint() {
 void VideoPoker::startIntro() {
     bringPuppy();
     setState(State::Waiting);
-    showHint("CHOOSE YOUR\nBET AMOUNT", {kMachineWidth / 2, 298}, 150);
+    showHint(LS("vpoker.hint.bet"), {kMachineWidth / 2, 298}, 150);
     m_hint->listen("close", this, &VideoPoker::endIntro);
     m_spritePayTable->highlightButtons(true);
 }
@@ -284,7 +285,7 @@ void VideoPoker::endIntro() {
     m_spriteCardContainer->addBlankCards();
     later(kBeforeButton, [this] {
         setState(State::Idle);
-        showHint("CLICK \"NEW HAND\" TO BEGIN", {kMiddleOfButton, 170}, 130);
+        showHint(LS("vpoker.hint.begin"), {kMiddleOfButton, 170}, 130);
     });
 }
 
@@ -294,17 +295,13 @@ void VideoPoker::showNotEnoughCoinsDialog() {
     SpriteFirstOutOfCoins::show(
         {this, [this] {
              const bool fSister = Kworld::current().fDazmora(), fNothing = balance() == 0;
-             const char* text =
-                 fSister    ? fNothing ? "You need more Coins to continue playing. Get more Coins "
-                                         "now, or come back tomorrow and we'll give you some more!"
-                                       : "Lower your bet amount, get more Coins now, or come back "
-                                         "tomorrow and we'll give you some more!."
-                 : fNothing ? "You need more Coins to continue playing."
-                            : "Lower your bet amount or get more Coins to continue playing.";
-             DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton("Close")};
+             const LString text = fSister ? LS(fNothing ? "vpoker.coins.none.sister" : "vpoker.coins.few.sister")
+                                          : LS(fNothing ? "vpoker.coins.none" : "vpoker.coins.few");
+             DialogBaseVideoPoker::Buttons buttons{DialogBaseVideoPoker::buildButton(LS("dialog.button_close"))};
              const Btncontrol::Function get(this, [] { SystemLink::navigateTo("menu/coin"); });
-             if (fSister) buttons.insert(buttons.begin(), DialogBaseVideoPoker::buildButton("Get Coins", get, 110));
-             make<DialogBaseVideoPoker>(FS("You Need Coins!"), DialogBaseVideoPoker::Contents{FS(text)}, buttons, 320)
+             if (fSister)
+                 buttons.insert(buttons.begin(), DialogBaseVideoPoker::buildButton(LS("vpoker.coins.get"), get, 110));
+             make<DialogBaseVideoPoker>(LS("vpoker.coins.title"), DialogBaseVideoPoker::Contents{text}, buttons, 320)
                  ->showFor(*this);
          }});
 }
@@ -486,8 +483,7 @@ void VideoPoker::showDeal(const VideoPokerHand& hand) {
     later(kBeforeHolds, [this, held = hand.marked] {
         setState(State::Holding);
         m_spriteCardContainer->updateHolds(held);
-        if (!std::exchange(m_fHintedAtHolds, true))
-            showHint("CLICK ON CARDS TO HOLD, THEN CLICK \"DEAL\"", {kMiddleOfRow, kAboveHolds}, 240);
+        if (!std::exchange(m_fHintedAtHolds, true)) showHint(LS("vpoker.hint.hold"), {kMiddleOfRow, kAboveHolds}, 240);
     });
 }
 

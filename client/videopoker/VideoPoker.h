@@ -41,7 +41,7 @@ private:
     void showNotEnoughCoinsDialog();
     void startIntro();
     void endIntro();
-    void showHint(std::string words, runtime::Point tail, double width);
+    void showHint(const FString& text, runtime::Point tail, double width);
     void hideHint();
 
     // --- a hand ---

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/localization/LString.h"
 #include "client/videopoker/VideoPokerMessages.h"
 
 namespace zantalia {
@@ -15,7 +16,8 @@ public:
     static const std::vector<const VideoPokerGameType*>& all();
 
     int id;
-    std::string name, description, blurb;
+    std::string name;
+    FString description, blurb;
     std::string toString() const { return name; }
 };
 
@@ -25,7 +27,8 @@ public:
     static const VideoPokerWinningHand kNothing;
     static constexpr char kThreeOfKind[] = "Three of a Kind", kFourOfKind[] = "Four of a Kind";
 
-    std::string name, description;
+    std::string name;
+    FString description;
     int coinsForCredit = 0;
     std::vector<PlayingCard> exampleCards;
 

@@ -4,7 +4,8 @@ namespace zantalia {
 
 WorldSettings::WorldSettings(const runtime::Xml& root) : root_(root) {
     runtime::Xml world = root.child("world");
-    m_defaultRoom = world.has("default_room") ? world["default_room"] : Kworld::current().firstRoom();
+    const std::string room = world[Kworld::current().fDazmora() ? "dazmora_room" : "default_room"];
+    m_defaultRoom = room.empty() ? Kworld::current().firstRoom() : room;
     for (const runtime::Xml& activity : world.child("veskActivities").children("activity")) {
         points_[activity["name"]] = activity.integer("points");
     }

@@ -61,7 +61,8 @@ void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhoto
             reply.kserror == Kserror::InsufficientInventorySpace ? "profile.album.upload.message.out_of_space"
             : reply.kserror == Kserror::InsufficientMoney
                 ? "profile.album.upload.message.not_enough_coins"
-                : "profile.album.dialog_crew_move.unexpected.message");
+                : "profile.album.dialog_crew_move.unexpected.message",
+            {std::to_string(zantalia::kCoinsForPhoto)});
     }
     by.answer(asked, reply);
     if (!reply.fFailed) world.did(person, "photo(0, save)");

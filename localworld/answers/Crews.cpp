@@ -209,8 +209,9 @@ void tellInvitations(World& world, int player) {
 // A pass lets in as many as were asked for, whoever they are, as long as its giver may invite.
 void giveCrewPass(World& world, Connection& by, const Question<RequestCrewInvitation>& asked) {
     enum { kError = 1, kNoRight };
+    constexpr int kMostGuests = 100;  // whoever writes letters may ask more than kMostCrewGuests
     const int me = by.person()->id(), crew = crewMember(world, me).crew;
-    const int guests = std::clamp(asked.count, 1, zantalia::kMostCrewGuests);
+    const int guests = std::clamp(asked.count, 1, kMostGuests);
     if (!mayInCrew(world, me, crew, CrewRanks::INVITE)) {
         return by.answer(
             asked, RequestCrewInvitationReply{Kserror::InsufficientPrivilege, int(crew ? kNoRight : kError)});
@@ -310,7 +311,7 @@ CrewPage crewPage(World& world, int crew) {
 }
 
 std::optional<PlayerDetails> crewDetails(World& world, int crew, int viewer) {
-    constexpr int kEverybody = 5, kHighestLevel = 500, kUnchosenColor = 0x7A4F8E;
+    constexpr int kEverybody = 5, kHighestLevel = 500;
     PlayerDetails details;
     details.m_name = crewName(world, crew);
     if (details.m_name->empty()) return std::nullopt;
@@ -322,7 +323,7 @@ std::optional<PlayerDetails> crewDetails(World& world, int crew, int viewer) {
     const CrewPage page = crewPage(world, crew);
     details.description = page.words;
     if (crewMember(world, viewer).crew == crew) details.descriptionPrivate = page.secret;
-    details.profileColor = page.color.value_or(kUnchosenColor);
+    details.profileColor = page.color.value_or(0);
     details.m_approvedURL = page.picture;
     return details;
 }

@@ -15,22 +15,23 @@ using zantalia::OutfitLooks;
 struct Feature {
     std::int32_t OutfitLooks::*part;
     const char* fact;
-    int least, most;
+    OutfitLooks::Range range;
 };
+constexpr OutfitLooks::Range kColors{0, 0xFFFFFF};
 constexpr Feature kFeatures[] = {
-    {&OutfitLooks::skinColor, "colour.skin", 0, 0xFFFFFF},
-    {&OutfitLooks::hairColor, "colour.hair", 0, 0xFFFFFF},
-    {&OutfitLooks::eyeColor, "colour.eye", 0, 0xFFFFFF},
-    {&OutfitLooks::eyebrowColor, "colour.brow", 0, 0xFFFFFF},
-    {&OutfitLooks::upperLeg, "looks.kDBScaleUpperLeg", 900, 1100},
-    {&OutfitLooks::lowerLeg, "looks.kDBScaleLowerLeg", 900, 1100},
-    {&OutfitLooks::upperArm, "looks.kDBScaleUpperArm", 900, 1100},
-    {&OutfitLooks::lowerArm, "looks.kDBScaleLowerArm", 900, 1100},
-    {&OutfitLooks::overall, "looks.kDBScaleOverall", 900, 1100},
-    {&OutfitLooks::width, "looks.kDBScaleWidth", 900, 1500},
-    {&OutfitLooks::eyeScale, "looks.kDBEyeScale", 250, 1750},
-    {&OutfitLooks::eyeOffsetX, "looks.kDBEyeOffsetX", -800, 800},
-    {&OutfitLooks::eyeOffsetY, "looks.kDBEyeOffsetY", -800, 800}};
+    {&OutfitLooks::skinColor, "colour.skin", kColors},
+    {&OutfitLooks::hairColor, "colour.hair", kColors},
+    {&OutfitLooks::eyeColor, "colour.eye", kColors},
+    {&OutfitLooks::eyebrowColor, "colour.brow", kColors},
+    {&OutfitLooks::upperLeg, "looks.kDBScaleUpperLeg", OutfitLooks::kLimbs},
+    {&OutfitLooks::lowerLeg, "looks.kDBScaleLowerLeg", OutfitLooks::kLimbs},
+    {&OutfitLooks::upperArm, "looks.kDBScaleUpperArm", OutfitLooks::kLimbs},
+    {&OutfitLooks::lowerArm, "looks.kDBScaleLowerArm", OutfitLooks::kLimbs},
+    {&OutfitLooks::overall, "looks.kDBScaleOverall", OutfitLooks::kHeight},
+    {&OutfitLooks::width, "looks.kDBScaleWidth", OutfitLooks::kWidth},
+    {&OutfitLooks::eyeScale, "looks.kDBEyeScale", OutfitLooks::kEyes},
+    {&OutfitLooks::eyeOffsetX, "looks.kDBEyeOffsetX", OutfitLooks::kEyePlace},
+    {&OutfitLooks::eyeOffsetY, "looks.kDBEyeOffsetY", OutfitLooks::kEyePlace}};
 
 bool fFace(const Item& item) {
     constexpr const char* kPlaces[] = {"head", "eyes", "brow", "nose", "mout", "hair"};
@@ -65,8 +66,8 @@ void updateFeatures(World& world, Connection& by, const Question<zantalia::Updat
         if (fFits && change.status == "a") wearFeature(world, person.account, *item);
     }
     world.accounts().change(person.account, [&](Account& changed) {
-        for (const auto& [part, fact, least, most] : kFeatures) {
-            changed.facts.set(fact, std::clamp(asked.looks.*part, least, most));
+        for (const auto& [part, fact, range] : kFeatures) {
+            changed.facts.set(fact, std::clamp(asked.looks.*part, range.least, range.most));
         }
     });
     tellClothes(world, person);

@@ -25,21 +25,21 @@ struct Window {
     const char* order;  // where the argument names it; empty: it is the argument; none: the latest one
     bool fReceipt;      // the program takes it to the web server; otherwise the partner tells that himself
     Json (*paid)(const std::string& receipt);
-    Json (*givenUp)();
+    Json (*givenUp)(const Texts& texts);
 };
 
 const Window kWindows[] = {
     {"thimbleckBuy", Kpayid::Thimbleck, "kvOrderID", false,
      [](const std::string&) { return call("thimbleckPaymentCallback", Json::object()); },
-     [] {
+     [](const Texts&) {
          return call("thimbleckPaymentCallback", Json::object({{"errors", "paymentchoice.checkout_error.given_up"}}));
      }},
     {"ostrelBuy", Kpayid::Ostrel, "", false, [](const std::string&) { return call("ostrelPaymentSuccessCallback"); },
-     [] { return call("ostrelPaymentCancelCallback"); }},
+     [](const Texts&) { return call("ostrelPaymentCancelCallback"); }},
     {"brackwellBuy", Kpayid::Brackwell, "transactionid", false,
      [](const std::string&) { return call("brackwellPaymentCallback", Json::object()); },
-     [] {
-         return call("brackwellPaymentCallback", Json::object({{"errors", "Nothing was paid."}}));
+     [](const Texts& texts) {
+         return call("brackwellPaymentCallback", Json::object({{"errors", texts.text("playmoney.given_up")}}));
      }},
     {"sallowmereStartPurchase", Kpayid::Sallowmere, nullptr, true,
      [](const std::string& receipt) {
@@ -47,19 +47,19 @@ const Window kWindows[] = {
                      Json::object({{"method", "purchaseComplete"},
                                    {"data", Json::object({{"receipt", receipt}, {"sku", "gems"}})}}));
      },
-     [] {
+     [](const Texts&) {
          return call("sallowmereError", Json::object({{"method", "startPurchase"}}));
      }},
     {"farrowlineShowItem", Kpayid::FarrowlineCoins, nullptr, true,
      [](const std::string& receipt) {
          return call("farrowlineRedeemCode", Json::object({{"quilletCode", receipt}}));
      },
-     [] { return call("farrowlineClosed"); }},
+     [](const Texts&) { return call("farrowlineClosed"); }},
     {"drummockPurchaseItems", Kpayid::DrummockCredits, "data", true,
      [](const std::string&) {
          return call("drummockPurchaseResult", Json::object({{"success", true}}));
      },
-     [] {
+     [](const Texts&) {
          return call("drummockPurchaseResult", Json::object({{"success", false}}));
      }},
     {"yarrickStartTransaction", Kpayid::Yarrick, nullptr, true,
@@ -67,7 +67,7 @@ const Window kWindows[] = {
          return call("yarrickTransactionEnded",
                      Json::object({{"statusCode", 200}, {"data", Json::object({{"orderId", receipt}})}}));
      },
-     [] {
+     [](const Texts&) {
          return call("yarrickTransactionEnded", Json::object({{"statusCode", 475}}));
      }},
 };
@@ -156,13 +156,13 @@ Json Portals::open(const Window& window, const Order& order) const {
         {{"title", texts.text("network.pay.title", {texts.text("playmoney.way." + std::to_string(window.way))})},
          {"text", cashier_->titleOf(order) + ": " + texts.text("network.pay.text", {Cashier::dollars(order.cents)})},
          {"yes", texts.text("network.pay.button")},
-         {"givenUp", window.givenUp()}});
+         {"givenUp", window.givenUp(world_.texts())}});
 }
 
 Json Portals::pay(const Window& window, const Order& order) {
     const std::string receipt = window.fReceipt ? cashier_->giveReceipt(order) : "";
     const bool fPaid = window.fReceipt ? !receipt.empty() : cashier_->pay(order) == Cashier::kPaid;
-    return answers(fPaid ? window.paid(receipt) : window.givenUp());
+    return answers(fPaid ? window.paid(receipt) : window.givenUp(world_.texts()));
 }
 
 HttpReply Portals::answer(const HttpQuery& query) {
@@ -180,7 +180,9 @@ HttpReply Portals::answer(const HttpQuery& query) {
     } else if (player) {
         const std::optional<Order> order = orderFor(*window, *player, argument);
         const bool fAgreed = query.variable("agreed") == "true";
-        reply = !order ? answers(window->givenUp()) : fAgreed ? pay(*window, *order) : open(*window, *order);
+        reply = !order    ? answers(window->givenUp(world_.texts()))
+                : fAgreed ? pay(*window, *order)
+                          : open(*window, *order);
     }
     return {200, reply.write(), "application/json"};
 }

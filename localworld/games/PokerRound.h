@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "client/poker/PokerRoomData.h"
 #include "localworld/games/Deck.h"
 #include "localworld/games/PokerHand.h"
 
@@ -10,7 +11,7 @@ namespace localworld {
 // chips and seats, no people, and no chip leaves it but by winnings().
 class PokerRound {
 public:
-    static constexpr int kSeats = 6, kStreets = 4;
+    static constexpr int kSeats = zantalia::PokerRoomData::SEATS, kStreets = 4;
     using Chips = std::array<int, kSeats>;
 
     struct Player {

@@ -24,7 +24,7 @@ int Won::id() const { return item ? item->id : kMoneyItem + coins; }
 std::string Won::category() const { return item ? item->category : kMoney; }
 
 std::string Won::name(const World& world) const {
-    if (!item) return std::to_string(coins) + " Coins";
+    if (!item) return world.texts().text("prize.coins", {std::to_string(coins)});
     return count == 1 ? item->name : std::to_string(count) + " × " + world.texts().text(item->name);
 }
 

@@ -5,12 +5,20 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/tests/TownTest.h"
+#include "runtime/Json.h"
 
 namespace localworld {
 namespace {
 
 struct AwardsTest : TownTest {
     std::int64_t coins(const Visitor& who) { return world->account(who.id)->coins; }
+    std::int64_t pays(int achievement) {
+        for (const runtime::Json& game : world->plan("achievements")) {
+            for (const runtime::Json& step : game["steps"])
+                if (step["id"].integer() == achievement) return step["coins"].integer();
+        }
+        return 0;
+    }
 };
 
 TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {
@@ -27,7 +35,7 @@ TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {
     mia.chat("A coccoa, please.");
     EXPECT_EQ(mia.last<zantalia::QuestNews>(MsgTag::kTagMessageQuestEvent).id, kWord);
     mia.chat("Another coccoa!");
-    EXPECT_EQ(coins(mia), before + 40);
+    EXPECT_EQ(coins(mia), before + pays(kWord));
     EXPECT_TRUE(wear(kWord));
     EXPECT_FALSE(wear(kCat));
 
@@ -89,8 +97,8 @@ TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
         mia.leave();
         mia.enter();
     }
-    constexpr int kSecondEvening = 30;
-    EXPECT_EQ(coins(mia), evening + 15 + kSecondEvening);
+    constexpr int kSecondEvening = 2011;
+    EXPECT_EQ(coins(mia), evening + 15 + pays(kSecondEvening));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/tests/TownTest.h"
+#include "runtime/Json.h"
 
 namespace localworld {
 namespace {
@@ -47,7 +48,7 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
     EXPECT_TRUE(enter(contest));
     EXPECT_FALSE(enter(contest)) << "a second time";
     EXPECT_FALSE(enter(contest - 1)) << "people vote there already";
-    EXPECT_EQ(coins(), before - 20);
+    EXPECT_EQ(coins(), before - world->plan("contests")["coins"].integer());
     mia.chat("/hour");
     mia.chat("/hour");
     const zantalia::ListQuery query{.filter = {{{Tag::kDBContestID.getValue(), contest}}}, .size = 90, .sort = 2};

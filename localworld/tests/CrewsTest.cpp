@@ -1,3 +1,5 @@
+#include "client/model/CrewRanks.h"
+#include "client/protocol/PlainMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/answers/Crews.h"
@@ -16,6 +18,7 @@ struct CrewsTest : TownTest {
     CrewsTest() {
         welcome({&mia, &noah});
         changePurse(*world, world->person(mia.id)->account, 1000, 100, "test");
+        gems = world->person(mia.id)->account.gems;
     }
 
     static bool may(Visitor& who, MsgTag kind, const auto& wish) {
@@ -46,12 +49,13 @@ struct CrewsTest : TownTest {
     }
 
     Visitor mia{world}, noah{world, "his device"};
+    int gems = 0;  // hers, before she founds anything
 };
 
 TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     const int crew = found(mia, "Night Owls");
     ASSERT_GT(crew, 0);
-    EXPECT_EQ(world->person(mia.id)->account.gems, 60);
+    EXPECT_EQ(world->person(mia.id)->account.gems, gems - zantalia::kGemsForCrew);
     accept(noah, mia.id, crew);
     EXPECT_EQ(rankOf(noah.id), 0) << "nobody has asked him";
     invite(noah.id);
@@ -196,7 +200,7 @@ TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
     EXPECT_FALSE(leg(mia, 2, id).kserror.fSuccess()) << "nothing has come";
     EXPECT_EQ(upload(runtime::encodePng(runtime::Pixels(400, 200, 0xFF3366CC))), 200);
     EXPECT_TRUE(leg(mia, 2, id).kserror.fSuccess());
-    EXPECT_EQ(world->person(mia.id)->account.gems, 50);
+    EXPECT_EQ(world->person(mia.id)->account.gems, gems - zantalia::kGemsForCrew - zantalia::kGemsForCrewPicture);
     runtime::HttpQuery query;
     query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
     const auto size = runtime::pictureSize(world->answer(query).body);

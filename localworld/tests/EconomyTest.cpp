@@ -7,6 +7,7 @@
 #include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Numbers.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
@@ -52,18 +53,19 @@ TEST_F(EconomyTest, WhatFailsCostsNothing) {
 }
 
 TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
+    const int most = numbers().work.coinsADay, shift = most * 2 / 5;
     int paid = 0;
-    for (int i = 0; i < 5; ++i) paid += wages(*world, account(), 200);
-    EXPECT_EQ(paid, 500);
+    for (int i = 0; i < 5; ++i) paid += wages(*world, account(), shift);
+    EXPECT_EQ(paid, most);
     const std::int64_t coins = account().coins;
-    gainExperience(*world, account(), 100);
+    gainExperience(*world, account(), numbers().levels.firstExperience);
     EXPECT_EQ(account().level, 2);
-    EXPECT_EQ(account().coins, coins + 40);
+    EXPECT_EQ(account().coins, coins + 2 * numbers().levels.coins);
     EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).level, 2);
     EXPECT_TRUE(mia->last<zantalia::PersonInfo>(MsgTag::kTagMessagePlayerInfo).fLevelUp) << "everybody there sees it";
 
     runtime::Loop::get().step(24 * 3600 * 1000);
-    EXPECT_EQ(wages(*world, account(), 200), 200);
+    EXPECT_EQ(wages(*world, account(), shift), shift);
 }
 
 TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
@@ -124,8 +126,9 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
     EXPECT_EQ(eggs, 11);
 
     const std::int64_t learned = account().facts["lifetimeExperience"].integer();
-    for (int i = 0; i < 5; ++i) learnAtWork(*world, account(), 100);
-    EXPECT_EQ(account().facts["lifetimeExperience"].integer(), learned + 250);
+    const int most = numbers().work.experienceADay;
+    for (int i = 0; i < 5; ++i) learnAtWork(*world, account(), most * 2 / 5);
+    EXPECT_EQ(account().facts["lifetimeExperience"].integer(), learned + most);
 }
 
 TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {

@@ -51,6 +51,7 @@ struct GardenTest : TownTest {
     int layEgg(const Owned& nest) { return combine(owner, give(kFernEgg), nest); }
 
     Visitor owner{world, "one"}, guest{world, "another"};
+    const double ripens = world->catalogue().item(kFernEgg)->seconds * 1000.0;
 };
 
 TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
@@ -64,7 +65,7 @@ TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
     EXPECT_EQ(piece(nest.rank).state, critter) << "what a program knew before it heard";
 
     EXPECT_FALSE(change(owner, kHatch, critter, 3)) << "too soon";
-    later(10 * kMinute);
+    later(ripens);
     EXPECT_FALSE(change(guest, kHatch, critter, 3));
     EXPECT_TRUE(change(owner, kHatch, critter, 3));
     const std::int64_t before = coins();
@@ -75,7 +76,7 @@ TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
     EXPECT_EQ(coins(), before + worth);
 
     const int late = layEgg(nest);
-    later(20 * kMinute);
+    later(2 * ripens);
     EXPECT_FALSE(change(owner, kHatch, late, 3)) << "it has left";
 }
 
@@ -84,7 +85,7 @@ TEST_F(GardenTest, OnlyTheFirstOneHatchesAtOnce) {
     const int ripe = layEgg(nest);
     ASSERT_TRUE(guest.last(MsgTag::kTagMessageEcho)) << "visitors look again";
     EXPECT_EQ(readRecord<Echo>(*guest.last(MsgTag::kTagMessageEcho)).text, "updateFurniture");
-    later(10 * kMinute);
+    later(ripens);
     save(ripe, "h", 3);  // in its time, before he is shown how it goes
     const int first = layEgg(nest), second = layEgg(nest);
     save(first, "h", 3);
@@ -120,7 +121,7 @@ TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     EXPECT_FALSE(upgrade(4204).fSuccess());
     EXPECT_TRUE(upgrade(kWovenNest).fSuccess());
     EXPECT_FALSE(upgrade(kWovenNest).fSuccess()) << "a second tap pays nothing";
-    EXPECT_EQ(coins(), before - 250);
+    EXPECT_EQ(coins(), before - world->catalogue().item(kWovenNest)->coins);
     EXPECT_EQ(piece(nest.rank).item->id, kWovenNest);
 
     const auto keep = [&] {

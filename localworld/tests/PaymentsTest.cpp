@@ -1,4 +1,7 @@
+#include "client/model/FriendMessages.h"
+#include "client/payment/PropsData.h"
 #include "localworld/Dates.h"
+#include "localworld/Numbers.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
@@ -34,6 +37,12 @@ struct PaymentsTest : TownTest {
         return Xml::parse(page(by, path, with).body).child("status").text();
     }
     int gems(const Visitor& of) const { return world->account(of.id)->gems; }
+    // What a newcomer has who has bought these packs.
+    static int with(std::initializer_list<int> packs) {
+        int gems = numbers().newcomers.gems;
+        for (int id : packs) gems += int(zantalia::PropsData::product(id)["gems"].integer());
+        return gems;
+    }
 
     Visitor mia{world}, tom{world, "his"};
 };
@@ -46,10 +55,10 @@ TEST_F(PaymentsTest, TheNetworkTakesOnlyWhatIsPaidThere) {
     EXPECT_EQ(status(mia, order(mia, 21, kCard)), "failed");
     const Xml there = order(mia, 21, kNetwork);
     EXPECT_EQ(status(tom, there), "failed") << "somebody else's";
-    EXPECT_EQ(gems(mia), 10);
+    EXPECT_EQ(gems(mia), with({}));
     EXPECT_EQ(status(mia, there), "completed");
     EXPECT_EQ(status(mia, there), "failed") << "once is enough";
-    EXPECT_EQ(gems(mia), 10 + 300);
+    EXPECT_EQ(gems(mia), with({21}));
 }
 
 TEST_F(PaymentsTest, APortalAsksFirstAndItsReceiptCountsOnce) {
@@ -67,7 +76,7 @@ TEST_F(PaymentsTest, APortalAsksFirstAndItsReceiptCountsOnce) {
     EXPECT_EQ(pay(mia, path, there, {}), "2") << "nothing was paid yet";
     EXPECT_TRUE(call(mia, there, "true")["answers"][0]["argument"]["success"].flag());
     for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, there, {}), "1");
-    EXPECT_EQ(gems(mia), 10 + 300);
+    EXPECT_EQ(gems(mia), with({21}));
 }
 
 TEST_F(PaymentsTest, TheHostedPhoneCompanyTakesSignedOrdersOnly) {
@@ -84,17 +93,17 @@ TEST_F(PaymentsTest, TheHostedPhoneCompanyTakesSignedOrdersOnly) {
     runtime::HttpQuery browser;
     browser.url = prepare(phoneSecret());
     EXPECT_NE(world->answer(browser).body.find("<form"), std::string::npos);
-    EXPECT_EQ(gems(mia), 10);
+    EXPECT_EQ(gems(mia), with({}));
     browser.method = runtime::HttpMethod::Post;
     for (int i = 0; i < 2; ++i) world->answer(browser);
-    EXPECT_EQ(gems(mia), 10 + 168);
+    EXPECT_EQ(gems(mia), with({13}));
 }
 
 TEST_F(PaymentsTest, PocketMoneyLastsAWeekAndGrowsOnce) {
     const auto status = [&](int product) { return order(mia, product, kPocketMoney).child("statusCode").text(); };
     EXPECT_EQ(status(21), "1");
     EXPECT_EQ(status(6), "4");
-    EXPECT_EQ(gems(mia), 10 + 300);
+    EXPECT_EQ(gems(mia), with({21}));
     for (int i = 0; i < 2; ++i) page(mia, "members/requestLimitIncrease", {{"productID", "6"}});
     EXPECT_EQ(status(6), "1");
     EXPECT_EQ(status(6), "1");
@@ -107,13 +116,13 @@ TEST_F(PaymentsTest, PocketMoneyLastsAWeekAndGrowsOnce) {
 TEST_F(PaymentsTest, OnlyTheTestCardPaysAndOnlyOnce) {
     const Xml open = order(mia, 26, kCard);
     const char* path = "members/finance/completeCreditCardPayment";
-    EXPECT_EQ(gems(mia), 10);
+    EXPECT_EQ(gems(mia), with({}));
     EXPECT_EQ(pay(mia, path, open, {{"ccNumber", "5500005555555559"}, {"keepCard", "true"}}), "2");
     EXPECT_EQ(pay(tom, path, open, {{"ccNumber", kTestCard}}), "2") << "it is her order";
     EXPECT_EQ(pay(mia, path, open, {{"ccNumber", kTestCard}, {"keepCard", "true"}}), "1");
     EXPECT_EQ(pay(mia, path, open, {{"ccNumber", kTestCard}}), "1") << "no answer came: it is paid";
     EXPECT_EQ(pay(tom, path, open, {{"ccNumber", kTestCard}}), "2");
-    EXPECT_EQ(gems(mia), 50);
+    EXPECT_EQ(gems(mia), with({26}));
     const std::string facts = world->account(mia.id)->facts.write();
     EXPECT_NE(facts.find("1111"), std::string::npos);
     EXPECT_EQ(facts.find("41111"), std::string::npos) << "no more than the end is kept";
@@ -131,7 +140,7 @@ TEST_F(PaymentsTest, AReceiptCountsOnceHoweverOftenItComes) {
     EXPECT_EQ(pay(mia, path, open, {{"purchaseToken", "made up"}}), "2");
     EXPECT_EQ(pay(tom, path, open, {{"purchaseToken", receipt}}), "2");
     for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, open, {{"purchaseToken", receipt}}), "1");
-    EXPECT_EQ(gems(mia), 50);
+    EXPECT_EQ(gems(mia), with({26}));
     EXPECT_EQ(store(mia, {{"operation", "open"}})["open"].size(), 1u);
     store(mia, {{"operation", "finish"}, {"receipt", receipt}});
     EXPECT_EQ(store(mia, {{"operation", "open"}})["open"].size(), 0u);
@@ -151,7 +160,7 @@ TEST_F(PaymentsTest, NoWayLeadsAroundTheWeeksLimit) {
     for (const auto& [open, receipt] : receipts)
         pay(mia, "completeGooglePlayPayment", open, {{"purchaseToken", receipt}});
     const int bought = gems(mia);
-    EXPECT_LE(bought, 10 + 5 * 300);
+    EXPECT_LE(bought, with({kTen, kTen, kTen, kTen, kTen}));
 
     // A kept card pays what was ordered by card only.
     pay(tom, "members/finance/completeCreditCardPayment", order(tom, 26, kCard),
@@ -171,24 +180,25 @@ TEST_F(PaymentsTest, AGiftCardPaysOneSmallPack) {
     EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP"}}), "2");
     for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, first, {{"PIN", "LAMP-2204"}}), "1");
     EXPECT_EQ(pay(mia, path, second, {{"PIN", "LAMP-2204"}}), "2");
-    EXPECT_EQ(gems(mia), 110);
+    EXPECT_EQ(gems(mia), with({4}));
 }
 
 TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     EXPECT_EQ(order(mia, 26, kPocketMoney, tom.id).child("statusCode").text(), "1");
     EXPECT_EQ(order(mia, 58, kPocketMoney, tom.id).child("statusCode").text(), "1");
-    EXPECT_EQ(gems(mia), 10);
-    EXPECT_EQ(gems(tom), 10 + 40 + 150);
+    EXPECT_EQ(gems(mia), with({}));
+    const int monthly = zantalia::FriendRecord{.fMember = true}.gemsForCrew();
+    EXPECT_EQ(gems(tom), with({26}) + monthly);
     EXPECT_TRUE(world->account(tom.id)->isResident());
     runtime::Clock::advance(double(31 * kDays));
     tom.signIn(tom.id);
     tom.enter();
-    EXPECT_EQ(gems(tom), 10 + 40 + 300) << "it goes on until he cancels it";
+    EXPECT_EQ(gems(tom), with({26}) + 2 * monthly) << "it goes on until he cancels it";
     page(tom, "members/requestSubscriptionCancel", {});
     runtime::Clock::advance(double(60 * kDays));
     tom.signIn(tom.id);
     tom.enter();
-    EXPECT_EQ(gems(tom), 10 + 40 + 300);
+    EXPECT_EQ(gems(tom), with({26}) + 2 * monthly);
     EXPECT_FALSE(world->account(tom.id)->isResident());
     const auto countTold = [&] {
         return world->store().one("SELECT COUNT(*) FROM letters WHERE receiver = ? AND meta LIKE '%<renew%'", {tom.id});

@@ -9,8 +9,10 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Numbers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
+#include "runtime/Json.h"
 #include "runtime/Loop.h"
 
 namespace localworld {
@@ -134,7 +136,8 @@ TEST_F(PrizesTest, OneTryAnHour) {
     const auto all = ask<zantalia::Jackpots>(MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageJackpotStatus);
     ASSERT_TRUE(all.last && all.tourist);
     EXPECT_GT(all.last->winner, 0) << "there is always a winner";
-    EXPECT_EQ(all.tourist->waiting, 1010);
+    const runtime::Json& pot = world->plan("prizes")["jackpots"]["coins"];
+    EXPECT_EQ(all.tourist->waiting, pot["begins"].integer() + pot["grows"].integer());
 }
 
 // Its machine runs for four seconds.
@@ -155,10 +158,11 @@ TEST_F(PrizesTest, EverybodySeesWhatAWinLeavesTheWinnerALittleLater) {
         for (Visitor* who : {&*mia, &noah}) who->enter();
         runtime::Loop::get().step(60000);
     }
-    EXPECT_EQ(sum(noah), 1000);
-    EXPECT_GT(sum(*mia), 1000);
+    const std::int64_t begins = world->plan("prizes")["jackpots"]["coins"]["begins"].integer();
+    EXPECT_EQ(sum(noah), begins);
+    EXPECT_GT(sum(*mia), begins);
     runtime::Loop::get().step(5100);
-    EXPECT_EQ(sum(*mia), 1000);
+    EXPECT_EQ(sum(*mia), begins);
 }
 
 TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
@@ -166,11 +170,11 @@ TEST_F(PrizesTest, ALevelIsToldAgainToWhoeverOpensThePrizesLater) {
         return std::ranges::count_if(
             mia->heard, [](const Ref<Message>& message) { return message->getTag() == MsgTag::kTagMessageLevelUp; });
     };
-    gainExperience(*world, account(), 100);
+    gainExperience(*world, account(), numbers().levels.firstExperience);
     const auto before = levels();
     wheel();
     EXPECT_EQ(levels(), before + 1);
-    EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).coins, 40);
+    EXPECT_EQ(mia->last<zantalia::LevelUp>(MsgTag::kTagMessageLevelUp).coins, 2 * numbers().levels.coins);
     wheel();
     EXPECT_EQ(levels(), before + 1);
 }

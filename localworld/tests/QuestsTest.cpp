@@ -1,5 +1,6 @@
 #include "client/quests/QuestMessages.h"
 #include "localworld/tests/TownTest.h"
+#include "runtime/Json.h"
 
 namespace localworld {
 namespace {
@@ -39,7 +40,8 @@ TEST_F(QuestsTest, AQuestIsTakenDoneAndPaidOnce) {
     const std::int64_t before = world->account(mia.id)->coins;
     mia.wish(QuestWish::kReward);
     mia.wish(QuestWish::kReward);
-    EXPECT_EQ(world->account(mia.id)->coins, before + 60);
+    EXPECT_EQ("coins " + std::to_string(world->account(mia.id)->coins - before),
+              world->plan("quests")[0]["rewards"][0].text());
     EXPECT_EQ(mia.news().action, int(QuestAction::kActivated)) << "no quest is active any more";
     mia.say(mia.town, *Message::makeMessage(MsgTag::kTagMessageAvailableQuests));
     const auto offers = mia.last<zantalia::QuestOffers>(MsgTag::kTagMessageAvailableQuests);

@@ -1,3 +1,4 @@
+#include "localworld/Catalogue.h"
 #include "localworld/games/RaceTrack.h"
 #include "localworld/tests/TownTest.h"
 
@@ -18,6 +19,7 @@ struct RacesTest : TownTest {
     static Kserror plant(Visitor& by, int lane) { return ask(by, RaceMessages::kCustomMessagePlaceFlag, lane); }
     static Kserror throwIce(Visitor& by, int lane) { return ask(by, RaceMessages::kCustomMessageFreeze, lane); }
     std::int64_t coins() { return world->accounts().find(mia.id)->coins; }
+    int flag() const { return world->catalogue().item(RaceMessages::FlagItemIDs[0])->coins; }
 
     RaceStatus status() const { return readRecord<RaceStatus>(*mia.last(RaceMessages::kCustomMessageRaceStatus)); }
     RaceState state() const { return RaceMessages::stateOf(status().state); }
@@ -39,13 +41,13 @@ TEST_F(RacesTest, AFlagIsPaidAndTheFirstTwoWin) {
         const int lane = freeLane();
         EXPECT_EQ(plant(mia, lane), Kserror::Success);
         EXPECT_EQ(plant(mia, lane), Kserror::NotPossible);  // one for each
-        EXPECT_EQ(coins(), before - 5);
+        EXPECT_EQ(coins(), before - flag());
         while (state() != RaceState::Started) step(1000);
         EXPECT_EQ(plant(mia, 5), Kserror::TooLate);
         while (state() != RaceState::Finished) step(1000);
         const int place = onLane(lane).place;
-        paid[place] = int(coins() - before + 5);
-        EXPECT_EQ(paid[place], place == 1 ? 12 : place == 2 ? 6 : 0);
+        paid[place] = int(coins() - before + flag());
+        EXPECT_EQ(paid[place], place <= 2 ? status().prizes.at(std::size_t(place) - 1).coins : 0);
         step(1500);
     }
     EXPECT_GT(paid[1] + paid[2], 0);
@@ -54,7 +56,7 @@ TEST_F(RacesTest, AFlagIsPaidAndTheFirstTwoWin) {
 TEST_F(RacesTest, IceHoldsTheOthersUp) {
     EXPECT_EQ(plant(mia, 0), Kserror::Success);
     EXPECT_EQ(throwIce(mia, 1), Kserror::UnexpectedError);  // nobody runs yet
-    step(20100);
+    step(RaceTrack::kStartAfterFlag + 100);
     ASSERT_EQ(state(), RaceState::Started);
     const int finish = onLane(1).finishTime;
     EXPECT_EQ(throwIce(mia, 0), Kserror::InUse);  // one's own
@@ -80,13 +82,13 @@ TEST_F(RacesTest, AllMeetAtTheSameTrack) {
 TEST_F(RacesTest, ItRunsWithoutItsPlayers) {
     const auto before = coins();
     plant(mia, 0);
-    step(19000);
+    step(RaceTrack::kStartAfterFlag - 1000);
     mia.say(mia.town, *Message::makeMessage(RaceMessages::kCustomMessageRaceStart));
     int flags = 0;
     for (int lane = 0; lane < RaceMessages::kLanes; ++lane) flags += onLane(lane).userid ? 1 : 0;
     EXPECT_EQ(flags, 4);
     mia.town->closed();
-    EXPECT_EQ(coins(), before - 5);
+    EXPECT_EQ(coins(), before - flag());
     step(60000);
     EXPECT_EQ(world->store().one("SELECT count(*) FROM wagers").number(), 0);
     Visitor ben(world, "another");

@@ -1,6 +1,8 @@
 #include "client/account/AccountMessages.h"
 #include "client/mail/Letter.h"
 #include "client/model/RoomMessages.h"
+#include "client/protocol/PlainMessages.h"
+#include "localworld/Numbers.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/tests/TownTest.h"
@@ -27,7 +29,7 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(call("Mia Lamps"), 0);
     EXPECT_EQ(call("Mia Again"), 1) << "ten gems are too few";
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
-    EXPECT_EQ(world->person(mia.id)->account.gems, 10);
+    EXPECT_EQ(world->person(mia.id)->account.gems, numbers().newcomers.gems);
 }
 
 TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
@@ -51,7 +53,7 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     EXPECT_EQ(news->getString(Tag::kTagName), "Mia Lamps") << "whoever stands beside her reads it";
     save("Mia Again");
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
-    EXPECT_EQ(world->person(mia.id)->account.coins, 500 + 1000);
+    EXPECT_EQ(world->person(mia.id)->account.coins, numbers().newcomers.coins + numbers().saving.coins);
 }
 
 TEST_F(SettingsTest, NobodyBlocksHimself) {
@@ -118,7 +120,7 @@ TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
     account.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000);
     EXPECT_FALSE(choose(20)) << "one of the club's";
     EXPECT_TRUE(choose(3));
-    EXPECT_EQ(account.gems, 30);
+    EXPECT_EQ(account.gems, 50 - zantalia::kGemsForName);
 }
 
 }  // namespace

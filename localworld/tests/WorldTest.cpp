@@ -9,8 +9,10 @@
 #include "client/model/ItemRecord.h"
 #include "client/model/Lottery.h"
 #include "client/model/PlayerDetails.h"
+#include "client/protocol/PlainMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Numbers.h"
 #include "localworld/Words.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
@@ -126,7 +128,7 @@ TEST_F(WorldTest, TheSameGuestComesBackAfterARestartWithHisThings) {
     EXPECT_TRUE(bought.kserror.fSuccess());
     EXPECT_EQ(answer->getSender(), 2u);
     const std::int64_t coins = bought.ccoinLeft.to64();
-    EXPECT_EQ(coins, 220);
+    EXPECT_EQ(coins, numbers().newcomers.coins - world->catalogue().item(kHoodie)->coins);
     // What is too dear, or not for sale, costs nothing and does not come.
     for (int item : {kHoodie, kCrown, 1001, 0}) {
         const auto refused = readRecord<PurchaseReply>(*mia.ask(*purchase(item)));
@@ -291,7 +293,7 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
         }
         EXPECT_GT(writes, 2) << what;
     }
-    EXPECT_EQ(world->person(mia.id)->account.gems, 10 + 50 - 20);
+    EXPECT_EQ(world->person(mia.id)->account.gems, numbers().newcomers.gems + 50 - zantalia::kGemsForName);
     // Who can't come in isn't left waiting.
     disk.setRoom(0);
     eve.enter();
@@ -426,7 +428,7 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     }
     EXPECT_EQ(status().coinTotal, before.coinTotal + 42);
     EXPECT_EQ(status().coinTotalBought, 42);
-    EXPECT_EQ(world->person(mia.id)->account.coins, 500 - 42);
+    EXPECT_EQ(world->person(mia.id)->account.coins, numbers().newcomers.coins - 42);
 
     step(left + 120000);
     mia.enter();

@@ -15,6 +15,10 @@ using namespace runtime;
 struct ChatBubbleTest : TickTest {
     Ref<Stage> stage = make<Stage>(990, 658);
     ChatBubbleTest() { SpriteStage2d::init(stage.get(), true); }
+    // Its lines stand for six seconds.
+    static Ref<ChatBubble> makeBubble(int userID = 0) {
+        return make<ChatBubble>(userID, nullptr, 14, 0, 108, 72, 6000);
+    }
     ~ChatBubbleTest() override {
         WorldChatBubble::enableChatBubbles(true, false);
         SpriteStage2d::reset();
@@ -22,7 +26,7 @@ struct ChatBubbleTest : TickTest {
 };
 
 TEST_F(ChatBubbleTest, LinesGatherUntilTheyGo) {
-    auto bubble = make<ChatBubble>();
+    auto bubble = makeBubble();
     bubble->show("Hi");
     EXPECT_EQ(bubble->getActualBubbleWidth(), 40);
     EXPECT_EQ(bubble->getBubbleHeight(), 32);
@@ -46,7 +50,7 @@ TEST_F(ChatBubbleTest, AFloodLeavesTheLastLines) {
 }
 
 TEST_F(ChatBubbleTest, AWhisperComesBackUntilItIsClosed) {
-    auto bubble = make<ChatBubble>(7);
+    auto bubble = makeBubble(7);
     bubble->show("Kato:\nSee the cake?", false, ChatBubble::kChatTypeWhisper);
     step(60000);
     EXPECT_TRUE(bubble->visible());

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "client/core/localization/LString.h"
 #include "runtime/Event.h"
 
 namespace zantalia {
@@ -20,7 +21,8 @@ struct ChatLogVO {
     std::string stDisplayName() const {
         std::string name = namePlayer.empty() ? std::to_string(userid) : namePlayer;
         if (useridTo && !alwaysDisplayJustPlayerName) {
-            name += " to " + (nameToPlayer.empty() ? std::to_string(useridTo) : nameToPlayer);
+            const std::string to = nameToPlayer.empty() ? std::to_string(useridTo) : nameToPlayer;
+            name = LS("chatmodule.whisper.to", name, to).toString();
         }
         return name + ": ";
     }

@@ -40,11 +40,13 @@ struct GardenClientTest : CondoTest {
         server->homes().place(piece);
         return piece.rank;
     }
-    // An egg that lies there since so long.
+    // An egg that lies there since so long: 1 is the time that it takes.
     int putCritter(double age, int owner = 0, int critter = kFernCritter, int egg = kFernEgg, int state = 0) {
         const int rank = put(critter, egg, state, "h", owner);
+        const double takes = server->catalogue().item(egg)->seconds * 1000.0;
         server->store().run("UPDATE homes SET b = 4 WHERE rank = ?", {rank});
-        server->store().run("UPDATE things SET since = ? WHERE rank = ?", {Clock::date() - std::int64_t(age), rank});
+        server->store().run(
+            "UPDATE things SET since = ? WHERE rank = ?", {Clock::date() - std::int64_t(age * takes), rank});
         return rank;
     }
     void visitGarden(int owner = 0) {
@@ -80,7 +82,7 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
     step(500);
     for (int rank : nests) nest(rank).dispatchEvent(MouseEvent("click"));
     step(5000);
-    EXPECT_EQ(server->account(me)->coins, coins - 30);
+    EXPECT_EQ(server->account(me)->coins, coins - 3 * server->catalogue().item(kFernEgg)->coins);
     for (int rank : nests) {
         EXPECT_EQ(kept(me, stateOf(rank)).item->subtype, "hatc");
         EXPECT_TRUE(nest(rank).getHatchling());
@@ -145,7 +147,7 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
         startup->reconnect(false);
         step(5000);
     };
-    const int ripe = putCritter(11 * kMinute), full = put(kNest, -900, ripe), free = put(kNest, -500, 1);
+    const int ripe = putCritter(1.1), full = put(kNest, -900, ripe), free = put(kNest, -500, 1);
     visitGarden();
     tapWithoutAnswer(full);
     EXPECT_EQ(stateOf(ripe), 3);
@@ -161,7 +163,21 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     EXPECT_TRUE(nest(free).getHatchling());
     EXPECT_TRUE(nest(full).getHatchling()) << "and has driven nobody out";
 
+    // What lay there has become somebody, and only the world knows it.
+    const int hatched = putCritter(0);
+    server->accounts().take(me, stateOf(free));
+    localworld::Piece taken = kept(me, free);
+    taken.state = hatched;
+    server->homes().place(taken);
+    info->getSocket()->close();
+    step(2000);
+    startup->reconnect(false);
+    step(5000);
+    EXPECT_TRUE(kept(me, hatched).item) << "nobody is sent away";
+    EXPECT_TRUE(nest(free).getHatchling());
+
     const std::int64_t coins = server->account(me)->coins;
+    const int worth = kept(me, ripe).worth();
     tapNest(full);
     const auto sell = SpriteHelper::getAllByName(stage2d(), "sellCritter");
     ASSERT_FALSE(sell.empty());
@@ -171,12 +187,12 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     startup->reconnect(false);
     step(5000);
     EXPECT_EQ(kept(me, ripe).item, nullptr);
-    EXPECT_EQ(server->account(me)->coins, coins + 14) << "who is sold meanwhile is paid for";
+    EXPECT_EQ(server->account(me)->coins, coins + server->catalogue().item(kFernCritter)->sell)
+        << "who is sold meanwhile is paid for";
 }
 
 TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {
-    const int ripe = putCritter(11 * kMinute), alsoRipe = putCritter(12 * kMinute), young = putCritter(2 * kMinute),
-              gone = putCritter(21 * kMinute);
+    const int ripe = putCritter(1.1), alsoRipe = putCritter(1.2), young = putCritter(0.2), gone = putCritter(2.1);
     const int first = put(kNest, -900, ripe), second = put(kNest, -500, alsoRipe), third = put(kNest, -100, young),
               empty = put(kNest, 300, gone);
     put(kGong, 900);
@@ -195,7 +211,7 @@ TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {
 }
 
 TEST_F(GardenClientTest, ANestIsMovedWithTheEggThatLiesInIt) {
-    const int egg = putCritter(2 * kMinute), home = put(kNest, -900, egg);
+    const int egg = putCritter(0.2), home = put(kNest, -900, egg);
     visitGarden();
     condo->setMode(Condo::kModeEdit);
     const Position before = nest(home).getPosition();
@@ -215,7 +231,7 @@ TEST_F(GardenClientTest, ANestIsMovedWithTheEggThatLiesInIt) {
 
 TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
     const int one = put(kNest, -900), other = put(kNest, -500), rake = put(kRake, 900, 0, "a");
-    const int left = put(kNest, -100, putCritter(21 * kMinute));
+    const int left = put(kNest, -100, putCritter(2.1));
     visitGarden();
     for (const Ref<FurnitureItem>& item : condo->getFurniture()) {
         if (item->m_rank == rake) condo->setItemStatus(*item, FurnitureItem::kHome);
@@ -227,7 +243,7 @@ TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
 }
 
 TEST_F(GardenClientTest, WhoIsKeptAsAPetLeavesItsNest) {
-    const int fox = putCritter(70 * kMinute, me, kGlimmerFox, kFoxEgg, 3), nest = put(kNest, -900, fox);
+    const int fox = putCritter(1.1, me, kGlimmerFox, kFoxEgg, 3), nest = put(kNest, -900, fox);
     const auto fHasPet = [&] {
         return std::ranges::any_of(
             server->accounts().owned(me), [](const auto& one) { return one.item->id == kFoxToWear; });
@@ -246,7 +262,7 @@ TEST_F(GardenClientTest, WhoIsKeptAsAPetLeavesItsNest) {
 
 TEST_F(GardenClientTest, FriendsHatchWhereAGateStandsForThem) {
     const auto hatches = [&] {
-        const int egg = putCritter(11 * kMinute, neighbour), nest = put(kNest, -900, egg, "h", neighbour);
+        const int egg = putCritter(1.1, neighbour), nest = put(kNest, -900, egg, "h", neighbour);
         visitGarden(neighbour);
         tapNest(nest);
         return kept(neighbour, egg).state == 3;

@@ -100,7 +100,7 @@ void SpriteItem::addToWishlist() {
             LS("store.shopping.error_gender.title"),
             LS(me->isMale() ? "store.shopping.error_gender.message_boy" : "store.shopping.error_gender.message_girl"));
     }
-    if (fInCart(Kcart::Wishlist, *item_)) return showBox("Oops!", "This item is already in your Wishlist!");
+    if (fInCart(Kcart::Wishlist, *item_)) return showBox(LS("profile.cart.oops"), LS("profile.wishlist.there"));
     buttonWishlistAdd->setFEnabled(false);
     item_->m_position = 0;
     CacheCart::addItems(
@@ -134,7 +134,7 @@ void SpriteItem::showCartError(const Kcart& kcart, Kserror kserror) {
     const bool fWishlist = &kcart == &Kcart::Wishlist;
     auto see = make<Dlb>(LS(fWishlist ? "profile.wishlist.see" : "profile.bragbag.see"),
                          Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
-    showBox("Oops!",
+    showBox(LS("profile.cart.oops"),
             kserror != Kserror::Full ? LS("profile.cart.error", kserror.code())
                                      : LS(fWishlist ? "profile.wishlist.full" : "profile.bragbag.full"),
             DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});

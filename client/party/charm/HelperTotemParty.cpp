@@ -71,9 +71,9 @@ void HelperTotemParty::onHosting(const Partyinfo& party, const SretvalHostParty&
         return;
     }
     if (!kserror.fSuccess() && kserror != Kserror::AlreadyHas) {
-        const std::string text = "Error from HostParty: " + std::to_string(kserror.code());
-        Serverlog::send(text);
-        showModal(make<DialogMessageBox>(FString("Charm Party"), FString(text)));
+        Serverlog::send("Error from HostParty: " + std::to_string(kserror.code()));
+        showModal(
+            make<DialogMessageBox>(LS("totem_party.host.error.title"), LS("totem_party.host.error", kserror.code())));
     }
     checkForBouncer();
 }

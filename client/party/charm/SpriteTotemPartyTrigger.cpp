@@ -64,10 +64,12 @@ void SpriteTotemPartyTrigger::alertFriends() {
              if (!host) return;
              make<SreqFriendToast>(LS("totem_party.host.alert_friends.toast", host->getName()).toString())
                  ->send({this, [](SretvalFriendToast* reply) {
-                             const bool fTold = reply && reply->kserror.fSuccess();
+                             const Kserror kserror = reply ? reply->kserror : Kserror::UnexpectedError;
+                             const bool fTold = kserror.fSuccess();
                              make<DialogMessageBox>(
                                  LS(fTold ? "totem_party.host.alert_friends.title" : "dialog.title_error"),
-                                 LS(fTold ? "totem_party.host.alert_friends.message" : "shell.events.error.other"))
+                                 fTold ? LS("totem_party.host.alert_friends.message")
+                                       : LS("shell.events.error.other", kserror.code()))
                                  ->showModal();
                          }});
          }});

@@ -19,8 +19,8 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kComboWidth = 200, kHours = 24;
-static constexpr int kSoonest[] = {15, 30};  // minutes: the entries after the hours
 static constexpr Date kOneMinute = 60000;
+static constexpr auto& kSoonest = PartyWish::kSoonest;  // the entries after the hours
 
 static std::tm localCalendar(Date date) {
     const std::time_t seconds = std::time_t(date / 1000);
@@ -139,7 +139,7 @@ void SpritePanelScheduleTime::addDays() {
 }
 
 void SpritePanelScheduleTime::addTimes() {
-    constexpr Date kLeast = 30 * kOneMinute;
+    constexpr Date kLeast = *std::rbegin(kSoonest) * kOneMinute;
     const Date now = Partyinfo::dateNow();
     time_->removeItems();
     for (int i = 0; fToday_ && i < int(std::size(kSoonest)); ++i) {

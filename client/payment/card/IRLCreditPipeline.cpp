@@ -149,7 +149,7 @@ void IRLCreditPipeline::commonBackground(PipeStep& step, const std::string& step
         step.addChild(TextHelper::buildDialogText(LS(stepKey), Styles::textformatDialogHeadingWhite, Colors::Cream));
     title->setPosition(12, (kBar - title->height()) / 2);
     const Player* me = Pcache::playerMe();
-    auto order = step.addChild(TextHelper::buildDialogText("Order for - " + (me ? me->getName() : "")));
+    auto order = step.addChild(TextHelper::buildDialogText(LS("paymentchoice.order_for", me ? me->getName() : "")));
     order->setPosition(12, panelHeight + 12);
     auto product = step.addChild(
         TextHelper::buildDialogText(DESCSTR + " / " + PRICESTR, Styles::textformatButtonBig, Colors::Ink));

@@ -222,8 +222,8 @@ void PaymentModel::onStoreError() {
     if (fCancelled_) return;
     context_.raise(
         PaymentCenterEvent::SHOW_POPUP,
-        {{"title", "Error"},
-         {"message", "There was an error loading the products. Please check your connection and try again"},
+        {{"title", LS("paymentcenter.error.title").toString()},
+         {"message", LS("paymentcenter.error.products").toString()},
          {"close", true}});
 }
 
@@ -231,8 +231,8 @@ void PaymentModel::onPurchaseEnded() { context_.dispatchEvent(Event("close")); }
 
 void PaymentModel::onFulfillmentFailed(IAPEvent& event) {
     if (Plat::current().fSupressIAPFailureError()) return;
-    context_.raise(PaymentCenterEvent::SHOW_POPUP,
-                   {{"title", "Error"}, {"message", PaymentHelper::textNotFulfilled(event.idOrder)}});
+    context_.raise(PaymentCenterEvent::SHOW_POPUP, {{"title", LS("paymentcenter.error.title").toString()},
+                                                    {"message", PaymentHelper::textNotFulfilled(event.idOrder)}});
 }
 
 }  // namespace zantalia

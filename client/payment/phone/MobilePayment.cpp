@@ -142,9 +142,7 @@ void MobilePayment::onPicked() {
     country_ = picker_->selectedLocale();
     if (provider == PhoneProvider::Boku) return askBoku();
     if (provider == PhoneProvider::TxtNation && Kworld::current().fZantalia()) return orderText();
-    make<DialogMessageBox>(
-        LS("register.dialog.error"), "There is no provider for your country yet in this game.  Please check back soon.")
-        ->showModal();
+    make<DialogMessageBox>(LS("register.dialog.error"), LS("paymentchoice.phone.none"))->showModal();
 }
 
 // --- the hosted provider ---

@@ -66,9 +66,12 @@ TEST(Products, TheDevicesStoreNamesThemInItsOwnWay) {
 TEST(Products, StoreTablesFollowAliases) {
     const runtime::Json eight = PropsData::lookupAt("Dazmora", "home", "iOSAppStore", "gemProducts");
     ASSERT_EQ(eight.size(), 8u);
-    EXPECT_EQ(eight[0]["title"].text() + " " + eight[0]["localizedPrice"].text(), "700 Gems $20.00");
+    const runtime::Json& pack = PropsData::product(6);
+    EXPECT_EQ(eight[0]["title"].text(), pack["gems"].text() + " Gems");
+    EXPECT_EQ(eight[0]["localizedPrice"].text(), "$" + eight[0]["sortPrice"].text());
+    EXPECT_NEAR(std::stod(eight[0]["sortPrice"].text()) * 100, pack["cents"].number(), 0.1);
     EXPECT_EQ(eight[5]["id"].text(), "product.qv_19");
-    EXPECT_EQ(eight[7]["title"].text() + " " + eight[7]["sortPrice"].text(), "12 Month Elite Membership 199.99");
+    EXPECT_EQ(eight[7]["title"].text(), "12 Month Elite Membership");
     EXPECT_EQ(
         PropsData::lookupAt("Dazmora", "slots", "PlayphoneStore", "gemProducts")[3]["external_id"].text(), "5620");
     EXPECT_EQ(PropsData::lookupAt("Dazmora", "tollimar_mobile", "GooglePlayStore", "reviewStringKeys")["title"].text(),

@@ -36,6 +36,10 @@ struct PrizeCentreTest : WorldClientTest {
         });
         return fFound;
     }
+    std::string consolation() {
+        const std::int64_t coins = server->plan("prizes")["jackpots"]["forTrying"].integer();
+        return LS("prizewheel.jackpot.losetitle", coins).toString();
+    }
     std::int64_t tokens() { return server->accounts().find(me)->facts["tokens"].integer(); }
 
     Ref<InfoMessageHandler> info = make<InfoMessageHandler>();
@@ -51,9 +55,9 @@ TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) 
     tap("closePrizes");
     stage->keyReleased(key::Escape);
     EXPECT_EQ(closed, 0);
-    EXPECT_FALSE(shows("10 coins for trying"));
+    EXPECT_FALSE(shows(consolation()));
     step(300);
-    EXPECT_TRUE(shows("10 coins for trying"));
+    EXPECT_TRUE(shows(consolation()));
     EXPECT_EQ(tokens(), 4);
     tap("closePrizes");
     EXPECT_EQ(closed, 1);
@@ -70,7 +74,7 @@ TEST_F(PrizeCentreTest, WhoGoesElsewhereMeanwhileHearsTheResultWhenHeIsBack) {
     stage2d()->removeChild(centre);
     step(5000);
     stage2d()->addChild(centre);
-    EXPECT_TRUE(shows("10 coins for trying"));
+    EXPECT_TRUE(shows(consolation()));
     EXPECT_TRUE(centre->mouseChildren());
 }
 

@@ -125,12 +125,16 @@ void AppearancePage::buildSwatches() {
     }
 }
 
+static SliderPane::Scale slider(const char* icon, OutfitLooks::Range range, double usual,
+                                std::function<double(const Person&)> get, std::function<void(Person&, double)> set) {
+    return {icon, range.least / 1000.0, range.most / 1000.0, usual, std::move(get), std::move(set)};
+}
 static SliderPane::Scale limb(const char* icon, const std::string& marker) {
     const auto set = [marker](Person& person, double value) {
         for (const char* side : {"left", "right"}) person.setPartScale(marker + side + "_marker", value);
     };
-    return {
-        icon, 0.9, 1.1, 1, [marker](const Person& person) { return person.getPartScale(marker + "left_marker"); }, set};
+    const auto get = [marker](const Person& person) { return person.getPartScale(marker + "left_marker"); };
+    return slider(icon, OutfitLooks::kLimbs, 1, get, set);
 }
 
 void AppearancePage::buildPanes() {
@@ -157,10 +161,11 @@ void AppearancePage::buildPanes() {
     if (!Plat::current().fUseScaleSliders()) return;
     const double eyes = Kworld::current().fZantalia() ? 1 : person().isMale() ? 0.8 : 0.7;
     const auto offset = [](bool fAcross) {
+        constexpr double kLeast = OutfitLooks::kEyePlace.least / 100.0, kMost = OutfitLooks::kEyePlace.most / 100.0;
         return SliderPane::Scale{
             fAcross ? "ic_wider" : "ic_upOrDown",
-            fAcross ? -8.0 : 8.0,
-            fAcross ? 8.0 : -8.0,
+            fAcross ? kLeast : kMost,
+            fAcross ? kMost : kLeast,
             0,
             [fAcross](const Person& p) { return fAcross ? p.getEyeOffset().x : p.getEyeOffset().y; },
             [fAcross](Person& p, double value) {
@@ -172,23 +177,23 @@ void AppearancePage::buildPanes() {
     eyes_ = make<SliderPane>(
         "Appearance_Eye", FString(), width, 1, person(),
         std::vector<SliderPane::Scale>{
-            {"ic_SizeUp", 0.25, 1.75, eyes, [](const Person& p) { return p.getEyeScale(); },
-             [](Person& p, double value) { p.setEyeScale(value); }},
-            offset(true),
-            offset(false)});
+            slider(
+                "ic_SizeUp", OutfitLooks::kEyes, eyes, [](const Person& p) { return p.getEyeScale(); },
+                [](Person& p, double value) { p.setEyeScale(value); }),
+            offset(true), offset(false)});
     body_ = make<SliderPane>(
         "Appearance_Size", LS("profile.appearance.scale"), kChoices, 2, person(),
         std::vector<SliderPane::Scale>{
-            limb("Scale_Upperarm", "arm_upper_"),
-            limb("Scale_Forearm", "arm_lower_"),
-            limb("Scale_Upperleg", "leg_upper_"),
-            limb("Scale_Lowerleg", "leg_lower_"),
-            {"Scale_Figure", 0.9, 1.1, 1, [](const Person& p) { return p.getHeightScale(); },
-             [](Person& p, double value) {
-                 if (p.getOverallScale(true) == p.getOverallScale(false)) p.setHeightScale(value);
-             }},
-            {"Scale_Width", 0.9, 1.5, 1, [](const Person& p) { return p.getWidthScale(); },
-             [](Person& p, double value) { p.setWidthScale(value); }}});
+            limb("Scale_Upperarm", "arm_upper_"), limb("Scale_Forearm", "arm_lower_"),
+            limb("Scale_Upperleg", "leg_upper_"), limb("Scale_Lowerleg", "leg_lower_"),
+            slider(
+                "Scale_Figure", OutfitLooks::kHeight, 1, [](const Person& p) { return p.getHeightScale(); },
+                [](Person& p, double value) {
+                    if (p.getOverallScale(true) == p.getOverallScale(false)) p.setHeightScale(value);
+                }),
+            slider(
+                "Scale_Width", OutfitLooks::kWidth, 1, [](const Person& p) { return p.getWidthScale(); },
+                [](Person& p, double value) { p.setWidthScale(value); })});
     content_->addChild(eyes_)->setPosition(kChoicesLeft + width + 8, 8 + 3 * kRow);
     content_->addChild(body_)->setPosition(kChoicesLeft, eyes_->y() + eyes_->height() + 8);
     for (const auto& pane : {eyes_, body_}) pane->listen("change", this, &AppearancePage::changed);

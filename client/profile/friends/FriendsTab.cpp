@@ -15,7 +15,6 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ToolTip.h"
-#include "client/ui/ask.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -206,8 +205,7 @@ void FriendsTab::loadImages() {
 
 void FriendsTab::askToRemove(FriendPane& pane) {
     const Friend& who = *pane.getFriend();
-    ask(LS("profile.friends.dialog.remove.title"), LS("profile.friends.dialog.remove.message", who.getName()),
-        {this, [this, user = who.getUserID()] { remove(user); }});
+    Profile::askToRemoveFriend(who.getName(), {this, [this, user = who.getUserID()] { remove(user); }});
 }
 
 // By number: two friends may have one name.

@@ -33,7 +33,9 @@ void RacePrize::readFromMessage(const RacePrizeNews& news) {
     }
 }
 
-std::string RacePrize::name() const { return item_ ? item_->getName() : StringUtils::formatInteger(count_) + " Coins"; }
+std::string RacePrize::name() const {
+    return item_ ? item_->getName() : LS("prize.coins", StringUtils::formatInteger(count_)).toString();
+}
 
 Ref<runtime::DisplayObject> RacePrize::getImage(double width) const {
     if (!item_) {

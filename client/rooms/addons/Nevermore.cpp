@@ -21,7 +21,8 @@ using runtime::Rect;
 using runtime::Sprite;
 
 static constexpr std::int32_t kDungeonMaster = 96019;
-static constexpr double kOneMinute = 60000, kBetweenSales = 8640;  // minutes
+static constexpr double kOneMinute = 60000;
+static constexpr int kBetweenSales = (7 * 24 - SystemInfo::kHoursOfSale) * 60;  // minutes
 
 Nevermore::Nevermore() = default;
 Nevermore::~Nevermore() = default;

@@ -10,16 +10,17 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kTradeWidth = 900, kTradeHeight = 400;
+static constexpr int kTradeWidth = 900;
 
 static DialogBase2::Dlbs tradeButtons() {
     return {make<Dlb>(LS("tradeitem.dialog.button_send_offer"), nullptr, false), DialogBase2::createDlbCancel()};
 }
 
 DialogMakeTradeOffer::DialogMakeTradeOffer(const Ref<Item>& itemInitialSelling)
-    : DialogBase2(kTradeWidth, kTradeHeight, tradeButtons(), LS("tradeitem.dialog.title")),
+    : DialogBase2(kTradeWidth, SpriteOfferPanel::kHeight, tradeButtons(), LS("tradeitem.dialog.title")),
       item_(itemInitialSelling->clone()) {
     setName("makeTradeOffer");
+    resize(-1, SpriteOfferPanel::kHeight, true);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogMakeTradeOffer::send);
     addLoadingText(*this);
     const int seller = itemInitialSelling->shopFields().m_OwnerID;
@@ -38,14 +39,14 @@ void DialogMakeTradeOffer::build(Player& seller) {
         if (mine_) mine_->setFWithinRange(rangeFault().length() == 0);
     };
     theirs_ = make<SpriteOfferPanel>(
-        seller_, width, dyHeightInner(),
+        seller_, width,
         SpriteOfferPanel::Options{
             .stTitle = LS("tradeitem.dialog.panel_them.title", seller.getName()),
             .rgitem = {item_},
             .fEditable = true,
             .functionChanged = {this, changed}});
     mine_ = make<SpriteOfferPanel>(
-        Ref<Player>(Pcache::playerMe()), width, dyHeightInner(),
+        Ref<Player>(Pcache::playerMe()), width,
         SpriteOfferPanel::Options{
             .stTitle = LS("tradeitem.dialog.panel_me.title"),
             .fEditable = true,

@@ -243,7 +243,7 @@ void SpriteManageTradeOffers::confirm(const Ref<Tradeoffer>& offer, bool fAccept
         SystemLink::navigateTo("dialog/ipnotverified");
         return;
     }
-    constexpr int kPanel = 380, kPanelHeight = 280;
+    constexpr int kPanel = 380;
     auto both = make<Sprite>();
     const auto panel = [&](const std::vector<Tradeoffer::Thing>& things, const FString& title, int ccoin, double x) {
         Item::List items;
@@ -251,7 +251,7 @@ void SpriteManageTradeOffers::confirm(const Ref<Tradeoffer>& offer, bool fAccept
             if (const Ref<Item> item = itemOf(thing)) items.push_back(item);
         }
         both->addChild(
-                make<SpriteOfferPanel>(Ref<Player>(Pcache::playerMe()), kPanel, kPanelHeight,
+                make<SpriteOfferPanel>(Ref<Player>(Pcache::playerMe()), kPanel,
                                        SpriteOfferPanel::Options{.stTitle = title, .rgitem = items, .ccoin = ccoin}))
             ->setX(x);
     };

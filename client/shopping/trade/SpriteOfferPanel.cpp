@@ -6,7 +6,6 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
-#include "client/model/ShopMessages.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -18,16 +17,13 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kThingRow = 50, kOfferHead = 30, kOfferFoot = 60;
-
-SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, int dyHeight, Options options)
+SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, Options options)
     : owner_(playerOwner),
       width_(dxWidth),
-      height_(dyHeight),
       options_(std::move(options)),
       things_(addChild(make<Sprite>())),
       prices_(addChild(make<Sprite>())) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, width_, height_, Colors::Plum, 12);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width_, kHeight, Colors::Plum, 12);
     auto title = TextHelper::buildDialogText(
         options_.stTitle, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width_ - 140);
     title->setPosition(12, 7);
@@ -35,17 +31,17 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
     auto heading = addChild(TextHelper::buildDialogText(
         LS("tradeitem.dialog.market_price"), TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac)));
     heading->setPosition(width_ - heading->width() - 14, 9);
-    things_->setPosition(8, kOfferHead);
+    things_->setPosition(8, kHead);
     const TextFormat small = TextHelper::setFormat(14, "FFF_LT55", Colors::Cream);
     if (options_.fCoins) {
         auto label = TextHelper::buildDialogText(LS("tradeitem.panel.coins"), small);
-        label->setPosition(12, height_ - kOfferFoot + 4);
+        label->setPosition(12, kHeight - kFoot + 4);
         addChild(label);
         coins_ = DialogBase2::buildTextEntry(90, 24, false, false, FS("0"));
         coins_->setName("tradeCoins");
         coins_->setRestrict("0-9");
         coins_->setMaxChars(7);
-        coins_->setPosition(label->width() + 20, height_ - kOfferFoot);
+        coins_->setPosition(label->width() + 20, kHeight - kFoot);
         coins_->listen("change", this, &SpriteOfferPanel::showTotal);
         coins_->listen("click", this, [this] {
             if (coins_->text() == "0") coins_->setSelection(0, 1);
@@ -53,7 +49,7 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         addChild(coins_);
     } else if (options_.ccoin > 0) {
         auto label = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), small));
-        label->setPosition(12, height_ - kOfferFoot + 10);
+        label->setPosition(12, kHeight - kFoot + 10);
         addChild(TextHelper::buildDialogText(StringUtils::formatInteger(options_.ccoin), small))
             ->setPosition(label->x() + label->width() + 6, label->y());
     }
@@ -61,7 +57,7 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         add_ = addChild(make<SpriteButtonText>(
             Kbutton::Small(), LS("tradeitem.panel.add"), Btncontrol::Function(this, &SpriteOfferPanel::choose), 80));
         add_->setName("addToTrade");
-        add_->setPosition(width_ - add_->width() - 12, height_ - kOfferFoot);
+        add_->setPosition(width_ - add_->width() - 12, kHeight - kFoot);
     }
     showThings();
 }
@@ -110,7 +106,7 @@ void SpriteOfferPanel::addThing(const Ref<Item>& item, double y) {
 
 void SpriteOfferPanel::showPrices() {
     prices_->removeChildren();
-    double y = kOfferHead + (kThingRow - 4) / 2;
+    double y = kHead + (kThingRow - 4) / 2;
     for (const Ref<Item>& item : options_.rgitem) {
         const int price = item->marketstat ? item->marketstat->ccoinAverageSale : 0;
         if (price > 0) {
@@ -127,7 +123,7 @@ void SpriteOfferPanel::showTotal() {
     total_ = TextHelper::buildDialogText(
         LS("tradeitem.panel.total", StringUtils::formatInteger(ccoinTotal())),
         TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
-    total_->setPosition(12, height_ - 26);
+    total_->setPosition(12, kHeight - 26);
     addChild(total_);
     options_.functionChanged();
 }

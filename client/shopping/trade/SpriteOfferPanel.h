@@ -2,6 +2,7 @@
 #include "client/core/localization/LString.h"
 #include "client/model/CacheInventory.h"
 #include "client/model/Item.h"
+#include "client/model/ShopMessages.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -20,7 +21,9 @@ public:
         int ccoin = 0;
         runtime::Callback<void()> functionChanged = {};
     };
-    SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, int dyHeight, Options options);
+    static constexpr int kHead = 30, kThingRow = 50, kFoot = 60, kHeight = kHead + kMostTraded * kThingRow + kFoot;
+
+    SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, Options options);
 
     const Item::List& rgitem() const { return options_.rgitem; }
     int ccoin() const;
@@ -38,7 +41,7 @@ private:
     void show(const Item::List& things);
 
     Ref<Player> owner_;
-    const int width_, height_;
+    const int width_;
     Options options_;
     Ref<runtime::Sprite> things_, prices_;
     Ref<LocaleTextField> total_, coins_;

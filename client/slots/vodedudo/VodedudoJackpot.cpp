@@ -62,8 +62,6 @@ const SlotTheme& VodedudoJackpot::look() {
                    SlotMachineDetails::kPearlsForSafe},
                   {nullptr, "slotmachine.paytable.rules", {"slotmachine.paytable.rules.text.bonus"}}},
         .fFreeSpins = true,
-        .cheer = "BLING BLING!",
-        .winnings = "chips",
         .volume = 0.5,
         .sndSpin = sounds + "spin_button.mp3",
         .sndSpinning = sounds + "jj_spin.mp3",

@@ -54,8 +54,6 @@ const SlotTheme& ZizirUraz::look() {
                    {"slotmachine.paytable.wild.text.main", "slotmachine.paytable.wild.jackpot"}},
                   {nullptr, "slotmachine.paytable.rules", {"slotmachine.paytable.rules.text"}}},
         .fFreeSpins = false,
-        .cheer = "Banzai!",
-        .winnings = "coins",
         .volume = 1,
         .sndSpin = kSounds + "button_press.mp3",
         .sndSpinning = kSounds + "spinning.mp3",
