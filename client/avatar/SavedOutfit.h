@@ -41,7 +41,7 @@ struct OutfitNames {
     void fields(const auto& field) { field(Tag::kTagGroup, group); }
 };
 
-constexpr int kMostOutfits = 75, kMostArrangements = 10, kLongestOutfitName = 30;
+constexpr int kMostOutfits = 75, kMostArrangements = 10, kLongestOutfitName = 32;
 constexpr int kOutfitsOnProfile = 10;  // the first ones
 // The server takes the first free slot, unless the player has chosen one.
 RECORD(SaveOutfit, (bool, fSaveImage, kTagImage), (std::string, name, kTagName), (int, type, kTagType),

@@ -8,7 +8,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kStarsY = 22, kHalfOfStars = 42.5, kTitleY = 3, kBesideTitle = 10;
+static constexpr double kStarsY = 22, kHalfOfStars = (HomeRating::kMostStars * CondoRater::kSpacing - 5) / 2.0,
+                        kTitleY = 3, kBesideTitle = 10;
 
 class CondoRater::RatingStar : public Sprite {
 public:

@@ -10,7 +10,7 @@ namespace zantalia {
 
 using runtime::Ref;
 
-// Five stars: what people think of a home, and what the visitor thinks. Raises "update" when he has chosen and leaves.
+// Stars: what people think of a home, and what the visitor thinks. Raises "update" when he has chosen and leaves.
 class CondoRater : public runtime::Sprite {
 public:
     static constexpr char UPDATE[] = "update";

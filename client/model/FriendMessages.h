@@ -5,7 +5,8 @@
 namespace zantalia {
 inline namespace messages {
 
-constexpr int kMostFriends = 500, kMostFriendsOfResidents = 1000;
+constexpr int kMostFriends = 500, kMostOfResidents = 1000;  // of one player
+constexpr int mostFriends(bool fResident) { return fResident ? kMostOfResidents : kMostFriends; }
 
 // What the server tells of a friend, of a member of a crew, or of somebody's child. In lists of friends the second tag
 // says who it is.

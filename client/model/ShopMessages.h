@@ -49,6 +49,7 @@ constexpr int kSoldAtOnce = 5;  // emotes and things to throw, at one price
 
 constexpr int kHighestPrice = 9999999;  // in coins, on the marketplace
 constexpr int kLongestWish = 80;        // for a trade
+constexpr int kMostTraded = 4;          // things of each side
 RECORD(SellMarketItem, (int, itemid, kTagItem), (int, rank, kTagRank), (int, price, kTagPrice),
        (int, saleType, kDBSaleType), (std::string, wish, kDBText, ifSet))
 RECORD(SaleCancelled, (bool, fDone, kTagStatus))

@@ -27,8 +27,8 @@ using zantalia::Kaucstatus;
 
 constexpr std::int64_t kLengths[] = {10 * kMinutes, kHours, 8 * kHours, 2 * kDays};  // one of each at a time
 constexpr std::int64_t kShownAfterwards = kHours;
-constexpr int kRivals = 3;        // of the town, who bid, too
-constexpr int kLeastWorth = 200;  // coins
+constexpr int kRivals = 3;                          // of the town, who bid, too
+constexpr int kDearInCoins = 200, kDearInGems = 5;  // what a thing costs that comes here
 constexpr int kStartPercent = 40, kStepPercent = 5;
 constexpr double kLookEvery = 5000;
 
@@ -203,8 +203,8 @@ void Auctions::fill() {
         world_.store().run("DELETE FROM bids WHERE auction NOT IN (SELECT id FROM auctions)");
         std::vector<const Item*> rare;
         for (const auto& [id, item] : world_.catalogue().items()) {
-            const int worth = item.gems ? item.gems * 40 : item.coins;
-            if (item.group && Shop::isSold(item) && worth >= kLeastWorth && !item.fTwin) rare.push_back(&item);
+            const bool fDear = item.gems ? item.gems >= kDearInGems : item.coins >= kDearInCoins;
+            if (item.group && Shop::isSold(item) && fDear && !item.fTwin) rare.push_back(&item);
         }
         const auto waiting = [&] {
             return int(world_.store().one("SELECT count(*) FROM auctions WHERE start = 0").number());

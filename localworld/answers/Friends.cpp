@@ -36,7 +36,7 @@ public:
     // Whoever has no room for one more hears it.
     bool hasRoom(int user) {
         const Account* account = world_.account(user);
-        const bool fRoom = !account || int(of(user).size()) < mostFriends(*account);
+        const bool fRoom = std::ssize(of(user)) < mostFriends(account && account->isResident());
         if (!fRoom) tellUnheard(world_, user, "profile.friend_max.title");
         return fRoom;
     }
@@ -288,7 +288,6 @@ void tellOthers(World& world, const Person& person, bool fNewLevel) {
 bool areFriends(World& world, int a, int b) {
     return !world.store().one("SELECT 1 FROM friends WHERE a = ? AND b = ?", {a, b}).isNull();
 }
-int mostFriends(const Account& account) { return account.isResident() ? kMostFriendsOfResidents : kMostFriends; }
 void talkedWith(World& world, int inhabitant, const Person& player) {
     constexpr int kOften = 3;
     constexpr std::int64_t kDay = 24 * 3600 * 1000;

@@ -165,7 +165,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.totalExpToLevel = account.experienceOfLevel();
     details.m_lifetimeExp = account.facts["lifetimeExperience"].integer();
     details.isOnline = person != nullptr;
-    details.maxFriends = mostFriends(account);
+    details.maxFriends = zantalia::mostFriends(account.isResident());
     details.m_canPerformTransactions = true;
     details.m_canSendGifts = 1;
     details.m_isIpVerified = isDeviceConfirmed(account);

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "client/model/Kearnitem.h"
+#include "client/model/ShopMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
@@ -23,7 +24,6 @@ using runtime::Xml;
 
 constexpr std::int64_t kThinksFor = kMinutes;
 constexpr int kOfferPercent = 70;  // of the store's price; less than inhabitants ask, or trading in a circle would pay
-constexpr std::size_t kMostThings = 40;
 constexpr int kLeastCoins = 5;
 
 struct Traded {
@@ -222,14 +222,14 @@ void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) 
     Offer offer{.seller = asked.otherid, .buyer = by.person()->id(), .coins = asked.coins};
     bool fGood = offer.coins >= 0 && offer.seller != offer.buyer;
     for (const auto& [things, side] : {std::pair(&asked.asked, &offer.asked), std::pair(&asked.given, &offer.given)}) {
+        fGood = fGood && std::ssize(*things) <= zantalia::kMostTraded;
         for (const TradedThing& thing : *things) {
             const Item* item = world.market().itemOf(thing.rank);
             fGood = fGood && item && item->fTradeable() && item->id == thing.itemid;
             side->push_back({thing.rank, item});
         }
     }
-    fGood =
-        fGood && (offer.coins > 0 || !offer.given.empty()) && offer.asked.size() + offer.given.size() <= kMostThings;
+    fGood = fGood && (offer.coins > 0 || !offer.given.empty());
     const Kserror status =
         !fGood ? Kserror::TradeItemNotFound
         : !isDeviceConfirmed(by.person()->account)

@@ -53,7 +53,6 @@ int timesDone(World& world, int player, const std::string& what);
 // How far he is with them.
 void tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 bool areFriends(World& world, int a, int b);
-int mostFriends(const Account& account);
 // Whether a thing is part of one of the outfits that people collect.
 bool isCollected(const World& world, int item);
 // After a few talks he would like to be a friend; one such letter a day.

@@ -1,5 +1,6 @@
 #include "client/inventory/outfits/DialogSave.h"
 
+#include "client/avatar/SavedOutfit.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Styles.h"
@@ -31,7 +32,7 @@ DialogSave::DialogSave(const Words& words, Named named)
     format.color = Styles::textformatTextboxEntry.color;
     entry_ = buildTextEntry(
         int(dxWidthInner() - label->width() - 5), kHeight, false, false, FS(words.initial.toString()), format);
-    entry_->setMaxChars(words.longest);
+    entry_->setMaxChars(kLongestOutfitName);
     entry_->setName("outfitName");
     addChild(entry_)->setPosition(xLeft() + label->width() + 5, y);
     Layr::alignY(Layr::Center, entry_, {label});

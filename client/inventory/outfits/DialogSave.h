@@ -12,7 +12,6 @@ public:
         FString text = {};  // what it is about
         FString label = LS("profile.outfit.dialog_save.label_name");
         FString initial = {};
-        int longest = 20;
     };
     DialogSave(const Words& words, Named named);
 

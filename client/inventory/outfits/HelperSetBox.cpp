@@ -17,15 +17,18 @@ using namespace runtime;
 HelperSetBox::HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmanager)
     : person_(std::move(person)), clothes_(std::move(clothingmanager)) {}
 
+// Two letters less than players may give one.
+static constexpr int kLongestFromBox = kLongestOutfitName - 2;
+
 std::string HelperSetBox::outfitName(const std::string& stNameItem) {
     std::string name;
     for (const std::string& word : HelperString::split(stNameItem, ' ')) {
         const bool fSet = lowerCase(word).find("set") != std::string::npos;
-        if (fSet || utf16Length(name + word) + 1 >= kLongestOutfitName) break;
+        if (fSet || utf16Length(name + word) + 1 >= kLongestFromBox) break;
         name += word + " ";
     }
     name = HelperString::trim(name);
-    return name.empty() ? std::string(utf16Prefix(stNameItem, kLongestOutfitName)) : name;
+    return name.empty() ? std::string(utf16Prefix(stNameItem, kLongestFromBox)) : name;
 }
 
 void HelperSetBox::wearSetAndSaveOutfitFromSetboxOpen(

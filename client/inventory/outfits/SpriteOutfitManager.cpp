@@ -66,8 +66,7 @@ void SpriteOutfitManager::saveCurrentOutfit() {
     make<DialogSave>(
         DialogSave::Words{.title = LS("profile.outfit.name_this"),
                           .label = LS("profile.outfit.outfit_name"),
-                          .initial = LS("profile.outfit.my_outfit"),
-                          .longest = 32},
+                          .initial = LS("profile.outfit.my_outfit")},
         DialogSave::Named(this, [this](const std::string& name) { kept_->save(name, wearer_); }))
         ->showModal();
 }

@@ -76,7 +76,7 @@ void SpriteOfferPanel::setFWithinRange(bool fWithin) {
 
 void SpriteOfferPanel::showThings() {
     things_->removeChildren();
-    if (add_) add_->setFEnabled(std::ssize(options_.rgitem) < kMostThings);
+    if (add_) add_->setFEnabled(std::ssize(options_.rgitem) < kMostTraded);
     double y = 0;
     for (const Ref<Item>& item : options_.rgitem) {
         addThing(item, y);

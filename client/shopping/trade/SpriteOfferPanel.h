@@ -2,6 +2,7 @@
 #include "client/core/localization/LString.h"
 #include "client/model/CacheInventory.h"
 #include "client/model/Item.h"
+#include "client/model/ShopMessages.h"
 #include "runtime/Sprite.h"
 
 namespace zantalia {
@@ -20,8 +21,7 @@ public:
         int ccoin = 0;
         runtime::Callback<void()> functionChanged = {};
     };
-    static constexpr int kMostThings = 4;
-    static constexpr int kHead = 30, kThingRow = 50, kFoot = 60, kHeight = kHead + kMostThings * kThingRow + kFoot;
+    static constexpr int kHead = 30, kThingRow = 50, kFoot = 60, kHeight = kHead + kMostTraded * kThingRow + kFoot;
 
     SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, Options options);
 
