@@ -1,5 +1,6 @@
 #include "client/model/ContestRecord.h"
 #include "client/protocol/ListQuery.h"
+#include "localworld/Contests.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/tests/TownTest.h"
@@ -32,7 +33,7 @@ struct ContestsTest : TownTest {
 
 TEST_F(ContestsTest, ThereIsAlwaysOneToEnterOneToVoteInAndSomeToLookBackAt) {
     const auto all = contests();
-    ASSERT_EQ(all.size(), 10u);
+    ASSERT_EQ(all.size(), 2u + Contests::kShown);
     EXPECT_EQ(all[0].dbStatus, ContestRecord::kOpen);
     EXPECT_EQ(all[1].dbStatus, ContestRecord::kVoting);
     for (std::size_t i = 2; i < all.size(); ++i) {

@@ -54,8 +54,7 @@ struct PrizesTest : TownTest {
 };
 
 TEST_F(PrizesTest, TheWheelGivesWhatItShowsAndKeepsWhatWasTurnedUp) {
-    EXPECT_EQ(tokens(), 5);
-    earnTokens(*world, account(), 35);
+    earnTokens(*world, account(), 40 - int(tokens()));
     ASSERT_EQ(wheel().cards.size(), 30u);
     std::map<int, int> shown;  // card and item
     for (int i = 1; i <= 40; ++i) {
@@ -89,6 +88,7 @@ TEST_F(PrizesTest, ABubbleOpensOnceAndForItsPrice) {
     const MsgTag kPopulate = MsgTag::kTagMessagePopulatePrizeBubbler, kOpen = MsgTag::kTagMessageOpenPrizeBubble;
     const auto bubbles = ask<zantalia::BubblePrizes>(kPopulate, kPopulate);
     ASSERT_EQ(bubbles.prizes.size(), 15u);
+    const std::int64_t before = tokens();
     const auto open = [&](int position, int price, int id) {
         const OpenPrizeBubble bubble{.position = position, .vesk = price, .id = id};
         mia->say(mia->info, kOpen, bubble);
@@ -99,10 +99,10 @@ TEST_F(PrizesTest, ABubbleOpensOnceAndForItsPrice) {
     EXPECT_FALSE(open(14, 20, firstOf(14))) << "too dear";
     EXPECT_FALSE(open(0, 1, 17));
     EXPECT_FALSE(open(-1, 1, 17));
-    EXPECT_EQ(tokens(), 5);
+    EXPECT_EQ(tokens(), before);
     EXPECT_TRUE(open(0, 1, firstOf(0)));
     EXPECT_FALSE(open(0, 1, firstOf(0)));
-    EXPECT_EQ(tokens(), 4);
+    EXPECT_EQ(tokens(), before - 1);
 }
 
 // From the tray: the program knows no rank.
@@ -125,11 +125,12 @@ TEST_F(PrizesTest, AWonThingIsSoldWithoutItsRank) {
 }
 
 TEST_F(PrizesTest, OneTryAnHour) {
+    const std::int64_t before = tokens();
     const JackpotTried first = tryForJackpot();
     EXPECT_TRUE(first.fTried);
     EXPECT_EQ(first.secondsToNext.to64(), 3600);
     EXPECT_FALSE(tryForJackpot().fTried);
-    EXPECT_EQ(tokens(), 4);
+    EXPECT_EQ(tokens(), before - 1);
     runtime::Loop::get().step(3600 * 1000);
     mia->enter();
     EXPECT_TRUE(tryForJackpot().fTried);

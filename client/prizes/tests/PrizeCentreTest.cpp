@@ -50,6 +50,7 @@ struct PrizeCentreTest : WorldClientTest {
 TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) {
     int closed = 0;
     centre->listen("close", centre, [&] { ++closed; });
+    const std::int64_t before = tokens();
     tap("jackpot");
     step(3800);
     tap("closePrizes");
@@ -58,7 +59,7 @@ TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) 
     EXPECT_FALSE(shows(consolation()));
     step(300);
     EXPECT_TRUE(shows(consolation()));
-    EXPECT_EQ(tokens(), 4);
+    EXPECT_EQ(tokens(), before - 1);
     tap("closePrizes");
     EXPECT_EQ(closed, 1);
     tap("jackpotBack");
@@ -93,6 +94,7 @@ TEST_F(PrizeCentreTest, TheWonCardStopsInFrontAndTheNextSpinWaitsForIt) {
     step(1000);
     auto* wheel = dynamic_cast<Wheel*>(SpriteHelper::getByName(centre.get(), "ring"));
     ASSERT_TRUE(wheel);
+    const std::int64_t before = tokens();
     for (int spin = 1; spin <= 3; ++spin) {
         tap("spinWheel");
         step(200);
@@ -102,7 +104,7 @@ TEST_F(PrizeCentreTest, TheWonCardStopsInFrontAndTheNextSpinWaitsForIt) {
         const Prize& won = *wheel->getPrize(wheel->getPrizePosition());
         for (int i = 0; i < wheel->getNumberPrizes(); ++i) EXPECT_LE(wheel->getPrize(i)->getZ(), won.getZ());
         step(1500);
-        EXPECT_EQ(tokens(), 5 - spin);
+        EXPECT_EQ(tokens(), before - spin);
     }
 }
 
