@@ -84,7 +84,7 @@ std::string ShellPlayers::getPlayerImageURL(int userID) {
 }
 
 int ShellPlayers::getUserIDFromName(std::string_view name) {
-    if (name.size() < 2 || utf16Length(name) > kLongestPlayerName) return 0;
+    if (name.size() < kShortestPlayerName || utf16Length(name) > kLongestPlayerName) return 0;
     auto isNamed = [wanted = lowerCase(name)](const auto& entry) {
         return lowerCase(entry.second->getName()) == wanted;
     };

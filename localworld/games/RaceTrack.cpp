@@ -22,7 +22,8 @@ using runtime::Json;
 using runtime::Loop;
 static constexpr double kShortestRun = 14000, kLongestRun = 19000;
 static constexpr double kLastQuarter = 0.16;  // of the slowest run: much less, and crabs would run backwards
-static constexpr double kResultsAfterLast = 2000, kNewRacersAfter = 1000, kBetsAfter = 4000;
+static constexpr double kResultsAfterLast = 2000, kNewRacersAfter = 1000,
+                        kBetsAfter = zantalia::RaceMessages::kBetweenRaces - kNewRacersAfter;
 static constexpr std::size_t kTownspeople = 3;
 
 RaceTrack::RaceTrack(World& world, const Item& flag, const Json& plan)

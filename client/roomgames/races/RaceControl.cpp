@@ -197,16 +197,15 @@ void RaceControl::startRace() {
 }
 
 void RaceControl::reset() {
-    constexpr double kBetweenRaces = 5000;
     app_.enableIce(false);
     app_.showIce(false);
     EnterFrameHelper::removeListener({this, &RaceControl::onEnterFrame}, false);
     startTime_ = 0;
     if (pause_) pause_->cancel();
-    pause_ = Delayer::call(kBetweenRaces, {this, [this] {
-                                               pause_ = nullptr;
-                                               setState(RaceState::PlaceBets);
-                                           }});
+    pause_ = Delayer::call(RaceMessages::kBetweenRaces, {this, [this] {
+                                                             pause_ = nullptr;
+                                                             setState(RaceState::PlaceBets);
+                                                         }});
     makeRacers();
     app_.getDisplay().removeFlags();
     prizes_.clear();
