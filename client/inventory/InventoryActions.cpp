@@ -51,7 +51,7 @@ void SpriteInventoryItems2::sellForCrew(const Ref<Item>& item) {
 }
 
 void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
-    const Ref<Item> item = event.item;
+    const Ref<Item> item = event.item = listed(event.item);
     if (*event.ksaletype == Ksaletype::Store && !options_.msghandler->sellItem(*item)) return;
     event.fWorn = options_.kinventory == Kinventory::Personal && item->isWorn();
     if (event.fWorn) takeOff(item);
@@ -102,9 +102,10 @@ void SpriteInventoryItems2::onCancelAnswer(EventCancelMarket& event) {
                   {this, [this, item = event.item, fSuccess = event.fSuccess] { onMarketCancelled(item, fSuccess); }});
 }
 
-void SpriteInventoryItems2::onMarketCancelled(const Ref<Item>& item, bool fSuccess) {
+void SpriteInventoryItems2::onMarketCancelled(const Ref<Item>& cancelled, bool fSuccess) {
     const auto waiting = std::exchange(cancelling_, nullptr);
     if (!waiting || !waiting->end(WaitBox::End::Answered)) return;
+    const Ref<Item> item = listed(cancelled);
     if (!fSuccess) {
         tell(LS("inventory.cancel_item.sold.title"), LS("inventory.cancel_item.sold.message"));
         return removeItem(item);
@@ -157,7 +158,7 @@ void SpriteInventoryItems2::executeItem(const Ref<Item>& item) {
         if (dialogMysteryBox) dialogMysteryBox->close();  // it was about to open
         return;
     }
-    removeItem(item);
+    removeItem(listed(item));
     dispatchEvent(EventItemExecute(item));
     if (!item->isResidentMonthlyPass()) return;
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);

@@ -36,7 +36,7 @@ void SpriteInventory2::setDirty() {
 }
 
 void SpriteInventory2::requestInventory() {
-    fDirty_ = false;
+    fDirty_ = fRequestingInventory_;  // the list on its way may be older than what has changed
     if (std::exchange(fRequestingInventory_, true)) return;
     answersDue_ = 2;
     received_ = nullptr;
@@ -56,8 +56,9 @@ void SpriteInventory2::joinAnswers() {
 void SpriteInventory2::onReceivedInventory(ParamsInventory* params) {
     const Ref<ParamsInventory> keep = std::exchange(received_, nullptr);
     fRequestingInventory_ = false;
-    fDirty_ = !params;  // the connection was lost
+    fDirty_ = fDirty_ || !params;  // the connection was lost
     if (!params) return;
+    if (fDirty_ && itemlist && stage()) return requestInventory();  // or what he has sold would come back
     updateInventoryCap(params->invcap);
     updateItems(params->rgitem, false);
     options_.functionUpdateInventory(*params->rgitem);
@@ -151,6 +152,7 @@ void SpriteInventory2::showCapacity() {
 
 void SpriteInventory2::onItemDeleted(EventDeleteItem& event) {
     const Ref<Item> item = event.item;
+    if (fRequestingInventory_) fDirty_ = true;
     std::erase(rgitemNew_, item);
     for (auto& [subtype, list] : items_) std::erase(list, item);
     if (!item->isGems()) --citemUsed_;

@@ -116,6 +116,11 @@ void SpriteInventoryItems2::updateWearingIndicators() {
     if (listboxItems_) listboxItems_->updateWearingIndicators();
 }
 
+Ref<Item> SpriteInventoryItems2::listed(const Ref<Item>& item) const {
+    const Ref<Item> now = ItemList::findByRank(rgitemShowing, item->getRank());
+    return now ? now : item;
+}
+
 void SpriteInventoryItems2::removeItem(const Ref<Item>& item) {
     std::erase(rgitemShowing, item);
     listboxItems_->removeItem(*item);
@@ -123,8 +128,8 @@ void SpriteInventoryItems2::removeItem(const Ref<Item>& item) {
     dispatchEvent(EventDeleteItem(item));
 }
 
-void SpriteInventoryItems2::replaceItem(const Ref<Item>& itemToReplace, const Ref<Item>& itemReplaceWith,
-                                        bool fMaintainWearing) {
+void SpriteInventoryItems2::replaceItem(const Ref<Item>& old, const Ref<Item>& itemReplaceWith, bool fMaintainWearing) {
+    const Ref<Item> itemToReplace = listed(old);
     const bool fWorn = itemToReplace->isWorn();
     if (fWorn) takeOff(itemToReplace);
     const auto place = std::ranges::find(rgitemShowing, itemToReplace);

@@ -47,7 +47,8 @@ private:
     void buildOrders(Kprice kpriceToShow);
     void showSorted();
     void placeOrders();
-    void removeItem(const Ref<Item>& item);  // from the list, and tells
+    Ref<Item> listed(const Ref<Item>& item) const;  // that thing now: the list may have come anew below a dialog
+    void removeItem(const Ref<Item>& item);         // from the list, and tells
 
     void takeOff(const Ref<Item>& item, bool fUnderwear = true);
     void putOn(const Ref<Item>& item);

@@ -59,6 +59,23 @@ TEST_F(InventoryTest, WhatIsSoldIsPaidOnceAndWhatIsRefusedComesBack) {
     EXPECT_FALSE(find(*things, stays));
 }
 
+TEST_F(InventoryTest, WhatIsSoldStaysAwayWhenTheListComesAnew) {
+    auto things = open();
+    for (const bool fBefore : {true, false}) {
+        const int rank = give(kRaincoat);
+        things->requestInventory();
+        step(500);
+        things->showItem(*find(*things, rank));
+        step(500);
+        press("Sell");
+        things->requestInventory();
+        if (fBefore) step(500);
+        press("Sell");
+        step(500);
+        EXPECT_FALSE(find(*things, rank)) << (fBefore ? "came while he was asked" : "was on its way as he sold it");
+    }
+}
+
 TEST_F(InventoryTest, OnlyWhoOpenedABoxSeesWhatIsInIt) {
     auto other = open();
     other->setVisible(false);
