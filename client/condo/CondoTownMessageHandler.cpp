@@ -104,6 +104,7 @@ void CondoTownMessageHandler::receivedSlotChange(const SlotChange& change) {
 
 void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list) {
     int lost = -1;
+    m_pending.clear();  // their answers won't come any more
     m_slots.setSlotCount(int(list.size()));
     for (int slot = 0; slot < int(list.size()); ++slot) {
         const auto& [user, fOccupied] = list[std::size_t(slot)];
@@ -111,7 +112,8 @@ void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list)
             if (user == m_condo->getUserID()) sendSlotChange(user, slot, false);
             m_slots.releaseSlot(slot);
         } else if (fOccupied && !m_slots.isSlotTaken(slot)) {
-            m_slots.setSlot(slot, user, true);
+            // He himself goes there first, or he would get up from it with his first step.
+            user == m_condo->getUserID() ? m_slots.reserveSlot(slot, user) : m_slots.setSlot(slot, user, true);
             m_condo->updateSlot(user, slot, true);
         } else if (!fOccupied && !m_slots.isSlotAvailable(slot)) {
             if (isMine(slot)) lost = slot;
@@ -119,7 +121,6 @@ void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list)
             m_condo->updateSlot(m_slots.getSlotOwner(slot), slot, false);
         }
     }
-    m_pending.clear();
     if (lost >= 0) requestSlot(m_condo->getUserID(), lost);  // the server had forgotten him with the connection
 }
 
