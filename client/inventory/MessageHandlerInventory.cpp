@@ -113,9 +113,10 @@ void MessageHandlerInventory::receivedOutcome(const Message& message) {
     if (!readRecord<StatusReply>(message).kserror.fSuccess()) lookAnew();
 }
 
-// Nobody knows whether the world has heard it. What was sold shows in the purse.
+// Nobody knows what the world has heard. What was sold shows in the purse.
 void MessageHandlerInventory::onLost() {
-    if (std::exchange(unanswered_, 0) > 0) lookAnew();
+    if (std::exchange(unanswered_, 0) > 0) return lookAnew();
+    setDirty_();
 }
 
 void MessageHandlerInventory::lookAnew() {

@@ -4,6 +4,7 @@
 #include "client/inventory/outfits/KeptOutfits.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "client/shopping/store/Outft.h"
 #include "client/ui/SpriteNav.h"
 #include "localworld/Catalogue.h"
 
@@ -74,6 +75,18 @@ TEST_F(InventoryTest, WhatIsSoldStaysAwayWhenTheListComesAnew) {
         step(500);
         EXPECT_FALSE(find(*things, rank)) << (fBefore ? "came while he was asked" : "was on its way as he sold it");
     }
+}
+
+TEST_F(InventoryTest, WhatWasBoughtAsTheLineBrokeIsThere) {
+    auto things = open();
+    auto outfit = make<Outft>(*Pcache::playerMe(), [] { return nullptr; });
+    outfit->followInventory(Kinventory::Personal, {});
+    step(500);
+    const int rank = give(kRaincoat);
+    world->person(me)->info->end("");
+    step(15000);
+    EXPECT_TRUE(find(*things, rank));
+    EXPECT_TRUE(outfit->fItemOwnedGet(kRaincoat)) << "the shop marks it";
 }
 
 TEST_F(InventoryTest, OnlyWhoOpenedABoxSeesWhatIsInIt) {

@@ -101,6 +101,9 @@ void Outft::tellServer() const {
 void Outft::followInventory(Kinventory kinventory, const Function& functionReceived) {
     const auto ask = [=, this] { requestInventory(kinventory, functionReceived); };
     CacheInventory::changed().registerObserver({this, ask});
+    ClientSocket::addLostListener({this, [ask](const std::string& type) {
+                                       if (type == ClientSocket::kTypeInfo) ask();  // the news of a purchase, too
+                                   }});
     ask();
 }
 
