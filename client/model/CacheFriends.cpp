@@ -198,9 +198,13 @@ bool CacheFriends::fBlockingMe(int userid) { return holds(friendsCache().blockin
 void CacheFriends::setBlock(int userid, bool fBlock) {
     setIn(friendsCache().meBlocking, userid, fBlock);
     MessageHandlerCaches::instance().sendBlock(userid, fBlock);
+    changed().notifyObservers();
 }
 
-void CacheFriends::setBlockingMe(int userid, bool fBlock) { setIn(friendsCache().blockingMe, userid, fBlock); }
+void CacheFriends::setBlockingMe(int userid, bool fBlock) {
+    setIn(friendsCache().blockingMe, userid, fBlock);
+    changed().notifyObservers();
+}
 
 // The player's own list comes unasked, too, while he waits for somebody else's.
 void CacheFriends::onReceivedFriends(int userid, Friend::List rgfriend, int cfriendTotal) {
@@ -229,6 +233,7 @@ void CacheFriends::onReceivedBlocks(std::vector<int> rguseridMeBlocking, std::ve
     friendsCache().requests->take<BlocksRequest>();
     friendsCache().meBlocking = std::move(rguseridMeBlocking);
     friendsCache().blockingMe = std::move(rguseridBlockingMe);
+    changed().notifyObservers();
 }
 
 void CacheFriends::reset() {

@@ -29,6 +29,10 @@ public:
     // A small record of its own, not the cache's.
     Ref<Player> toPlayer() const;
     std::string toString() const;
+    // All that the server tells of him.
+    bool operator==(const Friend& other) const {
+        return static_cast<const FriendRecord&>(*this) == static_cast<const FriendRecord&>(other);
+    }
 
     int getUserID() const { return userid; }
     const std::string& getName() const;

@@ -20,6 +20,7 @@ struct FriendRecord {
     Long socialID;  // on the network, if he is there
     std::string firstName, lastName, socialPicture;
     std::int32_t gemsThisMonth = 0, rank = 0, crew = 0;
+    bool operator==(const FriendRecord&) const = default;
     // A resident brings more.
     int gemsForCrew() const { return gemsThisMonth + (!fMember ? 0 : fPlatinum ? 650 : 150); }
     void fields(const auto& field) {

@@ -193,6 +193,12 @@ void Pcache::onReceivedPlayerInfo(const EventReceivedPlayerInfo& event) {
             playerCache().requests->take<PlayerRequest>([&](const PlayerRequest& one) { return one.userid == userid; });
         if (request) request->doCallback(runtime::make<ParamsGetPlayerInfo>(event.rgplayer).get());
     }
+    changed().notifyObservers();
+}
+
+Subject& Pcache::changed() {
+    static auto& subject = *new Subject;
+    return subject;
 }
 
 void Pcache::reinit() {

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/core/broadcasting/Subject.h"
 #include "client/model/Player.h"
 #include "client/protocol/ServerRequest.h"
 
@@ -19,7 +20,9 @@ struct ParamsGetPlayerInfo : Params {
     std::vector<Ref<Player>> rgplayer;  // in the order of the ids
 };
 
-// Holds the one record of every player and crew that was asked for. Fresh details are merged into it.
+// Holds the one record of every player and crew that was asked for. Fresh details are merged into it. Whoever shows
+// people watches changed(), and draws himself anew from here: what he asked the server then would tell of a change
+// again.
 class Pcache {
 public:
     using Function = Callback<void(ParamsGetPlayerInfo*)>;
@@ -47,6 +50,7 @@ public:
     // For who reads details before this cache does. Does nothing when a record is held.
     static void hold(Ref<Player> player);
     static void onReceivedPlayerInfo(const EventReceivedPlayerInfo& event);
+    static Subject& changed();
 
     // After a reconnect: the records stay, but whoever wants one has it asked for anew.
     static void reinit();

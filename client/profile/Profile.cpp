@@ -15,8 +15,6 @@
 #include "client/mail/referral/SpriteReferralPanel.h"
 #include "client/model/CacheInventory.h"
 #include "client/model/CrewRanks.h"
-#include "client/model/ItemEvents.h"
-#include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
 #include "client/payment/SpriteUpsell.h"
 #include "client/profile/ProfileActions.h"
@@ -74,9 +72,9 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     });
     listen("escape", this, &Profile::close);
     listen("addedToStage", actions_, &ProfileActions::updateBlock);
-    MessageHandlerCaches::instance().listen(EventReceivedPlayerInfo::RECEIVED_PLAYER_INFO, this, [this] {
-        if (fBuilt_) updateTitlebar();
-    });
+    Pcache::changed().registerObserver({this, [this] {
+                                            if (fBuilt_) updateTitlebar();
+                                        }});
     CacheFriends::changed().registerObserver({this, &Profile::onFriendsChanged});
     return true;
 }

@@ -8,6 +8,7 @@
 #include "client/core/helpers/HelperStackTrace.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/protocol/MessageLog.h"
 #include "client/protocol/MyByteArray.h"
@@ -249,6 +250,7 @@ void ClientSocket::onData(runtime::DataEvent& event) {
     if (isMaster()) deliverToListeners(*message, fAccepts);
     if (fAccepts) enterAccepted();
     dispatchEvent(SocketEvent(SocketEvent::RECEIVE, message));
+    Deeds::received(type_, *message);
 }
 
 // What waits for it goes out once everybody has heard this message.
@@ -307,6 +309,7 @@ void ClientSocket::tellLost() {
     if (!std::exchange(fTellLost_, false)) return;
     shared().away.insert(type_);
     Questions::lost(type_);
+    Deeds::lost(type_);
     const auto listeners = shared().lostListeners;
     for (const auto& listener : listeners) {
         runtime::guarded("Lost connection", [&] { listener(type_); });
@@ -324,6 +327,7 @@ bool ClientSocket::sendMessage(Message& message) {
     const bool fSent = send(text);
     if (!fSent) return false;
     MessageLog::add(MessageLog::Way::Sent, type_, message);
+    Deeds::sent(type_, message);
     const Ref<ClientSocket> owner(&this->owner());
     if (Ref<MessageHandler> handler = owner->handler_.lock()) handler->sentMessage(message);
     owner->dispatchEvent(SocketEvent(SocketEvent::SEND, Ref<Message>(&message)));

@@ -4,6 +4,7 @@
 
 #include "client/diag/Output.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/Questions.h"
 #include "runtime/Clock.h"
@@ -75,7 +76,10 @@ void MessageHandler::keep(Message& deed) {
     }
 }
 
-bool MessageHandler::send(Message& deed) { return hasWay(deed) ? sendMessage(deed) : refuse(); }
+bool MessageHandler::send(Message& deed) {
+    const Deeds::Sending sending(true);
+    return hasWay(deed) ? sendMessage(deed) : refuse();
+}
 
 void MessageHandler::report(Message& news) {
     if (m_Socket && m_Socket->isConnected()) sendMessage(news);

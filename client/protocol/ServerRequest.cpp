@@ -3,6 +3,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/ServerLine.h"
 #include "runtime/LastTap.h"
 
@@ -65,6 +66,7 @@ void ServerRequestQueue::sendWaiting(bool fOnlyDeeds) {
         }
         waiting_[i].fSent = true;
         if (fWay && repeat == Repeat::AfterReconnect && beforeQuestion) beforeQuestion(connectionType_);
+        const Deeds::Sending sending(repeat == Repeat::Never);
         fWay = fWay && waiting_[i].send();
         if (fWay) continue;
         waiting_[i].fSent = false;

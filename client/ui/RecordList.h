@@ -1,4 +1,7 @@
 #pragma once
+#include <algorithm>
+#include <concepts>
+
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/Sreq.h"
 #include "client/ui/SpriteListboxLazy.h"
@@ -15,10 +18,10 @@ public:
 protected:
     RecordListBase(int width, int height, Options look);
     void wait(Ref<Sreq> asked);
+    void stopWaiting();
     void showCells(const Cells& cells, const FString& none);
 
 private:
-    void stopWaiting();
     void say(const FString& text);
 
     Ref<runtime::DisplayObject> said_;
@@ -39,7 +42,8 @@ public:
         FString none;     // what it says without records
         std::function<Ref<runtime::DisplayObject>(const Record&, const LazyimgDob& cell)> make;
         runtime::Callback<void(const Record&)> chosen = {};  // at each tap
-        // For lists that come anew while somebody reads: what he looks at stays where it is.
+        // For lists that come anew while somebody reads: what he looks at stays where it is. Rows that can be compared
+        // stay altogether when none has changed: he may be about to tap one.
         std::function<std::string(const Record&)> id = {};
     };
     RecordList(int width, int height, Rows rows, Options look = {})
@@ -56,6 +60,7 @@ public:
     }
     // In place of what it shows; it stays where it was scrolled to (`Rows::id`).
     void show(const std::vector<Record>& records) {
+        if (fShows(records)) return stopWaiting();
         Cells cells;
         for (const Record& record : records) cells.push_back(makeCell(record));
         showCells(cells, rows_.none);
@@ -66,6 +71,15 @@ private:
     static bool fGood(const Reply* reply) {
         if constexpr (requires { reply->kserror.fSuccess(); }) return reply && reply->kserror.fSuccess();
         return reply;
+    }
+    static const Record& recordOf(const Ref<Lazyimg>& cell) {
+        return std::any_cast<const Record&>(static_cast<const LazyimgDob&>(*cell).key);
+    }
+    bool fShows(const std::vector<Record>& records) const {
+        if constexpr (std::equality_comparable<Record>) {
+            return rows_.id && !records.empty() && std::ranges::equal(rglazyimg(), records, {}, &recordOf);
+        }
+        return false;
     }
     Ref<Lazyimg> makeCell(const Record& record) {
         auto cell = runtime::make<LazyimgDob>(record, dxWidthInner(), rows_.height, [this](LazyimgDob& cell) {

@@ -117,7 +117,10 @@ void WorldMessageHandler::greetNewcomers() {
 }
 
 void WorldMessageHandler::receivedPlayerInfo(const PersonInfo& info) {
-    if (WorldPerson* who = world_.getPerson(info.userid)) who->updatePlayerFromMessage(info);
+    WorldPerson* who = world_.getPerson(info.userid);
+    if (!who) return;
+    who->updatePlayerFromMessage(info);
+    Pcache::changed().notifyObservers();
 }
 
 // The cache reads the same message after this.

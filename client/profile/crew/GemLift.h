@@ -12,6 +12,7 @@ struct Crewprize {
     int rank = 0;        // from below
     int itemid = 0, citem = 1, cgemRequired = 0;
     std::string url;  // the thing's folder
+    bool operator==(const Crewprize&) const = default;
     void fields(const auto& field) {
         field(Tag::kDBName, stName, Tag::kDBRank, rank, Tag::kDBItemID, itemid, Tag::kDBItemURL, url);
         field(Tag::kDBCount, citem, Tag::kDBGemsRequired, cgemRequired);
@@ -21,6 +22,7 @@ struct Crewprize {
 struct GemLift {
     int userid = 0, cgemEarned = 0;
     std::vector<Crewprize> rgcrewprize;
+    bool operator==(const GemLift&) const = default;
     void fields(const auto& field) {
         field(Tag::kTagUser, userid, Tag::kDBAllGems, cgemEarned);
         field.anyTag(Tag::kDBItems, rgcrewprize);

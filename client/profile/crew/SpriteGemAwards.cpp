@@ -84,6 +84,7 @@ SpriteGemAwards::SpriteGemAwards(Profile& profile)
       profile_(profile),
       fCrew_(profile.playerProfilee->isCrew()) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kPageWidth, ProfileSettings::contentHeight(), Colors::Ink, 12, 0.25);
+    buildList();
 }
 
 void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) { load(); }
@@ -120,17 +121,19 @@ void SpriteGemAwards::showHelp() {
 
 void SpriteGemAwards::onLift(SretvalOf<GemLift>* lift) {
     if (!lift) return;
-    lift_ = *lift;
-    std::ranges::sort(lift_.rgcrewprize, {}, &Crewprize::rank);
-    if (lift_.rgcrewprize.size() > kMostFloors) lift_.rgcrewprize.resize(kMostFloors);
+    GemLift now = *lift;
+    std::ranges::sort(now.rgcrewprize, {}, &Crewprize::rank);
+    if (now.rgcrewprize.size() > kMostFloors) now.rgcrewprize.resize(kMostFloors);
+    if (frame_ && now == lift_) return;
+    lift_ = std::move(now);
     if (frame_) frame_->removeFromParent();
-    frame_ = addChild(make<Sprite>());
+    frame_ = make<Sprite>();
+    addChildAt(frame_, 0);
     if (!lift_.rgcrewprize.empty()) {
         buildBars();
         buildLift();
     }
-    buildList();
-    updateMembers(members_);
+    if (!members_.empty()) showLock();
 }
 
 void SpriteGemAwards::buildBars() {
@@ -214,15 +217,19 @@ void SpriteGemAwards::buildLift() {
 
 void SpriteGemAwards::buildList() {
     const auto heading = [this](const char* key, double x) {
-        auto label = frame_->addChild(liftText(LS(key), 13, Colors::Lilac, true));
+        auto label = addChild(liftText(LS(key), 13, Colors::Lilac, true));
         label->setPosition(kLiftWidth + x, (kHeadings - label->height()) / 2);
     };
     heading(fCrew_ ? "profile.gem_elevator.column_member" : "profile.gem_elevator.column_friend", 114);
     heading("profile.gem_elevator.column_level", kLevelColumn - 8);
     heading("profile.gem_elevator.column_gems_this_month", kStarColumn);
-    list_ = frame_->addChild(make<SpriteListbox>(
+    using List = RecordList<Member>;
+    const auto rowOf = [this](const Member& member, const LazyimgDob& cell) { return makeRow(member, cell.dxWidth()); };
+    const auto idOf = [](const Member& member) { return std::to_string(member.who->getUserID()); };
+    list_ = addChild(make<List>(
         kListWidth - 6, ProfileSettings::contentHeight() - kBottomBar - kHeadings - 4,
-        SpriteListbox::Options{.topMargin = 0, .alpha = 0}));
+        List::Rows{.height = kListRow, .make = rowOf, .id = idOf},
+        List::Options{.fSupportSelection = false, .alphaBackground = 0}));
     list_->setPosition(kLiftWidth, kHeadings + 2);
 }
 
@@ -230,46 +237,56 @@ void SpriteGemAwards::updateMembers(Friend::List rgfriend) {
     members_ = std::move(rgfriend);
     std::ranges::stable_sort(
         members_, std::ranges::greater(), [](const Ref<Friend>& one) { return one->getCrewGemsPerMonth(); });
-    if (!list_) return;
     const auto askForOwn = [this](ParamsCrewRanks*) {
         CacheCrewRanks::ensureUserRankAndCrew({this, &SpriteGemAwards::showRows});
     };
-    fCrew_ ? CacheCrewRanks::ensureMyRanks(profile_.getUserID(), {this, askForOwn}) : askForOwn(nullptr);
+    fCrew_ ? CacheCrewRanks::ensureMyRanks(profile_.getUserID(), {this, askForOwn}) : showRows(nullptr);
+}
+
+bool SpriteGemAwards::Member::operator==(const Member& other) const {
+    return *who == *other.who && fStriped == other.fStriped && fMayBoot == other.fMayBoot &&
+           fMayChangeRank == other.fMayChangeRank;
 }
 
 // Buttons show where they can do something.
 void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
     const CrewRanks* ranks = own ? own->crewRanks.get() : nullptr;
     const int rank = own ? own->userRank : 0;
-    const bool fAnew = list_->itemCount() > 0;
-    const int scrolled = list_->getScrollPosition();
-    list_->removeAllItems();
-    const int width = kListWidth - 6 - list_->getScrollbarWidth();
     const int crew = Pcache::playerMe()->crewID;
-    Ref<SpriteMember> mine;
-    for (std::size_t i = 0; i < members_.size(); ++i) {
-        const Friend& who = *members_[i];
-        auto row = make<SpriteMember>(members_[i], width, i % 2 == 1);
-        const bool fOurs = fCrew_ && ranks && crew && who.getCrewID() == crew && !who.isMe();
-        if (fOurs && ranks->getBooleanProperty(rank, CrewRanks::BOOT_MEMBERS)) {
-            row->addButton(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title", 8,
-                           {this, &SpriteGemAwards::onBootPlayer});
-        }
-        if (fOurs && ranks->getPromotableRanks(rank, who.getCrewRank()).size() > 1) {
-            row->addButton(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic", 36,
-                           {this, &SpriteGemAwards::onEditRank});
-        }
-        if (who.isMe()) mine = row;
-        list_->addItem(row);
+    std::vector<Member> rows;
+    for (const Ref<Friend>& who : members_) {
+        const bool fOurs = fCrew_ && ranks && crew && who->getCrewID() == crew && !who->isMe();
+        rows.push_back({.who = who,
+                        .fStriped = rows.size() % 2 == 1,
+                        .fMayBoot = fOurs && ranks->getBooleanProperty(rank, CrewRanks::BOOT_MEMBERS),
+                        .fMayChangeRank = fOurs && ranks->getPromotableRanks(rank, who->getCrewRank()).size() > 1});
     }
-    if (fAnew) {
-        list_->scrollTo(scrolled);
-    } else if (mine) {
-        list_->makeItemVisible(*mine);
+    const bool fFirst = list_->rglazyimg().empty();
+    list_->show(rows);
+    const auto mine = std::ranges::find_if(members_, [](const Ref<Friend>& who) { return who->isMe(); });
+    if (fFirst && mine != members_.end()) {
+        list_->ensureVisible(list_->rglazyimg()[std::size_t(mine - members_.begin())].get());
     }
-    if (lock_) lock_->removeFromParent();
+    showLock();
+}
+
+Ref<DisplayObject> SpriteGemAwards::makeRow(const Member& member, int width) {
+    auto row = make<SpriteMember>(member.who, width, member.fStriped);
+    if (member.fMayBoot) {
+        row->addButton(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title", 8,
+                       {this, &SpriteGemAwards::onBootPlayer});
+    }
+    if (member.fMayChangeRank) {
+        row->addButton(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic", 36,
+                       {this, &SpriteGemAwards::onEditRank});
+    }
+    return row;
+}
+
+void SpriteGemAwards::showLock() {
+    if (lock_) std::exchange(lock_, nullptr)->removeFromParent();
     if (fCrew_ || members_.size() > 1) return;
-    lock_ = frame_->addChild(make<Sprite>());
+    lock_ = addChild(make<Sprite>());
     const bool fPast = !lift_.rgcrewprize.empty() && lift_.cgemEarned > lift_.rgcrewprize[0].cgemRequired;
     auto lock = ArtLibrary::create("Icon_Lock");
     lock->setScale(3);
@@ -282,21 +299,11 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
 
 void SpriteGemAwards::onBootPlayer(const Friend& member) {
     HelperCrews::bootMember(
-        member.getUserID(), member.getName(),
-        {this, [this](int userid, Kserror status) {
-             if (!status.fSuccess()) return;
-             std::erase_if(members_, [userid](const Ref<Friend>& one) { return one->getUserID() == userid; });
-             updateMembers(members_);
-             profile_.updateNumberOfCrewMembers();
-         }});
+        member.getUserID(), member.getName(), {this, [this] { profile_.updateNumberOfCrewMembers(); }});
 }
 
 void SpriteGemAwards::onEditRank(const Friend& member) {
-    const Ref<Friend> who(const_cast<Friend*>(&member));
-    HelperCrews::changeRank(member, {this, [this, who](int rank) {
-                                         who->setCrewRank(rank);
-                                         if (rank == 1) load();  // he leads now, and the player himself has another one
-                                     }});
+    HelperCrews::changeRank(member, {this, [] {}});
 }
 
 }  // namespace zantalia

@@ -1,7 +1,8 @@
 #pragma once
 #include "client/profile/SpriteProfileContent.h"
 #include "client/profile/crew/GemLift.h"
-#include "client/ui/SpriteListbox.h"
+#include "client/ui/RecordList.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -22,13 +23,21 @@ public:
     void visit(const Ref<Npath>& npath, const Npath* from) override;
 
 private:
+    // A row, with what the player may do there.
+    struct Member {
+        Ref<Friend> who;
+        bool fStriped = false, fMayBoot = false, fMayChangeRank = false;
+        bool operator==(const Member& other) const;
+    };
     void load();
     void onLift(SretvalOf<GemLift>* lift);
     void buildBars();
     void buildLift();
     void buildList();
     Ref<runtime::DisplayObject> makeFloor(const Crewprize& floor) const;
+    Ref<runtime::DisplayObject> makeRow(const Member& member, int width);
     void showRows(ParamsCrewRanks* own);
+    void showLock();
     void onBootPlayer(const Friend& member);
     void onEditRank(const Friend& member);
     void showHelp();
@@ -37,10 +46,11 @@ private:
     Profile& profile_;
     const bool fCrew_;
     GemLift lift_;
-    Ref<runtime::Sprite> frame_;  // made anew with each answer
+    Ref<runtime::Sprite> frame_;  // the lift; none until it has come
     Ref<runtime::Sprite> lock_;   // while there are no friends to lift one
-    Ref<SpriteListbox> list_;
+    Ref<RecordList<Member>> list_;
     Friend::List members_;
+    StaysTrue true_{*this, {this, &SpriteGemAwards::load}};
 };
 
 }  // namespace zantalia

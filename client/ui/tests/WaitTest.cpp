@@ -4,6 +4,7 @@
 #include "client/ui/CleanText.h"
 #include "client/ui/RecordList.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/StaysTrue.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 #include "client/ui/tests/UiTest.h"
@@ -163,6 +164,42 @@ TEST_F(WaitTest, AListSaysWhatBecameOfItAndTellsEachTap) {
     list->load(make<SreqMoths>(), &Moths::moths);
     step(WaitBox::kPatience + 50);
     EXPECT_EQ(texts(), cases[0].says);
+}
+
+TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
+    struct Page : Sprite {
+        void load() {
+            ++loads;
+            make<SreqMoths>(Repeat::AfterReconnect)->send();
+        }
+        int loads = 0;
+        StaysTrue true_{*this, {this, &Page::load}};
+    };
+    auto window = stage2d()->addChild(make<Sprite>());
+    auto page = window->addChild(make<Page>());
+    const auto loadsOf = [&](const std::function<void()>& happens) {
+        page->loads = 0;
+        happens();
+        step(50);
+        return page->loads;
+    };
+    const auto doTwice = [&] {
+        make<SreqMoths>()->send();
+        (void)master->send(MsgTag::kTagMessageBuyItems);
+        step(50);
+        server->send(MsgTag::kTagMessageBuyItems);
+        answer({Kserror::NotPossible});
+    };
+    const auto wait = [&] { step(10000); };
+    EXPECT_EQ(loadsOf([&] { answer({}); }), 0);
+    EXPECT_EQ(loadsOf(doTwice), 1);
+    EXPECT_EQ(loadsOf([&] { answer({}); }), 0) << "to what it has asked itself";
+    EXPECT_EQ(loadsOf(wait), 1);
+    window->setVisible(false);
+    EXPECT_EQ(loadsOf(doTwice) + loadsOf(wait), 0);
+    window->setVisible(true);
+    server->peers.back()->close();
+    EXPECT_EQ(loadsOf(wait), 0);
 }
 
 TEST_F(WaitTest, OnlyYesDoesSomething) {

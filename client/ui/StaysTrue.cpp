@@ -1,0 +1,40 @@
+#include "client/ui/StaysTrue.h"
+
+#include "client/core/helpers/Delayer.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
+#include "runtime/Stage.h"
+
+namespace zantalia {
+
+using namespace runtime;
+
+static constexpr double kEvery = 10000;  // milliseconds
+
+static bool isInView(const DisplayObject& screen) {
+    for (const DisplayObject* one = &screen; one; one = one->parent()) {
+        if (!one->visible()) return false;
+    }
+    return screen.stage();
+}
+
+StaysTrue::StaysTrue(DisplayObject& screen, Load load)
+    : screen_(screen), load_(std::move(load)), timer_(make<Timer>(kEvery, 0, Listener(&screen, [this] { look(); }))) {
+    timer_->start();
+    Deeds::answered().registerObserver({&screen, [this] { lookSoon(); }});
+}
+
+// Several deeds may be answered within one frame.
+void StaysTrue::lookSoon() {
+    if (std::exchange(fSoon_, true)) return;
+    Delayer::nextFrame({&screen_, [this] {
+                            fSoon_ = false;
+                            look();
+                        }});
+}
+
+void StaysTrue::look() {
+    if (isInView(screen_) && !ClientSocket::isAway(ClientSocket::kTypeInfo)) load_();
+}
+
+}  // namespace zantalia
