@@ -7,6 +7,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/Social.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
@@ -111,7 +112,7 @@ bool hasAskedForFriendship(World& world, int a, int b) {
 }
 
 void writeForFriendship(World& world, Letter letter) {
-    world.asked().ask({Asked::FriendshipByLetter, letter.from, letter.to});
+    if (!world.asked().ask({Asked::FriendshipByLetter, letter.from, letter.to}).fSuccess()) return;
     letter.meta = "<meta><friend/></meta>";
     letter.kind = Letter::kRequest;
     sendLetter(world, std::move(letter));
@@ -121,7 +122,10 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                         const Question<FriendRequest>& asked) {
     constexpr double kThinking = 60000;
     const int me = by.person()->id(), to = asked.friendid;
-    if (!world.account(to) || to == me || friends->blocks(to, me) || friends->are(me, to)) return;
+    if (!world.account(to) || to == me || friends->are(me, to)) return;
+    if (const Kserror refused = mayReach(world, me, to, Way::Meet); !refused.fSuccess()) {
+        return tellRefused(world, me, to, refused);
+    }
     if (hasAskedForFriendship(world, me, to) || !friends->hasRoom(me)) return;
     const Person* here = world.person(to);
     if (here && !here->fPlayer) {
@@ -186,7 +190,9 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     const int user = asked.userid;
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
-    if (friends->blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
+    if (const Kserror refused = mayReach(world, from.id(), user, Way::Befriend); !refused.fSuccess()) {
+        return sendFriendship(&by, user, false, refused);
+    }
     if (!friends->hasRoom(from.id())) return sendFriendship(&by, user, false, Kserror::Success);
     if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
