@@ -83,7 +83,6 @@ FriendList friendList(World& world, Friends& friends, int user) {
         ++list.total;
         if (!account) continue;
         FriendRecord& entry = list.friends.emplace_back(friendRecord(world, *account));
-        entry.fOnline = entry.fOnline && !hides(*account);
         entry.flags = Long::from64(account->facts[kFlags].integer());
         addSocialFields(world, entry, *account, user);
     }
@@ -240,7 +239,10 @@ void block(World& world, Friends& friends, Connection& by, const Question<UserSt
 
 void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
     const Person* person = world.person(asked.userid);
-    const Room* room = person && !hides(person->account) ? person->room() : nullptr;
+    const Person& me = *by.person();
+    const bool fSeen = person && (person->room() == me.room() ||
+                                  (isSeenOnline(world, person->account) && !isBlocked(world, me.id(), person->id())));
+    const Room* room = fSeen ? person->room() : nullptr;
     Whereabouts where = room ? world.whereabouts(*room) : Whereabouts();
     where.userid = asked.userid;
     if (const auto* machine = room ? zantalia::Game::getGameByID(person->machine) : nullptr) {
@@ -258,12 +260,13 @@ FriendRecord friendRecord(World& world, const Account& account) {
         .level = account.level,
         .name = account.name,
         .url = account.picture,
-        .fOnline = world.person(account.id) != nullptr,
+        .fOnline = isSeenOnline(world, account),
         .fMember = account.isResident(),
         .fPlatinum = account.isInClub(),
         .nameIcon = std::uint32_t(account.facts["nameIcon"].integer()),
         .popularity = Long::from64(popularity(world, account.id))};
 }
+bool isSeenOnline(World& world, const Account& account) { return world.person(account.id) && !hides(account); }
 std::vector<int> friendsOf(World& world, int user) {
     std::vector<int> ids;
     for (const Row& row : world.store().rows("SELECT b FROM friends WHERE a = ?", {user})) {
@@ -287,6 +290,7 @@ void tellOthers(World& world, const Person& person, bool fNewLevel) {
     } else {
         world.tell(person.id(), *news);
     }
+    if (!isSeenOnline(world, person.account)) return;
     for (int id : friendsOf(world, person.id())) {
         if (!room || !room->person(id)) world.tell(id, *news);
     }
