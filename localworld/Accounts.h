@@ -63,7 +63,16 @@ struct Account {
     int bodyType() const { return fMale ? 2 : 1; }
 
     // What he allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.
-    enum Permission { kChat = 1, kProfile, kCondo, kFirstValue = 11, kLastValue = 16, kAdvancedCharms, kHideMaxBet };
+    enum Permission {
+        kChat = 1,
+        kProfile,
+        kCondo,
+        kFirstValue = 11,
+        kNewFriends = 13,
+        kLastValue = 16,
+        kAdvancedCharms,
+        kHideMaxBet
+    };
     static constexpr int kEverybody = 5, kFriends = 3;
     static std::string rightName(int permission) { return "right." + std::to_string(permission); }
     int right(int permission) const;

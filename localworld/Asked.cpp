@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 
 namespace localworld {
 
@@ -39,7 +40,9 @@ std::vector<Asked::Question> Asked::open(Matter matter, int from, int to) const 
     return find("matter = ?1 AND ?2 IN (0, asker) AND ?3 IN (0, asked)", {int(matter), from, to});
 }
 
-void Asked::ask(const Question& question) {
+Kserror Asked::ask(const Question& question) {
+    const Way way = question.matter == Friendship ? Way::Befriend : Way::Meet;
+    if (const Kserror refused = mayReach(world_, question.from, question.to, way); !refused.fSuccess()) return refused;
     const Takes takes = manners_[question.matter].takes;
     if (takes != Takes::Many) {
         const int to = takes == Takes::One ? 0 : question.to;
@@ -47,6 +50,7 @@ void Asked::ask(const Question& question) {
     }
     world_.store().run(
         "INSERT INTO asked VALUES (?, ?, ?, ?)", {int(question.matter), question.from, question.to, question.about});
+    return Kserror::Success;
 }
 
 bool Asked::accepted(const Question& question) {

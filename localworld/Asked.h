@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "localworld/Store.h"
+#include "localworld/messages.h"
 
 namespace localworld {
 
@@ -41,7 +42,8 @@ public:
     explicit Asked(World& world);
     void enter(Matter matter, Manner manner);
 
-    void ask(const Question& question);
+    // Refused where he may not reach the other one (mayReach). Features that have more to say of it look before.
+    Kserror ask(const Question& question);
     // A yes counts once, and only from the one who was asked. What follows from it is the feature's.
     bool accepted(const Question& question);
     void end(const Question& question, End how);

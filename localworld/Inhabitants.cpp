@@ -170,7 +170,9 @@ public:
     void whisper(const Person& to, const std::string& line) const {
         if (!to.info) return;
         to.info->send(*messageWith(
-            MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = account_.id, .to = to.id(), .text = line}));
+            MsgTag::kTagMessageWhisperChat,
+            zantalia::WhisperChat{
+                .userid = account_.id, .to = to.id(), .text = line, .fHelp = isHelping(world_, account_.id, to.id())}));
     }
 
 private:
@@ -280,7 +282,7 @@ private:
             const bool fWaits = fNew && person->activity == 1 && person->hasBeenStill(kStandsAbout);
             const bool fNear = person->at().distance(person_->at()) < 2 * kEarshot;
             const bool fTold = known != led_.end() && Clock::now() - known->second < kAgain;
-            if (fWaits && fNear && !fTold && !talk_.lead(*person).line.empty()) return person.get();
+            if (fWaits && fNear && !fTold && mayMeet(*person) && !talk_.lead(*person).line.empty()) return person.get();
         }
         return nullptr;
     }
@@ -340,9 +342,13 @@ private:
             const double far = party_ || fReceived ? 10 * kEarshot : hasTask(*person) ? kEarshot : kNear;
             if (person->at().distance(person_->at()) > far) continue;
             auto known = greeted_.find(person->id());
-            if (known == greeted_.end() || Clock::now() - known->second > kGreetAgain) return person.get();
+            const bool fNew = known == greeted_.end() || Clock::now() - known->second > kGreetAgain;
+            if (fNew && (fReceived || mayMeet(*person))) return person.get();
         }
         return nullptr;
+    }
+    bool mayMeet(const Person& player) const {
+        return mayReach(world_, account_.id, player.id(), Way::Meet).fSuccess();
     }
 
     // He sits, or works.
@@ -534,6 +540,7 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     double nearest = kEarshot;
     for (const Ref<Inhabitant>& one : all_) {
         if (one->person().room() != speaker.room()) continue;
+        if (!mayReach(world_, speaker.id(), one->person().id(), Way::Meet).fSuccess()) continue;
         const std::string own = world_.answerFor(one->person().id(), speaker, text);
         if (!own.empty()) return one->answer(speaker, text, false, own);
         if (!speaker.room()->plan().fInPicture(speaker.at(), one->person().at())) continue;
@@ -570,8 +577,8 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
         .to = writer.id(), .from = inhabitant, .text = who->lineFor(writer, letter.text), .fPrivate = letter.fPrivate};
     if (letter.fPrivate) answer.subject = (letter.subject.starts_with("RE: ") ? "" : "RE: ") + letter.subject;
     const auto send = [this, answer] {
-        const Account *writer = world_.account(answer.from), *reader = world_.account(answer.to);
-        if (!answer.fPrivate || (writer && reader && mayTalk(world_, *writer, *reader))) sendLetter(world_, answer);
+        const Way way = answer.fPrivate ? Way::Talk : Way::Meet;
+        if (mayReach(world_, answer.from, answer.to, way).fSuccess()) sendLetter(world_, answer);
     };
     Loop::get().callAt(Clock::now() + kWriting, {&world_, send});
 }
@@ -597,7 +604,7 @@ std::string Inhabitants::lineFor(const std::string& occasion, const std::string&
 
 void Inhabitants::whisper(int inhabitant, const Person& to, const std::string& line) const {
     const Inhabitant* who = find(inhabitant);
-    if (who && mayTalk(world_, who->person().account, to.account)) who->whisper(to, line);
+    if (who && mayReach(world_, inhabitant, to.id(), Way::Talk).fSuccess()) who->whisper(to, line);
 }
 
 void Inhabitants::rejoice(const Person& with, const std::string& occasion, int who) {

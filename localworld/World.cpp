@@ -380,10 +380,10 @@ void World::tellRoom(Connection& connection, const Room& room) {
 
 // At a player's home, or a crew's. Programs look before they ask, but need not.
 static bool isWelcome(World& world, const Person& guest, int owner, Long party) {
-    constexpr int kMayVisitMe = 3;
-    if (isBlocked(world, guest.id(), owner)) return false;
+    const Kserror refused = mayReach(world, guest.id(), owner, Way::Visit);
+    if (refused == Kserror::Blocked) return false;
     if (isInvited(world, guest, party, owner)) return true;
-    if (const Account* host = world.account(owner)) return mayReach(world, guest.id(), *host, kMayVisitMe);
+    if (world.account(owner)) return refused.fSuccess();
     return !isCrew(world, owner) || crewMember(world, guest.id()).crew == owner ||
            std::ranges::count(world.asked().open(Asked::Crew, 0, guest.id()), owner, &Asked::Question::about) > 0;
 }

@@ -314,6 +314,7 @@ void ProfileActions::tellNotSent(int to, const char* title, const std::string& s
         return;
     }
     const Player* player = Pcache::getPlayer(to);
+    if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
     const auto why = player && !player->isCrew() ? refusalToWrite(*player) : std::nullopt;
     tell(title, why ? *why : FString(LS("profile.send_undelivered")));
 }

@@ -101,16 +101,14 @@ void givePresent(World& world, const Mail& mail, int to) {
 void deliver(World& world, const Mail& mail, const std::string& address) {
     const int to = livesAt(world, address);
     const Person* resident = world.person(to);
-    if (!to) {
+    if (to && isOnHisWay(world, to)) return inviteTraveller(world, mail.from.id, to, mail.crewPass);
+    if (!to || !mayReach(world, mail.from.id, to, Way::Talk).fSuccess()) {
         sendLetter(world, {.to = mail.from.id,
                            .from = world.inhabitants().postman(),
                            .subject = world.texts().text("letter.returned.subject"),
-                           .text = world.inhabitants().lineFor("no such address", address)});
+                           .text = world.inhabitants().lineFor(to ? "not taken" : "no such address", address)});
         return;
     }
-    if (isOnHisWay(world, to)) return inviteTraveller(world, mail.from.id, to, mail.crewPass);
-    const Account* receiver = world.account(to);
-    if (isBlocked(world, mail.from.id, to) || !receiver || !mayTalk(world, mail.from, *receiver)) return;
     if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);
     Letter letter{
         .to = to, .from = mail.from.id, .subject = world.texts().text("letter.invited.subject"), .text = mail.message};

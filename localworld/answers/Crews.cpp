@@ -12,6 +12,7 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -132,7 +133,7 @@ void keepInvitation(World& world, int player, int inviter, int crew) {
 Kserror mayJoin(World& world, int player, int inviter, int crew) {
     if (!mayInCrew(world, inviter, crew, CrewRanks::INVITE)) return Kserror::InsufficientPrivilege;
     if (crewMember(world, player).crew) return Kserror::AlreadyHas;
-    if (!world.account(player) || isBlocked(world, inviter, player)) return Kserror::NoJoining;
+    if (!world.account(player) || !mayReach(world, inviter, player, Way::Meet).fSuccess()) return Kserror::NoJoining;
     return crewMembers(world, crew).size() >= kMostMembers ? Kserror::Full : Kserror::Success;
 }
 
@@ -351,11 +352,13 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {
     const CrewMember me = crewMember(world, from.id());
     if (!crew || me.crew != crew || me.rank != CrewMember::kLeads) return false;
-    if (!changePurse(world, from.account, -numbers().crewLetter, 0, "crews")) return false;
-    for (const CrewMember& member : crewMembers(world, crew)) {
-        if (member.player != me.player) {
-            sendLetter(world, {.to = member.player, .from = me.player, .subject = subject, .text = text});
-        }
+    std::vector<CrewMember> readers = crewMembers(world, crew);
+    std::erase_if(readers, [&](const CrewMember& one) {
+        return one.player == me.player || !mayReach(world, me.player, one.player, Way::Meet).fSuccess();
+    });
+    if (readers.empty() || !changePurse(world, from.account, -numbers().crewLetter, 0, "crews")) return false;
+    for (const CrewMember& one : readers) {
+        sendLetter(world, {.to = one.player, .from = me.player, .subject = subject, .text = text});
     }
     return true;
 }

@@ -8,6 +8,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
@@ -109,7 +110,9 @@ private:
     }
 
     void ask(const Person& from, const Person& to) {
-        if (isBlocked(world_, from.id(), to.id())) return tell(from.id(), to.id(), DanceAction::kRefuse);
+        if (!mayReach(world_, from.id(), to.id(), Way::Meet).fSuccess()) {
+            return tell(from.id(), to.id(), DanceAction::kRefuse);
+        }
         if (partnerOf(to.id())) return tell(from.id(), to.id(), DanceAction::kBusy);
         if (world_.asked().accepted({Asked::Duel, to.id(), from.id()})) return begin(from.id(), to.id());
         world_.asked().ask({Asked::Duel, from.id(), to.id()});

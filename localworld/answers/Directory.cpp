@@ -47,14 +47,16 @@ void send(Connection& by, const Question<ListQuery>& asked, std::vector<Listed> 
     by.answer(asked, DirectoryReply{asked.start, result});
 }
 
-DirectoryEntry entryOf(World& world, const Account& account) {
+DirectoryEntry entryOf(World& world, const Account& account, int viewer) {
     DirectoryEntry entry;
     entry.userID = account.id;
     entry.name = account.name;
-    entry.description = account.facts["property.kDBDescription"].text();
+    if (maySeeProfile(world, viewer, account.id)) {
+        entry.description = account.facts["property.kDBDescription"].text();
+    }
     entry.picture = account.picture;
     entry.version = account.pictureVersion;
-    entry.online = world.person(account.id);
+    entry.online = isSeenOnline(world, account);
     return entry;
 }
 
@@ -84,7 +86,7 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
         const bool fTownsperson = world.person(owner->id) && !world.person(owner->id)->fPlayer;
         if (!isWanted(world, query, viewer, owner->id) || isBlocked(world, viewer, owner->id)) continue;
         if (!fTownsperson && owner->right(Account::kCondo) < level) continue;
-        Listed home{entryOf(world, *owner)};
+        Listed home{entryOf(world, *owner, viewer)};
         if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too
         home.entry.size = 1;
         home.entry.serverID = 1;
@@ -175,7 +177,7 @@ void listDancers(World& world, Connection& by, const Question<ListQuery>& query)
     for (const auto& [id, number] : winners(world, query.sort == DirectorySort::kDuelsToday ? 1 : 7)) {
         const Account* who = number ? world.account(id) : nullptr;
         if (!who || !isWanted(world, query, viewer, id)) continue;
-        Listed dancer{entryOf(world, *who), number};
+        Listed dancer{entryOf(world, *who, viewer), number};
         dancer.entry.number = number;
         all.push_back(std::move(dancer));
     }

@@ -7,6 +7,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/Social.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
@@ -82,7 +83,6 @@ FriendList friendList(World& world, Friends& friends, int user) {
         ++list.total;
         if (!account) continue;
         FriendRecord& entry = list.friends.emplace_back(friendRecord(world, *account));
-        entry.fOnline = entry.fOnline && !hides(*account);
         entry.flags = Long::from64(account->facts[kFlags].integer());
         addSocialFields(world, entry, *account, user);
     }
@@ -111,7 +111,7 @@ bool hasAskedForFriendship(World& world, int a, int b) {
 }
 
 void writeForFriendship(World& world, Letter letter) {
-    world.asked().ask({Asked::FriendshipByLetter, letter.from, letter.to});
+    if (!world.asked().ask({Asked::FriendshipByLetter, letter.from, letter.to}).fSuccess()) return;
     letter.meta = "<meta><friend/></meta>";
     letter.kind = Letter::kRequest;
     sendLetter(world, std::move(letter));
@@ -121,7 +121,10 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                         const Question<FriendRequest>& asked) {
     constexpr double kThinking = 60000;
     const int me = by.person()->id(), to = asked.friendid;
-    if (!world.account(to) || to == me || friends->blocks(to, me) || friends->are(me, to)) return;
+    if (!world.account(to) || to == me || friends->are(me, to)) return;
+    if (const Kserror refused = mayReach(world, me, to, Way::Meet); !refused.fSuccess()) {
+        return tellRefused(world, me, to, refused);
+    }
     if (hasAskedForFriendship(world, me, to) || !friends->hasRoom(me)) return;
     const Person* here = world.person(to);
     if (here && !here->fPlayer) {
@@ -186,7 +189,9 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     const int user = asked.userid;
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
-    if (friends->blocks(user, from.id())) return sendFriendship(&by, user, false, Kserror::Blocked);
+    if (const Kserror refused = mayReach(world, from.id(), user, Way::Befriend); !refused.fSuccess()) {
+        return sendFriendship(&by, user, false, refused);
+    }
     if (!friends->hasRoom(from.id())) return sendFriendship(&by, user, false, Kserror::Success);
     if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
@@ -234,7 +239,10 @@ void block(World& world, Friends& friends, Connection& by, const Question<UserSt
 
 void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
     const Person* person = world.person(asked.userid);
-    const Room* room = person && !hides(person->account) ? person->room() : nullptr;
+    const Person& me = *by.person();
+    const bool fSeen = person && (person->room() == me.room() ||
+                                  (isSeenOnline(world, person->account) && !isBlocked(world, me.id(), person->id())));
+    const Room* room = fSeen ? person->room() : nullptr;
     Whereabouts where = room ? world.whereabouts(*room) : Whereabouts();
     where.userid = asked.userid;
     if (const auto* machine = room ? zantalia::Game::getGameByID(person->machine) : nullptr) {
@@ -252,12 +260,13 @@ FriendRecord friendRecord(World& world, const Account& account) {
         .level = account.level,
         .name = account.name,
         .url = account.picture,
-        .fOnline = world.person(account.id) != nullptr,
+        .fOnline = isSeenOnline(world, account),
         .fMember = account.isResident(),
         .fPlatinum = account.isInClub(),
         .nameIcon = std::uint32_t(account.facts["nameIcon"].integer()),
         .popularity = Long::from64(popularity(world, account.id))};
 }
+bool isSeenOnline(World& world, const Account& account) { return world.person(account.id) && !hides(account); }
 std::vector<int> friendsOf(World& world, int user) {
     std::vector<int> ids;
     for (const Row& row : world.store().rows("SELECT b FROM friends WHERE a = ?", {user})) {
@@ -281,6 +290,7 @@ void tellOthers(World& world, const Person& person, bool fNewLevel) {
     } else {
         world.tell(person.id(), *news);
     }
+    if (!isSeenOnline(world, person.account)) return;
     for (int id : friendsOf(world, person.id())) {
         if (!room || !room->person(id)) world.tell(id, *news);
     }

@@ -7,6 +7,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Meetings.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -97,13 +98,20 @@ void groupAnswered(World& world, const Asked::Question& question, Asked::End how
     if (how == Asked::End::TakenBack) tellOver(world, question.to, question.from);
 }
 
+// With all who go around with the one who asks.
+bool getsOn(World& world, const Groups& groups, int user, int inviter) {
+    Groups::Users fellows = groups.of(inviter);
+    fellows.push_back(inviter);
+    return std::ranges::all_of(fellows, [&](int one) { return mayReach(world, user, one, Way::Meet).fSuccess(); });
+}
+
 // He thinks for a moment, and goes along for a while.
 void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     constexpr double kThinks = 2000;
     const auto comeAlong = [&world, groups, inhabitant, from] {
         const Person* player = world.person(from);
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
-        if (!groups->of(inhabitant).empty() || !groups->hasRoom(from) ||
+        if (!groups->of(inhabitant).empty() || !groups->hasRoom(from) || !getsOn(world, *groups, inhabitant, from) ||
             !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
@@ -128,7 +136,7 @@ void invite(World& world, const Ref<Groups>& groups, const Person& from, const A
     const Person* to = world.person(asked.userid);
     if (to == &from || !from.room()) return;
     if (!to) return tellOver(world, from.id(), asked.userid, "talk.no_answer");
-    if (isBlocked(world, from.id(), to->id())) return tellOver(world, from.id(), to->id(), "talk.no.group");
+    if (!getsOn(world, *groups, to->id(), from.id())) return tellOver(world, from.id(), to->id(), "talk.no.group");
     if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
     world.asked().ask({Asked::Group, from.id(), to->id()});
     GroupNews invitation{world.whereabouts(*from.room()), asked.type, comesAlong(world, *to, from)};
@@ -142,14 +150,22 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     const Person* inviter = world.person(asked.userid);
     const bool fHere = world.asked().accepted(question) && inviter && inviter->room();
     const bool fTogether = fHere && Groups::holds(groups.of(inviter->id()), joining.id());
-    const bool fJoined = fTogether || (fHere && groups.hasRoom(inviter->id()));
+    const bool fGetsOn = fHere && getsOn(world, groups, joining.id(), inviter->id());
+    const bool fJoined = fTogether || (fGetsOn && groups.hasRoom(inviter->id()));
     GroupNews reply;
     if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
-    if (!fJoined) reply.why = world.texts().text(fHere ? "talk.group_is_full" : "talk.group_left");
+    if (!fJoined) {
+        reply.why = world.texts().text(
+            !fHere     ? "talk.group_left"
+            : !fGetsOn ? "talk.group_blocked"
+                       : "talk.group_is_full");
+    }
     reply.userid = asked.userid;
     reply.fJoin = true;
     world.tell(joining.id(), *messageWith(MsgTag::kTagMessageJoinReply, reply));
-    if (fHere && !fJoined) tellOver(world, inviter->id(), joining.id(), "talk.group_full");
+    if (fHere && !fJoined) {
+        tellOver(world, inviter->id(), joining.id(), fGetsOn ? "talk.group_full" : "talk.no.group");
+    }
     if (fJoined && !fTogether) goTogether(world, groups, joining.id(), inviter->id());
 }
 

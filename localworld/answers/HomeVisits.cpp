@@ -6,6 +6,7 @@
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -53,7 +54,8 @@ void plantFirst(World& world, Person& owner) {
 }
 
 Person* invite(World& world, int who, const Person& host) {
-    const bool fComes = world.inhabitants().goOut(who, Ref<Room>(host.room()), Clock::now() + kStays);
+    const bool fComes = mayReach(world, who, host.id(), Way::Visit).fSuccess() &&
+                        world.inhabitants().goOut(who, Ref<Room>(host.room()), Clock::now() + kStays);
     return fComes ? world.person(who) : nullptr;
 }
 

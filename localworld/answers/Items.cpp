@@ -11,6 +11,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Receipt.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -102,8 +103,8 @@ void buy(World& world, Connection& by, const Question<BuyItems>& asked) {
     const Receipt receipt(account);
     std::vector<Owned> bought;
     Kserror status =
-        !fSold || wishes.empty()                             ? Kserror::Missing
-        : friendly && isBlocked(world, account.id, friendly) ? Kserror::Blocked
+        !fSold || wishes.empty()                                                   ? Kserror::Missing
+        : friendly && !mayReach(world, account.id, friendly, Way::Meet).fSuccess() ? Kserror::Blocked
         : friendly && !isDeviceConfirmed(account)
             ? Kserror::InsufficientPrivilege
             : mayGet(world, friendly ? friendly : account.id, wishes);

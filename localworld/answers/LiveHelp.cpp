@@ -8,6 +8,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
 
@@ -28,6 +29,9 @@ struct HelpRequest {
 class HelpDesk : public runtime::Shared {
 public:
     explicit HelpDesk(World& world) : world_(world) {
+        world.store().run(
+            "CREATE TABLE IF NOT EXISTS helping (helper INTEGER, asker INTEGER, PRIMARY KEY (helper, asker))");
+        world.store().run("DELETE FROM helping");  // when the world stands still, everybody has gone
         world.asked().enter(Asked::Help, {Asked::Lasts::WhileHere, Asked::Takes::One,
                                           [this](const Asked::Question& q, Asked::End how) { over(q, how); }});
     }
@@ -39,18 +43,20 @@ public:
         passOn({asker, upTo(kLongestQuestion, asked.text)});
     }
 
-    // The first who waits; a volunteer's own question only when there is no other.
+    // The first who waits and may be helped by him.
     void take(Connection& by, const Message& asked) {
         const int helper = by.person()->id();
-        auto next = std::ranges::find_if(waiting_, [=](const HelpRequest& q) { return q.asker != helper; });
+        auto next = std::ranges::find_if(waiting_, [&](const HelpRequest& q) { return mayHelp(helper, q.asker); });
         if (next == waiting_.end() || !fVolunteer(*by.person())) {
-            return by.answer(asked, ICanHelpReply{waiting_.empty() ? 0 : helper});
+            const bool fOwn = std::ranges::count(waiting_, helper, &HelpRequest::asker) > 0;
+            return by.answer(asked, ICanHelpReply{fOwn ? helper : 0});
         }
         const HelpRequest question = *next;
         waiting_.erase(next);
         giveBack(helper);
         taken_[helper] = question;
         world_.asked().ask({Asked::Help, question.asker, helper});
+        pairUp(helper, question.asker);
         const Account* asker = world_.account(question.asker);
         by.answer(asked, ICanHelpReply{.userid = question.asker,
                                        .fOnline = world_.person(question.asker) != nullptr,
@@ -70,23 +76,23 @@ public:
     void spoke(int helper, int to) {
         if (!world_.asked().accepted({Asked::Help, to, helper})) return;
         taken_.erase(helper);
-        talks_[helper] = to;
+        world_.store().run("DELETE FROM helping WHERE helper = ? AND asker <> ?", {helper, to});
     }
 
     void finish(const Person& by, const FinishHelping& pair) {
         if (by.id() != pair.helper && by.id() != pair.userid) return;
         if (by.id() == pair.helper) giveBack(pair.helper);
-        std::erase_if(
-            talks_, [&](const auto& talk) { return talk.first == pair.helper && talk.second == pair.userid; });
+        part(pair.helper, pair.userid);
         for (int one : {pair.helper, pair.userid}) tellFinished(one, pair.helper, pair.userid);
     }
 
     void gone(const Person& person) {
         forget(person.id());
         setReady(person, false);
-        for (const auto& [helper, asker] : std::map<int, int>(talks_)) {
-            if (helper != person.id() && asker != person.id()) continue;
-            talks_.erase(helper);
+        for (const Row& row :
+             world_.store().rows("SELECT helper, asker FROM helping WHERE ? IN (helper, asker)", {person.id()})) {
+            const int helper = int(row[0].number()), asker = int(row[1].number());
+            part(helper, asker);
             tellFinished(helper == person.id() ? asker : helper, helper, asker);
         }
     }
@@ -106,19 +112,34 @@ public:
     }
 
 private:
+    bool mayHelp(int helper, int asker) const {
+        return helper != asker && mayReach(world_, helper, asker, Way::Meet).fSuccess();
+    }
+
     int whoIsReadyFor(int asker, int except = 0) const {
-        const auto helper = std::ranges::find_if(ready_, [=](int one) { return one != asker && one != except; });
-        return helper != ready_.end() ? *helper : world_.person(kNeighbour) ? kNeighbour : 0;
+        const auto helper = std::ranges::find_if(ready_, [&](int one) { return one != except && mayHelp(one, asker); });
+        if (helper != ready_.end()) return *helper;
+        return world_.person(kNeighbour) && mayHelp(kNeighbour, asker) ? kNeighbour : 0;
+    }
+
+    void pairUp(int helper, int asker) const {
+        world_.store().run("INSERT OR IGNORE INTO helping VALUES (?, ?)", {helper, asker});
+    }
+    void part(int helper, int asker) const {
+        world_.store().run("DELETE FROM helping WHERE helper = ? AND asker = ?", {helper, asker});
     }
 
     void passOn(const HelpRequest& question, int except = 0) {
         const int ready = whoIsReadyFor(question.asker, except);
         const Person* asker = world_.person(question.asker);
         if (!ready || !asker) return;
-        if (ready == kNeighbour) return world_.inhabitants().whispered(*world_.person(ready), *asker, question.text);
+        if (ready == kNeighbour) {
+            pairUp(ready, question.asker);
+            return world_.inhabitants().whispered(*world_.person(ready), *asker, question.text);
+        }
         waiting_.push_back(question);
         for (int helper : ready_) {
-            if (helper != question.asker && helper != except)
+            if (helper != except && mayHelp(helper, question.asker))
                 world_.tell(helper, *messageWith(MsgTag::kTagMessagePlayerOfferingHelp));
         }
     }
@@ -130,14 +151,14 @@ private:
         }
     }
 
-    // Whoever asked has another answer by now, or has gone: then the helper needn't think about it any more.
+    // Whoever asked has another answer by now, or wants none of him: then the helper needn't think about it any more.
     void over(const Asked::Question& question, Asked::End how) {
+        part(question.to, question.from);
         const auto taken = taken_.extract(question.to);
-        if (how == Asked::End::No || how == Asked::End::Gone) {
-            if (!taken.empty()) passOn(taken.mapped(), question.to);
-        } else {
+        if (how == Asked::End::TakenBack || how == Asked::End::Anew) {
             tellFinished(question.to, question.to, question.from);
         }
+        if (how != Asked::End::Anew && !taken.empty()) passOn(taken.mapped(), question.to);
     }
 
     void tellFinished(int user, int helper, int asker) const {
@@ -159,10 +180,15 @@ private:
     std::set<int> ready_;
     std::deque<HelpRequest> waiting_;
     std::map<int, HelpRequest> taken_;  // by who has looked at it
-    std::map<int, int> talks_;          // who helps whom
 };
 
 }  // namespace
+
+bool isHelping(World& world, int a, int b) {
+    return !world.store()
+                .one("SELECT 1 FROM helping WHERE (helper = ?1 AND asker = ?2) OR (helper = ?2 AND asker = ?1)", {a, b})
+                .isNull();
+}
 
 static const World::Entry kLiveHelpAnswers([](World& world) {
     world.on("/ext/paratureAccess", [&world](const runtime::HttpQuery&) {

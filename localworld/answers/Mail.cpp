@@ -164,9 +164,8 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
         const bool fSent = writeToCrew(world, *by.person(), to, letter.subject, letter.text);
         return tellSent(!fSent, letter.subject, letter.text);
     }
-    const Account* receiver = world.account(to);
-    const bool fMay = fCrew || (receiver && !isBlocked(world, by.person()->id(), to) &&
-                                (!letter.fPrivate || mayTalk(world, by.person()->account, *receiver)));
+    const Way way = letter.fPrivate ? Way::Talk : Way::Meet;
+    const bool fMay = fCrew || (world.account(to) && mayReach(world, letter.from, to, way).fSuccess());
     if (!fMay) return tellSent(true, letter.subject, letter.text);
     sendLetter(world, letter);
     if (asked.replyTo) {

@@ -14,6 +14,7 @@
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Receipt.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Xml.h"
@@ -30,10 +31,11 @@ using zantalia::Ksaletype;
 
 constexpr int kClothing = 1, kFurniture = 2;  // stores whose goods they have
 
-int anyInhabitant(const World& world) {
+// One who may deal with that player.
+int anyInhabitant(World& world, int with = 0) {
     std::vector<int> all;
     for (const auto& [id, person] : world.people()) {
-        if (!person->fPlayer) all.push_back(id);
+        if (!person->fPlayer && mayReach(world, id, with, Way::Meet).fSuccess()) all.push_back(id);
     }
     return all.empty() ? 0 : Chance::oneOf(all);
 }
@@ -96,7 +98,7 @@ Kserror buy(World& world, const Account& buyer, const BuyMarketItem& asked, std:
     if (!seller || listing == listings.end() || listing->item->id != asked.itemid) return Kserror::ItemAlreadySold;
     if (listing->fTrade()) return Kserror::WrongType;
     if (listing->price != asked.price) return Kserror::InvalidPrice;
-    if (isBlocked(world, buyer.id, seller) || isBlocked(world, seller, buyer.id)) return Kserror::Blocked;
+    if (!mayReach(world, buyer.id, seller, Way::Meet).fSuccess()) return Kserror::Blocked;
     if (const Kserror refused = mayHave(world, buyer, {{listing->item}}); !refused.fSuccess()) return refused;
     if (buyer.coins < listing->price) return Kserror::InsufficientMoney;
     complete(world, *listing, buyer.id);
@@ -114,7 +116,7 @@ void cancelSale(World& world, Connection& by, const Question<CancelSaleMarketIte
 
 void listSales(World& world, Connection& by, const Question<AboutUser>& asked) {
     const int seller = asked.userid, me = by.person()->id();
-    const bool fBlocked = isBlocked(world, me, seller) || isBlocked(world, seller, me);
+    const bool fBlocked = !mayReach(world, me, seller, Way::Meet).fSuccess();
     zantalia::CartReply reply{.kserror = fBlocked ? Kserror::Blocked : Kserror::Success, .userid = seller};
     for (const Listing& listing : fBlocked ? std::vector<Listing>() : world.market().listings(seller)) {
         reply.items.push_back(listing.record());
@@ -175,7 +177,7 @@ void endOldSales(World& world) {
 // An inhabitant looks at a player's thing once, some time after it came.
 void lookAround(World& world) {
     for (const Listing& listing : world.market().dueForALook()) {
-        const int buyer = anyInhabitant(world);
+        const int buyer = anyInhabitant(world, listing.seller);
         if (!buyer) return;
         if (listing.fTrade()) {
             world.market().lookAgain(listing, 0);

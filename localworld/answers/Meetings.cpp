@@ -13,6 +13,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
@@ -48,8 +49,10 @@ public:
         const Person* to = world_.person(invite.to);
         const Item* gift = world_.catalogue().item(invite.itemid);
         const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
-        if (!fGift || gift->gems != invite.gems || !to || to == &from || to->room() != from.room() ||
-            isBlocked(world_, from.id(), to->id())) {
+        const bool fGood = fGift && gift->gems == invite.gems && to && to != &from && to->room() == from.room();
+        const Kserror refused = mayReach(world_, from.id(), invite.to, Way::Meet);
+        if (!fGood || !refused.fSuccess()) {
+            if (!refused.fSuccess()) tellRefused(world_, from.id(), invite.to, refused);
             return answer(invite, from.id(), false, Kserror::UnexpectedError);
         }
         if (from.account.gems < gift->gems) return answer(invite, from.id(), false, Kserror::InsufficientMoney);

@@ -14,6 +14,7 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
@@ -477,6 +478,7 @@ private:
             if (int(evening.invited.size()) >= most) return;
             const Person* person = world_.person(who);
             if (!person || person->fPlayer || !suits(party, person->account) || evening.invited.contains(who)) continue;
+            if (!mayReach(world_, who, party.useridHost, Way::Meet).fSuccess()) continue;
             if (bring(party, evening, who, room)) evening.invited.insert(who);
         }
     }

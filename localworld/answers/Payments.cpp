@@ -13,6 +13,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Cashier.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Codec.h"
 
@@ -238,7 +239,9 @@ HttpReply Cashier::open(const HttpQuery& query) {
     const Json& wanted = product(number(query, "productID"));
     const int way = number(query, "paymentMethodID"), recipient = number(query, "recipientUserID");
     const bool fGood = player && !wanted.isNull() && canBePaid(wanted, way);
-    int status = fGood && (!recipient || world_.account(recipient)) ? kPaid : kRefused;
+    const Account* other = recipient ? world_.account(recipient) : player;
+    const bool fBlocked = player && other && !mayReach(world_, player->id, other->id, Way::Meet).fSuccess();
+    int status = fGood && other && !fBlocked ? kPaid : kRefused;
     const std::int64_t cents = wanted["cents"].integer();
     if (status == kPaid && way != Kpayid::GiftCard && !affords(*player, cents)) status = kOverLimit;
     Xml reply = Xml::make("response");
@@ -260,7 +263,11 @@ HttpReply Cashier::open(const HttpQuery& query) {
         }
     }
     reply.add("statusCode", std::to_string(status));
-    if (status == kRefused) reply.add("statusMessage", world_.texts().text("playmoney.refused"));
+    if (status == kRefused) {
+        const Texts& texts = world_.texts();
+        reply.add(
+            "statusMessage", fBlocked ? texts.text("shell.blocked", {other->name}) : texts.text("playmoney.refused"));
+    }
     return xmlPage(reply);
 }
 
@@ -284,12 +291,18 @@ bool Cashier::isPaid(const HttpQuery& query) const {
                 .empty();
 }
 
+// For somebody who doesn't want to meet the player any more nothing can be paid; what has been paid still comes.
 std::optional<Cashier::Order> Cashier::openOrder(int id) const {
     const auto rows = world_.store().rows(
-        "SELECT id, player, product, way, recipient, cents FROM orders WHERE id = ? AND state = 0", {id});
+        "SELECT id, player, product, way, recipient, cents, EXISTS (SELECT 1 FROM receipts WHERE orderid = id) "
+        "FROM orders WHERE id = ? AND state = 0",
+        {id});
     if (rows.empty()) return {};
     const auto field = [&](int i) { return int(rows[0][std::size_t(i)].number()); };
-    return Order{field(0), field(1), field(2), field(3), field(4), field(5)};
+    const Order order{field(0), field(1), field(2), field(3), field(4), field(5)};
+    const bool fTaken = field(6);
+    if (!fTaken && !mayReach(world_, order.player, order.recipient, Way::Meet).fSuccess()) return {};
+    return order;
 }
 
 // What was bought comes with the payment, or neither does, and never twice.

@@ -45,7 +45,7 @@ void tellOfHeart(World& world, int from, int to) {
 void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked) {
     const int me = by.person()->id(), to = asked.userid, mark = asked.mark;
     const bool fSet = asked.fStatus;
-    const bool fBlocked = isBlocked(world, me, to) || isBlocked(world, to, me);
+    const bool fBlocked = !mayReach(world, me, to, Way::Meet).fSuccess();
     const Kserror status =
         !world.account(to) || to == me || mark != kHeart ? Kserror::NotPossible
         : fSet && fBlocked                               ? Kserror::Blocked
@@ -128,7 +128,7 @@ void inhabitantAnswers(World& world, int asker, int asked) {
 Kserror askToBeChild(World& world, const Person& from, int to) {
     const Account* other = world.account(to);
     if (!other || to == from.id()) return Kserror::NotPossible;
-    if (isBlocked(world, from.id(), to) || isBlocked(world, to, from.id())) return Kserror::Blocked;
+    if (!mayReach(world, from.id(), to, Way::Meet).fSuccess()) return Kserror::Blocked;
     if (parentOf(world, to)) return Kserror::AlreadyHas;
     if (childrenOf(world, from.id()) >= roomFor(from.account.level)) return Kserror::Full;
     const double now = double(runtime::Clock::date());

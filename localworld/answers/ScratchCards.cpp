@@ -8,6 +8,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Numbers.h"
 #include "localworld/World.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Loop.h"
@@ -136,7 +137,8 @@ void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCard
     if (!sent.size()) sent = Json::list();
     zantalia::ScratchCardsSent reply{.kserror = Kserror::NotPossible};
     for (const int to : asked.to) {
-        const bool fPerson = to != from.id() && world_.account(to) && !isBlocked(world_, from.id(), to);
+        const bool fPerson =
+            to != from.id() && world_.account(to) && mayReach(world_, from.id(), to, Way::Meet).fSuccess();
         if (!world_.isDazmora() || !fPerson) continue;
         const bool fHadOne = std::ranges::any_of(sent, [&](const Json& one) { return one.integer() == to; });
         if (fHadOne || int(sent.size()) >= kMostSent) {

@@ -149,21 +149,26 @@ bool isNameFree(World& world, const std::string& name, const Account& asking) {
     return std::ranges::none_of(world.people(), isCalledSo) && (!holder || holder == &asking);
 }
 
-bool mayReach(World& world, int from, const Account& to, int permission) {
-    const int right = to.right(permission);
-    if (from == to.id || right >= Account::kEverybody) return true;
-    const std::vector<int> friends = friendsOf(world, to.id);
-    return right >= Account::kFriends && std::ranges::count(friends, from) > 0;
-}
-
-bool mayTalk(World& world, const Account& a, const Account& b) {
-    return mayReach(world, a.id, b, kChat) && mayReach(world, b.id, a, kChat);
-}
-
-bool maySeeProfile(World& world, int viewer, int user) {
+static bool lets(World& world, int user, int other, Account::Permission permission) {
     const Account* account = world.account(user);
-    return !account || mayReach(world, viewer, *account, kProfile);
+    const int right = account ? account->right(permission) : Account::kEverybody;
+    return user == other || right >= Account::kEverybody ||
+           (right >= Account::kFriends && areFriends(world, user, other));
 }
+
+Kserror mayReach(World& world, int from, int to, Way way) {
+    if (from == to || (way == Way::Talk && isHelping(world, from, to))) return Kserror::Success;
+    const bool fHostOnly = way == Way::Visit;
+    if (isBlocked(world, from, to) || (!fHostOnly && isBlocked(world, to, from))) return Kserror::Blocked;
+    const bool fMay =
+        way == Way::Talk       ? lets(world, to, from, kChat) && lets(world, from, to, kChat)
+        : way == Way::Befriend ? lets(world, to, from, kNewFriends)
+        : way == Way::Visit    ? lets(world, to, from, kCondo)
+                               : true;
+    return fMay ? Kserror::Success : Kserror::InsufficientPrivilege;
+}
+
+bool maySeeProfile(World& world, int viewer, int user) { return lets(world, user, viewer, kProfile); }
 
 void addRights(zantalia::PlayerDetails& details, const Account& account) {
     details.chatLevel = account.right(kChat);

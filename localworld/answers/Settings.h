@@ -10,10 +10,15 @@ namespace localworld {
 
 class World;
 
-// What he allows (Account::right) lets that one do it.
-bool mayReach(World& world, int from, const Account& to, int permission);
-// Each of them lets the other talk with him.
-bool mayTalk(World& world, const Account& a, const Account& b);
+// How somebody would reach somebody else. Where both take part, either of them can have blocked the other.
+enum class Way {
+    Meet,      // in whatever they do together, or one does for the other
+    Befriend,  // face to face
+    Talk,      // whispers and letters; a helper and whom he helps may always
+    Visit,     // at home: only the host's word counts
+};
+// Blocked, or InsufficientPrivilege for what one of them has chosen in his account.
+Kserror mayReach(World& world, int from, int to, Way way);
 // What stands on his profile is for those whom he lets in.
 bool maySeeProfile(World& world, int viewer, int user);
 void addRights(zantalia::PlayerDetails& details, const Account& account);

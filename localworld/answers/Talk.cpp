@@ -19,6 +19,20 @@ void tellUnheard(const World& world, int writer, const std::string& why, const s
     world.tell(writer, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world.texts().text(why, {name})}));
 }
 
+// What a setting refuses is said as the program says it of letters.
+void tellRefused(World& world, int from, int to, Kserror why) {
+    const Account *writer = world.account(from), *other = world.account(to);
+    if (!writer || !other) return;
+    const auto hears = [](const Account& one) { return one.right(Account::kChat) >= Account::kFriends; };
+    tellUnheard(
+        world, from,
+        why == Kserror::Blocked ? "shell.blocked"
+        : !hears(*writer)       ? "profile.send_com_settings"
+        : !hears(*other)        ? "profile.send_nobody"
+                                : "profile.send_friends_only",
+        other->name);
+}
+
 void tellAsksNoMore(World& world, int user, int asker) {
     if (const Account* other = world.account(asker)) tellUnheard(world, user, "talk.asks_no_more", other->name);
 }
@@ -33,8 +47,10 @@ void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
     const std::string text = lineOf(asked.text);
     Person* listener = world.person(to);
     const Account* wanted = world.account(to);
-    if (text.empty() || !wanted || !mayTalk(world, from.account, *wanted)) return;
-    if (isBlocked(world, from.id(), to)) return;
+    if (text.empty() || !wanted) return;
+    if (const Kserror refused = mayReach(world, from.id(), to, Way::Talk); !refused.fSuccess()) {
+        return tellRefused(world, from.id(), to, refused);
+    }
     const Ref<Message> line = messageWith(
         MsgTag::kTagMessageWhisperChat, WhisperChat{.userid = from.id(), .to = to, .text = text, .fHelp = asked.fHelp});
     // The one who whispers sees it in his own log.

@@ -9,6 +9,8 @@ class World;
 std::string lineOf(std::string text);
 // Whoever writes to nobody is told, with a text of that name.
 void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name = {});
+// Whoever may not reach somebody, and has nothing but this to read it.
+void tellRefused(World& world, int from, int to, Kserror why);
 // And whoever says yes to a question that is over.
 void tellAsksNoMore(World& world, int user, int asker);
 

@@ -14,6 +14,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Xml.h"
 
@@ -87,8 +88,7 @@ std::vector<Wish> wishesFor(const std::vector<Traded>& things) {
 Kserror obstacle(World& world, const Offer& offer) {
     const Account *seller = world.account(offer.seller), *buyer = world.account(offer.buyer);
     if (!seller || !buyer || offer.asked.empty()) return Kserror::TradeItemNotFound;
-    if (isBlocked(world, offer.seller, offer.buyer) || isBlocked(world, offer.buyer, offer.seller))
-        return Kserror::Blocked;
+    if (!mayReach(world, offer.buyer, offer.seller, Way::Meet).fSuccess()) return Kserror::Blocked;
     if (!isThere(world, offer.seller, offer.asked) || !isThere(world, offer.buyer, offer.given))
         return Kserror::TradeItemNotFound;
     if (isPlayer(world, offer.buyer) && buyer->coins < offer.coins) return Kserror::InsufficientMoney;

@@ -69,6 +69,10 @@ int secondsToJackpot(const Account& account);
 // He has changed: to all who are there, and to friends elsewhere.
 void tellOthers(World& world, const Person& person, bool fNewLevel = false);
 bool isBlocked(World& world, int user, int by);
+// One of them helps the other one.
+bool isHelping(World& world, int a, int b);
+// He is here, and his friends may know it.
+bool isSeenOnline(World& world, const Account& account);
 // Where somebody goes who has been voted out of that room a short while ago. Empty: he may come in.
 std::string insteadOf(World& world, int user, const Room& room);
 

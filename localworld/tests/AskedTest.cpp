@@ -29,7 +29,7 @@ struct Matter {
 };
 
 struct AskedTest : TownTest {
-    AskedTest() { world = makeTown({}, World::Town::Dazmora); }
+    AskedTest() : TownTest(World::Town::Dazmora) {}
 
     bool has(const std::string& rows, const std::vector<Cell>& values) {
         return !world->store().one("SELECT 1 FROM " + rows, values).isNull();

@@ -1,3 +1,4 @@
+#include "client/account/AccountMessages.h"
 #include "client/model/GroupInvite.h"
 #include "client/world/DanceMessages.h"
 #include "localworld/tests/TownTest.h"
@@ -64,6 +65,10 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
 }
 
 TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
+    constexpr int kMarlo = 97001;
+    const auto block = [&](int whom, bool fBlock) {
+        mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{whom, fBlock});
+    };
     for (Visitor* helper : {&tom, &noah}) {
         world->accounts().change(account(*helper), [](Account& changed) { changed.level = kVolunteerFrom; });
         helper->ask(MsgTag::kTagMessageBecomeVolunteer, zantalia::Nothing());
@@ -74,8 +79,10 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     };
     const auto marlo = [&] {
         step(10000);
-        return mia.last(MsgTag::kTagMessageWhisperChat) != nullptr;
+        return mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid == kMarlo;
     };
+    // She hears nobody else.
+    mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kChat, 1}});
     mia.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"Where do I sleep?"});
     EXPECT_EQ(take(tom), "Where do I sleep?");
     EXPECT_EQ(take(noah), "");
@@ -83,12 +90,23 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     EXPECT_EQ(take(noah), "Where do I sleep?");
     EXPECT_FALSE(marlo());
     noah.say(noah.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "At home."});
+    EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid, noah.id);
     noah.leave();
     EXPECT_EQ(mia.last<zantalia::FinishHelpingReply>(MsgTag::kTagMessageFinishHelping).helper, noah.id);
 
-    mia.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"And where is that?"});
-    tom.leave();
-    EXPECT_TRUE(marlo()) << "nobody else is left";
+    const auto ask = [&] {
+        mia.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"And where is that?"});
+        return mia.last<HelpMeReply>(MsgTag::kTagMessageHelpMe).helper;
+    };
+    block(kMarlo, true);
+    EXPECT_EQ(ask(), tom.id);
+    EXPECT_EQ(take(tom), "And where is that?");
+    block(tom.id, true);
+    EXPECT_EQ(ask(), 0) << "there is nobody whom she wants";
+    EXPECT_EQ(take(tom), "");
+    block(kMarlo, false);
+    EXPECT_EQ(ask(), kMarlo);
+    EXPECT_TRUE(marlo());
 }
 
 }  // namespace

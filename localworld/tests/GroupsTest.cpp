@@ -1,4 +1,5 @@
 #include "client/model/GroupInvite.h"
+#include "localworld/Texts.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {
@@ -58,6 +59,28 @@ TEST_F(GroupsTest, NobodyWaitsForWhoHasGone) {
     mia.leave();
     tom.say(tom.info, MsgTag::kTagMessageJoinGroup, invitation.answer(true));
     EXPECT_NE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).why, "");
+}
+
+TEST_F(GroupsTest, WhoIsBlockedDoesNotComeBackByWayOfAThirdOne) {
+    Visitor mia(world, "a"), tom(world, "b"), noah(world, "c");
+    welcome({&mia, &tom, &noah});
+    const auto invite = [&](Visitor& whom) {
+        noah.say(noah.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{whom.id, 1});
+        return whom.last(MsgTag::kTagMessageInvite) != nullptr;
+    };
+    const auto join = [&](Visitor& who) {
+        const zantalia::GroupInvite invitation(who.last<GroupNews>(MsgTag::kTagMessageInvite));
+        who.say(who.info, MsgTag::kTagMessageJoinGroup, invitation.answer(true));
+        return who.last<GroupNews>(MsgTag::kTagMessageJoinReply);
+    };
+    mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, true});
+    EXPECT_TRUE(invite(tom) && invite(mia));
+    EXPECT_TRUE(join(mia).fDone);
+    EXPECT_EQ(join(tom).why, world->texts().text("talk.group_blocked"));
+    tom.heard.clear();
+    EXPECT_FALSE(invite(tom));
+    EXPECT_EQ(
+        noah.last<TextNews>(MsgTag::kTagMessageToast).text, world->texts().text("talk.no.group", {account(tom).name}));
 }
 
 }  // namespace

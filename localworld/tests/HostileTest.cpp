@@ -1,13 +1,17 @@
 // A player with a correct session who speaks the protocol himself.
 #include <cstdlib>
+#include <functional>
 #include <random>
 #include <set>
 #include <sstream>
 
+#include "client/account/AccountMessages.h"
 #include "client/mail/album/AlbumMessages.h"
+#include "client/model/GiftConstantsQV.h"
 #include "client/model/RoomMessages.h"
 #include "client/party/Kparty.h"
 #include "client/party/PartyRequests.h"
+#include "client/prizes/scratch/ScratchCard.h"
 #include "client/profile/ProfileEvents.h"
 #include "client/translation/TranslationMessages.h"
 #include "localworld/Catalogue.h"
@@ -31,7 +35,7 @@ struct HostileTest : TownTest {
     static constexpr int kHoodie = 3004, kCrown = 3031;
     static constexpr char kSecret[] = "secret";
 
-    HostileTest() {
+    explicit HostileTest(World::Town town = World::Town::Zantalia) : TownTest(town) {
         world->accounts().newcomersCoins = 20000;
         welcome({&ada, &ben, &eve});
         names = {{"ada", ada.id}, {"ben", ben.id}, {"eve", eve.id}};
@@ -239,15 +243,108 @@ TEST_F(HostileTest, NobodyGetsAnothersMailOrPaysFromHerPocket) {
     }
 }
 
-TEST_F(HostileTest, NobodyVisitsWhoBlocksHim) {
-    const auto visit = [&] {
-        eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=condos/condo1 kTagPerson=ada"));
-        return world->person(eve.id)->room()->owner() == ada.id;
+// The sister world has a few ways more.
+struct ReachTest : HostileTest {
+    ReachTest() : HostileTest(World::Town::Dazmora) {}
+};
+
+TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
+    using enum Account::Permission;
+    const auto say = [&](MsgTag kind, const std::string& line) { eve.say(eve.info, *message(kind, line)); };
+    const int gift = zantalia::GiftConstantsQV::rgitemidVeroZiduda[0], gems = world->catalogue().item(gift)->gems;
+    changePurse(*world, account(eve), 1000000, 1000, "test");
+    say(MsgTag::kTagMessageCrewAdmin, "kTagAction=1 kTagName=Owls");
+    names["hoodie"] = world->accounts().give(ada.id, *world->catalogue().item(kHoodie)).rank;
+    names["sold"] = world->accounts().give(ada.id, *world->catalogue().item(kHoodie)).rank;
+    ada.say(ada.info, *message(MsgTag::kTagMessageSellMarketItem, "kTagRank=sold kTagItem=3004 kTagPrice=50"));
+
+    const struct {
+        const char* what;
+        std::function<void()> tries;
+        int setting = 0;
+    } ways[] = {
+        {"whispers", [&] { say(MsgTag::kTagMessageWhisperChat, "kTagUser=ada kTagText=Hey"); }, kChat},
+        {"writes a letter",
+         [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey kTagEmail=1"); }, kChat},
+        {"writes by mail",
+         [&] {
+             eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}});
+         },
+         kChat},
+        {"writes a comment", [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); }},
+        {"asks to be friends", [&] { say(MsgTag::kTagMessageInstantFriendAsk, "kDBUserId=ada"); }, kNewFriends},
+        {"asks for that by letter", [&] { say(MsgTag::kTagMessageFriendRequest, "kTagFriend=ada kDBMessage=Hey"); }},
+        {"asks her into a group", [&] { say(MsgTag::kTagMessageInvite, "kTagUser=ada"); }},
+        {"asks her into the crew", [&] { say(MsgTag::kTagMessageJoinCrew, "kTagUser=ada"); }},
+        {"asks to be her mother", [&] { say(MsgTag::kTagMessageChildRequest, "kDBUserId=ada kTagAction=1"); }},
+        {"gives a heart", [&] { say(MsgTag::kTagMessageChangeMark, "kTagUser=ada kTagMark=1 kTagStatus=1"); }},
+        {"gives a present",
+         [&] { say(MsgTag::kTagMessageBuyItems, "kTagGift=ada kDBItems{ kDBItemID=3004 kDBCount=1 }"); }},
+        {"gives gems",
+         [&] {
+             eve.page("members/initiatePayment",
+                      {{"productID", "6"}, {"paymentMethodID", "58"}, {"recipientUserID", std::to_string(ada.id)}});
+         }},
+        {"sends a scratch card",
+         [&] {
+             eve.say(eve.info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{1, {ada.id}});
+         }},
+        {"asks her to dance", [&] { say(MsgTag::kTagMessageDanceOffStatus, "kTagUser=ada kTagAction=1"); }},
+        {"asks her out",
+         [&] {
+             zantalia::MeetingInvite invite{{gift, gems, ada.id, eve.id}};
+             eve.say(eve.info, MsgTag::kTagMessageMeetingInvite, invite);
+         }},
+        {"offers something for hers",
+         [&] {
+             say(MsgTag::kTagMessageOfferTrade, "kDBOtherID=ada kDBCoins=9 kDBSell{ kDBItemID=3004 kDBRank=hoodie }");
+         }},
+        {"buys from her",
+         [&] { say(MsgTag::kTagMessageBuyMarketItem, "kTagUser=ada kTagRank=sold kTagItem=3004 kTagPrice=50"); }},
+        {"visits her",
+         [&] {
+             eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=condos/condo1 kTagPerson=ada"));
+         },
+         kCondo},
+        {"writes to the crew", [&] {
+             const int crew = crewMember(*world, eve.id).crew;
+             world->store().run("INSERT OR IGNORE INTO crewMembers VALUES (?, ?, 2)", {ada.id, crew});
+             say(MsgTag::kTagMessageSendInboxMessage,
+                 "kDBMessage=Hey kTagEmail=1 kTagToPlayer=" + std::to_string(crew));
+         }}};
+    const auto reaches = [&](const std::function<void()>& tries) {
+        const std::size_t heard = ada.heard.size();
+        tries();
+        const bool fVisits = world->person(eve.id)->room()->owner() == ada.id;
+        if (fVisits)
+            eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=arcadia-boardwalk-exterior"));
+        return fVisits || ada.heard.size() > heard;
     };
-    EXPECT_TRUE(visit()) << "her home is open to everybody";
-    eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=chat"));
-    ada.say(ada.info, *message(MsgTag::kTagMessageBlockRequest, "kTagUser=eve kTagStatus=1"));
-    EXPECT_FALSE(visit());
+    const auto block = [&](Visitor& by, const Visitor& whom, bool fBlock) {
+        by.say(by.info, MsgTag::kTagMessageBlockRequest, UserStatus{whom.id, fBlock});
+    };
+    const std::set<int> settings{kChat, kCondo, kNewFriends};
+    const auto allowNobody = [&](const std::set<int>& closed) {
+        for (int one : settings) {
+            const RightChange change{one, closed.contains(one) ? 1 : int(Account::kEverybody)};
+            ada.say(ada.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = change});
+        }
+    };
+    for (const auto& [what, tries, setting] : ways) {
+        allowNobody({});
+        block(ada, eve, true);
+        EXPECT_FALSE(reaches(tries)) << "Ada has blocked Eve, who " << what;
+        block(ada, eve, false);
+        block(eve, ada, true);
+        EXPECT_EQ(reaches(tries), setting == kCondo) << "Eve has blocked Ada, and " << what;
+        block(eve, ada, false);
+        allowNobody({setting});
+        if (setting) EXPECT_FALSE(reaches(tries)) << "Ada allows it to nobody, but Eve " << what;
+        std::set<int> others = settings;
+        others.erase(setting);
+        allowNobody(others);
+        EXPECT_TRUE(reaches(tries)) << "Eve " << what;
+    }
 }
 
 TEST_F(HostileTest, NobodyKeepsOthersOut) {

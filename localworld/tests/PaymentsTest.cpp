@@ -18,23 +18,17 @@ constexpr char kTestCard[] = "4111 1111 1111 1111";
 
 struct PaymentsTest : TownTest {
     PaymentsTest() { welcome({&mia, &tom}); }
-    runtime::HttpReply page(const Visitor& by, const std::string& path, const runtime::FormVariables& variables) {
-        runtime::HttpQuery query;
-        query.url = "http://127.0.0.1:8090/" + path + "?" + runtime::formEncode(variables);
-        query.setHeader("Cookie", "loginid=" + by.session);
-        return world->answer(query);
-    }
     Xml order(const Visitor& by, int product, int way, int recipient = 0) {
         return Xml::parse(
-            page(by, "members/initiatePayment",
-                 {{"productID", std::to_string(product)},
-                  {"paymentMethodID", std::to_string(way)},
-                  {"recipientUserID", std::to_string(recipient)}})
+            by.page("members/initiatePayment",
+                    {{"productID", std::to_string(product)},
+                     {"paymentMethodID", std::to_string(way)},
+                     {"recipientUserID", std::to_string(recipient)}})
                 .body);
     }
     std::string pay(const Visitor& by, const std::string& path, const Xml& order, runtime::FormVariables with) {
         with.emplace_back("orderID", order.child("orderID").text());
-        return Xml::parse(page(by, path, with).body).child("status").text();
+        return Xml::parse(by.page(path, with).body).child("status").text();
     }
     int gems(const Visitor& of) const { return world->account(of.id)->gems; }
     // What a newcomer has who has bought these packs.
@@ -50,7 +44,7 @@ struct PaymentsTest : TownTest {
 TEST_F(PaymentsTest, TheNetworkTakesOnlyWhatIsPaidThere) {
     const auto status = [&](const Visitor& by, const Xml& bought) {
         const std::string id = bought.child("merchantOrderID").text();
-        return runtime::Json::parse(page(by, "social/payments", {{"orderID", id}}).body)["status"].text();
+        return runtime::Json::parse(by.page("social/payments", {{"orderID", id}}).body)["status"].text();
     };
     EXPECT_EQ(status(mia, order(mia, 21, kCard)), "failed");
     const Xml there = order(mia, 21, kNetwork);
@@ -65,8 +59,8 @@ TEST_F(PaymentsTest, APortalAsksFirstAndItsReceiptCountsOnce) {
     const auto call = [&](const Visitor& by, const Xml& bought, const char* agreed) {
         const runtime::Json purchase = runtime::Json::object({{"data", bought.child("orderID").integer()}});
         return runtime::Json::parse(
-            page(by, "portal/",
-                 {{"function", "drummockPurchaseItems"}, {"argument", purchase.write()}, {"agreed", agreed}})
+            by.page("portal/",
+                    {{"function", "drummockPurchaseItems"}, {"argument", purchase.write()}, {"agreed", agreed}})
                 .body);
     };
     const char* path = "members/completeDrummockPayment";
@@ -87,7 +81,7 @@ TEST_F(PaymentsTest, TheHostedPhoneCompanyTakesSignedOrdersOnly) {
         std::string text;
         for (const auto& [name, value] : query) text += name + value;
         query.emplace_back("sig", runtime::md5(text + secret));
-        return Xml::parse(page(mia, "billing/request", query).body).child("buy-url").text();
+        return Xml::parse(mia.page("billing/request", query).body).child("buy-url").text();
     };
     EXPECT_EQ(prepare("guessed"), "");
     runtime::HttpQuery browser;
@@ -104,7 +98,7 @@ TEST_F(PaymentsTest, PocketMoneyLastsAWeekAndGrowsOnce) {
     EXPECT_EQ(status(21), "1");
     EXPECT_EQ(status(6), "4");
     EXPECT_EQ(gems(mia), with({21}));
-    for (int i = 0; i < 2; ++i) page(mia, "members/requestLimitIncrease", {{"productID", "6"}});
+    for (int i = 0; i < 2; ++i) mia.page("members/requestLimitIncrease", {{"productID", "6"}});
     EXPECT_EQ(status(6), "1");
     EXPECT_EQ(status(6), "1");
     EXPECT_EQ(status(26), "4") << "50 dollars a week, however often one asks";
@@ -133,7 +127,7 @@ TEST_F(PaymentsTest, AReceiptCountsOnceHoweverOftenItComes) {
     const char* path = "completeGooglePlayPayment";
     const auto store = [&](const Visitor& by, runtime::FormVariables variables) {
         variables.emplace_back("orderID", open.child("orderID").text());
-        return runtime::Json::parse(page(by, "members/testStore", variables).body);
+        return runtime::Json::parse(by.page("members/testStore", variables).body);
     };
     EXPECT_TRUE(store(tom, {{"operation", "buy"}}).has("error")) << "it is her order";
     const std::string receipt = store(mia, {{"operation", "buy"}})["token"].text();
@@ -154,7 +148,7 @@ TEST_F(PaymentsTest, NoWayLeadsAroundTheWeeksLimit) {
         const Xml open = order(mia, kTen, kStore);
         const std::string id = open.child("orderID").text();
         const auto sold =
-            runtime::Json::parse(page(mia, "members/testStore", {{"operation", "buy"}, {"orderID", id}}).body);
+            runtime::Json::parse(mia.page("members/testStore", {{"operation", "buy"}, {"orderID", id}}).body);
         if (!sold.has("error")) receipts.emplace_back(open, sold["token"].text());
     }
     for (const auto& [open, receipt] : receipts)
@@ -194,7 +188,7 @@ TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     tom.signIn(tom.id);
     tom.enter();
     EXPECT_EQ(gems(tom), with({26}) + 2 * monthly) << "it goes on until he cancels it";
-    page(tom, "members/requestSubscriptionCancel", {});
+    tom.page("members/requestSubscriptionCancel", {});
     runtime::Clock::advance(double(60 * kDays));
     tom.signIn(tom.id);
     tom.enter();

@@ -8,6 +8,7 @@ namespace localworld {
 // The base of tests of the town, on a clock that they set. Visitors belong to the test or its fixture: they leave
 // first.
 struct TownTest : TestClock {
+    explicit TownTest(World::Town town = World::Town::Zantalia) : world(makeTown({}, town)) {}
     ~TownTest() override { world.reset(); }
 
     // Without a memory it forgets everybody.
@@ -24,7 +25,7 @@ struct TownTest : TestClock {
     static void step(double milliseconds) { runtime::Loop::get().step(milliseconds); }
     Account& account(const Visitor& of) { return *world->accounts().find(of.id); }
 
-    Ref<World> world = makeTown();
+    Ref<World> world;
 };
 
 }  // namespace localworld

@@ -84,6 +84,13 @@ public:
         return message ? zantalia::readRecord<Record>(*message) : Record();
     }
 
+    runtime::HttpReply page(const std::string& path, const runtime::FormVariables& variables) const {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090/" + path + "?" + runtime::formEncode(variables);
+        query.setHeader("Cookie", "loginid=" + session);
+        return world_->answer(query);
+    }
+
     std::string figure;  // chosen at the front door: then he is received first
     int id = 0, closes = 0;
     int program = 1;  // another one has begun anew
