@@ -231,13 +231,15 @@ zantalia::Invcap roomForThings(World& world, const Account& account) {
     return {room.clothes, room.mostClothes, room.furniture, room.mostFurniture, 0, capacity(account, "album")};
 }
 
-Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things) {
+Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things,
+                const std::vector<Wish>& leaving) {
     const RoomForThings before(world, receiver);
     RoomForThings room = before;
+    for (const Wish& thing : leaving) room.add(*thing.item, -thing.count);
     for (const Wish& thing : things) {
         if (!thing.item) return Kserror::Missing;
         if (thing.item->wear && !(thing.item->wear & receiver.bodyType())) return Kserror::NotPossible;
-        if (thing.item->level > receiver.level) return Kserror::InsufficientPrivilege;
+        if (thing.item->level > receiver.level) return Kserror::InvalidStats;
         room.add(*thing.item, thing.count);
     }
     const bool fFits = room.clothes <= std::max(before.clothes, room.mostClothes) &&

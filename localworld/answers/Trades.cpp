@@ -55,8 +55,26 @@ std::vector<Offer> offersWhere(World& world, const std::string& condition, const
 
 Asked::Question questionOf(const Offer& offer) { return {Asked::Trade, offer.buyer, offer.seller, offer.id}; }
 
+// The program reads from it what is traded.
+std::string metaOf(const Offer& offer) {
+    Xml meta = Xml::make("meta"), trade = meta.add("trade");
+    const auto add = [&](const char* side, int owner, const std::vector<Traded>& things) {
+        for (const Traded& thing : things) {
+            trade.add(side)
+                .set("user", double(owner))
+                .set("item", double(thing.item->id))
+                .set("rank", double(thing.rank));
+        }
+    };
+    add("seller", offer.seller, offer.asked);
+    add("buyer", offer.buyer, offer.given);
+    return meta.write(Xml::Layout::OneLine);
+}
+
+// The letter goes with the offer.
 void forget(World& world, const Offer& offer) {
     world.asked().accepted(questionOf(offer));
+    takeRequestBack(world, offer.seller, offer.buyer, metaOf(offer));
     world.store().run("DELETE FROM offered WHERE offer = ?", {offer.id});
     world.store().run("DELETE FROM offers WHERE id = ?", {offer.id});
 }
@@ -92,9 +110,10 @@ Kserror obstacle(World& world, const Offer& offer) {
     if (!isThere(world, offer.seller, offer.asked) || !isThere(world, offer.buyer, offer.given))
         return Kserror::TradeItemNotFound;
     if (isPlayer(world, offer.buyer) && buyer->coins < offer.coins) return Kserror::InsufficientMoney;
-    for (const auto& [receiver, things] : {std::pair(buyer, &offer.asked), std::pair(seller, &offer.given)}) {
-        const Kserror refused =
-            isPlayer(world, receiver->id) ? mayHave(world, *receiver, wishesFor(*things)) : Kserror::Success;
+    for (const auto& [receiver, gets, gives] :
+         {std::tuple(buyer, &offer.asked, &offer.given), std::tuple(seller, &offer.given, &offer.asked)}) {
+        if (!isPlayer(world, receiver->id)) continue;
+        const Kserror refused = mayHave(world, *receiver, wishesFor(*gets), wishesFor(*gives));
         if (!refused.fSuccess()) return refused;
     }
     return Kserror::Success;
@@ -120,22 +139,6 @@ void complete(World& world, const Offer& offer) {
 }
 
 // --- letters ---
-
-// The program reads from it what is traded.
-std::string metaOf(const Offer& offer) {
-    Xml meta = Xml::make("meta"), trade = meta.add("trade");
-    const auto add = [&](const char* side, int owner, const std::vector<Traded>& things) {
-        for (const Traded& thing : things) {
-            trade.add(side)
-                .set("user", double(owner))
-                .set("item", double(thing.item->id))
-                .set("rank", double(thing.rank));
-        }
-    };
-    add("seller", offer.seller, offer.asked);
-    add("buyer", offer.buyer, offer.given);
-    return meta.write(Xml::Layout::OneLine);
-}
 
 void tellNewOffer(World& world, const Offer& offer) {
     sendLetter(
@@ -163,14 +166,16 @@ void tellAnswer(World& world, const Offer& offer, bool fYes) {
                        .kind = Letter::kNotice});
 }
 
-// What was asked for is somebody else's by now: nobody waits for an answer any more.
+// Of somebody who has parted with what he would give, or with what he was asked for.
 void endLostOffers(World& world) {
-    for (const Offer& offer : offersWhere(
-             world,
-             "id IN (SELECT offer FROM offered JOIN offers ON id = offer LEFT JOIN things USING (rank) LEFT "
-             "JOIN listings USING (rank) WHERE asked AND coalesce(listings.seller, player, 0) <> offers.seller)",
-             {})) {
-        world.asked().end(questionOf(offer), Asked::End::Done);
+    for (const auto& [lost, how] : {std::pair("offers.seller AND asked", Asked::End::Done),
+                                    std::pair("offers.buyer AND rank AND NOT asked", Asked::End::TakenBack)}) {
+        const std::string condition =
+            "id IN (SELECT offer FROM offered JOIN offers ON id = offer LEFT JOIN things USING (rank) LEFT JOIN "
+            "listings USING (rank) WHERE coalesce(listings.seller, player, 0) <> ";
+        for (const Offer& offer : offersWhere(world, condition + lost + ")", {})) {
+            world.asked().end(questionOf(offer), how);
+        }
     }
 }
 

@@ -108,8 +108,9 @@ const Owned* luckyCharmOf(const Account& account, const std::vector<Owned>& thin
 inline constexpr const char* kSecondCharm = "secondCharm";
 // After a jackpot the next charm that he buys brings a second one.
 void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought);
-// Whether he is old enough for these things, they fit, and he has room.
-zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things);
+// Whether he is old enough for these things, they fit, and he has room once others have left.
+zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things,
+                          const std::vector<Wish>& leaving = {});
 // Things of his that can take their next form, as far as he hasn't seen that.
 int countReadyToChange(World& world, int player);
 // What makes people popular, and how much.

@@ -98,7 +98,7 @@ TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
     for (int id : skirts) EXPECT_EQ(item(id).subtype, "skir");
 
     changePurse(*world, account(mia), 4500, 0, "test");
-    EXPECT_EQ(buy(3090), Kserror::InsufficientPrivilege) << "from level 6";
+    EXPECT_EQ(buy(3090), Kserror::InvalidStats) << "from level 6";
     EXPECT_EQ(buy(3852), Kserror::Missing) << "what has grown is not sold";
 
     // On the first day some things cost less, and the program hears of it.
@@ -180,7 +180,20 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
     EXPECT_EQ(account(tom).coins, his + 100);
     EXPECT_EQ(accept(), Kserror::TradeItemNotFound);
 
-    // Somebody else gets what she wanted.
+    // Somebody else gets what she would have given, and then what she wanted.
+    const auto waiting = [&] {
+        return world->store()
+            .one("SELECT count(*) FROM letters WHERE receiver = ? AND subject = 'Shall we trade?'", {tom->id})
+            .number();
+    };
+    const int third = give(tom, kHoodie), coat = give(mia, kSkirt);
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
+                     OfferTrade{.otherid = tom->id, .asked = {{0, kHoodie, third}}, .given = {{0, kSkirt, coat}}}),
+              Kserror::Success);
+    EXPECT_EQ(waiting(), 1);
+    world->accounts().take(mia->id, coat);
+    pass(kMinutes);
+    EXPECT_EQ(waiting(), 0);
     const int another = give(tom, kHoodie);
     EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
                      OfferTrade{.otherid = tom->id, .coins = 100, .asked = {{0, kHoodie, another}}}),
@@ -189,6 +202,18 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
     pass(kMinutes);
     EXPECT_EQ(world->store().one("SELECT subject FROM letters WHERE receiver = ? ORDER BY id DESC", {mia->id}).text(),
               "Too late");
+}
+
+TEST_F(ShopsTest, WhoHasAFullWardrobeSwapsOneThingForAnother) {
+    const int hoodie = give(tom, kHoodie), another = give(mia, kHoodie);
+    const int size = roomForThings(*world, account(tom)).citemPersonalUsed;
+    world->accounts().change(account(tom), [size](Account& changed) { changed.facts.set("capacity.clothing", size); });
+    const auto offer = [&](std::vector<TradedThing> given) {
+        return status(mia, MsgTag::kTagMessageOfferTrade,
+                      OfferTrade{.otherid = tom->id, .asked = {{0, kHoodie, hoodie}}, .given = std::move(given)});
+    };
+    EXPECT_EQ(offer({{0, kHoodie, another}}), Kserror::Success);
+    EXPECT_EQ(offer({{0, kHoodie, another}, {0, kHoodie, give(mia, kHoodie)}}), Kserror::InsufficientInventorySpace);
 }
 
 TEST_F(ShopsTest, InhabitantsTradeToo) {
