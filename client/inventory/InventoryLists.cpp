@@ -70,6 +70,7 @@ void SpriteInventory2::onReceivedInventory(ParamsInventory* params) {
 
 void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
     const bool fPersonal = options_.kinventory == Kinventory::Personal;
+    takeOffLost(items->items());
     items_.clear();
     rgitemNew_.clear();
     for (const Kcatbucket* one : Kcatbucket::rgkcatbucket()) {
@@ -88,6 +89,15 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
     int& seen = longestSeen(options_.kinventory);
     seen = std::max(seen, itemlist->getNumberItems());
     if (fNavigate) navigate(npath_);
+}
+
+// What somebody else has by now. Clothes for a time leave the list when they are put on.
+void SpriteInventory2::takeOffLost(const Item::List& now) {
+    if (!itemlist || !options_.clothingmanager) return;
+    for (const Ref<Item>& item : itemlist->items()) {
+        const bool fLasting = item->isClothes() && item->isWorn() && item->m_DurationInSeconds == 0;
+        if (fLasting && !ItemList::findByRank(now, item->getRank())) options_.clothingmanager->removeItem(item);
+    }
 }
 
 void SpriteInventory2::sortIn(const Ref<Item>& item) {
@@ -155,7 +165,7 @@ void SpriteInventory2::onItemDeleted(EventDeleteItem& event) {
     if (fRequestingInventory_) fDirty_ = true;
     std::erase(rgitemNew_, item);
     for (auto& [subtype, list] : items_) std::erase(list, item);
-    if (!item->isGems()) --citemUsed_;
+    if (itemlist && std::ranges::count(itemlist->items(), item) && !item->isGems()) --citemUsed_;
     showCapacity();
     showCounts();
     if (itemlist) itemlist->removeItem(*item);

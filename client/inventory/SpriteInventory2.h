@@ -75,6 +75,7 @@ private:
     void build();
     void addStampbookButton();
     void joinAnswers();
+    void takeOffLost(const Item::List& now);
     void sortIn(const Ref<Item>& item);
     void sortNew();
     void showCounts();
