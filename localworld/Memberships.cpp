@@ -45,7 +45,7 @@ bool isDue(const Account& account, const MembershipFacts& facts) {
 }  // namespace
 
 void extendMembership(World& world, Account& account, Membership membership, int months, int gemsMonthly,
-                      bool fRenews) {
+                      std::optional<bool> fRenews) {
     const MembershipFacts& facts = kMemberships[int(membership)];
     world.accounts().change(account, [&](Account& changed) {
         const std::int64_t now = Clock::date(), end = (changed.*facts.end)();
@@ -53,7 +53,7 @@ void extendMembership(World& world, Account& account, Membership membership, int
         const std::int64_t next = fRuns ? changed.facts[facts.gems]["next"].integer() : now;
         if (!changed.isResident()) changed.facts.set("memberSince", now);
         changed.facts.set(facts.until, std::max(end, now) + months * kMonths);
-        changed.facts.set(facts.renews, int(fRenews));
+        if (fRenews) changed.facts.set(facts.renews, int(*fRenews));
         // What is extended without gems keeps those that come already.
         const std::int64_t gems =
             std::max<std::int64_t>(gemsMonthly, fRuns ? changed.facts[facts.gems]["gems"].integer() : 0);

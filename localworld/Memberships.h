@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 
 namespace localworld {
 
@@ -8,8 +9,9 @@ class World;
 // What memberships bring: time, and gems each month. Account says who is a member, and until when.
 enum class Membership { Resident, Club };
 
-// From now, or from the end of the present one.
-void extendMembership(World& world, Account& account, Membership membership, int months, int gemsMonthly, bool fRenews);
+// From now, or from the end of the present one. What was given or won renews nothing, and ends no renewal.
+void extendMembership(World& world, Account& account, Membership membership, int months, int gemsMonthly,
+                      std::optional<bool> fRenews = {});
 // Gives what has come due since the last time.
 void payMonthlyGems(World& world, Account& account);
 // By mail, once: who has been away reads it when he comes back.

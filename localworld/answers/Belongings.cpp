@@ -204,7 +204,7 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
             for (const Item* item : items) {
                 got.push_back(world.accounts().give(account.id, *item, 1, item->fFurniture() ? "a" : "c"));
             }
-            if (fPass) extendMembership(world, account, Membership::Resident, action.number(0), 0, false);
+            if (fPass) extendMembership(world, account, Membership::Resident, action.number(0), 0);
             if (fRoom) {
                 world.accounts().change(account, [&](Account& changed) {
                     changed.facts.set("capacity." + action.words[0], action.number(1));

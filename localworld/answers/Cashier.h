@@ -65,7 +65,7 @@ public:
 private:
     std::string titleOf(const Json& product) const;
     int gemsOf(const Json& product) const;
-    void addProduct(Xml& list, const Json& product, const Json& portal) const;
+    void addProduct(Xml& list, const Json& product, const Json& portal, bool fPresent) const;
     const Json& portalOf(const std::string& edition) const;
     bool canBePaid(const Json& product, int way) const;
     bool takesGiftCard(const Json& product) const;

@@ -126,7 +126,7 @@ std::string Cashier::titleOf(const Json& product) const {
     return world_.texts().text(product["title"].text(), {product["months"].text()});
 }
 
-void Cashier::addProduct(Xml& list, const Json& product, const Json& portal) const {
+void Cashier::addProduct(Xml& list, const Json& product, const Json& portal, bool fPresent) const {
     const Texts& texts = world_.texts();
     const std::string price = dollars(product["cents"].integer()), title = titleOf(product);
     const std::string gems = std::to_string(product["gems"].integer());
@@ -140,11 +140,13 @@ void Cashier::addProduct(Xml& list, const Json& product, const Json& portal) con
     entry.add("localizedPrice", price);
     entry.add("type", fMembership ? "MEMBERSHIP" : "CASH");
     if (fMembership) {
-        const std::string model = product["renews"].flag() ? "playmoney.model.monthly" : "playmoney.model.once";
+        const bool fRenews = product["renews"].flag() && !fPresent, fMonth = product["months"].integer() == 1;
+        const std::string model = fRenews ? "playmoney.model.monthly" : "playmoney.model.once";
         entry.add("residencyType", fClub(product) ? "2" : "1");
         entry.add("isSubscription", "true");  // its gems come every month
         entry.add("gemsPerMonth", std::to_string(monthlyGemsOf(product)));
-        entry.add("paymentModelLabel", texts.text(model, {product["months"].text()}));
+        entry.add(
+            "paymentModelLabel", texts.text(!fRenews && fMonth ? model + ".month" : model, {product["months"].text()}));
         entry.add("paymentModelDescription", texts.text(model + ".price", {price}));
     } else {
         entry.add("gemsNow", gems);
@@ -165,8 +167,9 @@ HttpReply Cashier::products(const HttpQuery& query) const {
     reply.add("userIsMember", player && player->isResident() ? "true" : "false");
     reply.add("note", world_.texts().text("playmoney.note"));
     const Json& portal = portalOf(query.variable("env"));
+    const bool fPresent = number(query, "recipientUserID");
     for (const Json& product : PropsData::products()["products"]) {
-        if (product["way"].isNull()) addProduct(reply, product, portal);
+        if (product["way"].isNull()) addProduct(reply, product, portal, fPresent);
     }
     return xmlPage(reply);
 }
@@ -254,7 +257,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
         if (way == Kpayid::TestServiceInline) status = pay(order);
         reply.add("orderID", std::to_string(order.id));
         reply.add("merchantOrderID", std::to_string(order.id));
-        reply.add("isSubscription", wanted["renews"].flag() ? "true" : "false");
+        reply.add("isSubscription", wanted["renews"].flag() && !recipient ? "true" : "false");
         if (way == kTextPhone) {
             reply.add("redirectURL",
                       "http://127.0.0.1:" + std::to_string(world_.webPort()) +
@@ -347,8 +350,10 @@ void Cashier::deliver(const Order& order) {
     if (bought["membership"].isNull()) {
         changePurse(world_, *account, 0, gemsOf(bought), "play money");
     } else {
-        extendMembership(world_, *account, fClub(bought) ? Membership::Club : Membership::Resident,
-                         int(bought["months"].integer()), monthlyGemsOf(bought), bought["renews"].flag());
+        const bool fPresent = order.player != order.recipient;
+        extendMembership(
+            world_, *account, fClub(bought) ? Membership::Club : Membership::Resident, int(bought["months"].integer()),
+            monthlyGemsOf(bought), fPresent ? std::nullopt : std::optional(bought["renews"].flag()));
         if (const Person* person = world_.person(account->id)) tellOthers(world_, *person);
     }
     if (order.player == order.recipient) return;

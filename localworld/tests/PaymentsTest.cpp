@@ -179,8 +179,8 @@ TEST_F(PaymentsTest, AGiftCardPaysOneSmallPack) {
 
 TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     EXPECT_EQ(order(mia, 26, kPocketMoney, tom.id).child("statusCode").text(), "1");
-    EXPECT_EQ(order(mia, 58, kPocketMoney, tom.id).child("statusCode").text(), "1");
     EXPECT_EQ(gems(mia), with({}));
+    EXPECT_EQ(order(tom, 58, kPocketMoney).child("statusCode").text(), "1");
     const int monthly = zantalia::FriendRecord{.fMember = true}.gemsForCrew();
     EXPECT_EQ(gems(tom), with({26}) + monthly);
     EXPECT_TRUE(world->account(tom.id)->isResident());
@@ -200,6 +200,18 @@ TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     EXPECT_EQ(countTold().number(), 1);
     tom.enter();
     EXPECT_EQ(countTold().number(), 1);
+}
+
+TEST_F(PaymentsTest, APresentNeitherBeginsNorEndsARenewal) {
+    const auto residentIn = [&](std::int64_t days) {
+        runtime::Clock::advance(double(days * kDays));
+        return world->account(tom.id)->isResident();
+    };
+    order(mia, 58, kPocketMoney, tom.id);
+    EXPECT_FALSE(residentIn(63));
+    order(tom, 58, kPocketMoney);
+    order(mia, 58, kPocketMoney, tom.id);
+    EXPECT_TRUE(residentIn(200));
 }
 
 }  // namespace
