@@ -12,6 +12,7 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -156,22 +157,33 @@ void DialogCart::askForWhom(const Ref<Item>& item) {
     const auto forMe = make<Dlb>(
         LS("quickshop.dialog_wishlist_decision.button_buy_for_me"),
         Dlb::Function(this, [this, item] { buy(item, {.kshoppingmethod = KshoppingMethod::Wishlist}); }));
-    const auto asPresent = make<Dlb>(
-        LS("quickshop.dialog_wishlist_decision.button_buy_gift_for", whose_->getName()),
-        Dlb::Function(this, [this, item] {
-            if (!item->isGems() && !Kworld::fAllowCoinItemGifts()) {
-                make<DialogMessageBox>(
-                    LS("quickshop.dialog_gift_error.title"), LS("quickshop.dialog_gift_error.message"))
-                    ->showModal();
-                return;
-            }
-            buy(item, {.kshoppingmethod = KshoppingMethod::WishlistGift, .kgift = &Kgift::Profile, .playerTo = whose_});
-        }));
+    const auto asPresent = make<Dlb>(LS("quickshop.dialog_wishlist_decision.button_buy_gift_for", whose_->getName()),
+                                     Dlb::Function(this, [this, item] { buyPresent(item); }));
     make<DialogMessageBox>(
         LS("quickshop.dialog_wishlist_decision.title"),
         LS("quickshop.dialog_wishlist_decision.message", whose_->getName()), Dlbs{forMe, asPresent, createDlbClose()},
         450)
         ->showModal();
+}
+
+// Only she takes wishes off her list: she may have it by now.
+void DialogCart::buyPresent(const Ref<Item>& item) {
+    if (!item->isGems() && !Kworld::fAllowCoinItemGifts()) {
+        make<DialogMessageBox>(LS("quickshop.dialog_gift_error.title"), LS("quickshop.dialog_gift_error.message"))
+            ->showModal();
+        return;
+    }
+    const auto onHers = [this, item](ParamsInventory& hers) {
+        Purchase present{
+            .kshoppingmethod = KshoppingMethod::WishlistGift, .kgift = &Kgift::Profile, .playerTo = whose_};
+        // Bought for coins, it has another number.
+        if (hers.rgitem->findItemForURL(item->getBaseURL())) {
+            present.rgitemidOwnedByPlayerShowWarning = {item->getItemID()};
+        }
+        buy(item, std::move(present));
+    };
+    hers_->requestInventory(item->isFurniture() ? Kinventory::Condo : Kinventory::Personal, false, whose_->getUserID(),
+                            WaitBox::until<ParamsInventory>({this, onHers}));
 }
 
 void DialogCart::buy(const Ref<Item>& item, Purchase purchase) {

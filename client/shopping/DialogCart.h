@@ -1,5 +1,6 @@
 #pragma once
 #include "client/inventory/list/ListboxItems.h"
+#include "client/model/CacheInventory.h"
 #include "client/model/Kcart.h"
 #include "client/shopping/Buyer.h"
 #include "client/ui/DialogBase2.h"
@@ -23,6 +24,7 @@ private:
     void addAutoPopulate();
     void onAddToCart(EventAddToCart& event);
     void askForWhom(const Ref<Item>& item);
+    void buyPresent(const Ref<Item>& item);
     void buy(const Ref<Item>& item, Purchase purchase);
     void move(bool fUp);
     void updateButtons();
@@ -33,6 +35,7 @@ private:
     Ref<ItemVariations> variations_;
     Ref<ListboxItems> list_;
     Ref<Buyer> buyer_ = runtime::make<Buyer>();
+    Ref<CacheInventory> hers_ = runtime::make<CacheInventory>();
     bool fMoved_ = false;
 };
 

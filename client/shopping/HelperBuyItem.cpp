@@ -71,8 +71,9 @@ void HelperBuyItem::verify() {
     if (showRefusal()) return end(Event(BUY_ITEM_INITIAL_ERROR));
     std::optional<Notice> notice = question(*item_, playerTo());
     if (!notice && std::ranges::count(purchase_.rgitemidOwnedByPlayerShowWarning, item_->getItemID())) {
-        notice = Notice{LS("store.shopping.warning_already_owned.title"),
-                        LS("store.shopping.warning_already_owned.message", item_->getName())};
+        const std::string key = std::string("store.shopping.warning_already_owned.") + (fGift() ? "gift." : "");
+        notice = Notice{
+            LS(key + "title", playerTo().getName()), LS(key + "message", item_->getName(), playerTo().getName())};
     }
     if (notice) return ask(*notice, LS("dialog.button_yes"), &HelperBuyItem::confirm);
     confirm();
@@ -167,9 +168,10 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
     const std::string verb = item.parseActionVerb();
     if (verb == "inv" && invcap) return roomIsLarger(item, *invcap);
     if (!playerTo.isMember || (verb != "resident" && verb != "unlock")) return std::nullopt;
-    const char* name = verb == "resident" ? "resident_pass" : "layer_unlock";
-    const std::string key = std::string("store.shopping.error_") + name + ".";
-    return Notice{LS(key + "title"), LS(key + "message")};
+    const std::string name = verb == "resident" ? "resident_pass" : "layer_unlock";
+    const std::string key =
+        "store.shopping.error_" + name + (playerTo.getUserID() == Pcache::useridMe() ? "." : ".gift.");
+    return Notice{LS(key + "title", playerTo.getName()), LS(key + "message", playerTo.getName())};
 }
 
 void HelperBuyItem::confirm() {
