@@ -247,6 +247,14 @@ Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& 
     return fFits ? Kserror::Success : Kserror::InsufficientInventorySpace;
 }
 
+// "Lemonade for everybody": what it is a round of.
+static const Item* roundOf(const World& world, const Item& gift) {
+    constexpr std::string_view kForEverybody = "i/qv/partygifts/";
+    return gift.url.starts_with(kForEverybody)
+               ? world.catalogue().itemAt("i/qv/totems/" + gift.url.substr(kForEverybody.size()))
+               : nullptr;
+}
+
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing) {
     world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
                       {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
@@ -255,18 +263,17 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
     if (!world.accounts().find(receiver)) {
         return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
     }
-    sendLetter(world, {.to = receiver,
-                       .from = giver.id(),
-                       .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" +
-                               std::to_string(thing.rank) + "\" category=\"" + thing.item->category + "\" action=\"" +
-                               actionOf(*thing.item).verb + "\"/></meta>"});
+    const std::string category = thing.item->fCharm() || roundOf(world, *thing.item) ? "tote" : thing.item->category;
+    sendLetter(
+        world,
+        {.to = receiver,
+         .from = giver.id(),
+         .meta = "<meta><gift item=\"" + std::to_string(thing.item->id) + "\" rank=\"" + std::to_string(thing.rank) +
+                 "\" category=\"" + category + "\" action=\"" + actionOf(*thing.item).verb + "\"/></meta>"});
 }
 
-// "Lemonade for everybody": the receiver has one, and whoever is with him; of a crew all members.
-static void treatEverybody(World& world, int receiver, const Item& gift) {
-    constexpr std::string_view kForEverybody = "i/qv/partygifts/";
-    if (!gift.url.starts_with(kForEverybody)) return;
-    const Item* treat = world.catalogue().itemAt("i/qv/totems/" + gift.url.substr(kForEverybody.size()));
+// The receiver has one, and whoever is with him; of a crew all members.
+static void treatEverybody(World& world, int receiver, const Item& treat) {
     const Person* host = world.person(receiver);
     std::set<int> guests = {receiver};
     if (host && host->room()) {
@@ -274,8 +281,8 @@ static void treatEverybody(World& world, int receiver, const Item& gift) {
     }
     for (const CrewMember& member : crewMembers(world, receiver)) guests.insert(member.player);
     for (int guest : guests) {
-        if (!treat || !world.accounts().find(guest)) continue;
-        world.accounts().give(guest, *treat);
+        if (!world.accounts().find(guest)) continue;
+        world.accounts().give(guest, treat);
         world.tell(guest, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
     }
 }
@@ -283,10 +290,15 @@ static void treatEverybody(World& world, int receiver, const Item& gift) {
 void deliver(World& world, const Person& giver, int receiver, const std::vector<Owned>& things) {
     for (const Owned& thing : things) {
         world.market().handOver(thing.rank, giver.id(), receiver);
-        const bool fKept = thing.item->fFurniture() || isCrew(world, receiver);
-        if (!world.accounts().find(receiver) && fKept) world.homes().keepGift(receiver, thing);
         noteGift(world, giver, receiver, thing);
-        treatEverybody(world, receiver, *thing.item);
+        const bool fPlayer = world.accounts().find(receiver),
+                   fKept = thing.item->fFurniture() || isCrew(world, receiver);
+        if (const Item* treat = roundOf(world, *thing.item)) {
+            treatEverybody(world, receiver, *treat);
+            if (fPlayer) world.accounts().take(receiver, thing.rank);  // it was drunk
+        } else if (!fPlayer && fKept) {
+            world.homes().keepGift(receiver, thing);
+        }
     }
 }
 

@@ -85,7 +85,9 @@ TEST_F(ShopsTest, OneWishesForWhatOneHasSoldButNoLongerShowsItOff) {
 
 TEST_F(ShopsTest, LemonadeForEverybodyIsForEverybodyThere) {
     const Item& lemonade = *world->catalogue().itemAt("i/qv/totems/lemonade");
-    EXPECT_EQ(buy(world->catalogue().itemAt("i/qv/partygifts/lemonade")->id, tom->id), Kserror::Success);
+    const Item& round = *world->catalogue().itemAt("i/qv/partygifts/lemonade");
+    EXPECT_EQ(buy(round.id, tom->id), Kserror::Success);
+    EXPECT_EQ(std::ranges::count(world->accounts().owned(tom->id), &round, &Owned::item), 0) << "it was drunk";
     for (const auto* who : {&mia, &tom}) {
         EXPECT_EQ(std::ranges::count(world->accounts().owned((*who)->id), &lemonade, &Owned::item), 1);
     }
