@@ -42,9 +42,9 @@ void SpriteItem::build() {
     }
     graphics().clear();
     if (content_.fSelected) {
-        addExpander();
+        if (!fShut()) addExpander();
         addOutline();
-        makeCartButtons();
+        if (!fShut()) makeCartButtons();
     }
     // All of it takes presses, also where it is empty.
     DrawUtils::fillRect(graphics(), 0, 0, content_.dxWidth, height_, 0, 0);
@@ -92,12 +92,17 @@ void SpriteItem::addOutline() {
 }
 
 // What a special shop doesn't sell now can neither be chosen nor bought.
-void SpriteItem::addVeil() {
+bool SpriteItem::fShut() const {
     const Ref<Mys>& mys = item_->shopFields().mys;
-    if (!content_.sty.fMysteryMart || !mys || mys->kmys == Kmys::ForSale) return;
+    return content_.sty.fMysteryMart && mys && mys->kmys != Kmys::ForSale;
+}
+
+void SpriteItem::addVeil() {
+    if (!fShut()) return;
+    const bool fSoon = item_->shopFields().mys->kmys == Kmys::ComingSoon;
     auto veil = addChild(make<Sprite>());
-    DrawUtils::fillRoundRect(veil->graphics(), 0, 0, content_.dxWidth, height_,
-                             mys->kmys == Kmys::ComingSoon ? Colors::Ink : Colors::Rose, 9, 0.25);
+    DrawUtils::fillRoundRect(
+        veil->graphics(), 0, 0, content_.dxWidth, height_, fSoon ? Colors::Ink : Colors::Rose, 9, 0.25);
     setMouseEnabled(false);
     setMouseChildren(false);
 }

@@ -45,6 +45,7 @@ private:
     void build();
     void addExpander();
     void addOutline();
+    bool fShut() const;
     void addVeil();
     void passUp(runtime::Event& event) { dispatchEvent(*event.clone()); }
 

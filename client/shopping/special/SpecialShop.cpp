@@ -87,14 +87,14 @@ void SpecialShop::onItems(ParamsGetItemInfo* params) {
     }
     std::ranges::stable_sort(items, {}, &orderOf);
     if (!list_) makeList();
-    list_->showItems(Itg::rgitgBuild(items, false, !look_.fOffers));
+    list_->showItems(Itg::rgitgBuild(items, false, fCombines()));
     if (!fEntered_) showDoor();
 }
 
 void SpecialShop::makeList() {
     const bool fMys = look_.fOffers;
     const StyListboxItems sty{
-        .fCombineItems = !fMys,
+        .fCombineItems = fCombines(),
         .fIncludeAddToCart = true,
         .fLineSelection = true,
         .fMysteryMart = fMys,

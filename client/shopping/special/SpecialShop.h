@@ -30,6 +30,8 @@ protected:
     Player& player() const { return *player_; }
 
 private:
+    // Of the club's offers each has its own price and number, whatever its colour.
+    bool fCombines() const { return look_.kshoppingmethod != KshoppingMethod::PlatinumStore; }
     void onItems(ParamsGetItemInfo* params);
     void makeList();
     void showDoor();
