@@ -11,7 +11,6 @@
 #include "client/protocol/MessageHandler.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/SpriteHelper.h"
-#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
 #include "runtime/LastTap.h"
@@ -134,17 +133,14 @@ void Store2::buildScreen() {
     reset_ = make<SpriteButtonText>(
         Kbutton::Standard(), LS("store.button_wear_old"), Btncontrol::Function(this, &Store2::wearOwn), 120);
     reset_->setName("resetOutfit");
-    // On phones they stand above each other, and above the names, which are larger there.
+    // Above the names of those who stand there.
     const int left = button.integer("x") - int(reset_->width()) - 10, top = button.integer("y");
-    const bool fPhone = TextHelper::isOnPhone();
-    world().addItemToRoomXY(reset_, left, fPhone ? top - 36 : top, 0, kButtonLayer)->setMouseEnabled(true);
+    world().addItemToRoomXY(reset_, left, top - 36, 0, kButtonLayer)->setMouseEnabled(true);
     show_ = make<SpriteButtonText>(
         Kbutton::Standard(), LS("store.button_show_outfit"), Btncontrol::Function(this, &Store2::showOutfit), 120);
     show_->setName("showOutfit");
     show_->setVisible(false);
-    world()
-        .addItemToRoomXY(show_, fPhone ? left : button.integer("x"), fPhone ? top - 72 : top, 0, kButtonLayer)
-        ->setMouseEnabled(true);
+    world().addItemToRoomXY(show_, left, top - 72, 0, kButtonLayer)->setMouseEnabled(true);
     loadPicture("/" + place["file"],
                 {this, [this, place](const Ref<DisplayObject>& picture) {
                      screen_ = Ref<Clip>(dynamic_cast<Clip*>(SpriteHelper::getByName(picture.get(), "changing")));

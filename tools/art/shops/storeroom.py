@@ -205,6 +205,6 @@ def paravent(a, k):
 
 
 s = Art(0, 0, 150, 130)
-clip(s, "changing", 24, [(1, "up", lambda a: paravent(a, .02), "ease"), (9, None, lambda a: paravent(a, 1.05), "ease"), (12, None, lambda a: paravent(a, 1)),
-                         (13, "down", lambda a: paravent(a, 1), "ease"), (24, None, lambda a: paravent(a, .02))])
+clip(s, "changing", 24, [(1, "up", lambda a: None), (2, None, lambda a: paravent(a, .02), "ease"), (9, None, lambda a: paravent(a, 1.05), "ease"),
+                         (12, None, lambda a: paravent(a, 1)), (13, "down", lambda a: paravent(a, 1), "ease"), (23, None, lambda a: paravent(a, .02)), (24, None, lambda a: None)])
 s.save(HOMEROOM + "screen.svg")
