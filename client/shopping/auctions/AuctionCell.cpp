@@ -77,11 +77,13 @@ void AuctionCell::drawThing() {
     auto amount = text(FS(StringUtils::formatInteger(value)), 15, Colors::Gold, icon->x() + 24, 41);
     const int before = std::exchange(shown_, value);
     if (before && before != value) flash(*amount);
-    if (auction_->cBid())
-        text(LS("auctionbrowser.bids", auction_->cBid()), 13, Colors::Lilac, kBarX + kBarWidth + 12, 66);
+    const double barY = std::max(kBarY, label->y() + label->height());  // words are larger on phones
+    if (auction_->cBid()) {
+        text(LS("auctionbrowser.bids", auction_->cBid()), 13, Colors::Lilac, kBarX + kBarWidth + 12, barY + 2);
+    }
     bar_ = thing_->addChild(make<Sprite>());
-    bar_->setPosition(kBarX, kBarY);
-    time_ = text(FString::Empty, 14, Colors::Cream, kBarX + 10, kBarY + 2);
+    bar_->setPosition(kBarX, barY);
+    time_ = text(FString::Empty, 14, Colors::Cream, kBarX + 10, barY + 2);
     updateTime();
 }
 
@@ -104,8 +106,7 @@ void AuctionCell::updateTime() {
     drawBar(left);
 }
 
-// It ends at the right. The whole auction fills it, in the last hour that hour does, in red; in the last minute stripes
-// run.
+// It ends at the right. Two days fill it, in the last hour that hour does, in red; in the last minute stripes run.
 void AuctionCell::drawBar(double left) {
     constexpr double kMinute = 60000, kHour = 60 * kMinute;
     const bool fLast = left > 0 && left <= kMinute;
@@ -115,8 +116,8 @@ void AuctionCell::drawBar(double left) {
     if (left <= 0) return;
     if (fLast && bar_->children().empty()) bar_->addChild(ArtLibrary::create("Auction_TimeFill_Last"));
     DrawUtils::fillRoundRect(bar_->graphics(), 0, 0, kBarWidth, kBarHeight, Colors::PlumDeep, 6);
-    const double whole = left > kHour ? double(auction_->dateEnd() - auction_->dateCreated()) : kHour;
-    const double width = std::max(12.0, std::min(1.0, left / whole) * kBarWidth);
+    const double full = left > kHour ? 48 * kHour : kHour;
+    const double width = std::max(12.0, std::min(1.0, left / full) * kBarWidth);
     DrawUtils::fillRoundRect(
         bar_->graphics(), kBarWidth - width, 0, width, kBarHeight, left > kHour ? Colors::Violet : Colors::RoseDark, 6);
 }
