@@ -126,7 +126,7 @@ static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
             Btncontrol::Function(row,
                                  [totem, fOn] {
                                      Eqtotem& list = Eqtotem::instance();
-                                     fOn ? list.equip(totem) : list.unequip(totem);
+                                     fOn ? list.equip(totem) : list.unequip(totem, false);
                                  }),
             90, 32));
         x -= button->width();

@@ -1,6 +1,7 @@
 #include "client/inventory/SpriteInventoryItems2.h"
 
 #include "client/avatar/ClothingManager.h"
+#include "client/catalog/Eqtotem.h"
 #include "client/inventory/Kitemsort.h"
 #include "client/inventory/MessageHandlerInventory.h"
 #include "client/inventory/boxes/DialogMysteryBoxExecuteConfirmation.h"
@@ -22,6 +23,7 @@ SpriteInventoryItems2::SpriteInventoryItems2(Options options)
         options_.clothingmanager->listen(
             ClothingManager::CLOTHING_CHANGE_COMPLETE, this, &SpriteInventoryItems2::onClothesChanged);
     }
+    Eqtotem::instance().listen("change", this, &SpriteInventoryItems2::markCharms);
     options_.msghandler->listen(EventCancelMarket::RESPONSE, this, &SpriteInventoryItems2::onCancelAnswer);
     if (!options_.player->isCrew()) {
         build(true);
@@ -173,6 +175,24 @@ static void showCantWear(const Player& player, const Item& item, bool fLocked) {
     make<DialogMessageBox>(LS("nativeItemNotAvailable"), text)->showModal();
 }
 
+static void wearCharm(int rank, bool fOn) {
+    for (const Ref<Totem>& charm : CacheTotemsOwned::getMyTotemsFromCache()) {
+        if (charm->rank != rank) continue;
+        return fOn ? Eqtotem::instance().equip(charm) : Eqtotem::instance().unequip(charm, false);
+    }
+}
+
+// One that is put on may push out another.
+void SpriteInventoryItems2::markCharms() {
+    const auto rankOf = [](const Ref<Totem>& charm) { return charm->rank; };
+    for (const Ref<Item>& item : rgitemShowing) {
+        if (!item->isTotem()) continue;
+        const bool fWorn = std::ranges::count(Eqtotem::instance().rgtotem(), item->getRank(), rankOf);
+        item->setStatus(fWorn ? Item::kStatusWorn : Item::kStatusCarried);
+    }
+    updateWearingIndicators();
+}
+
 void SpriteInventoryItems2::onTryOnTakeOff(EventTryOnTakeOff& event) {
     const Ref<Item> item = event.item;
     if (item->isInMarket()) return;
@@ -186,6 +206,8 @@ void SpriteInventoryItems2::onTryOnTakeOff(EventTryOnTakeOff& event) {
         } else {
             putOn(item);
         }
+    } else if (item->isTotem()) {
+        wearCharm(item->getRank(), !item->isWorn());
     }
     dispatchEvent(*event.clone());
 }

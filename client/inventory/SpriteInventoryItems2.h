@@ -53,6 +53,7 @@ private:
     void takeOff(const Ref<Item>& item, bool fUnderwear = true);
     void putOn(const Ref<Item>& item);
     void onClothesChanged();
+    void markCharms();
     void onTryOnTakeOff(EventTryOnTakeOff& event);
 
     // InventoryActions.cpp
