@@ -28,6 +28,7 @@ struct Numbers {
     struct {
         int paysBackPercent;  // of the price in coins: "sellback"
         int salePercent;      // taken off on a sale day
+        int clubBackPercent;  // of what golden food costs: members of the club get it back
     } shops;
     struct {
         int askPercent, payPercent;  // of a shop's price: what the town wants for its things, and pays for others'

@@ -6,6 +6,7 @@
 #include "client/model/Item.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Numbers.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -83,13 +84,19 @@ Kserror mayGet(World& world, int receiver, const std::vector<Wish>& things) {
     return account ? mayHave(world, *account, things) : Kserror::Missing;
 }
 
+// What completes an outfit costs less, and members of the club get back some of what golden food costs.
+double discountFor(World& world, const Account& buyer, const BuyItems& asked, const Item& item) {
+    const bool fCompletes = asked.method == KshoppingMethod::Collections && isCollected(world, item.id),
+               fGolden = item.type == zantalia::Item::dbvalueTypeEliteFoodBox && buyer.isInClub();
+    return std::max({fCompletes ? zantalia::kCollectionDiscount : 0,
+                     fGolden ? numbers().shops.clubBackPercent / 100.0 : 0, world.shop().discount(item)});
+}
+
 void buy(World& world, Connection& by, const Question<BuyItems>& asked) {
     Account& account = by.person()->account;
     const Item* first = asked.items.empty() ? nullptr : world.catalogue().item(asked.items[0].itemid);
     if (asked.method == KshoppingMethod::BuyCritters) return buyPet(world, by, asked, first);
     if (first && first->fFee()) return buyFee(world, by, asked, *first);
-    // What completes an outfit costs less.
-    const bool fCompletes = asked.method == KshoppingMethod::Collections;
     const int friendly = asked.receiver;  // who gets it, if it is a present
     std::vector<Wish> wishes;
     bool fSold = true;
@@ -97,8 +104,7 @@ void buy(World& world, Connection& by, const Question<BuyItems>& asked) {
         if (thing.itemid == zantalia::Item::itemidDummyGift) continue;  // the paper is free
         const Item* item = world.catalogue().item(thing.itemid);
         fSold = fSold && item && Shop::isSold(*item) && !(friendly && item->fCounted());
-        const double own = fCompletes && isCollected(world, thing.itemid) ? zantalia::kCollectionDiscount : 0;
-        wishes.push_back({item, thing.count.value_or(1), item ? std::max(own, world.shop().discount(*item)) : 0});
+        wishes.push_back({item, thing.count.value_or(1), item ? discountFor(world, account, asked, *item) : 0});
     }
     const Receipt receipt(account);
     std::vector<Owned> bought;

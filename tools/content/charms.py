@@ -34,8 +34,8 @@ FOOD = {
     12001658: ("record_biscuit", "biscuit", "#4A3A5A", "Record biscuit", 2), 12001661: ("jukebox_ice", "ice", "#35D0C5", "Jukebox ice", 2),
 }
 ELITE = {
-    12001357: ("golden_cake", "slice", "#FFC547", "Golden cake", 8), 12001360: ("golden_punch", "bowl", "#FFE08A", "Golden punch", 8),
-    12001363: ("golden_roses", "posy", "#FFC547", "Golden roses", 8),
+    12001357: ("golden_cake", "slice", "#FFC547", "Golden cake", 10), 12001360: ("golden_punch", "bowl", "#FFE08A", "Golden punch", 10),
+    12001363: ("golden_roses", "posy", "#FFC547", "Golden roses", 10),
 }
 # One for everybody who is there.
 PARTY = {

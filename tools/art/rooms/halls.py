@@ -4,6 +4,8 @@ from art.shared.symbols import Lib, clip, field, key
 
 FOYER, THEATRE, SALON, BATTLE, BUFFET = "sideshow_menu", "sideshow", "chat", "districts/beat_street/battle_station", "districts/nevermore/midnight_buffet"
 SIGN = (420, 330)
+# What the buffet has for luck in the sister world: all that is golden, and what there is elsewhere.
+CHARMS = (12001357, 12001360, 12001363, 12000358, 12000359, 12000363, 12000364, 12000360, 12000972, 12000510, 12000508, 12000760, 12001204, 12001219, 12000756)
 
 
 # --- the hall ---
@@ -903,7 +905,8 @@ def buffet():
         "taps": [{"name": "demon", "target": "demon", "walkTo": [1160, 486]}] + [{"name": name, "target": name, "walkTo": [x, floor]} for name, _, x, *_ in shops],
         "doors": [door("hill", "districts/nevermore/exterior", (44, 176, 156, 408), (100, 434))],
         "modules": [{"key": "midnightbuffet"}],
-        "xml": [offers("shopleft", 3950, 3951, 3953), offers("shopcenter", 3952, 3954, 3955), offers("shopright", 3956, 3950, 3953)],
+        "xml": [offers("shopleft", 3950, 3951, 3953), offers("shopcenter", 3952, 3954, 3955), offers("shopright", 3956, 3950, 3953),
+                "<FoodCharms>" + "".join(f'<item id="{number}"/>' for number in CHARMS) + '<label key="buy_food_charms.buffet"/></FoodCharms>'],
         "ambience": "cafe", "sounds": ["cups", "a kettle that hums"]})
 
     def small(b):
