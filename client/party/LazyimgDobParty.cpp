@@ -299,7 +299,11 @@ void LazyimgDobParty::onGo() {
 void LazyimgDobParty::onRoomFull(const SretvalRoomFull& reply) {
     const Ref<WaitBox> asking = std::exchange(asking_, nullptr);
     if (!asking || !asking->end(WaitBox::End::Answered)) return;
-    if (reply.kserror.fSuccess() && reply.cplayerCurrent >= reply.cplayerTotal) {
+    if (reply.kserror == Kserror::Missing) {
+        make<DialogMessageBox>(LS("shell.events.off.title"), LS("shell.events.off.text"))->showModal();
+        restore(false);
+        dispatchEvent(Event("off"));
+    } else if (reply.kserror.fSuccess() && reply.cplayerCurrent >= reply.cplayerTotal) {
         Serverlog::send("Party: room full", "milliseconds", int(Partyinfo::dateNow() - asked_));
         make<SpritePartyFull>()->showModal();
         restore(false);

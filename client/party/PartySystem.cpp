@@ -236,6 +236,7 @@ Ref<LazyimgDobParty> PartySystem::rowOf(const Ref<Partyinfo>& party, bool fLast,
     auto row = make<LazyimgDobParty>(party, handler_, fLast, fDisable);
     row->id = party->partyid.toString();
     row->listen("close", this, [this] { dispatchEvent(Event("close")); });
+    row->listen("off", this, &PartySystem::refreshPartyList);
     row->listen("callOff", this, [this, id = party->partyid] {
         callingOff_ = WaitBox::open();
         if (!handler_->deleteEvent(id)) callingOff_->end(WaitBox::End::ConnectionLost);
