@@ -47,12 +47,18 @@ public:
             return world_.asked().end(questionOf(invite), Asked::End::TakenBack);
         }
         const Person* to = world_.person(invite.to);
+        const Account* other = world_.account(invite.to);
+        const bool fHere = to && to->room() == from.room();
         const Item* gift = world_.catalogue().item(invite.itemid);
         const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
-        const bool fGood = fGift && gift->gems == invite.gems && to && to != &from && to->room() == from.room();
+        const bool fGood = fGift && gift->gems == invite.gems && fHere && to != &from;
         const Kserror refused = mayReach(world_, from.id(), invite.to, Way::Meet);
         if (!fGood || !refused.fSuccess()) {
-            if (!refused.fSuccess()) tellRefused(world_, from.id(), invite.to, refused);
+            if (!refused.fSuccess()) {
+                tellRefused(world_, from.id(), invite.to, refused);
+            } else if (other && !fHere) {
+                tellUnheard(world_, from.id(), "danceoff.elsewhere", other->name);
+            }
             return answer(invite, from.id(), false, Kserror::UnexpectedError);
         }
         if (from.account.gems < gift->gems) return answer(invite, from.id(), false, Kserror::InsufficientMoney);

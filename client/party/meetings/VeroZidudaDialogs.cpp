@@ -198,7 +198,7 @@ void VeroZidudaDialogs::showInvitationDeclined() {
 // Until they are there.
 void VeroZidudaDialogs::showAccepted() {
     constexpr double kOnTheWay = 5000;
-    for (Slot* slot : {&slots().sent, &slots().cancelled, &slots().invitation}) slot->hide();  // both may have asked
+    closeAll();  // both may have asked
     const auto accepted = box("dialogs.invitation_accepted", bodyOf("dialogs.invitation_accepted"));
     accepted->listen("close", accepted, [] { slots().accepted.dialog = nullptr; });
     slots().accepted.show(accepted);
