@@ -33,7 +33,7 @@ static constexpr struct {
 DanceOff::DanceOff(WorldClient& world)
     : world_(world),
       resultTimer_(runtime::make<runtime::Timer>(kResultDelay, 1, runtime::Listener(this, &DanceOff::showResult))) {}
-DanceOff::~DanceOff() = default;
+DanceOff::~DanceOff() { closePanels(); }
 
 void DanceOff::tell(std::int32_t userid, DanceAction::Kind action) {
     if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->tellDanceOffStatus(userid, action);
@@ -283,7 +283,7 @@ void DanceOff::showNotice(const char* text, std::int32_t userid) {
 void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     const int with = panel->requester ? panel->requester : opponent_;
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
-    world_.addChild(panel);
+    stage2d()->addChild(panel);  // above menus and dialogs
     makeWay(*panel);
     // Also for a card that opens later.
     if (WorldClientInterface* room = world_.getInterface()) {

@@ -1,6 +1,7 @@
 #include "client/world/tests/WorldClientTest.h"
 
 #include "client/core/helpers/NamedValues.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
 #include "client/shell/Places.h"
 #include "client/world/DanceOff.h"
@@ -266,7 +267,7 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
         step(100);
     };
     hear(kPim, DanceAction::kAsk);
-    world->childByName("danceoff")->dispatchEvent(runtime::Event("escape"));
+    stage2d()->childByName("danceoff")->dispatchEvent(runtime::Event("escape"));
     handler.requestDanceOff(kNobody);
     handler.requestDanceOff(kMarlo);
     hear(kPim, DanceAction::kBusy);  // he was not asked
