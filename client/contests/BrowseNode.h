@@ -21,6 +21,9 @@ struct StateChange {
     };
     Name stateName = BASE;
     Ref<ContestNode> targetNode = nullptr;  // the contest that it is about
+
+    // Where people vote stands beside the news of one's entry, too.
+    bool fListShown() const { return stateName == BASE || stateName == ENTERED || stateName == ENTERFAILED; }
 };
 
 // A part of the browser. What the player does there is an event that goes up to the browser.

@@ -74,14 +74,14 @@ void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now
 
 // While somebody takes part in one or looks back at one, the others wait until he comes back to the list.
 void ContestBrowser::onRefreshContests(const ContestList& list) {
-    fNews_ = state_.stateName != StateChange::BASE;
+    fNews_ = !state_.fListShown();
     if (fNews_) return;
     for (const auto& group : groups_) group->deleteChildren();
     for (const ContestRecord& one : list.open.contests) {
         if (one.dbStatus != ContestRecord::kFinished) ensureContest(one, list.now);
     }
     for (const ContestRecord& one : list.closed.contests) ensureContest(one, list.now);
-    setState(StateChange::BASE);
+    setState(state_.stateName, state_.targetNode);
 }
 
 Ref<ContestNode> ContestBrowser::findContest(int id) const {
@@ -98,7 +98,7 @@ void ContestBrowser::setState(StateChange::Name name, Ref<ContestNode> target) {
     enterContest_->renderState(state);
     playerDisplay_->renderState(state);
     for (const auto& group : groups_) group->renderState(state);
-    if (name == StateChange::BASE && std::exchange(fNews_, false)) refreshContests();
+    if (state.fListShown() && std::exchange(fNews_, false)) refreshContests();
 }
 
 // --- what the player does ---
@@ -140,8 +140,6 @@ void ContestBrowser::handleOpenContest(const Ref<ContestNode>& contest, const st
     } else if (code == "enter") {
         entering_ = WaitBox::open({.failed = {enterContest_, &SpriteEnterContest::onAnswered}});
         if (!msghandler_->enterContest(*contest)) entering_->end(WaitBox::End::ConnectionLost);
-    } else if (code == "cancelenter") {
-        setState(StateChange::BASE);
     } else if (code == "vote1" || code == "vote2") {
         vote(code == "vote1");
     } else {
@@ -186,7 +184,7 @@ void ContestBrowser::onCandidates(const Candidates& news) {
         contest->addCandidates(std::move(pairs));
         return setState(contest->candidates.empty() ? StateChange::ENTERED : StateChange::PREENTER, contest);
     }
-    if (state_.stateName != StateChange::BASE || contest->record().dbStatus != ContestRecord::kVoting) return;
+    if (!state_.fListShown() || contest->record().dbStatus != ContestRecord::kVoting) return;
     std::vector<std::string> urls;
     for (const EntrantPair& pair : pairs) {
         for (const Entrant& one : pair.entrants) {

@@ -66,7 +66,6 @@ void ContestGroupNode::renderState(const StateChange& state) {
         headline_->setVisible(true);
         list_->resize(place_.baseWidth - 16, kColumnHeight - 60);
         list_->repositionItems();
-        if (const int scrolled = std::exchange(scrolled_, 0)) list_->scrollTo(scrolled);
         slide(place_.base, 600, kHeadlineX, nullptr);
     } else if (state.stateName == StateChange::ACTIVE) {
         slide(place_.active, 400, kHeadlineBesideBack, "adone");
@@ -79,7 +78,9 @@ void ContestGroupNode::renderState(const StateChange& state) {
     for (const Ref<ContestNode>& contest : all) {
         contest->renderState(state);
     }
-    if (state.stateName != StateChange::BASE || all.empty()) return;
+    if (!state.fListShown()) return;
+    if (const int scrolled = std::exchange(scrolled_, 0)) list_->scrollTo(scrolled);
+    if (all.empty()) return;
     if (all.front()->record().dbStatus == ContestRecord::kVoting) all.front()->showSpotlight();
 }
 

@@ -34,7 +34,6 @@ public:
 
     // --- what its panels want ---
     void enterContest(const std::string& title);
-    void cancelEnterContest() { raise("cancelenter"); }
     void vote1() { raise("vote1"); }
     void vote2() { raise("vote2"); }
     void requestMoreData(int position);

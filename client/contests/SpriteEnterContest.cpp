@@ -236,7 +236,7 @@ void SpriteEnterContest::checkFee() {
 
 void SpriteEnterContest::onAnswered() { btnEnter_->setFEnabled(true); }
 
-void SpriteEnterContest::onCancel() { currentContestNode_->cancelEnterContest(); }
+void SpriteEnterContest::onCancel() { raise("back"); }
 
 void SpriteEnterContest::onSelectPhoto() {
     const Player& me = *Pcache::playerMe();
