@@ -154,13 +154,21 @@ private:
             if (waiting.room) {
                 takeAway(*person);
                 waiting = {Clock::now() + kNext};
-            } else if (keyOf(person->account)["day"].integer() == Clock::date() / kOneDay &&
-                       keyOf(person->account)["status"].integer() >= Key::kStatusPickedUp) {
-                waiting.due = Clock::now() + kNext;  // he has had today's
+            } else if (hasHadHis(person->account)) {
+                waiting.due = Clock::now() + kNext;
             } else if (person->room()->owner() == 0) {
                 lay(*person, kindOfToday());
             }
         }
+    }
+
+    // Today's, or one from yesterday that still opens its chest.
+    static bool hasHadHis(const Account& account) {
+        const Json& key = keyOf(account);
+        const std::int64_t status = key["status"].integer();
+        const bool fToday = key["day"].integer() == Clock::date() / kOneDay,
+                   fCarried = status == Key::kStatusPickedUp && Clock::date() < key["end"].integer();
+        return fCarried || (fToday && status >= Key::kStatusPickedUp);
     }
 
     static void show(const Person& person) {

@@ -412,6 +412,28 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     EXPECT_FALSE(mia.last<GrabGoldenKeyReply>(MsgTag::kTagMessageGrabGoldenKey).kserror.fSuccess());
 }
 
+TEST_F(WorldTest, AKeyInThePocketStaysThereUntilItOpensNothingAnyMore) {
+    world->fDeveloper = true;
+    Visitor mia(world);
+    const auto later = [&](double hours) {
+        runtime::Clock::advance(hours * 3600000);
+        mia.signIn(mia.id);
+        mia.enter();
+        for (int minute = 0; minute < 20; ++minute) {  // the next one would come now
+            step(60000);
+            for (const auto& line : {mia.info, mia.town}) mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
+        }
+        return mia.answer<zantalia::KeyNews>(MsgTag::kTagMessageGetGoldenKey, Nothing()).key->id.toNumber();
+    };
+    mia.signIn();
+    mia.enter();
+    mia.chat("/key golden");
+    const int key = mia.last<GoldenKeyAvailableNews>(MsgTag::kTagMessageGoldenKeyAvailable).id;
+    mia.say(mia.town, MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey{key});
+    EXPECT_EQ(later(23), key);
+    EXPECT_NE(later(1), key);
+}
+
 TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());
