@@ -95,10 +95,15 @@ bool Shell::takesOtherMachine(PlaceRequest& request) {
         if (at != std::string::npos) request.game.replace(at, multislot.size(), "/");
         request.room.resize(slash);
     }
+    // The casino's menu names the machine in the details. Whoever follows somebody wants to be where that one is.
+    const std::string machine =
+        !request.game.empty() ? request.game.substr(request.game.find('/') + 1)
+        : request.gotoUser    ? ""
+                              : request.details.getString(Tag::kTagGameName);
     Ref<Place> place = Places::currentPlace();
-    if (!place || place->getName() != request.room || request.game.empty()) return false;
+    if (!place || place->getName() != request.room || machine.empty()) return false;
     auto values = runtime::make<NamedValues>();
-    values->set("game", request.game.substr(request.game.find('/') + 1));
+    values->set("game", machine);
     values->set("range", request.details.getInteger(Tag::kTagLevel));
     values->set("tournament", request.details.getLong(Tag::kDBContestID).toNumber());
     return SystemLink::navigateTo("change-slotmachine", values);  // not while the first one is on its way
