@@ -59,6 +59,8 @@ void DialogScratchCard::say(const FString& text) {
 void DialogScratchCard::ask() {
     showDlb(another_.get(), false);
     showDlb(send_.get(), false);
+    card_ = {};
+    fDone_ = false;
     say(LS("dialog.processing_text"));
     Kmoneylock::ScratchCard.lock(this);
     make<SreqScratchCard>()->send({this, &DialogScratchCard::onCard});
@@ -69,6 +71,7 @@ void DialogScratchCard::onCard(SretvalOf<ScratchCard>* card) {
     fields_.clear();
     card_ = card ? *card : ScratchCard{.kserror = Kserror::BadConnection};
     if (card_.kserror.fSuccess() && card_.coins.size() == ScratchCard::kFields) return layCard();
+    fDone_ = true;
     Kmoneylock::ScratchCard.unlock();
     say(LS(card_.kserror == Kserror::Missing         ? "scratchcard.none"
            : ServerLine::isJustRefused()             ? "shell.connection.refused"
@@ -78,7 +81,6 @@ void DialogScratchCard::onCard(SretvalOf<ScratchCard>* card) {
 }
 
 void DialogScratchCard::layCard() {
-    fDone_ = false;
     for (const int coins : card_.coins) {
         const int number = int(fields_.size());
         fields_.push_back(sheet_->addChild(make<ScratchField>(coins)));
@@ -135,9 +137,18 @@ void DialogScratchCard::finish(const std::vector<Ref<ScratchField>>& won) {
     }
     say(card_.won ? LS("scratchcard.won", StringUtils::formatInteger(card_.won))
                   : LS("scratchcard.lost", ScratchCard::kSame));
+    showAnother();
+    showDlb(send_.get(), true);
+}
+
+void DialogScratchCard::setLeft(int cards) {
+    card_.left = cards;
+    if (fDone_) showAnother();
+}
+
+void DialogScratchCard::showAnother() {
     setDlbLabel(another_.get(), LS("scratchcard.another", card_.left));
     showDlb(another_.get(), card_.left > 0);
-    showDlb(send_.get(), true);
 }
 
 static const Components::Entry<DialogScratchCard> kDialogScratchCardModule("scratchcard");

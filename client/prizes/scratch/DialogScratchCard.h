@@ -11,6 +11,7 @@ class DialogScratchCard : public DialogBase2 {
 public:
     DialogScratchCard();
 
+    void setLeft(int cards);                                  // somebody has sent one
     int wonUnseen() const { return fDone_ ? 0 : card_.won; }  // under silver that is still there
 
 private:
@@ -21,6 +22,7 @@ private:
     void onRub(runtime::MouseEvent& event);
     void scrape();
     void onOpen();
+    void showAnother();
     void finish(const std::vector<Ref<ScratchField>>& won);
 
     const Ref<runtime::Sprite> sheet_;

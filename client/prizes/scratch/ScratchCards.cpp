@@ -22,16 +22,21 @@ static void tellUnseen(Shell& shell, const DialogScratchCard& card) {
         {.text = LS("scratchcard.won", StringUtils::formatInteger(card.wonUnseen())), .icon = "Icon_ScratchCard"});
 }
 
+static Weak<DialogScratchCard>& shownCard() {
+    static auto& card = *new Weak<DialogScratchCard>;
+    return card;
+}
+
 static void showCard(Shell& shell) {
     constexpr double kSettled = 500;
-    static Weak<DialogScratchCard> shown;
+    Weak<DialogScratchCard>& shown = shownCard();
     if (shown && shown->stage()) return;
     ComponentFactory::createComponent(
         "games/info/scratchcard", nullptr,
-        {&shell, [&shell](const Ref<DisplayObject>& module) {
+        {&shell, [&shell, &shown](const Ref<DisplayObject>& module) {
              const auto card = as<DialogScratchCard>(module);
              shown = card;
-             card->listen("close", &shell, [&shell] { tellUnseen(shell, *shown); });
+             card->listen("close", &shell, [&shell, &shown] { tellUnseen(shell, *shown); });
              card->showModal();
              Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
          }});
@@ -57,6 +62,7 @@ static const TopBarRow::Entry kRows[] = {{TopBarRow::Games, kRow}, {TopBarRow::C
 
 static void onCards(Shell& shell, const MessageBody& body) {
     const auto news = readRecord<ScratchCardNews>(body);
+    if (const Ref<DialogScratchCard> card = shownCard().lock()) card->setLeft(news.count);
     const FString text =
         news.from    ? LS("scratchcard.news.from", news.name)
         : news.coins ? LS("scratchcard.news.house")
