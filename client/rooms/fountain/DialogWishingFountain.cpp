@@ -174,7 +174,9 @@ void DialogWishingFountain::enableWish() {
 
 void DialogWishingFountain::onWish() {
     if (form_->getCoins() == 0) return;
-    ask(LS("dialog.title_confirm"), LS("lottery.soho.confirm", StringUtils::formatInteger(form_->getCoins())),
+    const int coins = form_->getCoins();
+    ask(LS("dialog.title_confirm"),
+        coins == 1 ? LS("lottery.soho.confirm.one") : LS("lottery.soho.confirm", StringUtils::formatInteger(coins)),
         {this, &DialogWishingFountain::throwCoins});
 }
 
@@ -227,7 +229,8 @@ void DialogWishingFountain::showTickets(int coins) {
 DialogReceivedBuyTickets::DialogReceivedBuyTickets(int coins, int tickets, Dlbs buttons)
     : DialogMessageBox(
           LS("lottery.soho.received.title"),
-          LS("lottery.soho.received.text", StringUtils::formatInteger(coins), StringUtils::formatInteger(tickets)),
+          LS(coins == 1 ? "lottery.soho.received.one" : "lottery.soho.received.text", StringUtils::formatInteger(coins),
+             StringUtils::formatInteger(tickets)),
           std::move(buttons)) {}
 
 }  // namespace zantalia
