@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/ScrollIn.h"
 
 namespace zantalia {
@@ -55,7 +56,7 @@ void ScrollableTabPane::resize(int width, int height) {
     m_scroller->setDuVisible(m_hScroll ? width : height);
     graphics().clear();
     graphics().noLine();
-    graphics().beginFill(m_backgroundColor, m_backgroundAlpha);
+    graphics().beginFill(Palette::here(m_backgroundColor), m_backgroundAlpha);
     double filled = width - (isScrollbarVisible() && !m_hScroll ? m_scrollBar->width() : 0);
     graphics().drawRoundRect(0, 0, filled, height, m_paneRoundRadius, m_paneRoundRadius);
     graphics().endFill();
