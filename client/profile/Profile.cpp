@@ -501,15 +501,16 @@ void Profile::onReceivedFindFriend(std::vector<int> users) {
             ->showFor(*this);
         return;
     }
-    Pcache::ensurePlayer(users, Pcache::Function(this, [this, users] {
-                             Friend::List found;
-                             for (int user : users) {
-                                 if (!Pcache::getPlayer(user)) continue;
-                                 found.push_back(make<Friend>());
-                                 found.back()->updateFromPlayer(Pcache::getPlayer(user));
-                             }
-                             if (FriendsTab* page = friendsPage()) page->updateFriends(found, true, true);
-                         }));
+    const auto show = [this, users] {
+        Friend::List found;
+        for (int user : users) {
+            if (!Pcache::getPlayer(user)) continue;
+            found.push_back(make<Friend>());
+            found.back()->updateFromPlayer(Pcache::getPlayer(user));
+        }
+        if (FriendsTab* page = friendsPage()) page->updateFriends(found, true, true);
+    };
+    Pcache::ensurePlayer(users, Pcache::Function(this, show), true);
 }
 
 // --- leaving ---

@@ -184,7 +184,8 @@ void FriendsTab::showNobody() {
 }
 
 void FriendsTab::addPane(const Ref<Friend>& who) {
-    const bool fMine = profile_.isMe(profile_.getUserID()) && std::ranges::count(friends_, who);
+    const auto isHim = [&who](const Ref<Friend>& one) { return one->getUserID() == who->getUserID(); };
+    const bool fMine = profile_.isMe(profile_.getUserID()) && std::ranges::any_of(friends_, isHim);
     auto pane = make<FriendPane>(who, fMine);
     pane->listen(FriendPane::VISIT, this, [this, user = who->getUserID()] { profile_.switchUser(user); });
     pane->listen(FriendPane::REMOVE, this, [this, one = pane.get()] { askToRemove(*one); });
