@@ -2,8 +2,8 @@
 #include "localworld/answers/Crews.h"
 #include "client/model/PlayerDetails.h"
 
-#include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/model/CondoRoomInfo.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Asked.h"
 #include "localworld/Economy.h"
