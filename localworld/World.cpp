@@ -454,8 +454,15 @@ static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
 }
 
 std::string World::nameOf(const Room& room) {
-    const Account* owner = room.owner() ? account(room.owner()) : nullptr;
-    return owner ? texts_->text("shell.place.userscondo_multi", {owner->name}) : texts_->placeName(room.path());
+    if (const Account* owner = account(room.owner())) {
+        return texts_->text("shell.place.userscondo_multi", {owner->name});
+    }
+    if (isCrew(*this, room.owner())) return texts_->text("shell.place.clubhouse", {crewName(*this, room.owner())});
+    return texts_->placeName(room.path());
+}
+
+std::string World::nameToSay(const Account& account) const {
+    return account.isGuest() ? texts_->text("quest.guest") : account.name;
 }
 
 Whereabouts World::whereabouts(const Room& room) {

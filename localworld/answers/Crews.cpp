@@ -179,7 +179,7 @@ void invite(World& world, int player, int inviter, int crew) {
         acceptInvitation(world, player, inviter, crew);
         const Person* host = world.person(inviter);
         if (!host || crewMember(world, player).crew != crew) return;
-        world.inhabitants().whisper(player, *host, world.inhabitants().lineFor("crew", host->account.name));
+        world.inhabitants().whisper(player, *host, world.inhabitants().lineFor("crew", host->account));
     };
     runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind, {&world, accept});
 }

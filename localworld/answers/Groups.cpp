@@ -116,7 +116,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
         goTogether(world, *groups, inhabitant, from);
-        world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account.name));
+        world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account));
         const auto goHome = [&world, groups, inhabitant] {
             if (groups->of(inhabitant).empty()) return;  // he is home, or at a party by now
             leave(world, *groups, inhabitant);
