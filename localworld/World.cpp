@@ -316,6 +316,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         connection.send(*room->peopleList());
     } else {
         connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{account->id}));
+        if (before) tellMeter(*this, *person, true);  // the program may have begun anew
     }
     if (before) tellMissed(connection, before->missed_);
 }
