@@ -379,8 +379,8 @@ void World::tellRoom(Connection& connection, const Room& room) {
         MsgTag::kTagMessageTownStatus, TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
 }
 
-// At a player's home, or a crew's. Programs look before they ask, but need not.
-static bool isWelcome(World& world, const Person& guest, int owner, Long party) {
+// Programs look before they ask, but need not.
+bool isWelcome(World& world, const Person& guest, int owner, Long party) {
     const Kserror refused = mayReach(world, guest.id(), owner, Way::Visit);
     if (refused == Kserror::Blocked) return false;
     if (isInvited(world, guest, party, owner)) return true;
