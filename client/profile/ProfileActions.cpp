@@ -361,7 +361,7 @@ void ProfileActions::block() {
         return tell("profile.block_user.dialog_friend.title", LS("profile.block_user.dialog_friend.message"));
     }
     const int user = profile_.getUserID();
-    CacheFriends::setBlock(user, !CacheFriends::fMeBlocking(user));
+    ShellSingleton::instance()->blockUser(user, !CacheFriends::fMeBlocking(user));
     updateBlock();
 }
 

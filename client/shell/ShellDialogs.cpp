@@ -163,7 +163,10 @@ bool Shell::isUserBlockingMe(int userID) const { return ShellPlayers::isPlayerBl
 
 // The list changes before the server is told: what goes out comes by here again.
 void Shell::blockUser(int userID, bool fBlock, bool) {
-    if (fBlock) OpenQuestions::blocked(userID);
+    if (fBlock) {
+        OpenQuestions::blocked(userID);
+        OpenQuestions::over(OpenQuestions::Whisper, userID);
+    }
     if (userID != m_userID && isUserBlocked(userID) != fBlock) ShellPlayers::blockPlayer(userID, fBlock);
 }
 
