@@ -202,6 +202,8 @@ void Shell::onBlockPlayerAction(const std::string& action, int userID, const std
         reportUser(userID, text, category);
     } else if (action == "flag" && getMe()->isGuest) {
         showPopup(LS("shell.signUp.title"), LS("shell.signUp.flag"));
+    } else if (action == "flag" && !ShellPlayers::isPlayerInRoom(userID)) {
+        tell("toaster.flag_gone");
     } else if (action == "flag") {
         if (!m_msgHandler->sendBootFlagRequest(userID)) return;
         tell(m_world->getCurrentRoomOwner() == m_userID ? "toaster.sentout" : "toaster.flagged");
