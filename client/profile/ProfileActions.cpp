@@ -228,6 +228,7 @@ void ProfileActions::onAdoption(SretvalChildRequest& reply) {
          : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
          : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
          : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
+         : status == Kserror::WrongUser  ? FString(LS("profile.adopt.error.elder", name()))
                                          : FString(LS("profile.adopt.error.unexpected")));
 }
 
