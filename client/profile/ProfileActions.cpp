@@ -382,12 +382,19 @@ void ProfileActions::disconnect() {
 }
 
 void ProfileActions::leaveCrew() {
+    CacheFriends::getFriendCount(
+        profile_.getUserID(), true,
+        {this, [this](ParamsGetFriendCount& members) { askToLeaveCrew(members.cfriend <= 1); }});
+}
+
+void ProfileActions::askToLeaveCrew(bool fLast) {
     const DialogBase2::DlbFunction leave(this, [this] {
         fLeavesCrew_ = true;
         profile_.getMessageHandler().requestLeaveCrew();
     });
     make<DialogMessageBox>(
-        LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
+        LS("profile.leave_crew.title"),
+        LS(fLast ? "profile.leave_crew.confirmation.last" : "profile.leave_crew.confirmation.message"),
         DialogBase2::Dlbs{make<Dlb>(LS("profile.leave_crew.confirmation.button_yes"), leave),
                           DialogBase2::createDlbNegative(LS("profile.leave_crew.confirmation.button_no"))})
         ->showFor(profile_);
