@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/condo/CondoRoomInfo.h"
+#include "client/model/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"

@@ -35,7 +35,7 @@ constexpr double kListens = 12000;                // after the last word
 constexpr int kStroll = 4000;                     // less hurried than a player
 constexpr std::int64_t kForLife = 4102444800000;  // residents until 2100
 
-std::string firstNameOf(const Account& account) { return account.name.substr(0, account.name.find(' ')); }
+std::string firstNameOf(const std::string& name) { return name.substr(0, name.find(' ')); }
 
 Json readShared(const std::string& file) { return Json::parse(runtime::Files::readAnywhere(file).value_or("")); }
 
@@ -120,7 +120,7 @@ public:
     // Thinks a moment, then answers aloud or to the one who whispered.
     // `own`: what he says to that, when it isn't one of his usual topics.
     void answer(const Person& speaker, const std::string& text, bool fWhisper, const std::string& own = {}) {
-        const std::string& name = speaker.account.name;
+        const std::string name = world_.nameToSay(speaker.account);
         const SmallTalk::Answer said =
             own.empty() ? talk_.answer(text, speaker) : SmallTalk::Answer{addressed(own, name)};
         greeted_[speaker.id()] = Clock::now();
@@ -179,7 +179,8 @@ private:
     // After his words.
     void showWay(const Person& to, const std::string& way) const {
         constexpr double kAfterwards = 1000;
-        const Ref<Message> notice = messageWith(MsgTag::kTagMessageToast, TextNews{firstNameOf(account_) + ": " + way});
+        const Ref<Message> notice =
+            messageWith(MsgTag::kTagMessageToast, TextNews{firstNameOf(account_.name) + ": " + way});
         Loop::get().callAt(
             Clock::now() + kAfterwards, {this, [this, notice, to = to.id()] { world_.tell(to, *notice); }});
     }
@@ -310,7 +311,7 @@ private:
             person_->chat(addressed(
                 party_ ? party_->greeting
                        : anyLine(habits_["greetings"].isNull() ? story_["greetings"] : habits_["greetings"]),
-                visitor.account.name));
+                world_.nameToSay(visitor.account)));
         }
         nextIn(Chance::between(8000, 15000));
     }
@@ -593,13 +594,17 @@ void Inhabitants::gotFlower(const Person& from, double x, double y) {
     for (const Ref<Inhabitant>& one : all_) {
         const Person& person = one->person();
         if (person.room() != from.room() || !from.room()->plan().fCovers(person.at(), x, y)) continue;
-        if (!one->isListening()) one->answer(from, {}, false, lineFor("flower", from.account.name));
+        if (!one->isListening()) one->answer(from, {}, false, lineFor("flower", from.account));
         return;
     }
 }
 
-std::string Inhabitants::lineFor(const std::string& occasion, const std::string& name) const {
-    return addressed(anyLine(habits_["occasions"][occasion]), name);
+std::string Inhabitants::lineFor(const std::string& occasion, const std::string& word) const {
+    return addressed(anyLine(habits_["occasions"][occasion]), word);
+}
+
+std::string Inhabitants::lineFor(const std::string& occasion, const Account& to) const {
+    return lineFor(occasion, world_.nameToSay(to));
 }
 
 void Inhabitants::whisper(int inhabitant, const Person& to, const std::string& line) const {
@@ -617,7 +622,7 @@ void Inhabitants::rejoice(const Person& with, const std::string& occasion, int w
         chosen = one.get();
         nearest = away;
     }
-    if (chosen) chosen->rejoice(with, lineFor(occasion, firstNameOf(with.account)));
+    if (chosen) chosen->rejoice(with, lineFor(occasion, firstNameOf(world_.nameToSay(with.account))));
 }
 
 Inhabitants::Inhabitant* Inhabitants::find(int who) const {

@@ -31,7 +31,8 @@ public:
     // What they say to a "present", a "deal" or "no deal", and what they "wish" for.
     int postman() const { return postman_; }
     int lamplighter() const { return lamplighter_; }  // who receives Zantalia's newcomers
-    std::string lineFor(const std::string& occasion, const std::string& name = {}) const;
+    std::string lineFor(const std::string& occasion, const std::string& word = {}) const;
+    std::string lineFor(const std::string& occasion, const Account& to) const;
     void whisper(int inhabitant, const Person& to, const std::string& line) const;
     // One of them, or whoever is nearest, turns to a player, is glad with him and says what belongs to that occasion.
     void rejoice(const Person& with, const std::string& occasion, int who = 0);

@@ -98,13 +98,13 @@ SmallTalk::Answer SmallTalk::lead(const Person& newcomer) const {
         if (giver && (giver == me_ || !world_.hasTask(giver, newcomer))) continue;
         if (until == "shopping" && isKept("books", "player = ? AND why = 'shops'")) continue;
         if (until == "home" && isKept("furnished", "owner = ?")) continue;
-        return {addressed(anyLine(next["say"]), newcomer.account.name), {}, wayOf(next, {})};
+        return {addressed(anyLine(next["say"]), world_.nameToSay(newcomer.account)), {}, wayOf(next, {})};
     }
     return {};
 }
 
 SmallTalk::Answer SmallTalk::answer(const std::string& text, const Person& to) const {
-    const std::string& name = to.account.name;
+    const std::string name = world_.nameToSay(to.account);
     const Json* topic = topicOf(text);
     if (!topic) return {addressed(anyLine(all_["otherwise"]), name)};
     if (const Answer next = (*topic)["leads"].flag() ? lead(to) : Answer(); !next.line.empty()) return next;

@@ -316,6 +316,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         connection.send(*room->peopleList());
     } else {
         connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{account->id}));
+        if (before) tellMeter(*this, *person, true);  // the program may have begun anew
     }
     if (before) tellMissed(connection, before->missed_);
 }
@@ -378,8 +379,8 @@ void World::tellRoom(Connection& connection, const Room& room) {
         MsgTag::kTagMessageTownStatus, TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
 }
 
-// At a player's home, or a crew's. Programs look before they ask, but need not.
-static bool isWelcome(World& world, const Person& guest, int owner, Long party) {
+// Programs look before they ask, but need not.
+bool isWelcome(World& world, const Person& guest, int owner, Long party) {
     const Kserror refused = mayReach(world, guest.id(), owner, Way::Visit);
     if (refused == Kserror::Blocked) return false;
     if (isInvited(world, guest, party, owner)) return true;
@@ -454,8 +455,15 @@ static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
 }
 
 std::string World::nameOf(const Room& room) {
-    const Account* owner = room.owner() ? account(room.owner()) : nullptr;
-    return owner ? texts_->text("shell.place.userscondo_multi", {owner->name}) : texts_->placeName(room.path());
+    if (const Account* owner = account(room.owner())) {
+        return texts_->text("shell.place.userscondo_multi", {owner->name});
+    }
+    if (isCrew(*this, room.owner())) return texts_->text("shell.place.clubhouse", {crewName(*this, room.owner())});
+    return texts_->placeName(room.path());
+}
+
+std::string World::nameToSay(const Account& account) const {
+    return account.isGuest() ? texts_->text("quest.guest") : account.name;
 }
 
 Whereabouts World::whereabouts(const Room& room) {

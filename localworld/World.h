@@ -170,6 +170,7 @@ public:
     Account* visitor(const runtime::HttpQuery& query);
 
     std::string nameOf(const Room& room);
+    std::string nameToSay(const Account& account) const;  // guests have none yet
     // None when there is no such place.
     Ref<Room> room(const std::string& path, int owner = 0, const RoomDetails& details = {});
     Whereabouts whereabouts(const Room& room);  // for who wants to go there

@@ -444,6 +444,7 @@ void SaveCharacter::saveSuccess() {
     me->isGuest = false;
     HelperLoginData::storeEmailRegistration(stEmail, stPassword, true);
     HelperLoginData::storeLogin(Interface::userID(), stName, false, true);
+    if (person_ && person_->isLoaded()) person_->spritePerson->saveImageToServer();  // guests have no pictures
     SystemLink::questEvent("save()");
     if (Shell* shell = ShellSingleton::shell()) shell->getUI().hideSaveBanner();
     dispatchEvent(Event("close"));

@@ -12,6 +12,7 @@ namespace zantalia {
 
 SaveRules::Fault SaveRules::name(const std::string& name) {
     if (name.empty()) return {FORM "labelNameError"};
+    if (lowerCase(name).starts_with("guest")) return {FORM "guestName"};
     if (std::count(name.begin(), name.end(), ' ') >= kMostWords) return {FORM "tooManyWords", kMostWords};
     if (int(name.size()) < kShortestPlayerName) return {FORM "tooShort", kShortestPlayerName};
     return int(name.size()) > kLongestPlayerName ? Fault{FORM "tooLong", kLongestPlayerName} : Fault();

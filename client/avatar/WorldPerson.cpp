@@ -20,6 +20,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/Utf.h"
 #include "client/core/localization/LString.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
@@ -141,7 +142,10 @@ void WorldPerson::setPlayer(const Ref<Player>& player) {
 
 void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
     Player& player = *m_player;
-    if (m_fReal && !info.name.empty()) player.setName(info.name);
+    if (m_fReal && !info.name.empty()) {
+        player.setName(info.name);
+        player.isGuest = player.isGuest && lowerCase(info.name).starts_with("guest");  // until he has saved himself
+    }
     if (info.level) setLevel(*info.level, info.fLevelUp);
     Purse::setMoney(player, {info.money, info.gems});
     if (info.game) setGame(*info.game);

@@ -13,6 +13,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/LString.h"
+#include "client/model/OpenQuestions.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
@@ -118,7 +119,10 @@ std::uint32_t ChatBubble::putLine(const std::string& chat, int chatType, const s
 void ChatBubble::queueWhisperChat(const std::string& chat) {
     if (whispers_.empty()) {
         whispers_ = chat;
-        return;
+        return OpenQuestions::add(OpenQuestions::Whisper, userID_, {this, [this] {
+                                                                        removeQueuedChat();
+                                                                        hide(false);
+                                                                    }});
     }
     // The name stands there once.
     std::size_t colon = chat.find(':');

@@ -9,7 +9,7 @@
 #include "client/core/localization/LString.h"
 #include "client/model/OpenQuestions.h"
 #include "client/model/Player.h"
-#include "client/shell/IShell.h"
+#include "client/shell/Shell.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
@@ -20,7 +20,6 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kBubbleWidth = 120, kTail = 10;
-static constexpr char kCrewMark[] = "FriendNotice_Crew";
 
 FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     : bar_(bar),
@@ -45,9 +44,11 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     for (const char* change : {ChatBubble::DRAW_BUBBLE, ChatBubble::HIDE_BUBBLE}) {
         bubble_->listen(change, this, [this] {
             placeBubble();
-            if (!bubble_->visible()) mark(crewInvite_ ? kCrewMark : nullptr);
+            markCrewInvite();
         });
     }
+    if (crewInvite()) watchCrewInvite();  // he has asked when he stood elsewhere on the bar
+    markCrewInvite();
 }
 
 FriendImageHolder::~FriendImageHolder() { bubble_->removeFromParent(); }
@@ -99,68 +100,71 @@ void FriendImageHolder::receivedGroupRequest(const Ref<GroupInvite>& invite, boo
     showBubble(fInView);
 }
 
-void FriendImageHolder::receivedCrewInvite(const CrewInvite& invite, bool fInView) {
-    crewInvite_ = invite;
-    OpenQuestions::add(OpenQuestions::Crew, invite.inviter,
-                       {this, [this] {
-                            const auto over = std::exchange(crewInvite_, std::nullopt);
-                            if (over && !groupInvite_) closeQuestion();
-                        }});
+void FriendImageHolder::receivedCrewInvite(bool fInView) {
+    watchCrewInvite();
     if (groupInvite_) return;  // it can wait
     askAboutCrew();
-    if (!fInView) mark(kCrewMark);
     showBubble(fInView);
+    markCrewInvite();
+}
+
+CrewInvite* FriendImageHolder::crewInvite() const {
+    const Shell* shell = ShellSingleton::shell();
+    return shell ? shell->getCrewInviteManager().waitingFrom(getUserID()) : nullptr;
+}
+
+void FriendImageHolder::watchCrewInvite() {
+    OpenQuestions::add(OpenQuestions::Crew, getUserID(), {this, [this] {
+                                                              if (!groupInvite_) closeQuestion();
+                                                          }});
 }
 
 void FriendImageHolder::askAboutCrew() {
-    DialogGroupInvite::ask(*bubble_, LS("shell.crew.invite", friend_->getName(), crewInvite_->crewName).toHtml(),
+    const CrewInvite* invite = crewInvite();
+    if (!invite) return;
+    DialogGroupInvite::ask(*bubble_, LS("shell.crew.invite", friend_->getName(), invite->crewName).toHtml(),
                            {this, &FriendImageHolder::askWhetherToWait});
 }
 
 // Neither yes nor no. As long as it waits, his picture has its mark, and a tap there asks again.
 void FriendImageHolder::askWhetherToWait() {
+    const CrewInvite* invite = crewInvite();
+    if (!invite) return;
     make<DialogCrewInvite>(
-        crewInvite_->crewID, crewInvite_->crewName, friend_->getName(),
+        invite->crewID, invite->crewName, friend_->getName(),
         DialogCrewInvite::Function(this,
                                    [this](DialogCrewInvite::Answer answer) {
-                                       if (answer == DialogCrewInvite::kSave) return;
-                                       crewInvite_.reset();
-                                       mark(nullptr);
+                                       CrewInvite* asked = crewInvite();
+                                       if (asked) asked->fPutAway = answer != DialogCrewInvite::kSave;
+                                       markCrewInvite();
                                    }))
         ->showModal();
 }
 
 void FriendImageHolder::onTap() {
-    if (!crewInvite_ || hasChat()) return bar_.onPaneTap(*this);
-    IShell* shell = ShellSingleton::instance();
-    if (shell && shell->hasInviteFromCrew(crewInvite_->crewID)) {
-        askAboutCrew();
-        return showBubble(true);
-    }
-    crewInvite_.reset();  // he has joined another one
-    mark(nullptr);
-    bar_.onPaneTap(*this);
+    if (!crewInvite() || hasChat()) return bar_.onPaneTap(*this);
+    askAboutCrew();
+    showBubble(true);
 }
 
 void FriendImageHolder::onAnswer(Event& event) { answer(event.type() == "button:yes"); }
 
 void FriendImageHolder::answer(bool fYes) {
-    if (auto invite = std::exchange(groupInvite_, nullptr)) {
-        if (crewInvite_) mark(kCrewMark);  // it has waited
-        return bar_.answerGroupInvite(invite, fYes);
-    }
-    if (auto invite = std::exchange(crewInvite_, std::nullopt)) bar_.functionCrewAnswer(*invite, fYes);
+    if (auto invite = std::exchange(groupInvite_, nullptr)) return bar_.answerGroupInvite(invite, fYes);
+    const CrewInvite* invite = crewInvite();
+    if (invite) bar_.functionCrewAnswer(CrewInvite(*invite), fYes);
+    markCrewInvite();
 }
 
 void FriendImageHolder::closeQuestion() {
     bubble_->closeSystem();
-    mark(crewInvite_ ? kCrewMark : nullptr);
+    markCrewInvite();
 }
 
 void FriendImageHolder::dismissChat() {
     bubble_->removeQueuedChat();
     bubble_->hide(false);
-    mark(nullptr);
+    markCrewInvite();
 }
 
 // --- his bubble ---
@@ -172,6 +176,8 @@ void FriendImageHolder::mark(const char* art) {
     mark_ = addChild(ArtLibrary::create(art));
     mark_->setPosition(bar_.imageWidth() / 2, -2);
 }
+
+void FriendImageHolder::markCrewInvite() { mark(crewInvite() && !isChatOpen() ? "FriendNotice_Crew" : nullptr); }
 
 void FriendImageHolder::showBubble(bool fInView) {
     if (!fInView) return bubble_->removeFromParent();

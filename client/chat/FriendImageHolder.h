@@ -25,7 +25,7 @@ public:
     // Out of view, a mark says that there is something; the bubble shows once he is scrolled in.
     void receivedWhisperChat(const std::string& chat, bool fInView, bool fHelp);
     void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
-    void receivedCrewInvite(const CrewInvite& invite, bool fInView);
+    void receivedCrewInvite(bool fInView);
     void dismissChat();
     void hideNotificationBubble() { dismissChat(); }
     void setCardOpen(bool fOpen);
@@ -42,10 +42,13 @@ private:
     void onAnswer(runtime::Event& event);
     void answer(bool fYes);
     void closeQuestion();
+    CrewInvite* crewInvite() const;  // until he has answered
+    void watchCrewInvite();
     void onTap();
     void askAboutCrew();
     void askWhetherToWait();
     void mark(const char* art);
+    void markCrewInvite();
 
     Friends& bar_;
     Ref<Friend> friend_;
@@ -54,7 +57,6 @@ private:
     Ref<DisplayObject> mark_;
     Ref<ToolTip> tip_;
     Ref<GroupInvite> groupInvite_;
-    std::optional<CrewInvite> crewInvite_;  // until he has answered
     bool fCardOpen_ = false;
 };
 

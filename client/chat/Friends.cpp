@@ -306,7 +306,7 @@ bool Friends::groupRequest(const Ref<GroupInvite>& invite) {
 bool Friends::crewInvite(const CrewInvite& invite) {
     if (!getPaneForUser(invite.inviter)) return false;
     const bool fInView = makeFriendVisible(invite.inviter);
-    getPaneForUser(invite.inviter)->receivedCrewInvite(invite, fInView);
+    getPaneForUser(invite.inviter)->receivedCrewInvite(fInView);
     return true;
 }
 

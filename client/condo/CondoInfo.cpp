@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/condo/CondoRoomInfo.h"
+#include "client/model/CondoRoomInfo.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/rooms/Room.h"

@@ -1,7 +1,7 @@
 #include "client/condo/DoorDestination.h"
 
 #include "client/condo/CondoInfo.h"
-#include "client/condo/CondoRoomInfo.h"
+#include "client/model/CondoRoomInfo.h"
 #include "client/model/Pcache.h"
 #include "client/shell/Places.h"
 

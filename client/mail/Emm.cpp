@@ -6,6 +6,7 @@
 #include "client/diag/Serverlog.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
+#include "client/model/Player.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -52,7 +53,7 @@ Emm::Emm(const FString& from, std::string subject, std::string body)
 
 Emm::Emm(const Letter& letter)
     : emailid(letter.id),
-      stName(letter.fromName),
+      stName(runtime::make<Player>(letter.from, letter.fromName)->getName()),
       useridFrom(letter.from),
       date(letter.written),
       fRepliedTo(letter.fReplied),

@@ -445,6 +445,7 @@ void SpriteEmail::onFamilyAnswer(const std::string& name, Kserror status) {
         status.fSuccess()               ? LS("profile.family.child_success", name)
         : status == Kserror::AlreadyHas ? LS("profile.adopt.error.already_parent")
         : status == Kserror::Full       ? LS("profile.family.full", name)
+        : status == Kserror::WrongUser  ? LS("profile.adopt.error.descendant", name)
         : status == Kserror::NotPossible
             ? LS("talk.asks_no_more", name)
             : LS("profile.adopt.error.unexpected");

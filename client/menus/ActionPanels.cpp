@@ -174,8 +174,11 @@ bool EmotesWindow::updateCrewEmoticon() {
 
 // --- throwing ---
 
+// What is in hand goes back by a second tap.
 void ThrowWindow::startThrow(const ActionItem& item) {
+    const bool fInHand = thrown_ && thrown_->getItemID() == item.getItemID();
     cancelThrow();
+    if (fInHand) return;
     thrown_ = Ref<ActionItem>(const_cast<ActionItem*>(&item));
     inHand_ = make<ActionButton>(thrown_, 36);
     inHand_->setTouchable(false);

@@ -16,6 +16,7 @@ public:
         Help,
         Answer,  // of a helper: the player's own question
         Follow,  // asked by the program: whereto
+        Whisper,
     };
     using Close = runtime::Callback<void()>;  // without an answer
 

@@ -1,6 +1,7 @@
 #include "client/model/Tradeoffer.h"
 
 #include "client/boot/Interface.h"
+#include "client/model/Player.h"
 #include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
@@ -33,7 +34,7 @@ Ref<Tradeoffer> Tradeoffer::fromRecord(const OpenOffer& record) {
     offer->offerid = record.id;
     offer->useridSelling = Interface::userID();
     offer->useridOffering = record.buyer;
-    offer->nameOffering = record.name;
+    offer->nameOffering = runtime::make<Player>(record.buyer, record.name)->getName();
     offer->ccoinOffer = record.coins;
     for (const OfferedThing& one : record.things) {
         const int owner = one.fAsked ? offer->useridSelling : offer->useridOffering;

@@ -278,6 +278,11 @@ void Profile::gotoTab(const std::string& tab) {
     if (fBuilt_) start();
 }
 
+Profile::Page Profile::page() const {
+    const Ref<Npath>& path = nav_->npath;
+    return {useridProfilee_, path ? ProfilePages::tabOf(path->npeAt(1)) : ""};
+}
+
 void Profile::showFriendBenefits() { SpriteReferralPanel::showFriendBenefits(); }
 
 // A page that the tree lacks joins it on one's own profile. On others' "about" stands in for it.

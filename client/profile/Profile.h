@@ -37,6 +37,7 @@ public:
     void setTrackpath(const TrackPath& path) override { trackpath = path; }
     void setBoost(const Ref<VeskBoost>& boost) override { myBoost = boost; }
     void gotoTab(const std::string& tab) override;
+    Page page() const override;
     void showFriendBenefits() override;
     void updateInventory() override;
     void clearAvatar() override;

@@ -228,6 +228,7 @@ void ProfileActions::onAdoption(SretvalChildRequest& reply) {
          : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
          : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
          : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
+         : status == Kserror::WrongUser  ? FString(LS("profile.adopt.error.elder", name()))
                                          : FString(LS("profile.adopt.error.unexpected")));
 }
 
@@ -361,7 +362,7 @@ void ProfileActions::block() {
         return tell("profile.block_user.dialog_friend.title", LS("profile.block_user.dialog_friend.message"));
     }
     const int user = profile_.getUserID();
-    CacheFriends::setBlock(user, !CacheFriends::fMeBlocking(user));
+    ShellSingleton::instance()->blockUser(user, !CacheFriends::fMeBlocking(user));
     updateBlock();
 }
 
@@ -381,12 +382,19 @@ void ProfileActions::disconnect() {
 }
 
 void ProfileActions::leaveCrew() {
+    CacheFriends::getFriendCount(
+        profile_.getUserID(), true,
+        {this, [this](ParamsGetFriendCount& members) { askToLeaveCrew(members.cfriend <= 1); }});
+}
+
+void ProfileActions::askToLeaveCrew(bool fLast) {
     const DialogBase2::DlbFunction leave(this, [this] {
         fLeavesCrew_ = true;
         profile_.getMessageHandler().requestLeaveCrew();
     });
     make<DialogMessageBox>(
-        LS("profile.leave_crew.title"), LS("profile.leave_crew.confirmation.message"),
+        LS("profile.leave_crew.title"),
+        LS(fLast ? "profile.leave_crew.confirmation.last" : "profile.leave_crew.confirmation.message"),
         DialogBase2::Dlbs{make<Dlb>(LS("profile.leave_crew.confirmation.button_yes"), leave),
                           DialogBase2::createDlbNegative(LS("profile.leave_crew.confirmation.button_no"))})
         ->showFor(profile_);

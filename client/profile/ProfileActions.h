@@ -50,6 +50,7 @@ private:
     void report();
     void disconnect();
     void leaveCrew();
+    void askToLeaveCrew(bool fLast);
     void onLeftCrew(EventLeavingCrew& event);
     void onLost(const std::string& connectionType);
     void visit();

@@ -92,6 +92,11 @@ Ref<Npe> ProfilePages::npe(const std::string& tab) {
     return found == nodes().end() ? nullptr : found->second;
 }
 
+std::string ProfilePages::tabOf(const Npe* npe) {
+    const Node* node = nodeOf(npe);
+    return node ? node->tab : "";
+}
+
 Ref<Npe> ProfilePages::npeOfPage(const Ref<Npe>& npe) {
     const Node* node = nodeOf(npe.get());
     return node && node->page ? nodes()[node->page] : npe;

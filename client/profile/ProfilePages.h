@@ -26,6 +26,7 @@ public:
     static const Maker* find(const Npe* npe);  // none for a page that has not been entered
     // The node of a page in every profile's tree, or of a way into one ("friends.invite"). None for an unknown name.
     static Ref<Npe> npe(const std::string& tab);
+    static std::string tabOf(const Npe* npe);  // its name; empty for one that is no page
     // The page's own node, for a way into it.
     static Ref<Npe> npeOfPage(const Ref<Npe>& npe);
     static Npe::Children children(Whose whose, const Player& profilee);

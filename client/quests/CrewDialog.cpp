@@ -24,7 +24,6 @@ CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     setName("crew");
     setSpeaker(npcUserID, NpcProperties::getName(npcUserID));
     addCloseButton();
-    listen("stop", this, &CrewDialog::close);
     name_ = DialogBase2::buildTextEntry(int(inner()), 28);
     name_->setName("crewName");
     name_->setMaxChars(kLongestCrewName);

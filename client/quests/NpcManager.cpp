@@ -84,15 +84,17 @@ DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
         dialog->setSpeaker(npcUserID, NpcProperties::getName(npcUserID));
         dialog->addText(fInCrew ? LS("melvin.chat1") : LS("melvin.chat2", feature.getLevelRequired(), me->getName()));
         dialog->addCloseButton();
-        dialog->listen("stop", dialog.get(), &QuestDialogUI::close);
         dialog->resize();
         dialog->setPosition(0, 0);
-        return dialog.get();
+        m_crewTalk = dialog;
+    } else {
+        SystemLink::navigateTo("hidechat");  // an open chat window would lie on it
+        auto dialog = m_world.addChild(make<CrewDialog>(*me, npcUserID));
+        dialog->setPosition(Point{m_world.mouseX(), m_world.mouseY()});
+        m_crewTalk = dialog;
     }
-    SystemLink::navigateTo("hidechat");  // an open chat window would lie on it
-    auto dialog = m_world.addChild(make<CrewDialog>(*me, npcUserID));
-    dialog->setPosition(Point{m_world.mouseX(), m_world.mouseY()});
-    return dialog.get();
+    for (const char* end : {"stop", "escape"}) m_crewTalk->listen(end, this, &NpcManager::hideDialog);
+    return m_crewTalk.get();
 }
 
 void NpcManager::receivedAvatarNameOK(int status, const std::string& alternatives, const std::string& error) {
@@ -104,12 +106,13 @@ void NpcManager::receivedAvatarNameOK(int status, const std::string& alternative
 bool NpcManager::isDisplayingDialog() const {
     const DisplayObject* help = m_helpers->m_dialog.get();
     const DisplayObject* talk = m_quests->getDialog();
-    return (help && help->stage()) || (talk && talk->stage());
+    return (help && help->stage()) || (talk && talk->stage()) || (m_crewTalk && m_crewTalk->stage());
 }
 
 void NpcManager::hideDialog() {
     m_quests->hideDialog();
     m_helpers->hideDialog();
+    if (m_crewTalk) std::exchange(m_crewTalk, nullptr)->close();
 }
 
 void NpcManager::turnDialog(bool fLeft) { QuestDialogUI::setLeft(fLeft); }

@@ -8,6 +8,7 @@
 
 namespace zantalia {
 
+class QuestCard;
 class ToolTip;
 
 // What happens between the player and an inhabitant: quests, help, crews, and small things that nobody announces.
@@ -57,6 +58,7 @@ private:
     Ref<QuestManager> m_quests;
     Ref<NpcHelperManager> m_helpers;
     Ref<MiniQuestManager> m_miniQuests;
+    Ref<QuestCard> m_crewTalk;
     int m_introNPC = 97001;  // he lights the lamps, and knows who is new
     bool m_shouldShowIntro = false, m_introShown = false;
     bool m_roomWasFree = false;

@@ -363,7 +363,7 @@ void Shell::hardReset() {
 
 void Shell::reload() {
     Pcache::ensurePlayer({m_userID}, nullptr, true);
-    if (m_extras) m_extras->forceProfileReload();
+    if (m_extras) m_extras->renewProfile();
 }
 
 void Shell::switchUser(int privateID) {

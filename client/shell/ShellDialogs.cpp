@@ -163,7 +163,10 @@ bool Shell::isUserBlockingMe(int userID) const { return ShellPlayers::isPlayerBl
 
 // The list changes before the server is told: what goes out comes by here again.
 void Shell::blockUser(int userID, bool fBlock, bool) {
-    if (fBlock) OpenQuestions::blocked(userID);
+    if (fBlock) {
+        OpenQuestions::blocked(userID);
+        OpenQuestions::over(OpenQuestions::Whisper, userID);
+    }
     if (userID != m_userID && isUserBlocked(userID) != fBlock) ShellPlayers::blockPlayer(userID, fBlock);
 }
 
@@ -199,6 +202,8 @@ void Shell::onBlockPlayerAction(const std::string& action, int userID, const std
         reportUser(userID, text, category);
     } else if (action == "flag" && getMe()->isGuest) {
         showPopup(LS("shell.signUp.title"), LS("shell.signUp.flag"));
+    } else if (action == "flag" && !ShellPlayers::isPlayerInRoom(userID)) {
+        tell("toaster.flag_gone");
     } else if (action == "flag") {
         if (!m_msgHandler->sendBootFlagRequest(userID)) return;
         tell(m_world->getCurrentRoomOwner() == m_userID ? "toaster.sentout" : "toaster.flagged");

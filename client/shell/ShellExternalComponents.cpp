@@ -148,6 +148,13 @@ void ShellExternalComponents::hideProfile() {
 
 void ShellExternalComponents::forceProfileReload() { m_profile->drop(); }
 
+void ShellExternalComponents::renewProfile() {
+    const auto* profile = m_profile->as<IProfile>();
+    const IProfile::Page open = profile && isShowingProfile() ? profile->page() : IProfile::Page();
+    forceProfileReload();
+    if (open.userID) showProfile(open.userID, open.tab);
+}
+
 void ShellExternalComponents::clearProfileAvatar() {
     if (auto* profile = m_profile->as<IProfile>()) profile->clearAvatar();
 }

@@ -22,6 +22,7 @@ public:
     void refreshProfile();
     void hideProfile();
     void forceProfileReload();
+    void renewProfile();  // what is open there opens again
     void clearProfileAvatar();
     void updateInventory();
     void enableProfile(bool fOn) { m_fProfileEnabled = fOn; }

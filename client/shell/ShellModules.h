@@ -14,6 +14,11 @@ public:
     virtual void setTrackpath(const TrackPath& path) = 0;
     virtual void setBoost(const Ref<VeskBoost>& boost) = 0;
     virtual void gotoTab(const std::string& tab) = 0;
+    struct Page {
+        int userID = 0;
+        std::string tab;
+    };
+    virtual Page page() const = 0;  // that is open
     virtual void showFriendBenefits() = 0;
     virtual void updateInventory() = 0;
     virtual void clearAvatar() = 0;

@@ -23,9 +23,7 @@ namespace zantalia {
 // The one record of a player, made when nobody has one.
 static Ref<Player> recordOf(int userID, const std::string& name = {}) {
     if (Ref<Player> player = ShellPlayers::getPlayer(userID)) return player;
-    Ref<Player> player = runtime::make<Player>(userID, name);
-    player->isGuest = lowerCase(name).starts_with("guest");
-    return player;
+    return runtime::make<Player>(userID, name);
 }
 
 void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {

@@ -3,6 +3,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/CondoRoomInfo.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"
@@ -231,10 +232,11 @@ void Shell::onReceivedJoin(const GroupNews& group) {
     if (group.server) m_msgHandler->groupReconnect(group);
 }
 
-// Somebody's home, or one of the town's places.
+// One of the town's places, or a room of somebody's home.
 static int whereOf(const PlayerLocation& location) {
+    constexpr int kPlaceBits = 12;
     const Place* place = location.getPlaceObject();
-    return location.getPlaceOwner() ? location.getPlaceOwner() : place ? place->getID() : 0;
+    return int(std::uint32_t(location.getPlaceOwner()) << kPlaceBits) + (place ? place->getID() : 0);
 }
 
 void Shell::onReceivedFollowMe(PlayerLocation location) {
@@ -249,7 +251,7 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
         : setting == 0 || !location.canJoin()
             ? "cannot join"
             : nullptr;
-    // They are all on the same way: he is asked once, and no more when they have gone on.
+    // They are all on the same way: he is asked once, and no more when they have gone on or are back.
     const bool fAsked = !fThere && OpenQuestions::isOpen(OpenQuestions::Follow, whereOf(location));
     if (!fAsked) OpenQuestions::over(OpenQuestions::Follow);
     if (refusal) return Output::trace("Follow me - " + std::string(refusal) + ": " + location.toString());
@@ -267,8 +269,11 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
         .buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
         .defaultButton = setting == 2 ? 0 : 1,
         .defaultAfter = kAnswersItself};
+    const bool fSameHome = location.getPlaceOwner() && location.getPlaceOwner() == m_world->getCurrentRoomOwner();
+    const CondoRoomInfo* room = fSameHome ? CondoRoomInfo::getRoomByURL(location.getPlace()) : nullptr;
+    const FString where = room ? room->getName() : FS(location.getPlaceName());
     const runtime::Weak<DialogMessageBox> box(
-        m_msgBox->show(LS("shell.group.follow.title"), LS("shell.group.follow", location.getPlaceName()), options));
+        m_msgBox->show(LS("shell.group.follow.title"), LS("shell.group.follow", where), options));
     OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {
                                                                       if (const Ref<DialogMessageBox> open{box.get()})
                                                                           m_msgBox->dismiss(*open);

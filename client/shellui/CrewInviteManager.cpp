@@ -25,6 +25,13 @@ bool CrewInviteManager::hasInviteFromCrew(int crewID) const {
     return std::ranges::count(m_invites, crewID, &CrewInvite::crewID) > 0;
 }
 
+CrewInvite* CrewInviteManager::waitingFrom(int inviter) {
+    const auto found = std::ranges::find_if(m_invites, [=](const CrewInvite& invite) {
+        return invite.inviter == inviter && !invite.accepted && !invite.fPutAway;
+    });
+    return found == m_invites.end() ? nullptr : &*found;
+}
+
 const CrewInvite& CrewInviteManager::addInvite(int inviter, int crewID, const std::string& crewName) {
     remove(crewID);
     m_invites.push_back({inviter, crewID, crewName});

@@ -11,9 +11,9 @@ struct CrewInvite {
     int inviter = 0;
     int crewID = 0;
     std::string crewName;
-    bool accepted = false;
-    Ref<DialogCrewJoin> dlg = {};  // once it was shown
-    bool fInRoom = false;          // it stands over the crew's house
+    bool accepted = false, fPutAway = false;  // his friend's picture doesn't ask any more
+    Ref<DialogCrewJoin> dlg = {};             // once it was shown
+    bool fInRoom = false;                     // it stands over the crew's house
 };
 
 // The crews that want the player: the last invitation of each. They let him into the clubhouse; there, and on the
@@ -28,6 +28,7 @@ public:
     bool showCrewJoinDialog(int crewID, bool isCondo);
     void onRoomSeen(bool fSeen);
     bool hasInviteFromCrew(int crewID) const;
+    CrewInvite* waitingFrom(int inviter);  // for an answer
     void join(int crewID);
     void refuse(int crewID);
     // The player's record says so. True when it was by an invitation: he was welcomed, and all of them are gone.

@@ -160,6 +160,10 @@ void ShellUIBase::createActionBar() {
     for (const char* action : {ActionEvent::MOVE, ActionEvent::THROW, ActionEvent::EMOTE, ActionEvent::BUY}) {
         m_moves->listen(action, this, &ShellUIBase::onAction);
     }
+    // The finger that writes, and then puts the keyboard away, throws nothing.
+    m_bottomBar->listen("focusIn", this, [this] {
+        if (Plat::current().fSupportsTouchInput()) m_moves->cancelThrow();
+    });
     m_moves->listen(Moves::ST_CLOSE_CHAT_MODULE_EVENT, this, [this] { closeChatModuleWindow(); });
     m_openCloseButton = make<OpenCloseButton>(
         Btncontrol::Function(m_moves.get(), &Moves::onToggleExpander), Ref<ActionWindow>(&m_moves->getExpander()));

@@ -17,6 +17,7 @@
 #include "client/menus/ItemCounter.h"
 #include "client/model/Game.h"
 #include "client/model/GoldenKey.h"
+#include "client/quests/Quest.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
@@ -143,8 +144,8 @@ void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int e
     close->setName("closeButton");
     close->setPosition(kWidth - close->width() * 5 / 6, -close->height() / 6);
     addNewsText(*this, LS("shell.whatsnew.title"), "FFF_LT65Bold", 26, 300)->setPosition(kMargin, kMargin);
-    addNewsText(
-        *this, LS("shell.whatsnew.welcome", ShellPlayers::getMe()->getName()), "FFF_LT55", 14, 320, TextAlign::Right)
+    addNewsText(*this, LS("shell.whatsnew.welcome", Quest::nameToSay(*ShellPlayers::getMe())), "FFF_LT55", 14, 320,
+                TextAlign::Right)
         ->setPosition(close->x() - kMargin - 320, 22);
     addChild(close);
     addTopBar();

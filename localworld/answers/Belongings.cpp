@@ -261,7 +261,7 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
     if (isCrew(world, receiver)) return;
     noteKindness(world, giver.id(), receiver, Kindness::Present);
     if (!world.accounts().find(receiver)) {
-        return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account.name));
+        return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account));
     }
     const std::string category = thing.item->fCharm() || roundOf(world, *thing.item) ? "tote" : thing.item->category;
     sendLetter(

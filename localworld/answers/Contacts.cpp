@@ -184,7 +184,7 @@ static void welcome(World& world, Account& host, int traveller) {
         {.to = host.id,
          .from = traveller,
          .subject = world.texts().text("letter.arrived.subject"),
-         .text = world.inhabitants().lineFor("arrived", host.name) + "\n\n" +
+         .text = world.inhabitants().lineFor("arrived", host) + "\n\n" +
                  world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
                                     {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
 }

@@ -40,6 +40,11 @@ bool isGoodTable(World& world, const CrewRanks& table, int count) {
     return table.getNumRanks() == count;
 }
 
+void tellIfHere(World& world, int player) {
+    const Person* person = world.person(player);
+    if (person && person->fPlayer) tellOwnDetails(world, *person);
+}
+
 Kserror saveCrewRanks(World& world, int player, const CrewRanks& table) {
     const CrewMember me = crewMember(world, player);
     if (!me.crew || me.crew != table.crewID || me.rank != CrewMember::kLeads) return Kserror::InsufficientPrivilege;
@@ -52,6 +57,7 @@ Kserror saveCrewRanks(World& world, int player, const CrewRanks& table) {
                 {me.crew, rank, table.getName(rank), rightsOf(rank == CrewMember::kLeads ? *before : table, rank)});
         }
     });
+    for (const CrewMember& one : crewMembers(world, me.crew)) tellIfHere(world, one.player);
     return Kserror::Success;
 }
 
@@ -89,11 +95,6 @@ void tellRank(World& world, int from, const CrewMember& member, int rank) {
          .text = world.texts().text(
              "letter.rank", {crewName(world, member.crew), crewRanks(world, member.crew)->getName(rank)}),
          .kind = Letter::kNotice});
-}
-
-void tellIfHere(World& world, int player) {
-    const Person* person = world.person(player);
-    if (person && person->fPlayer) tellOwnDetails(world, *person);
 }
 
 // A crew has one leader: who makes somebody else it comes second.

@@ -2,8 +2,8 @@
 #include "localworld/answers/Crews.h"
 #include "client/model/PlayerDetails.h"
 
-#include "client/condo/CondoRoomInfo.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/model/CondoRoomInfo.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Asked.h"
 #include "localworld/Economy.h"
@@ -103,11 +103,20 @@ void administer(World& world, Connection& by, const Question<CrewAdmin>& asked) 
     by.answer(asked, CrewAdminReply{.action = action, .kserror = status, .userid = crewMember(world, account.id).crew});
 }
 
+// Nobody is in it any more: its name is free, and nobody comes by its invitations. Its number stays taken.
+void endCrew(World& world, int crew) {
+    world.store().run("UPDATE crews SET name = '' WHERE id = ?", {crew});
+    for (const Asked::Question& question : world.asked().open(Asked::Crew, 0, 0)) {
+        if (question.about == crew) world.asked().end(question, Asked::End::TakenBack);
+    }
+}
+
 // Who leads hands it on before he goes, unless he is the last.
 void leaveCrew(World& world, Connection& by, const Message& asked) {
     const CrewMember me = crewMember(world, by.person()->id());
     const bool fMay = me.crew && (me.rank != CrewMember::kLeads || crewMembers(world, me.crew).size() == 1);
     if (fMay) world.store().run("DELETE FROM crewMembers WHERE player = ?", {me.player});
+    if (fMay && crewMembers(world, me.crew).empty()) endCrew(world, me.crew);
     by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::NotPossible});
     if (fMay) tellMember(world, me.player);
 }
@@ -179,7 +188,7 @@ void invite(World& world, int player, int inviter, int crew) {
         acceptInvitation(world, player, inviter, crew);
         const Person* host = world.person(inviter);
         if (!host || crewMember(world, player).crew != crew) return;
-        world.inhabitants().whisper(player, *host, world.inhabitants().lineFor("crew", host->account.name));
+        world.inhabitants().whisper(player, *host, world.inhabitants().lineFor("crew", host->account));
     };
     runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind, {&world, accept});
 }

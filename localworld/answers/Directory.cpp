@@ -145,7 +145,7 @@ Listed listedCrew(World& world, int crew, const std::string& name, const Json& a
 void listCrews(World& world, Connection& by, const Question<ListQuery>& query) {
     const Json& known = world.plan("directory")["crews"];
     std::vector<Listed> all;
-    for (const Row& row : world.store().rows("SELECT id, name FROM crews")) {
+    for (const Row& row : world.store().rows("SELECT id, name FROM crews WHERE name != ''")) {
         const auto about =
             std::ranges::find_if(known, [&](const Json& one) { return one["id"].integer() == row[0].number(); });
         all.push_back(

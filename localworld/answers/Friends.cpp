@@ -319,7 +319,7 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
         world, {.to = player.id(),
                 .from = inhabitant,
                 .subject = world.texts().text("profile.friend_request.subject"),
-                .text = world.inhabitants().lineFor("friendship", player.account.name)});
+                .text = world.inhabitants().lineFor("friendship", player.account)});
 }
 void befriend(World& world, int a, int b) {
     Friends friends(world);

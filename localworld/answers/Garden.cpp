@@ -1,8 +1,8 @@
 // What lives in gardens: eggs go into nests and ripen, critters are sold, flowers bloom and make rare ones likelier.
 #include <algorithm>
 
-#include "client/condo/CondoRoomInfo.h"
 #include "client/condo/HomeMessages.h"
+#include "client/model/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"

@@ -116,7 +116,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
         goTogether(world, *groups, inhabitant, from);
-        world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account.name));
+        world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account));
         const auto goHome = [&world, groups, inhabitant] {
             if (groups->of(inhabitant).empty()) return;  // he is home, or at a party by now
             leave(world, *groups, inhabitant);
@@ -128,8 +128,9 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
 }
 
 // To where the other one is. Nobody follows a pair.
-bool comesAlong(const World& world, const Person& who, const Person& to) {
-    return who.room() != to.room() && !isForTwo(world, to.room()->path());
+bool comesAlong(World& world, const Person& who, const Person& to) {
+    const int host = to.room()->owner();
+    return who.room() != to.room() && !isForTwo(world, to.room()->path()) && (!host || isWelcome(world, who, host));
 }
 
 void invite(World& world, const Ref<Groups>& groups, const Person& from, const AskIntoGroup& asked) {
@@ -191,17 +192,19 @@ void leave(World& world, Groups& groups, int user) {
     together(world, others[0], 0);
 }
 
-// The others may come along.
+// The others may come along. Who can't, or needn't, is asked no more.
 void lead(World& world, const Groups& groups, const Person& person) {
     if (!person.room() || isForTwo(world, person.room()->path())) return;
     Whereabouts where = world.whereabouts(*person.room());
     where.userid = person.id();
-    const Ref<Message> news = messageWith(MsgTag::kTagMessageFollowMe, where);
     for (int user : groups.of(person.id())) {
         const Person* other = world.person(user);
-        if (!other || other->room() == person.room()) continue;
-        if (!other->fPlayer) world.inhabitants().follow(user, Ref<Room>(person.room()));
-        world.tell(user, *news);
+        if (!other || other == &person) continue;
+        if (!other->fPlayer && other->room() != person.room()) {
+            world.inhabitants().follow(user, Ref<Room>(person.room()));
+        }
+        where.fJoin = comesAlong(world, *other, person);
+        world.tell(user, *messageWith(MsgTag::kTagMessageFollowMe, where));
     }
 }
 

@@ -1,7 +1,7 @@
 // Once a day somebody of the town comes to see a player at home, says what he thinks of it and leaves a present. In the
 // garden it is Nella, with a seed, as long as little grows there.
-#include "client/condo/CondoRoomInfo.h"
 #include "client/condo/HomeMessages.h"
+#include "client/model/CondoRoomInfo.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"

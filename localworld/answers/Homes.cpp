@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "client/avatar/OutfitMessages.h"
-#include "client/condo/CondoRoomInfo.h"
 #include "client/condo/HomeMessages.h"
+#include "client/model/CondoRoomInfo.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"

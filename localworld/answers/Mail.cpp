@@ -202,7 +202,7 @@ void greet(World& world, const Person& player) {
         sendLetter(world, {.to = player.id(),
                            .from = world.inhabitants().postman(),
                            .subject = world.texts().text("letter.first.subject"),
-                           .text = world.inhabitants().lineFor("first letter", player.account.name)});
+                           .text = world.inhabitants().lineFor("first letter", player.account)});
         sendLetter(
             world,
             {.to = player.id(),

@@ -367,7 +367,7 @@ void Cashier::deliver(const Order& order) {
 void Cashier::deliverToInhabitant(const Order& order) const {
     const Person* giver = world_.person(order.player);
     if (!giver) return;
-    world_.inhabitants().whisper(order.recipient, *giver, world_.inhabitants().lineFor("present", giver->account.name));
+    world_.inhabitants().whisper(order.recipient, *giver, world_.inhabitants().lineFor("present", giver->account));
 }
 
 // --- cards ---

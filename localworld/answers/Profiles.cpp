@@ -79,6 +79,13 @@ void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
 int parentOf(World& world, int child) {
     return int(world.store().one("SELECT parent FROM families WHERE child = ?", {child}).number());
 }
+// In the same family, however many generations between them.
+bool standsAbove(World& world, int elder, int child) {
+    constexpr std::string_view kAbove =
+        "WITH RECURSIVE above (id) AS (SELECT parent FROM families WHERE child = ? UNION "
+        "SELECT parent FROM families JOIN above ON child = id) SELECT 1 FROM above WHERE id = ?";
+    return !world.store().one(kAbove, {child, elder}).isNull();
+}
 int childrenOf(World& world, int parent) {
     return int(world.store().one("SELECT count(*) FROM families WHERE parent = ?", {parent}).number());
 }
@@ -107,6 +114,7 @@ void tellFamily(World& world, Connection& by, const Question<GetFamily>& asked) 
 Kserror join(World& world, int parent, int child) {
     const Account* account = world.account(parent);
     if (parentOf(world, child)) return Kserror::AlreadyHas;
+    if (standsAbove(world, child, parent)) return Kserror::WrongUser;
     if (!account || childrenOf(world, parent) >= roomFor(account->level)) return Kserror::Full;
     world.store().run("INSERT INTO families VALUES (?, ?)", {child, parent});
     world.asked().done(Asked::Family, child);
@@ -129,6 +137,7 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
     const Account* other = world.account(to);
     if (!other || to == from.id()) return Kserror::NotPossible;
     if (!mayReach(world, from.id(), to, Way::Meet).fSuccess()) return Kserror::Blocked;
+    if (standsAbove(world, to, from.id())) return Kserror::WrongUser;
     if (parentOf(world, to)) return Kserror::AlreadyHas;
     if (childrenOf(world, from.id()) >= roomFor(from.account.level)) return Kserror::Full;
     const double now = double(runtime::Clock::date());
@@ -177,6 +186,7 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
     if (!fYes) return world.asked().end(asked[0], Asked::End::No), Kserror::Success;
     const Kserror status = join(world, asker, from.id);
     if (status == Kserror::AlreadyHas) world.asked().end(asked[0], Asked::End::Done);
+    if (status == Kserror::WrongUser) world.asked().end(asked[0], Asked::End::TakenBack);
     if (status == Kserror::Full) {
         constexpr char kFull[] = "letter.family.full";
         const Cell told = world.store().one(

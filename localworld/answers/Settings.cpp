@@ -112,7 +112,7 @@ void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& as
     sendLetter(world, {.to = account.id,
                        .from = world.inhabitants().postman(),
                        .subject = world.texts().text("account.newsl"),
-                       .text = world.inhabitants().lineFor("newsletter", account.name)});
+                       .text = world.inhabitants().lineFor("newsletter", account)});
 }
 
 // What is paid for stays.

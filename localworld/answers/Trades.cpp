@@ -157,7 +157,7 @@ void tellAnswer(World& world, const Offer& offer, bool fYes) {
     const std::string key = fYes ? "trades.letter.accepted" : "trades.letter.declined";
     std::string text = world.texts().text(key);
     if (!isPlayer(world, offer.seller)) {
-        text = world.inhabitants().lineFor(fYes ? "deal" : "no deal", world.account(offer.buyer)->name);
+        text = world.inhabitants().lineFor(fYes ? "deal" : "no deal", *world.account(offer.buyer));
     }
     sendLetter(world, {.to = offer.buyer,
                        .from = offer.seller,

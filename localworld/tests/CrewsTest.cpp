@@ -1,5 +1,6 @@
 #include "client/model/CrewRanks.h"
 #include "client/protocol/PlainMessages.h"
+#include "localworld/Asked.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/answers/Crews.h"
@@ -77,6 +78,15 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_TRUE(may(noah, boot, AboutUser{mia.id}));
     EXPECT_EQ(rankOf(mia.id), 0);
     EXPECT_TRUE(may(noah, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{})) << "he is the last";
+}
+
+TEST_F(CrewsTest, ItEndsWithItsLastMember) {
+    const int crew = found(mia, "Night Owls");
+    invite(noah.id);
+    EXPECT_TRUE(may(mia, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing()));
+    EXPECT_TRUE(world->asked().open(Asked::Crew, 0, noah.id).empty());
+    changePurse(*world, world->person(noah.id)->account, 0, 100, "test");
+    EXPECT_GT(found(noah, "Night Owls"), crew) << "the name is free, the number is not";
 }
 
 TEST_F(CrewsTest, NamesHaveSixteenLettersOfAnyLanguage) {

@@ -86,7 +86,10 @@ TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
         };
         EXPECT_TRUE(say(tom, mia, kAsk).fSuccess());
         EXPECT_TRUE(say(tom, noah, kAsk).fSuccess());
+        EXPECT_TRUE(say(mia, tom, kAsk).fSuccess());
         EXPECT_TRUE(say(mia, tom, kYes).fSuccess());
+        EXPECT_EQ(say(tom, mia, kYes), Kserror::WrongUser) << "she is his child by now";
+        EXPECT_EQ(say(mia, tom, kAsk), Kserror::WrongUser);
         EXPECT_EQ(say(noah, tom, kYes), Kserror::Full);
         const auto lastLetter = [&](const Visitor& from) {
             return world->store()

@@ -38,7 +38,18 @@ TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
         EXPECT_EQ(tom.last<GameChatNews>(MsgTag::kTagMessageReceivedGroupChat).userid, mia.id);
 
         mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
-        EXPECT_EQ(tom.last<Whereabouts>(MsgTag::kTagMessageFollowMe).room, "cafe");
+        const auto leads = [&] { return tom.last<Whereabouts>(MsgTag::kTagMessageFollowMe); };
+        EXPECT_EQ(leads().room, "cafe");
+        EXPECT_TRUE(leads().fJoin);
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = world->firstRoom()});
+        EXPECT_EQ(leads().room, world->firstRoom()) << "she is back: nobody asks him any more";
+        EXPECT_FALSE(leads().fJoin);
+        world->accounts().change(world->person(mia.id)->account, [](Account& changed) {
+            changed.facts.set(Account::rightName(Account::kCondo), 1);
+        });
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "condos/condo1", .owner = mia.id});
+        EXPECT_EQ(leads().owner, mia.id);
+        EXPECT_FALSE(leads().fJoin) << "her door is shut";
 
         mia.say(mia.info, *messageWith(MsgTag::kTagMessageLeaveGroup));
         EXPECT_TRUE(mia.last(MsgTag::kTagMessageLeaveGroup));

@@ -26,6 +26,7 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(call(world->person(noah.id)->account.name), 3);
     EXPECT_EQ(call("<b>Mia</b>"), 2);
     EXPECT_EQ(call("Mia of the Lamps"), 2) << "three blanks";
+    EXPECT_EQ(call("Guestina"), 2) << "she would be one";
     EXPECT_EQ(call("Mia Lamps"), 0);
     EXPECT_EQ(call("Mia Again"), 1) << "ten gems are too few";
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");

@@ -15,6 +15,7 @@ TEST(SaveRulesTest, NamesAddressesAndPasswords) {
         {"Anna del Mar", ""},
         {"", "labelNameError"},
         {"J", "tooShort"},
+        {"GuestStar", "guestName"},
         {"Anna Maria del Mar", "tooManyWords"},
         {"Bartholomewandson", "tooLong"}};
     for (const auto& [name, fault] : names) EXPECT_EQ(keyEnd(SaveRules::name(name)), fault) << name;

@@ -3,6 +3,7 @@
 #include "client/chat/window/ChatModule.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/EventChatStyleChanged.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellPlayers.h"
 
@@ -86,6 +87,10 @@ void ChatModel::addPublicChat(int from, const std::string& text) {
 
 void ChatModel::addWhisperChat(int from, const std::string& text, int to) {
     if (from != userid() && CacheFriends::fMeBlocking(from)) return;
+    const int partner = from == userid() ? to : from;
+    if (!chatlogWhisper->getChatLog(partner)) {
+        OpenQuestions::add(OpenQuestions::Whisper, partner, {this, [this, partner] { removeWhisperChat(partner); }});
+    }
     chatlogWhisper->addWhisperChat(from, text, to);
 }
 
@@ -119,8 +124,8 @@ void ChatModel::whisperChatTo(int to) {
     dispatchEvent(EventPlayerUserID(EventPlayerUserID::PLAYER_WHISPER_TO, to));
 }
 
-void ChatModel::playerSelected(int partner, Point position, bool offline) {
-    if (tab_ == STSTATE_WHISPER_TAB) return chatlogWhisper->playerSelected(partner, offline, true);
+void ChatModel::playerSelected(int partner, Point position) {
+    if (tab_ == STSTATE_WHISPER_TAB) return chatlogWhisper->playerSelected(partner, true);
     if (module_) module_->openMiniProfile(partner, position.x, position.y, tab_ == STSTATE_PUBLIC_TAB);
 }
 

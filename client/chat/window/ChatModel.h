@@ -49,7 +49,7 @@ public:
     int useridTo() const { return useridTo_; }
     void clearUserIdTo() { useridTo_ = 0; }
     // A row was tapped.
-    void playerSelected(int userid, runtime::Point position, bool offline);
+    void playerSelected(int userid, runtime::Point position);
 
     // --- who is there ---
     void updateFriends(const PlayerList::Users& rguserid);  // who is online

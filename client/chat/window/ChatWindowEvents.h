@@ -57,12 +57,12 @@ public:
                                 *PLAYER_WHISPER_TO = "playerWhisperTo", *PLAYER_ONLINE = "playerOnline",
                                 *PLAYER_OFFLINE = "playerOffline";
 
-    EventPlayerUserID(runtime::EventType type, int userid, bool offline = false, bool userActivatedSelection = false)
-        : Event(type), userid(userid), offline(offline), userActivatedSelection(userActivatedSelection) {}
+    EventPlayerUserID(runtime::EventType type, int userid, bool userActivatedSelection = false)
+        : Event(type), userid(userid), userActivatedSelection(userActivatedSelection) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventPlayerUserID>(*this); }
 
     int userid;
-    bool offline, userActivatedSelection;
+    bool userActivatedSelection;
 };
 
 }  // namespace zantalia

@@ -21,8 +21,8 @@ void ChatWindowLog::rebuildChatLog() {
 
 // --- conversations ---
 
-void ChatLogWhisper::raise(const char* type, int userid, bool offline, bool userActivatedSelection) {
-    dispatchEvent(EventPlayerUserID(type, userid, offline, userActivatedSelection));
+void ChatLogWhisper::raise(const char* type, int userid, bool userActivatedSelection) {
+    dispatchEvent(EventPlayerUserID(type, userid, userActivatedSelection));
 }
 
 ChatWindowLog* ChatLogWhisper::getChatLog(int userid) const {
@@ -37,7 +37,7 @@ Ref<ChatWindowLog> ChatLogWhisper::addWhisperChatLog(int userid) {
     raise(EventPlayerUserID::PLAYER_ADDED, userid);
     model_.playerlistWhisper->addPlayer(userid);
     if (userid == ID_GROUP_CHAT) playerSelected(userid);
-    if (userid == wanted_) select(userid, false, false);
+    if (userid == wanted_) select(userid, false);
     return log;
 }
 
@@ -52,20 +52,20 @@ void ChatLogWhisper::removeChatLog(int userid) {
     raise(EventPlayerUserID::PLAYER_UNSELECTED, userid);
 }
 
-void ChatLogWhisper::playerSelected(int userid, bool offline, bool userActivatedSelection) {
+void ChatLogWhisper::playerSelected(int userid, bool userActivatedSelection) {
     if (userActivatedSelection) wanted_ = userid;
-    if (userActivatedSelection || numberOfChatLogs() <= 1) select(userid, offline, userActivatedSelection);
+    if (userActivatedSelection || numberOfChatLogs() <= 1) select(userid, userActivatedSelection);
 }
 
 void ChatLogWhisper::showConversation(int userid) {
     wanted_ = userid;
-    if (getChatLog(userid)) select(userid, false, false);
+    if (getChatLog(userid)) select(userid, false);
 }
 
-void ChatLogWhisper::select(int userid, bool offline, bool userActivatedSelection) {
+void ChatLogWhisper::select(int userid, bool userActivatedSelection) {
     const int before = std::exchange(selected_, userid);
-    if (before && before != userid) raise(EventPlayerUserID::PLAYER_UNSELECTED, before, false, userActivatedSelection);
-    raise(EventPlayerUserID::PLAYER_SELECTED, userid, offline, userActivatedSelection);
+    if (before && before != userid) raise(EventPlayerUserID::PLAYER_UNSELECTED, before, userActivatedSelection);
+    raise(EventPlayerUserID::PLAYER_SELECTED, userid, userActivatedSelection);
 }
 
 unsigned ChatLogWhisper::cUnseenMessages() const {

@@ -39,7 +39,7 @@ public:
     Ref<ChatWindowLog> addWhisperChatLog(int userid);
     void removeChatLog(int userid);
     // Chosen by the player, or by the program, which changes nothing while there are several conversations.
-    void playerSelected(int userid, bool offline = false, bool userActivatedSelection = false);
+    void playerSelected(int userid, bool userActivatedSelection = false);
     // Once it is there, if it isn't yet.
     void showConversation(int userid);
     int numberOfChatLogs() const { return int(logs_.size()); }
@@ -55,8 +55,8 @@ public:
 
 private:
     void addLine(int partner, ChatLogVO line);
-    void select(int userid, bool offline, bool userActivatedSelection);
-    void raise(const char* type, int userid, bool offline = false, bool userActivatedSelection = false);
+    void select(int userid, bool userActivatedSelection);
+    void raise(const char* type, int userid, bool userActivatedSelection = false);
 
     ChatModel& model_;  // holds this
     std::map<int, Ref<ChatWindowLog>> logs_;

@@ -109,9 +109,6 @@ void SpriteControls::setListening(bool fOn) {
          {EventPlayerUserID::PLAYER_SELECTED, EventPlayerUserID::PLAYER_REMOVED, EventPlayerUserID::PLAYER_ONLINE}) {
         change(*model_->chatlogWhisper, type, onPlayer);
     }
-    const Listener onLeft(this, &SpriteControls::onLeft);
-    change(*model_->chatlogWhisper, EventPlayerUserID::PLAYER_OFFLINE, onLeft);
-    change(*model_->playerlistPublic, EventPlayerUserID::PLAYER_REMOVED, onLeft);
 }
 
 // --- the window and its people ---
@@ -129,18 +126,9 @@ void SpriteControls::onPlayer(EventPlayerUserID& event) {
     const EventType type = event.type();
     if (type == EventPlayerUserID::PLAYER_WHISPER_TO) return resetInputTextId(userid, true, true);
     if (!isWhispering()) return;
-    if (type == EventPlayerUserID::PLAYER_SELECTED) {
-        return resetInputTextId(event.offline ? 0 : userid, event.userActivatedSelection);
-    }
+    if (type == EventPlayerUserID::PLAYER_SELECTED) return resetInputTextId(userid, event.userActivatedSelection);
     if (userid != model_->chatlogWhisper->useridSelected()) return;
     resetInputTextId(type == EventPlayerUserID::PLAYER_REMOVED ? 0 : userid);
-}
-
-// Who has gone can't be whispered to.
-void SpriteControls::onLeft(EventPlayerUserID& event) {
-    const bool fRoom = event.type() == EventPlayerUserID::PLAYER_REMOVED;
-    if (fRoom && model_->isHeardAnywhere(event.userid)) return;
-    if (isWhispering() && event.userid == partner_) resetInputTextId(0);
 }
 
 // --- the name in front ---

@@ -41,7 +41,6 @@ private:
     void setListening(bool fOn);
     void onToggle();
     void onPlayer(EventPlayerUserID& event);
-    void onLeft(EventPlayerUserID& event);
     void onKeyDown(runtime::KeyboardEvent& event);
     void onEnter();
     void takeUnsaid();

@@ -71,10 +71,7 @@ public:
         button_->setFEnabled(!fSelected);
         fSelected ? button_->setStateSelected() : button_->setStateUp();
     }
-    void setOnline(bool fOnline) {
-        offline = !fOnline;
-        status_->gotoAndStop(fOnline ? "online" : "offline");
-    }
+    void setOnline(bool fOnline) { status_->gotoAndStop(fOnline ? "online" : "offline"); }
     // A ring round the head, in the colour that the answer has beside the question.
     void setAnswer(int answer) { head_->setRing(answer ? answerColor(answer) : std::uint32_t(Colors::VioletLight)); }
     // It stands where the cross does: what is unread is not closed.
@@ -87,7 +84,6 @@ public:
 
     const int userid;
     std::string name = {};
-    bool offline = false;
 
 private:
     // A long name takes two lines where there is room for them, else smaller letters.
@@ -216,7 +212,7 @@ void SpritePlayers::onPresence(EventPlayerUserID& event) {
 
 void SpritePlayers::onTap(int userid) {
     const ChatPlayerRow* row = find(userid);
-    if (row) module_.model()->playerSelected(userid, SpriteStage2d::mapCoordToGlobal(row, {0, 0}), row->offline);
+    if (row) module_.model()->playerSelected(userid, SpriteStage2d::mapCoordToGlobal(row, {0, 0}));
 }
 
 void SpritePlayers::select(int userid) {

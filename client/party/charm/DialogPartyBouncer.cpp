@@ -11,6 +11,7 @@
 #include "client/model/Ktutorial.h"
 #include "client/model/Pcache.h"
 #include "client/party/charm/HelperTotemParty.h"
+#include "client/quests/Quest.h"
 #include "client/shell/Shell.h"
 #include "client/shopping/SpriteButtonPrice.h"
 #include "client/ui/ClipHelper.h"
@@ -102,7 +103,7 @@ DialogPartyBouncerTutorial::DialogPartyBouncerTutorial() { next(); }
 void DialogPartyBouncerTutorial::next() {
     const TutStep& step = kSteps[step_++];
     if (step.fVeviv) {
-        say(LS(step.st, Pcache::playerMe()->getName()));
+        say(LS(step.st, Quest::nameToSay(*Pcache::playerMe())));
     } else if (Kenv::current().fPemberlit()) {
         say(LS("totem_party.bouncer.message.tutorial_host", LS("totem_party.host.pemberlit")));
     } else {

@@ -32,6 +32,12 @@ static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
 static constexpr double kLookAgainEvery = 10000;
 
+// What a guest wanted to say before he was asked to save himself.
+static struct {
+    int from = 0, to = 0;
+    std::string text;
+} unsaid;
+
 // --- who may see ---
 
 bool CommentsTab::isCommentsViewable(const Player& player) {
@@ -96,6 +102,9 @@ void CommentsTab::buildInput() {
     input_->setPastable(false);
     input_->setPosition(8, 6);
     box->addChild(input_);
+    if (unsaid.from == Interface::userID() && unsaid.to == m_profilee->getUserID()) {
+        input_->setText(std::exchange(unsaid, {}).text);
+    }
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
     });
@@ -226,6 +235,7 @@ std::optional<FString> CommentsTab::refusal() {
 }
 
 void CommentsTab::submit() {
+    if (Pcache::playerMe()->isGuest) unsaid = {Interface::userID(), m_profilee->getUserID(), input_->text()};
     if (profile_.blockGuestAction()) return;
     if (Pcache::playerMe()->canLeaveComments() && profile_.blockUnverified()) return;
     if (const auto why = refusal()) {

@@ -205,16 +205,24 @@ void MembersPage::manageRanks() {
 }
 
 void MembersPage::writeToAll() {
+    CacheFriends::getFriendCount(
+        profile_.getUserID(), true, {this, [this](ParamsGetFriendCount& members) { writeTo(members.cfriend); }});
+}
+
+void MembersPage::writeTo(int members) {
     const int fee = NativeProperties::ccoinCrewMessageFee;
-    if (Pcache::playerMe()->money.toNumber() >= fee) {
+    const bool fAlone = members < 2;
+    if (!fAlone && Pcache::playerMe()->money.toNumber() >= fee) {
         EmailWindow::showEmailDialog(
             {.useridTo = profile_.getUserID(),
              .stNameTo = LS("profile.crew_send_message.to").toString(),
              .fCrew = true});
         return;
     }
-    make<DialogMessageBox>(LS("sellitem.dialog.error.title"), LS("profile.crew_send_message.nomoney", fee),
-                           DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
+    make<DialogMessageBox>(
+        LS("sellitem.dialog.error.title"),
+        fAlone ? LS("profile.crew_send_message.nobody") : LS("profile.crew_send_message.nomoney", fee),
+        DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
         ->showFor(*this);
 }
 

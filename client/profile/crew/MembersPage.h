@@ -35,6 +35,7 @@ private:
     void inviteByMail();
     void manageRanks();
     void writeToAll();
+    void writeTo(int members);
 
     Ref<CrewRanks> ranks_;
     int userRank_ = 0;

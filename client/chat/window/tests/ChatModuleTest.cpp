@@ -90,6 +90,10 @@ TEST_F(ChatModuleTest, ALineSaysWhomItIsFor) {
     EXPECT_EQ(type("are you there?"), "Sela: are you there? to 700001; ");
     EXPECT_EQ(input->text(), "Sela: ") << "for the next one";
     EXPECT_EQ(type(""), "") << "only the name";
+    for (const PlayerList::Users& here : {PlayerList::Users{me, kSela}, PlayerList::Users{me}}) {
+        model->updatePlayersInRoom(here);
+    }
+    EXPECT_EQ(type("a secret"), "Sela: a secret to 700001; ") << "also when she has gone";
 
     const struct {
         const char *line, *sent, *tab;

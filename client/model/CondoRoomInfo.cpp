@@ -1,4 +1,4 @@
-#include "client/condo/CondoRoomInfo.h"
+#include "client/model/CondoRoomInfo.h"
 
 namespace zantalia {
 
