@@ -361,12 +361,7 @@ void ShellUIBase::updateFriendCounts() {
 }
 
 void ShellUIBase::notifyIncentiveBannerComplete(int actionID, int coinAward) {
-    if (!m_bottomBar) return;
-    m_bottomBar->incentives->showReward(actionID, coinAward);
-    if (!TextHelper::isOnPhone()) return;
-    constexpr int kBeside = 60;  // there it is so large that it could hide him
-    const double left = SpriteStage2d::mapCoordToGlobal(m_bottomBar->incentives.get(), {}).x;
-    getWorld().putCharacterAt(0, int(left) - kBeside);
+    if (m_bottomBar) m_bottomBar->incentives->addReward(actionID, coinAward);
 }
 
 void ShellUIBase::updateTotems() { m_chat->notifyTotemPayout(); }
