@@ -397,10 +397,10 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     person.machine = 0;
     Ref<Room> room = roomFor(person, wish);
     const int owner = room ? room->owner() : 0;
-    if (owner && !isWelcome(*this, person, owner, wish.party.value_or(Long()))) {
+    if (owner && room.get() != person.room() && !isWelcome(*this, person, owner, wish.party.value_or(Long()))) {
         const Account* host = account(owner);
         tellUnheard(*this, person.id(), "shell.condo.locked2", host ? host->name : crewName(*this, owner));
-        room = nullptr;
+        room = Ref<Room>(person.room());
     }
     if (!room) room = this->room(firstRoom());
     if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) {

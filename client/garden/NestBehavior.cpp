@@ -6,6 +6,7 @@
 #include "client/condo/CondoInfo.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/diag/Output.h"
@@ -292,6 +293,8 @@ void NestBehavior::onHatch() { raise(HatchlingEvent::HATCH); }
 void NestBehavior::onEscape() {
     listenToEgg(*m_hatchling, false);
     showCover();
+    if (!CondoInfo::isMyCondo()) return;
+    SystemLink::toast(LS("condo.hatch.escaped", m_hatchling->getName()).toString() + "&icon=Furniture_Garden_Nest");
 }
 
 void NestBehavior::dropHatchling() {

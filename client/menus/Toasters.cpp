@@ -4,9 +4,9 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
+#include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/shell/ShellResources.h"
-#include "client/ui/Kpopnotify.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -18,9 +18,6 @@ static constexpr double kArrives = 400, kIsRead = 2000, kToastsForFingers = 1.3;
 Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
     for (Ref<ToasterMessage>& toast : toasts_) toast = make<ToasterMessage>();
     if (Plat::current().fSupportsTouchInput()) container_->setScale(kToastsForFingers);
-    Kpopnotify::Toast.listen({this, [this] {
-                                  if (!Kpopnotify::Toast.fEnabled()) hide();
-                              }});
 }
 
 void Toasters::setPosition(double x, double y) {
@@ -41,6 +38,7 @@ void Toasters::wait(bool fWait) {
     if (!fWait) {
         if (waiting_.empty() || container_->numChildren()) return;
         const Told next = waiting_.front();
+        if (next.toast.priority < m_minPriority) return;
         waiting_.erase(waiting_.begin());
         showToast(next.toast, next.duration);
         return;
@@ -57,22 +55,26 @@ void Toasters::wait(bool fWait) {
     }
 }
 
-// What matters more comes first; of too many the oldest small one goes.
+// What matters more comes first; of too many small ones the oldest goes.
 void Toasters::tellLater(const Told& told) {
     const auto rank = [](const Told& one) { return -one.toast.priority; };
     waiting_.insert(std::ranges::upper_bound(waiting_, rank(told), {}, rank), told);
-    if (waiting_.size() > kMaxToasts) waiting_.erase(std::ranges::find(waiting_, rank(waiting_.back()), rank));
+    const auto small = std::ranges::find(waiting_, 0, rank);
+    if (waiting_.end() - small > kMaxToasts) waiting_.erase(small);
 }
 
 bool Toasters::showToast(const Toast& toast, double duration) {
-    if (!Kpopnotify::Toast.fEnabled() || toast.priority < m_minPriority) return false;
+    const bool fNow = toast.priority >= m_minPriority;
+    if (Kenv::current().fBlockAllKpopnotify() || (!fNow && toast.priority == 0)) return false;
     if (toast.isTrue && !toast.isTrue()) return false;
     if (isEmpty()) functionPlace();
-    if (fWaits_) {
+    if (fWaits_ || !fNow) {
         tellLater({toast, duration});
         return true;
     }
+    if (!toast.sound.empty()) ShellResources::playSound(toast.sound);
     told_[next_] = {toast, duration, Clock::now()};
+    told_[next_].toast.sound.clear();  // it may show once more
     const Ref<ToasterMessage>& message = toasts_[next_];
     message->setPosition(-message->width(), top_ - 2 * message->height());
     message->show(toast, duration);

@@ -13,7 +13,8 @@ public:
 
     explicit Toasters(Ref<runtime::Sprite> container);
 
-    // False when the player does not want any, or not such a small matter now.
+    // False when the player does not want any, or not such a small matter now. What has a priority is always told, if
+    // need be later.
     bool showToast(const Toast& toast, double duration = kToastDuration);
     void showToastDelayed(double delay, const Toast& toast, int repeatCount = 1);
     void setTouchable(bool fOn) { container_->setTouchable(fOn); }

@@ -14,6 +14,7 @@
 #include "client/prizes/bubbler/PrizeBubbler.h"
 #include "client/prizes/wheel/PrizeWheel.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/shell/ShellPlayers.h"
 #include "client/signin/Startup.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -52,7 +53,7 @@ void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
             SelectDialog::Go(this, &PrizeDispenser::onGo), Callback<void()>(this, &PrizeDispenser::showUpsell));
         listen("addedToStage", this, [this](Event& event) {
             if (event.target() != this) return;
-            select();
+            if (!m_prizeMechanism || !m_prizeMechanism->isTurning()) select();
             tellJackpot();
         });
     }
@@ -239,7 +240,9 @@ void PrizeDispenser::levelUp(int level, int coins, const Item::List& items) {
 }
 
 void PrizeDispenser::onShowLevelUp() {
-    if (m_levelUp && stage()) m_dialogContainer->addChild(std::exchange(m_levelUp, nullptr));
+    if (!m_levelUp || !stage()) return;
+    m_dialogContainer->addChild(std::exchange(m_levelUp, nullptr));
+    if (const Player* me = Pcache::playerMe()) ShellPlayers::getMyState().m_levelTold = int(me->level);
 }
 
 void PrizeDispenser::hideLevelUpDialog() {

@@ -141,12 +141,14 @@ void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     m_shell.updateLockedFeatures(news.lockedFeatures);
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
     PartnerPage::call("onPixelEvent", runtime::Json::list({"LevelUp", runtime::Json::list({news.level})}));
-    if (m_shell.getUI().isMenuOpen()) return;  // the prize centre tells it in its own way, and again to who comes there
+    // The prize centre tells it in its own way, and again to who comes there.
+    const auto isNews = [level = news.level] { return ShellPlayers::getMyState().m_levelTold < level; };
     m_shell.showToasterMessage(
         {.text = LS("prizewheel.levelup", news.level),
          .icon = "Emote_Star",
          .priority = 1,
-         .coinReward = std::to_string(news.coins)});
+         .coinReward = std::to_string(news.coins),
+         .isTrue = isNews});
 }
 
 void ShellMessageHandler::receivedGoldenKey(const MessageBody& body) {

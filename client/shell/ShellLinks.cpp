@@ -98,6 +98,7 @@ struct Shell::Links {
             {.text = link.var("text"),
              .icon = link.var("icon"),
              .link = link.var("link"),
+             .priority = 1,
              .button = link.var("button") == "true" ? partyButton(shell) : nullptr,
              .color = std::uint32_t(std::strtoul(link.var("color").c_str(), nullptr, 0))});
     }

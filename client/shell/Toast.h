@@ -15,7 +15,8 @@ struct Toast {
     runtime::Ref<runtime::DisplayObject> image = {};  // in the icon's place
     std::string link = {};                            // what a tap leads to
     runtime::Callback<void()> onLink = {};
-    int priority = 0;  // 1: also while the top bar is hidden
+    int priority = 0;        // 1: something has come, ended or been lost. It isn't dropped, whatever he does now
+    std::string sound = {};  // played when it shows
     runtime::Ref<runtime::DisplayObject> button = {};
     std::string coinReward = {};
     std::uint32_t color = 0;            // 0: the usual one

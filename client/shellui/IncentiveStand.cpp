@@ -29,6 +29,7 @@ void IncentiveStand::setPlace(const Place* place, int owner) {
     params_->set("stCurrentPlace", fGame ? kGame : fVisit ? kVisit : place ? place->getName() : std::string());
     if (!std::exchange(fWaits_, true)) Delayer::call(kFirstAfter, {this, &IncentiveStand::load});
     if (!banners_) return;
+    if (isReward()) return;
     if (isBarred()) return banners_->hideIncentiveBanner();
     if (runtime::Clock::now() - asked_ < kAgainAfter) return;
     asked_ = runtime::Clock::now();
@@ -44,17 +45,27 @@ bool IncentiveStand::isReward() const {
     return !isEmpty() && static_cast<runtime::Container&>(*module_).childAt(0)->name() == "incentiveReward";
 }
 
-void IncentiveStand::show(bool fRoom) {
+bool IncentiveStand::show(bool fRoom) {
     const runtime::DisplayObject* offer = static_cast<runtime::Container&>(*module_).childAt(0);
-    if (fRoom && std::exchange(offer_, offer) != offer) since_ = runtime::Clock::now();
+    const bool fFirst = fRoom && std::exchange(offer_, offer) != offer;
+    if (fFirst) since_ = runtime::Clock::now();
     setVisible(fRoom);
+    if (fFirst && isReward()) banners_->onRewardSeen();
     if (fRoom && runtime::Clock::now() - since_ > kIsRead) banners_->hideIncentiveBanner();
+    return fFirst;
 }
 
-void IncentiveStand::showReward(int action, int coins) {
-    if (banners_) return banners_->showIncentiveReward(action, coins);
-    reward_ = {action, coins};
+void IncentiveStand::addReward(int action, int coins) {
+    rewards_.emplace_back(action, coins);
     load();
+    nextReward();
+}
+
+void IncentiveStand::nextReward() {
+    if (rewards_.empty() || !banners_ || isReward()) return;
+    const auto [action, coins] = rewards_.front();
+    rewards_.pop_front();
+    banners_->showIncentiveReward(action, coins);
 }
 
 void IncentiveStand::load() {
@@ -69,8 +80,7 @@ void IncentiveStand::onLoaded(const Ref<runtime::DisplayObject>& module) {
     module_ = addChild(module);
     banners_ = dynamic_cast<IIncentiveBanners*>(module.get());
     asked_ = runtime::Clock::now();
-    if (reward_ && banners_) banners_->showIncentiveReward(reward_->first, reward_->second);
-    reward_.reset();
+    nextReward();
 }
 
 }  // namespace zantalia

@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <deque>
 
 #include "client/core/helpers/NamedValues.h"
 #include "runtime/Sprite.h"
@@ -24,10 +24,12 @@ public:
     bool isEmpty() const;
     bool isReward() const;  // he has earned to see it at once
     // An offer that was seen for a while has been read, and goes until the next one is asked for.
-    void show(bool fRoom);
+    // True when the room shows this one for the first time.
+    bool show(bool fRoom);
     IIncentiveBanners* banners() const { return banners_; }  // none before it has come
-    // At once: the module comes for it, if it isn't there yet.
-    void showReward(int action, int coins);
+    // One comes after the other, and its coins fly once it is seen. The module comes for it, if it isn't there yet.
+    void addReward(int action, int coins);
+    void nextReward();
 
 private:
     bool isBarred() const;
@@ -37,7 +39,7 @@ private:
     Ref<NamedValues> params_;  // the module reads the place anew each time
     Ref<runtime::DisplayObject> module_;
     IIncentiveBanners* banners_ = nullptr;
-    std::optional<std::pair<int, int>> reward_;  // that waits for it
+    std::deque<std::pair<int, int>> rewards_;  // that wait
     double asked_ = 0;
     const runtime::DisplayObject* offer_ = nullptr;  // the last one shown
     double since_ = 0;                               // when it was first seen

@@ -14,6 +14,8 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIBase.h"
 #include "client/shellui/SpriteBottomBar.h"
+#include "client/ui/Kpopnotify.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "runtime/Stage.h"
 #include "runtime/StateButton.h"
@@ -44,7 +46,7 @@ void OverRoom::look() {
 
 bool OverRoom::isRoomSeen() const {
     const auto* dialogs = ShellDialogContainer::getInstance();
-    return screen_.visible() && screen_.getWorld().isRoomSeen() && !screen_.isMenuOpen() &&
+    return screen_.visible() && screen_.getWorld().isRoomSeen() && !screen_.isMenuOpen() && !Kpopnotify::fSuppress() &&
            !(dialogs && dialogs->numChildren());
 }
 
@@ -110,6 +112,7 @@ void OverRoom::placeNotices() {
 // Beside the tabs, if there are any.
 void OverRoom::placeOffer() {
     IncentiveStand& offer = *screen_.getBottomBar()->incentives;
+    offer.nextReward();
     if (offer.isEmpty()) return offer.setVisible(false);  // the next one shows once its place is known
     offer.setTouchable(false);
     const SpriteActionBar& tabs = *screen_.getTabs();
@@ -119,8 +122,11 @@ void OverRoom::placeOffer() {
     const double height = IncentiveStand::kAboveBar * scale;
     const Rect box{edge - width, bar.y() - height, width, height - 2};
     offer.setX(box.x / bar.scaleX());
-    offer.show(isRoomSeen() && (offer.isReward() || at(box) == Ground::Free));
+    const bool fFirst = offer.show(isRoomSeen() && (offer.isReward() || at(box) == Ground::Free));
     offer.setTouchable(true);
+    if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
+    constexpr int kBeside = 60;  // there it is so large that it could hide him
+    screen_.getWorld().putCharacterAt(0, int(box.x) - kBeside);
 }
 
 void OverRoom::placeMeter() {

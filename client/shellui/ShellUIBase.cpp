@@ -103,6 +103,7 @@ void ShellUIBase::create() {
     if (world.roomUISettings()) enableUI(world.roomUISettings());
     resize();
     // All this was told before there was a screen.
+    for (const Toast& toast : std::exchange(m_earlyToasts, {})) showToast(toast);
     m_friends->updateFriends();
     updateGroup();
     updatePlayerState();
@@ -179,6 +180,7 @@ void ShellUIBase::destroy() {
     m_bottomBar.reset();
     m_toasterTips.reset();
     m_toasts.reset();
+    m_earlyToasts.clear();
     m_topBar.reset();
     m_friends.reset();
     m_chat.reset();
@@ -331,7 +333,11 @@ void ShellUIBase::actionWindowShowChatLog(bool fOpenNow, double pctOpen) {
 
 // --- notices and boxes ---
 
-bool ShellUIBase::showToast(const Toast& toast) { return m_toasts && m_toasts->showToast(toast); }
+bool ShellUIBase::showToast(const Toast& toast) {
+    if (m_toasts) return m_toasts->showToast(toast);
+    m_earlyToasts.push_back(toast);
+    return true;
+}
 
 void ShellUIBase::forgetToast(const std::string& link) {
     if (m_toasts) m_toasts->forget(link);
@@ -365,12 +371,7 @@ void ShellUIBase::updateFriendCounts() {
 }
 
 void ShellUIBase::notifyIncentiveBannerComplete(int actionID, int coinAward) {
-    if (!m_bottomBar) return;
-    m_bottomBar->incentives->showReward(actionID, coinAward);
-    if (!TextHelper::isOnPhone()) return;
-    constexpr int kBeside = 60;  // there it is so large that it could hide him
-    const double left = SpriteStage2d::mapCoordToGlobal(m_bottomBar->incentives.get(), {}).x;
-    getWorld().putCharacterAt(0, int(left) - kBeside);
+    if (m_bottomBar) m_bottomBar->incentives->addReward(actionID, coinAward);
 }
 
 void ShellUIBase::updateTotems() { m_chat->notifyTotemPayout(); }

@@ -182,6 +182,7 @@ protected:
     Ref<ShellCamera> m_camera;
     Ref<runtime::Sprite> m_expanderContainer;
     Ref<Toasters> m_toasts;
+    std::vector<Toast> m_earlyToasts;  // told before there was a screen
     Ref<ToasterTips> m_toasterTips;
     Ref<OverRoom> m_overRoom;
     Ref<ChatWindow> m_chatWindow;

@@ -177,9 +177,9 @@ void ShellUIMessageHandler::receivedJackpot(const JackpotWon& news) {
     const Jackpot& prize = news.prize;
     Jackpots::heard({.last = prize});
     const char* key = prize.fResident ? "toaster.jackpot.residentwin" : "toaster.jackpot.touristwin";
-    const bool fShown = m_ui.showToast({.text = LS(key, prize.winnerName, StringUtils::formatInteger(prize.won)),
-                                        .icon = prize.getWinnerThumbnailURL()});
-    if (fShown) ShellResources::playSound("jackpot_fanfare2.mp3");
+    m_ui.showToast({.text = LS(key, prize.winnerName, StringUtils::formatInteger(prize.won)),
+                    .icon = prize.getWinnerThumbnailURL(),
+                    .sound = "jackpot_fanfare2.mp3"});
 }
 
 // Tells the player what his jackpot has grown to.

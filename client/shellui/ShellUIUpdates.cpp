@@ -148,9 +148,13 @@ void ShellUIBase::updatePlayerState() {
     }
     const int mailTold = std::exchange(m_mailTold, state.m_unreadEmails);
     if (state.m_unreadEmails > mailTold) {
-        if (Kpopnotify::Toast.fEnabled()) ShellResources::playSound(ShellSettings::kSoundMail);
         if (mailTold == 0) {
-            showToast({.text = LS("toaster.unreadmessages"), .icon = "UC_Inbox", .link = "profile/email"});
+            showToast({.text = LS("toaster.unreadmessages"),
+                       .icon = "UC_Inbox",
+                       .link = "profile/email",
+                       .sound = ShellSettings::kSoundMail});
+        } else if (Kpopnotify::Toast.fEnabled()) {
+            ShellResources::playSound(ShellSettings::kSoundMail);
         }
     }
     Player* me = Pcache::playerMe();

@@ -205,13 +205,14 @@ void WorldClient::onAcceptedConnection(std::int32_t userID) {
     Seasons::onInRoom(*this);
 }
 
-void WorldClient::onReceivedTown(const std::string& url, const std::string& publicName) {
+void WorldClient::onReceivedTown(const TownStatus& news) {
     if (!room_) return;
-    debugTrace("in " + publicName + " (" + url + ")");
+    debugTrace("in " + news.name + " (" + news.room + ")");
     bool fGame = room_->getType() == RoomType::kGame;
-    if (url != request_.room() && !fGame) {
-        infoTrace("Server Location mismatch: " + url + " " + request_.room());
-        return switchRoom({.room = url});
+    const bool fOtherHome = news.owner && news.owner != request_.useridOwner();
+    if ((news.room != request_.room() || fOtherHome) && !fGame) {
+        infoTrace("Server Location mismatch: " + news.room + " " + request_.room());
+        return switchRoom({.room = news.room, .owner = news.owner, .details = news.details});
     }
     WorldPerson* me = getMe();
     if (std::exchange(fLanded_, true) && me) {

@@ -4,6 +4,7 @@
 
 #include "client/boot/Component.h"
 #include "client/core/helpers/Position.h"
+#include "client/protocol/PlaceMessages.h"
 #include "client/shell/ShellConnection.h"
 #include "client/world/WorldHistory.h"
 #include "runtime/Sprite.h"
@@ -68,7 +69,7 @@ public:
 
     // --- what the server says of the player ---
     void onAcceptedConnection(std::int32_t userID);
-    void onReceivedTown(const std::string& url, const std::string& publicName);
+    void onReceivedTown(const TownStatus& news);
     void setLandingPosition(const Position& position);
 
     // --- people ---

@@ -41,7 +41,7 @@ void WorldMessageHandler::receivedTown(Message& message) {
         int time = int(runtime::Clock::now() - std::exchange(connectStart_, 0));
         sendLogMessage("World: Connect", "connect time", time);
     }
-    if (!fLate) world_.onReceivedTown(news.room, news.name);
+    if (!fLate) world_.onReceivedTown(news);
     if (!fLate) sendHeld();
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }

@@ -213,6 +213,15 @@ void upgradeNest(World& world, Connection& by, const Question<zantalia::NestUpgr
 
 }  // namespace
 
+void keepEggs(World& world, int owner) {
+    if (!world.accounts().find(owner)) return;
+    const std::int64_t now = runtime::Clock::date();
+    for (const Piece& piece : world.homes().piecesOf(owner)) {
+        const std::int64_t ripe = piece.egg && piece.state == kEgg ? now - piece.egg->seconds * 1000LL : 0;
+        if (piece.since < ripe) world.store().run("UPDATE things SET since = ? WHERE rank = ?", {ripe, piece.rank});
+    }
+}
+
 bool mayHatch(World& world, const Person& person, int owner) {
     if (person.id() == owner) return true;
     const std::vector<Piece> garden = world.homes().piecesOf(owner);

@@ -30,6 +30,7 @@ void listFurniture(World& world, Connection& by, const Question<zantalia::Belong
     const int owner = asked.userid, asking = by.person()->id();
     const bool fAll = world.homes().mayFurnish(*by.person(), owner);
     zantalia::Belongings things{.userid = owner};
+    keepEggs(world, owner);
     for (const Piece& piece : world.homes().piecesOf(owner)) {
         if (!fAll && !piece.fStands() && piece.item->type != "musi" && piece.giver != asking) continue;
         things.items.push_back(piece.record());

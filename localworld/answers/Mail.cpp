@@ -249,6 +249,16 @@ Long sendLetter(World& world, Letter letter) {
     return letter.id;
 }
 
+void tellNews(World& world, int user, const std::string& what, const std::vector<std::string>& values) {
+    const std::string text = world.texts().text(what, values);
+    if (world.person(user)) return world.tell(user, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = text}));
+    sendLetter(world, {.to = user,
+                       .from = world.inhabitants().postman(),
+                       .subject = world.texts().text(what + ".subject"),
+                       .text = text,
+                       .kind = Letter::kNotice});
+}
+
 void tellAddress(World& world, const Account& player) {
     const std::string address = mailAddress(player);
     sendLetter(world, {.to = player.id,

@@ -5,6 +5,7 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -74,6 +75,19 @@ void listOutfits(World& world, Connection& by, const Question<GetOutfitNames>& a
     by.answer(asked, names);
 }
 
+// What he has sold or given away since is told once.
+void forgetLost(World& world, int user, int slot, const std::string& kept,
+                const std::vector<zantalia::OutfitEntry>& left) {
+    const std::size_t lost = runtime::Json::parse(kept).size() - left.size();
+    if (!lost || left.empty()) return;  // of one that is all gone the program speaks
+    runtime::Json ranks = runtime::Json::list();
+    for (const zantalia::OutfitEntry& entry : left) ranks.append(entry.rank);
+    world.store().run(
+        "UPDATE saved_outfits SET ranks = ? WHERE player = ? AND slot = ?", {ranks.write(), user, slot});
+    const Cell name = world.store().one("SELECT name FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
+    tellNews(world, user, lost == 1 ? "outfit.lost.one" : "outfit.lost", {name.text(), std::to_string(lost)});
+}
+
 void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked) {
     const int user = asked.userid, slot = asked.slot;
     const bool fClothes = slot < kFirstArrangement;
@@ -81,10 +95,9 @@ void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked)
     if (world.homes().mayFurnish(*by.person(), user)) {
         kept = world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text();
     }
-    by.answer(asked, OutfitMessage{fClothes ? kClothing : kFurniture,
-                                   slot,
-                                   user,
-                                   {{fClothes ? thingsOf(world, user, kept) : arrangementFrom(world, kept)}}});
+    const auto things = fClothes ? thingsOf(world, user, kept) : arrangementFrom(world, kept);
+    if (fClothes) forgetLost(world, user, slot, kept, things);
+    by.answer(asked, OutfitMessage{fClothes ? kClothing : kFurniture, slot, user, {{things}}});
 }
 
 // The first free one, or the one asked for. 0: there is none.

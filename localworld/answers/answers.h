@@ -142,6 +142,8 @@ std::vector<zantalia::OutfitEntry> arrangementFrom(const World& world, const std
 // was sold for.
 int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change);
 void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& known, Piece& changed);
+// Somebody comes: no egg has left unseen, those that are ripe begin to wait now.
+void keepEggs(World& world, int owner);
 // Whoever is there may hatch this owner's eggs.
 bool mayHatch(World& world, const Person& person, int owner);
 // How many duels he still has to win today.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/model/RoomMessages.h"
 #include "client/roomgames/races/RaceLanes.h"
 #include "localworld/Catalogue.h"
@@ -9,6 +10,7 @@
 #include "localworld/Person.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -139,7 +141,13 @@ void RaceTrack::finish() {
     state_ = RaceState::Finished;
     tellStatus();
     for (const Lane& lane : lanes_) {
-        if (world_.accounts().find(lane.owner)) world_.wagers().pay(lane.owner, wager_, prizeFor(placeOf(lane)));
+        if (!world_.accounts().find(lane.owner)) continue;
+        const int place = placeOf(lane), coins = prizeFor(place);
+        world_.wagers().pay(lane.owner, wager_, coins);
+        if (room_ && room_->person(lane.owner)) continue;  // he has seen it
+        const std::string crab = world_.texts().text(world_.catalogue().item(lane.crab)->name);
+        tellNews(world_, lane.owner, coins ? "races.told.won" : "races.told",
+                 {crab, std::to_string(place), zantalia::StringUtils::formatInteger(coins, ",")});
     }
     after(kNewRacersAfter, [this] {
         newRacers();

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "runtime/Clock.h"
 
 namespace localworld {
@@ -121,6 +123,9 @@ void Tourneys::settle() {
                 world_.store().run("UPDATE tourneys SET status = ?, prize = ? WHERE player = ? AND tourney = ?",
                                    {int(fPlayed ? kPaid : kRanOutOfTime), prize, player->id, tourney});
                 if (prize) changePurse(world_, *player, prize, 0, "tournaments");
+                tellNews(world_, player->id, prize ? "tourney.told.won" : "tourney.told",
+                         {std::to_string(i + 1), std::to_string(all.size()),
+                          zantalia::StringUtils::formatInteger(prize, ",")});
             }
         });
     }

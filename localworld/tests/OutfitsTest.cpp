@@ -41,6 +41,22 @@ TEST_F(OutfitsTest, StandWhereThePlayerPutsThem) {
     EXPECT_GT(mia->answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits, friday).items->list.size(), 3u);
 }
 
+TEST_F(OutfitsTest, SayOnceWhatIsGone) {
+    const GetOutfits monday{OutfitMessage::kClothing, save("Monday"), mia->id};
+    const auto wear = [&] {
+        mia->heard.clear();
+        const auto things = mia->answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits, monday).items->list;
+        EXPECT_FALSE(things.empty());
+        const Ref<Message> told = mia->last(MsgTag::kTagMessageToast);
+        return std::pair(things.front().rank, told ? readRecord<TextNews>(*told).text : "");
+    };
+    const auto [lost, before] = wear();
+    EXPECT_EQ(before, "");
+    world->accounts().take(mia->id, lost);
+    EXPECT_EQ(wear().second, "\"Monday\": one of its things isn't yours any more.");
+    EXPECT_EQ(wear().second, "");
+}
+
 TEST_F(OutfitsTest, TakeThePlayersLastPicture) {
     save("Monday");
     const auto attach = [&] {

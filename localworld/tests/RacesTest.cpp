@@ -97,5 +97,28 @@ TEST_F(RacesTest, ItRunsWithoutItsPlayers) {
     EXPECT_EQ(plant(ben, 0), Kserror::Success);
 }
 
+TEST_F(RacesTest, WhoGoesElsewhereHearsHowHisCrabDid) {
+    const auto letters = [&] {
+        return world->store()
+            .one("SELECT count(*) FROM letters WHERE receiver = ? AND text LIKE '%came in at%'", {mia.id})
+            .number();
+    };
+    plant(mia, 0);
+    mia.enter("cafe");
+    step(60000);
+    const auto tells = [](const Ref<Message>& heard) {
+        return heard->getTag() == MsgTag::kTagMessageToast &&
+               readRecord<TextNews>(*heard).text.find("came in at place") != std::string::npos;
+    };
+    EXPECT_EQ(std::ranges::count_if(mia.heard, tells), 1);
+    EXPECT_EQ(letters(), 0);
+    mia.enter(RaceMessages::kPlace);
+    while (state() != RaceState::PlaceBets) step(1000);
+    plant(mia, freeLane());
+    world->signedOut(mia.id);
+    step(60000);
+    EXPECT_EQ(letters(), 1);
+}
+
 }  // namespace
 }  // namespace localworld

@@ -209,11 +209,15 @@ void IncentiveBanners::askAgain() {
 
 void IncentiveBanners::showIncentiveReward(int actionId, int coinAward) {
     close();
+    reward_ = {.actionId = actionId, .dCoins = coinAward};
     show(runtime::make<ResultsView>(*this, actionId, coinAward));
-    const bool fFriend = actionId == IncentiveAction::ACTION_ID_FIND_FRIENDS;
+}
+
+void IncentiveBanners::onRewardSeen() {
+    const bool fFriend = reward_.actionId == IncentiveAction::ACTION_ID_FIND_FRIENDS;
     Ksound::mk(fFriend ? "i/audio/ui/friend_online.mp3" : "i/audio/money/coins.mp3")->play(this);
-    if (coinAward > 0) {
-        ShellAddCoinsAnimation::start(SpriteStage2d::mapCoordToGlobal(this, {0, 0}), coinAward, 3000,
+    if (reward_.dCoins > 0) {
+        ShellAddCoinsAnimation::start(SpriteStage2d::mapCoordToGlobal(this, {0, 0}), reward_.dCoins, 3000,
                                       ShellAddCoinsAnimation::kPathSine, 5, 80, 0.3);
     }
     constexpr double kIsRead = 6000;

@@ -20,6 +20,7 @@ public:
 
     void showIncentiveBanner() override;
     void showIncentiveReward(int actionId, int coinAward) override;
+    void onRewardSeen() override;
     void hideIncentiveBanner() override { close(); }
     void hideSaveBanner() override;
     void hideCharmPartyBanner() override;
@@ -52,6 +53,7 @@ private:
     std::vector<BannerData> banners_;
     std::optional<Incentive> due_;
     std::vector<ActionData> actions_;  // of what is due
+    ActionData reward_;                // the last one
     const BannerData* description_ = nullptr;
     Ref<IncentiveView> view_;
     std::int64_t expireDate_ = 0;

@@ -116,6 +116,7 @@ TEST_F(IncentiveBannersTest, OffersEndAndSomeNeedNoBanner) {
     due = {.kserror = Kserror::Missing};
     heard.clear();
     banners->showIncentiveReward(5, 100);
+    banners->onRewardSeen();
     step(1000);
     EXPECT_NE(texts().find("100 coins for you"), std::string::npos) << texts();
     banners->hideIncentiveBanner();

@@ -16,6 +16,7 @@ constexpr int kFernEgg = 4101, kFernCritter = 4111, kNest = 4201;
 constexpr int kGlimmerFox = 4161, kFoxEgg = 4106, kFoxToWear = 4181;
 constexpr int kRake = 2031301, kGong = 2035447, kFriendsGate = 2030107;
 constexpr double kMinute = 60000;
+constexpr double kFernEggLeavesAfter = 11 * kMinute;  // once it is ripe; nests look each minute
 
 struct GardenClientTest : CondoTest {
     // With room for eight nests, and a friend who has a garden too.
@@ -191,10 +192,9 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
         << "who is sold meanwhile is paid for";
 }
 
-TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {
-    const int ripe = putCritter(1.1), alsoRipe = putCritter(1.2), young = putCritter(0.2), gone = putCritter(2.1);
-    const int first = put(kNest, -900, ripe), second = put(kNest, -500, alsoRipe), third = put(kNest, -100, young),
-              empty = put(kNest, 300, gone);
+TEST_F(GardenClientTest, TheGongWakesAll) {
+    const int ripe = putCritter(1.1), alsoRipe = putCritter(1.2), young = putCritter(0.2);
+    const int first = put(kNest, -900, ripe), second = put(kNest, -500, alsoRipe), third = put(kNest, -100, young);
     put(kGong, 900);
     visitGarden();
     tapNest(third);
@@ -204,10 +204,17 @@ TEST_F(GardenClientTest, TheGongWakesAllAndEscapedOnesLeaveTheirNest) {
     EXPECT_EQ(stateOf(alsoRipe), 3);
     EXPECT_EQ(stateOf(young), 0);
     EXPECT_EQ(nest(second).getHatchling()->getState(), HatchlingState::kHatched);
-    EXPECT_TRUE(nest(empty).isUnprepared());
-    tapNest(empty);
-    EXPECT_EQ(nest(empty).getState(), 1);
-    EXPECT_EQ(stateOf(empty), 1);
+}
+
+TEST_F(GardenClientTest, AnEggWaitsForWhoComesAndLeavesBeforeHisEyes) {
+    const int nest = put(kNest, 300, putCritter(200));
+    visitGarden();
+    EXPECT_EQ(this->nest(nest).getHatchling()->getState(), HatchlingState::kReadyToHatch);
+    step(kFernEggLeavesAfter);
+    EXPECT_TRUE(this->nest(nest).isUnprepared());
+    tapNest(nest);
+    EXPECT_EQ(this->nest(nest).getState(), 1);
+    EXPECT_EQ(stateOf(nest), 1);
 }
 
 TEST_F(GardenClientTest, ANestIsMovedWithTheEggThatLiesInIt) {
@@ -233,6 +240,7 @@ TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
     const int one = put(kNest, -900), other = put(kNest, -500), rake = put(kRake, 900, 0, "a");
     const int left = put(kNest, -100, putCritter(2.1));
     visitGarden();
+    step(kFernEggLeavesAfter);
     for (const Ref<FurnitureItem>& item : condo->getFurniture()) {
         if (item->m_rank == rake) condo->setItemStatus(*item, FurnitureItem::kHome);
     }

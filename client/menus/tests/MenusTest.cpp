@@ -59,7 +59,13 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
     toasts.setPosition(980, 110);
     toasts.setMinPriority(1);
     EXPECT_FALSE(toasts.showToast({.text = "Too small a matter"}));
+    toasts.setMinPriority(2);
+    EXPECT_TRUE(toasts.showToast({.text = "a new level", .priority = 1}));
+    EXPECT_EQ(layer->numChildren(), 0);
     toasts.setMinPriority(0);
+    toasts.wait(false);
+    EXPECT_EQ(layer->numChildren(), 1) << "what matters is told, if late";
+    step(10000);
     for (const char* text : {"one", "two", "three"}) {
         EXPECT_TRUE(toasts.showToast({.text = text}, 60000));
         step(1000);

@@ -19,7 +19,9 @@ using namespace runtime;
 static void tellUnseen(Shell& shell, const DialogScratchCard& card) {
     if (!card.wonUnseen()) return;
     shell.showToasterMessage(
-        {.text = LS("scratchcard.won", StringUtils::formatInteger(card.wonUnseen())), .icon = "Icon_ScratchCard"});
+        {.text = LS("scratchcard.won", StringUtils::formatInteger(card.wonUnseen())),
+         .icon = "Icon_ScratchCard",
+         .priority = 1});
 }
 
 static Weak<DialogScratchCard>& shownCard() {
@@ -71,6 +73,7 @@ static void onCards(Shell& shell, const MessageBody& body) {
         {.text = text,
          .icon = "Icon_ScratchCard",
          .link = "dialog/scratchcard",
+         .priority = 1,
          .coinReward = std::to_string(news.coins)});
 }
 static const ServerNews::Entry kCards(MsgTag::kTagMessageGiftReceived, &onCards);

@@ -7,6 +7,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/prizes/PrizeMessageHandler.h"
@@ -278,6 +279,11 @@ void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
     });
 }
 
+// Who closes the prizes while it turns reads what it was.
+static void tellUnseen(const Item& prize) {
+    SystemLink::toast(LS("prizewheel.unseen", prize.getName()).toString() + "&icon=Vesk_Wheel2&link=prizes");
+}
+
 // --- the ring stands: three cards turn over, one after the other ---
 
 void PrizeWheel::after(double delay, void (PrizeWheel::*step)()) { step_ = Delayer::call(delay, {this, step}); }
@@ -307,6 +313,7 @@ void PrizeWheel::revealed() {
     stopFollowingFrames();
     setTurning(false);
     fMissed_ = !parent_->stage();
+    if (fMissed_ && wheel_->getPrizeItem()) tellUnseen(*wheel_->getPrizeItem());
     if (spinsLeft_ > 0) {
         showSpinButton();
     } else if (!fMissed_) {

@@ -2,7 +2,6 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/profile/achievements/AchievementGames.h"
 #include "client/protocol/PlainMessages.h"
@@ -143,14 +142,8 @@ private:
 
 }  // namespace
 
-// What one reaches by coming is told once he is there.
 static void announce(Shell& shell, const AchievementEntry& reached) {
-    constexpr double kLookAgain = 1000;
     Quest::questidMostRecentAchievement = reached.id;
-    if (!shell.getUI().isRoomFree()) {
-        Delayer::call(kLookAgain, {&shell, [&shell, reached] { announce(shell, reached); }});
-        return;
-    }
     shell.showToasterMessage(
         {.text = LS("toaster.achievement", reached.title),
          .icon = "Profile_Icon_Template",
