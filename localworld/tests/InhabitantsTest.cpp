@@ -156,6 +156,8 @@ TEST_F(InhabitantsTest, KeepAwayFromWhoeverHasBlockedThemAndSomebodyElseComes) {
         EXPECT_EQ(home.person(kCountsLamps) != nullptr, audience > 1);
         EXPECT_EQ(home.people().size(), audience > 1 ? 2u : 1u);
     }
+    mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{kCountsLamps, true});
+    EXPECT_EQ(world->person(mia.id)->room()->people().size(), 1u) << "the last one has gone, too";
 }
 
 TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
