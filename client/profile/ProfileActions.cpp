@@ -316,8 +316,9 @@ void ProfileActions::tellNotSent(int to, const char* title, const std::string& s
     }
     const Player* player = Pcache::getPlayer(to);
     if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
-    const auto why = player && !player->isCrew() ? refusalToWrite(*player) : std::nullopt;
-    tell(title, why ? *why : FString(LS("profile.send_undelivered")));
+    const bool fCrew = player && player->isCrew();
+    const auto why = player && !fCrew ? refusalToWrite(*player) : std::nullopt;
+    tell(title, why ? *why : FString(LS(fCrew ? "profile.send_undelivered.crew" : "profile.send_undelivered")));
 }
 
 void ProfileActions::sendMessage() {

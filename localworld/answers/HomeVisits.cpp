@@ -7,6 +7,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
+#include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -119,6 +120,14 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
         if (isInGarden(player)) plantFirst(world, player);
         runtime::Loop::get().callAt(
             Clock::now() + kKnocksAfter, {&world, [&world, id = player.id()] { knock(world, id); }});
+    });
+    // Whom the host blocks doesn't stay.
+    world.onDeed("block", [&world](const Person& host, const std::string& blocked) {
+        Person* guest = world.person(std::atoi(blocked.c_str()));
+        if (!guest || !guest->room() || guest->room()->owner() != host.id()) return;
+        if (!guest->fPlayer) return world.inhabitants().comeHome(guest->id());
+        world.leave(*guest);
+        tellUnheard(world, guest->id(), "profile.blocked_by.1", host.account.name);
     });
 });
 

@@ -51,15 +51,13 @@ public:
         const bool fHere = to && to->room() == from.room();
         const Item* gift = world_.catalogue().item(invite.itemid);
         const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
-        const bool fGood = fGift && gift->gems == invite.gems && fHere && to != &from;
-        const Kserror refused = mayReach(world_, from.id(), invite.to, Way::Meet);
-        if (!fGood || !refused.fSuccess()) {
-            if (!refused.fSuccess()) {
-                tellRefused(world_, from.id(), invite.to, refused);
-            } else if (other && !fHere) {
-                tellUnheard(world_, from.id(), "danceoff.elsewhere", other->name);
-            }
+        if (!fGift || gift->gems != invite.gems || !fHere || to == &from) {
+            if (other && !fHere) tellUnheard(world_, from.id(), "danceoff.elsewhere", other->name);
             return answer(invite, from.id(), false, Kserror::UnexpectedError);
+        }
+        if (const Kserror refused = mayReach(world_, from.id(), to->id(), Way::Meet); !refused.fSuccess()) {
+            answer(invite, from.id(), false);
+            return tellRefused(world_, from.id(), to->id(), refused);
         }
         if (from.account.gems < gift->gems) return answer(invite, from.id(), false, Kserror::InsufficientMoney);
         // Who asks back has said yes.

@@ -1,4 +1,7 @@
+#include "client/account/AccountMessages.h"
+#include "client/directory/DirectoryEntry.h"
 #include "client/model/FriendMessages.h"
+#include "client/protocol/ListQuery.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 
@@ -52,6 +55,42 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
         }
         EXPECT_EQ(mia.last<FriendList>(MsgTag::kTagMessageFriends).total, 0) << "she hears of it";
     }
+}
+
+TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
+    Visitor tom(world, "tom"), mia(world, "mia");
+    welcome({&tom, &mia});
+    befriend(*world, tom.id, mia.id);
+    const auto go = [](Visitor& who, const char* room) {
+        who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.type = "town", .room = room});
+    };
+    const auto isFound = [&] {
+        tom.say(tom.info, MsgTag::kTagMessageGetLocation, AboutUser{mia.id});
+        return tom.last<Whereabouts>(MsgTag::kTagMessageGetLocationReply).fOnline;
+    };
+    go(mia, "cafe");
+    EXPECT_TRUE(isFound());
+    mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, true});
+    EXPECT_FALSE(isFound());
+    go(tom, "cafe");
+    EXPECT_TRUE(isFound()) << "she stands before him";
+    go(tom, "arcadia-boardwalk-exterior");
+
+    const auto entry = [&] {
+        const zantalia::ListQuery homes{.filter = {}, .size = 100};
+        const auto list = tom.answer<zantalia::DirectoryReply>(MsgTag::kTagMessageGetCondos, homes).result.value();
+        return *std::ranges::find(list.entries, mia.id, &zantalia::DirectoryEntry::userID);
+    };
+    mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, false});
+    mia.say(mia.info, MsgTag::kTagMessageUpdateDetails, UpdateDetails{.userid = mia.id, .description = "Hello!"});
+    world->store().run("INSERT INTO pictures (player, name) VALUES (?, 'condo.jpg')", {mia.id});
+    EXPECT_TRUE(entry().online && entry().description == "Hello!");
+    mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kProfile, 1}});
+    mia.say(mia.info, MsgTag::kTagMessageSetProperty, SetProperty{.flags = 1});
+    EXPECT_FALSE(entry().online || entry().description != "");
+    tom.heard.clear();
+    tellOthers(*world, *world->person(mia.id), true);
+    EXPECT_FALSE(tom.last(MsgTag::kTagMessagePlayerInfo)) << "her new level";
 }
 
 TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {

@@ -347,6 +347,17 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
     }
 }
 
+TEST_F(HostileTest, NobodyStaysWithWhoBlocksHim) {
+    const auto isGuest = [&] {
+        const Room* room = world->person(eve.id)->room();
+        return room && room->owner() == ada.id;
+    };
+    eve.say(eve.town, *message(MsgTag::kTagMessageChangeRoom, "kTagPlaceName=condos/condo1 kTagPerson=ada"));
+    EXPECT_TRUE(isGuest());
+    ada.say(ada.info, *message(MsgTag::kTagMessageBlockRequest, "kTagUser=eve kTagStatus=1"));
+    EXPECT_FALSE(isGuest());
+}
+
 TEST_F(HostileTest, NobodyKeepsOthersOut) {
     for (int i = 0; i < 1100; ++i) eve.open();
     EXPECT_GE(eve.closes, 800) << "connections that say nothing";

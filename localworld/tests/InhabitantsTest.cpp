@@ -1,6 +1,10 @@
 #include "localworld/Inhabitants.h"
 
+#include "client/account/AccountMessages.h"
 #include "client/model/FriendMessages.h"
+#include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
+#include "localworld/Market.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
@@ -124,6 +128,36 @@ TEST_F(InhabitantsTest, AreNoFriendsOfWhoeverHasBlockedThemMeanwhile) {
     }
     step(65000);
     EXPECT_TRUE(friendsOf(*world, mia.id).empty());
+}
+
+TEST_F(InhabitantsTest, KeepAwayFromWhoeverHasBlockedThemAndSomebodyElseComes) {
+    for (const auto& [id, person] : world->people()) {
+        const bool fBlocked = !person->fPlayer && id != kCountsLamps;
+        if (fBlocked) mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{id, true});
+    }
+    mia.heard.clear();
+    mia.chat("Hello!");
+    step(3000);
+    EXPECT_EQ(mia.last<zantalia::RoomChat>(MsgTag::kTagMessageChat).userid, kCountsLamps);
+
+    constexpr int kHoodie = 3004;
+    world->market().put(mia.id, world->accounts().give(mia.id, *world->catalogue().item(kHoodie)), 0, "");
+    step(61 * kMinutes);
+    EXPECT_EQ(world->store().one("SELECT buyer FROM offers WHERE seller = ?", {mia.id}).number(), kCountsLamps);
+
+    mia.enter();  // her lines were silent for too long
+    for (const int audience : {1, int(Account::kEverybody)}) {
+        const RightChange change{Account::kCondo, audience};
+        mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = change});
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom,
+                RoomWish{.type = "town", .room = "condos/condo1", .owner = mia.id});
+        step(60000);
+        const Room& home = *world->person(mia.id)->room();
+        EXPECT_EQ(home.person(kCountsLamps) != nullptr, audience > 1);
+        EXPECT_EQ(home.people().size(), audience > 1 ? 2u : 1u);
+    }
+    mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{kCountsLamps, true});
+    EXPECT_EQ(world->person(mia.id)->room()->people().size(), 1u) << "the last one has gone, too";
 }
 
 TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
