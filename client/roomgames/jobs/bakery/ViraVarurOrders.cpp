@@ -129,7 +129,7 @@ void ViraVarur::deliverTo(int customer) {
     const Slot* seat = slotOf(customer, "seat");
     const Position beside = seat ? seat->BesidePosition() : Position(at->m_a, at->m_b + kBehindHim);
     world().walkTo(myId(), beside, {this, [this, customer](int) {
-                                        if (!isHere() || !fReady_) return;
+                                        if (!isHere() || !fReady_ || !orders_.contains(customer)) return;
                                         sendRoomChat(kHereYouAre);
                                         sendEcho("OrderDelivered:" + std::to_string(customer));
                                     }});

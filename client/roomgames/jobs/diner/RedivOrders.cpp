@@ -105,10 +105,8 @@ void Rediv::onOrderEcho(int userid, const Words& words) {
 void Rediv::onPlate(Plate& plate) {
     plate.arm({this, [this, &plate] {
                    if (isServer(myId())) {
-                       Slot* way = slotAt(firstSlot("plate")->SlotNum() + plate.SlotNum());
-                       if (!plate.IsOrderPending() || inHandOf(myId()) != plate.food() || !way) return;
-                       serving_ = &plate;
-                       request(*way, true);
+                       const Slot* way = slotAt(firstSlot("plate")->SlotNum() + plate.SlotNum());
+                       if (way && bringsFor(plate)) request(*way, true);
                    } else if (&plate == myPlate()) {
                        sendRoomChat(plate.isServed() ? kAllEaten : kStillWaiting);
                        if (plate.isServed()) sendEcho("RemoveServedOrder:" + std::to_string(plate.SlotNum()));
@@ -117,6 +115,19 @@ void Rediv::onPlate(Plate& plate) {
 }
 
 void Rediv::onArrivedOrder(Plate& plate, int server) {
+bool Rediv::bringsFor(const Plate& plate) const {
+    return plate.IsOrderPending() && inHandOf(myId()) == plate.food();
+}
+
+// He is there. What he still holds may be for somebody else.
+void Rediv::serve(int seat) {
+    const Plate* plate = plateOf(std::to_string(seat));
+    if (plate && bringsFor(*plate)) sendEcho("ArrivedOrder:" + std::to_string(seat));
+    for (int i = 0; const Slot* slot = slotAt(i); ++i) {
+        if (slot->Type() == "plate" && isMe(slot->UserID())) request(*slot, false);
+    }
+}
+
     constexpr double kTastes = 500, kKeepsTasting = 100, kBetweenBites = 10000;
     constexpr int kBites = 5;
     const FoodItem* food = foodNamed(plate.food());
