@@ -22,6 +22,7 @@ bool ViraVarur::openMenu() {
     if (menu_ && menu_->parent()) return closeMenu(), true;
     if (games_) games_->showPlayGameMenu(false);
     menu_ = make<CakeMenu>(*this, shapes_, runtime::Callback<void(int)>(this, &ViraVarur::order));
+    menu_->listen("escape", this, &ViraVarur::closeMenu);
     constexpr double kX = 400, kY = 130;
     putOnScreen(menu_, kX, kY, CakeMenu::kRow);
     return true;

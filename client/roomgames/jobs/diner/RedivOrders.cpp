@@ -43,6 +43,7 @@ bool Rediv::openMenu(const std::string& card) {
     }
     const auto menu = make<Menu>(HoverList::Look{kWidth, kRow, 15}, rows, HoverList::Chosen(this, &Rediv::order));
     menu->addTitle(LS("vinyl.menu"), {this, &Rediv::closeMenu});
+    menu->listen("escape", this, &Rediv::closeMenu);
     menu_ = menu;
     const runtime::Rect at = world().getItemInRoom(card)->bounds(stage2d());
     const bool fLeft = at.right() + kBeside + kWidth > kRoom;
