@@ -6,6 +6,8 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomPerson.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
@@ -202,7 +204,28 @@ void JobRoom::leavePlace() {
 void JobRoom::comeBack() {
     const Slot* seat = slotAt(std::exchange(leftSeat_, -1));
     if (seat && !seat->Status()) return void(claim(*seat));
-    walkMe(seat ? spot("exit") : leftPlace_);
+    walkMe(seat ? wayOut() : leftPlace_);
+}
+
+// By chance, and as far from those who stand there as a few tries find.
+Position JobRoom::wayOut() const {
+    constexpr int kTries = 8;
+    const RoomSpot exit = spot("exit");
+    Position best;
+    double farthest = -1;
+    for (int i = 0; i < kTries; ++i) {
+        const Position place = exit.somewhere();
+        double nearest = exit.width;
+        for (const Ref<DisplayObject>& one : world().getRoom()->getSorted().children()) {
+            const auto* person = dynamic_cast<const RoomPerson*>(one.get());
+            if (!person || person->isMe() || !exit.contains(person->getPosition())) continue;
+            nearest = std::min(nearest, std::abs(person->getPosition().m_a - place.m_a));
+        }
+        if (nearest <= farthest) continue;
+        farthest = nearest;
+        best = place;
+    }
+    return best;
 }
 
 void JobRoom::onWalkStop(WorldEvent& event) {
@@ -336,7 +359,7 @@ void JobRoom::walkMe(const Position& to, const runtime::Callback<void()>& onTher
 void JobRoom::leaveWork(const std::string& floor) {
     closeOnceLeft(floor);
     if (way_) way_->cancel();
-    if (spot(floor).contains(goal_) && !slotOf(myId(), "seat")) walkMe(spot("exit"));
+    if (spot(floor).contains(goal_) && !slotOf(myId(), "seat")) walkMe(wayOut());
 }
 
 void JobRoom::closeBehindMe() {

@@ -108,6 +108,7 @@ protected:
     // Before he fetches something, and after: whoever sat gets his seat back, unless somebody else has taken it.
     void leavePlace();
     void comeBack();
+    Position wayOut() const;
 
     // The world takes no taps until the server answers, but never for long.
     void pausePointer();

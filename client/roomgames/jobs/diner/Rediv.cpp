@@ -195,7 +195,7 @@ void Rediv::comeOut(int userid) {
         showPopUpBox(kServersShiftOver, 10000, {FS(std::to_string(delivered_)), FS(std::to_string(missed_))});
         closeOnceLeft(kDinersCounter);
     }
-    walkMe(slot ? slot->PersonPosition() : spot("exit"), {this, [this] { sendEcho("onWalkArrivedOutsideDoor"); }});
+    walkMe(slot ? slot->PersonPosition() : wayOut(), {this, [this] { sendEcho("onWalkArrivedOutsideDoor"); }});
 }
 
 void Rediv::onEchoMessage(int userid, const Words& words) {

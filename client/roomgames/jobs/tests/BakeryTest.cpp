@@ -63,7 +63,7 @@ TEST_F(JobFixture, WhoeverEndsHisShiftOnTheWayComesOutFromBehindTheCounter) {
     tap("leaveJob");
     step(8000);
     const auto exit = RoomSpot::find(world->getInterface()->getRoomXML(), "exit");
-    EXPECT_TRUE(world->getMe()->getPosition().isNearTo(*exit, 20));
+    EXPECT_TRUE(exit->contains(world->getMe()->getPosition()));
 }
 
 TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
