@@ -32,6 +32,7 @@ void JobRoom::onStart() {
     }
     for (const Xml& popup : room.child("Popups").children("Popup")) popups_.push_back(popup["message"]);
     hear(WorldEvent::WALK_STOP, {this, &JobRoom::onWalkStop});
+    hear(WorldEvent::CHARACTER_CHANGED, {this, [this](WorldEvent& event) { onChanged(event.getUserID()); }});
 }
 
 void JobRoom::onMyExit() {
@@ -267,6 +268,26 @@ void JobRoom::onEntry(std::int32_t userid) {
 void JobRoom::onExit(std::int32_t userid) {
     if (!isMe(userid)) hands_.erase(userid);
     onControls();
+}
+
+// Whoever changes clothes at work puts on again what belongs to it.
+void JobRoom::onChanged(int userid) {
+    constexpr double kDressesAgain = 1000;  // it may not have come yet: asked for at once, it would be without end
+    const auto lostUniform = [this, userid] {
+        return std::ranges::any_of(jobs_, [&](const auto& one) {
+            return one.second->getOccupant() == userid && one.second->hasLostUniform(world());
+        });
+    };
+    const auto lostThing = [this, userid] {
+        const auto held = hands_.find(userid);
+        return held != hands_.end() && !world().isWearingItem(userid, held->second.second);
+    };
+    if (!lostUniform() && !lostThing()) return;
+    Delayer::call(kDressesAgain, {this, [=, this] {
+                                      if (!isHere()) return;
+                                      if (lostUniform()) dress(userid);
+                                      if (lostThing()) world().wearItem(userid, hands_[userid].second, "hand");
+                                  }});
 }
 
 // An item without a gender is for everybody.

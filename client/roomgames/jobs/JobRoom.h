@@ -130,6 +130,7 @@ private:
     void onSeatClick(const Slot& seat);
     void onAnswer(const Slot& slot);
     void onWalkStop(WorldEvent& event);
+    void onChanged(int userid);
     void closeBehindMe();
 
     const int placeID_;
