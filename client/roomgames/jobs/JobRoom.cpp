@@ -452,6 +452,7 @@ Ref<runtime::Sprite> JobRoom::putButton(const char* art, const std::string& spot
 
 Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const std::string& spotName, int layer) {
     if (thing->name().empty()) thing->setName(spotName);
+    if (const Ref<JobSign> sign = runtime::as<JobSign>(thing)) signs_.push_back(sign);
     return put(thing, spot(spotName), layer);
 }
 
@@ -509,13 +510,27 @@ void JobRoom::penalizeMe(int popup, std::vector<FString> args) {
 
 void JobRoom::showPopUpBox(int popup, double time, const std::vector<FString>& args) {
     constexpr int kWidth = 250;
-    constexpr double kX = 728, kY = 125;  // where notices stand, below the clock and off what people work with
     closePopUp();
-    if (!popUpHolder_) putOnScreen(popUpHolder_ = make<runtime::Sprite>(), kX, kY);
+    if (!popUpHolder_) popUpPlace_ = putOnScreen(popUpHolder_ = make<runtime::Sprite>(), 0, 0);
     popUp_ = popUpHolder_->addChild(make<PopUpMessage>(kWidth));
     popUp_->show(title_, LString(popupKey(popup), args));
+    placePopUp();
     shown_ = popup;
     popUpTimer_ = Delayer::call(time, {this, &JobRoom::closePopUp});
+}
+
+// Below the clock and off what people work with; on the other side where a sign hangs, as the room is scrolled now.
+void JobRoom::placePopUp() {
+    constexpr double kRight = 728, kLeft = 12, kY = 125;
+    const auto hidesSign = [this] {
+        const runtime::Rect box = popUp_->bounds(stage2d());
+        return std::ranges::any_of(signs_, [&](const Ref<JobSign>& sign) {
+            return sign->visible() && !sign->bounds(stage2d()).intersected(box).isEmpty();
+        });
+    };
+    if (!popUpPlace_) return;
+    popUpPlace_->setPosition(kRight, kY);
+    if (hidesSign()) popUpPlace_->setPosition(kLeft, kY);
 }
 
 void JobRoom::closeNotice(int popup) {

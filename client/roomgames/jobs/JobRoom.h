@@ -132,6 +132,7 @@ private:
     void onWalkStop(WorldEvent& event);
     void onChanged(int userid);
     void closeBehindMe();
+    void placePopUp();
 
     const int placeID_;
     const FString title_;
@@ -147,7 +148,9 @@ private:
     Position goal_;        // of the player's last walk
     std::string closing_;  // a floor that he has to leave first
     Ref<Cancellable> pause_, popUpTimer_, way_;
+    std::vector<Ref<JobSign>> signs_;
     Ref<runtime::Sprite> popUpHolder_;
+    Ref<RoomObject> popUpPlace_;
     Ref<PopUpMessage> popUp_;
     int shown_ = -1;  // which one that is
 };

@@ -92,11 +92,11 @@ void DezUzev::onTaken(Slot& slot, int userid) {
     walkToWork(slot, kBehindCounter, {this, [this] {
                                           fAtWork_ = true;
                                           world().rotateTo(myId(), 0, true);  // to his guests
+                                          showPopUpBox(kWelcomeBarista, kCafeNotice);
                                       }});
     sendVeskInformationToServer(0, "becomeBarista");
     job->sendJobStartMessage(world());
     job->showJobClock(world());
-    showPopUpBox(kWelcomeBarista, kCafeNotice);
 }
 
 void DezUzev::dress(int userid) {

@@ -115,7 +115,6 @@ void Rediv::onPlate(Plate& plate) {
                }});
 }
 
-void Rediv::onArrivedOrder(Plate& plate, int server) {
 bool Rediv::bringsFor(const Plate& plate) const {
     return plate.IsOrderPending() && inHandOf(myId()) == plate.food();
 }
@@ -129,6 +128,7 @@ void Rediv::serve(int seat) {
     }
 }
 
+void Rediv::onArrivedOrder(Plate& plate, int server) {
     constexpr double kTastes = 500, kKeepsTasting = 100, kBetweenBites = 10000;
     constexpr int kBites = 5;
     const FoodItem* food = foodNamed(plate.food());
