@@ -85,7 +85,7 @@ void AnimationManager::reset() {
     fPaused_ = false;
     active_.clear();
     dropIdle();
-    holdAngle_.reset();
+    clearHoldAngle();
     lastRequestedAngle_.reset();
 }
 
@@ -134,6 +134,7 @@ void AnimationManager::onEnded(const std::string& name) {
     }
     active_.clear();
     holdAngle_.reset();
+    if (lockedAngle_) person_->rotateTo(*lockedAngle_);
     resume();
 }
 
@@ -199,11 +200,11 @@ void AnimationManager::pause(bool fPause) {
 
 // --- turning ---
 
-bool AnimationManager::canRotate() const { return fEnabled_ && !fPaused_ && !fWalking_ && !holdAngle_ && !isSitting(); }
+bool AnimationManager::canRotate() const { return fEnabled_ && !fPaused_ && !fWalking_ && !getHoldAngle() && !isSitting(); }
 
 void AnimationManager::rotateTo(double angle, bool fLock, double rate) {
     lastRequestedAngle_ = angle;
-    if (fLock) holdAngle_ = angle;
+    lockedAngle_ = fLock ? std::optional(angle) : std::nullopt;
     person_->rotateTo(angle, rate);
 }
 

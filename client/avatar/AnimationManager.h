@@ -60,8 +60,11 @@ public:
     bool canRotate() const;
     void rotateTo(double angle, bool fLock, double rate = 2 * std::numbers::pi);
     void faceTowards(runtime::Point stage);
-    std::optional<double> getHoldAngle() const { return holdAngle_; }
-    void clearHoldAngle() { holdAngle_.reset(); }
+    std::optional<double> getHoldAngle() const { return holdAngle_ ? holdAngle_ : lockedAngle_; }
+    void clearHoldAngle() {
+        holdAngle_.reset();
+        lockedAngle_.reset();
+    }
     void setLastRequestedAngle(std::optional<double> angle) { lastRequestedAngle_ = angle; }
 
 private:
@@ -82,7 +85,9 @@ private:
     bool fPaused_ = false;
     double walkRate_ = 1;
     double frameRate_ = 24;
-    std::optional<double> holdAngle_, lastRequestedAngle_;
+    std::optional<double> holdAngle_;    // until the movement ends that was started by name
+    std::optional<double> lockedAngle_;  // until the next walk or turn
+    std::optional<double> lastRequestedAngle_;
 };
 
 }  // namespace zantalia

@@ -8,8 +8,9 @@
 
 namespace zantalia {
 
-const ClothingRandomizer::Locations ClothingRandomizer::kMustHaveLocations = {
-    "top", "bott", "sock", "hair", "hand", "shoe"};
+// Instead of a top and a bottom.
+const ClothingRandomizer::Locations ClothingRandomizer::kOnePieceLocations = {"full", "cost", "big", "belu", "belb"};
+const ClothingRandomizer::Locations ClothingRandomizer::kMustHaveLocations = {"sock", "hair", "hand", "shoe"};
 const ClothingRandomizer::Locations ClothingRandomizer::kOptionalLocations = {
     "coat", "belt", "mask", "hats", "wril", "wrir", "wrib", "neck", "scar", "hdec", "tail", "wing", "canh", "cane",
     "cans", "potg", "pots", "goat", "mous", "midd", "pixi", "holr", "holl", "misc", "broo", "fore", "bags", "ta01"};
@@ -27,15 +28,15 @@ ClothingRandomizer::ClothingRandomizer(Ref<ClothingManager> clothing) : m_clothi
 ClothingRandomizer::~ClothingRandomizer() = default;
 
 // What is worn already counts only when there is nothing else.
-Item::List ClothingRandomizer::candidates(const ItemList& items, const std::string& location, int levelMax) const {
-    const bool fUnderwear = location != "bott" && location != "top";
+Item::List ClothingRandomizer::candidates(const ItemList& items, const Locations& locations, int levelMax) const {
     Item::List found;
     Ref<Item> worn;
     for (auto i = items.items().rbegin(); i != items.items().rend(); ++i) {
         const Item& item = **i;
-        if ((item.isUnderwear() && !fUnderwear) || item.isSold() || item.getDurationInSeconds() != 0) continue;
-        if (item.getMinimumLevel() > levelMax) continue;
-        if (!ClothingHelper::compareLocations(item.getLocation(), location) && item.getLocation() != location) continue;
+        const std::string& location = item.getLocation();
+        const bool fBare = item.isUnderwear() && (location == "top" || location == "bott");
+        if (fBare || item.isSold() || item.getDurationInSeconds() != 0) continue;
+        if (item.getMinimumLevel() > levelMax || std::ranges::count(locations, location) == 0) continue;
         if (m_clothingmanager->isWearing(item.getBaseURL())) {
             worn = *i;
         } else {
@@ -46,24 +47,44 @@ Item::List ClothingRandomizer::candidates(const ItemList& items, const std::stri
     return found;
 }
 
+// A one-piece, or a top and a bottom. Who owns only one of these two keeps what covers him.
+void ClothingRandomizer::selectCover(const ItemList& items, int levelMax) {
+    m_onePiece.clear();
+    for (const std::string& location : kOnePieceLocations) {
+        if (m_clothingmanager->isWearingItemAtLocation(location)) m_onePiece = location;
+    }
+    const Item::List bottoms = candidates(items, {"bott"}, levelMax);
+    Locations locations = kOnePieceLocations;
+    if (!bottoms.empty() && !candidates(items, {"top"}, levelMax).empty()) locations.push_back("top");
+    const Item::List covers = candidates(items, locations, levelMax);
+    if (covers.empty()) return;
+    m_rgitemOutfit.push_back(pickOutfitItem(covers));
+    m_onePiece = m_rgitemOutfit.back()->getLocation();
+    if (m_onePiece != "top") return;
+    m_onePiece.clear();
+    m_rgitemOutfit.push_back(pickOutfitItem(bottoms));
+}
+
+// As a coat does with a costume; so does taking one off there.
+bool ClothingRandomizer::takesOffCover(const std::string& location) const {
+    return ClothingHelper::compareLocations(m_onePiece, location);
+}
+
 const Item::List& ClothingRandomizer::selectRandomOutfit(const ItemList& items, int levelMax) {
     m_rgitemOutfit.clear();
+    selectCover(items, levelMax);
     for (const std::string& location : kMustHaveLocations) {
-        const Item::List found = candidates(items, location, levelMax);
-        if (!found.empty()) m_rgitemOutfit.push_back(pickOutfitItem(found));
+        const Item::List found = candidates(items, {location}, levelMax);
+        if (!found.empty() && !takesOffCover(location)) m_rgitemOutfit.push_back(pickOutfitItem(found));
     }
     for (const std::string& location : kOptionalLocations) {
-        Item::List found = candidates(items, location, levelMax);
-        if (found.empty()) continue;
+        Item::List found = candidates(items, {location}, levelMax);
+        if (found.empty() || takesOffCover(location)) continue;
         found.push_back(nullptr);  // perhaps nothing there
         if (const Ref<Item> item = pickOutfitItem(found)) m_rgitemOutfit.push_back(item);
     }
     if (outfitChance() > 0.5) {
-        Item::List vehicles;
-        for (const std::string& location : kVehicleLocations) {
-            const Item::List found = candidates(items, location, levelMax);
-            vehicles.insert(vehicles.end(), found.begin(), found.end());
-        }
+        const Item::List vehicles = candidates(items, kVehicleLocations, levelMax);
         if (!vehicles.empty()) m_rgitemOutfit.push_back(pickOutfitItem(vehicles));
     }
     return m_rgitemOutfit;
@@ -75,22 +96,15 @@ bool ClothingRandomizer::isOutfitDifferentFromCurrent(int minChanges) const {
            }) >= minChanges;
 }
 
-void ClothingRandomizer::wearAt(const std::string& location, bool fMustHave) {
-    const auto item = std::find_if(m_rgitemOutfit.begin(), m_rgitemOutfit.end(), [&](const Ref<Item>& one) {
-        return one->getLocation() == location;
-    });
-    if (item != m_rgitemOutfit.end()) {
-        m_clothingmanager->wearItem(*item, false);
-    } else if (!fMustHave) {
-        m_clothingmanager->removeClothesAtLocation(location, false);
-    }
-}
-
 void ClothingRandomizer::wearOutfit(const runtime::Callback<void()>& onComplete) {
     m_functionComplete = onComplete;
-    for (const std::string& location : kMustHaveLocations) wearAt(location, true);
-    for (const std::string& location : kOptionalLocations) wearAt(location, false);
-    for (const std::string& location : kVehicleLocations) wearAt(location, false);
+    for (const Ref<Item>& item : m_rgitemOutfit) m_clothingmanager->wearItem(item, false);
+    for (const Locations* locations : {&kOptionalLocations, &kVehicleLocations}) {
+        for (const std::string& location : *locations) {
+            const bool fChosen = std::ranges::count(m_rgitemOutfit, location, &Item::getLocation);
+            if (!fChosen && !takesOffCover(location)) m_clothingmanager->removeClothesAtLocation(location, false);
+        }
+    }
     const auto isShown = [&](const Ref<Item>& item) {
         const std::vector<std::string> shown = m_clothingmanager->getWornItems();
         return std::find(shown.begin(), shown.end(), item->getBaseURL()) != shown.end();

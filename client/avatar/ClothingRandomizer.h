@@ -14,7 +14,7 @@ class ClothingManager;
 class ClothingRandomizer : public runtime::Shared {
 public:
     using Locations = std::vector<std::string>;
-    static const Locations kMustHaveLocations, kOptionalLocations, kVehicleLocations;
+    static const Locations kOnePieceLocations, kMustHaveLocations, kOptionalLocations, kVehicleLocations;
     // From 0 to below 1. Tests give numbers of their own.
     static inline double (*random)() = nullptr;
 
@@ -27,13 +27,15 @@ public:
     void wearRandomOutfit(const ItemList& items, const runtime::Callback<void()>& onComplete);
 
 private:
-    Item::List candidates(const ItemList& items, const std::string& location, int levelMax) const;
-    void wearAt(const std::string& location, bool fMustHave);
+    Item::List candidates(const ItemList& items, const Locations& locations, int levelMax) const;
+    void selectCover(const ItemList& items, int levelMax);
+    bool takesOffCover(const std::string& location) const;
     void onChangeComplete();
 
     Ref<ClothingManager> m_clothingmanager;
     runtime::Callback<void()> m_functionComplete;
     Item::List m_rgitemOutfit;
+    std::string m_onePiece;  // the place of the one that he is to wear; empty: it will be a top and a bottom
 };
 
 }  // namespace zantalia

@@ -16,6 +16,7 @@
 #include "client/model/OpenQuestions.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -44,7 +45,7 @@ ChatBubble::ChatBubble(int userID, const Kbubbletail* kbubbletail, double tailHe
       hideTimer_(make<Timer>(std::max(10.0, hideTimeout), 1, Listener(this, [this] { hide(); }))) {
     setName("bubble");
     setMouseEnabled(false);
-    shape_->setTouchable(false);
+    SpriteHelper::keepTaps(*shape_);  // while it is a notice; words let them through
     field_->setTouchable(false);
     reset();
     setVisible(false);
@@ -244,6 +245,7 @@ void ChatBubble::drawSystemBox() {
     bodyHeight_ += above;
     field_->setY(above);
     shape_->drawSquare(0, 0, bodyWidth_, bodyHeight_);
+    shape_->setTouchable(true);
     close->setPosition(bodyWidth_ - close->width() * (fLarge ? 1 : 0.6), fLarge ? 0 : -0.4 * close->height());
     addChild(close);
     double bottom = bodyHeight_ - 5;
@@ -338,6 +340,7 @@ void ChatBubble::reset() {
     field_->setX(0);
     field_->setWidth(bodyWidth_);
     field_->setHeight(bodyHeight_);
+    shape_->setTouchable(false);
     removeButtons();
 }
 

@@ -41,6 +41,7 @@ public:
                         const runtime::Callback<void()>& onClickClose = nullptr);
     void closeSystem();  // without an answer
     void queueWhisperChat(const std::string& chat);
+    bool asks() const { return !buttons_.empty(); }
     bool hasQueuedChat() const { return !whispers_.empty() || !system_.empty(); }
     void showNextQueuedChat();
     void removeQueuedChat() { whispers_.clear(); }

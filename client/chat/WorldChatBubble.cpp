@@ -162,8 +162,9 @@ void WorldChatBubble::keepOnScreen() {
     const double half = m_chatBubble->getActualBubbleWidth() / 2, middle = m_chatBubble->getBubbleWidth() / 2;
     const double left = (matrix * Point{middle - half, 0}).x, right = (matrix * Point{middle + half, 0}).x;
     // Who writes on a soft keyboard sees the lower half of the room, and still reads what the others say.
-    const double top = std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge;
-    const double hidden = stageGlobal() && stageGlobal()->softKeyboard() ? top - matrix.ty : 0;
+    const bool fWrites = stageGlobal() && stageGlobal()->softKeyboard();
+    const double top = fWrites ? std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge : kHighest;
+    const double hidden = top - matrix.ty;
     if (hidden > 0) m_chatBubble->setY(m_chatBubble->y() + hidden / matrix.d * m_chatBubble->scaleY());
     const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
     // No farther than the tail reaches; people out of view keep their words beside them.
@@ -263,13 +264,6 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
     if (!fBubblesEnabled) return false;
     if (stageGlobal() && stageGlobal()->softKeyboard()) {
         if (wcb) wcb->hideCovered();
-        return true;
-    }
-    if (roomBubbles().size() <= 1) {
-        if (!wcb || !wcb->m_chatBubble->parent()) return true;
-        ChatBubble& bubble = *wcb->m_chatBubble;
-        double top = SpriteStage2d::mapCoordToGlobal(&bubble, {0, 0}).y;
-        if (top < kHighest) bubble.setY(bubble.y() + (kHighest - top) / bubble.parent()->matrixTo(stage2d()).d);
         return true;
     }
     if (fMayOverlap) return true;

@@ -54,7 +54,7 @@ ZantaliaPokerGameUI::Amounts ZantaliaPokerGameUI::getBuyinOptions(bool fRebuy) c
     } else {
         PokerGameCore::setToNormalSpeed();
     }
-    const std::int64_t coins = coinsOfMine();
+    const std::int64_t coins = controller_->isForCoins() ? coinsOfMine() : table;
     const int stake = fRebuy ? std::max(0, controller_->playerStake()) : 0;
     Amounts offered;
     for (const std::int32_t amount : buyinsOf(table)) {
@@ -98,19 +98,19 @@ void ZantaliaPokerGameUI::showBuyin() {
 void ZantaliaPokerGameUI::openBuyin() {
     if (!current() || current()->tableDefaultBuyin == 0)
         return Delayer::nextFrame({this, &ZantaliaPokerGameUI::openBuyin});
-    const bool fGambles = mayGambleHere();
-    if (!fGambles && controller_->isForCoins()) return openLobby(false);  // he came through the door
-    if (fGambles && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
+    const bool fCoins = controller_->isForCoins();
+    if (fCoins && !mayGambleHere()) return openLobby(false);  // he came through the door
+    if (fCoins && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
     auto content = make<runtime::Sprite>();
     const auto text = addLabel(
-        *content, {0, 0, 500, fGambles ? 24.0 : 48.0},
-        LS(fGambles ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
+        *content, {0, 0, 500, fCoins ? 24.0 : 48.0},
+        LS(fCoins ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
         {Klocalefont::BOLD, 18, *Styles::textformatDialogText.color});
     text->setWordWrap(true);
     const auto row = amountButtons(getBuyinOptions(), {this, &ZantaliaPokerGameUI::chooseBuyin});
-    row->setPosition((500 - row->width()) / 2, fGambles ? 34 : 56);
+    row->setPosition((500 - row->width()) / 2, fCoins ? 34 : 56);
     content->addChild(row);
-    if (fGambles || Kworld::current().fDazmora()) {
+    if (mayGambleHere() || Kworld::current().fDazmora()) {
         const auto other = make<SpriteButtonText>(
             Kbutton::Standard(), LS("poker.differentRoom"),
             Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom));
@@ -162,7 +162,7 @@ void ZantaliaPokerGameUI::closeLobby() {
 void ZantaliaPokerGameUI::clickRebuyin() {
     controller_->playSound("buyin");
     blinks_ = 0;
-    if (mayGambleHere() && coinsOfMine() < 1) return showNoCoins(false);
+    if (controller_->isForCoins() && coinsOfMine() < 1) return showNoCoins(false);
     if (!current()) return;
     if (getFullRebuyChipCount() > 0) return showRebuyDialog(false);
     make<DialogMessageBox>(
@@ -174,9 +174,9 @@ void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
     constexpr double kWidth = 420;
     rebuy_->setVisible(false);
     const char* key =
-        fOutOfChips       ? "poker.clickRebuy"
-        : mayGambleHere() ? "poker.chooseAmountToBuy"
-                          : "poker.chooseAmountToBuyNoGamble";
+        fOutOfChips                 ? "poker.clickRebuy"
+        : controller_->isForCoins() ? "poker.chooseAmountToBuy"
+                                    : "poker.chooseAmountToBuyNoGamble";
     auto content = make<runtime::Sprite>();
     addLabel(*content, {0, 0, kWidth, 22}, LS(key), {Klocalefont::BOLD, 15, *Styles::textformatDialogText.color});
     const auto row = amountButtons(
@@ -227,7 +227,7 @@ void ZantaliaPokerGameUI::enableRebuyButton() {
 
 void ZantaliaPokerGameUI::showOutOfChips() {
     if (controller_->getBuyinNextRound()) return;
-    if (mayGambleHere() && coinsOfMine() < 1) return showNoCoins(false);
+    if (controller_->isForCoins() && coinsOfMine() < 1) return showNoCoins(false);
     showRebuyDialog(true);
 }
 
@@ -238,7 +238,7 @@ void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
                 if (!fMayRebuy) {
                     showNoCoins(true);
                     SystemLink::navigateTo("menu/coin");
-                } else if (mayGambleHere() && coinsOfMine() < 1) {
+                } else if (coinsOfMine() < 1) {
                     showNoCoins(false);
                 } else {
                     showRebuyDialog(true);
@@ -306,7 +306,7 @@ void ZantaliaPokerGameUI::showTimeoutWindow() {
         DialogBase2::createDlbNegative(LS("poker.no"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
     timeoutDialog_ =
         make<DialogMessageBox>(LS("poker.playerTimeout"), LS("poker.playerTimeoutFull"), DialogBase2::Dlbs{yes, no});
-    timeoutDialog_->show(this, 462, 292);
+    timeoutDialog_->showFor(*this);  // also over what he looks at meanwhile
 }
 
 void ZantaliaPokerGameUI::closeTimeoutWindow() {

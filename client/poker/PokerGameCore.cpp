@@ -26,9 +26,9 @@ void PokerGameCore::apply(const poker::PlayerNews& news) {
         player->apply(news);
         if (player->playerGameStatus == poker::Player::kUnseen) return;
         playerArray.push_back(player);
-        names_[news.userID] = news.playerName;
     }
     player->apply(news);
+    names_[news.userID] = news.playerName;
     if (!me_ || me_->playerID != news.userID) return;
     me_->apply(news);
     fBoughtIn_ = true;

@@ -247,7 +247,7 @@ void ZantaliaPokerGameUI::buildTable() {
     }
     clickLog("radioActivity");
 
-    constexpr double kBesideMeter = 46;  // the token meter stands in the corner
+    constexpr double kBesideMeter = 82, kWidth = 112;  // the token meter stands in the corner
     checkout_ = ArtLibrary::create<Clip>("classCheckoutButton");
     for (const char* layer : {"mcDefault", "mcOver", "mcDown"})
         addLabel(*partOf(*partOf(*checkout_, layer), "mc"), {0, -1, 72, 20}, LS("poker.checkout"),
@@ -272,16 +272,16 @@ void ZantaliaPokerGameUI::buildTable() {
     main_->addChild(checkout_);
 
     rebuy_ = make<SpriteButtonText>(Kbutton::Standard(), LS("poker.rebuy"),
-                                    Btncontrol::Function(this, &ZantaliaPokerGameUI::clickRebuyin), 130, 34);
+                                    Btncontrol::Function(this, &ZantaliaPokerGameUI::clickRebuyin), kWidth, 34);
     rebuy_->setPosition(kBesideMeter, 528);
     rebuy_->setVisible(false);  // until he has a seat
     chooseRoom_ = make<SpriteButtonText>(
         Kbutton::Standard(), LS("poker.differentRoom"), Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom),
-        130, 34);
+        kWidth, 34);
     chooseRoom_->setPosition(kBesideMeter, 568);
     main_->addChild(rebuy_);
     main_->addChild(chooseRoom_);
-    rebuyText_ = addLabel(*main_, {kBesideMeter + 134, 526, 80, 40}, "", {Font::BOLD, 14, Colors::Gold});
+    rebuyText_ = addLabel(*main_, {kBesideMeter + kWidth + 4, 526, 76, 40}, "", {Font::BOLD, 14, Colors::Gold});
     rebuyText_->setWordWrap(true);
     rebuyText_->setText(LS("poker.rebuyWarning"));
     rebuyText_->setVisible(false);
@@ -292,7 +292,7 @@ void ZantaliaPokerGameUI::buildActionPanel() {
     static constexpr const char* kWords[] = {"poker.fold", "poker.check", "poker.call", "poker.raise"};
     actions_ = ArtLibrary::create<Clip>("classNormalPlayInstance");
     actions_->setPosition(183, 492);
-    main_->addChild(actions_);
+    main_->addChildAt(actions_, main_->childIndex(checkout_.get()));  // its palms reach behind the keys
     for (int i = 0; i < 4; ++i) {
         const std::string name = kActionButtons[i];
         const Ref<Clip> button = partOf(*actions_, name);

@@ -22,8 +22,7 @@ std::string Card::getSuit(bool fShort) const {
     return fShort ? name.substr(0, 1) : name;
 }
 
-Player::Player(int id, std::string name)
-    : playerID(id), playerName(std::move(name)), fGuest_(beginsAsGuest(playerName)) {}
+Player::Player(int id, std::string name) : playerID(id), playerName(std::move(name)) {}
 
 bool Player::isNamesEqual(const std::string* one, const std::string* other) {
     constexpr std::size_t kEnd = 3;
@@ -34,6 +33,7 @@ bool Player::isNamesEqual(const std::string* one, const std::string* other) {
 }
 
 void Player::apply(const PlayerNews& news) {
+    playerName = news.playerName;
     playerSeat = news.seat;
     playerMinipot = news.currency.minipot;
     playerStake = news.currency.stake;
@@ -43,7 +43,9 @@ void Player::apply(const PlayerNews& news) {
     std::from_chars(gameStatus.data() + start, gameStatus.data() + gameStatus.size(), playerGameStatus);
 }
 
-std::string Player::playerNameDisplay() const { return zantalia::Player::formatName(playerID, playerName, fGuest_); }
+std::string Player::playerNameDisplay() const {
+    return zantalia::Player::formatName(playerID, playerName, beginsAsGuest(playerName));
+}
 
 }  // namespace poker
 }  // namespace zantalia

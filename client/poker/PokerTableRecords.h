@@ -31,18 +31,14 @@ public:
     void apply(const PlayerNews& news);
     void updateCards(std::vector<Card> cards) { playerCards = std::move(cards); }
     std::string playerNameDisplay() const;
-    bool isGuest() const { return fGuest_; }
 
     const std::int32_t playerID;
-    const std::string playerName;
+    std::string playerName;
     std::int32_t playerSeat = -1;
     std::int32_t playerMinipot = 0;  // in the pot, in this hand
     std::int32_t playerStake = 0;    // with those in the pot
     std::int32_t playerGameStatus = kWaiting;
     std::vector<Card> playerCards;  // only the player's own are known
-
-private:
-    bool fGuest_;
 };
 
 struct Table {

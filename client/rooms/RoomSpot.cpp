@@ -1,6 +1,7 @@
 #include "client/rooms/RoomSpot.h"
 
 #include "client/rooms/RoomPlaces.h"
+#include "runtime/Chance.h"
 
 namespace zantalia {
 
@@ -8,6 +9,10 @@ std::optional<RoomSpot> RoomSpot::find(const runtime::Xml& room, const std::stri
     const runtime::Xml spot = room.child("Spots").childWith("Spot", "name", name);
     if (!spot) return {};
     return RoomSpot(readPosition(spot), spot.number("width", 0), spot.number("height", 0));
+}
+
+Position RoomSpot::somewhere() const {
+    return {m_a + width * runtime::Chance::part(), m_b + height * runtime::Chance::part(), m_c};
 }
 
 }  // namespace zantalia

@@ -18,6 +18,8 @@ struct RoomSpot : Position {
         return p.m_a >= m_a && p.m_a <= m_a + width && p.m_b >= m_b && p.m_b <= m_b + height;
     }
 
+    Position somewhere() const;  // by chance
+
     double width = 0, height = 0;  // across and in depth
 };
 

@@ -1,5 +1,6 @@
 #include "client/shellui/OverRoom.h"
 
+#include "client/chat/ChatBubble.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/LiveHelp.h"
@@ -8,6 +9,7 @@
 #include "client/menus/SpriteActionBar.h"
 #include "client/menus/Toasters.h"
 #include "client/rooms/RoomPerson.h"
+#include "client/rooms/addons/RoomAddOn.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/IncentiveStand.h"
@@ -58,17 +60,19 @@ OverRoom::Ground OverRoom::at(Point point) const {
     if (hit == &stage) return Ground::Free;
     const auto isSmall = [](const DisplayObject& dob) { return dob.bounds(stage2d()).width < kFillsScreen; };
     const bool fDrawnSmall = hit && isSmall(*hit);
-    bool fPressed = false, fListens = false;
+    bool fPressed = false, fListens = false, fPanel = false;
     for (; hit; hit = hit->parent()) {
         if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
         if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
         fListens = fListens || (hit->hasEventListener("click") && isSmall(*hit));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
+        fPanel = fPanel || dynamic_cast<const RoomAddOn*>(hit);  // a slot machine stands among the people
+        if (const auto* bubble = dynamic_cast<const ChatBubble*>(hit)) fPressed = fPressed || bubble->asks();
         auto* thing = dynamic_cast<const RoomObject*>(hit);
         if (!thing) continue;
         // Panels lie before the room; in it people press doors.
-        const bool fPanel = thing->getLayer() == RoomObject::UI_LAYER;
+        fPanel = fPanel || thing->getLayer() == RoomObject::UI_LAYER;
         fPressed = fPressed || (fPanel ? fDrawnSmall || fListens : !thing->getActions("click").empty());
     }
     return Ground::Covered;

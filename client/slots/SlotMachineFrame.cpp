@@ -235,6 +235,7 @@ void SlotMachineFrame::onStart() {
         stage2d()->addEventListener("keyDown", keys_, fCapture, 100);
     }
     coinsChanged_ = {this, [this] {
+                         if (machine_ && !machine_->isSpinning()) checkPurse();
                          if (machine_ && fUseCoins_ && !isTournament()) {
                              machine_->setChipCount(MoneyMeUI::coin().valueTweening(), false);
                          }
@@ -244,8 +245,7 @@ void SlotMachineFrame::onStart() {
 
 void SlotMachineFrame::onMyEntry() {
     if (std::exchange(fEntered_, true)) return;
-    const Player* me = Pcache::playerMe();
-    fUseCoins_ = !me || me->isAdult();
+    checkPurse();
     const DataSlotMachine* wanted = nullptr;
     betRange_ = usualBets();
     if (const RoomRequest* request = world().getRoomRequest()) {
@@ -366,6 +366,7 @@ void SlotMachineFrame::onDetails(const SlotMachineDetails& details) {
         score_->setValue(double(details.tournamentScore));
         TourneyMan::inst().tourneyPlaying().setScoreAndCredits(score_, credits_);
     }
+    purseThen_ = credits();
     machine_->updateSlotMachineFromMessage(details, betRange_);
     machine_->setUIEnabled(true);
 }

@@ -83,6 +83,7 @@ private:
     void onSpinsComplete() override;
 
     void setProgressive(double value, bool fAnimate = true);
+    void checkPurse();
     void showCredits();
     void updateChipCount(double delta, bool animate = true);
     void flyOut();
@@ -114,6 +115,7 @@ private:
 
     bool fUseCoins_ = true;
     double chips_ = 0;            // of who may not play for coins
+    double purseThen_ = 0;        // when the machine's bets came
     int plays_ = 0, offers_ = 0;  // of this visit
     Ref<BigMoney> winnings_;
     Ref<Cancellable> flying_;

@@ -34,6 +34,15 @@ static Rect machineArea(const SlotMachine& machine) {
 
 bool SlotMachineFrame::isTournament() const { return &TourneyMan::inst().tourneyPlaying() != &Tourney::None(); }
 
+// A guest who saves his character plays for coins from then on.
+void SlotMachineFrame::checkPurse() {
+    const Player* me = Pcache::playerMe();
+    const bool fCoins = !me || me->canGamble();
+    if (std::exchange(fUseCoins_, fCoins) == fCoins || !machine_) return;
+    machine_->setTournamentUI(isTournament());
+    machine_->setChipCount(credits(), false);
+}
+
 double SlotMachineFrame::credits() const {
     if (isTournament()) return credits_->value();
     return fUseCoins_ ? MoneyMeUI::coin().value() : chips_;
@@ -60,6 +69,7 @@ void SlotMachineFrame::setProgressive(double value, bool fAnimate) {
 void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool progressive) {
     Output::info("SlotMachineFrame: playing " + std::to_string(paylines) + " " + std::to_string(betPerPayline) + " " +
                  (progressive ? "true " : "false ") + StringUtils::formatInteger(credits()));
+    checkPurse();
     enableList(false);
     // While the reels go on by themselves, one goes on reading what he has won.
     machine_->hasAutoSpinsLeft() ? endJackpotShow() : hideWinnings();
@@ -93,7 +103,11 @@ void SlotMachineFrame::onSpinsComplete() {
     Kmoneylock::SlotmachineSpin.unlock();
     enableList(true);
     askForReview();
-    if (fLooksAnew_) lookAnew();
+    checkPurse();
+    // Who has grown rich may bet more. A game of others would begin anew.
+    constexpr double kRicher = 10;
+    const bool fRicher = fUseCoins_ && !isTournament() && credits() >= kRicher * std::max(1.0, purseThen_);
+    if (fLooksAnew_ || (fRicher && !machine_->isMultislot())) lookAnew();
 }
 
 // At plays 50, 100 and so on.

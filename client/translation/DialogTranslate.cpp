@@ -9,6 +9,7 @@
 #include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationDialogs.h"
 #include "client/translation/TranslationManager.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -59,6 +60,7 @@ void DialogTranslate::build(bool isModerator) {
     double y = buildTexts(yTop());
     const auto addBox = [&](const char* label, bool fChecked) {
         auto box = addChild(make<SpriteCheckbox>(LS(label), fChecked));
+        SpriteHelper::scaleToFit(*box, dxWidthInner(), box->height());
         box->setPosition(xLeft(), y + kGap);
         y += kGap + box->height();
         return box;

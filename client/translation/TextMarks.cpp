@@ -41,9 +41,9 @@ static std::string_view formOf(std::string_view text, std::size_t index, bool fM
 
 void TranslateUtils::colorParameters(TextField& field, const Values& values, std::size_t start) {
     const std::string text = field.text();
+    const std::vector<std::size_t> places = placesOf(text, values, start);
     for (std::size_t i = 0; i < values.size(); ++i) {
-        const std::size_t at = text.find(values[i], start);
-        if (at != text.npos && !values[i].empty()) mark(field, at, values[i].size(), kColorParameter);
+        if (places[i] != text.npos && !values[i].empty()) mark(field, places[i], values[i].size(), kColorParameter);
         for (bool fMore : {false, true}) {
             const std::string_view form = formOf(text, i, fMore);
             if (!form.empty()) mark(field, form.data() - text.data(), form.size(), kColorParameter);

@@ -1,6 +1,8 @@
 #include "client/translation/TranslateUtils.h"
 
 #include <algorithm>
+#include <map>
+#include <numeric>
 #include <stdexcept>
 
 #include "client/boot/Kworld.h"
@@ -168,17 +170,37 @@ std::string TranslateUtils::insertParameters(std::string text, const Values& val
     return text;
 }
 
+// Each value has a place of its own, also where two are equal. The longest choose first: a 1 stands in a 10, too.
+std::vector<std::size_t> TranslateUtils::placesOf(std::string_view text, const Values& values, std::size_t start) {
+    std::vector<std::size_t> order(values.size()), places(values.size(), text.npos);
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, std::greater(), [&](std::size_t i) { return values[i].size(); });
+    for (const std::size_t i : order) {
+        const auto isTaken = [&](std::size_t at) {
+            return std::ranges::any_of(order, [&](std::size_t other) {
+                const std::size_t begin = places[other];
+                return begin != text.npos && at < begin + values[other].size() && begin < at + values[i].size();
+            });
+        };
+        std::size_t at = text.find(values[i], start);
+        while (at != text.npos && isTaken(at)) at = text.find(values[i], at + 1);
+        places[i] = at;
+    }
+    return places;
+}
+
 std::string TranslateUtils::removeParameters(std::string text, const Values& values) {
-    // A value is not looked for in the place of another one: "{0}" holds a 0, too.
-    const auto mark = [](std::size_t i) { return std::string(1, char(0x0E + i)); };
-    for (std::size_t i = 0; i < values.size(); ++i) text = replaceFirst(std::move(text), values[i], mark(i));
-    for (std::size_t i = 0; i < values.size(); ++i) text = replaceFirst(std::move(text), mark(i), placeholder(i));
+    std::multimap<std::size_t, std::size_t, std::greater<>> fromTheEnd;
+    for (const std::size_t at : placesOf(text, values)) fromTheEnd.emplace(at, fromTheEnd.size());
+    for (const auto& [at, i] : fromTheEnd) {
+        if (at != text.npos) text.replace(at, values[i].size(), placeholder(i));
+    }
     return text;
 }
 
 bool TranslateUtils::validateParameters(std::string_view text, const Values& values) {
     Output::trace("validateParameters " + std::string(text) + " " + HelperString::join(values, ","));
-    return std::ranges::all_of(values, [&](const std::string& value) { return text.find(value) != text.npos; });
+    return std::ranges::count(placesOf(text, values), text.npos) == 0;
 }
 
 bool TranslateUtils::validateHtml(std::string_view text, std::string_view reference) {

@@ -48,6 +48,7 @@ public:
 
     // --- placeholders and markup ---
     static std::string insertParameters(std::string text, const Values& values);
+    static std::vector<std::size_t> placesOf(std::string_view text, const Values& values, std::size_t start = 0);
     static std::string removeParameters(std::string text, const Values& values);
     static bool validateParameters(std::string_view text, const Values& values);
     static bool validateHtml(std::string_view text, std::string_view reference);

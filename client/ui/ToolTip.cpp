@@ -266,7 +266,7 @@ Rect ToolTip::withinStage(Rect box) const {
 void ToolTip::chooseSide(Point size) {
     side_ = align_;
     at_ = align_ == kAlignMouse ? pointerOnStage2d() : anchor_;
-    if (!target_ || !target_->stage() || !stage2d()) return;
+    if (fKeepsSide_ || !target_ || !target_->stage() || !stage2d()) return;
     const TipGround ground(*target_);
     size = SpriteStage2d::mapCoordToGlobal(this, size) - SpriteStage2d::mapCoordToGlobal(this, {});
     const auto price = [&](Align side, Point at) {

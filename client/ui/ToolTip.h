@@ -43,6 +43,7 @@ public:
     void leaveWithNextPress();  // wherever that is
     void setContent(Content content);
     void setAlign(Align align) { align_ = align; }
+    void keepSide() { fKeepsSide_ = true; }  // the caller's, whatever it covers there
     void setStyle(Style style) { style_ = style; }
     void setTextFormat(const runtime::TextFormat& format);
 
@@ -74,6 +75,7 @@ private:
     runtime::Point at_;
     Style style_ = kStyleDefault;
     bool fPermanent_;
+    bool fKeepsSide_ = false;
     bool fTapActs_ = false;  // the finger that asked for it does something else, too
     bool fHtml_ = false;
     bool fKeepWithinStage_ = true;

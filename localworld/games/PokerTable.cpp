@@ -69,11 +69,11 @@ PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
     return fDazmora ? kSmall : kTuna;
 }
 
-PokerTable::PokerTable(World& world, Ref<Room> room, const Json& townspeople)
+PokerTable::PokerTable(World& world, Room& room, const Json& townspeople)
     : world_(world),
-      room_(std::move(room)),
+      room_(room),
       townspeople_(townspeople),
-      stakes_(PokerStakes::of(*room_, world.isDazmora())) {}
+      stakes_(PokerStakes::of(room_, world.isDazmora())) {}
 
 // Where the coins of a seat lie.
 std::string PokerTable::wagerOf(int seat) const {
@@ -102,7 +102,7 @@ void PokerTable::arrived() { inviteTownspeople(); }
 bool PokerTable::left(const Person& player) {
     listeners_.erase(player.id());
     if (const int seat = seatOf(player.id()); seat >= 0) standUp(seat);
-    if (std::ranges::any_of(room_->people(), &Person::fPlayer)) return true;
+    if (std::ranges::any_of(room_.people(), &Person::fPlayer)) return true;
     // A player who is all in and has gone sees the end of it in his purse.
     while (round_ && !round_->isOver()) {
         if (!round_->turn()) {
@@ -140,6 +140,16 @@ void PokerTable::heard(const Person& player, const Xml& message) {
         const auto choice = poker::read<poker::Choice>(message);
         act(choice.fold == 1 ? std::nullopt : std::optional(std::max(0, choice.raise)));
     }
+}
+
+// Who sits here may be called otherwise now.
+void PokerTable::heard(const Message& message) {
+    if (message.getTag() != MsgTag::kTagMessagePlayerInfo) return;
+    const int seat = seatOf(readRecord<zantalia::PersonInfo>(message).userid);
+    if (seat < 0) return;
+    Sitter& sitter = *seats_[std::size_t(seat)];
+    const std::string& name = world_.account(sitter.id)->name;
+    if (std::exchange(sitter.name, name) != name) tell([&](Xml& batch, int) { addStatus(batch, seat); });
 }
 
 void PokerTable::buyIn(const Person& player, int chips) {
@@ -237,7 +247,7 @@ bool PokerTable::isEmptyHanded(const Person& player) const {
 void PokerTable::inviteTownspeople() {
     int players = 0;
     bool fEnough = false;
-    for (const Ref<Person>& person : room_->people()) {
+    for (const Ref<Person>& person : room_.people()) {
         if (!person->fPlayer) continue;
         ++players;
         fEnough |= isEmptyHanded(*person);
@@ -261,9 +271,9 @@ bool PokerTable::invite() {
         const Json& one = townspeople_[(first + i) % count];
         const int id = int(one["user"].integer());
         if (tired_.contains(id) || seatOf(id) >= 0) continue;
-        const auto& slots = room_->plan().slots;
+        const auto& slots = room_.plan().slots;
         const Spot* place = std::size_t(seat) < slots.size() ? &slots[std::size_t(seat)].at : nullptr;
-        if (!world_.inhabitants().goOut(id, room_, Clock::now() + kAtTheLatest, place)) continue;
+        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kAtTheLatest, place)) continue;
         const int blinds = kLeastBlinds + Chance::below(kMostBlinds + 1 - kLeastBlinds);
         sit(seat,
             {.id = id, .name = world_.account(id)->name, .chips = blinds * 2 * stakes_.smallBlind, .townsman = &one});
@@ -438,7 +448,7 @@ void PokerTable::send(const Person& player, const Xml& batch) const {
 
 void PokerTable::tell(const Write& write) const {
     for (const int listener : listeners_) {
-        const Person* player = room_->person(listener);
+        const Person* player = room_.person(listener);
         if (!player) continue;
         Xml batch = Xml::make("messages");
         write(batch, listener);
@@ -536,36 +546,27 @@ void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& t
 
 // --- all tables ---
 
-namespace {
-
-struct PokerTables : runtime::Shared {
-    explicit PokerTables(World& world) : world(world), townspeople(world.plan("poker")) {}
-
-    World& world;
-    Json townspeople;
-    std::map<const Room*, Ref<PokerTable>> byRoom;
-};
-
-}  // namespace
+static Ref<PokerTable> tableIn(const Room& room) {
+    return Ref<PokerTable>(room.path() == kPokerRoom ? static_cast<PokerTable*>(room.life.get()) : nullptr);
+}
 
 static const World::Entry kPokerAnswers([](World& world) {
-    const auto tables = runtime::make<PokerTables>(world);
-    world.onArrival([tables](Person& player) {
-        if (player.room()->path() != kPokerRoom) return;
-        Ref<PokerTable>& table = tables->byRoom[player.room()];
-        if (!table)
-            table = runtime::make<PokerTable>(tables->world, Ref<Room>(player.room()), tables->townspeople["people"]);
-        table->arrived();
+    world.onArrival([&world, plan = world.plan("poker")](Person& player) {
+        Room& room = *player.room();
+        if (room.path() != kPokerRoom) return;
+        if (!room.life) room.life = runtime::make<PokerTable>(world, room, plan["people"]);
+        tableIn(room)->arrived();
     });
-    world.onDeparture([tables](Person& player, Room& room) {
-        const auto found = tables->byRoom.find(&room);
-        if (found != tables->byRoom.end() && !found->second->left(player)) tables->byRoom.erase(found);
+    world.onDeparture([](Person& player, Room& room) {
+        const Ref<Room> keep(&room);  // it may go with its last guest
+        const Ref<PokerTable> table = tableIn(room);
+        if (table && !table->left(player)) room.life = nullptr;
     });
-    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [tables](Connection& by, const Question<PokerText>& asked) {
-        const auto found = tables->byRoom.find(by.person()->room());
-        if (found == tables->byRoom.end()) return;
+    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [](Connection& by, const Question<PokerText>& asked) {
+        const Ref<PokerTable> table = tableIn(*by.person()->room());
+        if (!table) return;
         const Xml batch = Xml::parse(asked.text);
-        for (const Xml& message : batch.children("message")) found->second->heard(*by.person(), message);
+        for (const Xml& message : batch.children("message")) table->heard(*by.person(), message);
     });
 });
 

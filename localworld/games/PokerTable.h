@@ -21,16 +21,17 @@ struct PokerStakes {
 
 // The card table of one room: deals, keeps the time, plays for the townspeople, and holds the chips. Players' chips are
 // coins that lie in Wagers; whoever leaves the room has them back in his purse.
-class PokerTable : public runtime::Shared {
+class PokerTable : public RoomLife {
 public:
     static constexpr int kTurnTime = 32000;  // milliseconds that a player has; his program is told
 
-    PokerTable(World& world, Ref<Room> room, const runtime::Json& townspeople);
+    PokerTable(World& world, Room& room, const runtime::Json& townspeople);
 
     void arrived();
     // False: that was the last player, and the townspeople have gone home.
     bool left(const Person& player);
     void heard(const Person& player, const runtime::Xml& message);
+    void heard(const Message& message) override;
 
 private:
     static constexpr int kSeats = PokerRound::kSeats;
@@ -89,8 +90,8 @@ private:
     void addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const;
 
     World& world_;
-    Ref<Room> room_;
-    const runtime::Json& townspeople_;
+    Room& room_;
+    const runtime::Json townspeople_;
     PokerStakes stakes_;
     std::array<std::optional<Sitter>, kSeats> seats_;
     std::set<int> listeners_;                     // players whose program has asked for the table

@@ -131,7 +131,7 @@ private:
         step(2500, "PrepareCake:" + shape, "oven");
         step(9000, "PickUpCake:" + shape, "frostingStation");
         step(12000, "StartFrosting:" + colour, "");
-        step(18000, "PickUpFrostedCake", "exit");
+        step(18000, "PickUpFrostedCake", "counterEnd");
         after(21000, [this, odo, customer] {
             const Person* guest = here(customer);
             if (!fBaking_ || worker() != odo || !guest) {
@@ -157,7 +157,7 @@ private:
             if (isHisPlaceFree()) walk(*here(odo), spot("baker"));
         };
         const bool fInside = room_.plan().spots.at("behindCounter").holds(here(odo)->at());
-        fInside ? goIn() : walk(*here(odo), spot("exit"), goIn);
+        fInside ? goIn() : walk(*here(odo), spot("counterEnd"), goIn);
     }
 
     // Where one sees the guest, too.

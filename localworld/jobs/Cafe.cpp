@@ -62,9 +62,13 @@ protected:
         lastCoffee_ = lastGame_ = Clock::now() - 50000;
     }
 
-    // Who still waits goes without.
+    // Who still waits goes without, and nobody guesses any more.
     void onLeft(int slot, int user) override {
         fReady_ = false;
+        gameEnds_ = 0;
+        ++game_;
+        ++guesses_;
+        knewIt_.clear();
         if (!isColleague(user)) {
             if (Person* tansy = colleague()) {
                 walk(*tansy, room_.plan().slots[std::size_t(slot)].at);

@@ -197,7 +197,7 @@ private:
         step(6500, [this, gus, food] {
             echo(gus, "WearGloves:CounterItem:" + food);
             echo(gus, "RemoveCounterItem:CounterItem:" + food);
-            walk(*here(gus), spot("exit"));
+            walk(*here(gus), spot("counterEnd"));
         });
         step(11000, [this, gus, plate, slot] {
             walk(*here(gus), spot("serve" + std::to_string(plate + 1)), [this, gus, plate, slot] {
@@ -219,7 +219,7 @@ private:
     }
 
     void goBack(int gus, int slot) {
-        walk(*here(gus), spot("exit"), [this, gus, slot] {
+        walk(*here(gus), spot("counterEnd"), [this, gus, slot] {
             if (jobOf(gus) >= 0) walk(*here(gus), room_.plan().slots[std::size_t(slot)].at);
         });
     }

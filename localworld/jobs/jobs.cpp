@@ -25,7 +25,7 @@ constexpr Kind kWorkplaces[] = {
 void start(Connection& by, const Question<StartWork>& asked) {
     constexpr int kJob = 1;
     const Person& person = *by.person();
-    auto* work = static_cast<Workplace*>(person.room()->life.get());
+    auto* work = dynamic_cast<Workplace*>(person.room()->life.get());
     if (!work || !work->isAtWork(person.id())) return;
     constexpr int kLastCup = 2;
     if (asked.least == 1) return work->hideBean(person.id(), std::clamp(asked.start.value_or(0), 0, kLastCup));

@@ -230,6 +230,11 @@ TEST_F(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
     EXPECT_EQ(chips(), 1000);
     eve.say("rebuyin", {{"chipCount", INT_MAX}});
     EXPECT_EQ(chips(), kMost) << "as many as still fit";
+
+    // The table knows her by the name that she has now.
+    eve.visitor.say(eve.visitor.info, MsgTag::kTagMessageChangeName, zantalia::ChangeName{"Eve Larch"});
+    const std::string told = eve.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text;
+    EXPECT_NE(told.find("Eve Larch"), told.npos);
 }
 
 TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {

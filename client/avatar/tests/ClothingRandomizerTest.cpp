@@ -46,17 +46,37 @@ struct ClothingRandomizerTest : AvatarTest {
 
 TEST_F(ClothingRandomizerTest, ChoosesWhatIsNotWornAndAllowed) {
     const Ref<Item> tee = own("tee", "top");
+    own("jeans", "bott");
     own("robe", "top", 50);
     own("cap", "hats");
     own("car", "vehi");
     clothing->wearItem(tee);
     load();
     chance = 0;
-    EXPECT_EQ(chosen(), "tee cap ");  // the only one there is; no vehicle
+    EXPECT_EQ(chosen(), "tee jeans cap ");  // the only ones there are; no vehicle
     own("knit", "top");
-    EXPECT_EQ(chosen(), "knit cap ");
+    EXPECT_EQ(chosen(), "knit jeans cap ");
     chance = 0.99;  // nothing where that may be
-    EXPECT_EQ(chosen(), "knit car ");
+    EXPECT_EQ(chosen(), "knit jeans car ");
+}
+
+TEST_F(ClothingRandomizerTest, NobodyLeavesHalfDressed) {
+    const Ref<Item> dress = own("dress", "full"), coat = own("coat", "coat");
+    clothing->wearItem(dress);
+    load();
+    chance = 0;
+    own("tee", "top");
+    EXPECT_EQ(chosen(), "dress coat ");  // there is nothing to go with the tee
+    own("jeans", "bott");
+    EXPECT_EQ(chosen(), "tee jeans coat ");
+    own("knight", "cost");
+    EXPECT_EQ(chosen(), "knight ");  // a coat would take it off
+    auto booth = make<ClothingRandomizer>(clothing);
+    booth->selectRandomOutfit(*owned, 10);
+    booth->wearOutfit({booth, [] {}});
+    load();
+    EXPECT_TRUE(person->isWearingItem(url("knight")));
+    EXPECT_FALSE(person->isWearingItem(url("dress")));
 }
 
 TEST_F(ClothingRandomizerTest, PutsOnTheWholeOutfit) {

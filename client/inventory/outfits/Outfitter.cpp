@@ -17,7 +17,20 @@ using namespace runtime;
 
 bool ClothesOutfitter::isOutfitEmpty() const { return clothes_->isOutfitEmpty(); }
 
-void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) { clothes_->wearOutfit(items); }
+// What is left of an outfit may not cover him any more: there he keeps what he has on.
+void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
+    std::vector<OutfitEntry> all = items;
+    const OutfitMessage now = clothes_->outfit(userid_, false);
+    for (const char* place : {"top", "bott"}) {
+        const auto covers = [place](const OutfitEntry& entry) {
+            return ClothingManager::isLocationMatch(entry.location, place);
+        };
+        if (std::ranges::any_of(items, covers)) continue;
+        const auto worn = std::ranges::find_if(now.items->list, covers);
+        if (worn != now.items->list.end()) all.insert(all.begin(), *worn);  // it wins over what can't be worn with it
+    }
+    clothes_->wearOutfit(all);
+}
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
     make<SreqUpdateClothes>(clothes_->changes(userid_))->send({this, [functionTold](SretvalUpdateClothes* reply) {

@@ -34,6 +34,7 @@ void Job::destroy() {
 
 void Job::takeJob(int userID, double duration) {
     stopJobClock();
+    m_uniform.clear();
     m_userid = userID;
     m_endTime = runtime::Clock::now() + duration;
     if (userID != Interface::userID()) return;
@@ -43,6 +44,7 @@ void Job::takeJob(int userID, double duration) {
 
 void Job::leaveJob() {
     stopJobClock();
+    m_uniform.clear();
     m_userid = 0;
     m_endTime = 0;
 }
@@ -96,9 +98,16 @@ void Job::showTimeLeft() {
 
 // --- clothes ---
 
-void Job::wearUniform(WorldClientInterface& world, const Uniform& uniform) const {
+void Job::wearUniform(WorldClientInterface& world, const Uniform& uniform, bool fBesides) {
     const Ref<WorldCharacter> worker = m_userid > 0 ? world.getCharacter(m_userid) : nullptr;
-    if (worker) worker->wearUniform(uniform, KeepClothes);
+    if (!worker) return;
+    m_uniform = uniform;
+    if (!fBesides) return worker->wearUniform(uniform, KeepClothes);
+    for (const auto& [url, location] : uniform) worker->wearItem(url, location);
+}
+
+bool Job::hasLostUniform(const WorldClientInterface& world) const {
+    return std::ranges::any_of(m_uniform, [&](const auto& piece) { return !world.isWearingItem(m_userid, piece.first); });
 }
 
 // --- messages ---

@@ -36,8 +36,9 @@ public:
     int getSlotIndex() const { return m_slotIndex; }
     double getTimeLeft() const;
 
-    // He keeps his hair, his eyes and what else is no clothing.
-    void wearUniform(WorldClientInterface& world, const Uniform& uniform) const;
+    // He keeps his hair, his eyes and what else is no clothing; or all, where he only puts something on besides.
+    void wearUniform(WorldClientInterface& world, const Uniform& uniform, bool fBesides = false);
+    bool hasLostUniform(const WorldClientInterface& world) const;  // he has changed clothes since
 
     void sendJobStartMessage(WorldClientInterface& world) const;
     void sendJobLeaveMessage(WorldClientInterface& world) const;
@@ -51,6 +52,7 @@ private:
     void showTimeLeft();
 
     int m_userid = 0;
+    Uniform m_uniform;  // which he has put on here
     double m_endTime = 0;
     const int m_placeID, m_slotIndex;
     runtime::Weak<runtime::DisplayObject> m_jobButton;

@@ -6,6 +6,8 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomPerson.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
@@ -30,6 +32,7 @@ void JobRoom::onStart() {
     }
     for (const Xml& popup : room.child("Popups").children("Popup")) popups_.push_back(popup["message"]);
     hear(WorldEvent::WALK_STOP, {this, &JobRoom::onWalkStop});
+    hear(WorldEvent::CHARACTER_CHANGED, {this, [this](WorldEvent& event) { onChanged(event.getUserID()); }});
 }
 
 void JobRoom::onMyExit() {
@@ -202,7 +205,28 @@ void JobRoom::leavePlace() {
 void JobRoom::comeBack() {
     const Slot* seat = slotAt(std::exchange(leftSeat_, -1));
     if (seat && !seat->Status()) return void(claim(*seat));
-    walkMe(seat ? spot("exit") : leftPlace_);
+    walkMe(seat ? wayOut() : leftPlace_);
+}
+
+// By chance, and as far from those who stand there as a few tries find.
+Position JobRoom::wayOut() const {
+    constexpr int kTries = 8;
+    const RoomSpot exit = spot("exit");
+    Position best;
+    double farthest = -1;
+    for (int i = 0; i < kTries; ++i) {
+        const Position place = exit.somewhere();
+        double nearest = exit.width;
+        for (const Ref<DisplayObject>& one : world().getRoom()->getSorted().children()) {
+            const auto* person = dynamic_cast<const RoomPerson*>(one.get());
+            if (!person || person->isMe() || !exit.contains(person->getPosition())) continue;
+            nearest = std::min(nearest, std::abs(person->getPosition().m_a - place.m_a));
+        }
+        if (nearest <= farthest) continue;
+        farthest = nearest;
+        best = place;
+    }
+    return best;
 }
 
 void JobRoom::onWalkStop(WorldEvent& event) {
@@ -244,6 +268,26 @@ void JobRoom::onEntry(std::int32_t userid) {
 void JobRoom::onExit(std::int32_t userid) {
     if (!isMe(userid)) hands_.erase(userid);
     onControls();
+}
+
+// Whoever changes clothes at work puts on again what belongs to it.
+void JobRoom::onChanged(int userid) {
+    constexpr double kDressesAgain = 1000;  // it may not have come yet: asked for at once, it would be without end
+    const auto lostUniform = [this, userid] {
+        return std::ranges::any_of(jobs_, [&](const auto& one) {
+            return one.second->getOccupant() == userid && one.second->hasLostUniform(world());
+        });
+    };
+    const auto lostThing = [this, userid] {
+        const auto held = hands_.find(userid);
+        return held != hands_.end() && !world().isWearingItem(userid, held->second.second);
+    };
+    if (!lostUniform() && !lostThing()) return;
+    Delayer::call(kDressesAgain, {this, [=, this] {
+                                      if (!isHere()) return;
+                                      if (lostUniform()) dress(userid);
+                                      if (lostThing()) world().wearItem(userid, hands_[userid].second, "hand");
+                                  }});
 }
 
 // An item without a gender is for everybody.
@@ -336,7 +380,7 @@ void JobRoom::walkMe(const Position& to, const runtime::Callback<void()>& onTher
 void JobRoom::leaveWork(const std::string& floor) {
     closeOnceLeft(floor);
     if (way_) way_->cancel();
-    if (spot(floor).contains(goal_) && !slotOf(myId(), "seat")) walkMe(spot("exit"));
+    if (spot(floor).contains(goal_) && !slotOf(myId(), "seat")) walkMe(wayOut());
 }
 
 void JobRoom::closeBehindMe() {
@@ -408,6 +452,7 @@ Ref<runtime::Sprite> JobRoom::putButton(const char* art, const std::string& spot
 
 Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const std::string& spotName, int layer) {
     if (thing->name().empty()) thing->setName(spotName);
+    if (const Ref<JobSign> sign = runtime::as<JobSign>(thing)) signs_.push_back(sign);
     return put(thing, spot(spotName), layer);
 }
 
@@ -465,13 +510,27 @@ void JobRoom::penalizeMe(int popup, std::vector<FString> args) {
 
 void JobRoom::showPopUpBox(int popup, double time, const std::vector<FString>& args) {
     constexpr int kWidth = 250;
-    constexpr double kX = 728, kY = 125;  // where notices stand, below the clock and off what people work with
     closePopUp();
-    if (!popUpHolder_) putOnScreen(popUpHolder_ = make<runtime::Sprite>(), kX, kY);
+    if (!popUpHolder_) popUpPlace_ = putOnScreen(popUpHolder_ = make<runtime::Sprite>(), 0, 0);
     popUp_ = popUpHolder_->addChild(make<PopUpMessage>(kWidth));
     popUp_->show(title_, LString(popupKey(popup), args));
+    placePopUp();
     shown_ = popup;
     popUpTimer_ = Delayer::call(time, {this, &JobRoom::closePopUp});
+}
+
+// Below the clock and off what people work with; on the other side where a sign hangs, as the room is scrolled now.
+void JobRoom::placePopUp() {
+    constexpr double kRight = 728, kLeft = 12, kY = 125;
+    const auto hidesSign = [this] {
+        const runtime::Rect box = popUp_->bounds(stage2d());
+        return std::ranges::any_of(signs_, [&](const Ref<JobSign>& sign) {
+            return sign->visible() && !sign->bounds(stage2d()).intersected(box).isEmpty();
+        });
+    };
+    if (!popUpPlace_) return;
+    popUpPlace_->setPosition(kRight, kY);
+    if (hidesSign()) popUpPlace_->setPosition(kLeft, kY);
 }
 
 void JobRoom::closeNotice(int popup) {

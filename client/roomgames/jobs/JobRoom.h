@@ -108,6 +108,7 @@ protected:
     // Before he fetches something, and after: whoever sat gets his seat back, unless somebody else has taken it.
     void leavePlace();
     void comeBack();
+    Position wayOut() const;
 
     // The world takes no taps until the server answers, but never for long.
     void pausePointer();
@@ -129,7 +130,9 @@ private:
     void onSeatClick(const Slot& seat);
     void onAnswer(const Slot& slot);
     void onWalkStop(WorldEvent& event);
+    void onChanged(int userid);
     void closeBehindMe();
+    void placePopUp();
 
     const int placeID_;
     const FString title_;
@@ -145,7 +148,9 @@ private:
     Position goal_;        // of the player's last walk
     std::string closing_;  // a floor that he has to leave first
     Ref<Cancellable> pause_, popUpTimer_, way_;
+    std::vector<Ref<JobSign>> signs_;
     Ref<runtime::Sprite> popUpHolder_;
+    Ref<RoomObject> popUpPlace_;
     Ref<PopUpMessage> popUp_;
     int shown_ = -1;  // which one that is
 };

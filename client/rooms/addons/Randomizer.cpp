@@ -101,7 +101,7 @@ void Randomizer::receivedSlots(const SlotList& list) {
     const bool fKnown = m_slotBooth >= 0 && m_slotBooth < int(list.slots.size());
     const UserStatus slot = fKnown ? list.slots[std::size_t(m_slotBooth)] : UserStatus();
     const bool fWasMine = holdsBooth();
-    m_useridBooth = slot.fStatus ? slot.userid : 0;
+    setOccupant(slot.fStatus ? slot.userid : 0);
     if (fWasMine && !holdsBooth()) loseBooth();
     if (!fWasMine && holdsBooth()) enter();
 }
@@ -118,7 +118,7 @@ void Randomizer::loseBooth() {
 void Randomizer::receivedSlotChange(const SlotChange& change) {
     if (m_slotBooth < 0 || change.slot != m_slotBooth) return;
     if (change.fTaken.value_or(false)) {
-        m_useridBooth = change.userid;
+        setOccupant(change.userid);
         openDoor();
         if (holdsBooth()) enter();
         return;
@@ -126,7 +126,12 @@ void Randomizer::receivedSlotChange(const SlotChange& change) {
     openDoor();
     if (holdsBooth()) Delayer::call(1000, {this, &Randomizer::walkOut});
     m_isInBooth = false;
-    m_useridBooth = 0;
+    setOccupant(0);
+}
+
+void Randomizer::setOccupant(int userid) {
+    m_useridBooth = userid;
+    if (!userid && m_tooltip) m_tooltip->hide();  // it says that somebody is in there
 }
 
 void Randomizer::receivedEcho(const Echo& echo) {

@@ -40,6 +40,7 @@ private:
     void lookIntoPurse(ParamsGetPlayerInfo* info);
     void loseBooth();
     void receivedSlotChange(const SlotChange& change);
+    void setOccupant(int userid);
     void onClickBooth();
     void enter();
     void onArrived(int userid);

@@ -77,6 +77,10 @@ TEST_F(TranslationTest, MarkupAndPlaceholdersStay) {
     EXPECT_EQ(U::insertParameters("{0} {0} {1}", {"a", "b"}), "a {0} b");
     EXPECT_EQ(U::removeParameters("Ann hat 5", {"Ann", "5"}), "{0} hat {1}");
     EXPECT_EQ(U::removeParameters("0 hier, 0 online", {"0", "0"}), "{0} hier, {1} online");
+    EXPECT_EQ(U::removeParameters("10 von 1", {"1", "10"}), "{1} von {0}");
+    EXPECT_TRUE(U::validateParameters("10 von 1", {"1", "10"}));
+    EXPECT_FALSE(U::validateParameters("0 hier, online", {"0", "0"}));
+    EXPECT_FALSE(U::validateParameters("10", {"1", "10"}));
 }
 
 TEST_F(TranslationTest, NamesStayAsTheyAre) {

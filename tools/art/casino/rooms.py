@@ -181,7 +181,7 @@ def slots():
         "assets": [screen("back", "10-hall.svg", 10), screen("bulbs", "18-bulbs.svg", 18, stopFrame=0), thing("cat", "50-cat.svg", 270, 470, cursor="hand")],
         "enter": {"box": [136, 534, 40, 14], "angle": 0},
         "walk": {"outline": [[20, 432], [318, 432], [318, 598], [12, 598]], "holes": [[[244, 458], [298, 458], [298, 484], [244, 484]]]},
-        "modules": [{"key": "slotmachine", "x": -167, "y": 48}],
+        "modules": [{"key": "slotmachine", "x": -167, "y": 48, "layer": 55}],
         "doors": [door("street", "districts/dazmora/exterior", box(16, 178, 92, 228), (64, 444))],
         "spots": stands, "sounds": ["machines that hum", "coins far away"], "xml": [f"<CharacterAnimations>{GLAD}</CharacterAnimations>"]})
 
@@ -487,7 +487,7 @@ def card_room():
         "enter": {"box": [440, 420, 110, 10], "angle": 0},
         "doors": [{"name": "exit_button", "to": "districts/dazmora/exterior", "from": ""}],
         "slots": [{"type": "cards", "x": x, "y": 420} for x in (140, 285, 431, 577, 736, 871)],
-        "modules": [{"key": "PokerGame", "x": -463, "y": 0, "layer": 70}],
+        "modules": [{"key": "PokerGame", "x": -463, "y": 0, "layer": 55}],
         "xml": ['<Characters walk="false" />', '<Poker><Exit room="districts/dazmora/exterior" /></Poker>'],
         "sounds": ["the sea", "cards"]})
 

@@ -428,7 +428,7 @@ def layout():
         "doors": [{"name": "meadow", "to": "districts/wonderland/exterior", "shape": [[60, 184], [164, 184], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
         "taps": [],
         "spots": [{"name": "baker", "x": 880, "y": 438, "stands": True}, {"name": "baker2", "x": 1130, "y": 438, "stands": True},
-                  {"name": "oven", "x": 700, "y": 440}, {"name": "frostingStation", "x": 960, "y": 440}, {"name": "counterEnd", "x": 1236, "y": 440},
+                  {"name": "oven", "x": 700, "y": 440}, {"name": "frostingStation", "x": 960, "y": 440}, {"name": "counterEnd", "x": 1262, "y": 470},
                   *(hang(name, 635 + (26, 75, 125, 174)[i], 165 + (50, 27, 27, 50)[i]) for i, name in enumerate(SHAPES)),
                   hang("oven_cake", 700, 260), hang("frosting_cake", 877, 286), hang("frosting_poof", 842, 252), hang("sign", 556, 90), hang("menu", 462, 120, 466)]})
 

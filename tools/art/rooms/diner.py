@@ -585,7 +585,7 @@ def layout():
         "doors": [{"name": "spark_lane", "to": "districts/electric_avenue/exterior", "shape": [[60, 184], [164, 184], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
         "taps": [{"name": "jukebox", "opens": "jukebox"}], "jukebox": ["dance", "front", "cafe", "plaza"],
         "spots": [{"name": "server1", "x": 540, "y": 438, "stands": True}, {"name": "server2", "x": 816, "y": 438, "stands": True},
-                  {"name": "kitchen", "x": 1156, "y": 430}, {"name": "counterEnd", "x": 1262, "y": 440}, hang("sign", 424, 100),
+                  {"name": "kitchen", "x": 1156, "y": 430}, {"name": "counterEnd", "x": 1262, "y": 470}, hang("sign", 424, 100),
                   *(hang(food, x - 55, top - 100, cy) for food, x in X.items()), *(hang("dish" + food, x - 35, top - 52, cy) for food, x in X.items()),
                   *({"name": f"take{food}", "x": x + (78, 66, 68, 76)[i], "y": 440} for i, (food, x) in enumerate(X.items())), *spots]})
 

@@ -22,6 +22,7 @@ bool ViraVarur::openMenu() {
     if (menu_ && menu_->parent()) return closeMenu(), true;
     if (games_) games_->showPlayGameMenu(false);
     menu_ = make<CakeMenu>(*this, shapes_, runtime::Callback<void(int)>(this, &ViraVarur::order));
+    menu_->listen("escape", this, &ViraVarur::closeMenu);
     constexpr double kX = 400, kY = 130;
     putOnScreen(menu_, kX, kY, CakeMenu::kRow);
     return true;
@@ -129,7 +130,7 @@ void ViraVarur::deliverTo(int customer) {
     const Slot* seat = slotOf(customer, "seat");
     const Position beside = seat ? seat->BesidePosition() : Position(at->m_a, at->m_b + kBehindHim);
     world().walkTo(myId(), beside, {this, [this, customer](int) {
-                                        if (!isHere() || !fReady_) return;
+                                        if (!isHere() || !fReady_ || !orders_.contains(customer)) return;
                                         sendRoomChat(kHereYouAre);
                                         sendEcho("OrderDelivered:" + std::to_string(customer));
                                     }});

@@ -95,11 +95,11 @@ void Vuzideriv::hireBartender(Slot& slot, int userid) {
     walkToWork(slot, kBehindBar, {this, [this] {
                                       m_isBehindBar = true;
                                       world().rotateTo(myId(), 0, true);  // to his guests
+                                      showPopUpBox(0, kReadsIt);
                                   }});
     job->sendJobStartMessage(world());
     job->showJobClock(world());
     sendVeskInformationToServer(0, "becomeWaiter");
-    showPopUpBox(0, kReadsIt);
 }
 
 void Vuzideriv::retireBartender(Slot& slot, int userid) {

@@ -92,11 +92,11 @@ void DezUzev::onTaken(Slot& slot, int userid) {
     walkToWork(slot, kBehindCounter, {this, [this] {
                                           fAtWork_ = true;
                                           world().rotateTo(myId(), 0, true);  // to his guests
+                                          showPopUpBox(kWelcomeBarista, kCafeNotice);
                                       }});
     sendVeskInformationToServer(0, "becomeBarista");
     job->sendJobStartMessage(world());
     job->showJobClock(world());
-    showPopUpBox(kWelcomeBarista, kCafeNotice);
 }
 
 void DezUzev::dress(int userid) {
@@ -276,6 +276,7 @@ void DezUzev::showSurveyMenu() {
     }
     m_surveyMenu =
         make<Menu>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen));
+    m_surveyMenu->listen("escape", this, &DezUzev::closeSurvey);
     putOnScreen(m_surveyMenu, kX, kY, kRow);
 }
 
@@ -292,6 +293,7 @@ void DezUzev::showSurveyScreen(int survey) {
                 if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
             }),
         runtime::Callback<void()>(this, &DezUzev::closeSurvey));
+    m_surveyScreen->listen("escape", this, &DezUzev::closeSurvey);
     putOnScreen(m_surveyScreen, kX, kY, kRow);
 }
 

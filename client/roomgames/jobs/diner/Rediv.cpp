@@ -119,14 +119,9 @@ void Rediv::quit() {
 
 void Rediv::onTaken(Slot& slot, int userid) {
     if (slot.Type() == "plate") {
-        if (!isMe(userid) || !serving_) return;
-        walkMe(slot.PersonPosition(), {this, [this, number = slot.SlotNum()] {
-                                           if (Plate* plate = std::exchange(serving_, nullptr)) {
-                                               sendEcho("ArrivedOrder:" + std::to_string(plate->SlotNum()));
-                                           }
-                                           request(*slotAt(number), false);
-                                       }});
-        return;
+        if (!isMe(userid)) return;
+        const int seat = slot.SlotNum() - firstSlot("plate")->SlotNum();
+        return walkMe(slot.PersonPosition(), {this, [this, seat] { serve(seat); }});
     }
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;
@@ -200,7 +195,7 @@ void Rediv::comeOut(int userid) {
         showPopUpBox(kServersShiftOver, 10000, {FS(std::to_string(delivered_)), FS(std::to_string(missed_))});
         closeOnceLeft(kDinersCounter);
     }
-    walkMe(slot ? slot->PersonPosition() : spot("exit"), {this, [this] { sendEcho("onWalkArrivedOutsideDoor"); }});
+    walkMe(slot ? slot->PersonPosition() : wayOut(), {this, [this] { sendEcho("onWalkArrivedOutsideDoor"); }});
 }
 
 void Rediv::onEchoMessage(int userid, const Words& words) {

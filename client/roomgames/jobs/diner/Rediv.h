@@ -48,6 +48,8 @@ private:
     void timeMyOrder();
     void onArrivedOrder(Plate& plate, int server);
     void onPlate(Plate& plate);
+    bool bringsFor(const Plate& plate) const;  // the player holds what is ordered there
+    void serve(int seat);
     void tellMyOrder(int newcomer);
     void noteDelivery(int server);
     Plate* plateOf(const std::string& number) const;
@@ -72,7 +74,6 @@ private:
     Ref<JobSign> prompt_;
     Ref<runtime::Sprite> menu_;
     int delivered_ = 0, missed_ = 0, othersInARow_ = 0;
-    Plate* serving_ = nullptr;
     Ref<Cancellable> lapse_, dismissal_, changing_;
     std::map<int, Ref<runtime::Timer>> serverTimers_;  // how long each server has let the player wait
     Ref<runtime::Timer> eating_;

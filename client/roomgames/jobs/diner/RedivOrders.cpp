@@ -43,6 +43,7 @@ bool Rediv::openMenu(const std::string& card) {
     }
     const auto menu = make<Menu>(HoverList::Look{kWidth, kRow, 15}, rows, HoverList::Chosen(this, &Rediv::order));
     menu->addTitle(LS("vinyl.menu"), {this, &Rediv::closeMenu});
+    menu->listen("escape", this, &Rediv::closeMenu);
     menu_ = menu;
     const runtime::Rect at = world().getItemInRoom(card)->bounds(stage2d());
     const bool fLeft = at.right() + kBeside + kWidth > kRoom;
@@ -105,15 +106,26 @@ void Rediv::onOrderEcho(int userid, const Words& words) {
 void Rediv::onPlate(Plate& plate) {
     plate.arm({this, [this, &plate] {
                    if (isServer(myId())) {
-                       Slot* way = slotAt(firstSlot("plate")->SlotNum() + plate.SlotNum());
-                       if (!plate.IsOrderPending() || inHandOf(myId()) != plate.food() || !way) return;
-                       serving_ = &plate;
-                       request(*way, true);
+                       const Slot* way = slotAt(firstSlot("plate")->SlotNum() + plate.SlotNum());
+                       if (way && bringsFor(plate)) request(*way, true);
                    } else if (&plate == myPlate()) {
                        sendRoomChat(plate.isServed() ? kAllEaten : kStillWaiting);
                        if (plate.isServed()) sendEcho("RemoveServedOrder:" + std::to_string(plate.SlotNum()));
                    }
                }});
+}
+
+bool Rediv::bringsFor(const Plate& plate) const {
+    return plate.IsOrderPending() && inHandOf(myId()) == plate.food();
+}
+
+// He is there. What he still holds may be for somebody else.
+void Rediv::serve(int seat) {
+    const Plate* plate = plateOf(std::to_string(seat));
+    if (plate && bringsFor(*plate)) sendEcho("ArrivedOrder:" + std::to_string(seat));
+    for (int i = 0; const Slot* slot = slotAt(i); ++i) {
+        if (slot->Type() == "plate" && isMe(slot->UserID())) request(*slot, false);
+    }
 }
 
 void Rediv::onArrivedOrder(Plate& plate, int server) {

@@ -104,7 +104,7 @@ Uniform ZirudorezIreruv::clothesOf(const Slot& slot, int userid) const {
 void ZirudorezIreruv::dress(int userid) {
     const Slot* slot = slotOf(userid, "DJ");
     if (!slot) return;
-    for (const auto& [url, location] : clothesOf(*slot, userid)) world().wearItem(userid, url, location);
+    jobAt(slot->SlotNum())->wearUniform(world(), clothesOf(*slot, userid), true);
     const Position deck = slot->PersonPosition();
     world().setCharacterLocation(userid, isMe(userid) ? nullptr : &deck, kDeckHeight);
     world().rotateTo(userid, 0, true);

@@ -20,7 +20,7 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     step(100);
     EXPECT_GE(thing(bubble)->bounds(stage2d()).x, SpriteStage2d::window().x) << "he stands beyond the edge";
 
-    const auto bake = [&](const std::string& shape, const std::string& color) {
+    const auto bake = [&](const std::string& shape, const std::string& color, const std::string& meanwhile = "") {
         tap(shape);
         step(8000);
         tap("bakedCake");
@@ -29,6 +29,7 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
         step(8000);
         tap("frostedCake");
         tap(bubble);
+        if (!meanwhile.empty()) benSays(meanwhile);
         step(12000);
     };
     const auto clock = [&] { return dynamic_cast<ClockTimer&>(*thing("jobClock")).getTimeLeft(); };
@@ -37,8 +38,14 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     bake("Star", "Blue");  // that was not it
     EXPECT_LT(clock(), Job::kShift - 2 * Job::kPenalty);
     EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(ben.id)), 0);
-    bake("Star", "Red");
-    EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(ben.id)), 1);
+    const std::string delivered = "OrderDelivered:" + std::to_string(ben.id);
+    bake("Star", "Red", "RemoveOrder");  // he has gone while the baker was on his way
+    EXPECT_EQ(benHeard(delivered), 0);
+    EXPECT_TRUE(wears(me, "clothes/cake_star_003"));
+    benSays("PlaceOrder:Star:Red");
+    tap(bubble);
+    step(12000);
+    EXPECT_EQ(benHeard(delivered), 1);
     EXPECT_FALSE(thing(bubble));
     tap("leaveJob");
     EXPECT_EQ(coins(), before + 8);
@@ -56,7 +63,7 @@ TEST_F(JobFixture, WhoeverEndsHisShiftOnTheWayComesOutFromBehindTheCounter) {
     tap("leaveJob");
     step(8000);
     const auto exit = RoomSpot::find(world->getInterface()->getRoomXML(), "exit");
-    EXPECT_TRUE(world->getMe()->getPosition().isNearTo(*exit, 20));
+    EXPECT_TRUE(exit->contains(world->getMe()->getPosition()));
 }
 
 TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {

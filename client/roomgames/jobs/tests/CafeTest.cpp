@@ -1,3 +1,4 @@
+#include "client/roomgames/jobs/JobMessages.h"
 #include "client/roomgames/jobs/cafe/SurveyData.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 
@@ -33,6 +34,29 @@ TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
     EXPECT_FALSE(wears(me, "clothes/apron_001"));
     tap("helpWanted");  // once a visit
     EXPECT_EQ(holderOf(job), 0);
+}
+
+TEST_F(JobFixture, TheNextBaristaHidesABeanOfHisOwn) {
+    meetIn("cafe");
+    const int job = slotOf("barista");
+    const auto hides = [&](int cup) {
+        ben.say(ben.town, MsgTag::kTagMessageStart, StartWork{.start = cup, .least = 1, .most = 10});
+        step(100);
+    };
+    benTakes(job);
+    hides(1);
+    step(8000);
+    benTakes(job, false);
+    tap("helpWanted");
+    step(4000);
+    tap("cup2");
+    step(CupGame::kLongest);
+    tap("cup3");
+    const auto games = std::ranges::count_if(ben.heard, [&](const Ref<Message>& one) {
+        return one->getTag() == MsgTag::kTagMessageStart && readRecord<WorkStarted>(*one).userid == me &&
+               readRecord<WorkStarted>(*one).gameID.value_or(0) > 0;
+    });
+    EXPECT_EQ(games, 2);
 }
 
 TEST_F(JobFixture, WhoeverLosesASeatToAnotherCanWalkOn) {

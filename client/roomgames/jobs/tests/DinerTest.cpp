@@ -29,5 +29,27 @@ TEST_F(JobFixture, AServerBringsWhatAGuestHasOrdered) {
     EXPECT_EQ(coins(), before + 5);
 }
 
+TEST_F(JobFixture, AServerBringsOneGuestAfterTheOther) {
+    meetIn("districts/electric_avenue/vinyl");
+    tap("sign");
+    step(16000);
+    localworld::Visitor cat(server, "cat");
+    ASSERT_TRUE(cat.signIn());
+    cat.enter("districts/electric_avenue/vinyl");
+    benTakes(1);
+    cat.say(cat.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = 3, .fTake = true});
+    benSays("PlaceOrder:1:Pie");
+    cat.say(cat.town, MsgTag::kTagMessageEcho, Echo{.userid = cat.id, .text = "PlaceOrder:3:Pie"});
+    tap("dishPie");
+    step(3000);
+    tap("dishPie");
+    step(4000);
+    tap("plate2");
+    tap("plate4");  // on the way
+    step(20000);
+    EXPECT_EQ(benHeard("ArrivedOrder:1"), 1);
+    EXPECT_EQ(benHeard("ArrivedOrder:3"), 0) << "there is no second pie";
+}
+
 }  // namespace
 }  // namespace zantalia

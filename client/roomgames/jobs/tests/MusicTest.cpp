@@ -21,6 +21,23 @@ TEST_F(JobFixture, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
     EXPECT_EQ(holderOf(slotOf("redguitar")), ben.id);
 }
 
+TEST_F(JobFixture, TheDJStaysOneWhateverHePutsOn) {
+    meetIn("districts/boardwalk/starlight_lounge");
+    tap("sign");
+    step(12000);
+    ASSERT_TRUE(wears(me, "clothes/phones_001"));
+    tap("num1");
+    step(8000);
+    world->getMe()->faceTowards(0, 300);
+    EXPECT_NEAR(std::remainder(world->getMe()->getAngle(), 2 * std::numbers::pi), 0, 0.01);
+
+    world->getInterface()->wearItem(me, Interface::imagePathOffset() + "i/avatars/clothes/cap_001", "hats", 0);
+    step(500);
+    EXPECT_FALSE(wears(me, "clothes/phones_001"));
+    step(2000);
+    EXPECT_TRUE(wears(me, "clothes/phones_001"));
+}
+
 TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
     meetIn("districts/electric_avenue/garage");
     const auto benSaw = [&] {
@@ -32,6 +49,9 @@ TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
     tap("garage_guitar_white");
     step(8000);
     tap("row1");
+    world->getInterface()->wearItem(me, Interface::imagePathOffset() + "i/avatars/clothes/lantern_001", "hand", 0);
+    step(2000);
+    EXPECT_TRUE(wears(me, "clothes/guitar_white_001"));
     const auto before = benSaw();
     EXPECT_GT(before, 0);
     world->getMe()->walkMeTo({-200, 400});
