@@ -18,6 +18,8 @@ using zantalia::Letter;
 //
 //     sendLetter(world, {.to = player, .subject = "…", .text = "…", .system = 1, .kind = Letter::kNotice});
 Long sendLetter(World& world, Letter letter);
+// Today, to that player, letters and comments together: he looks through them all.
+bool hasWrittenEnough(World& world, int from, int to);
 void takeLetterBack(World& world, int receiver, std::int64_t letter);
 // With what it asks: "<friend/>".
 void takeRequestBack(World& world, int receiver, int sender, const std::string& mark);
