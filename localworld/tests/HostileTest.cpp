@@ -393,6 +393,12 @@ TEST_F(HostileTest, ARequestCostsNoMoreThanItsLength) {
     eve.say(eve.info, *message(MsgTag::kTagMessageSaveOutfit, "kTagType=1 kTagSlot=1 kTagName=crap!!!!<bad>"));
     EXPECT_EQ(eve.last<zantalia::SaveOutfitReply>(MsgTag::kTagMessageSaveOutfit).name, "!!!!");
 
+    runtime::HttpQuery form;
+    form.url = "http://127.0.0.1:8090/login";
+    form.setHeader("Content-Type", "multipart/form-data; boundary=b");
+    for (int i = 0; i < 100000; ++i) form.body += "--b\r\nContent-Disposition: form-data; name=\"x\"\r\n\r\n\r\n";
+    EXPECT_LE(form.variables().size(), 500u) << "each field that a page asks for reads them anew";
+
     std::string many;
     for (int i = 0; i < 200000; ++i) many += std::to_string(i) + ",";
     const std::string key = runtime::Json::parse(post("/social/join", {}))["accessToken"].text();
