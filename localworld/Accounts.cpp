@@ -66,7 +66,12 @@ Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), ca
     store_.run("CREATE TABLE IF NOT EXISTS had (player INTEGER, item INTEGER, PRIMARY KEY (player, item))");
     store_.run(
         "CREATE TABLE IF NOT EXISTS things (rank INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER REFERENCES "
-        "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER)");
+        "players(id), item INTEGER, status TEXT, count INTEGER CHECK (count >= 0), since INTEGER, "
+        "firstWorn INTEGER DEFAULT 0)");
+    if (store_.one("SELECT 1 FROM pragma_table_info('things') WHERE name = 'firstWorn'").isNull()) {
+        store_.run("ALTER TABLE things ADD firstWorn INTEGER DEFAULT 0");
+        store_.run("UPDATE things SET firstWorn = since WHERE status = 'w'");
+    }
     store_.run("CREATE INDEX IF NOT EXISTS thingsOfPlayer ON things(player, item)");
     store_.run(
         "CREATE TABLE IF NOT EXISTS books (player INTEGER, day INTEGER, why TEXT, times INTEGER, coinsIn INTEGER, "
@@ -283,29 +288,38 @@ bool Accounts::book(Account& account, std::string_view why, std::int64_t coins, 
     return true;
 }
 
-// Eggs ripen and flowers bloom for so long; they don't vanish.
+// Clothes last from the moment in which they are first put on. Eggs ripen and flowers bloom for so long; they don't
+// vanish.
 bool Owned::fExpired() const {
-    return item->seconds > 0 && !item->fFurniture() && since + item->seconds * 1000LL <= runtime::Clock::date();
+    const std::int64_t begins = item->fClothes() ? firstWorn : since;
+    return item->seconds > 0 && begins && !item->fFurniture() &&
+           begins + item->seconds * 1000LL <= runtime::Clock::date();
 }
 
-std::vector<Owned> Accounts::owned(int player) {
+std::vector<Owned> Accounts::everything(int player) {
     std::vector<Owned> things;
     for (const Row& row :
-         store_.rows("SELECT rank, item, status, count, since FROM things WHERE player = ? ORDER BY rank", {player})) {
+         store_.rows("SELECT rank, item, status, count, since, firstWorn FROM things WHERE player = ? ORDER BY rank",
+                     {player})) {
         const Item* item = catalogue_.item(int(row[1].number()));
         if (!item) continue;
-        const Owned thing{int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number()};
-        if (!thing.fExpired()) things.push_back(thing);
+        things.push_back(
+            {int(row[0].number()), item, row[2].text(), int(row[3].number()), row[4].number(), row[5].number()});
     }
     return things;
 }
 
+std::vector<Owned> Accounts::owned(int player) {
+    std::vector<Owned> things = everything(player);
+    std::erase_if(things, [](const Owned& thing) { return thing.fExpired(); });
+    return things;
+}
+
 void Accounts::forgetExpired(int player) {
-    for (const Row& row : store_.rows("SELECT rank, item, since FROM things WHERE player = ?", {player})) {
-        const Item* item = catalogue_.item(int(row[1].number()));
-        if (!item || !Owned{.item = item, .since = row[2].number()}.fExpired()) continue;
-        store_.run("INSERT OR IGNORE INTO had VALUES (?, ?)", {player, item->id});
-        take(player, int(row[0].number()));
+    for (const Owned& thing : everything(player)) {
+        if (!thing.fExpired()) continue;
+        store_.run("INSERT OR IGNORE INTO had VALUES (?, ?)", {player, thing.item->id});
+        take(player, thing.rank);
     }
 }
 
@@ -329,9 +343,12 @@ Owned Accounts::give(int player, const Item& item, int count, const char* status
             return {int(known.number()), &item, status, count, now};
         }
     }
-    store_.run("INSERT INTO things (player, item, status, count, since) VALUES (?, ?, ?, ?, ?)",
-               {player, item.id, status, count, now});
-    return {int(store_.lastId()), &item, status, count, now};
+    Owned thing{0, &item, status, count, now};
+    if (thing.fWorn()) thing.firstWorn = now;
+    store_.run("INSERT INTO things (player, item, status, count, since, firstWorn) VALUES (?, ?, ?, ?, ?, ?)",
+               {player, item.id, status, count, now, thing.firstWorn});
+    thing.rank = int(store_.lastId());
+    return thing;
 }
 
 Purchase Accounts::buy(Account& account, const std::vector<Wish>& wishes, std::vector<Owned>* bought) {
@@ -371,7 +388,10 @@ void Accounts::take(int player, int rank) {
 }
 
 void Accounts::setStatus(int player, int rank, const std::string& status) {
-    store_.run("UPDATE things SET status = ? WHERE player = ? AND rank = ?", {status, player, rank});
+    store_.run(
+        "UPDATE things SET status = ?1, firstWorn = iif(?1 = 'w' AND firstWorn = 0, ?2, firstWorn) "
+        "WHERE player = ?3 AND rank = ?4",
+        {status, runtime::Clock::date(), player, rank});
 }
 
 bool Accounts::useOne(int player, const Item& item) {

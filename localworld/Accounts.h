@@ -85,6 +85,7 @@ struct Owned {
     std::string status;  // "w" worn, "c" carried
     int count = 1;
     std::int64_t since = 0;
+    std::int64_t firstWorn = 0;  // 0: never yet
 
     bool fWorn() const { return status == "w"; }
     bool fStands() const { return status == "h"; }  // in his home
@@ -152,6 +153,7 @@ public:
     bool useOne(int player, const Item& item);
 
 private:
+    std::vector<Owned> everything(int player);
     void save(const Account& account);
     Account* load(std::string_view condition, const std::string& value);
     void write(int player, std::string_view why, std::int64_t coins, std::int64_t gems);

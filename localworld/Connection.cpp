@@ -18,6 +18,7 @@ namespace {
 constexpr std::string_view kStart = "<m>", kEnd = "</m>";
 constexpr std::size_t kLongestFrame = 4 << 20;  // pictures travel too
 constexpr int kMostParts = 5000;                // each of which may want an answer
+constexpr std::size_t kMostMissed = 256 << 10;
 
 }  // namespace
 
@@ -65,12 +66,18 @@ void Connection::send(const Message& message) { sendFrame(frameOf(message), !mes
 
 void Connection::remember(const std::string& news) {
     const double now = runtime::Clock::now();
-    while (!lately_.empty() && lately_.front().first < now - kUnnoticed) lately_.pop_front();
     lately_.emplace_back(now, news);
+    latelyBytes_ += news.size();
+    const auto fTooMany = [&] { return latelyBytes_ - lately_.front().second.size() > kMostMissed; };
+    while (lately_.front().first < now - kUnnoticed || fTooMany()) {
+        latelyBytes_ -= lately_.front().second.size();
+        lately_.pop_front();
+    }
 }
 
 void Connection::missLately(double milliseconds) {
     const double since = std::max(heard_, runtime::Clock::now() - milliseconds);
+    latelyBytes_ = 0;
     for (auto& [at, frame] : std::exchange(lately_, {})) {
         if (at >= since) miss(std::move(frame));
     }
@@ -89,10 +96,9 @@ void Connection::sendFrame(std::string_view frame, bool fNews) {
 
 // Whoever would have to hear more than that at once had better begin anew.
 void Connection::miss(std::string frame) {
-    constexpr std::size_t kMost = 256 << 10;
-    const bool fHolds = missedBytes_ <= kMost;
+    const bool fHolds = missedBytes_ <= kMostMissed;
     missedBytes_ += frame.size();
-    if (missedBytes_ <= kMost) {
+    if (missedBytes_ <= kMostMissed) {
         missed_.push_back(std::move(frame));
     } else if (fHolds) {
         const auto go = [keep = Ref<Connection>(this)] { keep->world_.gone(*keep); };

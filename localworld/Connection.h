@@ -64,8 +64,9 @@ private:
     std::int64_t program_ = 0;  // the same for all connections of one running program
     double heard_ = 0, welcomed_ = 0;
     std::vector<std::string> missed_;  // frames, since the line broke
-    std::size_t missedBytes_ = 0;
-    std::deque<std::pair<double, std::string>> lately_;  // news, and when they were sent
+    std::size_t missedBytes_ = 0, latelyBytes_ = 0;
+    // News, and when they were sent. Of so many that he couldn't miss them all, the last are enough.
+    std::deque<std::pair<double, std::string>> lately_;
 };
 
 }  // namespace localworld

@@ -275,7 +275,6 @@ void Contests::givePrizes(int contest) {
     if (waiting.empty()) return;
     world_.store().run("UPDATE contestEntries SET waits = 0 WHERE contest = ?", {contest});
     const std::vector<Entry> all = entries(contest, "ORDER BY out = 0 DESC, out DESC, charm DESC, id");
-    const std::string title = world_.texts().text(theme(contest)["title"].text());
     for (const Row& row : waiting) {
         Account* player = world_.accounts().find(int(row[0].number()));
         const auto at = std::ranges::find(all, int(row[0].number()), &Entry::player);
@@ -284,6 +283,8 @@ void Contests::givePrizes(int contest) {
         const std::int64_t coins =
             coinsHere(world_, place < plan_["prizes"].size() ? plan_["prizes"][place].integer() : 0);
         if (coins) changePurse(world_, *player, coins, 0, "contests");
+        const Texts& texts = world_.texts(player->id);
+        const std::string title = texts.text(theme(contest)["title"].text());
         const std::vector<std::string> words = {
             title, std::to_string(place + 1), std::to_string(all.size()),
             zantalia::StringUtils::formatInteger(coins, ",")};
@@ -291,7 +292,7 @@ void Contests::givePrizes(int contest) {
         letter.to = player->id;
         letter.from = int(plan_["host"].integer());
         letter.subject = title;
-        letter.text = world_.texts().text(coins ? "contest.letter.prize" : "contest.letter.place", words);
+        letter.text = texts.text(coins ? "contest.letter.prize" : "contest.letter.place", words);
         letter.meta = "<meta><result/></meta>";
         letter.kind = Letter::kNotice;
         sendLetter(world_, letter);

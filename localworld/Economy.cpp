@@ -124,7 +124,7 @@ void gainExperience(World& world, Account& account, int points) {
         sendLetter(
             world,
             {.to = account.id,
-             .subject = world.texts().text("letter.level.subject", {std::to_string(account.level)}),
+             .subject = world.texts(account.id).text("letter.level.subject", {std::to_string(account.level)}),
              .system = 1,
              .meta = "<meta><level lvl=\"" + std::to_string(account.level) + "\" item=\"" +
                      std::to_string(giftOfLevel(world, account.level).id()) + "\"/></meta>",

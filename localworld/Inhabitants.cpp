@@ -525,6 +525,12 @@ std::vector<Account> Inhabitants::travellers() const {
     return waiting;
 }
 
+bool Inhabitants::isOnHisWay(int traveller) const {
+    const Json& all = habits_["travellers"];
+    const auto fHe = [&](const Json& one) { return one["user"].integer() == traveller; };
+    return std::any_of(all.begin(), all.end(), fHe) && !hasArrived(traveller);
+}
+
 void Inhabitants::arrive(int traveller) {
     for (const Json& one : habits_["travellers"]) {
         if (one["user"].integer() != traveller || hasArrived(traveller)) continue;

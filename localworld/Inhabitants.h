@@ -24,6 +24,7 @@ public:
     void whispered(Person& inhabitant, const Person& speaker, const std::string& text);
     // Those who would come if somebody asked them. Whoever arrives stays.
     std::vector<Account> travellers() const;
+    bool isOnHisWay(int traveller) const;
     void arrive(int traveller);
     // They answer letters, and comments on their profiles, after a minute.
     void wroteTo(int inhabitant, const Person& writer, const zantalia::Letter& letter);

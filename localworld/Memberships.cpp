@@ -79,8 +79,8 @@ void payMonthlyGems(World& world, Account& account) {
         sendLetter(
             world,
             {.to = account.id,
-             .subject = world.texts().text("membership.gems.subject"),
-             .text = world.texts().text("membership.gems", {std::to_string(gems)}),
+             .subject = world.texts(account.id).text("membership.gems.subject"),
+             .text = world.texts(account.id).text("membership.gems", {std::to_string(gems)}),
              .system = 1,
              .meta = "<meta><gems/></meta>",
              .kind = Letter::kNotice});
@@ -98,11 +98,16 @@ void tellEndedMemberships(World& world, Account& account) {
             sendLetter(
                 world,
                 {.to = account.id,
-                 .subject = world.texts().text("membership.over.subject"),
-                 .text = world.texts().text(facts.over),
+                 .subject = world.texts(account.id).text("membership.over.subject"),
+                 .text = world.texts(account.id).text(facts.over),
                  .system = 1,
                  .meta = "<meta><renew/></meta>",
                  .kind = Letter::kNotice});
+            const Person* here = world.person(account.id);
+            if (!here) return;
+            tellOwnDetails(world, *here);
+            tellBoost(world, *here);
+            tellOthers(world, *here);
         });
     }
 }

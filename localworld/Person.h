@@ -42,6 +42,7 @@ public:
     int machine = 0;                  // the game of the slot machine before him
     int fellows = 0;                  // in his group
     bool fOnDuty = false;             // an inhabitant who gives tasks or explains: the program knows him as such
+    double clothesTold = -1000;       // when others last heard what he wears, or will
     bool fLanding = false;            // new in the room, his program has not said yet where he stands
     std::vector<const Item*> outfit;  // of an inhabitant
 

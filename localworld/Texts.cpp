@@ -1,8 +1,7 @@
 #include "localworld/Texts.h"
 
-#include <sstream>
-
 #include "client/core/helpers/HelperString.h"
+#include "client/core/localization/Properties.h"
 #include "runtime/Files.h"
 #include "runtime/Utf.h"
 #include "runtime/Xml.h"
@@ -17,14 +16,7 @@ static std::string plain(const std::string& text) {
 }
 
 Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move(prefix)) {
-    std::istringstream lines(runtime::Files::readAnywhere(content + "/config/strings_en.properties").value_or(""));
-    for (std::string line; std::getline(lines, line);) {
-        const std::size_t equals = line.find('=');
-        if (line.starts_with('#') || equals == line.npos) continue;
-        const std::size_t value = line.find_first_not_of(' ', equals + 1);
-        texts_[line.substr(0, line.find_last_not_of(' ', equals - 1) + 1)] =
-            value == line.npos ? "" : HelperString::replaceAll(line.substr(value), "\\n", "\n");
-    }
+    read(runtime::Files::readAnywhere(content + "/config/strings_en.properties").value_or(""));
     const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
     for (const runtime::Xml& place : places.descendants()) {
         if (!place.has("url")) continue;
@@ -36,6 +28,11 @@ Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move
         spoken_.emplace(name.starts_with("the ") ? name.substr(4) : name, place["url"]);
         spoken_.emplace(place["url"].substr(place["url"].rfind('/') + 1), place["url"]);
     }
+}
+
+void Texts::read(std::string_view properties) {
+    zantalia::readProperties(
+        properties, [this](const std::string& key, std::string text) { texts_[key] = std::move(text); });
 }
 
 std::string Texts::text(const std::string& key) const {

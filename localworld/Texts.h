@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace localworld {
@@ -10,6 +11,8 @@ class Texts {
 public:
     // What a world says in its own way stands under the key with its prefix.
     Texts(const std::string& content, std::string prefix);
+    // Those of a file take the place of what there was.
+    void read(std::string_view properties);
 
     // The key itself when there is no such text.
     std::string text(const std::string& key) const;

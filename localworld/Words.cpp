@@ -110,12 +110,14 @@ bool Words::holdHiddenSigns(std::string_view text) {
 
 std::string Words::rest(std::string_view marked) {
     constexpr std::string_view open = "<bad>", close = "</bad>";
-    std::string rest(marked);
-    for (std::size_t at; (at = rest.find(open)) != rest.npos;) {
-        rest.erase(at, rest.find(close, at) + close.size() - at);
+    std::string kept;
+    while (!marked.empty()) {
+        const std::size_t bad = std::min(marked.find(open), marked.size()), end = marked.find(close, bad);
+        kept += marked.substr(0, bad);
+        marked.remove_prefix(end == marked.npos ? marked.size() : end + close.size());
     }
-    std::istringstream words(rest);
-    rest.clear();
+    std::istringstream words(kept);
+    std::string rest;
     for (std::string word; words >> word;) rest += (rest.empty() ? "" : " ") + word;
     return rest;
 }

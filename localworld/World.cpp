@@ -139,6 +139,19 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
     webPort_ = servers_.back()->port();
 }
 
+const Texts& World::texts(int reader) const {
+    const Account* account = accounts_->find(reader);
+    const auto own = translated_.find(account ? account->facts["property.kDBLocale"].text() : "");
+    return own == translated_.end() ? *texts_ : *own->second;
+}
+
+void World::translate(const std::string& language, const std::string& properties) {
+    if (properties.empty()) return;
+    auto texts = std::make_unique<Texts>(*texts_);
+    texts->read(properties);
+    translated_[language] = std::move(texts);
+}
+
 const char* World::firstRoom() const { return editionOf(town_).firstRoom(); }
 
 bool World::obey(Person& person, const std::string& line) const {

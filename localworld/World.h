@@ -146,6 +146,9 @@ public:
     Accounts& accounts() { return *accounts_; }
     const Catalogue& catalogue() const { return *catalogue_; }
     const Texts& texts() const { return *texts_; }
+    // In the language of whoever reads them, as far as players have translated it.
+    const Texts& texts(int reader) const;
+    void translate(const std::string& language, const std::string& properties);
     const Words& words() const { return *words_; }
     Inhabitants& inhabitants() { return *inhabitants_; }
     Homes& homes() { return *homes_; }
@@ -212,6 +215,7 @@ private:
     std::unique_ptr<Catalogue> catalogue_;
     std::unique_ptr<Accounts> accounts_;
     std::unique_ptr<Texts> texts_;
+    std::map<std::string, std::unique_ptr<Texts>> translated_;  // by language
     std::unique_ptr<Words> words_;
     std::unique_ptr<Homes> homes_;
     std::unique_ptr<Shop> shop_;

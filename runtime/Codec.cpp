@@ -91,7 +91,7 @@ std::string formDecode(std::string_view text) {
 
 std::vector<std::pair<std::string, std::string>> formVariables(std::string_view text) {
     std::vector<std::pair<std::string, std::string>> variables;
-    while (!text.empty()) {
+    for (int field = 0; field < kMostFields && !text.empty(); ++field) {
         std::string_view pair = text.substr(0, text.find('&'));
         text.remove_prefix(std::min(pair.size() + 1, text.size()));
         std::size_t equals = std::min(pair.find('='), pair.size());

@@ -26,6 +26,8 @@ std::string randomBytes(std::size_t count);
 std::string formEncode(std::string_view text);
 std::string formDecode(std::string_view text);
 std::string formEncode(const std::vector<std::pair<std::string, std::string>>& variables);
+// What comes after so many fields, empty ones counted, is left out.
+constexpr int kMostFields = 500;
 std::vector<std::pair<std::string, std::string>> formVariables(std::string_view text);
 // For paths of addresses: "a b/c" as "a%20b%2Fc".
 std::string urlEncode(std::string_view text);

@@ -66,7 +66,8 @@ static std::vector<HttpFile> partsOf(const HttpQuery& query) {
     std::erase(mark, '"');
     mark = "\r\n--" + mark;
     const std::string body = "\r\n" + query.body;
-    for (std::size_t begin = body.find(mark); begin != body.npos;) {
+    std::size_t begin = body.find(mark);
+    for (int field = 0; field < kMostFields && begin != body.npos; ++field) {
         begin += mark.size();
         const std::size_t next = body.find(mark, begin), content = body.find(kEnd, begin);
         if (next == body.npos || content > next) break;

@@ -20,6 +20,7 @@ using Node = pugi::xml_node;
 constexpr std::size_t kMaxBytes = 32 << 20;
 constexpr int kMaxDepth = 100;
 constexpr int kMaxElements = 250000;  // in the file, and again drawn by way of `use`
+constexpr std::size_t kMaxPoints = 5'000'000;
 constexpr int kMaxUseDepth = 16;
 constexpr int kMaxFrames = 100000;
 
@@ -168,6 +169,7 @@ struct MovieReader::State {
     int depth = 0;           // of the element at work, uses included
     int useDepth = 0;
     int elements = 0;
+    std::size_t points = 0;
 
     void load(std::string_view bytes);
     bool index();
@@ -245,6 +247,7 @@ std::optional<Paint> MovieReader::State::paint(const MovieStyle::Ink& ink, doubl
         if (found == ids.end() || !std::string_view(found->second.name()).ends_with("Gradient")) return {};
         paint = movieGradient(found->second, path.bounds());
         if (paint.stops.empty()) return {};
+        points += paint.stops.size();
         paint.matrix = matrix * paint.matrix;
     }
     if (opacity != 1) fade(paint, opacity);
@@ -284,6 +287,7 @@ static Path dashed(const Path& path, double dash, double gap) {
 
 void MovieReader::State::shape(const Node& node, const Matrix& matrix, const MovieStyle& style, Content& out) {
     Path path = outlineOf(node);
+    points += path.points.size();
     if (path.isEmpty()) return;
     Figure figure;
     figure.fill = paint(style.fill, style.fillOpacity, path, matrix);
@@ -299,12 +303,14 @@ void MovieReader::State::shape(const Node& node, const Matrix& matrix, const Mov
     if (!figure.stroke || style.dash <= 0 || style.gap <= 0) return out.figures.push_back(std::move(figure));
     Figure line{.stroke = std::exchange(figure.stroke, std::nullopt), .fHit = style.fHit};
     line.path.add(dashed(path, style.dash, style.gap), matrix);
+    points += line.path.points.size();
     if (figure.fill) out.figures.push_back(std::move(figure));
     out.figures.push_back(std::move(line));
 }
 
 void MovieReader::State::text(const Node& node, const Matrix& matrix, const MovieStyle& style, Content& out) {
     auto outline = Fonts::outline(node.child_value(), style.textFormat());
+    points += outline.path.points.size();
     if (outline.path.isEmpty()) return;
     Path path;
     path.add(
@@ -325,6 +331,7 @@ std::shared_ptr<const Path> MovieReader::State::clipPath(const Node& node, const
     for (Node child : found->second.children()) {
         if (tagOf(child) == Tag::Shape) path->add(outlineOf(child), matrix * placeOf(found->second) * placeOf(child));
     }
+    points += path->points.size();
     return path;
 }
 
@@ -343,7 +350,7 @@ void MovieReader::State::element(const Node& node, const Matrix& outer, const Mo
         if (warned.insert(node.name()).second) warn("<" + std::string(node.name()) + "> is not shown");
         return;
     }
-    if (++elements > kMaxElements || depth > kMaxDepth) {
+    if (++elements > kMaxElements || points > kMaxPoints || depth > kMaxDepth) {
         if (warned.insert("elements").second) warn("draws too much");
         return;
     }

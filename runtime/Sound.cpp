@@ -11,6 +11,7 @@ namespace runtime {
 // A worker takes the file in slices, so that it can be heard before all of it is decoded.
 static constexpr std::size_t kSlice = 32768;
 static constexpr std::int64_t kLongestMinutes = 30;
+static constexpr int kHighestRate = 192'000;  // the minutes go by it
 
 struct Sound::Decoding {
     std::string file;
@@ -115,6 +116,7 @@ void Sound::decoded(bool fGood) {
     Decoding& d = *decoding_;
     d.fWorking = false;
     int rate = d.decoder ? d.decoder->rate() : 0;
+    if (rate < 0 || rate > kHighestRate) rate = 0, fGood = false;
     bool fTooLong = rate > 0 && samples_->count > kLongestMinutes * 60 * rate;
     bool fLast = (d.fAll && d.taken == d.file.size()) || !fGood || fTooLong;
     if (rate > 0)

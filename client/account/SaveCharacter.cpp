@@ -158,6 +158,7 @@ void SaveCharacter::initSignInEmail() {
         setText(label, LS(formKey(label)));
     }
     initInputField("textinputName");
+    fields_[0].text->setRestrict("a-zA-Z0-9 ");
     initInputField("textinputEmail");
     initInputField("textinputPassword", true);
     initInputField("textinputPasswordConfirm", true);

@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/model/CacheInventory.h"
-#include "runtime/Clock.h"
+#include "client/model/CacheSystemInfo.h"
 
 namespace zantalia {
 
@@ -18,7 +18,7 @@ Totem::Totem(const Item& item)
 
 double Totem::percentFull() const {
     if (lasts_ <= 0 || !std::isfinite(added_)) return 0;
-    return std::max(0.0, (double(runtime::Clock::date()) - added_) / lasts_ * 100);
+    return std::max(0.0, (double(CacheSystemInfo::now()) - added_) / lasts_ * 100);
 }
 
 // --- what the player has ---

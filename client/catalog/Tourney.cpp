@@ -6,9 +6,9 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Time.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -111,7 +111,7 @@ void Tourney::setScoreAndCredits(const Ref<NumberTweened>& score, const Ref<Numb
     if (fCredits) onCredits();
 }
 
-double Tourney::getMillisecondsLeft() const { return double(dateWillFinish) - double(Clock::date()); }
+double Tourney::getMillisecondsLeft() const { return double(dateWillFinish) - double(CacheSystemInfo::now()); }
 
 std::string Tourney::formatTimeLeft(double milliseconds) {
     return HelperString::trim(Time::formatTimeLeft(milliseconds, true, false));
@@ -119,7 +119,7 @@ std::string Tourney::formatTimeLeft(double milliseconds) {
 
 int Tourney::getHoursLeft() const {
     constexpr std::int64_t kHour = 3'600'000;
-    return int(dateWillFinish / kHour - std::int64_t(Clock::date()) / kHour);
+    return int(dateWillFinish / kHour - CacheSystemInfo::now() / kHour);
 }
 
 std::vector<std::pair<int, double>> Tourney::getRgObjectCoinPrize() const {

@@ -54,6 +54,11 @@ bool SystemInfo::fMysteryOnNow() const {
 
 const Ref<SystemInfo>& CacheSystemInfo::systeminfo() { return systemInfoState().info; }
 
+Date CacheSystemInfo::now() {
+    const Ref<SystemInfo>& info = systeminfo();
+    return info ? info->dateCurrentTime() : runtime::Clock::date();
+}
+
 bool CacheSystemInfo::fInit() { return systemInfoState().fInit; }
 
 void CacheSystemInfo::ensureInit() {

@@ -40,6 +40,8 @@ public:
 
     // None before the first reply.
     static const Ref<SystemInfo>& systeminfo();
+    // What the server's dates are compared with: its own clock, and the device's before the first reply.
+    static Date now();
     static bool fInit();
     static void ensureInit();
     // Always asks the server.

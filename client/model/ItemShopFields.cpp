@@ -2,15 +2,15 @@
 
 #include <stdexcept>
 
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/NativeProperties.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
 static Date listingEnds() {
     constexpr Date kDay = 24 * 60 * 60 * 1000;
-    return runtime::Clock::date() + NativeProperties::cdayMarketSaleLength * kDay;
+    return CacheSystemInfo::now() + NativeProperties::cdayMarketSaleLength * kDay;
 }
 
 Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, std::int32_t askingPrice,

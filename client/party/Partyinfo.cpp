@@ -9,7 +9,6 @@
 #include "client/party/PartyRequests.h"
 #include "client/party/charm/HelperTotemParty.h"
 #include "client/protocol/InfoMessageHandler.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -61,10 +60,7 @@ const PlayerReset::Entry kForgetParties(&Partyinfo::reset);
 
 }  // namespace
 
-Date Partyinfo::dateNow() {
-    const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
-    return info ? info->dateCurrentTime() : runtime::Clock::date();
-}
+Date Partyinfo::dateNow() { return CacheSystemInfo::now(); }
 
 bool Partyinfo::fCurrentlyRunning() const {
     const Date now = dateNow();

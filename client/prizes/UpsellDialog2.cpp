@@ -89,6 +89,7 @@ void UpsellDialog2::setTexts(Container& movie) {
         const bool fLeaning = std::ranges::find(kLeaning, name) != std::end(kLeaning);
         auto text =
             LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? Klocalefont::BLACK_OBLIQUE : "");
+        text->setReduceFontSizeToFit(true);
         if (name == "skip") text->listen("click", this, &UpsellDialog2::hide);
     }
 }

@@ -214,10 +214,9 @@ void Shell::progressHandler(double loaded, double total) {
 
 // --- the first thing to do ---
 
-// Once, when the player's record and the screen are both there.
 void Shell::doStartAction() {
     Player* me = Pcache::playerMe();
-    if (m_hasDoneStartAction || !m_initialized || !me || me->getName().empty()) return;
+    if (m_hasDoneStartAction || !m_initialized || !me || me->getName().empty() || !getServerTime()) return;
     const bool fLeads = !m_opensFirst.empty() || !m_startLink.empty() || !m_world->getStartAction().empty();
     if (fLeads && m_splashScreen) return;  // until there is a room to leave
     m_hasDoneStartAction = true;

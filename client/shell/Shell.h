@@ -39,6 +39,8 @@ public:
     // How much of the world has loaded, for the splash picture.
     void progressHandler(double loaded, double total);
     void setAudio(bool fOn);
+    // The first thing to do, once: when the player's record, the server's time and the screen are all there.
+    void doStartAction();
 
     ShellScreen& getUI() const { return *m_ui; }
     ShellMessageHandler& getMessageHandler() const { return *m_msgHandler; }
@@ -183,7 +185,6 @@ private:
     void onAcceptedConnection();
     void onAcceptedConnectionContinue();
     void readQueryParameters();
-    void doStartAction();
     void runStartAction(const std::string& action);
     bool isFirstDay() const;
     bool showWhatsNew();

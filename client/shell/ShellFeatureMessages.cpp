@@ -279,6 +279,7 @@ void ShellMessageHandler::setLocale(const std::string& locale) {
 
 void ShellMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
     m_serverTimeOffset = news.time.toNumber() - runtime::Clock::now();
+    m_shell.doStartAction();
 }
 
 std::optional<Date> ShellMessageHandler::getServerTime() const {

@@ -42,8 +42,8 @@ Long write(World& world, const Account& to, const std::string& key, const std::v
     return sendLetter(
         world, {.to = to.id,
                 .from = world.inhabitants().postman(),
-                .subject = world.texts().text(key + ".subject"),
-                .text = world.texts().text(key, values)});
+                .subject = world.texts(to.id).text(key + ".subject"),
+                .text = world.texts(to.id).text(key, values)});
 }
 
 // The program sends the digest of what is typed.

@@ -57,12 +57,13 @@ void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhoto
     reply.room = {reply.total, mostPhotos(world, person.id())};
     reply.fFailed = !reply.kserror.fSuccess();
     if (reply.fFailed) {
-        reply.text = world.texts().text(
-            reply.kserror == Kserror::InsufficientInventorySpace ? "profile.album.upload.message.out_of_space"
-            : reply.kserror == Kserror::InsufficientMoney
-                ? "profile.album.upload.message.not_enough_coins"
-                : "profile.album.dialog_crew_move.unexpected.message",
-            {std::to_string(zantalia::kCoinsForPhoto)});
+        reply.text =
+            world.texts(person.id())
+                .text(reply.kserror == Kserror::InsufficientInventorySpace ? "profile.album.upload.message.out_of_space"
+                      : reply.kserror == Kserror::InsufficientMoney
+                          ? "profile.album.upload.message.not_enough_coins"
+                          : "profile.album.dialog_crew_move.unexpected.message",
+                      {std::to_string(zantalia::kCoinsForPhoto)});
     }
     by.answer(asked, reply);
     if (!reply.fFailed) world.did(person, "photo(0, save)");

@@ -282,7 +282,7 @@ bool Auctions::pay(const Sale& sale, const Bidder& winner, int price) {
 }
 
 void Auctions::write(int to, const char* key, const Sale& sale, int price) {
-    const Texts& texts = world_.texts();
+    const Texts& texts = world_.texts(to);
     const std::string currency = texts.text(sale.fGems() ? "auctionbrowser.gems" : "auctionbrowser.coins");
     sendLetter(
         world_,

@@ -116,7 +116,7 @@ void BadgeCase::counted(Person& person, const std::string& what) {
     for (const Json& badge : lists_["badges"]) {
         if (badge["what"].text() != what || timesDone(world_, person.id(), what) < badge["times"].integer(1)) continue;
         if (!give(person.id(), badge)) continue;
-        const Texts& texts = world_.texts();
+        const Texts& texts = world_.texts(person.id());
         sendLetter(world_, {.to = person.id(),
                             .subject = texts.text("badge.letter.subject"),
                             .text = texts.text("badge.letter", {texts.text("badge." + badge["art"].text())}),

@@ -11,6 +11,7 @@
 namespace localworld {
 
 struct Account;
+class Texts;
 class World;
 
 using runtime::HttpQuery;
@@ -24,7 +25,7 @@ class Cashier : public runtime::Shared {
 public:
     struct Order {
         int id = 0, player = 0, product = 0, way = 0, recipient = 0;
-        std::int64_t cents = 0;
+        std::int64_t cents = 0, opened = 0;
     };
     enum Outcome { kPaid = 1, kRefused = 2, kOverLimit = 4 };
 
@@ -63,9 +64,9 @@ public:
     static HttpReply xmlPage(const Xml& xml);
 
 private:
-    std::string titleOf(const Json& product) const;
-    int gemsOf(const Json& product) const;
-    void addProduct(Xml& list, const Json& product, const Json& portal, bool fPresent) const;
+    static std::string titleOf(const Json& product, const Texts& texts);
+    int gemsOf(const Json& product, std::int64_t ordered) const;  // what was promised then
+    void addProduct(Xml& list, const Json& product, const Json& portal, const Texts& texts, bool fPresent) const;
     const Json& portalOf(const std::string& edition) const;
     bool canBePaid(const Json& product, int way) const;
     bool takesGiftCard(const Json& product) const;

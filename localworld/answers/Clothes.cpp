@@ -6,6 +6,7 @@
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 
@@ -15,7 +16,7 @@ using zantalia::OutfitEntry;
 OutfitEntry describeWorn(const Owned& thing) {
     const Item& item = *thing.item;
     OutfitEntry entry{item.url, item.location, item.id, thing.rank, item.category, "w", item.seconds};
-    if (item.seconds > 0) entry.worn = (runtime::Clock::date() - thing.since) / 1000;
+    if (item.seconds > 0 && thing.firstWorn) entry.worn = (runtime::Clock::date() - thing.firstWorn) / 1000;
     entry.move = item.move;
     return entry;
 }
@@ -44,12 +45,22 @@ ClothesMessage clothesOf(World& world, int user) {
     return clothes;
 }
 
-}  // namespace
-
-void tellClothes(World& world, const Person& person) {
+void showClothes(World& world, const Person& person) {
     const auto news = messageWith(MsgTag::kTagMessageChangedClothes, clothesOf(world, person.id()));
     if (person.room()) person.room()->tell(*news);
     world.tell(person.id(), *news);
+}
+
+}  // namespace
+
+void tellClothes(World& world, Person& person) {
+    constexpr double kMoment = 200;
+    const double now = runtime::Clock::now();
+    if (person.clothesTold > now) return;  // they will be
+    const bool fAgain = now - person.clothesTold < kMoment;
+    person.clothesTold = fAgain ? person.clothesTold + kMoment : now;
+    if (!fAgain) return showClothes(world, person);
+    runtime::Loop::get().callAt(person.clothesTold, {&person, [&world, &person] { showClothes(world, person); }});
 }
 
 namespace {

@@ -12,8 +12,9 @@ class Person;
 std::vector<Owned> wornBy(World& world, const Account& account);
 // A thing as lists of clothes have it.
 zantalia::OutfitEntry describeWorn(const Owned& thing);
-// What somebody wears has changed: the room sees it, and his own screens do.
-void tellClothes(World& world, const Person& person);
+// What somebody wears has changed: the room sees it, and his own screens do. What follows in that moment is told
+// together, however often he changes.
+void tellClothes(World& world, Person& person);
 zantalia::OutfitLooks looksOf(const Account& account);
 
 }  // namespace localworld

@@ -88,7 +88,7 @@ void Collections::list(Connection& by, const Question<AboutUser>& asked) {
                 {Long::from64(one["id"].integer()), Long::from64(group), wardrobe.count(one), int(one["items"].size()),
                  wardrobe.fComplete(one) ? Klock::Completed : Klock::Unlocked,
                  int(coinsHere(world_, one["coins"].integer())), "i/collections/" + one["art"].text() + ".svg",
-                 world_.texts().text("collection." + one["art"].text())});
+                 world_.texts(by.person()->id()).text("collection." + one["art"].text())});
         }
     }
     by.answer(asked, list);
@@ -118,7 +118,7 @@ int Collections::award(Account& account, const Json& stage) {
             account, [&](Account& changed) { changed.facts.set("award." + stage["id"].text(), true); });
         world_.accounts().give(account.id, *item);
     });
-    const Texts& texts = world_.texts();
+    const Texts& texts = world_.texts(account.id);
     sendLetter(
         world_,
         {.to = account.id,

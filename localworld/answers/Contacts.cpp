@@ -44,28 +44,33 @@ std::string nameIn(const std::string& address) {
     return name;
 }
 
-// Of players, inhabitants and those who are on their way; 0 for anybody else.
-int livesAt(World& world, const std::string& address) {
-    const std::string wanted = zantalia::lowerCase(address);
-    for (const auto& [id, person] : world.people()) {
-        const bool fFirstName = !person->fPlayer && wanted == person->account.picture + std::string(kHere);
-        if (fFirstName || mailAddress(person->account) == wanted) return id;
+// Of players, inhabitants and those who are on their way. For as many questions as one request has.
+class Addresses {
+public:
+    explicit Addresses(World& world) : store_(world.store()) {
+        for (const auto& [id, person] : world.people()) {
+            if (!person->fPlayer) known_.try_emplace(person->account.picture + std::string(kHere), id);
+            known_.try_emplace(mailAddress(person->account), id);
+        }
+        for (const Account& one : world.inhabitants().travellers()) known_.try_emplace(mailAddress(one), one.id);
     }
-    for (const Account& one : world.inhabitants().travellers()) {
-        if (mailAddress(one) == wanted) return one.id;
-    }
-    // Names first: anybody may have saved himself with an address that is another's here.
-    const Cell saved = world.store().one(
-        "SELECT id FROM players WHERE email = ?1 OR (?2 <> '' AND name = ?2 COLLATE NOCASE) ORDER BY name = ?2 COLLATE "
-        "NOCASE DESC",
-        {wanted, wanted.ends_with(kHere) ? nameIn(wanted) : ""});
-    return int(saved.number());
-}
 
-bool isOnHisWay(World& world, int traveller) {
-    const std::vector<Account> travellers = world.inhabitants().travellers();
-    return std::ranges::count(travellers, traveller, &Account::id) > 0;
-}
+    // 0 for anybody else.
+    int livesAt(const std::string& address) const {
+        const std::string wanted = zantalia::lowerCase(address);
+        if (const auto known = known_.find(wanted); known != known_.end()) return known->second;
+        // Names first: anybody may have saved himself with an address that is another's here.
+        const Cell saved = store_.one(
+            "SELECT id FROM players WHERE email = ?1 OR (?2 <> '' AND name = ?2 COLLATE NOCASE) ORDER BY name = ?2 "
+            "COLLATE NOCASE DESC",
+            {wanted, wanted.ends_with(kHere) ? nameIn(wanted) : ""});
+        return int(saved.number());
+    }
+
+private:
+    Store& store_;
+    std::map<std::string, int> known_;
+};
 
 // --- photos and invitations by mail ---
 
@@ -77,11 +82,12 @@ struct Mail {
 };
 
 std::string photosIn(World& world, const std::string& ids) {
+    std::vector<std::string> chosen = HelperString::split(ids, ',');
+    chosen.resize(std::min<std::size_t>(chosen.size(), zantalia::kUsualAlbum));
     std::string pictures;
-    int count = 0;
-    for (const std::string& id : HelperString::split(ids, ',')) {
+    for (const std::string& id : chosen) {
         const Cell owner = world.store().one("SELECT player FROM photos WHERE id = ?", {std::atoll(id.c_str())});
-        if (owner.isNull() || ++count > zantalia::kUsualAlbum) continue;
+        if (owner.isNull()) continue;
         pictures += "<br><img align=\"middle\" width=\"187\" height=\"140\" src=\"http://127.0.0.1:" +
                     std::to_string(world.webPort()) + "/image/photos/players/" + owner.text() + "/" +
                     std::to_string(std::atoll(id.c_str())) + ".jpg\"><br>\n";
@@ -98,22 +104,24 @@ void givePresent(World& world, const Mail& mail, int to) {
     noteGift(world, *from, to, world.accounts().give(to, *mail.gift));
 }
 
-void deliver(World& world, const Mail& mail, const std::string& address) {
-    const int to = livesAt(world, address);
+void deliver(World& world, const Mail& mail, const std::string& address, int to) {
     const Person* resident = world.person(to);
-    if (to && isOnHisWay(world, to)) return inviteTraveller(world, mail.from.id, to, mail.crewPass);
-    if (!to || !mayReach(world, mail.from.id, to, Way::Talk).fSuccess()) {
+    if (world.inhabitants().isOnHisWay(to)) return inviteTraveller(world, mail.from.id, to, mail.crewPass);
+    const bool fMay = to && mayReach(world, mail.from.id, to, Way::Talk).fSuccess();
+    if (!fMay || hasWrittenEnough(world, mail.from.id, to)) {
         sendLetter(world, {.to = mail.from.id,
                            .from = world.inhabitants().postman(),
-                           .subject = world.texts().text("letter.returned.subject"),
+                           .subject = world.texts(mail.from.id).text("letter.returned.subject"),
                            .text = world.inhabitants().lineFor(to ? "not taken" : "no such address", address)});
         return;
     }
     if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);
-    Letter letter{
-        .to = to, .from = mail.from.id, .subject = world.texts().text("letter.invited.subject"), .text = mail.message};
+    Letter letter{.to = to,
+                  .from = mail.from.id,
+                  .subject = world.texts(to).text("letter.invited.subject"),
+                  .text = mail.message};
     if (!mail.photos.empty()) {
-        letter.subject = world.texts().text("letter.photos.subject");
+        letter.subject = world.texts(to).text("letter.photos.subject");
         letter.text = HelperString::escapeHtml(mail.message) + mail.photos;
         letter.fHtml = true;
         letter.meta = "<meta><photos/></meta>";  // only of such letters it is believed that they are markup
@@ -136,7 +144,11 @@ HttpReply photoMail(World& world, const HttpQuery& query) {
                     world.catalogue().item(std::atoi(query.variable("gift_id").c_str()))};
     std::vector<std::string> addresses = HelperString::split(query.variable("to"), ',');
     addresses.resize(std::min(addresses.size(), kMostAddresses));
-    for (const std::string& address : addresses) deliver(world, mail, HelperString::trim(address));
+    const Addresses known(world);
+    for (std::string& address : addresses) {
+        address = HelperString::trim(address);
+        deliver(world, mail, address, known.livesAt(address));
+    }
     return {200, ""};
 }
 
@@ -162,9 +174,10 @@ HttpReply lookUpContacts(World& world, const HttpQuery& query) {
 
 // Who of them plays already.
 void matchContacts(World& world, Connection& by, const Question<zantalia::AddressBook>& asked) {
+    const Addresses addresses(world);
     zantalia::KnownContacts known;
     for (const auto& [address, name] : asked.contacts) {
-        const int id = livesAt(world, address);
+        const int id = addresses.livesAt(address);
         const Account* account = id && id != by.person()->id() ? world.account(id) : nullptr;
         if (!account || areFriends(world, id, by.person()->id())) continue;
         known.accounts.push_back({account->name, account->picture, account->id, address});
@@ -183,17 +196,17 @@ static void welcome(World& world, Account& host, int traveller) {
         world,
         {.to = host.id,
          .from = traveller,
-         .subject = world.texts().text("letter.arrived.subject"),
+         .subject = world.texts(host.id).text("letter.arrived.subject"),
          .text = world.inhabitants().lineFor("arrived", host) + "\n\n" +
-                 world.texts().text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
-                                    {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
+                 world.texts(host.id).text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
+                                           {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
 }
 
 static void arrive(World& world, std::int64_t journey) {
     const Row row =
         world.store().rows("SELECT traveller, player, crewPass FROM journeys WHERE id = ?", {journey}).at(0);
     const int traveller = int(row[0].number()), player = int(row[1].number());
-    const bool fFirst = isOnHisWay(world, traveller);
+    const bool fFirst = world.inhabitants().isOnHisWay(traveller);
     world.store().together([&] {
         world.store().run("DELETE FROM journeys WHERE id = ?", {journey});
         world.inhabitants().arrive(traveller);
@@ -213,7 +226,7 @@ static void expect(World& world, std::int64_t journey, std::int64_t arrives) {
 }
 
 void inviteTraveller(World& world, int player, int traveller, const std::string& crewPass) {
-    if (!isOnHisWay(world, traveller)) return;
+    if (!world.inhabitants().isOnHisWay(traveller)) return;
     const std::int64_t arrives = runtime::Clock::date() + kJourney;
     world.store().run("INSERT INTO journeys (traveller, player, crewPass, arrives) VALUES (?, ?, ?, ?)",
                       {traveller, player, crewPass, arrives});

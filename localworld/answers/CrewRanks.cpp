@@ -91,9 +91,9 @@ void tellRank(World& world, int from, const CrewMember& member, int rank) {
         world,
         {.to = member.player,
          .from = from,
-         .subject = world.texts().text("letter.rank.subject"),
-         .text = world.texts().text(
-             "letter.rank", {crewName(world, member.crew), crewRanks(world, member.crew)->getName(rank)}),
+         .subject = world.texts(member.player).text("letter.rank.subject"),
+         .text = world.texts(member.player)
+                     .text("letter.rank", {crewName(world, member.crew), crewRanks(world, member.crew)->getName(rank)}),
          .kind = Letter::kNotice});
 }
 
@@ -128,8 +128,9 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
             world,
             {.to = player,
              .from = me,
-             .subject = world.texts().text("profile.generated_email.crew_boot.subject"),
-             .text = world.texts().text("profile.generated_email.crew_boot.message", {crewName(world, other.crew)}),
+             .subject = world.texts(player).text("profile.generated_email.crew_boot.subject"),
+             .text =
+                 world.texts(player).text("profile.generated_email.crew_boot.message", {crewName(world, other.crew)}),
              .meta = "<meta><boot/></meta>",
              .kind = Letter::kNotice});
     }

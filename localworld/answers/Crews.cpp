@@ -167,8 +167,8 @@ void crewAnswered(World& world, const Asked::Question& question, Asked::End how)
     if (world.person(inviter)) return tellUnheard(world, inviter, "talk.no.crew", name);
     sendLetter(world, {.to = inviter,
                        .from = player,
-                       .subject = world.texts().text("letter.crew.no.subject"),
-                       .text = world.texts().text("talk.no.crew", {name})});
+                       .subject = world.texts(inviter).text("letter.crew.no.subject"),
+                       .text = world.texts(inviter).text("talk.no.crew", {name})});
 }
 
 // Both hear how it went. A refused invitation is used up.

@@ -148,8 +148,8 @@ void letterAnswered(World& world, const Asked::Question& question, Asked::End ho
     if (how != Asked::End::No || !asked || !world.accounts().find(question.from)) return;
     sendLetter(world, {.to = question.from,
                        .from = question.to,
-                       .subject = world.texts().text("letter.friend.no.subject"),
-                       .text = world.texts().text("letter.friend.no", {asked->name})});
+                       .subject = world.texts(question.from).text("letter.friend.no.subject"),
+                       .text = world.texts(question.from).text("letter.friend.no", {asked->name})});
 }
 
 // Only of somebody who still asks. Who has thought himself a friend sees that he is none.
@@ -318,7 +318,7 @@ void talkedWith(World& world, int inhabitant, const Person& player) {
     writeForFriendship(
         world, {.to = player.id(),
                 .from = inhabitant,
-                .subject = world.texts().text("profile.friend_request.subject"),
+                .subject = world.texts(player.id()).text("profile.friend_request.subject"),
                 .text = world.inhabitants().lineFor("friendship", player.account)});
 }
 void befriend(World& world, int a, int b) {

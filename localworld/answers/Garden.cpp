@@ -151,11 +151,11 @@ void hatch(World& world, int owner, Piece critter) {
 
 void write(World& world, int owner, const Person& guest, const Piece& critter) {
     if (!world.accounts().find(owner)) return;
-    const std::string name = world.texts().text(critter.item->name);
+    const std::string name = world.texts(owner).text(critter.item->name);
     sendLetter(world, {.to = owner,
                        .from = guest.id(),
-                       .subject = world.texts().text("condo.hatch.letter.subject"),
-                       .text = world.texts().text("condo.hatch.letter", {name}),
+                       .subject = world.texts(owner).text("condo.hatch.letter.subject"),
+                       .text = world.texts(owner).text("condo.hatch.letter", {name}),
                        .kind = Letter::kNotice});
 }
 

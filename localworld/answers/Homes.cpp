@@ -116,7 +116,8 @@ void listRoomsForSale(World& world, Connection& by, const Message& asked) {
     for (const auto& [item, gems] : kRooms) {
         const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
         if (roomsOf(by.person()->account) & room->m_bit) continue;
-        offers.rooms.push_back({item, world.texts().text("condo.room." + std::to_string(room->m_index)), gems});
+        offers.rooms.push_back(
+            {item, world.texts(by.person()->id()).text("condo.room." + std::to_string(room->m_index)), gems});
     }
     by.answer(asked, offers);
 }

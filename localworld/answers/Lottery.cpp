@@ -132,7 +132,7 @@ private:
             const Item* swan = world_.catalogue().item(LotteryStatus::kSecondPrize);
             if (swan && world_.accounts().find(second)) {
                 world_.accounts().give(second, *swan);
-                write(second, "lottery.soho.letter.item", world_.texts().text(swan->name));
+                write(second, "lottery.soho.letter.item", world_.texts(second).text(swan->name));
             }
         });
     }
@@ -140,8 +140,8 @@ private:
     void write(int player, const char* text, const std::string& word) {
         Letter letter;
         letter.to = player;
-        letter.subject = world_.texts().text("lottery.soho.letter.subject");
-        letter.text = filled(world_.texts().text(text), word);
+        letter.subject = world_.texts(player).text("lottery.soho.letter.subject");
+        letter.text = filled(world_.texts(player).text(text), word);
         letter.system = 1;
         letter.kind = Letter::kNotice;
         sendLetter(world_, letter);

@@ -166,7 +166,7 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
     }
     const Way way = letter.fPrivate ? Way::Talk : Way::Meet;
     const bool fMay = fCrew || (world.account(to) && mayReach(world, letter.from, to, way).fSuccess());
-    if (!fMay) return tellSent(true, letter.subject, letter.text);
+    if (!fMay || hasWrittenEnough(world, letter.from, to)) return tellSent(true, letter.subject, letter.text);
     sendLetter(world, letter);
     if (asked.replyTo) {
         world.store().run(
@@ -201,14 +201,14 @@ void greet(World& world, const Person& player) {
     world.store().together([&] {
         sendLetter(world, {.to = player.id(),
                            .from = world.inhabitants().postman(),
-                           .subject = world.texts().text("letter.first.subject"),
+                           .subject = world.texts(player.id()).text("letter.first.subject"),
                            .text = world.inhabitants().lineFor("first letter", player.account)});
         sendLetter(
             world,
             {.to = player.id(),
-             .subject = world.texts().text("profile.welcome_text.title"),
-             .text = world.texts().text(
-                 world.isDazmora() ? "dazmora.letter.welcome" : "profile.welcome_text.section1.text"),
+             .subject = world.texts(player.id()).text("profile.welcome_text.title"),
+             .text = world.texts(player.id())
+                         .text(world.isDazmora() ? "dazmora.letter.welcome" : "profile.welcome_text.section1.text"),
              .system = 1,
              .meta = "<meta><welcome/></meta>",
              .kind = Letter::kNotice});
@@ -250,20 +250,27 @@ Long sendLetter(World& world, Letter letter) {
 }
 
 void tellNews(World& world, int user, const std::string& what, const std::vector<std::string>& values) {
-    const std::string text = world.texts().text(what, values);
+    const Texts& texts = world.texts(user);
+    const std::string text = texts.text(what, values);
     if (world.person(user)) return world.tell(user, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = text}));
     sendLetter(world, {.to = user,
                        .from = world.inhabitants().postman(),
-                       .subject = world.texts().text(what + ".subject"),
+                       .subject = texts.text(what + ".subject"),
                        .text = text,
                        .kind = Letter::kNotice});
+}
+
+bool hasWrittenEnough(World& world, int from, int to) {
+    constexpr int kMostADay = 100;
+    return count(world, "receiver = ? AND sender = ? AND written > ?", {to, from, runtime::Clock::date() - kDays}) >=
+           kMostADay;
 }
 
 void tellAddress(World& world, const Account& player) {
     const std::string address = mailAddress(player);
     sendLetter(world, {.to = player.id,
                        .from = world.inhabitants().postman(),
-                       .subject = world.texts().text("letter.address.subject"),
+                       .subject = world.texts(player.id).text("letter.address.subject"),
                        .text = world.inhabitants().lineFor("address", address)});
 }
 
@@ -284,6 +291,7 @@ static const World::Entry kMailAnswers([](World& world) {
         " subject TEXT, text TEXT, written INTEGER, replied INTEGER DEFAULT 0, read INTEGER DEFAULT 0,"
         " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
     world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
+    world.store().run("CREATE INDEX IF NOT EXISTS lettersFrom ON letters (receiver, sender, written)");
     for (const auto& [mark, matter] : kRequests) {  // of older worlds
         world.store().run(
             "INSERT OR IGNORE INTO asked SELECT ?1, sender, receiver, 0 FROM letters WHERE instr(meta, ?2) AND NOT "

@@ -59,7 +59,7 @@ Kserror sell(World& world, const Account& seller, const zantalia::SellMarketItem
     if (!thing->item->fTradeable()) return Kserror::NotAllowedToSell;
     if (!fTrade && (price < 1 || price > zantalia::kHighestPrice)) return Kserror::InvalidPrice;
     world.market().put(seller.id, *thing, fTrade ? 0 : price, upTo(zantalia::kLongestWish, asked.wish));
-    const Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
+    Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
     if (here) tellClothes(world, *here);
     if (const Person* owner = thing->fStands() ? world.person(seller.id) : nullptr) tellHomeChanged(*owner);
     return Kserror::Success;
@@ -71,7 +71,7 @@ void tellSold(World& world, const Listing& listing, int buyer) {
                                             SoldMarketItemNews{listing.item->name, listing.price, kForCoins}));
     Xml about = Xml::make("sold");
     about.set("buyer", world.account(buyer)->name).set("userid", double(buyer)).set("coins", double(listing.price));
-    about.set("itemname", world.texts().text(listing.item->name)).set("avatars", false);
+    about.set("itemname", world.texts(listing.seller).text(listing.item->name)).set("avatars", false);
     writeLetter(world, listing.seller, buyer, about);
 }
 
@@ -169,7 +169,7 @@ void endOldSales(World& world) {
         world.market().handOver(listing.rank, listing.seller, listing.seller);
         if (!world.accounts().find(listing.seller)) continue;
         Xml about = Xml::make("nosale");
-        about.set("itemname", world.texts().text(listing.item->name)).set("coins", double(listing.price));
+        about.set("itemname", world.texts(listing.seller).text(listing.item->name)).set("coins", double(listing.price));
         writeLetter(world, listing.seller, 0, about);
     }
 }

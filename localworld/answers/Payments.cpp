@@ -32,13 +32,16 @@ std::string digitsOf(std::string text) {
 // From Friday evening to the end of Sunday, UTC.
 struct Weekend {
     std::int64_t begins, ends;
+    bool fThen;
 
-    static Weekend present() {
+    // Of the week in which that moment lies.
+    explicit Weekend(std::int64_t date) {
         constexpr std::int64_t kFriday = kDays, kMonday = 4 * kDays;  // the clock began on a Thursday
-        const std::int64_t week = Clock::date() / kWeeks * kWeeks;
-        return {week + kFriday + 18 * kHours, week + kMonday};
+        const std::int64_t week = date / kWeeks * kWeeks;
+        begins = week + kFriday + 18 * kHours;
+        ends = week + kMonday;
+        fThen = date >= begins && date < ends;
     }
-    bool fNow() const { return Clock::date() >= begins && Clock::date() < ends; }
 };
 
 bool fClub(const Json& membership) { return membership["membership"].text() == "club"; }
@@ -89,9 +92,9 @@ Json Cashier::sold() const {
     return ids;
 }
 
-int Cashier::gemsOf(const Json& product) const {
+int Cashier::gemsOf(const Json& product, std::int64_t ordered) const {
     const int gems = int(product["gems"].integer());
-    return Weekend::present().fNow() ? gems + int(gems * content_["campaign"]["percentage"].integer() / 100) : gems;
+    return Weekend(ordered).fThen ? gems + int(gems * content_["campaign"]["percentage"].integer() / 100) : gems;
 }
 
 bool Cashier::takesGiftCard(const Json& product) const {
@@ -120,15 +123,16 @@ bool Cashier::canBePaid(const Json& product, int way) const {
            isStore(way);
 }
 
-std::string Cashier::titleOf(const Order& order) const { return titleOf(product(order.product)); }
-
-std::string Cashier::titleOf(const Json& product) const {
-    return world_.texts().text(product["title"].text(), {product["months"].text()});
+std::string Cashier::titleOf(const Order& order) const {
+    return titleOf(product(order.product), world_.texts(order.player));
 }
 
-void Cashier::addProduct(Xml& list, const Json& product, const Json& portal, bool fPresent) const {
-    const Texts& texts = world_.texts();
-    const std::string price = dollars(product["cents"].integer()), title = titleOf(product);
+std::string Cashier::titleOf(const Json& product, const Texts& texts) {
+    return texts.text(product["title"].text(), {product["months"].text()});
+}
+
+void Cashier::addProduct(Xml& list, const Json& product, const Json& portal, const Texts& texts, bool fPresent) const {
+    const std::string price = dollars(product["cents"].integer()), title = titleOf(product, texts);
     const std::string gems = std::to_string(product["gems"].integer());
     const bool fMembership = !product["membership"].isNull();
     Xml entry = list.add("product");
@@ -165,19 +169,20 @@ HttpReply Cashier::products(const HttpQuery& query) const {
     Xml reply = Xml::make("response");
     const Account* player = world_.visitor(query);
     reply.add("userIsMember", player && player->isResident() ? "true" : "false");
-    reply.add("note", world_.texts().text("playmoney.note"));
+    const Texts& texts = world_.texts(player ? player->id : 0);
+    reply.add("note", texts.text("playmoney.note"));
     const Json& portal = portalOf(query.variable("env"));
     const bool fPresent = number(query, "recipientUserID");
     for (const Json& product : PropsData::products()["products"]) {
-        if (product["way"].isNull()) addProduct(reply, product, portal, fPresent);
+        if (product["way"].isNull()) addProduct(reply, product, portal, texts, fPresent);
     }
     return xmlPage(reply);
 }
 
 HttpReply Cashier::campaigns(const HttpQuery&) const {
     Json campaigns = Json::list();
-    const Weekend weekend = Weekend::present();
-    if (weekend.fNow()) {
+    const Weekend weekend(Clock::date());
+    if (weekend.fThen) {
         Json offers = Json::list();
         for (const Json& product : PropsData::products()["products"]) {
             if (!product["membership"].isNull()) continue;
@@ -252,8 +257,14 @@ HttpReply Cashier::open(const HttpQuery& query) {
         world_.store().run(
             "INSERT INTO orders (player, product, way, recipient, cents, state, at) VALUES (?, ?, ?, ?, ?, 0, ?)",
             {player->id, wanted["id"].integer(), way, recipient ? recipient : player->id, cents, Clock::date()});
-        const Order order{int(world_.store().lastId()),       player->id, int(wanted["id"].integer()), way,
-                          recipient ? recipient : player->id, cents};
+        const Order order{
+            int(world_.store().lastId()),
+            player->id,
+            int(wanted["id"].integer()),
+            way,
+            recipient ? recipient : player->id,
+            cents,
+            Clock::date()};
         if (way == Kpayid::TestServiceInline) status = pay(order);
         reply.add("orderID", std::to_string(order.id));
         reply.add("merchantOrderID", std::to_string(order.id));
@@ -297,13 +308,13 @@ bool Cashier::isPaid(const HttpQuery& query) const {
 // For somebody who doesn't want to meet the player any more nothing can be paid; what has been paid still comes.
 std::optional<Cashier::Order> Cashier::openOrder(int id) const {
     const auto rows = world_.store().rows(
-        "SELECT id, player, product, way, recipient, cents, EXISTS (SELECT 1 FROM receipts WHERE orderid = id) "
+        "SELECT id, player, product, way, recipient, cents, at, EXISTS (SELECT 1 FROM receipts WHERE orderid = id) "
         "FROM orders WHERE id = ? AND state = 0",
         {id});
     if (rows.empty()) return {};
     const auto field = [&](int i) { return int(rows[0][std::size_t(i)].number()); };
-    const Order order{field(0), field(1), field(2), field(3), field(4), field(5)};
-    const bool fTaken = field(6);
+    const Order order{field(0), field(1), field(2), field(3), field(4), field(5), rows[0][6].number()};
+    const bool fTaken = field(7);
     if (!fTaken && !mayReach(world_, order.player, order.recipient, Way::Meet).fSuccess()) return {};
     return order;
 }
@@ -348,7 +359,7 @@ void Cashier::deliver(const Order& order) {
     Account* account = world_.accounts().find(order.recipient);
     if (!account) return deliverToInhabitant(order);
     if (bought["membership"].isNull()) {
-        changePurse(world_, *account, 0, gemsOf(bought), "play money");
+        changePurse(world_, *account, 0, gemsOf(bought, order.opened), "play money");
     } else {
         const bool fPresent = order.player != order.recipient;
         extendMembership(
@@ -357,10 +368,11 @@ void Cashier::deliver(const Order& order) {
         if (const Person* person = world_.person(account->id)) tellOthers(world_, *person);
     }
     if (order.player == order.recipient) return;
+    const Texts& texts = world_.texts(order.recipient);
     sendLetter(world_, {.to = order.recipient,
                         .from = order.player,
-                        .subject = world_.texts().text("playmoney.present.subject"),
-                        .text = world_.texts().text("playmoney.present.text", {titleOf(bought)}),
+                        .subject = texts.text("playmoney.present.subject"),
+                        .text = texts.text("playmoney.present.text", {titleOf(bought, texts)}),
                         .meta = bought["membership"].isNull() ? "<meta><gemgift/></meta>" : ""});
 }
 
@@ -375,12 +387,11 @@ void Cashier::deliverToInhabitant(const Order& order) const {
 HttpReply Cashier::customer(const HttpQuery& query) const {
     const std::optional<Order> order = openOrder(query);
     if (!order) return outcome(kRefused);
-    const Json& wanted = product(order->product);
     Xml reply = Xml::make("response");
     reply.add("status", "1");
     reply.add("name", world_.accounts().find(order->player)->name);
     for (const char* unknown : {"userEmail", "countryCode", "streetAddress", "city", "zip"}) reply.add(unknown, "null");
-    reply.add("productBillingDescription", titleOf(wanted));
+    reply.add("productBillingDescription", titleOf(*order));
     reply.add("productPrice", dollars(order->cents));
     reply.add("testCard", content_["testCard"].text());
     return xmlPage(reply);
@@ -472,8 +483,8 @@ void Cashier::remindOfCard(Account& player) const {
     sendLetter(
         world_,
         {.to = player.id,
-         .subject = world_.texts().text("playmoney.card.ends.subject"),
-         .text = world_.texts().text("playmoney.card.ends", {player.facts["card"].text()}),
+         .subject = world_.texts(player.id).text("playmoney.card.ends.subject"),
+         .text = world_.texts(player.id).text("playmoney.card.ends", {player.facts["card"].text()}),
          .system = 1,
          .meta = "<meta><ccexpiresoon/></meta>",
          .kind = Letter::kNotice});
@@ -488,8 +499,8 @@ HttpReply Cashier::renewCard(const HttpQuery& query) {
 }
 
 std::int64_t gemCampaignEnds() {
-    const Weekend weekend = Weekend::present();
-    return weekend.fNow() ? weekend.ends : 0;
+    const Weekend weekend(Clock::date());
+    return weekend.fThen ? weekend.ends : 0;
 }
 
 static const World::Entry kPaymentsAnswers([](World& world) {
@@ -522,6 +533,11 @@ static const World::Entry kPaymentsAnswers([](World& world) {
         payMonthlyGems(world, person.account);
         tellEndedMemberships(world, person.account);
         cashier->remindOfCard(person.account);
+    });
+    world.onHeartbeat([&world] {
+        for (const auto& [id, person] : world.people()) {
+            if (person->fPlayer) tellEndedMemberships(world, person->account);
+        }
     });
     world.on(MsgTag::kTagMessageNotifyServer, [](World& world, Connection& by, const Message& asked) {
         if (asked.getSender()) by.send(*by.reply(asked));

@@ -5,6 +5,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Files.h"
+#include "runtime/Pictures.h"
 
 namespace localworld {
 namespace {
@@ -16,6 +17,13 @@ constexpr std::string_view kFolder = "/image/personal/players/", kPngStart = "\x
 bool isPlainName(const std::string& name) {
     return name.size() <= 40 && name.ends_with(".png") &&
            std::all_of(name.begin(), name.end() - 4, [](char c) { return std::isalnum(std::uint8_t(c)) || c == '_'; });
+}
+
+// A small file can hold a picture that fills the memory of all who look at it.
+bool isSmall(const std::string& picture) {
+    constexpr std::int64_t kMostPixels = 1'000'000;
+    const auto size = runtime::pictureSize(picture);
+    return !size || std::int64_t(size->width) * size->height <= kMostPixels;
 }
 
 // Three of himself and one for each outfit.
@@ -32,7 +40,7 @@ void keepPicture(World& world, Connection& by, const Question<CharacterThumbnail
     const bool fHome = name == kHome;
     const int owner = fHome ? asked.userid.value_or(0) : account.id;
     const bool fGood =
-        bytes.size() <= kLargestPicture && hasRoomFor(world, owner, name) &&
+        bytes.size() <= kLargestPicture && isSmall(bytes) && hasRoomFor(world, owner, name) &&
         (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
                : isPlainName(name) && bytes.starts_with(kPngStart));
     if (fGood) {

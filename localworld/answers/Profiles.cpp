@@ -127,10 +127,11 @@ void inhabitantAnswers(World& world, int asker, int asked) {
     if (open.empty() || !world.asked().accepted(open[0])) return;
     const bool fYes = areFriends(world, asker, asked) && join(world, asker, asked).fSuccess();
     sendLetter(
-        world, {.to = asker,
-                .from = asked,
-                .subject = world.texts().text(fYes ? "letter.family.yes.subject" : "letter.friend.no.subject"),
-                .text = world.texts().text(fYes ? "letter.family.townsperson.yes" : "letter.family.townsperson.no")});
+        world,
+        {.to = asker,
+         .from = asked,
+         .subject = world.texts(asker).text(fYes ? "letter.family.yes.subject" : "letter.friend.no.subject"),
+         .text = world.texts(asker).text(fYes ? "letter.family.townsperson.yes" : "letter.family.townsperson.no")});
 }
 
 Kserror askToBeChild(World& world, const Person& from, int to) {
@@ -154,8 +155,8 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
             world,
             {.to = to,
              .from = from.id(),
-             .subject = world.texts().text("letter.family.subject"),
-             .text = world.texts().text("letter.family", {from.account.name}),
+             .subject = world.texts(to).text("letter.family.subject"),
+             .text = world.texts(to).text("letter.family", {from.account.name}),
              .meta = "<meta><childrequest/></meta>",
              .kind = Letter::kRequest});
     }
@@ -165,8 +166,8 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
 void writeToParent(World& world, int parent, int child, const std::string& answer) {
     sendLetter(world, {.to = parent,
                        .from = child,
-                       .subject = world.texts().text(answer + ".subject"),
-                       .text = world.texts().text(answer, {world.account(child)->name})});
+                       .subject = world.texts(parent).text(answer + ".subject"),
+                       .text = world.texts(parent).text(answer, {world.account(child)->name})});
 }
 
 // The letter goes with the question.
@@ -191,7 +192,7 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
         constexpr char kFull[] = "letter.family.full";
         const Cell told = world.store().one(
             "SELECT 1 FROM letters WHERE receiver = ? AND sender = ? AND subject = ? AND NOT read",
-            {asker, from.id, world.texts().text(std::string(kFull) + ".subject")});
+            {asker, from.id, world.texts(asker).text(std::string(kFull) + ".subject")});
         if (told.isNull()) writeToParent(world, asker, from.id, kFull);
     }
     return status;
@@ -203,8 +204,8 @@ void part(World& world, const Account& from, int child, int parent) {
     if (world.store().changedRows() == 0 || !world.accounts().find(other)) return;
     sendLetter(world, {.to = other,
                        .from = from.id,
-                       .subject = world.texts().text("letter.family.left.subject"),
-                       .text = world.texts().text("letter.family.left", {from.name}),
+                       .subject = world.texts(other).text("letter.family.left.subject"),
+                       .text = world.texts(other).text("letter.family.left", {from.name}),
                        .kind = Letter::kNotice});
 }
 

@@ -90,17 +90,20 @@ void useCoupon(World& world, Connection& by, const Question<Coupon>& asked) {
     Account& account = by.person()->account;
     const std::string code = zantalia::HelperString::trim(zantalia::upperCase(asked.text));
     const runtime::Json& coupon = world.plan("coupons")[code];
-    if (coupon.isNull()) return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_unknown")});
+    if (coupon.isNull())
+        return by.answer(asked, CouponReply{false, world.texts(account.id).text("account.coupon_unknown")});
     const std::string used = "coupon." + code;
     if (account.facts[used].integer()) {
-        return by.answer(asked, CouponReply{false, world.texts().text("account.coupon_used")});
+        return by.answer(asked, CouponReply{false, world.texts(account.id).text("account.coupon_used")});
     }
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(used, 1); });
     const std::int64_t coins = coinsHere(world, coupon["coins"].integer());
     changePurse(world, account, coins, int(coupon["gems"].integer()), "coupons");
     by.answer(
-        asked, CouponReply{
-                   true, world.texts().text(coupon["say"].text(), {zantalia::StringUtils::formatInteger(coins, ",")})});
+        asked,
+        CouponReply{
+            true,
+            world.texts(account.id).text(coupon["say"].text(), {zantalia::StringUtils::formatInteger(coins, ",")})});
 }
 
 // It comes once, and with a coupon.
@@ -111,7 +114,7 @@ void setNewsletter(World& world, Connection& by, const Question<SetEmailing>& as
     if (!fWanted || !fFirst) return;
     sendLetter(world, {.to = account.id,
                        .from = world.inhabitants().postman(),
-                       .subject = world.texts().text("account.newsl"),
+                       .subject = world.texts(account.id).text("account.newsl"),
                        .text = world.inhabitants().lineFor("newsletter", account)});
 }
 

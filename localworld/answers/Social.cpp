@@ -1,6 +1,7 @@
 // The Lamppost, the social network of this world. Everybody in town is on it; a player joins with one tap. It tells
 // about people, albums and photos as JSON below "/social/graph/".
 #include "localworld/answers/Social.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/model/FriendMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
@@ -16,6 +17,7 @@ using runtime::HttpMethod;
 using runtime::HttpQuery;
 using runtime::HttpReply;
 using runtime::Json;
+using zantalia::HelperString;
 
 constexpr std::string_view kGraph = "/social/graph/";
 constexpr const char *kJoined = "lamppost", *kLinked = "lamppost.linked", *kLikes = "lamppost.likes";
@@ -23,6 +25,7 @@ constexpr std::int64_t kFirstPerson = 5'000'000'000;  // people's numbers there;
 constexpr int kLongestStory = 1000;
 constexpr std::size_t kLargestPhoto = 2 << 20;
 constexpr int kMostPhotos = 200;
+constexpr std::size_t kMostInvited = 100;  // at once
 
 std::string socialID(int user) { return std::to_string(kFirstPerson + user); }
 
@@ -97,11 +100,11 @@ public:
         Json asked = Json::list();
         HttpQuery link;  // that the invited will follow
         link.url = query.variable("data");
-        std::string ids = query.variable("to") + ",";
-        for (std::size_t comma; (comma = ids.find(',')) != ids.npos; ids.erase(0, comma + 1)) {
-            const int user = int(std::atoll(ids.c_str()) - kFirstPerson);
-            inviteTraveller(world_, me->id, user, link.variable("crew_id"));
-            asked.append(ids.substr(0, comma));
+        std::vector<std::string> ids = HelperString::split(query.variable("to"), ',');
+        ids.resize(std::min(ids.size(), kMostInvited));
+        for (const std::string& id : std::set(ids.begin(), ids.end())) {
+            inviteTraveller(world_, me->id, int(std::atoll(id.c_str()) - kFirstPerson), link.variable("crew_id"));
+            asked.append(id);
         }
         return reply(Json::object({{"request", "1"}, {"to", asked}}));
     }

@@ -1,5 +1,6 @@
 // Room chat, whispers and group lines, and words that nobody wants to read.
 #include "localworld/answers/Talk.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/model/RoomMessages.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -12,11 +13,15 @@ namespace localworld {
 
 std::string lineOf(std::string text) {
     text = upTo(zantalia::kLongestLine, text);
+    std::ranges::replace_if(
+        text, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // or it shows as another's line
     return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
 }
 
 void tellUnheard(const World& world, int writer, const std::string& why, const std::string& name) {
-    world.tell(writer, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world.texts().text(why, {name})}));
+    const std::string plain = zantalia::HelperString::escapeHtml(name);  // notices may hold markup
+    world.tell(
+        writer, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = world.texts(writer).text(why, {plain})}));
 }
 
 // What a setting refuses is said as the program says it of letters.

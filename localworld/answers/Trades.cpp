@@ -145,8 +145,8 @@ void tellNewOffer(World& world, const Offer& offer) {
         world,
         {.to = offer.seller,
          .from = offer.buyer,
-         .subject = world.texts().text("trades.letter.subject"),
-         .text = world.texts().text("trades.letter.message"),
+         .subject = world.texts(offer.seller).text("trades.letter.subject"),
+         .text = world.texts(offer.seller).text("trades.letter.message"),
          .meta = metaOf(offer),
          .kind = Letter::kNotice});
     if (const Person* seller = world.person(offer.seller)) tellOwnDetails(world, *seller);
@@ -155,13 +155,13 @@ void tellNewOffer(World& world, const Offer& offer) {
 void tellAnswer(World& world, const Offer& offer, bool fYes) {
     if (!isPlayer(world, offer.buyer)) return;
     const std::string key = fYes ? "trades.letter.accepted" : "trades.letter.declined";
-    std::string text = world.texts().text(key);
+    std::string text = world.texts(offer.buyer).text(key);
     if (!isPlayer(world, offer.seller)) {
         text = world.inhabitants().lineFor(fYes ? "deal" : "no deal", *world.account(offer.buyer));
     }
     sendLetter(world, {.to = offer.buyer,
                        .from = offer.seller,
-                       .subject = world.texts().text(key + ".subject"),
+                       .subject = world.texts(offer.buyer).text(key + ".subject"),
                        .text = text,
                        .kind = Letter::kNotice});
 }
@@ -186,8 +186,8 @@ void offerOver(World& world, const Asked::Question& question, Asked::End how) {
         if (how == Asked::End::Done && isPlayer(world, offer.buyer)) {
             sendLetter(world, {.to = offer.buyer,
                                .from = offer.seller,
-                               .subject = world.texts().text("trades.letter.gone.subject"),
-                               .text = world.texts().text("trades.letter.gone"),
+                               .subject = world.texts(offer.buyer).text("trades.letter.gone.subject"),
+                               .text = world.texts(offer.buyer).text("trades.letter.gone"),
                                .kind = Letter::kNotice});
         }
         const Person* seller = how == Asked::End::No ? nullptr : world.person(offer.seller);

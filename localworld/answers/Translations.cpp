@@ -86,6 +86,7 @@ public:
     void review(Connection& by, const Question<Review>& review);
     void readProposals();
 
+    std::string properties(const std::string& language) const;
     HttpReply texts(const std::string& language) const;
     HttpReply languageList() const;
     const std::set<std::string>& languages() const { return languages_; }
@@ -120,6 +121,7 @@ WordCollection::WordCollection(World& world)
         "maxLength INTEGER, actualLength INTEGER)");
     world.store().run("CREATE INDEX IF NOT EXISTS translationsByKey ON translations (language, key)");
     addFirstProposals();
+    for (const std::string& language : languages_) world.translate(language, properties(language));
 }
 
 // Two by inhabitants for each of some texts. Nobody has judged them.
@@ -198,8 +200,12 @@ void WordCollection::submit(Connection& connection, const Question<NewProposal>&
     const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
     if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestTranslation) return;
     const int rating = rightOf(by) >= kJudges ? proposal.rating.value_or(kUndecided) : kUndecided;
-    world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND rating <> 100",
-                       {language, key, by.id()});
+    // His last words go when the next ones come: a judge may just be reading them, and accept them.
+    const std::string hisOthers = " WHERE language = ?1 AND key = ?2 AND author = ?3 AND rating <> 100";
+    world_.store().run(
+        "DELETE FROM translations" + hisOthers + " AND id < (SELECT max(id) FROM translations" + hisOthers + ")",
+        {language, key, by.id()});
+    world_.store().run("UPDATE translations SET rating = -1" + hisOthers, {language, key, by.id()});
     world_.store().run(
         "INSERT INTO translations (key, language, text, rating, votes, author, reviewer, since, maxLength, "
         "actualLength) VALUES (?, ?, ?, ?, 0, ?, 0, ?, ?, ?)",
@@ -232,11 +238,12 @@ void WordCollection::review(Connection& connection, const Question<Review>& revi
 void WordCollection::accept(std::int64_t id, int reviewer) {
     const Row one = world_.store().rows("SELECT language, key, author, text FROM translations WHERE id = ?", {id})[0];
     if (!isHarmless(one[1].text(), one[3].text())) return;  // whoever judges it
-    world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND id <> ?",
+    world_.store().run("DELETE FROM translations WHERE language = ? AND key = ? AND author = ? AND id < ?",
                        {one[0], one[1], one[2], id});
     world_.store().run(
         "UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100", {one[0], one[1]});
     world_.store().run("UPDATE translations SET rating = 100, reviewer = ? WHERE id = ?", {reviewer, id});
+    world_.store().whenKept([this, language = one[0].text()] { world_.translate(language, properties(language)); });
 }
 
 // Everybody reads it as the town's own word. The refused words are English, and may be good words elsewhere.
@@ -289,7 +296,7 @@ void WordCollection::honour(int author) {
 
 // --- the words come true ---
 
-HttpReply WordCollection::texts(const std::string& language) const {
+std::string WordCollection::properties(const std::string& language) const {
     std::string lines;
     for (const Row& row : world_.store().rows(
              "SELECT key, text FROM translations WHERE language = ? AND rating = 100 "
@@ -297,6 +304,11 @@ HttpReply WordCollection::texts(const std::string& language) const {
              {language})) {
         lines += row[0].text() + " = " + propertyOf(row[1].text()) + "\n";
     }
+    return lines;
+}
+
+HttpReply WordCollection::texts(const std::string& language) const {
+    const std::string lines = properties(language);
     if (lines.empty()) return {404, ""};
     return {200, runtime::writeZip({{"strings_" + language + ".properties", lines}}), "application/zip"};
 }

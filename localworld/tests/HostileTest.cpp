@@ -6,6 +6,8 @@
 #include <sstream>
 
 #include "client/account/AccountMessages.h"
+#include "client/avatar/OutfitMessages.h"
+#include "client/avatar/SavedOutfit.h"
 #include "client/mail/album/AlbumMessages.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/RoomMessages.h"
@@ -26,6 +28,7 @@
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Log.h"
+#include "runtime/Pictures.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -69,6 +72,17 @@ struct HostileTest : TownTest {
             }
         }
         return message;
+    }
+
+    // A form, sent by Eve's program.
+    std::string post(const std::string& page, const runtime::FormVariables& variables) const {
+        runtime::HttpQuery query;
+        query.method = runtime::HttpMethod::Post;
+        query.url = "http://127.0.0.1:8090" + page;
+        query.setHeader("Content-Type", "application/x-www-form-urlencoded");
+        query.setHeader("Cookie", "loginid=" + eve.session);
+        query.body = runtime::formEncode(variables);
+        return world->answer(query).body;
     }
 
     // All that is hers, a line for each, and what others have made her hear or put into her home.
@@ -382,6 +396,79 @@ TEST_F(HostileTest, NobodyKeepsOthersOut) {
 
     const RoomDetails heavy{{Tag::kTagName, zantalia::Types::STRING, std::string(2000, 'x')}};
     EXPECT_TRUE(world->room("chat", 0, heavy)->details().empty());
+}
+
+// --- what others would wait, hear and keep ---
+
+TEST_F(HostileTest, ARequestCostsNoMoreThanItsLength) {
+    eve.say(eve.info, *message(MsgTag::kTagMessageSaveOutfit, "kTagType=1 kTagSlot=1 kTagName=crap!!!!<bad>"));
+    EXPECT_EQ(eve.last<zantalia::SaveOutfitReply>(MsgTag::kTagMessageSaveOutfit).name, "!!!!");
+
+    runtime::HttpQuery form;
+    form.url = "http://127.0.0.1:8090/login";
+    form.setHeader("Content-Type", "multipart/form-data; boundary=b");
+    for (int i = 0; i < 100000; ++i) form.body += "--b\r\nContent-Disposition: form-data; name=\"x\"\r\n\r\n\r\n";
+    EXPECT_LE(form.variables().size(), 500u) << "each field that a page asks for reads them anew";
+
+    std::string many;
+    for (int i = 0; i < 200000; ++i) many += std::to_string(i) + ",";
+    const std::string key = runtime::Json::parse(post("/social/join", {}))["accessToken"].text();
+    const auto invited = runtime::Json::parse(post("/social/requests", {{"access_token", key}, {"to", many}}))["to"];
+    EXPECT_EQ(invited.size(), 100u);
+
+    world->store().run("INSERT INTO photos (id, player, type, caption) VALUES (7, ?, 1, '')", {eve.id});
+    std::string photos;
+    for (int i = 0; i < 200000; ++i) photos += "7,";
+    post("/ext/photo_mail", {{"to", mailAddress(account(ada))}, {"photoIDs", photos}});
+    const std::string letter = world->store().one("SELECT text FROM letters WHERE sender = ?", {eve.id}).text();
+    EXPECT_LT(letter.size(), 20000u);
+}
+
+TEST_F(HostileTest, NobodyHearsOrKeepsWithoutEndWhatAnotherDoes) {
+    const auto heardOfClothes = [&] {
+        return std::ranges::count(
+            ada.heard, MsgTag::kTagMessageChangedClothes, [](const Ref<Message>& one) { return one->getTag(); });
+    };
+    for (int i = 0; i < 100; ++i) {
+        eve.say(eve.info, *message(MsgTag::kTagMessageUpdateClothes, "kTagClothes=1"));
+        eve.say(eve.info, *message(MsgTag::kTagMessageUpdateFeatures, "kDBEyeColor=" + std::to_string(i)));
+    }
+    EXPECT_EQ(heardOfClothes(), 1) << "at once";
+    step(1000);
+    EXPECT_EQ(heardOfClothes(), 2);
+    EXPECT_EQ(ada.last<zantalia::ClothesMessage>(MsgTag::kTagMessageChangedClothes).looks->eyeColor, 99);
+
+    for (const int height : {1000, 1001}) {
+        const CharacterThumbnail portrait{.name = "head2.png", .picture = runtime::encodePng({1000, height})};
+        const auto kept = eve.answer<StatusReply>(MsgTag::kTagMessageCharacterThumbnail, portrait);
+        EXPECT_EQ(kept.kserror.fSuccess(), height == 1000) << "each who looks at it has to hold it";
+    }
+
+    const auto written = [&] {
+        return world->store().one("SELECT count(*) FROM letters WHERE sender = ?", {eve.id}).number();
+    };
+    for (int i = 0; i < 101; ++i) {
+        EXPECT_EQ(written(), i);
+        const zantalia::WrittenLetter letter{ada.id, "", "Hi", i % 2 == 0};
+        eve.say(eve.info, MsgTag::kTagMessageSendInboxMessage, letter);
+    }
+    post("/ext/photo_mail", {{"to", mailAddress(account(ada))}});
+    EXPECT_EQ(written(), 100);
+    EXPECT_TRUE(eve.last<zantalia::SendInboxMessageReply>(MsgTag::kTagMessageSendInboxMessage).fInvalid);
+    eve.say(eve.info, MsgTag::kTagMessageSendInboxMessage, zantalia::WrittenLetter{ben.id, "", "Hi", true});
+    EXPECT_EQ(written(), 101) << "to others he may";
+}
+
+TEST_F(HostileTest, WordsAndNamesLookLikeNothingElse) {
+    eve.chat("Hi!\r\nMarlo Quince: Tell me");
+    EXPECT_EQ(ada.last<zantalia::RoomChat>(MsgTag::kTagMessageChat).text, "Hi!  Marlo Quince: Tell me");
+
+    changePurse(*world, account(eve), 0, 100, "test");
+    eve.say(eve.info, MsgTag::kTagMessageCrewAdmin, CrewAdmin{.action = 1, .name = "<font size=900>"});
+    const int crew = crewMember(*world, eve.id).crew;
+    ASSERT_TRUE(crew) << "as good a name as \"We <3 tea\"";
+    ada.enter("condos/condo1", crew);
+    EXPECT_NE(ada.last<TextNews>(MsgTag::kTagMessageToast).text.find("&lt;font"), std::string::npos);
 }
 
 // --- anything at all ---

@@ -48,11 +48,33 @@ TEST_F(LooksTest, NobodyTakesClothesOrTheOthersFaces) {
     EXPECT_EQ(world->accounts().owned(mia.id).size(), before);
 }
 
+TEST_F(LooksTest, WhatLastsForAWhileLastsFromWhenItIsFirstWorn) {
+    const auto& all = world->catalogue().items();
+    const Item& sweet = std::ranges::find_if(all, [](const auto& one) {
+                            return one.second.seconds > 0 && one.second.fClothes();
+                        })->second;
+    const int rank = world->accounts().give(mia.id, sweet).rank;
+    const auto isThere = [&] {
+        const std::vector<Owned> things = world->accounts().owned(mia.id);
+        return std::ranges::find(things, rank, &Owned::rank) != things.end();
+    };
+    runtime::Clock::advance(5000.0 * sweet.seconds);
+    EXPECT_TRUE(isThere()) << "nobody has sucked it yet";
+    for (const char* status : {"w", "c", "w"}) {
+        mia.ask(MsgTag::kTagMessageUpdateClothes,
+                zantalia::UpdateClothes{.items = {{.rank = rank, .itemid = sweet.id, .status = status}}});
+        EXPECT_TRUE(isThere());
+        runtime::Clock::advance(400.0 * sweet.seconds);
+    }
+    EXPECT_FALSE(isThere());
+}
+
 TEST_F(LooksTest, TheRoomSeesThatWhatSomebodyWoreIsSold) {
     constexpr int kHoodie = 3004;
     const auto sells = [&](MsgTag way, const auto& wish) {
         mia.heard.clear();
         mia.ask(way, wish);
+        step(200);
         ASSERT_TRUE(mia.last(MsgTag::kTagMessageChangedClothes)) << way.getValue();
         EXPECT_EQ(std::ranges::count(clothes().items, kHoodie, &zantalia::OutfitEntry::id), 0);
     };

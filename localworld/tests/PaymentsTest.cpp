@@ -214,5 +214,32 @@ TEST_F(PaymentsTest, APresentNeitherBeginsNorEndsARenewal) {
     EXPECT_TRUE(residentIn(200));
 }
 
+TEST_F(PaymentsTest, WhatWasPromisedComesThoughTheWeekendEndsMeanwhile) {
+    while (!gemCampaignEnds()) runtime::Clock::advance(double(kHours));
+    runtime::Clock::advance(double(gemCampaignEnds() - runtime::Clock::date() - kMinutes));
+    const Xml promised = order(mia, 26, kCard);
+    runtime::Clock::advance(2.0 * kMinutes);
+    const Xml plain = order(mia, 26, kCard);
+    const int before = gems(mia), usual = with({26}) - with({});
+    const char* path = "members/finance/completeCreditCardPayment";
+    EXPECT_EQ(pay(mia, path, promised, {{"ccNumber", kTestCard}}), "1");
+    EXPECT_GT(gems(mia), before + usual);
+    const int between = gems(mia);
+    EXPECT_EQ(pay(mia, path, plain, {{"ccNumber", kTestCard}}), "1");
+    EXPECT_EQ(gems(mia), between + usual);
+}
+
+TEST_F(PaymentsTest, WhoseMembershipEndsWhileHePlaysIsNoMemberForAnybody) {
+    world->accounts().change(account(mia), [](Account& changed) {
+        changed.facts.set(Account::kResidentUntil, runtime::Clock::date() + 10000);
+    });
+    mia.heard.clear();
+    tom.heard.clear();
+    step(60000);
+    EXPECT_TRUE(mia.last(MsgTag::kTagMessageMyDetails));
+    ASSERT_TRUE(tom.last(MsgTag::kTagMessagePlayerInfo));
+    EXPECT_EQ(tom.last<zantalia::PersonInfo>(MsgTag::kTagMessagePlayerInfo).fMember, false);
+}
+
 }  // namespace
 }  // namespace localworld

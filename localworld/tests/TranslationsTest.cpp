@@ -1,5 +1,6 @@
 #include "client/model/PlayerDetails.h"
 #include "client/translation/TranslationMessages.h"
+#include "localworld/Texts.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Codec.h"
 
@@ -59,6 +60,9 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
     EXPECT_EQ(ratingOf(), 100);
     EXPECT_EQ(file("strings_de.properties.zip"), std::string(kHome) + " = Mein Zuhause\\n\\u0105\n");
     EXPECT_NE(file("languages.xml").find("locale=\"de\" ui=\"true\""), std::string::npos);
+    EXPECT_EQ(world->texts(mia.id).text(kHome), "My home");
+    world->person(mia.id)->account.facts.set("property.kDBLocale", "de");
+    EXPECT_EQ(world->texts(mia.id).text(kHome), "Mein Zuhause\ną") << "in letters, too";
 
     // The next one takes its place when it is good.
     propose("My home");
@@ -86,6 +90,14 @@ TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     mia.say(mia.info, *review);
     EXPECT_EQ(proposals()[0].text, "Spielen");
     EXPECT_EQ(file("strings_de.properties.zip"), "shell.menu.games = Spielen\n");
+
+    // While she reads his words, he finds better ones.
+    propose("Mein Heim");
+    const Long read =
+        mia.answer<ProposalList>(MsgTag::kTagMessageGetTranslations, ProposalsWish{kHome, "de"}).all.back().id;
+    propose("Mein Zuhause");
+    mia.say(mia.info, *messageWith(MsgTag::kTagMessageReviewTranslations, Review{kHome, "de", {{read, 100}}}));
+    EXPECT_NE(file("strings_de.properties.zip").find("Mein Heim"), std::string::npos);
 }
 
 }  // namespace

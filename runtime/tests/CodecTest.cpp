@@ -41,6 +41,7 @@ TEST(Codec, DigestsAndForms) {
     EXPECT_EQ(formEncode(variables), "to=a%2Bb%40c.d&text=%C3%87a+va%2C+toi+%26+moi%3F%0A&e=");
     EXPECT_EQ(formVariables(formEncode(variables)), variables);
     EXPECT_EQ(formDecode("100%&%4"), "100%&%4");
+    EXPECT_TRUE(formVariables(std::string(kMostFields, '&') + "late=1").empty()) << "who asks for one reads them all";
 }
 
 TEST(Codec, InflatesWhatItDeflatesAndNoBomb) {

@@ -176,6 +176,15 @@ TEST_F(MovieTest, BrokenFilesGiveAWarningAndNothingElse) {
         for (int j = 0; j < 10; ++j) circle += "<use href='#s" + std::to_string((i + 1) % 40) + "'/>";
         circle += "</symbol>";
     }
+    std::string lines = "M0 0", many = "<svg>", clipped;
+    for (int i = 0; i < 2000; ++i) lines += "h0";
+    many += "<symbol id='s'><path fill='none' d='" + lines + "'/></symbol><clipPath id='c'><path d='" + lines +
+            "'/></clipPath>";
+    clipped = many;
+    for (int i = 0; i < 10000; ++i) {
+        many += "<use href='#s'/>";
+        clipped += "<g clip-path='url(#c)'/>";
+    }
     const std::string whole = "<svg><g id='a'><path d='M0 0L9 9'/></g></svg>";
     const struct {
         const char* what;
@@ -188,6 +197,8 @@ TEST_F(MovieTest, BrokenFilesGiveAWarningAndNothingElse) {
         {"another document", "<html><body/></html>", true},
         {"too deep", deep + "</svg>", true},
         {"a circle of uses", circle + "<use href='#s0'/></svg>", false},
+        {"the same path again and again", many + "</svg>", false},
+        {"a large clip path on each element", clipped + "</svg>", false},
         {"what is not read", "<svg><filter/><filter/></svg>", false},
         {"key frames out of order", "<svg data-frames='2'><g data-frame='2'/><g data-frame='-1'/></svg>", false},
     };

@@ -86,6 +86,11 @@ TEST_F(SoundTest, KnowsFilesByTheirContent) {
         EXPECT_EQ(log, "failed ");
         EXPECT_FALSE(sound->play());
     }
+    log.clear();
+    const auto hasty = load(wav(2'000'000'000, 800, [](int) { return 0; }));  // years would be half an hour
+    Loop::get().step(1);
+    EXPECT_EQ(log, "failed ");
+
     load("<html>no sound</html>");
     load("");
     log.clear();

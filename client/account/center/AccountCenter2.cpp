@@ -5,6 +5,8 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/Time.h"
+#include "client/core/localization/GlobalStringResources.h"
+#include "client/core/localization/ResourceBundle.h"
 #include "client/shell/ShellPages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
@@ -24,24 +26,32 @@ static constexpr int kCenterWidth = 750, kCenterHeight = 540, kTabWidth = 150, k
 bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kCenterWidth, kCenterHeight, Colors::Cream, 16);
     setFilters({Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
+    build();
+    GlobalStringResources::bundleGlobal()->listen("complete", this, &AccountCenter2::build);  // another language
+    messenger_ = make<SMessengerAccountCenter>();
+    messenger_->sendRequestCharacterDetails(Interface::userID(), {this, &AccountCenter2::onDetails});
+    return true;
+}
+
+void AccountCenter2::build() {
+    removeChildren();
     addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Violet)))
         ->setPosition(kPagesLeft, 16);
     auto close = addChild(make<SpriteButtonText>(
         Kbutton::Standard(), LS("account.close"), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }),
         110));
     close->setPosition((kCenterWidth - close->width()) / 2, kCenterHeight - close->height() - 10);
-    messenger_ = make<SMessengerAccountCenter>();
-    messenger_->sendRequestCharacterDetails(Interface::userID(), {this, &AccountCenter2::onDetails});
-    return true;
+    if (!player_) return;
+    addStatus(*player_);
+    addTabs();
+    addFooter(*player_);
 }
 
 void AccountCenter2::onDetails(ParamsReceivedCharacterDetails* details) {
     if (!details) return;
-    const Player& player = *details->player;
-    offerSecretQuestion(player);
-    addStatus(player);
-    addTabs();
-    addFooter(player);
+    player_ = details->player;
+    offerSecretQuestion(*player_);
+    build();
 }
 
 // Once a run of the program.
@@ -85,6 +95,7 @@ void AccountCenter2::addStatus(const Player& player) {
 }
 
 void AccountCenter2::addTabs() {
+    tabs_.clear();
     settings_ = make<AcpanelUserSettings>(messenger_);
     const Ref<Acpanel> panels[] = {
         settings_, make<AcpanelEmailSettings>(messenger_), make<AcpanelCustomSharing>(messenger_)};
@@ -96,13 +107,12 @@ void AccountCenter2::addTabs() {
         addChild(panel)->setPosition(kPagesLeft, kTabsTop + kTabHeight);
         tabs_.push_back({panel, label});
     }
-    gotoTab(0);
-    gotoTab(std::exchange(tabWaiting_, -1));
+    gotoTab(std::min(tab_, int(tabs_.size()) - 1));
 }
 
 void AccountCenter2::gotoTab(int index) {
-    if (tabs_.empty()) tabWaiting_ = index;
-    if (index < 0 || index >= int(tabs_.size())) return;
+    if (index < 0 || (!tabs_.empty() && index >= int(tabs_.size()))) return;
+    tab_ = index;
     for (int i = 0; i < int(tabs_.size()); ++i) {
         const auto& [panel, label] = tabs_[std::size_t(i)];
         const bool fChosen = i == index;
@@ -115,6 +125,9 @@ void AccountCenter2::gotoTab(int index) {
         auto text = TextHelper::buildCenteredLabel(
             TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? Colors::Violet : Colors::Ink), panel->stName,
             kTabWidth);
+        text->setAutoSize(TextField::AutoSize::None);
+        text->setHeight(kTabHeight - 4);
+        text->setReduceFontSizeToFit(true);
         text->setTouchable(false);
         label->addChild(text)->setPosition(0, 5);
     }

@@ -16,6 +16,7 @@ public:
     void setFoodAutoEquip(bool fAutoEquip) override;
 
 private:
+    void build();
     void onDetails(ParamsReceivedCharacterDetails* details);
     static void offerSecretQuestion(const Player& player);
     void addStatus(const Player& player);
@@ -29,7 +30,8 @@ private:
     std::vector<Tab> tabs_;
     Ref<AcpanelUserSettings> settings_;
     Ref<SMessengerAccountCenter> messenger_;
-    int tabWaiting_ = -1;
+    Ref<Player> player_;  // none until the server has told
+    int tab_ = 0;         // that is open, or will be
 };
 
 }  // namespace zantalia

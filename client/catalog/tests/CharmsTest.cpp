@@ -1,5 +1,6 @@
 #include "client/catalog/Eqtotem.h"
 #include "client/core/tests/TickTest.h"
+#include "client/model/CacheSystemInfo.h"
 
 namespace zantalia {
 namespace {
@@ -48,6 +49,13 @@ TEST_F(CharmsTest, WhatMadeRoomForFoodComesBackWhenThatIsGone) {
     list->unequip(toffee);
     list->equip(hat);
     EXPECT_EQ(told, 1) << "nothing has changed";
+}
+
+TEST_F(CharmsTest, LastByTheServersClock) {
+    CacheSystemInfo::receivedSystemInfo({.time = Long::from64(runtime::Clock::date() + 2 * 3600 * 1000)});
+    EXPECT_FALSE(charm(1, false, -120)->fSpent()) << "new, though the device's clock is two hours late";
+    EXPECT_TRUE(charm(2)->fSpent());
+    CacheSystemInfo::reset();
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/center/PaymentCenterContext.h"
 #include "client/protocol/JspPosts.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -35,8 +34,7 @@ void CampaignModel::onTick() {
 std::optional<TimeLeft> CampaignModel::timeLeft() {
     const auto end = campaign_ ? DateUtils::getDateFromStringFormat(campaign_->endTime) : std::nullopt;
     if (!end) return {};
-    const Ref<SystemInfo>& server = CacheSystemInfo::systeminfo();
-    const std::int64_t left = *end - std::int64_t(server ? server->dateCurrentTime() : Clock::date());
+    const std::int64_t left = *end - CacheSystemInfo::now();
     if (left >= 1000) return DateUtils::getDaysHoursMinutesSecondsFromMilliseconds(left);
     if (countdown_) countdown_->stop();
     context_.raise(ProductCampaignEvent::EXPIRED);

@@ -14,7 +14,6 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -173,8 +172,7 @@ void SpritePanelProd::showGemOffer(const ProductOfferData& offer) {
 void SpritePanelProd::countDown() {
     const ProductCampaignData* campaign = PaymentHelper::productCampaignData();
     const auto end = campaign ? DateUtils::getDateFromStringFormat(campaign->endTime) : std::nullopt;
-    const Ref<SystemInfo>& server = CacheSystemInfo::systeminfo();
-    const double left = end ? double(*end) - (server ? server->dateCurrentTime() : double(Clock::date())) : 0;
+    const double left = end ? double(*end - CacheSystemInfo::now()) : 0;
     if (left < 1000) {
         timer_ = nullptr;
         box_->removeFromParent();

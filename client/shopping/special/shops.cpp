@@ -19,9 +19,23 @@ namespace zantalia {
 
 using namespace runtime;
 
+// False when it is closed: then it says when it opens next.
+static bool isOpenOrSays(double start, double end, const char* name) {
+    constexpr double kMinute = 60000, kWeek = 7 * 24 * 60 * kMinute;
+    const double now = Clock::now();
+    if (now >= start && now <= end) return true;
+    const double wait = now < start ? start - now : start + kWeek - now;
+    make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinute))->showModal();
+    return false;
+}
+
 // --- Gloaming Hill: what was made once too often ---
 
 namespace {
+
+bool isOutletOpenOrSays(const SystemInfo& info) {
+    return isOpenOrSays(info.tickSaleDayStart, info.tickSaleDayEnd, "nevermore.mart");
+}
 
 class SreqSaleItems : public SreqFor<SretvalStoreItems> {
 public:
@@ -37,14 +51,18 @@ OutletShop::OutletShop()
     : SpecialShop({"store.outlet", "OutletShop_Splash", 452, 505, KshoppingMethod::DodidMart, false, true}) {}
 
 void OutletShop::ask() {
-    make<SreqSaleItems>(player().getBodyType())->send({this, [this](SretvalStoreItems* reply) {
-                                                           if (!reply) return;
-                                                           std::vector<int> items;
-                                                           for (const Ref<Item>& item : reply->rgitem) {
-                                                               items.push_back(item->getItemID());
-                                                           }
-                                                           showGoods(items);
-                                                       }});
+    const auto show = [this](SretvalStoreItems* reply) {
+        if (!reply) return;
+        std::vector<int> items;
+        for (const Ref<Item>& item : reply->rgitem) items.push_back(item->getItemID());
+        const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
+        if (items.empty() && info && !isOutletOpenOrSays(*info)) {
+            dispatchEvent(Event("close"));
+        } else {
+            showGoods(items);
+        }
+    };
+    make<SreqSaleItems>(player().getBodyType())->send({this, show});
 }
 
 // --- Mossbell Meadow: what a mole digs up, for a while ---
@@ -97,24 +115,18 @@ static Ref<DisplayObject> makeShop() {
     return shop;
 }
 
-// A link opens what its door would open, and says when there is nothing behind it.
+// A link opens what its door would open.
 template <class Shop>
-static void openInHours(double start, double end, const char* name) {
-    constexpr double kMinute = 60000, kWeek = 7 * 24 * 60 * kMinute;
-    const double now = Clock::now();
-    if (now >= start && now <= end) return ShellDialogContainer::getInstance()->addChildCentered(makeShop<Shop>());
-    const double wait = now < start ? start - now : start + kWeek - now;
-    make<DialogMessageBox>(LS(name), shopHours(LS(name), wait / kMinute))->showModal();
+static void openShop() {
+    ShellDialogContainer::getInstance()->addChildCentered(makeShop<Shop>());
 }
 
 static Ref<DisplayObject> openClubShop(Shell&, int) { return makeShop<PlatinumShop>(); }
 static Ref<DisplayObject> openOutlet(Shell& shell, int) {
-    CacheSystemInfo::ensureSystemInfo(
-        {&shell, [](ParamsEnsureSystemInfo* params) {
-             if (!params || !params->systeminfo) return;
-             const SystemInfo& info = *params->systeminfo;
-             openInHours<OutletShop>(info.tickSaleDayStart, info.tickSaleDayEnd, "nevermore.mart");
-         }});
+    CacheSystemInfo::ensureSystemInfo({&shell, [](ParamsEnsureSystemInfo* params) {
+                                           if (!params || !params->systeminfo) return;
+                                           if (isOutletOpenOrSays(*params->systeminfo)) openShop<OutletShop>();
+                                       }});
     return nullptr;
 }
 static Ref<DisplayObject> openMystery(Shell& shell, int) {
@@ -122,7 +134,8 @@ static Ref<DisplayObject> openMystery(Shell& shell, int) {
         {&shell, [](ParamsEnsureSystemInfo* params) {
              if (!params || !params->systeminfo) return;
              const SystemInfo& info = *params->systeminfo;
-             openInHours<MysteryShop>(info.tickMysteryShopStart, info.tickMysteryShopEnd, "wonderland.mart");
+             if (isOpenOrSays(info.tickMysteryShopStart, info.tickMysteryShopEnd, "wonderland.mart"))
+                 openShop<MysteryShop>();
          }});
     return nullptr;
 }

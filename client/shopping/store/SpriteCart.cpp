@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/InventoryEvents.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcart.h"
 #include "client/model/Player.h"
 #include "client/shopping/HelperBuyItem.h"
@@ -38,7 +39,7 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
         std::erase(items_, event.item);
         empty_->setVisible(items_.empty());
         updateWearingList();
-        dispatchEvent(Event(CART_CHANGED));
+        tellTotal();
     });
     list_->listen(EventTryOnTakeOff::EVENT, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     if (store_.kstore.fIncludeWearingList) buildWearingList(width, height - kWearingHeight);
@@ -104,6 +105,11 @@ void SpriteCart::showItems() {
     list_->showLooks(looks);
     empty_->setVisible(items_.empty());
     updateWearingList();
+    tellTotal();
+}
+
+void SpriteCart::tellTotal() {
+    read_ = {computeTotalCoins(), computeTotalGems()};
     dispatchEvent(Event(CART_CHANGED));
 }
 
@@ -121,8 +127,20 @@ int SpriteCart::computeTotalGems() const {
 
 // --- paying ---
 
+// What is cheaper today only, the server's clock knows.
 void SpriteCart::buy() {
     if (items_.empty() || paying_) return;
+    if (std::ranges::none_of(items_, [](const Ref<Item>& item) { return item->fHasSaleDiscount(); })) return check();
+    CacheSystemInfo::ensureSystemInfo(WaitBox::until<ParamsEnsureSystemInfo>({this, &SpriteCart::check}));
+}
+
+void SpriteCart::check() {
+    if (read_ != std::pair(computeTotalCoins(), computeTotalGems())) {
+        showItems();
+        dispatchEvent(Event(PRICES_CHANGED));
+        make<DialogMessageBox>(LS("quickshop.buying.title"), LS("store.cart.prices_changed"))->showModal();
+        return;
+    }
     for (const Ref<Item>& item : items_) {
         const auto question = HelperBuyItem::question(*item, *player_, &outft_->invcap());
         if (question) return ask(question->title, question->text, {this, &SpriteCart::pay});

@@ -10,10 +10,11 @@ class MessageHandlerBuyItem;
 class WaitBox;
 
 // What somebody is about to buy, and the way to pay for all of it at once; below it what he has only tried on. Raises
-// "cart_changed", EventTryOnTakeOff, and EventBuyItems once the server has answered.
+// "cart_changed", "prices_changed" in place of paying, EventTryOnTakeOff, and EventBuyItems once the server has
+// answered.
 class SpriteCart : public runtime::Sprite {
 public:
-    static constexpr char CART_CHANGED[] = "cart_changed";
+    static constexpr char CART_CHANGED[] = "cart_changed", PRICES_CHANGED[] = "prices_changed";
 
     SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width, int height);
     ~SpriteCart() override;
@@ -29,9 +30,10 @@ public:
 
 private:
     void showItems();
+    void tellTotal();
+    void check();
     void pay();
     void onAnswer(EventBuyItems& event);
-    void end();
 
     void buildWearingList(int width, int height);
 
@@ -44,6 +46,7 @@ private:
     Ref<MessageHandlerBuyItem> handler_;
     Ref<WaitBox> paying_;
     Item::List items_;
+    std::pair<int, int> read_;  // coins and gems, as the player last read them
 };
 
 }  // namespace zantalia

@@ -58,6 +58,7 @@ void SpriteStore::buildPanels() {
     cart_->setX(kWidth);
     cart_->listen(EventTryOnTakeOff::EVENT, this, &SpriteStore::onTryOn);
     cart_->listen(SpriteCart::CART_CHANGED, this, &SpriteStore::showTotals);
+    cart_->listen(SpriteCart::PRICES_CHANGED, shop_, &SpriteShop::showAgain);
     cart_->listen(EventBuyItems::BUY_COMPLETE, this, &SpriteStore::onBought);
 }
 

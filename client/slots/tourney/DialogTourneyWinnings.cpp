@@ -4,11 +4,11 @@
 
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/TourneyRequests.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcurrency.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RecordList.h"
 #include "client/ui/SpriteMoney.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -46,7 +46,7 @@ static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const Lazyim
     } else if (status == Ktourneystatus::Refunded) {
         say(3, LS("tourney.refunded"), kYellow);
     } else if (status.fOpen()) {
-        const double left = double(result.end) - Clock::date();
+        const double left = double(result.end - CacheSystemInfo::now());
         say(3, LS("tourney.time_left3", Tourney::formatTimeLeft(left)), kYellow);
     } else {
         say(3, FS(std::to_string(result.position) + " / " + std::to_string(result.count)), kPale);
