@@ -187,14 +187,14 @@ static std::vector<double> outwards(double farthest) {
 }
 
 void OverRoom::place(DisplayObject& column, Point usual) const {
-    constexpr double kTop = 40, kMargin = 4, kBeside = 120;
+    constexpr double kTop = 40, kMargin = 4, kBetween = 8, kBeside = 120;
     const Rect window = SpriteStage2d::window(), box = column.bounds(stage2d());
     const Point now = column.position();
     const double bottom = screen_.getBottomBar()->y() - kMargin;
     const auto isFreeAt = [&](Point place) {
         const Rect there{box.x + place.x - now.x, box.y + place.y - now.y, box.width, box.height};
         return there.x >= window.x + kMargin && there.y >= kTop && there.bottom() <= bottom &&
-               at(there, Ground::Taken) == Ground::Free;
+               at(there.grown(kBetween), Ground::Taken) == Ground::Free;
     };
     if (column.visible() && isFreeAt(now)) return;
     for (double aside : outwards(kBeside)) {
