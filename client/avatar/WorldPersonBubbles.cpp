@@ -42,6 +42,8 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kCardTop = 32;
+
 // --- words ---
 
 bool WorldPerson::canShowChat() const { return m_fShowChatOverride || (visible() && m_image->isPersonImageLoaded()); }
@@ -194,9 +196,17 @@ RoomObject& WorldPerson::uiContainer() {
     return *m_uiContainer;
 }
 
+// His card goes along as far as it can be seen, and closed.
 void WorldPerson::placeUIContainer() {
     if (!m_uiContainer || !m_uiContainer->parent() || m_uiContainer->numChildren() == 0) return;
-    const Point at = m_uiContainer->parent()->globalToLocal(localToGlobal({}));
+    Point at = getStagePosition();
+    if (const auto card = getCardBounds()) {
+        const Rect window = SpriteStage2d::window();
+        const Point corner = Point{card->x, card->y} - SpriteStage2d::mapCoordToGlobal(m_uiContainer.get(), {});
+        at.x = std::clamp(at.x, window.x - corner.x, window.right() - card->width - corner.x);
+        at.y = std::clamp(at.y, kCardTop - corner.y, m_room->getBottomInSight() - card->height - corner.y);
+    }
+    at = SpriteStage2d::mapCoordToLocal(m_uiContainer->parent(), at);
     m_uiContainer->DisplayObject::setPosition(at.x, at.y);
 }
 
@@ -209,7 +219,7 @@ void WorldPerson::showMiniProfile() {
 // In the units of the design stage: beside the head, with a line that leads to it. Not behind the chat window, if there
 // is room on his other side.
 void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
-    constexpr double kStage = 990, kTop = 32, kGame = 670, kBeside = 15;
+    constexpr double kStage = 990, kGame = 670, kBeside = 15;
     const auto head = getHeadBounds(stage2d());
     if (!card || !m_room || !parent() || !head) return;
     removeMiniProfile();
@@ -221,12 +231,14 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     line->graphics().lineStyle(2, Colors::White, 0.8);
     if (!m_person->isHeadOnly()) {
         x = head->right() + kBeside;
-        y = std::max(head->y + 25 - height, kTop);
+        y = std::max(head->y + 25 - height, kCardTop);
         const double left = head->x - kBeside - width;
         const auto isSeenAt = [&](double side) {
-            return std::ranges::all_of(std::array{side, side + width / 2, side + width}, [&](double at) {
-                const DisplayObject* hit = stageGlobal()->objectAt(stage2d()->localToGlobal({at, y + height}));
-                return hit == stageGlobal() || m_world.contains(hit);
+            constexpr Point kPlaces[] = {{0, 0.1}, {0.5, 0.1}, {1, 0.1}, {0, 0.5}, {1, 0.5}, {0, 1}, {0.5, 1}, {1, 1}};
+            return std::ranges::all_of(kPlaces, [&](Point at) {
+                const Point place{side + at.x * width, y + at.y * height};
+                const DisplayObject* hit = stageGlobal()->objectAt(stage2d()->localToGlobal(place));
+                return hit == stageGlobal() || m_room->contains(hit);  // tools and panels lie before it
             });
         };
         const bool fLeft = left >= SpriteStage2d::window().x && !isSeenAt(x) && isSeenAt(left);
@@ -251,8 +263,8 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
         raise(WorldEvent(WorldEvent::CARD, m_userid));
     });
     m_miniProfile = holder.addChild(frame);
-    placeUIContainer();
     onChangeScale();
+    placeUIContainer();
     raise(WorldEvent(WorldEvent::CARD, m_userid, card));
 }
 

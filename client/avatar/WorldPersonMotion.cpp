@@ -95,7 +95,7 @@ void WorldPerson::onFrame() {
     const Ref<Motion> last = m_motion;
     if (last) moveOn();
     if (!m_motion) startNextMotion(last ? Clock::now() - last->getEndTime() : 0);
-    if (!isUnderWay()) return;
+    if (!isUnderWay()) return placeUIContainer();  // the room may scroll
     if (last && last != m_motion) place(m_motion->getPosition(Clock::now()));
     Loop::get().glide({this, &WorldPerson::glide});
 }
@@ -126,8 +126,7 @@ void WorldPerson::glide() {
 void WorldPerson::moveOn() {
     if (!isUnderWay()) {
         m_chatBubble->update();
-        m_afkBubble->update();
-        return placeUIContainer();
+        return m_afkBubble->update();
     }
     const Position position = m_motion->getPosition(Clock::now());
     const bool fThere = m_motion->isMoveComplete();

@@ -9,6 +9,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Ktutorial.h"
 #include "client/model/Pcache.h"
+#include "client/shell/EdgeColumn.h"
 #include "client/shell/PlaceNews.h"
 #include "client/shell/Shell.h"
 #include "client/ui/DrawUtils.h"
@@ -37,6 +38,7 @@ SpriteTotemSidebar::SpriteTotemSidebar() : places_(addChild(make<Sprite>())) {
     constexpr int kHeight = Eqtotem::ctotemMax * kPlace + 10;
     setName("charms");
     setPosition(kX, kY);
+    EdgeColumn::add(*this);
     DrawUtils::fillRoundRect(graphics(), 0, 0, kSide, kHeight, Colors::PlumDeep, 16, 0.8);
     DrawUtils::drawRoundRect(graphics(), 0, 0, kSide, kHeight, Colors::VioletLight, 16, 1, 1.5);
     setButtonMode(true);

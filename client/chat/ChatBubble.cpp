@@ -398,12 +398,12 @@ void ChatBubble::standOver(const DisplayObject& person, Point head) {
     constexpr double kEdge = 4;
     if (!parent() || !person.stage()) return;
     head = SpriteStage2d::mapCoordToGlobal(&person, head);
-    const double width = bodyWidth_ * scaleX();
+    const double scale = matrixTo(stage2d()).a, width = bodyWidth_ * scale;
     const double left = std::clamp(head.x - width / 2, kEdge, stage2d()->width() - width - kEdge);
-    const double top = head.y - (bodyHeight_ + shape_->tailHeight) * scaleY();
+    const double top = head.y - (bodyHeight_ + shape_->tailHeight) * scale;
     const Point at = SpriteStage2d::mapCoordToLocal(parent(), {left, top});
     setPosition(at.x, at.y);
-    const double tail = (head.x - left - width / 2) / scaleX();
+    const double tail = (head.x - left - width / 2) / scale;
     if (std::abs(tail - shape_->tailOffset) > 0.5) setTailOffset(tail);
 }
 

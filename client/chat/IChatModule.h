@@ -40,6 +40,7 @@ public:
     virtual void hideChatSettingsButton() = 0;
     virtual void showChatSettingsButton() = 0;
     virtual void update() = 0;  // the player's record changed
+    virtual void fit() = 0;     // the bar that it stands on has another size
     virtual void setFontSettings(IFontSettings* fontSettings) = 0;
     virtual bool fCompressedView() const = 0;
     virtual void setFCompressedView(bool fCompressed) = 0;

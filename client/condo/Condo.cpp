@@ -94,8 +94,10 @@ void Condo::onAcceptedConnection() {
     if (std::exchange(m_accepted, true)) return onReturn();
     if (CondoInfo::isGarden() && CondoInfo::ownerID() && CondoGarden::maker) m_garden = CondoGarden::maker(*this);
     std::vector<int> people = {m_userID};
-    if (CondoInfo::ownerID() && CondoInfo::ownerID() != m_userID) people.push_back(CondoInfo::ownerID());
-    Pcache::ensurePlayer(people, Pcache::Function(this, [this](ParamsGetPlayerInfo*) { completeInit(); }));
+    const bool fVisit = CondoInfo::ownerID() && !CondoInfo::isMyCondo();
+    if (fVisit) people.push_back(CondoInfo::ownerID());
+    // What he knows of another's home may be as it was on the last visit.
+    Pcache::ensurePlayer(people, Pcache::Function(this, [this](ParamsGetPlayerInfo*) { completeInit(); }), fVisit);
 }
 
 // What failed while there was no connection, could not be saved, or was bought without an answer.
@@ -103,12 +105,22 @@ void Condo::onReturn() {
     updateFurniture();
     m_editor->loadMissing();
     if (m_party) m_party->onReturn();
-    if (!CondoInfo::isMyCondo()) return;
+    if (CondoInfo::isMyCondo()) askForOwner();
+}
+
+// He may have more rooms by now, or have dressed this one for a party.
+void Condo::askForOwner() {
     const auto update = [this](ParamsGetPlayerInfo*) {
         CondoInfo::updateRoomsOwned();
         if (m_toolBar) m_toolBar->updateMap();
+        showParty();
     };
-    Pcache::ensurePlayer({m_userID}, Pcache::Function(this, update), true);
+    Pcache::ensurePlayer({CondoInfo::ownerID()}, Pcache::Function(this, update), true);
+}
+
+void Condo::onHomeChanged() {
+    requestFurniture();
+    askForOwner();
 }
 
 Player* Condo::getPlayer() const { return Pcache::getPlayer(m_userID); }
@@ -130,9 +142,8 @@ void Condo::completeInit() {
     } else if (owner && CondoInfo::ownerID() != getPlayer()->crewID && Kworld::current().fZantalia()) {
         addRater();
     }
+    showParty();
     if (owner && Kworld::current().fDazmora()) {
-        getPlayer()->kpartysetInCondo = owner->kpartyset;  // its food is served here
-        showParty(*owner->kpartyset);
         const auto players = std::ranges::count_if(m_users, [this](std::int32_t user) {
             const Ref<WorldCharacter> who = m_world->getCharacter(user);
             return who && !who->isInhabitant();
@@ -152,13 +163,19 @@ void Condo::completeInit() {
 }
 
 // In the casino world homes are dressed for parties.
-void Condo::showParty(const Kpartyset& kpartyset) {
+void Condo::showParty() {
     constexpr int kCeiling = 38, kOnTheWall = 3;
+    const Player* owner = CondoInfo::getOwner();
+    if (!owner || !Kworld::current().fDazmora() || !m_world) return;
+    const Kpartyset& kpartyset = *owner->kpartyset;
+    getPlayer()->kpartysetInCondo = &kpartyset;  // its food is served here
+    if (const Ref<RoomObject> before = std::exchange(m_garland, nullptr).lock()) before->removeFromParent();
     if (RoomObject* choose = m_world->getItemInRoom("button_party_sets")) choose->setVisible(CondoInfo::isMyCondo());
     if (&kpartyset == &Kpartyset::None || !CondoInfo::isHome()) return;
     auto garland = make<RoomObject>();
     garland->loadAssets({kpartyset.getFilepathGarland()});
     m_world->addItemToRoomXY(garland, 0, kCeiling, 0, kOnTheWall);
+    m_garland = garland;
 }
 
 // --- the way out ---

@@ -30,8 +30,8 @@ class FurnitureObject;
 class HelperTotemParty;
 class IFurnitureObject;
 class Item;
-class Kpartyset;
 class Player;
+class RoomObject;
 struct OutfitEntry;
 class SittableFurnitureObject;
 class SpriteModal;
@@ -76,6 +76,7 @@ public:
 
     // --- the furniture list (CondoFurniture.cpp) ---
     void requestFurniture(bool fRoomOnly = false, bool fReadRoom = false);
+    void onHomeChanged();  // by its owner, elsewhere or in a way that his program doesn't tell
     void onReceivedFurniture(std::vector<Ref<FurnitureItem>> items);
     void onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& items);
     void updateFurniture(bool fBroadcast = true);
@@ -109,7 +110,8 @@ private:
     void onReturn();
     void completeInit();
     void addRater();
-    void showParty(const Kpartyset& kpartyset);
+    void askForOwner();
+    void showParty();
     void onLeaveCondo();
     void captureScreenShot();
     void cleanup();
@@ -149,7 +151,6 @@ private:
     void onMouseDownOnSeat(runtime::MouseEvent& event);
     void enableSlots(FurnitureObject& piece);
     void disableSlots(FurnitureObject& piece);
-    void tellSeatsFree(const FurnitureObject& piece);
     void letStandUp(SittableFurnitureObject& piece);
     void listenToSeat(SittableFurnitureObject& piece, bool fOn);
     void updateTaken(SittableFurnitureObject& piece);
@@ -178,6 +179,7 @@ private:
     Ref<CondoRater> m_rater;
     runtime::Weak<SpriteModal> m_toolWindow;
     Ref<HelperTotemParty> m_party;  // of the sister world
+    runtime::Weak<RoomObject> m_garland;
     Ref<CondoGarden> m_garden;
     Mode m_mode = kModeNormal;
     Snapshot m_snapshot;

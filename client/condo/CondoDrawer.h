@@ -33,6 +33,7 @@ public:
     virtual void addOutfits(Condo& condo) = 0;
     virtual void setItems(const std::vector<Ref<FurnitureItem>>& items) = 0;
     virtual void setItemStatus(const FurnitureItem& item, const std::string& status) = 0;
+    virtual bool isForSale(const FurnitureItem& item) const = 0;
     virtual void updateWearingIndicators() = 0;
     virtual void askAnew() = 0;  // its owner has parted with something elsewhere
     virtual void navigateToNew() = 0;

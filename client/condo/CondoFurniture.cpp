@@ -295,7 +295,6 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
     if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
         takePlace(*item, *piece);
         enableSlots(*piece);
-        tellSeatsFree(*piece);
         piece->deleteExtraViews(kDropViewsAfter);
         if (m_questHintActive && CondoInfo::isMyCondo()) SystemLink::questEvent("do(1001, furnish)");
         if (m_garden) m_garden->putDown(piece);
@@ -398,18 +397,36 @@ bool Condo::isOutfitEmpty() const {
 // Nests and flowers stay where they are.
 static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isFlower(); }
 
+static bool isOf(const FurnitureItem& item, const OutfitEntry& entry) {
+    return item.getBaseURL() == Interface::imagePathOffset() + entry.url;
+}
+
+// A seat's state tells which numbers it has here.
+static bool standsAs(const FurnitureItem& item, const OutfitEntry& entry) {
+    return isOf(item, entry) && item.getPosition() == Position(entry.a, entry.b, entry.c) &&
+           item.m_facing == entry.facing && (item.sittable() || item.getState() == std::uint32_t(entry.state));
+}
+
 void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     const std::int32_t room = CondoInfo::getCurrentRoom();
     setMode(kModeNormal);
+    std::vector<OutfitEntry> missing;
+    std::ranges::copy_if(entries, std::back_inserter(missing), [&](const OutfitEntry& entry) { return entry.room == room; });
+    // What stands there already stays: somebody may sit on it.
     for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == room && item->m_rank >= 0;
-        if (fHere && !isPlanted(*item)) m_editor->removeFurnitureItem(item);
+        if (!fHere || isPlanted(*item)) continue;
+        const auto same = std::ranges::find_if(missing, [&](const OutfitEntry& entry) { return standsAs(*item, entry); });
+        if (same == missing.end()) {
+            m_editor->removeFurnitureItem(item);
+        } else {
+            missing.erase(same);
+        }
     }
-    for (const OutfitEntry& entry : entries) {
-        if (entry.room != room) continue;
+    for (const OutfitEntry& entry : missing) {
         auto free = std::ranges::find_if(m_items, [&](const Ref<FurnitureItem>& item) {
-            return !isPlanted(*item) && item->getBaseURL() == Interface::imagePathOffset() + entry.url &&
-                   item->m_status != FurnitureItem::kHome;
+            return !isPlanted(*item) && isOf(*item, entry) && item->m_status == FurnitureItem::kAttic &&
+                   !(m_drawer && m_drawer->isForSale(*item));
         });
         if (free == m_items.end()) continue;
         FurnitureItem& item = **free;

@@ -80,15 +80,6 @@ void Condo::disableSlots(FurnitureObject& object) {
     }
 }
 
-// Its disabled seats may have been put down where they were: nothing else would tell the others.
-void Condo::tellSeatsFree(const FurnitureObject& object) {
-    const auto* piece = dynamic_cast<const SittableFurnitureObject*>(&object);
-    if (!piece) return;
-    for (int slot : piece->getAssignedSlots()) {
-        if (slot >= 0) m_townHandler->tellEnabled(slot);
-    }
-}
-
 void Condo::letStandUp(SittableFurnitureObject& piece) {
     for (int slot : piece.getAssignedSlots()) {
         const std::int32_t user = m_townHandler->slots().getSlotOwner(slot);

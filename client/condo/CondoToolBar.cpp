@@ -4,7 +4,6 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
-#include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/condo/Condo.h"
 #include "client/condo/CondoGarden.h"
@@ -14,7 +13,6 @@
 #include "client/condo/CondoMap.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/quests/QuestCache.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DispatcherMouseHover.h"
@@ -71,16 +69,6 @@ void CondoToolButton::takeWhatIsDropped() { listen("mouseUp", this, &CondoToolBu
 
 // --- the column ---
 
-// Whoever has given the player a quest looks out of the same edge.
-static double besideQuestHeads() {
-    constexpr double kHeads = 52;
-    bool fHeads = false;
-    QuestCache::getInstance(Interface::getUserID())->forEachQuest([&](const Quest& quest) {
-        fHeads = fHeads || quest.isInProgress();
-    });
-    return fHeads && !Kworld::current().fQuestHeadsDisabled() ? kHeads : 0;
-}
-
 CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLayouts) : m_condo(condo) {
     const bool fMine = CondoInfo::isMyCondo();
     if (CondoInfo::getRooms().size() > 1) {
@@ -93,6 +81,7 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
             make<CondoToolButton>(icon, FString(), CondoToolButton::Function(this, [this] { openMap(false); }));
         DispatcherMouseHover::addHoverEventListener(
             *m_mapButton, {this, [this](Event&) { openMap(true); }}, kHoverTime);
+        m_mapButton->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
         m_column.push_back(m_mapButton);
     }
     if (condo.getGarden()) condo.getGarden()->addTools(*this);
@@ -151,7 +140,7 @@ CondoToolButton* CondoToolBar::button(const std::string& key) const {
 }
 
 void CondoToolBar::layout() {
-    setPosition(kX + besideQuestHeads(), kY);
+    setPosition(kX, kY);
     removeChildren();
     graphics().clear();
     if (m_column.empty()) return;
@@ -255,24 +244,22 @@ void CondoToolBar::openMap(bool fByHover) {
     } else {
         m_map = make<CondoMap>(m_condo);
         m_map->listen("escape", this, &CondoToolBar::closeMap);
+        m_map->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
+        // Who has pressed something there is at work on it.
+        m_map->addEventListener("mouseDown", {this, [this] { m_fMapByHover = false; }}, true);
         SpriteHelper::enableDialogScaling(m_map.get());
     }
     m_condo.getUIParent()->addChild(m_map);
     m_map->setPosition(x() + (CondoToolButton::kWidth + kMargin) * scaleX() + kBetween, y());
     m_condo.getInfoMessageHandler()->getNumPeopleInCondo();
-    // Who tapped wants it to stay.
-    for (DisplayObject* part :
-         {static_cast<DisplayObject*>(m_mapButton.get()), static_cast<DisplayObject*>(m_map.get())}) {
-        part->removeEventListener("rollOut", {this, &CondoToolBar::closeMapWhenLeft});
-        if (fByHover) part->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
-    }
 }
 
 void CondoToolBar::closeMap() {
     if (m_map) m_map->removeFromParent();
 }
 
-void CondoToolBar::closeMapWhenLeft(Event&) {
+void CondoToolBar::closeMapWhenLeft() {
+    if (!m_map || !m_map->stage() || !m_fMapByHover) return;  // who tapped wants it to stay
     const Container& parent = *m_condo.getUIParent();
     const Rect area = m_map->bounds(&parent);
     const Rect withGap = Rect::fromEdges(area.x - 2 * kBetween, area.y, area.right(), area.bottom());

@@ -61,7 +61,7 @@ private:
     void layout();
     void openMap(bool fByHover);
     void closeMap();
-    void closeMapWhenLeft(runtime::Event& event);
+    void closeMapWhenLeft();
     void askForLayout(bool fSave);
 
     Condo& m_condo;

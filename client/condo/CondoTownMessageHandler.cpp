@@ -77,12 +77,16 @@ void CondoTownMessageHandler::releaseSlotForUser(std::int32_t user, bool fOnlyTa
 void CondoTownMessageHandler::disableSlot(std::int32_t user, int slot) {
     const bool fMine = isMine(slot);
     m_slots.disableSlot(slot);
+    m_disabled.insert(slot);
     sendEcho(user, std::string(kDisableSlot) + std::to_string(slot));
     if (fMine) sendSlotChange(m_condo->getUserID(), slot, false);
 }
 
-void CondoTownMessageHandler::tellEnabled(int slot) {
-    sendEcho(m_condo->getUserID(), std::string(kEnableSlot) + " " + std::to_string(slot));
+void CondoTownMessageHandler::enableSlot(int slot) {
+    m_slots.enableSlot(slot);
+    if (m_disabled.erase(slot)) {
+        sendEcho(m_condo->getUserID(), std::string(kEnableSlot) + " " + std::to_string(slot));
+    }
 }
 
 bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t user) {
@@ -159,7 +163,7 @@ void CondoTownMessageHandler::receivedEcho(const FurnitureEcho& echo) {
     } else if (text.starts_with(kEnableSlot)) {
         m_slots.enableSlot(slotAfter(kEnableSlot.size() + 1));
     } else if (text == kReload) {
-        m_condo->requestFurniture();
+        m_condo->onHomeChanged();
     }
 }
 

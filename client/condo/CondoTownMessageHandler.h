@@ -23,8 +23,7 @@ public:
     void releaseSlot(int slot);                     // somebody else's is given up by his own program
     void releaseSlotForUser(std::int32_t user, bool fOnlyTaken = false);
     void disableSlot(std::int32_t user, int slot);
-    void enableSlot(int slot) { m_slots.enableSlot(slot); }
-    void tellEnabled(int slot);
+    void enableSlot(int slot);  // told to those who heard that it is disabled
     bool takeSlot(int slot, std::int32_t user);
     const CondoSlotManager& slots() const { return m_slots; }
 
@@ -48,6 +47,7 @@ private:
     Ref<WorldClientInterface> m_world;
     CondoSlotManager m_slots;
     std::set<int> m_pending;  // asked for, and not answered yet
+    std::set<int> m_disabled;  // by this program
 };
 
 }  // namespace zantalia

@@ -11,14 +11,19 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kStatsWidth = 400, kStatsRow = 46, kAboveRows = 62, kBelowRows = 58, kAroundContent = 66;
-static constexpr int kBar = 366;
+static constexpr int kStatsWidth = 400, kAroundContent = 66, kBar = 366;
+
+// Letters are larger on phones.
+static double line() { return std::max(18.0, 1.2 * TextHelper::legible(12)); }
+static double rowHeight() { return 10 + 2 * line(); }
+static double aboveRows() { return 44 + line(); }
+static double belowRows() { return 40 + line(); }
 
 DialogStats::DialogStats(GameState& gameState)
-    : DialogBase2(kStatsWidth, kAroundContent + kAboveRows + kBelowRows + kStatsRow * int(gameState.eggs().size()), {},
-                  LS("condo.hatch.stats.title"), {.fCloseX = true}) {
+    : DialogBase2(kStatsWidth, int(kAroundContent + aboveRows() + belowRows() + rowHeight() * gameState.eggs().size()),
+                  {}, LS("condo.hatch.stats.title"), {.fCloseX = true}) {
     addLevel(gameState);
-    double y = yTop() + kAboveRows;
+    double y = yTop() + aboveRows();
     for (const EggStats& egg : gameState.eggs()) y = addEgg(egg, y);
     addRare(gameState, y + 8);
 }
@@ -38,27 +43,27 @@ void DialogStats::addLevel(const GameState& gameState) {
     missing->setX(xRight() - missing->width());
     auto bar = addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
     bar->setWidth(kBar);
-    bar->setPosition(xLeft(), yTop() + 28);
+    bar->setPosition(xLeft(), yTop() + 10 + line());
     auto fill = addChild(ArtLibrary::create("Unlock_prog_bar_fill"));
     fill->setWidth(std::max(4.0, to ? (kBar - 2) * double(exp - from) / (to - from) : kBar - 2));
-    fill->setPosition(xLeft() + 1, yTop() + 29);
+    fill->setPosition(bar->x() + 1, bar->y() + 1);
 }
 
 double DialogStats::addEgg(const EggStats& egg, double y) {
     DrawUtils::fillRoundRect(
-        spBackgroundStyle->graphics(), xLeft(), y, dxWidthInner(), kStatsRow - 4, Colors::PaperShade, 8);
+        spBackgroundStyle->graphics(), xLeft(), y, dxWidthInner(), rowHeight() - 4, Colors::PaperShade, 8);
     auto picture = addChild(make<GardenPicture>(Interface::imagePathOffset() + egg.m_url, 38));
-    picture->setPosition(xLeft() + 26, y + (kStatsRow - 4) / 2.0);
+    picture->setPosition(xLeft() + 26, y + (rowHeight() - 4) / 2);
     if (egg.m_numHatched == 0) picture->setAlpha(0.4);
     addWords(FS(egg.getName()), xLeft() + 54, y + 4, 14, Colors::Ink, true);
-    addWords(LS("condo.hatch.stats.hatched", int(egg.m_numHatched)), xLeft() + 54, y + 22, 12, Colors::Violet);
+    addWords(LS("condo.hatch.stats.hatched", int(egg.m_numHatched)), xLeft() + 54, y + 4 + line(), 12, Colors::Violet);
     if (!egg.isGemEgg()) {
         auto earned = TextHelper::addDialogText(
-            *this, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, y + 22,
+            *this, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, y + 4 + line(),
             TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
         earned->setX(xRight() - earned->width() - 10);
     }
-    return y + kStatsRow;
+    return y + rowHeight();
 }
 
 void DialogStats::addRare(const GameState& gameState, double y) {
@@ -69,7 +74,7 @@ void DialogStats::addRare(const GameState& gameState, double y) {
         {"condo.hatch.stats.odd", GameState::kTypeMutant}};
     double x = xLeft();
     for (const auto& [key, type] : kinds) {
-        addWords(LS(key, gameState.getRareCount(type)), x, y + 20, 13);
+        addWords(LS(key, gameState.getRareCount(type)), x, y + 2 + line(), 13);
         x += dxWidthInner() / 3.0;
     }
 }

@@ -128,6 +128,7 @@ void GameState::receivedMessage(WorldEvent& event) {
 }
 
 void GameState::readHighScores(const std::vector<HighScore>& scores) {
+    const Reached before = reached();
     m_score = m_exp = 0;
     m_rareCounts = {};
     std::int64_t exp = 0, profits = 0;
@@ -154,7 +155,7 @@ void GameState::readHighScores(const std::vector<HighScore>& scores) {
         m_exp = exp;
     }
     updateLevel();
-    m_dataValid = true;
+    if (std::exchange(m_dataValid, true)) announceSince(before);
     dispatchEvent(Event("complete"));
 }
 
@@ -184,27 +185,30 @@ std::pair<int, int> GameState::expOfLevel() const {
 int GameState::getNestCapacity() const { return m_dataValid ? m_capacity + m_extraNests : 0; }
 
 void GameState::addExp(int amount) {
-    const std::vector<std::int32_t> eggsBefore = m_buyable ? *m_buyable : getEggsCanBuy();
-    const int levelBefore = m_level, capacityBefore = m_capacity;
+    const Reached before = reached();
     m_exp += amount;
     if (amount != 0) post(kTotalExp, std::int32_t(m_exp));
     updateLevel();
-    if (m_dialogs) announce(levelBefore, capacityBefore, eggsBefore);
+    announceSince(before);
 }
 
-void GameState::announce(int levelBefore, int capacityBefore, const std::vector<std::int32_t>& eggsBefore) {
-    const bool fRose = m_level > levelBefore;
+GameState::Reached GameState::reached() { return {m_level, m_capacity, m_buyable ? *m_buyable : getEggsCanBuy()}; }
+
+// It concerns the garden's owner, whoever has hatched the egg.
+void GameState::announceSince(const Reached& before) {
+    if (!m_dialogs || !CondoInfo::isMyCondo()) return;
+    const bool fRose = m_level > before.level;
     if (fRose && levelRow(m_level)["upgrade_reminder"] == "true") {
         DialogGardenNews::add(
             {"i/furniture/nest_2/item.svg", LS("condo.hatch.news.upgrade"), LS("condo.hatch.news.upgrade.text")});
     }
-    if (fRose && m_capacity > capacityBefore) {
+    if (fRose && m_capacity > before.capacity) {
         DialogGardenNews::add({"i/furniture/nest_place_1/item.svg", LS("condo.hatch.news.room"),
                                LS("condo.hatch.news.room.text", getNestCapacity())});
     }
     const std::vector<std::int32_t> eggsNow = getEggsCanBuy();
     for (std::int32_t egg : eggsNow) {
-        if (std::ranges::find(eggsBefore, egg) == eggsBefore.end()) announceEgg(*getEggStats(egg));
+        if (std::ranges::find(before.eggs, egg) == before.eggs.end()) announceEgg(*getEggStats(egg));
     }
     if (fRose) {
         for (const Xml& nest : m_settings.child("Nests").children("Nest")) {

@@ -98,7 +98,12 @@ private:
     bool canBuyEgg(EggStats& egg);
     EggStats* eggOf(const Hatchling& hatchling);
     runtime::Xml levelRow(int level) const;
-    void announce(int levelBefore, int capacityBefore, const std::vector<std::int32_t>& eggsBefore);
+    struct Reached {
+        int level, capacity;
+        std::vector<std::int32_t> eggs;
+    };
+    Reached reached();
+    void announceSince(const Reached& before);
     void announceEgg(const EggStats& egg);
 
     Ref<WorldClientInterface> m_world;

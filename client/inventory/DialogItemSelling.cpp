@@ -36,18 +36,18 @@ public:
 
 }  // namespace
 
-// Without a marketplace to stand in, a thing can only go to the store.
-static bool fTradingOpen(const Player& player) {
-    return player.canPerformTransactions() && ShellDialogs::find("shop.marketplace");
+// Without a marketplace to stand in, a thing can only go to the store; so does what lasts for a time only.
+static bool fTradingOpen(const Player& player, const Item& item) {
+    return item.isTradeable() && player.canPerformTransactions() && ShellDialogs::find("shop.marketplace");
 }
 
 DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const FString& lost)
-    : DialogBase2(450, fTradingOpen(player) ? 300 : 190,
+    : DialogBase2(450, fTradingOpen(player, *item) ? 300 : 190,
                   {make<Dlb>(LS("inventory.sell.button"), nullptr, false), createDlbCancel()},
                   LS("inventory.sell.title", item->getName())),
       item_(std::move(item)),
       ways_(make<RadioGroup>()),
-      nextRow_(yTop() + (fTradingOpen(player) ? 10 : 24)) {
+      nextRow_(yTop() + (fTradingOpen(player, *item_) ? 10 : 24)) {
     layout();
     auto picture = addChild(make<SpriteLoader>(kSellPicture, kSellPicture, item_->getStoreImageURL()));
     picture->setPosition(xLeft(), yTop() + 8);
@@ -55,7 +55,7 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const
            TextHelper::buildDialogText(
                LS("inventory.sell.store_price", StringUtils::formatInteger(item_->getSellPriceCoins())),
                TextHelper::setFormat(kLetters, "FFF_LT65Bold", Styles::colorStoreTitle)));
-    if (fTradingOpen(player)) addMarket();
+    if (fTradingOpen(player, *item_)) addMarket();
     if (lost.length()) {
         TextFormat format = Styles::textformatDialogText;
         format.size = kLetters;

@@ -105,10 +105,18 @@ Ref<FurnitureItem> SpriteCondoInventory::getFurnitureItemFromItem(const Item& it
     return found == rgitem_.end() ? nullptr : *found;
 }
 
-void SpriteCondoInventory::setItemStatus(const FurnitureItem& item, const std::string& status) {
+Ref<Item> SpriteCondoInventory::listed(const FurnitureItem& item) const {
     const Ref<ItemList> items = inventory_ ? inventory_->getItemList() : nullptr;
-    const Ref<Item> listed = items ? ItemList::findByRank(items->items(), item.m_rank) : nullptr;
-    if (listed) listed->setStatus(status);
+    return items ? ItemList::findByRank(items->items(), item.m_rank) : nullptr;
+}
+
+void SpriteCondoInventory::setItemStatus(const FurnitureItem& item, const std::string& status) {
+    if (const Ref<Item> known = listed(item)) known->setStatus(status);
+}
+
+bool SpriteCondoInventory::isForSale(const FurnitureItem& item) const {
+    const Ref<Item> known = listed(item);
+    return known && known->isInMarket();
 }
 
 void SpriteCondoInventory::onTryOnTakeOff(EventTryOnTakeOff& event) {

@@ -25,6 +25,7 @@ public:
     void addOutfits(Condo& condo) override;
     void setItems(const std::vector<Ref<FurnitureItem>>& items) override { rgitem_ = items; }
     void setItemStatus(const FurnitureItem& item, const std::string& status) override;
+    bool isForSale(const FurnitureItem& item) const override;
     void updateWearingIndicators() override;
     void askAnew() override;
     void navigateToNew() override;
@@ -35,6 +36,7 @@ public:
 
 private:
     Ref<FurnitureItem> getFurnitureItemFromItem(const Item& item) const;
+    Ref<Item> listed(const FurnitureItem& item) const;
     void onNavigation(EventNpathNav& event);
     void onTryOnTakeOff(EventTryOnTakeOff& event);
     void slide(double from, double to);

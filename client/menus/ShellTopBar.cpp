@@ -219,8 +219,7 @@ void ShellTopBar::listen() {
 
 // The button leads to the menu, the menu's row to the place: who came last is asked first.
 void ShellTopBar::answerQuestHints() {
-    // Beside the words, which are longer on phones.
-    const Point kOnButton{Plat::current().fSupportsTouchInput() ? 176.0 : 160.0, 18};
+    constexpr Point kOnButton{18, 18};  // its picture: names take all the room beside it
     const auto row = [](const Ref<DropDownMenu>& menu, const char* name, const HintPattern& pattern) {
         if (DropDownMenuItem* item = menu->getItem(name)) QuestHint::register_(pattern, item);
     };

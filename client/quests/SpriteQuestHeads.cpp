@@ -8,6 +8,7 @@
 #include "client/quests/ChallengeMenu.h"
 #include "client/quests/QuestCache.h"
 #include "client/quests/QuestEvent.h"
+#include "client/shell/EdgeColumn.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -28,6 +29,7 @@ static constexpr std::uint32_t kActiveRing = Colors::Gold, kOtherRing = Colors::
 SpriteQuestHeads::SpriteQuestHeads() : heads_(addChild(make<Sprite>())) {
     setName("questheads");
     setMouseEnabled(false);
+    EdgeColumn::add(*heads_);
 }
 
 void SpriteQuestHeads::askToDrop(const Quest& quest, DisplayObject& owner, const Callback<void()>& onYes) {
@@ -119,7 +121,7 @@ Ref<DisplayObject> SpriteQuestHeads::showDetailsForQuest(Quest& quest) {
     close();
     shown_ = &quest;
     card_ = make<QuestCard>(310);
-    card_->setPosition(kDetailsX, 0);
+    card_->setPosition(heads_->x() + kDetailsX, 0);
     card_->addCloseButton();
     for (const char* end : {"stop", "escape"}) card_->listen(end, this, &SpriteQuestHeads::close);
     fill(quest);

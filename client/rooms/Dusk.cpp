@@ -16,6 +16,12 @@ Dusk::Dusk() {
     fill();
 }
 
+void Dusk::stay() {
+    const Point corner = SpriteStage2d::mapCoordToLocal(parent(), {});
+    setPosition(corner.x, corner.y);
+    setScale(1 / parent()->scaleX());
+}
+
 void Dusk::fill() {
     constexpr Rect stage{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight};
     const Rect window = SpriteStage2d::window();

@@ -7,6 +7,7 @@ namespace zantalia {
 class Dusk : public runtime::Sprite {
 public:
     Dusk();
+    void stay();  // on the screen, after the room has moved
 
 private:
     void fill();

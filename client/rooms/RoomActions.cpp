@@ -110,7 +110,7 @@ bool RoomActions::start(const Action& action, std::optional<Point> tap) {
         return room_->movePerson(*me, *action->position);  // on the floor where the ride ends: he comes from there
     }
     current_ = action;
-    goal_ = *action->position;
+    goal_ = tap ? *action->position : room_->getWorld()->freePlace(*action->position);  // two may ride there
     arrivedAt_ = 0;
     // It is the frame that sees the player arrive: a call at the walk's end would bind the player to the way.
     if (!room_->movePerson(*me, goal_)) current_ = nullptr;
@@ -140,7 +140,7 @@ void RoomActions::ride(const Action& action) {
     };
     RoomPerson* me = room_ && action->ride ? room_->getWorld()->getMe() : nullptr;
     if (!me) return arrive();
-    const Position from = me->getPosition(), to = *action->ride;
+    const Position from = me->getPosition(), to = room_->getWorld()->freePlace(*action->ride);
     const double distance = std::hypot(to.m_a - from.m_a, to.m_b - from.m_b, to.m_c - from.m_c);
     // The speed of people: they need 10,000 / speed milliseconds for a length of 1.
     const double speed = action->duration > 0 ? 10000 * distance / action->duration : me->getWalkSpeed();

@@ -3,6 +3,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
+#include "client/rooms/Dusk.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomActions.h"
 #include "client/rooms/RoomAssets.h"
@@ -117,6 +118,7 @@ void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth, i
     for (Container* ofPeople : {&m_layers->shadows(), &m_layers->names(), &m_layers->bubbles()}) {
         hide(Ref<DisplayObject>(ofPeople));
     }
+    hide(Ref<DisplayObject>(&m_layers->dusk()));
     for (const Ref<DisplayObject>& child : children()) {
         auto* object = dynamic_cast<RoomObject*>(child.get());
         if (object && object->getLayer() > layer) hide(child);
@@ -222,6 +224,7 @@ void Room::followScroller() {
     Point origin = parent()->localToGlobal(position());
     origin = parent()->globalToLocal({std::round(origin.x), std::round(origin.y)});
     setPosition(origin.x, origin.y);
+    m_layers->dusk().stay();
 }
 
 bool Room::setScrollX(double x) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/rooms/Dusk.h"
 #include "client/world/RoomObject.h"
 #include "runtime/Meant.h"
 
@@ -23,7 +24,8 @@ RoomLayers::RoomLayers(Container& room)
       shadows_(make<Sprite>()),
       names_(make<Sprite>()),
       bubbles_(make<Sprite>()),
-      ui_(make<Sprite>()) {
+      ui_(make<Sprite>()),
+      dusk_(make<Dusk>()) {
     sorted_->setName("sorted");
     sorted_->setMouseEnabled(false);
     shadows_->setName("shadows");
@@ -37,6 +39,7 @@ RoomLayers::RoomLayers(Container& room)
     ui_->setMouseEnabled(false);
     room_.addChild(shadows_);
     room_.addChild(sorted_);
+    room_.addChild(dusk_);
     room_.addChild(names_);
     room_.addChild(bubbles_);
 }
@@ -78,7 +81,8 @@ void RoomLayers::restack() {
             sorted_->addChild(object);
         } else if (object) {
             things.push_back(object);
-        } else if (child != sorted_ && child != shadows_ && child != names_ && child != bubbles_ && child != grid_) {
+        } else if (child != sorted_ && child != shadows_ && child != names_ && child != bubbles_ && child != dusk_ &&
+                   child != grid_) {
             others.push_back(child);
         }
     }
@@ -93,7 +97,7 @@ void RoomLayers::restack() {
     };
     // Plants at the front hide people, but not who they are and what they say.
     const auto isCard = [](auto& object) { return object->getLayer() >= kFrontLayer && !isScenery(*object); };
-    for (const Ref<Sprite>& words : {bubbles_, names_}) order.insert(first(isCard), words);
+    for (const Ref<Sprite>& layer : {bubbles_, names_, Ref<Sprite>(dusk_)}) order.insert(first(isCard), layer);
     std::vector<Ref<DisplayObject>> people = {shadows_, sorted_};
     if (grid_) people.insert(people.begin(), grid_);
     const auto isBefore = [](auto& object) { return object->getLayer() > RoomObject::SORTED_LAYER; };

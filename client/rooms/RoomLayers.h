@@ -7,16 +7,18 @@ namespace zantalia {
 
 using runtime::Ref;
 
+class Dusk;
 class RoomObject;
 
 // In which order a room draws what it holds: things behind the people, shadows, people among
-// things, names and words, things in front.
+// things, the dusk beside the stage, names and words, things in front.
 class RoomLayers {
 public:
     explicit RoomLayers(runtime::Container& room);
 
     runtime::Container& sorted() const { return *sorted_; }
     runtime::Container& shadows() const { return *shadows_; }
+    Dusk& dusk() const { return *dusk_; }
     // Above all that stands about, below cards and dialogs.
     runtime::Container& names() const { return *names_; }
     runtime::Container& bubbles() const { return *bubbles_; }
@@ -33,6 +35,7 @@ public:
 private:
     runtime::Container& room_;
     Ref<runtime::Sprite> sorted_, shadows_, names_, bubbles_, ui_, grid_;
+    Ref<Dusk> dusk_;
 };
 
 }  // namespace zantalia

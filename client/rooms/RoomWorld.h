@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "client/core/helpers/Position.h"
 #include "runtime/DisplayObject.h"
 #include "runtime/Xml.h"
 
@@ -23,6 +24,8 @@ public:
     virtual RoomPerson* getMe() const = 0;  // none until the player's avatar is there
     virtual RoomPerson* getPerson(int userid) const = 0;
     virtual std::vector<RoomPerson*> getPeople() const = 0;
+    // Beside it, where somebody else stands there.
+    virtual Position freePlace(const Position& wanted) const { return wanted; }
 
     // As soon as the description was read.
     virtual void onRoomXMLLoaded(const runtime::Xml& /*xml*/) {}

@@ -10,6 +10,7 @@
 #include "client/menus/Toasters.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/rooms/addons/RoomAddOn.h"
+#include "client/shell/EdgeColumn.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/IncentiveStand.h"
@@ -19,6 +20,7 @@
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
+#include "runtime/Clock.h"
 #include "runtime/Stage.h"
 #include "runtime/StateButton.h"
 
@@ -41,6 +43,7 @@ void OverRoom::look() {
     placeOffer();
     placeMeter();
     restMoves();
+    placeColumns();
     screen_.getShell().getCrewInviteManager().onRoomSeen(isRoomSeen());
 }
 
@@ -78,12 +81,15 @@ OverRoom::Ground OverRoom::at(Point point) const {
     return Ground::Covered;
 }
 
-OverRoom::Ground OverRoom::at(const Rect& box) const {
-    constexpr double kSmallestKey = 20;
+// From edge to edge, so close that no key lies between.
+OverRoom::Ground OverRoom::at(const Rect& whole, Ground enough) const {
+    constexpr double kSmallestKey = 20, kEdge = 4;
+    const Rect box = whole.grown(-kEdge);
+    const int columns = int(std::ceil(box.width / kSmallestKey)), rows = int(std::ceil(box.height / kSmallestKey));
     Ground worst = Ground::Free;
-    for (double x = box.x + kSmallestKey / 2; x < box.right(); x += kSmallestKey) {
-        for (double y = box.y + kSmallestKey / 2; y < box.bottom(); y += kSmallestKey) {
-            worst = std::max(worst, at(Point{x, y}));
+    for (int i = 0; i <= columns; ++i) {
+        for (int j = 0; j <= rows && worst < enough; ++j) {
+            worst = std::max(worst, at(Point{box.x + i * box.width / columns, box.y + j * box.height / rows}));
         }
     }
     return worst;
@@ -126,7 +132,9 @@ void OverRoom::placeOffer() {
     const double height = IncentiveStand::kAboveBar * scale;
     const Rect box{edge - width, bar.y() - height, width, height - 2};
     offer.setX(box.x / bar.scaleX());
-    const bool fFirst = offer.show(isRoomSeen() && (offer.isReward() || at(box) == Ground::Free));
+    constexpr double kShadow = 6;
+    const bool fFirst =
+        offer.show(isRoomSeen() && (offer.isReward() || at(box.grown(-kShadow)) == Ground::Free));
     offer.setTouchable(true);
     if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
     constexpr int kBeside = 60;  // there it is so large that it could hide him
@@ -161,6 +169,54 @@ void OverRoom::restMoves() {
     moves->setTouchable(!fCovered);
     moves->setAlpha(fCovered ? kResting : 1);
     if (LiveHelp* help = moves->getLiveHelp()) help->wait(fCovered);
+}
+
+// --- columns at the edge ---
+
+// At once in a new room, then once a second.
+void OverRoom::placeColumns() {
+    constexpr double kOften = 1000;
+    if (!isRoomSeen()) columnsPlaced_ = 0;
+    if (!isRoomSeen() || Clock::now() < columnsPlaced_ + kOften) return;
+    const bool fAnew = std::exchange(columnsPlaced_, Clock::now()) == 0;
+    for (const auto& [weak, usual] : EdgeColumn::all()) {
+        const Ref<DisplayObject> column = weak.lock();
+        if (!column || !column->stage() || column->localBounds().isEmpty()) continue;
+        if (fAnew) column->setPosition(usual.x, usual.y);
+        column->setTouchable(false);
+        place(*column, usual);
+        column->setTouchable(true);
+    }
+}
+
+// 0, -1, 1, -2, 2 steps.
+static std::vector<double> outwards(double farthest) {
+    constexpr double kStep = 24;
+    std::vector<double> steps = {0};
+    for (double step = kStep; step <= farthest; step += kStep) steps.insert(steps.end(), {-step, step});
+    return steps;
+}
+
+void OverRoom::place(DisplayObject& column, Point usual) const {
+    constexpr double kTop = 40, kMargin = 4, kBetween = 8, kBeside = 120;
+    const Rect window = SpriteStage2d::window(), box = column.bounds(stage2d());
+    const Point now = column.position();
+    const double bottom = screen_.getBottomBar()->y() - kMargin;
+    const auto isFreeAt = [&](Point place) {
+        const Rect there{box.x + place.x - now.x, box.y + place.y - now.y, box.width, box.height};
+        return there.x >= window.x + kMargin && there.y >= kTop && there.bottom() <= bottom &&
+               at(there.grown(kBetween), Ground::Taken) == Ground::Free;
+    };
+    if (column.visible() && isFreeAt(now)) return;
+    for (double aside : outwards(kBeside)) {
+        for (double along : outwards(bottom - kTop)) {
+            const Point place = usual + Point{aside, along};
+            if (!isFreeAt(place)) continue;
+            column.setPosition(place.x, place.y);
+            return column.setVisible(true);
+        }
+    }
+    column.setVisible(false);
 }
 
 }  // namespace zantalia

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Geometry.h"
+#include "runtime/DisplayObject.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -10,8 +10,8 @@ class ShellUIBase;
 
 // Who may stand over the room, where and when. What comes by itself has one place each: notices at the upper right, the
 // small offer at the lower right. There it keeps off panels, buttons and doors, and it waits while a window is open or
-// the room isn't seen. The meter, which sticks out of the bar, hides where a window reaches down to it, and the
-// player's moves rest: nobody dances or throws unseen.
+// the room isn't seen. What stands at the left edge (EdgeColumn) makes way for them, too. The meter, which sticks out of
+// the bar, hides where a window reaches down to it, and the player's moves rest: nobody dances or throws unseen.
 class OverRoom : public runtime::Shared {
 public:
     explicit OverRoom(ShellUIBase& screen);
@@ -25,8 +25,10 @@ private:
     };
 
     void look();  // some times a second
-    Ground at(const runtime::Rect& box) const;
+    Ground at(const runtime::Rect& box, Ground enough = Ground::Covered) const;  // looks no further then
     Ground at(runtime::Point point) const;
+    void placeColumns();
+    void place(runtime::DisplayObject& column, runtime::Point usual) const;
     void placeNotices();
     void placeOffer();
     void placeMeter();
@@ -34,6 +36,7 @@ private:
 
     ShellUIBase& screen_;
     Ref<runtime::Timer> timer_;
+    double columnsPlaced_ = 0;  // when; 0 while the room isn't seen
 };
 
 }  // namespace zantalia

@@ -26,6 +26,7 @@
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/Kpopnotify.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -197,12 +198,13 @@ void ShellUIBase::showCardFor(Event& event) {
 
 void ShellUIBase::openCardBesideChatWindow(EventOpenWindowFromChat& event) {
     constexpr double kRoomBelow = 28, kLeast = 10;
+    const double lowest = TextHelper::isOnPhone() ? m_bottomBar->y() : height() - kRoomBelow;
     MiniProfile* card = m_shell.showMiniProfile(
         event.userid, {.x = int(event.dx), .y = int(event.dy), .fFriendsBar = true, .fPublicTab = event.fromPublic});
     if (!card) return;
     double x = card->x() - card->width();
     if (m_chatWindow->module()->fCompressedView()) x += m_chatWindow->display()->width();
-    card->setPosition(std::max(x, kLeast), std::min(card->y(), height() - card->height() - kRoomBelow));
+    card->setPosition(std::max(x, kLeast), std::min(card->y(), lowest - card->height()));
 }
 
 // --- chat window ---
@@ -249,6 +251,7 @@ void ShellUIBase::placeChatWindow() {
     if (!display || !m_bottomBar) return;
     const double room = display->width() + kAtEdge;
     display->setX(m_bottomBar->room() - room);
+    m_chatWindow->module()->fit();
     m_bottomBar->setRoomAtRight(room);
 }
 

@@ -97,11 +97,22 @@ void ToolTip::onPointerGone() {
     leaveWithNextPress();
 }
 
-void ToolTip::leaveWithNextPress() { stage2d()->addEventListener("mouseDown", {this, &ToolTip::leave}, true); }
+void ToolTip::leaveWithNextPress() {
+    stage2d()->addEventListener("mouseDown", {this, &ToolTip::leave}, true);
+    stage2d()->addEventListener("added", {this, &ToolTip::onAdded}, true);
+}
+
+// It would lie on a window.
+void ToolTip::onAdded(Event& event) {
+    if (event.targetAs<DisplayObject>()->hasEventListener("escape")) leave();
+}
 
 void ToolTip::leave() {
     hide();
-    if (stage2d()) stage2d()->removeEventListener("mouseDown", {this, &ToolTip::leave}, true);
+    if (stage2d()) {
+        stage2d()->removeEventListener("mouseDown", {this, &ToolTip::leave}, true);
+        stage2d()->removeEventListener("added", {this, &ToolTip::onAdded}, true);
+    }
     if (!target_) return;
     target_->removeEventListener("rollOut", {this, &ToolTip::onPointerGone});
     target_->removeEventListener("mouseDown", {this, &ToolTip::onPressed});

@@ -40,7 +40,7 @@ public:
     void show(runtime::DisplayObject* target, double x, double y, Content content, Align align = kAlignTopRight,
               bool fHtml = false, Style style = kStyleDefault, bool fKeepWithinStage = true);
     void hide();
-    void leaveWithNextPress();  // wherever that is
+    void leaveWithNextPress();  // wherever that is, or with the next window
     void setContent(Content content);
     void setAlign(Align align) { align_ = align; }
     void keepSide() { fKeepsSide_ = true; }  // the caller's, whatever it covers there
@@ -52,6 +52,7 @@ private:
     void watch(runtime::DisplayObject* target);
     void onPressed();
     void onPointerGone();
+    void onAdded(runtime::Event& event);
     void leave();
     void layout();
     void chooseSide(runtime::Point size);

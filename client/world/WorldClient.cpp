@@ -10,7 +10,6 @@
 #include "client/protocol/CrashReportMobile.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestEvent.h"
-#include "client/rooms/Dusk.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
@@ -64,7 +63,6 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     fFirstRoom_ = true;
     request_ = RoomRequest(room.empty() ? WorldSettings::m_defaultRoom : room, {}, owner, 0, false, details);
 
-    addChild(runtime::make<Dusk>());
     transition_ = runtime::make<RoomTransition>();
     transition_->listen(RoomTransition::COMPLETE_IN, this, &WorldClient::onCovered);
     transition_->listen(RoomTransition::COMPLETE_OUT, this, &WorldClient::onUncovered);

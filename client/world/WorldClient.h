@@ -118,6 +118,8 @@ public:
     NpcManager* getNpcManager() const { return npcManager_.get(); }  // none before init() and after cleanup
     QuestManager* getQuestManager() const;
     void updateNPCMarkers();
+    Position freePlace(const Position& wanted) const;  // beside it, where somebody stands there
+
     // The server knows him in the room that is shown. Who connects anew then only comes back.
     bool hasLanded() const { return fLanded_; }
 
@@ -166,6 +168,7 @@ private:
     bool setMePositionNear(std::int32_t userid);
     bool setMePositionBeside(const WorldPerson* host);
     bool stepAside(WorldPerson& me, const Position& from);
+    std::optional<Position> placeBeside(const Position& from) const;
     bool isTaken(const Position& place) const;           // by somebody else
     bool putMe(WorldPerson& me, const Position& place);  // true
     void onQuestEvent(QuestEvent& event);

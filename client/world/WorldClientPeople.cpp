@@ -200,9 +200,10 @@ bool WorldClient::setMePositionByNPC() {
 static constexpr double kNamesWide = 280, kFiguresWide = 150;
 
 static bool isNear(const WorldPerson& other, const Position& place, double wide) {
-    constexpr double kDeep = 400;
+    constexpr double kDeep = 400, kFloorsApart = 300;
     const Position at = other.getPosition();
-    return !other.isMe() && std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep;
+    return !other.isMe() && std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep &&
+           std::abs(at.m_c - place.m_c) < kFloorsApart;
 }
 
 static bool standsThere(const WorldClient::People& people, const Position& place, double wide) {
@@ -246,6 +247,10 @@ bool WorldClient::setMePositionBeside(const WorldPerson* host) {
 
 bool WorldClient::isTaken(const Position& place) const { return standsThere(people_, place, kNamesWide); }
 
+Position WorldClient::freePlace(const Position& wanted) const {
+    return isTaken(wanted) ? placeBeside(wanted).value_or(wanted) : wanted;
+}
+
 // Who comes in where somebody stands would hide him.
 bool WorldClient::setMePositionBesideOthers() {
     WorldPerson* me = getMe();
@@ -256,16 +261,21 @@ bool WorldClient::setMePositionBesideOthers() {
 }
 
 bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
+    const std::optional<Position> place = placeBeside(from);
+    return place && putMe(me, *place);
+}
+
+std::optional<Position> WorldClient::placeBeside(const Position& from) const {
     constexpr int kStep = 50, kFarthest = 1000, kLess = 26;
     for (double wide = kNamesWide; wide >= kFiguresWide; wide -= kLess) {
         for (int away = 0; away <= kFarthest; away += kStep) {
             for (const int side : {away, -away}) {
                 const Position place(from.m_a + side, from.m_b, from.m_c);
-                if (!standsThere(people_, place, wide) && room_->canMoveTo(place)) return putMe(me, place);
+                if (!standsThere(people_, place, wide) && room_->canMoveTo(place)) return place;
             }
         }
     }
-    return false;
+    return std::nullopt;
 }
 
 // Those who come in at the same moment choose the same place, or one that is too near: they don't see yet where the

@@ -26,6 +26,7 @@ public:
         for (const Ref<WorldPerson>& person : world_.getPeople()) people.push_back(person.get());
         return people;
     }
+    Position freePlace(const Position& wanted) const override { return world_.freePlace(wanted); }
 
     void onRoomXMLLoaded(const runtime::Xml& xml) override { world_.onRoomXMLLoaded(xml); }
     Ref<WorldClientInterface> getInterface() override { return Ref<WorldClientInterface>(world_.getInterface()); }

@@ -60,7 +60,6 @@ void list(World& world, Connection& by, const Question<BelongingsQuestion>& aske
         zantalia::ItemRecord& record = things.items.emplace_back(thing.item->record());
         record.m_Rank = thing.rank;
         record.m_Status = owner && wearsCharm(*owner, thing.rank) ? "w" : thing.status;
-        record.m_IsTradeable = record.m_IsTradeable && !thing.fWorn();
         record.m_Added = double(thing.since);
     }
     addListings(world, things, asked.userid, false);

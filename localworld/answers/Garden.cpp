@@ -209,6 +209,7 @@ void upgradeNest(World& world, Connection& by, const Question<zantalia::NestUpgr
         world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
     }
     by.answer(asked, zantalia::NestUpgrade{status, status.fSuccess() ? better->id : 0, rank});
+    if (status.fSuccess()) tellHomeChanged(*by.person());
 }
 
 }  // namespace
@@ -228,6 +229,14 @@ bool mayHatch(World& world, const Person& person, int owner) {
     const bool fGate = std::ranges::any_of(
         garden, [](const Piece& piece) { return piece.item->id == kFriendsGate && piece.fStands(); });
     return fGate && areFriends(world, person.id(), owner);
+}
+
+int gardenLevel(const World& world, std::int64_t experience) {
+    int level = 1;
+    for (const Xml& row : rules(world).child("Levels").children()) {
+        if (row.integer("exp") <= experience) level = std::max(level, row.integer("id"));
+    }
+    return level;
 }
 
 void buyPet(World& world, Connection& by, const Message& asked, const Item* pet) {

@@ -156,7 +156,7 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     GroupNews reply;
     if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
     if (!fJoined) {
-        reply.why = world.texts().text(
+        reply.why = world.texts(joining.id()).text(
             !fHere     ? "talk.group_left"
             : !fGetsOn ? "talk.group_blocked"
                        : "talk.group_is_full");

@@ -140,7 +140,9 @@ void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) 
             account, [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
     }
     by.answer(asked, BuyCondoRoomReply{.itemid = item, .kserror = status});
-    if (status.fSuccess()) tellOwnDetails(world, *by.person());
+    if (!status.fSuccess()) return;
+    tellOwnDetails(world, *by.person());
+    tellHomeChanged(*by.person());
 }
 
 void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked) {

@@ -278,7 +278,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
     }
     reply.add("statusCode", std::to_string(status));
     if (status == kRefused) {
-        const Texts& texts = world_.texts();
+        const Texts& texts = world_.texts(player ? player->id : 0);
         reply.add(
             "statusMessage", fBlocked ? texts.text("shell.blocked", {other->name}) : texts.text("playmoney.refused"));
     }

@@ -3,7 +3,9 @@
 
 #include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -83,11 +85,23 @@ void tellGarden(World& world, const Person& by, int owner) {
     by.room()->tell(*messageWith(MsgTag::kTagMessageHighScores, known), &by);
 }
 
+// An owner who is there has heard it.
+void writeOfLevel(World& world, const Person& by, int owner, int level) {
+    const Person* there = world.person(owner);
+    if (there && there->room() == by.room()) return;
+    sendLetter(world, {.to = owner,
+                       .subject = world.texts().text("condo.hatch.letter.level.subject"),
+                       .text = world.texts().text("condo.hatch.letter.level", {by.account.name, std::to_string(level)}),
+                       .system = 1,
+                       .kind = Letter::kNotice});
+}
+
 // Whoever hatches a friend's egg tells how far that friend has come: never back.
 void keepScore(World& world, Connection& by, const Question<PostHighScore>& asked) {
     const int game = asked.gameID, user = asked.userid;
     const int type = asked.type, value = asked.score;
     const int me = by.person()->id();
+    int levelBefore = 0;
     if (user != me) {
         const Cell known = world.store().one(
             "SELECT value FROM scores WHERE game = ? AND player = ? AND type = ?", {game, user, type});
@@ -96,10 +110,13 @@ void keepScore(World& world, Connection& by, const Question<PostHighScore>& aske
         constexpr std::uint32_t kMostOfAnEgg = 300;
         const std::uint32_t before = std::uint32_t(known.number()), now = std::uint32_t(value);
         if (!world.accounts().find(user) || now < before || now - before > kMostOfAnEgg) return;
+        if (type == kExperience) levelBefore = gardenLevel(world, before);
     }
     world.store().run("INSERT OR REPLACE INTO scores VALUES (?, ?, ?, ?)", {game, user, type, value});
     // An egg's own number comes first, and is half of the news.
     if (game == kGarden && type <= kEarned) tellGarden(world, *by.person(), user);
+    const int level = gardenLevel(world, value);
+    if (levelBefore && level > levelBefore) writeOfLevel(world, *by.person(), user, level);
 }
 
 }  // namespace

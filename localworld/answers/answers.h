@@ -146,6 +146,7 @@ void tendPlace(World& world, const std::vector<Piece>& garden, const Piece& know
 void keepEggs(World& world, int owner);
 // Whoever is there may hatch this owner's eggs.
 bool mayHatch(World& world, const Person& person, int owner);
+int gardenLevel(const World& world, std::int64_t experience);
 // How many duels he still has to win today.
 int winsToLeaderboard(World& world, int player);
 // What becomes of a critter that is kept: only its owner gets it.

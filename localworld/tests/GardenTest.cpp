@@ -160,6 +160,22 @@ TEST_F(GardenTest, ScoresAreOnesOwnAndFriendsStandBesideThem) {
     EXPECT_EQ(told[0].score, 50) << "and its owner counts on from there";
     post(guest, owner.id, 10);
     EXPECT_EQ(scores()[owner.id], 50) << "a friend who hatches there may add to it";
+
+    const auto letters = [&] {
+        return world->store().one("SELECT count(*) FROM letters WHERE receiver = ? AND system", {owner.id}).number();
+    };
+    const auto grow = [&](int experience) {
+        guest.say(guest.town, *messageWith(MsgTag::kTagMessagePostHighScore,
+                                           PostHighScore{kGame, 4, experience, 1, owner.id}));
+    };
+    const int before = int(letters());
+    grow(25);
+    EXPECT_EQ(letters(), before) << "who is there sees his new level";
+    owner.enter("cafe");
+    grow(30);
+    EXPECT_EQ(letters(), before) << "the same one";
+    grow(70);
+    EXPECT_EQ(letters(), before + 1);
 }
 
 }  // namespace

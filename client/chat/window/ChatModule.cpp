@@ -61,6 +61,10 @@ void ChatModule::rebuild() {
     dispatchEvent(Event("resize"));
 }
 
+void ChatModule::fit() {
+    if (view_) view_->fit();
+}
+
 double ChatModule::width() const { return view_ ? view_->inputWidth() : 0; }
 
 void ChatModule::setFCompressedView(bool fCompressed) {

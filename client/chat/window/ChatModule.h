@@ -40,6 +40,7 @@ public:
     void hideChatSettingsButton() override;
     void showChatSettingsButton() override;
     void update() override;
+    void fit() override;
     void setFontSettings(IFontSettings* fontSettings) override;
     bool fCompressedView() const override { return fCompressed_; }
     void setFCompressedView(bool fCompressed) override;

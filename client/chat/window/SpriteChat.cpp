@@ -8,6 +8,7 @@
 #include "client/chat/window/SpriteControls.h"
 #include "client/chat/window/SpriteTabbingBar.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/WorldCursor.h"
 
 namespace zantalia {
@@ -33,7 +34,7 @@ SpriteChat::SpriteChat(ChatModule& module)
 
     controls_ = addChild(make<SpriteControls>(module, *art_));
     pane_->setName("pane");
-    pane_->setX(art_->childByName("tabbingBar")->x());
+    pane_->setX(paneX_ = art_->childByName("tabbingBar")->x());
     tabbing_ = make<SpriteTabbingBar>(module, *this, *art_);
     friends_ = make<SpriteFriendsTab>(module, *this, *art_);
     public_ = make<SpritePublicTab>(module, *this, *art_);
@@ -87,6 +88,19 @@ std::optional<Point> SpriteChat::origin() const {
     return SpriteStage2d::mapCoordToGlobal(this, {0, 0});
 }
 
+double SpriteChat::paneScale() const { return matrixTo(stage2d()).a * pane_->scaleX(); }
+
+// It grows from the lower right corner.
+void SpriteChat::fit() {
+    constexpr double kOnPhones = 1.3;
+    if (!stage()) return;
+    const double larger = TextHelper::isOnPhone() ? std::max(1.0, kOnPhones / matrixTo(stage2d()).a) : 1;
+    pane_->setScale(larger);
+    pane_->setX(inputWidth() - (inputWidth() - paneX_) * larger);
+    updateHeight();
+    updateLeftEdge();
+}
+
 void SpriteChat::setDyChatHeight(double height) {
     if (height == ChatModule::MAXIMUM) height = SpriteStage2d::designHeight;
     if (slide_) {
@@ -107,7 +121,7 @@ void SpriteChat::setDxChatWidth(double width) {
 void SpriteChat::updateHeight() {
     if (const auto at = origin()) {
         const double strip = tabbing_->mcVDragArea() ? tabbing_->mcVDragArea()->height() / 2 : 0;
-        height_ = std::min(height_, at->y - tabbing_->height() - DY_TOP_TOOLBAR_HEIGHT + strip);
+        height_ = std::min(height_, (at->y - DY_TOP_TOOLBAR_HEIGHT) / paneScale() - tabbing_->height() + strip);
     }
     height_ = std::max(height_, 0.0);
     tabbing_->setY(-height_);
@@ -121,7 +135,10 @@ void SpriteChat::updateHeight() {
 }
 
 void SpriteChat::updateLeftEdge() {
-    if (const auto at = origin()) left_ = std::max(left_, kRoomAtLeft - at->x - pane_->x());
+    if (origin()) {
+        const double paneLeft = SpriteStage2d::mapCoordToGlobal(this, {pane_->x(), 0}).x;
+        left_ = std::max(left_, (kRoomAtLeft - paneLeft) / paneScale());
+    }
     left_ = std::min(left_, 0.0);
     width_ = minimumWidth_ - left_;
     tabbing_->setX(left_);
@@ -192,7 +209,10 @@ void SpriteChat::onToggle(EventChat& event) {
 void SpriteChat::slide(bool fSnap) {
     fShown_ = module_.model()->fChatWindowOpen();
     openHeight_ = height_;
-    if (fShown_) addChild(pane_);
+    if (fShown_) {
+        addChild(pane_);
+        fit();
+    }
     const double from = fShown_ ? 0 : 1, to = 1 - from;
     slide_ = make<ValueTween>(ValueTween::Function(this, &SpriteChat::slideTo),
                               ValueTween::Function(this, &SpriteChat::onSlideEnd), from, to, DTICK_TOGGLE_CHAT);

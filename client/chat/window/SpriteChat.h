@@ -38,6 +38,7 @@ public:
     void updateCornerDrag(double dx, double dy);
     void onStopDrag();
 
+    void fit();             // on phones the pane is as large above a low bar as above others
     void showChatWindow();  // the pane, if it is open
     void hideChatWindow();
     bool fIsAnimating() const { return bool(slide_); }
@@ -52,6 +53,7 @@ public:
 
 private:
     std::optional<runtime::Point> origin() const;
+    double paneScale() const;  // on the stage
     void onToggle(EventChat& event);
     void slide(bool fSnap);
     void slideTo(double part);
@@ -80,7 +82,7 @@ private:
     Ref<ValueTween> slide_;
     bool fShown_ = false;
     double height_ = 0, openHeight_ = 0;  // now, and when it is open
-    double left_ = 0, width_ = 0, minimumWidth_;
+    double left_ = 0, width_ = 0, minimumWidth_, paneX_;
     std::optional<double> partition_;  // none where the drawing has none
 };
 

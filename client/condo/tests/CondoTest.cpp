@@ -1,5 +1,7 @@
 #include "client/condo/tests/CondoTest.h"
 
+#include "client/avatar/OutfitMessages.h"
+#include "client/boot/Interface.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoMap.h"
 #include "client/condo/CondoRater.h"
@@ -73,6 +75,16 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     vase.m_status = "h";
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(vase)});
     EXPECT_TRUE(item("vase")->canEdit()) << "what a visitor puts up is the owner's at once";
+
+    std::vector<OutfitEntry> arrangement;
+    for (const Ref<FurnitureItem>& one : condo->getFurniture()) {
+        if (one->m_status != FurnitureItem::kHome || one->m_rank < 0) continue;
+        arrangement.push_back({.url = one->getBaseURL().substr(Interface::imagePathOffset().size()),
+                               .a = one->m_a, .b = one->m_b, .c = one->m_c, .facing = one->m_facing,
+                               .state = std::int32_t(one->getState()), .room = one->getRoom()});
+    }
+    condo->wearOutfit(arrangement);
+    EXPECT_EQ(piece("chair", 1), chair) << "what an arrangement doesn't change stays, with whoever sits there";
 }
 
 TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {

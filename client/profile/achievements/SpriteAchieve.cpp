@@ -211,7 +211,8 @@ void SpriteAchieve::buildList() {
     }
     if (!list.empty() || !fLoaded_) return;
     auto none = background->addChild(TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(30, "FFF_LT55", Colors::White), LS("profile.achieve.none"), 400));
+        TextHelper::setFormat(30, "FFF_LT55", Colors::White),
+        LS(fComplete ? "profile.achieve.none" : "profile.achieve.none_to_reach"), 400));
     none->setPosition((width - 400) / 2, (kHeight - none->height()) / 2);
 }
 

@@ -39,7 +39,7 @@ TEST_F(RoomTest, LoadsAndStacksWhatItsDescriptionLists) {
 
     std::string order;
     for (const auto& child : room->children()) order += child->name() + " ";
-    EXPECT_EQ(order, "broken back grid shadows sorted names bubbles front later ");
+    EXPECT_EQ(order, "broken back grid shadows sorted dusk names bubbles front later ");
     EXPECT_EQ(room->getSorted().childAt(0)->name(), "far");
     EXPECT_EQ(room->getItemByName("hud")->x(), 490);
     // As large as the description says, wherever it stands, and at that place.

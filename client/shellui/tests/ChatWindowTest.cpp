@@ -24,6 +24,7 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     void hideChatSettingsButton() override {}
     void showChatSettingsButton() override {}
     void update() override {}
+    void fit() override {}
     void setFontSettings(IFontSettings* settings) override { fFont = settings; }
     bool fCompressedView() const override { return fCompressed; }
     void setFCompressedView(bool fOn) override { fCompressed = fOn; }
