@@ -14,7 +14,7 @@ using namespace runtime;
 static constexpr int kStatsWidth = 400, kAroundContent = 66, kBar = 366;
 
 // Letters are larger on phones.
-static double line() { return std::max(18.0, 1.2 * TextHelper::legible(12)); }
+static double line() { return std::max(18.0, 1.1 * TextHelper::legible(12)); }
 static double rowHeight() { return 10 + 2 * line(); }
 static double aboveRows() { return 44 + line(); }
 static double belowRows() { return 40 + line(); }
