@@ -9,6 +9,7 @@
 #include "client/model/Pcache.h"
 #include "client/quests/NpcManager.h"
 #include "client/rooms/Room.h"
+#include "client/rooms/RoomGrid.h"
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldClientInterface.h"
@@ -267,11 +268,12 @@ bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
 
 std::optional<Position> WorldClient::placeBeside(const Position& from) const {
     constexpr int kStep = 50, kFarthest = 1000, kLess = 26;
+    const RoomGrid* floor = room_->getGrid(int(from.m_c));  // beside a diving board there is another one far below
     for (double wide = kNamesWide; wide >= kFiguresWide; wide -= kLess) {
         for (int away = 0; away <= kFarthest; away += kStep) {
             for (const int side : {away, -away}) {
                 const Position place(from.m_a + side, from.m_b, from.m_c);
-                if (!standsThere(people_, place, wide) && room_->canMoveTo(place)) return place;
+                if (!standsThere(people_, place, wide) && (!floor || floor->canMoveTo(place))) return place;
             }
         }
     }
