@@ -198,7 +198,7 @@ void ShellUIBase::showCardFor(Event& event) {
 
 void ShellUIBase::openCardBesideChatWindow(EventOpenWindowFromChat& event) {
     constexpr double kRoomBelow = 28, kLeast = 10;
-    const double lowest = TextHelper::isOnPhone() ? m_bottomBar->y() : height() - kRoomBelow;
+    const double lowest = TextHelper::isOnPhone() ? m_bottomBar->y() - kAtEdge : height() - kRoomBelow;
     MiniProfile* card = m_shell.showMiniProfile(
         event.userid, {.x = int(event.dx), .y = int(event.dy), .fFriendsBar = true, .fPublicTab = event.fromPublic});
     if (!card) return;

@@ -6,6 +6,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/SpriteModal.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TipGround.h"
 #include "runtime/Stage.h"
@@ -104,7 +105,7 @@ void ToolTip::leaveWithNextPress() {
 
 // It would lie on a window.
 void ToolTip::onAdded(Event& event) {
-    if (event.targetAs<DisplayObject>()->hasEventListener("escape")) leave();
+    if (event.targetAs<SpriteModal>() || event.targetAs<DisplayObject>()->hasEventListener("escape")) leave();
 }
 
 void ToolTip::leave() {
