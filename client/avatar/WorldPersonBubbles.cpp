@@ -234,12 +234,15 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
         y = std::max(head->y + 25 - height, kCardTop);
         const double left = head->x - kBeside - width;
         const auto isSeenAt = [&](double side) {
-            constexpr Point kPlaces[] = {{0, 0.1}, {0.5, 0.1}, {1, 0.1}, {0, 0.5}, {1, 0.5}, {0, 1}, {0.5, 1}, {1, 1}};
-            return std::ranges::all_of(kPlaces, [&](Point at) {
-                const Point place{side + at.x * width, y + at.y * height};
-                const DisplayObject* hit = stageGlobal()->objectAt(stage2d()->localToGlobal(place));
-                return hit == stageGlobal() || m_room->contains(hit);  // tools and panels lie before it
-            });
+            constexpr double kTool = 30;
+            for (double across = 0; across <= width; across += kTool) {
+                for (double down = kTool; down <= height; down += kTool) {
+                    const Point place = stage2d()->localToGlobal({side + across, y + down});
+                    const DisplayObject* hit = stageGlobal()->objectAt(place);
+                    if (hit != stageGlobal() && !m_room->contains(hit)) return false;  // tools and panels lie before it
+                }
+            }
+            return true;
         };
         const bool fLeft = left >= SpriteStage2d::window().x && !isSeenAt(x) && isSeenAt(left);
         if (x + width <= kStage && !fLeft) {
