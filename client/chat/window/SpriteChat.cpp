@@ -95,6 +95,7 @@ void SpriteChat::fit() {
     constexpr double kOnPhones = 1.3;
     if (!stage()) return;
     const double larger = TextHelper::isOnPhone() ? std::max(1.0, kOnPhones / matrixTo(stage2d()).a) : 1;
+    controls_->enlargeLetters(larger);
     pane_->setScale(larger);
     pane_->setX(inputWidth() - (inputWidth() - paneX_) * larger);
     updateHeight();

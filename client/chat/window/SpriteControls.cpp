@@ -44,6 +44,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     TextHelper::setFieldText(input_.get(), " ");
     input_->setName("chat");
     lineWidth_ = input_->width();
+    lineMiddle_ = input_->y() + input_->height() / 2;
     input_->setType(TextField::Type::Input);
     input_->setMouseEnabled(true);
     input_->setMaxChars(MAX_CHARS);
@@ -224,13 +225,21 @@ void SpriteControls::onEnter() {
     resetInputTextId(isWhispering() ? next : 0, false, true);
 }
 
+void SpriteControls::enlargeLetters(double scale) {
+    for (TextField* field : std::initializer_list<TextField*>{input_.get(), prompt_.get(), lettersLeft_.get()}) {
+        field->setScale(scale);
+    }
+    showPrompt();
+}
+
 void SpriteControls::showPrompt() {
     const int left = MAX_CHARS - input_->length();
     prompt_->setVisible(!input_->length());
-    prompt_->setPosition(input_->x(), input_->y() + (input_->height() - prompt_->height()) / 2);
+    prompt_->setPosition(input_->x(), lineMiddle_ - prompt_->height() / 2);
     lettersLeft_->setVisible(left <= kFewLettersLeft);
     if (lettersLeft_->visible()) lettersLeft_->setText(std::to_string(left));
     input_->setWidth(lineWidth_ - (lettersLeft_->visible() ? lettersLeft_->width() : 0));
+    input_->setY(lineMiddle_ - input_->height() / 2);
     lettersLeft_->setPosition(input_->x() + input_->width(), prompt_->y());
 }
 

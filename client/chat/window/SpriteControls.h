@@ -35,6 +35,7 @@ public:
     void hideChatSettingsButton();
     void showChatSettingsButton();
     void updateWhisperCounter(unsigned count);
+    void enlargeLetters(double scale);  // of what is written
     double widthOfArt() const { return artWidth_; }
 
 private:
@@ -57,6 +58,7 @@ private:
     double artWidth_;
     Ref<runtime::TextField> input_;
     double lineWidth_ = 0;  // with the number of letters that are left
+    double lineMiddle_ = 0;
     Ref<LocaleTextField> prompt_, lettersLeft_;
     Ref<DisplayObject> settingsArt_;
     Ref<runtime::Container> counter_;
