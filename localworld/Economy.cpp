@@ -24,7 +24,7 @@ void tellOwner(World& world, const Account& account) {
 constexpr char kLevelPaid[] = "levelPaid";
 
 Ref<Message> newsOfLevel(const World& world, const Account& account) {
-    const zantalia::Goods gifts{{giftOfLevel(world, account.level).record(world)}};
+    const zantalia::Goods gifts{{giftOfLevel(world, account.level).record(world.texts(account.id))}};
     return messageWith(
         MsgTag::kTagMessageLevelUp,
         zantalia::LevelUp{

@@ -70,7 +70,7 @@ Json TestStore::sell(const HttpQuery& query) {
     const std::string receipt = fGood ? cashier_->giveReceipt(*order) : "";
     if (!receipt.empty()) return receiptOf(receipt, order->id);
     const char* refusal = fGood ? "playmoney.refused.limit" : "playmoney.refused";
-    return Json::object({{"error", cashier_->world().texts().text(refusal)}});
+    return Json::object({{"error", cashier_->textsFor(query).text(refusal)}});
 }
 
 // Takes the money of an order, and keeps the receipt until the program has finished with it.
@@ -153,14 +153,14 @@ HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
 }
 
 HttpReply PhoneCompanies::payByText(const HttpQuery& query) {
-    if (cashier_->isPaid(query)) return cashier_->outcome(Cashier::kPaid);
+    if (cashier_->isPaid(query)) return cashier_->outcome(query, Cashier::kPaid);
     const std::optional<Order> order = cashier_->openOrder(query);
     const auto sent = order ? passwords_.find(order->id) : passwords_.end();
     if (sent == passwords_.end() || sent->second != query.variable("transactionID")) {
-        return cashier_->outcome(Cashier::kRefused);
+        return cashier_->outcome(query, Cashier::kRefused);
     }
     passwords_.erase(sent);
-    return cashier_->outcome(cashier_->pay(*order));
+    return cashier_->outcome(query, cashier_->pay(*order));
 }
 
 // The names in their order, each with its value, then the secret.
@@ -211,7 +211,7 @@ HttpReply PhoneCompanies::hostedPage(const HttpQuery& query) {
     const bool fPaid = cashier_->pay(*order) == Cashier::kPaid;
     if (fPaid) {
         hostedPages_.erase(page);
-        tell(cashier_->world(), *order, cashier_->world().texts().text("shell.mobile.txtsuccess"));
+        tell(cashier_->world(), *order, cashier_->world().texts(order->player).text("shell.mobile.txtsuccess"));
     }
     const std::string end = fPaid ? words("page.paid") : cashier_->world().texts().text("playmoney.refused.limit");
     return webPage(title, "<p>" + end + "</p>");

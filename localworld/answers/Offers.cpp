@@ -33,8 +33,10 @@ private:
     int gems() const { return int(content_["gems"].integer(1)); }
     std::string address(const std::string& path = "/offers/") const;
     std::string picture() const { return address("/image/i/zt/dialog/internal_ads/small_dance.svg"); }
-    std::string about() const { return world_.texts().text("offers.page.text", {std::to_string(gems())}); }
-    std::string words(const Json& job) const { return world_.texts().text("offers.job." + job["name"].text()); }
+    std::string about(const Texts& texts) const { return texts.text("offers.page.text", {std::to_string(gems())}); }
+    static std::string words(const Json& job, const Texts& texts) {
+        return texts.text("offers.job." + job["name"].text());
+    }
 
     World& world_;
     const Json content_;
@@ -60,10 +62,9 @@ void OddJobs::happened(Person& person, const std::string& deed) {
             world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, dayBegan()); });
             changePurse(world_, person.account, 0, gems(), "odd jobs");
         });
-        world_.tell(
-            person.id(),
-            *messageWith(MsgTag::kTagMessageToast,
-                         TextNews{.text = world_.texts().text("offers.paid", {words(job), std::to_string(gems())})}));
+        const Texts& texts = world_.texts(person.id());
+        const std::string text = texts.text("offers.paid", {words(job, texts), std::to_string(gems())});
+        world_.tell(person.id(), *messageWith(MsgTag::kTagMessageToast, TextNews{.text = text}));
     }
 }
 
@@ -78,10 +79,10 @@ void OddJobs::arrived(Person& person) {
 
 // It pays nothing and knows no player: a browser has no session here.
 HttpReply OddJobs::page() const {
+    const Texts& texts = world_.texts();
     std::string list;
-    for (const Json& job : ofToday()) list += "<li>" + words(job) + "</li>";
-    const auto text = [&](const char* key) { return world_.texts().text(key); };
-    return webPage(text("offers.page.title"), "<p>" + about() + "</p><ul>" + list + "</ul>");
+    for (const Json& job : ofToday()) list += "<li>" + words(job, texts) + "</li>";
+    return webPage(texts.text("offers.page.title"), "<p>" + about(texts) + "</p><ul>" + list + "</ul>");
 }
 
 std::string OddJobs::address(const std::string& path) const {
@@ -91,14 +92,15 @@ std::string OddJobs::address(const std::string& path) const {
 // The same as partners list their offers, without what that player has done today.
 HttpReply OddJobs::feed(const HttpQuery& query) const {
     const Account* player = world_.account(std::atoi(query.variable("uid").c_str()));
+    const Texts& texts = world_.texts(player ? player->id : 0);
     Json offers = Json::list();
     for (const Json& job : ofToday()) {
         if (player && player->facts[factOf(job)].integer() == dayBegan()) continue;
         offers.append(Json::object(
             {{"offer_id", "job" + job["name"].text()},
              {"callback_url", address()},
-             {"title", words(job)},
-             {"body", about()},
+             {"title", words(job, texts)},
+             {"body", about(texts)},
              {"image_url", picture()},
              {"cpa", gems()}}));
     }
@@ -111,7 +113,7 @@ HttpReply OddJobs::promotions() const {
     constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}};
     const std::vector<Json> today = ofToday();
     std::string jobs;
-    for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job);
+    for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job, world_.texts());
     runtime::Xml root = runtime::Xml::make("promotions");
     int id = 0;
     for (const auto& [name, teaser] : kAll) {

@@ -169,7 +169,7 @@ HttpReply Cashier::products(const HttpQuery& query) const {
     Xml reply = Xml::make("response");
     const Account* player = world_.visitor(query);
     reply.add("userIsMember", player && player->isResident() ? "true" : "false");
-    const Texts& texts = world_.texts(player ? player->id : 0);
+    const Texts& texts = textsFor(query);
     reply.add("note", texts.text("playmoney.note"));
     const Json& portal = portalOf(query.variable("env"));
     const bool fPresent = number(query, "recipientUserID");
@@ -211,10 +211,15 @@ HttpReply Cashier::campaigns(const HttpQuery&) const {
 
 // --- orders ---
 
-HttpReply Cashier::outcome(int status, const std::string& refusal) const {
+const Texts& Cashier::textsFor(const HttpQuery& query) const {
+    const Account* player = world_.visitor(query);
+    return world_.texts(player ? player->id : 0);
+}
+
+HttpReply Cashier::outcome(const HttpQuery& query, int status, const std::string& refusal) const {
     Xml reply = Xml::make("response");
     reply.add("status", std::to_string(status));
-    if (status == kRefused) reply.add("statusMessage", world_.texts().text(refusal));
+    if (status == kRefused) reply.add("statusMessage", textsFor(query).text(refusal));
     return xmlPage(reply);
 }
 
@@ -239,7 +244,7 @@ HttpReply Cashier::raiseLimit(const HttpQuery& query) {
         world_.accounts().change(
             *player, [](Account& changed) { changed.facts.set("moreMoney", Clock::date() / kWeeks); });
     }
-    return outcome(kPaid);
+    return outcome(query, kPaid);
 }
 
 HttpReply Cashier::open(const HttpQuery& query) {
@@ -278,7 +283,7 @@ HttpReply Cashier::open(const HttpQuery& query) {
     }
     reply.add("statusCode", std::to_string(status));
     if (status == kRefused) {
-        const Texts& texts = world_.texts(player ? player->id : 0);
+        const Texts& texts = textsFor(query);
         reply.add(
             "statusMessage", fBlocked ? texts.text("shell.blocked", {other->name}) : texts.text("playmoney.refused"));
     }
@@ -349,9 +354,9 @@ HttpReply Cashier::payByReceipt(const HttpQuery& query, const std::string& recei
     const auto known = world_.store().rows(
         "SELECT 1 FROM receipts WHERE receipt = ? AND orderid = ? AND player = ?",
         {receipt, orderNumber(query), player ? player->id : 0});
-    if (known.empty()) return outcome(kRefused);
+    if (known.empty()) return outcome(query, kRefused);
     const std::optional<Order> order = openOrder(query);
-    return outcome(order ? pay(*order) : kPaid);
+    return outcome(query, order ? pay(*order) : kPaid);
 }
 
 void Cashier::deliver(const Order& order) {
@@ -386,7 +391,7 @@ void Cashier::deliverToInhabitant(const Order& order) const {
 
 HttpReply Cashier::customer(const HttpQuery& query) const {
     const std::optional<Order> order = openOrder(query);
-    if (!order) return outcome(kRefused);
+    if (!order) return outcome(query, kRefused);
     Xml reply = Xml::make("response");
     reply.add("status", "1");
     reply.add("name", world_.accounts().find(order->player)->name);
@@ -412,9 +417,9 @@ static std::int64_t presentMonth() {
 HttpReply Cashier::payByCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
     const std::string card = digitsOf(query.variable("ccNumber"));
-    if (isPaid(query)) return outcome(kPaid);
-    if (!order || order->way != Kpayid::CreditCards) return outcome(kRefused);
-    if (card != digitsOf(content_["testCard"].text())) return outcome(kRefused, "playmoney.refused.card");
+    if (isPaid(query)) return outcome(query, kPaid);
+    if (!order || order->way != Kpayid::CreditCards) return outcome(query, kRefused);
+    if (card != digitsOf(content_["testCard"].text())) return outcome(query, kRefused, "playmoney.refused.card");
     const int status = pay(*order);
     if (status == kPaid && query.variable("keepCard") == "true") {
         Account& player = *world_.accounts().find(order->player);
@@ -424,24 +429,24 @@ HttpReply Cashier::payByCard(const HttpQuery& query) {
         });
         remindOfCard(player);
     }
-    return outcome(status == kOverLimit ? kRefused : status, "playmoney.refused.limit");
+    return outcome(query, status == kOverLimit ? kRefused : status, "playmoney.refused.limit");
 }
 
 HttpReply Cashier::payByGiftCard(const HttpQuery& query) {
     const std::optional<Order> order = openOrder(query);
     const std::string pin = query.variable("PIN"), fact = "giftCard." + pin;
     const Json& worth = content_["giftCards"][pin];
-    if (isPaid(query)) return outcome(kPaid);
-    if (!order || order->way != Kpayid::GiftCard) return outcome(kRefused);
-    if (worth.isNull() || worth.integer() < order->cents) return outcome(kRefused, "playmoney.refused.pin");
+    if (isPaid(query)) return outcome(query, kPaid);
+    if (!order || order->way != Kpayid::GiftCard) return outcome(query, kRefused);
+    if (worth.isNull() || worth.integer() < order->cents) return outcome(query, kRefused, "playmoney.refused.pin");
     Account& player = *world_.accounts().find(order->player);
-    if (!player.facts[fact].isNull()) return outcome(kRefused, "playmoney.refused.used");
+    if (!player.facts[fact].isNull()) return outcome(query, kRefused, "playmoney.refused.used");
     int status = kRefused;
     world_.store().together([&] {
         world_.accounts().change(player, [&](Account& changed) { changed.facts.set(fact, order->id); });
         status = pay(*order);
     });
-    return outcome(status);
+    return outcome(query, status);
 }
 
 // --- the card that a player keeps ---
@@ -454,7 +459,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         const Json profile = Json::object(
             {{"paymentMethodID", Kpayid::CreditCards},
              {"quickBuyID", 1},
-             {"cardVariant", world_.texts().text("playmoney.way.16")},
+             {"cardVariant", textsFor(query).text("playmoney.way.16")},
              {"cardLast4", last4}});
         reply.set("profile", last4.empty() ? Json() : profile);
     } else if (method == "deleteProfile" && player) {
@@ -469,7 +474,7 @@ HttpReply Cashier::storedCard(const HttpQuery& query) {
         const bool fGood = order && order->way == Kpayid::CreditCards && !last4.empty() && (digits == 3 || digits == 4);
         const int status = fGood ? pay(*order) : isPaid(query) ? kPaid : kRefused;
         const char* refusal = status == kOverLimit ? "playmoney.refused.limit" : "playmoney.refused";
-        if (status != kPaid) reply.set("errors", world_.texts().text(refusal));
+        if (status != kPaid) reply.set("errors", textsFor(query).text(refusal));
     }
     return {200, reply.write(), "application/json"};
 }
@@ -493,9 +498,9 @@ void Cashier::remindOfCard(Account& player) const {
 HttpReply Cashier::renewCard(const HttpQuery& query) {
     Account* player = world_.visitor(query);
     const std::int64_t last = cardMonth(query);
-    if (!player || player->facts["card"].text().empty() || last < presentMonth()) return outcome(kRefused);
+    if (!player || player->facts["card"].text().empty() || last < presentMonth()) return outcome(query, kRefused);
     world_.accounts().change(*player, [last](Account& changed) { changed.facts.set(kCardMonth, last); });
-    return outcome(kPaid);
+    return outcome(query, kPaid);
 }
 
 std::int64_t gemCampaignEnds() {

@@ -151,18 +151,18 @@ std::optional<Order> Portals::orderFor(const Window& window, const Account& play
 
 // Asks first.
 Json Portals::open(const Window& window, const Order& order) const {
-    const Texts& texts = world_.texts();
+    const Texts& texts = world_.texts(order.player);
     return Json::object(
         {{"title", texts.text("network.pay.title", {texts.text("playmoney.way." + std::to_string(window.way))})},
          {"text", cashier_->titleOf(order) + ": " + texts.text("network.pay.text", {Cashier::dollars(order.cents)})},
          {"yes", texts.text("network.pay.button")},
-         {"givenUp", window.givenUp(world_.texts())}});
+         {"givenUp", window.givenUp(texts)}});
 }
 
 Json Portals::pay(const Window& window, const Order& order) {
     const std::string receipt = window.fReceipt ? cashier_->giveReceipt(order) : "";
     const bool fPaid = window.fReceipt ? !receipt.empty() : cashier_->pay(order) == Cashier::kPaid;
-    return answers(fPaid ? window.paid(receipt) : window.givenUp(world_.texts()));
+    return answers(fPaid ? window.paid(receipt) : window.givenUp(world_.texts(order.player)));
 }
 
 HttpReply Portals::answer(const HttpQuery& query) {
@@ -180,7 +180,7 @@ HttpReply Portals::answer(const HttpQuery& query) {
     } else if (player) {
         const std::optional<Order> order = orderFor(*window, *player, argument);
         const bool fAgreed = query.variable("agreed") == "true";
-        reply = !order    ? answers(window->givenUp(world_.texts()))
+        reply = !order    ? answers(window->givenUp(world_.texts(player->id)))
                 : fAgreed ? pay(*window, *order)
                           : open(*window, *order);
     }

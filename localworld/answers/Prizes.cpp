@@ -122,7 +122,7 @@ void PrizeCentre::wheel(Connection& by, const Message&) {
     zantalia::WheelCards wheel;
     for (const Card& card : cardsOf(person.account, true)) {
         if (card.fShown) {
-            wheel.cards.push_back({card.won.record(world_), Tag::kDBItems});
+            wheel.cards.push_back({card.won.record(world_.texts(person.id())), Tag::kDBItems});
         } else {
             wheel.cards.push_back({{.m_Category = card.won.category()}});
         }
@@ -145,10 +145,10 @@ void PrizeCentre::spin(Connection& by, const Message&) {
         by.send(*messageWith(MsgTag::kTagMessageSpin, spin));
         return tellMeter(world_, person, true);
     }
-    spin.won = {number, won.record(world_)};
+    spin.won = {number, won.record(world_.texts(person.id()))};
     for (const int beside : {(number + count - 1) % count, (number + 1) % count}) {
         Card& card = cards[std::size_t(beside)];
-        if (!std::exchange(card.fShown, true)) spin.revealed.push_back({beside, card.won.record(world_)});
+        if (!std::exchange(card.fShown, true)) spin.revealed.push_back({beside, card.won.record(world_.texts(person.id()))});
     }
     pay(person, zantalia::kTokensForSpin, {won});
     cards[std::size_t(number)] = {goods_.another(won.category(), account)};
@@ -167,7 +167,7 @@ void PrizeCentre::bubbles(Connection& by, const Question<PopulatePrizeBubbler>& 
     for (const PrizeGoods::Bubble& bubble : bubbles_[person.id()] = goods_.bubbles(person.account, asked.fCoins)) {
         zantalia::BubblePrize& prize = reply.prizes.emplace_back(int(reply.prizes.size()), bubble.tokens);
         for (const Won& won : bubble.things) {
-            const zantalia::ItemRecord item = won.record(world_);
+            const zantalia::ItemRecord item = won.record(world_.texts(person.id()));
             prize.things.push_back({item.m_ItemID, item.m_NameBase, item.m_URL, item.m_SellPriceCoins});
         }
     }

@@ -89,9 +89,10 @@ void tellGarden(World& world, const Person& by, int owner) {
 void writeOfLevel(World& world, const Person& by, int owner, int level) {
     const Person* there = world.person(owner);
     if (there && there->room() == by.room()) return;
+    const Texts& texts = world.texts(owner);
     sendLetter(world, {.to = owner,
-                       .subject = world.texts().text("condo.hatch.letter.level.subject"),
-                       .text = world.texts().text("condo.hatch.letter.level", {by.account.name, std::to_string(level)}),
+                       .subject = texts.text("condo.hatch.letter.level.subject"),
+                       .text = texts.text("condo.hatch.letter.level", {by.account.name, std::to_string(level)}),
                        .system = 1,
                        .kind = Letter::kNotice});
 }

@@ -143,7 +143,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));
     if (!isNameFree(world, name, *account))
-        return savingReply("error", world.texts().text("save_character.emailSignIn.nameTaken"));
+        return savingReply("error", world.texts(account->id).text("save_character.emailSignIn.nameTaken"));
     const bool fFirst = !world.accounts().hasPassword(*account);  // an address alone comes from the settings
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");

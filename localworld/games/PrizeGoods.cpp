@@ -23,14 +23,14 @@ int Won::id() const { return item ? item->id : kMoneyItem + coins; }
 
 std::string Won::category() const { return item ? item->category : kMoney; }
 
-std::string Won::name(const World& world) const {
-    if (!item) return world.texts().text("prize.coins", {std::to_string(coins)});
-    return count == 1 ? item->name : std::to_string(count) + " × " + world.texts().text(item->name);
+std::string Won::name(const Texts& texts) const {
+    if (!item) return texts.text("prize.coins", {std::to_string(coins)});
+    return count == 1 ? item->name : std::to_string(count) + " × " + texts.text(item->name);
 }
 
-zantalia::ItemRecord Won::record(const World& world) const {
+zantalia::ItemRecord Won::record(const Texts& texts) const {
     Item shown = item ? *item : Item{.id = id(), .url = "i/money/" + std::to_string(coins), .category = kMoney};
-    shown.name = name(world);
+    shown.name = name(texts);
     zantalia::ItemRecord record = shown.record();
     if (!item) record.m_Amount = coins;
     return record;

@@ -8,6 +8,7 @@
 
 namespace localworld {
 
+class Texts;
 class World;
 
 // Something that can be won: coins, or so many of a thing.
@@ -20,8 +21,8 @@ struct Won {
     int id() const;
     std::string category() const;
     // The fields by which the program knows an item; the name tells how many.
-    zantalia::ItemRecord record(const World& world) const;
-    std::string name(const World& world) const;
+    zantalia::ItemRecord record(const Texts& texts) const;
+    std::string name(const Texts& texts) const;
 };
 
 // What the wheel and the bubbles are filled with. The shares lie in content/prizes.json.

@@ -145,7 +145,7 @@ void RaceTrack::finish() {
         const int place = placeOf(lane), coins = prizeFor(place);
         world_.wagers().pay(lane.owner, wager_, coins);
         if (room_ && room_->person(lane.owner)) continue;  // he has seen it
-        const std::string crab = world_.texts().text(world_.catalogue().item(lane.crab)->name);
+        const std::string crab = world_.texts(lane.owner).text(world_.catalogue().item(lane.crab)->name);
         tellNews(world_, lane.owner, coins ? "races.told.won" : "races.told",
                  {crab, std::to_string(place), zantalia::StringUtils::formatInteger(coins, ",")});
     }

@@ -1,12 +1,12 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/Time.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -18,7 +18,7 @@ static FString whenWritten(const Comment& comment) {
     if (!comment.isTimestampValid()) return FString();
     const Date date = Date(comment.m_timestamp);
     const std::string time = Time::formatTime(date);
-    const bool fToday = Time::formatDate(date) == Time::formatDate(Clock::date());
+    const bool fToday = Time::formatDate(date) == Time::formatDate(CacheSystemInfo::now());
     return FS((fToday ? LS("profile.today").toString() : Time::formatDate(date)) + " " + time);
 }
 
