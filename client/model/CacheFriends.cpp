@@ -182,7 +182,9 @@ std::optional<Relation> CacheFriends::getRelationInfo(int useridAsking, int user
     const Relation* held = friendsCache().relations.getMap(useridAsking, useridAskingAbout);
     if (useridAsking == Interface::userID()) {
         if (fMyFriend(useridAskingAbout)) return Relation{&Krelation::Friend};
-        if (held && held->krelation == &Krelation::Friend) return std::nullopt;  // no longer
+        // No longer: a block has ended what he asked, too.
+        const bool fBlocked = fMeBlocking(useridAskingAbout) || fBlockingMe(useridAskingAbout);
+        if (held && (fBlocked || held->krelation == &Krelation::Friend)) return std::nullopt;
     }
     return held ? std::optional(*held) : std::nullopt;
 }
