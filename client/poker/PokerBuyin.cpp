@@ -16,13 +16,12 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Meant.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
 using runtime::make;
 using Data = PokerRoomData;
-
-static constexpr double kDialogBelowCards = 514;  // one sees how the hand ended
 
 static bool mayGambleHere() {
     const Player* me = Pcache::playerMe();
@@ -159,6 +158,11 @@ void ZantaliaPokerGameUI::closeLobby() {
 
 // --- more chips ---
 
+// One sees how the hand ended. Who looks at something else meanwhile is asked there.
+void ZantaliaPokerGameUI::showBelowCards(DialogMessageBox& dialog) {
+    stage()->isReached(*chooseRoom_) ? dialog.show(this, 462, 514) : dialog.showFor(*this);
+}
+
 void ZantaliaPokerGameUI::clickRebuyin() {
     controller_->playSound("buyin");
     blinks_ = 0;
@@ -191,7 +195,7 @@ void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
     closeDialogs();
     buyinDialog_ = make<DialogMessageBox>(
         LS("poker.rebuy"), DialogRows{Ref<DisplayObject>(content)}, DialogBase2::Dlbs{cancel}, kWidth + 40);
-    buyinDialog_->show(this, 462, kDialogBelowCards);
+    showBelowCards(*buyinDialog_);
 }
 
 void ZantaliaPokerGameUI::chooseRebuy(int amount, bool fOutOfChips) {
@@ -246,9 +250,9 @@ void ZantaliaPokerGameUI::showNoCoins(bool fMayRebuy) {
             }));
         const auto leave = DialogBase2::createDlbNegative(
             LS("poker.leaveGameShort"), {this, [this](EventDlbClick&) { controller_->leaveTable(); }});
-        make<DialogMessageBox>(LS("poker.noCoins"), LS(fMayRebuy ? "poker.noChips" : "poker.noChipsNoBuy"),
-                               DialogBase2::Dlbs{first, leave})
-            ->show(this, 462, kDialogBelowCards);
+        showBelowCards(*make<DialogMessageBox>(
+            LS("poker.noCoins"), LS(fMayRebuy ? "poker.noChips" : "poker.noChipsNoBuy"),
+            DialogBase2::Dlbs{first, leave}));
     };
     SpriteFirstOutOfCoins::show({this, open});
 }

@@ -166,6 +166,7 @@ private:
     void showRebuyDialog(bool fOutOfChips);
     void chooseRebuy(int amount, bool fOutOfChips);
     void showNoCoins(bool fMayRebuy);
+    void showBelowCards(DialogMessageBox& dialog);
     void enableRebuyButton();
     void disableRebuyButton();
     void checkRebuyinFlash(const PokerState& state);

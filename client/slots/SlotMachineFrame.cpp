@@ -235,12 +235,14 @@ void SlotMachineFrame::onStart() {
         stage2d()->addEventListener("keyDown", keys_, fCapture, 100);
     }
     coinsChanged_ = {this, [this] {
-                         if (machine_ && !machine_->isSpinning()) checkPurse();
                          if (machine_ && fUseCoins_ && !isTournament()) {
                              machine_->setChipCount(MoneyMeUI::coin().valueTweening(), false);
                          }
                      }};
     MoneyMeUI::coin().addEventListener("change", coinsChanged_);
+    Pcache::changed().registerObserver({this, [this] {
+                                            if (isHere() && machine_ && !machine_->isSpinning()) checkPurse();
+                                        }});
 }
 
 void SlotMachineFrame::onMyEntry() {
