@@ -200,7 +200,9 @@ void AnimationManager::pause(bool fPause) {
 
 // --- turning ---
 
-bool AnimationManager::canRotate() const { return fEnabled_ && !fPaused_ && !fWalking_ && !getHoldAngle() && !isSitting(); }
+bool AnimationManager::canRotate() const {
+    return fEnabled_ && !fPaused_ && !fWalking_ && !getHoldAngle() && !isSitting();
+}
 
 void AnimationManager::rotateTo(double angle, bool fLock, double rate) {
     lastRequestedAngle_ = angle;

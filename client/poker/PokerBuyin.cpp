@@ -102,8 +102,7 @@ void ZantaliaPokerGameUI::openBuyin() {
     if (fCoins && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
     auto content = make<runtime::Sprite>();
     const auto text = addLabel(
-        *content, {0, 0, 500, fCoins ? 24.0 : 48.0},
-        LS(fCoins ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
+        *content, {0, 0, 500, fCoins ? 24.0 : 48.0}, LS(fCoins ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
         {Klocalefont::BOLD, 18, *Styles::textformatDialogText.color});
     text->setWordWrap(true);
     const auto row = amountButtons(getBuyinOptions(), {this, &ZantaliaPokerGameUI::chooseBuyin});
@@ -178,9 +177,10 @@ void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {
     constexpr double kWidth = 420;
     rebuy_->setVisible(false);
     const char* key =
-        fOutOfChips                 ? "poker.clickRebuy"
-        : controller_->isForCoins() ? "poker.chooseAmountToBuy"
-                                    : "poker.chooseAmountToBuyNoGamble";
+        fOutOfChips ? "poker.clickRebuy"
+        : controller_->isForCoins()
+            ? "poker.chooseAmountToBuy"
+            : "poker.chooseAmountToBuyNoGamble";
     auto content = make<runtime::Sprite>();
     addLabel(*content, {0, 0, kWidth, 22}, LS(key), {Klocalefont::BOLD, 15, *Styles::textformatDialogText.color});
     const auto row = amountButtons(

@@ -70,10 +70,7 @@ PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
 }
 
 PokerTable::PokerTable(World& world, Room& room, const Json& townspeople)
-    : world_(world),
-      room_(room),
-      townspeople_(townspeople),
-      stakes_(PokerStakes::of(room_, world.isDazmora())) {}
+    : world_(world), room_(room), townspeople_(townspeople), stakes_(PokerStakes::of(room_, world.isDazmora())) {}
 
 // Where the coins of a seat lie.
 std::string PokerTable::wagerOf(int seat) const {

@@ -98,7 +98,8 @@ void Cups::onClickCup(int cup) {
 
 void Cups::cupClicked(int cupIndex, int gameId, int clickedUser) {
     if (cupIndex < 1 || cupIndex > 3 || stepTimer_->isRunning()) return;
-    if (!isGameCompleted()) return lifted_ ? void() : guess(cupIndex, clickedUser);  // who sees the bean guesses nothing
+    if (!isGameCompleted() && lifted_) return;  // who sees the bean guesses nothing
+    if (!isGameCompleted()) return guess(cupIndex, clickedUser);
     if (clickedUser == m_parent.BaristaUserID()) return hideBean(m_cups[std::size_t(cupIndex)], gameId, clickedUser);
     if (!m_parent.isMe(clickedUser)) return;
     m_parent.sendRoomChat(kNoGame);

@@ -115,9 +115,7 @@ void Rediv::onPlate(Plate& plate) {
                }});
 }
 
-bool Rediv::bringsFor(const Plate& plate) const {
-    return plate.IsOrderPending() && inHandOf(myId()) == plate.food();
-}
+bool Rediv::bringsFor(const Plate& plate) const { return plate.IsOrderPending() && inHandOf(myId()) == plate.food(); }
 
 // He is there. What he still holds may be for somebody else.
 void Rediv::serve(int seat) {
