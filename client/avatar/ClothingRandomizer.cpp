@@ -51,7 +51,7 @@ Item::List ClothingRandomizer::candidates(const ItemList& items, const Locations
 void ClothingRandomizer::selectCover(const ItemList& items, int levelMax) {
     m_onePiece.clear();
     for (const std::string& location : kOnePieceLocations) {
-        if (m_clothingmanager->isWearingItemAtLocation(location)) m_onePiece = location;
+        if (m_clothingmanager->getClothingItemWornAtLocation(location, true)) m_onePiece = location;
     }
     const Item::List bottoms = candidates(items, {"bott"}, levelMax);
     Locations locations = kOnePieceLocations;

@@ -35,6 +35,7 @@
 #include "runtime/Bitmap.h"
 #include "runtime/Chance.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Meant.h"
 #include "runtime/PixelTools.h"
 #include "runtime/Stage.h"
 
@@ -191,7 +192,10 @@ void WorldPerson::startNPCDialog() {
 // --- his card ---
 
 RoomObject& WorldPerson::uiContainer() {
-    if (!m_uiContainer) m_uiContainer = make<RoomObject>();
+    if (!m_uiContainer) {
+        m_uiContainer = make<RoomObject>();
+        setMeant(*m_uiContainer, Meant::Covered);  // it lies over machines and tables, too
+    }
     if (m_room && !m_uiContainer->parent()) m_room->addItemXY(m_uiContainer, 0, 0, 0, kCardLayer);
     return *m_uiContainer;
 }
@@ -219,7 +223,7 @@ void WorldPerson::showMiniProfile() {
 // In the units of the design stage: beside the head, with a line that leads to it. Not behind the chat window, if there
 // is room on his other side.
 void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
-    constexpr double kStage = 990, kGame = 670, kBeside = 15;
+    constexpr double kStage = 990, kGame = 670, kBeside = 15, kFarthest = 240;
     const auto head = getHeadBounds(stage2d());
     if (!card || !m_room || !parent() || !head) return;
     removeMiniProfile();
@@ -245,9 +249,13 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
             return true;
         };
         const bool fLeft = left >= SpriteStage2d::window().x && !isSeenAt(x) && isSeenAt(left);
+        double farther = 0;  // where a panel at the edge still lies over it
+        while (!fLeft && farther < kFarthest && !isSeenAt(x + farther)) farther += kBeside;
+        if (farther >= kFarthest || x + farther + width > kStage) farther = 0;
         if (x + width <= kStage && !fLeft) {
+            x += farther;
             line->graphics().moveTo(2, height - 3);
-            line->graphics().lineTo(-15, height + 12);
+            line->graphics().lineTo(-15 - farther, height + 12);
         } else {
             x = left;
             const double held = !m_game.empty() && x < kGame ? kGame - x : 0;

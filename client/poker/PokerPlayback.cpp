@@ -132,7 +132,6 @@ static constexpr runtime::ColorTransform kBelowWords{.red = 0.5, .green = 0.5, .
 
 void ZantaliaPokerGameUI::showSeats(PokerState& state) {
     for (Seat& seat : seats_) {
-        seat.name->setText("");
         seat.playerID = 0;
         for (const Ref<Clip>& card : seat.cards) {
             card->setVisible(false);
@@ -162,7 +161,11 @@ void ZantaliaPokerGameUI::showPlayer(PokerState& state, int position, const Play
         amount->setVisible(false);
     }
     seat.playerID = player.playerID;
-    seat.name->setText(FS(player.playerNameDisplay()));
+    const std::string name = player.playerNameDisplay();
+    const LString turn = LS("poker.turnWithPlayer", name);
+    // He may have saved his character meanwhile.
+    if (turnText_->text() == LS("poker.turnWithPlayer", seat.name->text()).toString()) turnText_->setText(turn);
+    seat.name->setText(FS(name));
     for (const Ref<Clip>& card : seat.cards) initCard(*card);
     for (const int blind : {1, 2}) {
         if (!state.newRound || state.currentRound != 0 || player.playerMinipot != blind * state.tableSmallBlind)
@@ -189,7 +192,7 @@ void ZantaliaPokerGameUI::showPlayer(PokerState& state, int position, const Play
         if (fInTurn) state.currentSeatShifted = position;
         if (fInTurn && state.containsTurnMessage) {
             display->gotoAndStop("turn");
-            turnText_->setText(LS("poker.turnWithPlayer", player.playerNameDisplay()));
+            turnText_->setText(turn);
             seat.status->setText(LS("poker.turn"));
             seat.status->setVisible(true);
             seat.raise->setText("");
