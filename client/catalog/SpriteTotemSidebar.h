@@ -2,6 +2,7 @@
 #include "client/catalog/Totem.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/RecordList.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -34,6 +35,7 @@ private:
     void show();
 
     Ref<Kinds> list_;
+    StaysTrue true_{*this, {this, &DialogCharms::show}};  // they last for a time only
 };
 
 }  // namespace zantalia

@@ -116,7 +116,8 @@ Ref<DisplayObject> buildCardsPage() {
     put(30, 420, make<Player>(23, "Odile Wren", "", 4), MiniProfile::ST_MODE_HORIZONTAL, true);
     put(640, 40, ShellPlayers::getMe(), MiniProfile::ST_MODE_VERTICAL);
     auto block = make<BlockPlayerDialog>(
-        BlockPlayerDialog::About{.player = sela, .fInSameRoom = true, .fCanDisconnect = true}, nullptr);
+        [sela] { return BlockPlayerDialog::About{.player = sela, .fInSameRoom = true, .fCanDisconnect = true}; },
+        nullptr);
     block->setPosition(380, 330);
     page->addChild(block);
     return page;

@@ -60,15 +60,30 @@ void SpriteInventory2::onReceivedInventory(ParamsInventory* params) {
     if (!params) return;
     if (fDirty_ && itemlist && stage()) return requestInventory();  // or what he has sold would come back
     updateInventoryCap(params->invcap);
+    keepChoices(*params->rgitem);
+    if (heard_ && ItemList::fSame(heard_->items(), params->rgitem->items())) return;
     updateItems(params->rgitem, false);
+    heard_ = params->rgitem;
     options_.functionUpdateInventory(*params->rgitem);
     dispatchEvent(Event("change"));  // what is worn may be something else
     if (stage()) navigate(npath_);
 }
 
+// What he tries on right now, nobody else knows yet.
+void SpriteInventory2::keepChoices(const ItemList& fresh) const {
+    if (!itemlist) return;
+    for (const Ref<Item>& item : itemlist->items()) {
+        const Ref<Item> now = item->hasStatusChanged() ? ItemList::findByRank(fresh.items(), item->getRank()) : nullptr;
+        if (!now) continue;
+        now->setStatus(item->getOriginalStatus());
+        item->isWorn() ? now->wearItem() : now->carryItem();
+    }
+}
+
 // --- sorting ---
 
 void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
+    heard_ = nullptr;
     const bool fPersonal = options_.kinventory == Kinventory::Personal;
     takeOffLost(items->items());
     items_.clear();
@@ -163,6 +178,7 @@ void SpriteInventory2::showCapacity() {
 void SpriteInventory2::onItemDeleted(EventDeleteItem& event) {
     const Ref<Item> item = event.item;
     if (fRequestingInventory_) fDirty_ = true;
+    heard_ = nullptr;
     std::erase(rgitemNew_, item);
     for (auto& [subtype, list] : items_) std::erase(list, item);
     if (itemlist && std::ranges::count(itemlist->items(), item) && !item->isGems()) --citemUsed_;

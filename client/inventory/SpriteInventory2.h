@@ -1,6 +1,7 @@
 #pragma once
 #include "client/inventory/SpriteSelectCategory.h"
 #include "client/model/CacheInventory.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -75,6 +76,7 @@ private:
     void build();
     void addStampbookButton();
     void joinAnswers();
+    void keepChoices(const ItemList& fresh) const;
     void takeOffLost(const Item::List& now);
     void sortIn(const Ref<Item>& item);
     void sortNew();
@@ -101,6 +103,7 @@ private:
     Ref<Person> person_;
 
     Ref<ItemList> itemlist;
+    Ref<ItemList> heard_;   // the last list, as long as nothing else has changed it
     ItemsBySubtype items_;  // by subtype, and by bucket
     Item::List rgitemNew_;
     int citemMax_ = 0, citemUsed_ = 0;
@@ -110,6 +113,7 @@ private:
     int answersDue_ = 0;
     Ref<ParamsInventory> received_;
     Ref<Item> itemLastExecuted_;
+    StaysTrue true_{*this, {this, &SpriteInventory2::setDirty}};
 };
 
 }  // namespace zantalia

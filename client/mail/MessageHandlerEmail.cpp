@@ -17,14 +17,14 @@ MessageHandlerEmail::MessageHandlerEmail() { joinLine(); }
 void MessageHandlerEmail::requestMail(int iemailStart, int cemailMax, const KemmFilter& filter) {
     InboxWish wish{.source = MsgSource::kSourceUserCenterInbox, .start = iemailStart, .count = cemailMax};
     if (filter.value >= 0) wish.kind = filter.value;
-    asked_.push_back({&filter, cemailMax == 0, Clock::now()});
+    asked_.push_back({&filter, iemailStart, cemailMax == 0, Clock::now()});
     ask(MsgTag::kTagMessageInbox, wish);
 }
 
 bool MessageHandlerEmail::requestItems(const Emm::List& mails) {
     ItemsWish wish{.source = MsgSource::kSourceUserCenterInbox, .which = 1};
     for (const Ref<Emm>& emm : mails) {
-        if (emm->getItemid() >= 0) wish.items.push_back({emm->getItemid()});
+        if (emm->getItemid() >= 0 && !items_.contains(emm->getItemid())) wish.items.push_back({emm->getItemid()});
     }
     if (wish.items.empty()) return false;
     ask(MsgTag::kTagMessageItemInfo, wish);
@@ -82,16 +82,17 @@ void MessageHandlerEmail::receivedItems(const ItemInfoReply& reply) {
     if (reply.source != MsgSource::kSourceUserCenterInbox || awaitItems_.empty()) return;
     const Page page = std::move(awaitItems_.front());
     awaitItems_.pop_front();
-    for (const Ref<Emm>& emm : page.mails) {
-        const auto found = std::ranges::find(reply.items, emm->getItemid(), &ItemRecord::m_ItemID);
-        const ItemRecord item = found == reply.items.end() ? ItemRecord() : *found;
-        emm->updateItem(item.m_NameBase.empty() ? "" : LS(item.m_NameBase).toString(), item.m_URL, item.m_Category);
-    }
+    for (const ItemRecord& item : reply.items) items_[item.m_ItemID] = item;
     tell(page);
 }
 
 void MessageHandlerEmail::tell(const Page& page) {
-    dispatchEvent(EventReceivedMail(page.total, page.mails, unread_, *page.filter, page.fOnlyCounts));
+    for (const Ref<Emm>& emm : page.mails) {
+        if (emm->getItemid() < 0) continue;
+        const ItemRecord& item = items_[emm->getItemid()];  // of what is unknown nobody knows more later
+        emm->updateItem(item.m_NameBase.empty() ? "" : LS(item.m_NameBase).toString(), item.m_URL, item.m_Category);
+    }
+    dispatchEvent(EventReceivedMail(page.first, page.total, page.mails, unread_, *page.filter, page.fOnlyCounts));
 }
 
 }  // namespace zantalia

@@ -13,8 +13,10 @@ using UnreadCounts = std::map<int, int>;  // by KemmFilter's values
 class EventReceivedMail : public runtime::Event {
 public:
     static constexpr char RECEIVED_MAIL[] = "received_mail";
-    EventReceivedMail(int total, Emm::List mails, UnreadCounts unread, const KemmFilter& filter, bool fOnlyCounts)
+    EventReceivedMail(int first, int total, Emm::List mails, UnreadCounts unread, const KemmFilter& filter,
+                      bool fOnlyCounts)
         : Event(RECEIVED_MAIL),
+          iemmFirst(first),
           cemmTotal(total),
           rgemm(std::move(mails)),
           mpint_unreadInbox(std::move(unread)),
@@ -22,7 +24,7 @@ public:
           fOnlyRequestNumUnread(fOnlyCounts) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedMail>(*this); }
 
-    const int cemmTotal;  // of the class that was asked for
+    const int iemmFirst, cemmTotal;  // where they stand in the class that was asked for, and how many that has
     const Emm::List rgemm;
     const UnreadCounts mpint_unreadInbox;
     const KemmFilter& msgFilter;
@@ -47,6 +49,7 @@ public:
 private:
     struct Page {
         const KemmFilter* filter;
+        int first;
         bool fOnlyCounts;
         double asked;
         int total = 0;
@@ -59,6 +62,7 @@ private:
     void tell(const Page& page);
 
     std::deque<Page> asked_, awaitItems_;
+    std::map<int, ItemRecord> items_;  // that letters tell of
     UnreadCounts unread_;
 };
 

@@ -152,7 +152,7 @@ bool SpriteInbox::isKnown(const Emm& emm) const {
     for (int i = 0; i < listboxEmm->itemCount(); ++i) {
         if (same(rowAt(i)->emm)) return true;
     }
-    return std::ranges::any_of(buffer_, same);
+    return deleted_.contains(emm.emailid) || std::ranges::any_of(buffer_, same);
 }
 
 void SpriteInbox::onMail(EventReceivedMail& event) {
@@ -162,6 +162,7 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
     const Ref<Offer> promotion = fPage ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
     if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     known_ = event.cemmTotal;
+    if (!fPage && event.iemmFirst == 0) takeOutMissing(event);
     if (event.rgemm.empty() && letterCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
     // What comes before a known letter is new.
     const auto known = std::ranges::find_if(event.rgemm, [this](const Ref<Emm>& emm) { return isKnown(*emm); });
@@ -180,6 +181,21 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
     updateLinks();
     showWhetherEmpty();
     if (listboxEmm->itemCount() && !listboxEmm->lbitemSelected) listboxEmm->selectItem(rowAt(0));
+}
+
+// Offers are taken back, and their letters with them. The newest letters tell of all that are as new.
+void SpriteInbox::takeOutMissing(const EventReceivedMail& event) {
+    const bool fAll = event.rgemm.empty() || int(event.rgemm.size()) >= event.cemmTotal;
+    const Long oldest = fAll ? Long() : event.rgemm.back()->emailid;
+    const auto isMissing = [&](const Emm& emm) {
+        if (emm.fPromo || emm.emailid < oldest) return false;
+        return std::ranges::none_of(event.rgemm, [&](const Ref<Emm>& one) { return one->emailid == emm.emailid; });
+    };
+    for (int i = listboxEmm->itemCount(); i-- > 0;) {
+        if (isMissing(*rowAt(i)->emm)) listboxEmm->removeItem(Ref<DisplayObject>(rowAt(i)));
+    }
+    std::erase_if(buffer_, [&](const Ref<Emm>& emm) { return isMissing(*emm); });
+    redraw();
 }
 
 void SpriteInbox::insertRow(const Ref<Emm>& emm, int index) {
@@ -216,6 +232,7 @@ void SpriteInbox::deleteEmm(const Ref<Emm>& emm) {
     SpriteEmmHeader* row = emm ? rowOf(emm.get()) : nullptr;
     if (!row) return;
     handler_->deleteEmails({emm->emailid});
+    deleted_.insert(emm->emailid);
     known_ = std::max(0, known_ - 1);
     listboxEmm->removeItem(row);
     redraw();

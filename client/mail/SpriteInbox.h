@@ -1,7 +1,10 @@
 #pragma once
+#include <set>
+
 #include "client/mail/MessageHandlerEmail.h"
 #include "client/ui/PageLinks.h"
 #include "client/ui/SpriteListbox.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -63,6 +66,7 @@ private:
     void addRow(const Ref<Emm>& emm) { insertRow(emm, listboxEmm->itemCount()); }
     void insertRow(const Ref<Emm>& emm, int index);
     bool isKnown(const Emm& emm) const;
+    void takeOutMissing(const EventReceivedMail& event);
     void refill();
     void updateLinks();
     void showWhetherEmpty();
@@ -74,8 +78,10 @@ private:
     Ref<runtime::Sprite> empty_;
     Ref<WaitBox> loading_;
     Emm::List buffer_;
+    std::set<Long> deleted_;  // an answer may be older
     int page_ = 0, known_ = 0, askingFor_ = -1;
     bool fShowingAllPages_ = false;
+    StaysTrue true_{*this, {this, &SpriteInbox::lookForNew}};
 };
 
 }  // namespace zantalia

@@ -5,6 +5,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Time.h"
 #include "client/mail/SpriteInbox.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/Player.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/ui/DrawUtils.h"
@@ -39,17 +40,24 @@ SpriteOpenEmm::SpriteOpenEmm(const Ref<Player>& player, int width, int height)
     buttonStar = star("RatingStar_Filled", "profile.email.savethis");
     buttonUnStar = star("RatingStar_Unfilled", "profile.email.unsave");
     showEmm(nullptr);
+    CacheFriends::changed().registerObserver({this, &SpriteOpenEmm::showButtons});
 }
 
 void SpriteOpenEmm::showEmm(const Ref<Emm>& emm) {
+    emm_ = emm;
     removeChildren();
     graphics().clear();
     DrawUtils::fillRoundRect(graphics(), 0, 4, width_ - 6, height_ - kButtonRow - 8, kLetterPaper, 8, emm ? 1 : 0.12);
     if (emm) addBody(emm, emm->fShowHeader ? addHead(emm) : 12);
-    showButtons(emm.get());
+    showButtons();
 }
 
-void SpriteOpenEmm::showButtons(const Emm* emm) {
+// Who is a friend by now has nothing to ask.
+void SpriteOpenEmm::showButtons() {
+    SpriteHelper::removeIfPresent({buttonDelete, buttonReply, buttonAccept, buttonDeny, buttonStar, buttonUnStar});
+    const Emm* emm = emm_.get();
+    const bool fAsks =
+        emm && (emm->fChildRequest || (emm->fFriendRequest && !CacheFriends::fMyFriend(emm->useridFrom)));
     const double y = height_ - kButtonRow + 4;
     double right = width_ - 10;
     const auto add = [&](const Ref<SpriteButtonText>& button, bool fEnabled) {
@@ -59,7 +67,7 @@ void SpriteOpenEmm::showButtons(const Emm* emm) {
         right -= 6;
     };
     if (emm && emm->fPromo) return;
-    if (emm && (emm->fFriendRequest || emm->fChildRequest)) {
+    if (fAsks) {
         add(buttonDeny, true);
         return add(buttonAccept, true);
     }

@@ -24,13 +24,14 @@ public:
     Ref<SpriteButtonIcon> buttonStar, buttonUnStar;
 
 private:
-    void showButtons(const Emm* emm);
+    void showButtons();
     int addHead(const Ref<Emm>& emm);
     void addBody(const Ref<Emm>& emm, int top);
     void onLink(const Emm& emm, const std::string& event);
 
     Ref<Player> player_;
     int width_, height_;
+    Ref<Emm> emm_;
 };
 
 }  // namespace zantalia

@@ -61,6 +61,9 @@ void CacheAuctions::updateAuctionsFromMessage(const MessageBody& msg) {
         const Kaucstatus& status = known->isFinished() ? known->kaucstatus() : Kaucstatus::fromValue(record.status);
         known->updateData(record.bid, record.bidid, status, record.bidder, record.bidDate);
     }
+    std::erase_if(cache.auctions, [&](const Ref<Auction>& one) {
+        return !std::ranges::count(list.all.list, one->idAuction(), &AuctionRecord::auctionid);
+    });
     if (!fFirst) cache.events->dispatchEvent(runtime::Event("change"));
 }
 

@@ -190,7 +190,10 @@ std::optional<Relation> CacheFriends::getRelationInfo(int useridAsking, int user
 }
 
 void CacheFriends::setRelationInfo(int useridAsking, int useridAskingAbout, Relation relation) {
+    const Relation* held = friendsCache().relations.getMap(useridAsking, useridAskingAbout);
+    const bool fSame = held && held->krelation == relation.krelation;
     friendsCache().relations.setMap(relation, useridAsking, useridAskingAbout);
+    if (!fSame) changed().notifyObservers();
 }
 
 bool CacheFriends::fMeBlocking(int userid) { return holds(friendsCache().meBlocking, userid); }

@@ -40,7 +40,7 @@ public:
     static void removeFriend(int userid);  // here and on the server
 
     // The player's own list as the server tells of it. Everybody who shows friends watches changed(): it tells when
-    // they are others, or others of them online, and of blocks.
+    // they are others, or others of them online, and of blocks and requests.
     static Friend::List myFriends() { return getFriendList(Interface::userID()); }
     static void setFriends(Friend::List friends);
     static void addFriend(const Player& player);

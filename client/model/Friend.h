@@ -29,10 +29,7 @@ public:
     // A small record of its own, not the cache's.
     Ref<Player> toPlayer() const;
     std::string toString() const;
-    // All that the server tells of him.
-    bool operator==(const Friend& other) const {
-        return static_cast<const FriendRecord&>(*this) == static_cast<const FriendRecord&>(other);
-    }
+    const FriendRecord& record() const { return *this; }  // as it stands now: news change it
 
     int getUserID() const { return userid; }
     const std::string& getName() const;

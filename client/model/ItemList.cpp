@@ -1,5 +1,7 @@
 #include "client/model/ItemList.h"
 
+#include "client/protocol/sameRecord.h"
+
 namespace zantalia {
 
 namespace {
@@ -79,6 +81,11 @@ std::map<int, Ref<Item>> ItemList::buildMpItemid_Item(const Item::List& rgitem) 
     std::map<int, Ref<Item>> map;
     for (const Ref<Item>& item : rgitem) map[item->getItemID()] = item;
     return map;
+}
+
+bool ItemList::fSame(const Item::List& one, const Item::List& other) {
+    return std::ranges::equal(
+        one, other, [](const Ref<Item>& a, const Ref<Item>& b) { return sameRecord<ItemRecord>(*a, *b); });
 }
 
 Item::List ItemList::deepClone(const Item::List& rgitem) {

@@ -38,6 +38,8 @@ public:
     static int countByItemId2(const Item::List& rgitem, int itemid);
     static std::vector<int> toItemidArray(const Item::List& rgitem);
     static std::map<int, Ref<Item>> buildMpItemid_Item(const Item::List& rgitem);
+    // Whether both tell the same of the same things: a list that has come anew then has nothing new.
+    static bool fSame(const Item::List& one, const Item::List& other);
     static Item::List deepClone(const Item::List& rgitem);
 
 private:

@@ -71,11 +71,8 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
         trackpath = {};
     });
     listen("escape", this, &Profile::close);
-    listen("addedToStage", actions_, &ProfileActions::updateBlock);
-    Pcache::changed().registerObserver({this, [this] {
-                                            if (fBuilt_) updateTitlebar();
-                                        }});
-    CacheFriends::changed().registerObserver({this, &Profile::onFriendsChanged});
+    Pcache::changed().registerObserver({this, &Profile::onNews});
+    CacheFriends::changed().registerObserver({this, &Profile::onNews});
     return true;
 }
 
@@ -101,7 +98,6 @@ void Profile::switchUser(int userID, bool fRecordInHistory) {
     leave();
     privacyNotice_.reset();
     buildNav();
-    m_meIsBlocked = false;
     clean();
     fBuilt_ = false;
     useridTarget_ = userID;
@@ -130,8 +126,9 @@ void Profile::tellNobody() {
 
 void Profile::completeUserSwitch() {
     useridProfilee_ = useridTarget_;
+    rguseridAdmirers.reset();
+    useridProfileeCrush = -1;
     clean();
-    m_meIsBlocked = CacheFriends::fBlockingMe(useridProfilee_);
     if (isMe(useridProfilee_)) return onRelation({&Krelation::Self});
     refresh();
     CacheFriends::ensureRelationInfo(
@@ -231,16 +228,22 @@ void Profile::buildPages() {
 }
 
 // Moderators see and show everything.
+bool Profile::isHidden() const {
+    const Player& player = *playerProfilee;
+    if (isMe(useridProfilee_) || player.isCrew() || player.isModeratorModerator()) return false;
+    if (Pcache::playerMe()->isModeratorAdmin()) return false;
+    const int audience = player.whoCanViewMyProfile();
+    return audience == Player::kAccessNone ||
+           (audience == Player::kAccessFriends && krelationProfilee != &Krelation::Friend);
+}
+
 void Profile::hideFromStrangers() {
-    enum { kNobody = 1, kFriends = 3 };
-    const int audience = playerProfilee->whoCanViewMyProfile();
-    const bool fHidden = audience == kNobody || (audience == kFriends && krelationProfilee != &Krelation::Friend);
-    if (!fHidden || isMe(useridProfilee_) || playerProfilee->isCrew() || playerProfilee->isModeratorModerator()) return;
-    if (Pcache::playerMe()->isModeratorAdmin()) return;
+    if (!isHidden()) return;
     auto notice = make<Sprite>();
     DrawUtils::fillRect(
         notice->graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), 0, 0);
-    const char* key = audience >= kFriends ? "profile.view_friends_only" : "profile.view_nobody";
+    const bool fFriends = playerProfilee->whoCanViewMyProfile() == Player::kAccessFriends;
+    const char* key = fFriends ? "profile.view_friends_only" : "profile.view_nobody";
     auto text = notice->addChild(TextHelper::buildCenteredLabel(
         TextHelper::setFormat(18, "FFF_LT55", Colors::Cream), LS(key, playerProfilee->getName()), 500));
     text->setPosition((notice->width() - 500) / 2, (notice->height() - text->height()) / 2);
@@ -379,20 +382,33 @@ void Profile::removeFriend(int userid) {
     CacheFriends::removeFriend(userid);
 }
 
-// Whoever says yes while his profile is open is a friend there, too, and shows what friends may see.
-void Profile::onFriendsChanged() {
-    if (!fBuilt_ || !playerProfilee || playerProfilee->isCrew() || isMe(useridProfilee_)) return;
-    const auto known = CacheFriends::getRelationInfo(useridMe_, useridProfilee_);
-    const Krelation* relation = known ? known->krelation : &Krelation::Other;
-    if (relation == krelationProfilee) return;
-    krelationProfilee = relation;
+void Profile::look() {
+    if (!fBuilt_ || isMe(useridProfilee_)) return;
+    refresh();
+    if (playerProfilee->isCrew()) return updateNumberOfCrewMembers();
+    CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_, nullptr, true);
+}
+
+// Of him, of the player, or of what they are to each other: whoever says yes while his profile is open is a friend there,
+// too, and shows what friends may see.
+void Profile::onNews() {
+    if (!fBuilt_ || !Pcache::playerMe()) return;
+    if (display_->fPressed()) return Delayer::nextFrame({this, &Profile::onNews});
+    const Krelation* before = krelationProfilee;
+    if (!playerProfilee->isCrew() && !isMe(useridProfilee_)) {
+        const auto known = CacheFriends::getRelationInfo(useridMe_, useridProfilee_);
+        krelationProfilee = known ? known->krelation : &Krelation::Other;
+    }
     updateTitlebar();
-    actions_->build();
-    if (auto* page = dynamic_cast<SpriteAboutMe*>(contents_->findPage("about"))) page->updateCrush();
-    if (auto* page = dynamic_cast<CommentsTab*>(contents_->findPage("comments"))) page->askAnew();
-    const bool fWasHidden = std::exchange(privacyNotice_, nullptr) != nullptr;
+    actions_->renew();
+    if (krelationProfilee != before) {
+        if (auto* page = dynamic_cast<SpriteAboutMe*>(contents_->findPage("about"))) page->updateCrush();
+        if (auto* page = dynamic_cast<CommentsTab*>(contents_->findPage("comments"))) page->askAnew();
+    }
+    if (isHidden() == (privacyNotice_ != nullptr)) return;
+    privacyNotice_ = nullptr;
     hideFromStrangers();
-    if (fWasHidden != (privacyNotice_ != nullptr)) start();
+    start();
 }
 
 void Profile::sendGift() {
@@ -407,29 +423,27 @@ void Profile::sendGift() {
 // --- hearts ---
 
 void Profile::updateCrush() {
-    rguseridAdmirers.reset();
-    useridProfileeCrush = -1;
     if (playerProfilee->isCrew()) return;
     constexpr int mark = ProfileMessageHandler::kMarkCrush;
     handler_->requestMark(useridMe_, true, mark);
     handler_->requestMark(useridProfilee_, false, mark);
     if (!isMe(useridProfilee_)) handler_->requestMark(useridProfilee_, true, mark);
-    actions_->updateHeart();
+    actions_->renew();
 }
 
 void Profile::onReceivedMarks(EventReceivedMarks& event) {
     if (event.mark != ProfileMessageHandler::kMarkCrush) return;
     const int first = event.rguserid.empty() ? 0 : event.rguserid[0];
     if (event.userid == useridProfilee_ && event.fFrom) {
-        useridProfileeCrush = first;
-        dispatchEvent(Event(RECEIVED_CRUSH));
-    } else if (event.userid == useridProfilee_) {
+        if (std::exchange(useridProfileeCrush, first) != first) dispatchEvent(Event(RECEIVED_CRUSH));
+    } else if (event.userid == useridProfilee_ && rguseridAdmirers != event.rguserid) {
         rguseridAdmirers = event.rguserid;
         dispatchEvent(Event(RECEIVED_ADMIRERS));
     }
     if (event.userid != useridMe_ || !event.fFrom || first == useridMeCrush) return;
     useridMeCrush = first;
-    if (first) Pcache::ensurePlayer({first}, Pcache::Function(this, [this] { actions_->updateHeart(); }));
+    if (first) Pcache::ensurePlayer({first});  // whoever sends it on is told his name
+    onNews();
 }
 
 // --- what the server sends ---

@@ -6,6 +6,7 @@
 #include "client/profile/ProfileEvents.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/shell/ShellModules.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -50,6 +51,7 @@ public:
     const Ref<SpriteNav>& getNav() const { return nav_; }
     int getUserID() const { return useridProfilee_; }
     bool isMe(int userid) const { return userid == useridMe_; }
+    bool meIsBlocked() const { return CacheFriends::fBlockingMe(useridProfilee_); }
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
     void navigate(const Ref<Npath>& npath);
     void refresh();
@@ -82,8 +84,7 @@ public:
 
     Ref<Player> playerProfilee;
     const Krelation* krelationProfilee = &Krelation::Unknown;  // of the viewer to him
-    bool m_meIsBlocked = false;
-    bool fMayEditCrew = false;  // by his rank, where it is his crew
+    bool fMayEditCrew = false;                                 // by his rank, where it is his crew
     int cfriendMe = 0;
     int rankLastRecorded = -1;  // of what was looked at for the brag bag
     // Who has whose heart: -1 not yet known, 0 nobody.
@@ -110,7 +111,9 @@ private:
     void tellNobody();
     void completeUserSwitch();
     void onRelation(const Relation& relation);
-    void onFriendsChanged();
+    void look();
+    void onNews();
+    bool isHidden() const;
     void build();
     void clean();
     void buildAvatar();
@@ -140,6 +143,7 @@ private:
     int ways_ = 0;        // to somebody's profile; only the last one is gone to its end
     Ref<Npe> npeStart_;   // where to begin once it is built
     int navigation_ = 0;  // counts
+    StaysTrue true_{*this, {this, &Profile::look}};
 };
 
 }  // namespace zantalia

@@ -69,6 +69,35 @@ void ProfileActions::addDialog(const char* dialog, const char* icon, const char*
 }
 
 void ProfileActions::build() {
+    fill();
+    show();
+}
+
+void ProfileActions::show() {
+    layout();
+    const bool fMayAsk = friend_ && profile_.krelationProfilee != &Krelation::Friend;
+    if (fMayAsk) QuestHint::register_(QuestHint::kHintProfileFriends, friend_.get(), Point{-17, 10}, true);
+}
+
+std::string ProfileActions::describe() const {
+    std::string all;
+    for (const Ref<ProfileButton>& button : buttons_) all += button->name() + " " + button->text() + "|";
+    for (const Things* things : {&features_, &places_}) {
+        for (const Ref<DisplayObject>& thing : *things) all += thing->name() + "|";
+    }
+    return all;
+}
+
+void ProfileActions::renew() {
+    auto shown = std::tie(buttons_, features_, places_, heart_, block_, friend_);
+    const auto before = std::tuple(buttons_, features_, places_, heart_, block_, friend_);
+    const std::string said = describe();
+    fill();
+    if (describe() != said) return show();
+    shown = before;
+}
+
+void ProfileActions::fill() {
     buttons_.clear();
     features_.clear();
     places_.clear();
@@ -84,16 +113,13 @@ void ProfileActions::build() {
     } else {
         buildForPlayer();
     }
-    layout();
-    const bool fMayAsk = friend_ && profile_.krelationProfilee != &Krelation::Friend;
-    if (fMayAsk) QuestHint::register_(QuestHint::kHintProfileFriends, friend_.get(), Point{-17, 10}, true);
 }
 
 void ProfileActions::buildForPlayer() {
     const Player& player = *profile_.playerProfilee;
     const Player& me = *Pcache::playerMe();
     add("adopt", "Icon_Parent", LS("profile.button.adopt"), &ProfileActions::adopt);
-    heart_ = add("heart", "Icon_Heart", FString(), &ProfileActions::heart, 0.7);
+    heart_ = add("heart", "Icon_Heart", heartWords(), &ProfileActions::heart, 0.7);
     add("gift", "Icon_Gifting", LS("profile.button.gift"), &ProfileActions::gift);
     if (ShellDialogs::find("letter")) {
         add("letter", "Profile_Icon_Inbox", LS("profile.send_message_short"), &ProfileActions::sendMessage);
@@ -105,7 +131,7 @@ void ProfileActions::buildForPlayer() {
                relation != &Krelation::RequestedFriendDenied) {
         friend_ = add("addFriend", "Icon_Friends", LS("profile.add_to_friends"), &ProfileActions::addFriend);
     }
-    block_ = add("block", "Icon_Block", FString(), &ProfileActions::block);
+    block_ = add("block", "Icon_Block", blockWords(), &ProfileActions::block);
     if (!player.isGuest && int(me.level) >= kReportLevel) {
         add("report", "Icon_Report", LS("profile.button.report"), &ProfileActions::report);
     }
@@ -118,8 +144,6 @@ void ProfileActions::buildForPlayer() {
     addFeature("wishlist", "Icon_WishlistStar", "profile.wishlist");
     if (!player.isFeatureLocked(LockedFeatures::kBragBag)) addFeature("bragbag", "Icon_BragBag", "profile.bragbag");
     addFeature("buyoutfit", "Icon_Slot_Outfit", "profile.current_outfit", {this, &ProfileActions::buyOutfit});
-    updateHeart();
-    updateBlock();
 }
 
 void ProfileActions::buildForCrew() {
@@ -236,11 +260,9 @@ void ProfileActions::gift() { profile_.sendGift(); }
 
 // --- the heart ---
 
-void ProfileActions::updateHeart() {
-    if (!heart_) return;
+FString ProfileActions::heartWords() const {
     const bool fHis = profile_.useridMeCrush == profile_.getUserID();
-    heart_->setText(LS(fHis ? "profile.button.remove_heart" : "profile.button.send_heart"));
-    layout();
+    return LS(fHis ? "profile.button.remove_heart" : "profile.button.send_heart");
 }
 
 void ProfileActions::heart() {
@@ -329,7 +351,7 @@ void ProfileActions::sendMessage() {
 
 void ProfileActions::addFriend() {
     if (profile_.blockGuestAction()) return;
-    if (profile_.m_meIsBlocked) return tell("shell.miniprofile.friend", LS("profile.blocked_by.1", name()));
+    if (profile_.meIsBlocked()) return tell("shell.miniprofile.friend", LS("profile.blocked_by.1", name()));
     if (!profile_.checkOkayToAddFriends()) return;
     if (ShellDialogs::find("friendrequest")) {
         return ShellSingleton::shell()->showDialog("friendrequest", profile_.getUserID());
@@ -338,11 +360,6 @@ void ProfileActions::addFriend() {
             profile_.getUserID(), LS("profile.friend_request.subject").toString(),
             LS("profile.friend_request.message", name(), Pcache::playerMe()->getName()).toString()))
         return;
-    friend_->setVisible(false);
-    std::erase(buttons_, friend_);
-    profile_.krelationProfilee = &Krelation::RequestedFriend;
-    profile_.updateTitlebar();
-    layout();
 }
 
 void ProfileActions::removeFriend() {
@@ -351,11 +368,8 @@ void ProfileActions::removeFriend() {
 
 // --- against trouble ---
 
-void ProfileActions::updateBlock() {
-    if (!block_) return;
-    const bool fBlocked = CacheFriends::fMeBlocking(profile_.getUserID());
-    block_->setText(LS(fBlocked ? "profile.button.unblock" : "profile.button.block"));
-    layout();
+FString ProfileActions::blockWords() const {
+    return LS(CacheFriends::fMeBlocking(profile_.getUserID()) ? "profile.button.unblock" : "profile.button.block");
 }
 
 void ProfileActions::block() {
@@ -364,7 +378,6 @@ void ProfileActions::block() {
     }
     const int user = profile_.getUserID();
     ShellSingleton::instance()->blockUser(user, !CacheFriends::fMeBlocking(user));
-    updateBlock();
 }
 
 void ProfileActions::report() {
@@ -432,7 +445,7 @@ std::optional<FString> ProfileActions::refusalToVisit() const {
     if (audience == kForFriends && profile_.krelationProfilee != &Krelation::Friend) {
         return LS("profile.enter_condo_friends_only", name());
     }
-    return profile_.m_meIsBlocked ? std::optional<FString>(LS("profile.blocked_by.1", name())) : std::nullopt;
+    return profile_.meIsBlocked() ? std::optional<FString>(LS("profile.blocked_by.1", name())) : std::nullopt;
 }
 
 void ProfileActions::visit() {

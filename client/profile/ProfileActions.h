@@ -17,13 +17,17 @@ public:
     // The server sent it back: with its bad words marked, or for another reason.
     static void tellNotSent(int to, const char* title, const std::string& subject, const std::string& text);
 
-    void build();   // for the profile that is shown now
-    void layout();  // whenever one comes, goes or says something else
-    void updateHeart();
-    void updateBlock();
+    void build();  // for the profile that is shown now
+    void renew();  // by news of him or of the player; who is about to tap one finds it there
 
 private:
     using Things = std::vector<Ref<runtime::DisplayObject>>;
+    void fill();
+    void show();
+    std::string describe() const;
+    void layout();
+    FString heartWords() const;
+    FString blockWords() const;
     Ref<ProfileButton> add(const char* name, const char* icon, const FString& label, void (ProfileActions::*action)(),
                            double iconScale = 1);
     void addDialog(const char* dialog, const char* icon, const char* label);

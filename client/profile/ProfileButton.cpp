@@ -51,11 +51,6 @@ double ProfileButton::width() const {
 }
 double ProfileButton::height() const { return ProfileSettings::buttonHeight(); }
 
-void ProfileButton::setText(const FString& label) {
-    label_->setText(label);
-    layout();
-}
-
 // Says what the icon means where the words had no room.
 void ProfileButton::showTip() {
     if (label_->visible()) return;

@@ -13,7 +13,7 @@ public:
     using Function = runtime::Callback<void(runtime::MouseEvent&)>;
     ProfileButton(const char* icon, const FString& label, Function onClick, double iconScale = 1);
 
-    void setText(const FString& label);
+    std::string text() const { return label_->text(); }
     void hideLabel(bool fHide);  // where the row has no room for all words
     double width() const override;
     double height() const override;

@@ -32,6 +32,7 @@ public:
     void addFeaturesToSlot(std::string_view slot, Things things);  // in place of what it shows
 
     void syncDisplayWithContent(const Ref<IProfileContent>& content, const Npe* subNavNode = nullptr);
+    bool fPressed() const { return fPressed_; }
     void syncDisplay();  // the page has something else to show
     void setAvatarStyle();
     void selectSubNavItemById(int id, bool fRaise = true) { select(id, fRaise); }

@@ -20,6 +20,7 @@ struct Comment {
     std::string m_thumbnailUrl;  // folder of the writer's pictures
     double m_timestamp = 0;
     bool m_fHtml = false;
+    bool operator==(const Comment&) const = default;
 };
 using Comments = std::vector<Comment>;
 RECORD(CommentsReply, (int, source, kTagSource, ifSet), (int, total, kTagTotal),

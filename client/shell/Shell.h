@@ -147,7 +147,6 @@ public:
 
     // --- what the server tells (ShellReactions.cpp) ---
     void onReceivedFriends(const Friend::List& friends);
-    void onReceivedBlocks();
     void updateOnlineFriend(int userID, bool fOnline, bool fNew = false);
     void onReceivedChat(const ChatLine& line);
     // These are true when the player shall not see it in the room.

@@ -239,7 +239,6 @@ bool ShellMessageHandler::handleMessage(Message& message) {
         {MsgTag::kTagMessageQuestEvent, &H::receivedQuestEvent},
         {MsgTag::kTagMessageEarnItem, &H::receivedEarnItem},
         {MsgTag::kTagMessageOnOffline, &H::receivedOnOffline},
-        {MsgTag::kTagMessageGetBlocks, &H::receivedGetBlocks},
         {MsgTag::kTagMessageNotification, &H::receivedNotification},
         {MsgTag::kTagMessageForceDisconnect, &H::receivedForceDisconnect},
         {MsgTag::kTagMessageGoToServer, &H::receivedGoToServer},

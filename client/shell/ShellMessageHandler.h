@@ -148,7 +148,6 @@ private:
     void receivedNothing() {}
     void receivedBlocked(const UserStatus& news);
     void receivedOnOffline(const OnOffline& news);
-    void receivedGetBlocks();
     void receivedNotification(const MessageBody& body);
     void receivedForceDisconnect();
     void receivedLocation(const Whereabouts& where);

@@ -32,11 +32,6 @@ void Shell::onReceivedFriends(const Friend::List& friends) {
     CacheFriends::setFriends(friends);
 }
 
-void Shell::onReceivedBlocks() {
-    // The friends cache reads the same message after this.
-    Delayer::call(100, {this, [this] { updateMiniProfiles(); }});
-}
-
 void Shell::updateOnlineFriend(int userID, bool fOnline, bool fNew) {
     if (Ref<Player> player = ShellPlayers::getPlayer(userID)) {
         player->isOnline = fOnline;
@@ -71,7 +66,7 @@ bool Shell::onReceivedWhisperChat(const ChatLine& line, bool fHelp) {
 void Shell::onReceivedPlayerInfo(Player& player) {
     if (ShellPlayers::isFriend(player.getUserID())) updateOnlineFriend(player.getUserID(), true, true);
     m_ui->updatePlayer(&player);
-    updateMiniProfiles(&player);
+    Pcache::changed().notifyObservers();
 }
 
 void Shell::onReceivedCharacterDetail(Player& player) {

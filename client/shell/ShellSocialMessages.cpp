@@ -70,10 +70,6 @@ void ShellMessageHandler::receivedBlocked(const UserStatus& news) {
     m_shell.updateUserBlockingMe(news.userid, news.fStatus);
 }
 
-void ShellMessageHandler::receivedGetBlocks() {
-    m_shell.onReceivedBlocks();  // the friends cache reads the same message
-}
-
 void ShellMessageHandler::receivedOnOffline(const OnOffline& news) {
     if (!news.fOnline) OpenQuestions::gone(news.userid);
     if (news.userid != m_userID) m_shell.updateOnlineFriend(news.userid, news.fOnline, news.fNew);

@@ -2,6 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Plat.h"
+#include "client/model/CacheFriends.h"
+#include "client/model/Pcache.h"
 #include "client/protocol/ServerLine.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -25,22 +27,41 @@ static constexpr double kBlockDialogForFingers = 1.6;
 static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int userID) -> Ref<DisplayObject> {
     Ref<Player> player = ShellPlayers::getPlayer(userID);
     if (!player) return nullptr;
-    const BlockPlayerDialog::About about{
-        .player = player,
-        .place = Places::currentPlace(),
-        .fBlocked = shell.isUserBlocked(userID),
-        .fInMyCondo = shell.getWorld().getCurrentRoomOwner() == ShellPlayers::useridMe(),
-        .fInSameRoom = ShellPlayers::isPlayerInRoom(userID),
-        .fFriend = ShellPlayers::isFriend(userID),
-        .fCanDisconnect = shell.getMe()->canForceDisconnect(),
+    const auto look = [&shell, player, userID] {
+        return BlockPlayerDialog::About{
+            .player = player,
+            .place = Places::currentPlace(),
+            .fBlocked = shell.isUserBlocked(userID),
+            .fInMyCondo = shell.getWorld().getCurrentRoomOwner() == ShellPlayers::useridMe(),
+            .fInSameRoom = ShellPlayers::isPlayerInRoom(userID),
+            .fFriend = ShellPlayers::isFriend(userID),
+            .fCanDisconnect = shell.getMe()->canForceDisconnect(),
+        };
     };
-    auto dialog = make<BlockPlayerDialog>(about, BlockPlayerDialog::Function(&shell, &Shell::onBlockPlayerAction));
+    auto dialog = make<BlockPlayerDialog>(look, BlockPlayerDialog::Function(&shell, &Shell::onBlockPlayerAction));
     if (Plat::current().fSupportsTouchInput()) dialog->setScale(kBlockDialogForFingers);
     return dialog;
 });
 
-BlockPlayerDialog::BlockPlayerDialog(const About& about, Function functionAction)
-    : player_(about.player), function_(std::move(functionAction)) {
+BlockPlayerDialog::BlockPlayerDialog(std::function<About()> look, Function functionAction)
+    : look_(std::move(look)), function_(std::move(functionAction)) {
+    Pcache::changed().registerObserver({this, &BlockPlayerDialog::look});
+    CacheFriends::changed().registerObserver({this, &BlockPlayerDialog::look});
+    this->look();
+}
+
+void BlockPlayerDialog::look() {
+    About now = look_();
+    std::string name = now.player->getName();
+    if (about_ == now && name_ == name) return;
+    about_ = std::move(now);
+    name_ = std::move(name);
+    build();
+}
+
+void BlockPlayerDialog::build() {
+    const About& about = *about_;
+    removeChildren();
     std::vector<Entry> entries = {
         flagEntry(about), blockEntry(about),
         about.fFriend ? Entry{"shell.block12", "Icon_Report", "shell.block.report", kActionReport, false}
@@ -59,8 +80,8 @@ BlockPlayerDialog::BlockPlayerDialog(const About& about, Function functionAction
     background->setHeight(kTop + kEntryHeight + kMargin);
     background->setColorTransform({.alpha = 2});  // drawn half clear, for other places
     auto title = TextHelper::buildDialogText(
-        LS("shell.block.title", player_->getName()), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream),
-        std::nullopt, 1, int(x) - 50);
+        LS("shell.block.title", name_), TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1,
+        int(x) - 50);
     title->setMouseEnabled(false);
     title->setPosition(kMargin + 4, 5);
     addChild(title);
@@ -127,7 +148,7 @@ void BlockPlayerDialog::onAction(const std::string& action) {
     if (action == kActionReport) {
         report();
     } else {
-        function_(action, player_->getUserID(), {}, std::nullopt);
+        function_(action, about_->player->getUserID(), {}, std::nullopt);
         if (ServerLine::isJustRefused()) return;
     }
     removeFromParent();
@@ -138,7 +159,7 @@ void BlockPlayerDialog::report() {
     const Function tell = function_;
     Ref<Shared> receiver(const_cast<Shared*>(tell.object()));
     auto dialog = make<DialogReportUser>(
-        player_->getUserID(), player_->getName(),
+        about_->player->getUserID(), name_,
         DialogReportUser::Function(receiver, [tell](int userID, const std::string& text, const Kreportcat& category) {
             tell(kActionReport, userID, text, category.value());
         }));

@@ -1,8 +1,10 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "client/model/Player.h"
 #include "client/shell/Place.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -17,23 +19,30 @@ public:
         Ref<Player> player;
         Ref<Place> place = {};  // where they are
         bool fBlocked = false, fInMyCondo = false, fInSameRoom = false, fFriend = false, fCanDisconnect = false;
+        bool operator==(const About&) const = default;
     };
 
-    BlockPlayerDialog(const About& about, Function functionAction);
+    // `look` tells how things stand, whenever they may have changed.
+    BlockPlayerDialog(std::function<About()> look, Function functionAction);
 
 private:
     struct Entry {
         const char *text, *icon, *label, *action;
         bool fEnabled = true;
     };
+    void look();
+    void build();
     static Entry flagEntry(const About& about);
     static Entry blockEntry(const About& about);
     Ref<runtime::Sprite> makeEntry(const Entry& entry);
     void onAction(const std::string& action);
     void report();
 
-    Ref<Player> player_;
+    const std::function<About()> look_;
+    std::optional<About> about_;
+    std::string name_;
     Function function_;
+    StaysTrue true_{*this, {this, &BlockPlayerDialog::look}};
 };
 
 }  // namespace zantalia

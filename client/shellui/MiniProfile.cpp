@@ -4,6 +4,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/Game.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ServerLine.h"
@@ -18,7 +19,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kFadeTime = 300;
-static constexpr double kRebuildPause = 2000, kLocatePause = 3000;
+static constexpr double kLocatePause = 3000;
 static constexpr double kCardWidth = 232, kFirstRow = 80, kSideMargin = 9, kBelowRows = 6;
 static constexpr double kTouchScale = 1.3, kSmallText = 11.5;
 static constexpr int kColumns = 4;
@@ -58,7 +59,10 @@ MiniProfile::MiniProfile(Ref<Player> player, bool fFriendBar, bool fIsOnPublicTa
             fDazmora || !Plat::current().fSupportsFeature("challenge")
                 ? page("UC_Challenges", "profile.path.achieve", "achievements")
                 : page("UC_Challenges", "profile.path.challenge", "challenge")};
+    for (const Extra* extra : Extra::all()) extras_.push_back(extraItem(*extra));
     SpriteHelper::keepTaps(*this, 1);
+    Pcache::changed().registerObserver({this, &MiniProfile::onNews});
+    CacheFriends::changed().registerObserver({this, &MiniProfile::onNews});
 }
 
 MiniProfile::~MiniProfile() = default;
@@ -123,11 +127,21 @@ void MiniProfile::give() {
 
 // --- news of him ---
 
+void MiniProfile::look() {
+    if (player_->isMe()) return;
+    Pcache::ensurePlayer({getUserID()}, nullptr, true);
+    if (location_) raise(MiniProfileEvent::STEVENT_LOCATE);
+}
+
+void MiniProfile::onNews() {
+    const Ref<Player> known = parent() ? ShellPlayers::getPlayer(getUserID()) : nullptr;
+    if (known) updatePlayer(known);
+}
+
 void MiniProfile::updatePlayer(const Ref<Player>& player) {
     player_ = player;
     profile_->update(player);
-    // The record that was asked for when the card opened says which keys it has.
-    if (!player->isMe()) rebuild(std::exchange(fFresh_, false));
+    rebuild();
 }
 
 static FString placeText(const PlayerLocation& location) {
@@ -151,26 +165,25 @@ void MiniProfile::setLocation(const PlayerLocation& location) {
               }};
     }
     profile_->setLocation(text, go);
-    if (mode_ == ST_MODE_HORIZONTAL) rebuild(true);
+    rebuild();
 }
 
 void MiniProfile::setMode(const std::string& mode) {
     if (mode == mode_) return;
     mode_ = mode;
-    rebuild(true);
+    shown_.clear();
+    rebuild();
 }
 
 void MiniProfile::removeLocate() {
     locate_.reset();
-    rebuild(true);
+    rebuild();
 }
 
 void MiniProfile::enableProfile(bool fOn) {
     profile_->enable(fOn);
     crew_->enable(fOn);
 }
-
-void MiniProfile::enableCrewInvite(bool) { rebuild(); }
 
 // --- layout ---
 
@@ -213,19 +226,19 @@ MiniProfile::Items MiniProfile::getButtonsToShow() {
     } else {
         add(danceOff_, !fMobile);
     }
-    for (const Extra* extra : Extra::all()) {
-        if (extra->fShow()) add(extraItem(*extra));
-    }
+    for (std::size_t i = 0; i < extras_.size(); ++i) add(extras_[i], Extra::all()[i]->fShow());
     add(friend_, !ShellPlayers::isFriend(getUserID()) && !me->isGuest && !player_->isGuest);
     add(block_);
     add(gift_, !me->isGuest);
     return items;
 }
 
-void MiniProfile::rebuild(bool fNow) {
-    if (!fNow && Clock::now() < lastRebuild_ + kRebuildPause) return;
-    lastRebuild_ = Clock::now();
-    Items items = getButtonsToShow();
+// The same keys stay where they are: somebody may be about to tap one.
+void MiniProfile::rebuild() {
+    const Items items = getButtonsToShow();
+    const bool fSameName = std::exchange(shownFor_, profile_->nameWidth()) == profile_->nameWidth();
+    if (fSameName && items == shown_) return;
+    shown_ = items;
     content_->removeChildren();
     const bool fCompact = mode_ == ST_MODE_HORIZONTAL;
     profile_->setCompact(fCompact);

@@ -4,6 +4,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/shellui/MiniProfileEvent.h"
 #include "client/shellui/MiniProfileItem.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -42,7 +43,6 @@ public:
     const std::optional<PlayerLocation>& getPlayerLocation() const { return location_; }
     void removeLocate();
     void enableProfile(bool fOn);
-    void enableCrewInvite(bool fOn);
     void enableGroup(bool fOn) { group_->enable(fOn); }
     void enableWhisper(bool fOn) { whisper_->enable(fOn); }
     void enableDanceOff(bool fOn) { danceOff_->enable(fOn && !fFriendBar_); }
@@ -63,11 +63,13 @@ private:
     Ref<MiniProfileItem> item(const char* icon, const char* key, const char* event, int groupType = 0);
     Ref<MiniProfileItem> page(const char* icon, const char* key, const char* tab);
     Ref<MiniProfileItem> extraItem(const Extra& extra);
+    void look();
+    void onNews();
     void openProfile(int userID);
     void locate();
     void give();
     void askForCrew();
-    void rebuild(bool fNow = false);
+    void rebuild();
     void layoutGrid(const Items& items);
     void layoutRow(const Items& items);
     void drawBackground();
@@ -82,12 +84,13 @@ private:
     Ref<MiniProfileItemPlayer> profile_;
     Ref<MiniProfileItemCrew> crew_;
     Ref<MiniProfileItem> whisper_, block_, group_, danceOff_, locate_, crewInvite_, friend_, gift_;
-    Items own_;
+    Items own_, extras_, shown_;
     Ref<DisplayObject> background_, close_;
     Ref<TweenHelper> fade_;
     runtime::Point size_;
-    double lastRebuild_ = -1e9, lastLocate_ = -1e9;
-    bool fFresh_ = true;  // nothing has come since it opened
+    double shownFor_ = 0;  // the width of its name
+    double lastLocate_ = -1e9;
+    StaysTrue true_{*this, {this, &MiniProfile::look}};
 };
 
 }  // namespace zantalia

@@ -43,7 +43,6 @@ void ShellMiniProfile::hideMiniProfile() {
 }
 
 void ShellMiniProfile::updateMiniProfiles(Player* player, PlayerLocation* location) {
-    const Ref<Player> me = ShellPlayers::getMe();
     for (const Ref<MiniProfile>& card : std::vector(cards_)) {
         const int userid = card->getUserID();
         if (!card->parent() || (player && player->getUserID() != userid)) continue;
@@ -54,9 +53,6 @@ void ShellMiniProfile::updateMiniProfiles(Player* player, PlayerLocation* locati
         if (location) {
             if (!mayJoin(*card, *location)) location->setCanJoin(false);
             card->setLocation(*location);
-        }
-        if (record && userid != me->getUserID()) {
-            card->enableCrewInvite(me->crewID && !record->crewID && !record->isGuest);
         }
     }
 }

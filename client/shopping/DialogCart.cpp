@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/inventory/list/CartDialogs.h"
 #include "client/model/CacheCart.h"
+#include "client/model/ItemList.h"
 #include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
 #include "client/shell/ShellDialogs.h"
@@ -46,15 +47,23 @@ DialogCart::DialogCart(const Kcart& kcart, Player& whose)
         updateButtons();
     }
     addLoadingText(*this);
-    CacheCart::ensureCart(kcart_, whose.getUserID(), {this, &DialogCart::onCart});
+    load();
+}
+
+// Unless he has put them in another order, which nobody else knows yet.
+void DialogCart::load() {
+    if (!fMoved_) CacheCart::ensureCart(kcart_, whose_->getUserID(), {this, &DialogCart::onCart});
 }
 
 void DialogCart::onCart(ParamsEnsureCart* cart) {
-    if (!cart || !cart->kserror.fSuccess()) return showThings(nullptr);
+    if (fMoved_) return;
+    if (!cart || !cart->kserror.fSuccess()) return shown_ ? void() : showThings(nullptr);
     const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
-    if (fOwnBag) addAutoPopulate();
+    if (fOwnBag && !shown_) addAutoPopulate();
     Item::List items = cart->rgitem;
     std::ranges::stable_sort(items, {}, [](const Ref<Item>& item) { return item->m_position; });
+    if (shown_ && ItemList::fSame(*shown_, items)) return;
+    shown_ = items;
     std::vector<int> ids;
     for (const Ref<Item>& item : items) ids.push_back(item->getItemID());
     variations_ = make<ItemVariations>(ids, !fOwnBag, ItemVariations::Ready(this, &DialogCart::showThings));
@@ -65,11 +74,19 @@ void DialogCart::onCart(ParamsEnsureCart* cart) {
 void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     removeLoadingText(*this);
     if (!things) {
-        TextHelper::addDialogText(
+        shown_.reset();
+        if (list_ || words_) return;
+        words_ = TextHelper::addDialogText(
             *this, LS("store.buy_error.message_bad_connection"), xLeft(), yTop(), Styles::textformatDialogText);
         return;
     }
     if (things->empty()) return showEmpty();
+    if (list_) return list_->showLooks(*things);
+    if (words_) {
+        std::exchange(words_, nullptr)->removeFromParent();
+        showOrder(true);
+        changeHeight(kCartHeight);
+    }
     const bool fMe = isMe(*whose_), fBragBag = &kcart_ == &Kcart::BragBag;
     const StyListboxItems sty{
         .fCombineItems = true,
@@ -91,12 +108,27 @@ void DialogCart::showThings(const std::vector<ItemLooks>* things) {
 }
 
 void DialogCart::onSelection() {
-    if (list_->itemCount()) return updateButtons();
-    std::exchange(list_, nullptr)->removeFromParent();  // the last one was removed
-    showEmpty();
+    list_ && list_->itemCount() ? updateButtons() : showEmpty();
+}
+
+void DialogCart::showOrder(bool fShow) {
+    for (const Ref<Dlb>& button : {up_, down_}) {
+        if (button) showDlb(button.get(), fShow);
+    }
+}
+
+// Its middle stays where it is.
+void DialogCart::changeHeight(int height) {
+    const int before = dyHeight;
+    resize(-1, height, false);
+    setY(y() + (before - dyHeight) / 2 * scaleY());
 }
 
 void DialogCart::showEmpty() {
+    if (list_) std::exchange(list_, nullptr)->removeFromParent();  // the last one was removed
+    if (words_) words_->removeFromParent();
+    const auto empty = addChild(make<Sprite>());
+    words_ = empty;
     const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
     auto words = make<LocaleTextField>();
     TextFormat format = Styles::textformatDialogText;
@@ -110,21 +142,15 @@ void DialogCart::showEmpty() {
                                                    : "wishlist.message_empty"));
     words->setHeight(words->textHeight() + 4);
     words->setPosition(xLeft() + 20, yTop() + 40);
-    addChild(words);
-    for (const Ref<Dlb>& button : {up_, down_}) {
-        if (button) showDlb(button.get(), false);
-    }
-    if (!fOwnBag) {  // no more than the words need, in the same middle
-        const int before = dyHeight;
-        resize(-1, int(words->height()) + 150, false);
-        return setY(y() + (before - dyHeight) / 2 * scaleY());
-    }
+    empty->addChild(words);
+    showOrder(false);
+    if (!fOwnBag) return changeHeight(int(words->height()) + 150);  // no more than the words need
     auto heading = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(16, "FFF_LT65Bold", *Styles::textformatDialogText.color), LS("bragbag.intro.title"),
         dxWidthInner());
     heading->setPosition(xLeft(), yTop() + 8);
-    addChild(heading);
-    auto demo = addChild(ArtLibrary::create("BragBag_Demo"));
+    empty->addChild(heading);
+    auto demo = empty->addChild(ArtLibrary::create("BragBag_Demo"));
     demo->setPosition(xCenter() - demo->width() / 2,
                       std::min(words->y() + words->height() + 16, yBottom() - kSwitchHeight - demo->height()));
     const std::pair<const char*, FString> labels[] = {

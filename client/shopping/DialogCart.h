@@ -4,6 +4,7 @@
 #include "client/model/Kcart.h"
 #include "client/shopping/Buyer.h"
 #include "client/ui/DialogBase2.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -17,10 +18,13 @@ public:
     void close() override;
 
 private:
+    void load();
     void onCart(ParamsEnsureCart* cart);
     void showThings(const std::vector<ItemLooks>* things);
     void onSelection();
     void showEmpty();
+    void showOrder(bool fShow);  // the buttons that change it
+    void changeHeight(int height);
     void addAutoPopulate();
     void onAddToCart(EventAddToCart& event);
     void askForWhom(const Ref<Item>& item);
@@ -32,11 +36,14 @@ private:
     const Kcart& kcart_;
     Ref<Player> whose_;
     Ref<Dlb> up_, down_;
+    std::optional<Item::List> shown_;  // none until it is known
     Ref<ItemVariations> variations_;
     Ref<ListboxItems> list_;
+    Ref<runtime::DisplayObject> words_;  // in place of it
     Ref<Buyer> buyer_ = runtime::make<Buyer>();
     Ref<CacheInventory> hers_ = runtime::make<CacheInventory>();
     bool fMoved_ = false;
+    StaysTrue true_{*this, {this, &DialogCart::load}};
 };
 
 }  // namespace zantalia

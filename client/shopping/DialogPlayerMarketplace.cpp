@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/CacheCart.h"
+#include "client/model/ItemList.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellDialogs.h"
@@ -11,6 +12,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/StaysTrue.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -25,6 +27,7 @@ public:
     explicit DialogPlayerMarketplace(Player& player)
         : DialogBase2(550, 500, {createDlbClose()}, titleFor(player)), player_(&player) {
         setName("playerMarketplace");
+        addLoadingText(*this);
         load();
     }
 
@@ -41,38 +44,48 @@ private:
     }
 
     void load() {
-        addLoadingText(*this);
         CacheCart::ensureCart(Kcart::Marketplace, player_->getUserID(), {this, &DialogPlayerMarketplace::onListing});
     }
 
     void onListing(ParamsEnsureCart* cart) {
         removeLoadingText(*this);
-        if (list_) std::exchange(list_, nullptr)->removeFromParent();
         if (cart && cart->kserror == Kserror::Blocked) {
             make<DialogMessageBox>(LS("dialog.title_error"), LS("profile.crush.error.1"))->showModal();
             return close();
         }
-        if (!cart || cart->rgitem.empty()) {
-            const FString words =
-                cart ? FString(LS("profile.marketplace.none")) : FString(LS("store.buy_error.message_bad_connection"));
-            TextHelper::addDialogText(*this, words, xLeft(), yTop(), Styles::textformatDialogText);
-            return;
-        }
-        for (const Ref<Item>& item : cart->rgitem) {
+        if (!cart && shown_) return;  // he looks again soon
+        for (const Ref<Item>& item : cart ? cart->rgitem : Item::List()) {
             item->shopFields().m_OwnerID = player_->getUserID();
             item->shopFields().m_OwnerName = player_->getName();
             item->configurePricesForMarket();
         }
-        Mcache::populateMarketPrices(cart->rgitem, false, {this, [this, items = cart->rgitem] { buildUI(items); }});
+        if (cart && shown_ && ItemList::fSame(*shown_, cart->rgitem)) return;
+        if (none_) std::exchange(none_, nullptr)->removeFromParent();
+        if (cart && !cart->rgitem.empty()) {
+            shown_ = cart->rgitem;
+            return Mcache::populateMarketPrices(*shown_, false, {this, &DialogPlayerMarketplace::showGoods});
+        }
+        shown_ = cart ? std::optional(Item::List()) : std::nullopt;
+        if (list_) std::exchange(list_, nullptr)->removeFromParent();
+        const FString words =
+            cart ? FString(LS("profile.marketplace.none")) : FString(LS("store.buy_error.message_bad_connection"));
+        none_ = TextHelper::addDialogText(*this, words, xLeft(), yTop(), Styles::textformatDialogText);
     }
 
-    void buildUI(const Item::List& items) {
+    void showGoods() {
+        if (shown_->empty()) return;  // sold meanwhile
+        const bool fFirst = !list_;
+        if (fFirst) buildList();
+        list_->showItems(Itg::rgitgBuild(*shown_, true, false));
+        if (fFirst && shown_->size() == 1) list_->selectItem(shown_->front().get());
+    }
+
+    void buildList() {
         const StyListboxItems sty{
             .fIncludeAddToCart = true, .fLineSelection = true, .fMarketplace = true, .kpriceToShow = Kprice::Buy};
         list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner());
         list_->stButtonAdd = LS("store.button_buy");
         list_->setPosition(xLeft(), yTop());
-        list_->showItems(Itg::rgitgBuild(items, true, false));
         list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) {
             buyer_->buy(event.item, {.kshoppingmethod = KshoppingMethod::BragBag},
                         {this, [this](Buyer::End end) {
@@ -80,12 +93,14 @@ private:
                          }});
         });
         addChild(list_);
-        if (items.size() == 1) list_->selectItem(items[0].get());
     }
 
     const Ref<Player> player_;
     const Ref<Buyer> buyer_ = make<Buyer>();
     Ref<ListboxItems> list_;
+    Ref<DisplayObject> none_;          // says so
+    std::optional<Item::List> shown_;  // none until it is known
+    StaysTrue true_{*this, {this, &DialogPlayerMarketplace::load}};
 };
 
 const ShellDialogs::Entry kPlayerMarketplace("playermarket", [](Shell&, int user) -> Ref<DisplayObject> {

@@ -188,7 +188,7 @@ void SocketMonitor::onSend(SocketEvent& event) {
     const MsgTag tag = event.msg()->getTag();
     auto socket = event.targetAs<ClientSocket>();
     Queue* queue = queueFor(socket->getType());
-    if (!queue || !isWatched(tag)) return;
+    if (!queue || !isWatched(tag) || fNobodyWaits) return;
     queue->push_back({replyTo(tag), event.msg()->getHeader().getSender()});
     m_spriteActivity->show(LS("shell.connection.reading", socket->getHost()), 5000);
 }

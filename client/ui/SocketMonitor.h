@@ -13,6 +13,7 @@ class SpriteSocketActivity;
 class SocketMonitor : public runtime::Shared {
 public:
     static SocketMonitor& instance();
+    static inline bool fNobodyWaits = false;  // for what is asked just now: it isn't worth a word
 
     // For "info" and "town" sockets; others are not watched.
     void startMonitor(ClientSocket& socket);

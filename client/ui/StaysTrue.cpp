@@ -3,6 +3,8 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
+#include "client/ui/SocketMonitor.h"
+#include "runtime/Log.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -34,7 +36,10 @@ void StaysTrue::lookSoon() {
 }
 
 void StaysTrue::look() {
-    if (isInView(screen_) && !ClientSocket::isAway(ClientSocket::kTypeInfo)) load_();
+    if (!isInView(screen_) || ClientSocket::isAway(ClientSocket::kTypeInfo)) return;
+    SocketMonitor::fNobodyWaits = true;
+    guarded("An open screen", load_);
+    SocketMonitor::fNobodyWaits = false;
 }
 
 }  // namespace zantalia

@@ -117,28 +117,33 @@ void writeForFriendship(World& world, Letter letter) {
     sendLetter(world, std::move(letter));
 }
 
+// Inhabitants like everybody, but nobody says yes without a thought.
+void thinkOfLetter(World& world, const Ref<Friends>& friends, int from, int to) {
+    constexpr double kThinking = 60000;
+    const Person* here = world.person(to);
+    if (!here || here->fPlayer) return;
+    const auto agree = [&world, friends, from, to] {
+        if (!hasAskedForFriendship(world, from, to)) return;
+        becomeFriends(world, *friends, from, to);
+        world.asked().end({Asked::FriendshipByLetter, from, to}, Asked::End::TakenBack);  // one of them had no room
+    };
+    runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {&world, agree});
+}
+
 void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
                         const Question<FriendRequest>& asked) {
-    constexpr double kThinking = 60000;
     const int me = by.person()->id(), to = asked.friendid;
     if (!world.account(to) || to == me || friends->are(me, to)) return;
     if (const Kserror refused = mayReach(world, me, to, Way::Meet); !refused.fSuccess()) {
         return tellRefused(world, me, to, refused);
     }
     if (hasAskedForFriendship(world, me, to) || !friends->hasRoom(me)) return;
-    const Person* here = world.person(to);
-    if (here && !here->fPlayer) {
-        const auto agree = [&world, friends, me, to] {
-            if (!friends->blocks(me, to)) becomeFriends(world, *friends, me, to);
-        };
-        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking, {&world, agree});
-        return;
-    }
     writeForFriendship(
         world, {.to = to,
                 .from = me,
                 .subject = upTo(zantalia::kLongestSubject, asked.subject),
                 .text = upTo(zantalia::kLongestLetter, asked.text)});
+    thinkOfLetter(world, friends, me, to);
 }
 
 // The letter goes with the question. Of a yes the lists of friends tell.
@@ -334,7 +339,13 @@ static const World::Entry kFriendsAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS talks (player INTEGER, inhabitant INTEGER, times INTEGER,"
         " PRIMARY KEY (player, inhabitant))");
-    world.onPresence([&world](Person& person, bool fHere) { tellFriends(world, person, fHere); });
+    world.onPresence([&world, friends](Person& person, bool fHere) {
+        tellFriends(world, person, fHere);
+        if (!fHere) return;
+        for (const Asked::Question& one : world.asked().open(Asked::FriendshipByLetter, person.id(), 0)) {
+            thinkOfLetter(world, friends, one.from, one.to);  // the world may have stood still meanwhile
+        }
+    });
     world.asked().enter(
         Asked::Friendship, {Asked::Lasts::InRoom, Asked::Takes::OneOfEach,
                             [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); }});

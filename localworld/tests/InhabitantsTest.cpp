@@ -120,6 +120,14 @@ TEST_F(InhabitantsTest, ComeAlongWhereverTheirGroupGoes) {
     EXPECT_EQ(world->person(kCountsLamps)->room()->path(), "arcadia-boardwalk-exterior");
 }
 
+TEST_F(InhabitantsTest, ThinkAMinuteBeforeTheyAnswerALetterAndUntilThenOneHasAsked) {
+    mia.say(mia.info, MsgTag::kTagMessageFriendRequest, FriendRequest{.userid = mia.id, .friendid = kCountsLamps});
+    mia.say(mia.info, MsgTag::kTagMessageRelationship, Relationship{.userid = mia.id, .friendid = kCountsLamps});
+    EXPECT_EQ(mia.last<RelationshipReply>(MsgTag::kTagMessageRelationship).requests.size(), 1u);
+    step(61000);
+    EXPECT_EQ(friendsOf(*world, mia.id), std::vector{kCountsLamps});
+}
+
 TEST_F(InhabitantsTest, AreNoFriendsOfWhoeverHasBlockedThemMeanwhile) {
     mia.say(mia.info, MsgTag::kTagMessageFriendRequest, FriendRequest{.userid = mia.id, .friendid = kCountsLamps});
     mia.say(mia.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{kLightsLamps});

@@ -7,6 +7,7 @@
 #include "client/core/helpers/Time.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/model/Pcache.h"
 #include "client/shell/ShellPages.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
@@ -29,8 +30,13 @@ bool AccountCenter2::initComponent(const Ref<NamedValues>&) {
     build();
     GlobalStringResources::bundleGlobal()->listen("complete", this, &AccountCenter2::build);  // another language
     messenger_ = make<SMessengerAccountCenter>();
-    messenger_->sendRequestCharacterDetails(Interface::userID(), {this, &AccountCenter2::onDetails});
+    Pcache::changed().registerObserver({this, &AccountCenter2::onNews});
+    load();
     return true;
+}
+
+void AccountCenter2::load() {
+    messenger_->sendRequestCharacterDetails(Interface::userID(), {this, &AccountCenter2::onDetails});
 }
 
 void AccountCenter2::build() {
@@ -45,6 +51,17 @@ void AccountCenter2::build() {
     addStatus(*player_);
     addTabs();
     addFooter(*player_);
+}
+
+AccountCenter2::Membership AccountCenter2::membership() {
+    const Player* me = Pcache::playerMe();
+    if (!me) return {};
+    return {me->isMember, me->isPlatinum, me->getDateMembershipExpiration(), me->getDatePlatinumExpiration()};
+}
+
+void AccountCenter2::onNews() {
+    const Membership before = std::exchange(membership_, membership());
+    if (membership_ != before) load();
 }
 
 void AccountCenter2::onDetails(ParamsReceivedCharacterDetails* details) {

@@ -16,6 +16,10 @@ public:
     void setFoodAutoEquip(bool fAutoEquip) override;
 
 private:
+    using Membership = std::tuple<bool, bool, std::optional<Date>, std::optional<Date>>;
+    static Membership membership();
+    void load();
+    void onNews();
     void build();
     void onDetails(ParamsReceivedCharacterDetails* details);
     static void offerSecretQuestion(const Player& player);
@@ -30,8 +34,9 @@ private:
     std::vector<Tab> tabs_;
     Ref<AcpanelUserSettings> settings_;
     Ref<SMessengerAccountCenter> messenger_;
-    Ref<Player> player_;  // none until the server has told
-    int tab_ = 0;         // that is open, or will be
+    Ref<Player> player_;                    // none until the server has told
+    Membership membership_ = membership();  // much depends on it
+    int tab_ = 0;                           // that is open, or will be
 };
 
 }  // namespace zantalia

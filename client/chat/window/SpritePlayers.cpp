@@ -8,6 +8,7 @@
 #include "client/chat/window/ChatModule.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/model/Pcache.h"
 #include "client/ui/Btncontrol.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
@@ -155,6 +156,7 @@ SpritePlayers::SpritePlayers(ChatModule& module, Ref<PlayerList> list, double wi
     if (tab_ == ChatModel::STSTATE_PUBLIC_TAB) {
         module.model()->listen(ChatModel::ANSWERS_CHANGED, this, &SpritePlayers::showAnswers);
     }
+    Pcache::changed().registerObserver({this, &SpritePlayers::onNews});
     for (int userid : list_->rguserid()) {
         EventPlayerUserID event(EventPlayerUserID::PLAYER_ADDED, userid);
         onAdded(event);
@@ -196,6 +198,17 @@ void SpritePlayers::onName(int userid, Player* player) {
     if (!row) return;
     row->setPlayer(player);
     layout();
+}
+
+void SpritePlayers::onNews() {
+    bool fOther = false;
+    for (const Ref<ChatPlayerRow>& row : rows_) {
+        Player* known = Pcache::getPlayer(row->userid);
+        if (!known || known->getName() == row->name) continue;
+        row->setPlayer(known);
+        fOther = true;
+    }
+    if (fOther) layout();
 }
 
 void SpritePlayers::onRemoved(EventPlayerUserID& event) {

@@ -29,6 +29,7 @@ private:
     void onRemoved(EventPlayerUserID& event);
     void onPresence(EventPlayerUserID& event);
     void onName(int userid, Player* player);
+    void onNews();
     void onTap(int userid);
     void showAnswers();
     ChatPlayerRow* find(int userid) const;

@@ -153,8 +153,7 @@ void SpriteItem::removeFromCart(const Kcart& kcart) {
             cartid = CacheCart::cartidFromItemid(*items, looks->front()->getItemID());
         }
     }
-    if (!cartid) throw std::logic_error("Unable to find item in list");
-    CacheCart::removeItem(kcart, *cartid);
+    if (cartid) CacheCart::removeItem(kcart, *cartid);  // it may have come true meanwhile
     dispatchEvent(Event(REMOVE_FROM_SPECIAL_LIST));
 }
 

@@ -147,17 +147,17 @@ SpritePhtos& SpriteAlbum2::current() const { return upload_->parent() ? *upload_
 
 void SpriteAlbum2::refresh() {
     if (current().fEmpty()) showEmpty(true);
-    handler_->requestAlbum(userid_);
+    look();
 }
 
 void SpriteAlbum2::onAlbum(EventReceivedAlbum& event) {
     if (event.userid != userid_ || !npe_) return;
-    count_ = event.cphotoCurrent;
-    most_ = event.cphotoMaxCapacity;
+    const bool fOther = std::exchange(count_, event.cphotoCurrent) != event.cphotoCurrent ||
+                        std::exchange(most_, event.cphotoMaxCapacity) != event.cphotoMaxCapacity;
     upload_->setPhotoSlots(most_ - count_);
-    photos_->showPhotos(event.rgphto, kParts[partOf(npe_.get())].type);
+    const bool fNew = photos_->showPhotos(event.rgphto, kParts[partOf(npe_.get())].type);
     showEmpty(false);
-    getDisplay()->syncDisplay();
+    if (fOther || fNew) getDisplay()->syncDisplay();
 }
 
 void SpriteAlbum2::showEmpty(bool fLoading) {

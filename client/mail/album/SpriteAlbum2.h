@@ -1,6 +1,7 @@
 #pragma once
 #include "client/mail/album/SpriteUploadPage.h"
 #include "client/profile/SpriteProfileContent.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -29,6 +30,7 @@ private:
     SpritePhtos& current() const;
     void goTo(const Ref<Npe>& npe);
     void refresh();
+    void look() { handler_->requestAlbum(userid_); }
     void onAlbum(EventReceivedAlbum& event);
     void showEmpty(bool fLoading);
     void onNewPictures();
@@ -56,6 +58,7 @@ private:
     int count_ = 0, most_ = -1;
     Ref<WaitBox> moving_;
     Ref<ImageLoadHelper> loading_;  // what goes to the network
+    StaysTrue true_{*this, {this, &SpriteAlbum2::look}};
 };
 
 }  // namespace zantalia

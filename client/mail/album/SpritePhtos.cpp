@@ -68,15 +68,21 @@ SpritePhtos::SpritePhtos(int width, int height, Marks marks)
       marks_(marks) {}
 
 // What comes anew keeps its marks.
-void SpritePhtos::showPhotos(const Phto::List& photos, int type) {
+bool SpritePhtos::showPhotos(const Phto::List& photos, int type) {
     const Phto::List marked = rgphtoSelected(true);
-    shown_.clear();
+    Phto::List now;
     for (const Ref<Phto>& photo : photos) {
         if (type != Phto::kAll && photo->type != type) continue;
         if (photo->isStored() && std::ranges::count(marked, photo->photoid, &Phto::photoid)) photo->fSelected = true;
-        shown_.push_back(photo);
+        now.push_back(photo);
     }
+    const auto same = [](const Ref<Phto>& one, const Ref<Phto>& other) {
+        return one->isStored() && one->photoid == other->photoid && one->stDescription == other->stDescription;
+    };
+    if (std::ranges::equal(now, shown_, same)) return false;
+    shown_ = std::move(now);
     build();
+    return true;
 }
 
 void SpritePhtos::build() {

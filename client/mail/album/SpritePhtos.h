@@ -21,7 +21,8 @@ public:
 
     enum Marks { kMarks, kPlain };
     SpritePhtos(int width, int height, Marks marks = kMarks);
-    void showPhotos(const Phto::List& photos, int type = Phto::kAll);
+    // Whether there is something new.
+    bool showPhotos(const Phto::List& photos, int type = Phto::kAll);
     const Phto::List& rgphto() const { return shown_; }
     Phto::List rgphtoSelected(bool fSelected = true) const;
     void selectAll(bool fSelect);

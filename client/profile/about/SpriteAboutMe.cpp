@@ -123,7 +123,7 @@ void SpriteAboutMe::onGifts(EventReceivedGifts& event) {
     profile_.getMessageHandler().removeEventListener(
         EventReceivedGifts::RECEIVED_GIFTS, {this, &SpriteAboutMe::onGifts});
     fGiftsRequested_ = false;
-    gifts_->show(event.rgitemgift);
+    if (!gifts_->show(event.rgitemgift)) return;
     layout();
     // Whoever has just given something sees it arrive.
     const double now = CacheSystemInfo::systeminfo() ? double(CacheSystemInfo::systeminfo()->dateCurrentTime()) : 0;

@@ -2,6 +2,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/ScrollableTabPane.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -43,6 +44,7 @@ private:
     bool fGiftsRequested_ = false;
     Ref<SpriteSlider> slider_;
     Ref<Cancellable> zoomSaving_;
+    StaysTrue true_{*this, {this, &SpriteAboutMe::updateGifts}};
 };
 
 }  // namespace zantalia

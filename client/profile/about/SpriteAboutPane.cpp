@@ -12,6 +12,7 @@
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/protocol/sameRecord.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
@@ -218,8 +219,13 @@ void SpriteRelationships::ask() {
     make<SreqGetFamily>(profile_.getUserID())->send(SreqGetFamily::Function(this, &SpriteRelationships::showFamily));
 }
 
+void SpriteRelationships::look() {
+    ask();
+    profile_.updateCrush();
+}
+
 void SpriteRelationships::showFamily(SretvalGetFamily* family) {
-    if (!family) return;
+    if (!family || (family_ && sameRecord<Family>(*family_, *family))) return;
     family_ = family;
     build();
 }
@@ -316,8 +322,10 @@ SpriteGifts::SpriteGifts(int width, Profile& profile)
     gifts_->setPosition(kMargin, kContentTop);
 }
 
-void SpriteGifts::show(const std::vector<Itemgift>& gifts) {
+bool SpriteGifts::show(const std::vector<Itemgift>& gifts) {
     constexpr int size = 46, step = size + 8;
+    if (shown_ && std::ranges::equal(*shown_, gifts, &sameRecord<Itemgift>)) return false;
+    shown_ = gifts;
     gifts_->removeChildren();
     const int perRow = std::max(1, (width_ - 2 * kMargin) / step);
     for (int i = 0; i < int(gifts.size()); ++i) {
@@ -335,6 +343,7 @@ void SpriteGifts::show(const std::vector<Itemgift>& gifts) {
             TextHelper::buildDialogText(LS("profile.pane.gifts.none"), paneText(14, "FFF_LT55", Colors::Lilac)));
     const int rows = (int(gifts.size()) + perRow - 1) / perRow;
     setBoxHeight(std::max(102, kContentTop + rows * step + kMargin));
+    return true;
 }
 
 }  // namespace zantalia

@@ -2,6 +2,7 @@
 #include "client/profile/FamilyRequests.h"
 #include "client/profile/ProfileEvents.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/StaysTrue.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -72,6 +73,7 @@ public:
 
 private:
     void ask();
+    void look();
     void showFamily(SretvalGetFamily* family);
     void addHead(int userid, const char* words);
     void build();
@@ -80,6 +82,7 @@ private:
     Ref<SretvalGetFamily> family_;
     Ref<runtime::Sprite> heads_;
     int next_ = 0;
+    StaysTrue true_{*this, {this, &SpriteRelationships::look}};
 };
 
 class SpriteCoins : public SpriteAboutPane {
@@ -97,10 +100,11 @@ public:
 class SpriteGifts : public SpriteAboutPane {
 public:
     SpriteGifts(int width, Profile& profile);
-    void show(const std::vector<Itemgift>& gifts);
+    bool show(const std::vector<Itemgift>& gifts);  // whether there is something new
 
 private:
     Profile& profile_;
+    std::optional<std::vector<Itemgift>> shown_;
     Ref<runtime::Sprite> gifts_;
 };
 

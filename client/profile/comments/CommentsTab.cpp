@@ -30,7 +30,6 @@ static constexpr std::uint32_t kEvenRow = Colors::Paper, kOddRow = Colors::Paper
 static constexpr int kFirstRequest = 16, kLongRequest = 100;
 static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
-static constexpr double kLookAgainEvery = 10000;
 
 // What a guest wanted to say before he was asked to save himself.
 static struct {
@@ -54,7 +53,6 @@ bool CommentsTab::isCommentsViewable(const Player& player) {
 CommentsTab::CommentsTab(Profile& profile)
     : SpriteProfileContent("profile.path.comments"),
       profile_(profile),
-      look_(make<Timer>(kLookAgainEvery, 0, Listener(this, &CommentsTab::lookAgain))),
       m_profilee(profile.playerProfilee),
       m_requestCount(kFirstRequest),
       links_(make<PageLinks>(kNumCommentsPerPage)) {
@@ -70,10 +68,9 @@ CommentsTab::CommentsTab(Profile& profile)
     addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
     links_->listen("pageChange", this, &CommentsTab::onPage);
     links_->listen("remove", this, &CommentsTab::onPage);
-    if (!profile.isMe(m_profilee->getUserID())) look_->start();  // of one's own there are news
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
-    profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookForNew);
+    profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookAgain);
 
     const Ref<Player> me(Pcache::playerMe());
     if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
@@ -125,25 +122,19 @@ void CommentsTab::askAnew() {
     request();
 }
 
-void CommentsTab::lookForNew() {
-    if (profile_.isMe(m_profilee->getUserID())) lookAgain();
-}
-
 void CommentsTab::lookAgain() {
-    if (!stage() || !visible()) return;
     profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, kFirstRequest);
 }
 
 void CommentsTab::updateComments(const Comments& comments, int total) {
-    const bool fFirst = !m_comments;
-    if (fFirst) m_comments.emplace();
-    const std::size_t before = m_comments->size();
-    for (const Comment& comment : comments) {
-        const bool fKnown = std::ranges::any_of(*m_comments, [&](const Comment& c) { return c.m_id == comment.m_id; });
-        if (!fKnown) m_comments->push_back(comment);
+    if (comments.empty() && total > 0) return;  // somebody else's
+    Comments now = comments;
+    std::ranges::sort(now, std::ranges::greater(), &Comment::m_id);
+    for (const Comment& older : m_comments.value_or(Comments())) {
+        if (int(now.size()) < total && older.m_id < now.back().m_id) now.push_back(older);
     }
-    if (!fFirst && m_comments->size() == before) return;
-    std::ranges::sort(*m_comments, std::ranges::greater(), [](const Comment& c) { return c.m_id.to64(); });
+    if (m_comments == now) return;
+    m_comments = std::move(now);
     if (int(m_comments->size()) >= total) m_requestCount = 0;
     links_->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
     redraw();
@@ -229,7 +220,7 @@ std::optional<FString> CommentsTab::refusal() {
     if (!me.canLeaveComments()) {
         return LS("profile.submit_locked", LockedFeatures::kLeaveComments.getLevelRequired());
     }
-    if (profile_.m_meIsBlocked) return LS("profile.blocked_by.1", m_profilee->getName());
+    if (profile_.meIsBlocked()) return LS("profile.blocked_by.1", m_profilee->getName());
     const bool fTooSoon = ccommentSubmit >= 2 && Clock::now() - tickLastCommentSubmit < kBetweenComments;
     return fTooSoon ? std::optional<FString>(LS("profile.submit_time", int(kBetweenComments / 1000))) : std::nullopt;
 }

@@ -3,7 +3,7 @@
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/PageLinks.h"
 #include "client/ui/RecordList.h"
-#include "runtime/Timer.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -40,10 +40,10 @@ private:
     struct Row {
         Comment comment;
         std::uint32_t color;
+        bool operator==(const Row&) const = default;
     };
     void buildInput();
     void request();
-    void lookForNew();  // on the player's own page
     void lookAgain();
     void redraw();
     void showNone();
@@ -55,7 +55,6 @@ private:
     void onPage(PaginationEvent& event);
 
     Profile& profile_;
-    const Ref<runtime::Timer> look_;
     Ref<Player> m_profilee;
     std::optional<Comments> m_comments;  // the newest first; none until the first ones have come
     int m_pageIndex = 0;
@@ -69,6 +68,7 @@ private:
     Ref<RecordList<Row>> list_;
     Ref<runtime::DisplayObject> none_;  // says why it is empty
     Ref<PageLinks> links_;
+    StaysTrue true_{*this, {this, &CommentsTab::lookAgain}};
 };
 
 }  // namespace zantalia

@@ -4,6 +4,7 @@
 #include "client/mail/referral/SpriteFindFriends.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/NativeProperties.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"
@@ -98,14 +99,20 @@ void MembersPage::decorate(FriendPane& pane) {
         right -= 3;
         ToolTip::addTooltipToObject(button.get(), LS(tip));
     };
-    const bool fOther = fMine() && !member.isMe();
-    if (fOther && ranks_->getPromotableRanks(userRank_, member.getCrewRank()).size() > 1) {
+    const bool fOther = fMine() && !member.isMe(), fMayBoot = fOther && fMay(CrewRanks::BOOT_MEMBERS);
+    const bool fMayChange = fOther && ranks_->getPromotableRanks(userRank_, member.getCrewRank()).size() > 1;
+    strip->setName(title + (fMayChange ? "*" : "") + (fMayBoot ? "-" : ""));
+    if (fMayChange) {
         add(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic",
-            Btncontrol::Function(this, [this, &pane] { changeRank(pane); }));
+            Btncontrol::Function(this, [this, &pane] {
+                HelperCrews::changeRank(*pane.getFriend(), {this, [] {}});
+            }));
     }
-    if (fOther && fMay(CrewRanks::BOOT_MEMBERS)) {
-        add(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title",
-            Btncontrol::Function(this, [this, &pane] { boot(*pane.getFriend()); }));
+    if (fMayBoot) {
+        add(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title", Btncontrol::Function(this, [this, &pane] {
+                const Friend& who = *pane.getFriend();
+                HelperCrews::bootMember(who.getUserID(), who.getName(), {this, [] {}});
+            }));
     }
     auto label = strip->addChild(
         TextHelper::buildDialogText(FS(title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
@@ -113,23 +120,6 @@ void MembersPage::decorate(FriendPane& pane) {
     if (label->width() > right - 4) label->setScale((right - 4) / label->width());
     label->setPosition(4, (kStripHeight - label->height()) / 2);
     pane.setStrip(strip);
-}
-
-// Who hands the crew over has another rank himself.
-void MembersPage::changeRank(FriendPane& pane) {
-    const Ref<Friend> member = pane.getFriend();
-    HelperCrews::changeRank(*member, {this, [this, member, pane = Ref<FriendPane>(&pane)](int rank) {
-                                          member->setCrewRank(rank);
-                                          if (rank == kCrewLeader) return load();
-                                          decorate(*pane);
-                                      }});
-}
-
-void MembersPage::boot(const Friend& member) {
-    HelperCrews::bootMember(member.getUserID(), member.getName(), {this, [this](int, Kserror) {
-                                                                       load();
-                                                                       profile_.updateNumberOfCrewMembers();
-                                                                   }});
 }
 
 const char* MembersPage::wordsForNobody() const {
@@ -156,10 +146,13 @@ static bool isIn(const Friend::List& friends, const Friend& who) {
     return std::ranges::count(friends, who.getUserID(), [](const auto& one) { return one->getUserID(); }) > 0;
 }
 
-// Who has joined meanwhile isn't asked any more; whom the player has asked stays marked.
+// Who has joined meanwhile isn't asked any more; whom the player has asked stays marked. With another rank he may do
+// other things.
 void MembersPage::compare(const Friend::List& members) {
-    if (!fInvite_) return FriendsTab::compare(members);
-    if (takeOut([&](const Friend& one) { return isIn(members, one); })) profile_.updateNumberOfCrewMembers();
+    if (fInvite_) return void(takeOut([&](const Friend& one) { return isIn(members, one); }));
+    int rank = 0;
+    for (const Ref<Friend>& one : members) rank = one->isMe() ? one->getCrewRank() : rank;
+    rank == userRank_ ? FriendsTab::compare(members) : load();
 }
 
 // Those who aren't members yet.
@@ -187,6 +180,10 @@ void MembersPage::addInvitation(FriendPane& pane) {
         if (!ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user)) return;
         ask->setFEnabled(false);
         ask->setLabel(LS("profile.crew.invited"));
+        OpenQuestions::add(OpenQuestions::Crew, user, {ask, [ask] {
+                                                           ask->setFEnabled(true);
+                                                           ask->setLabel(LS("profile.crew.invite"));
+                                                       }});
     });
     pane.setStrip(ask);
 }

@@ -27,8 +27,6 @@ private:
     void decorate(FriendPane& pane) override;
     const char* wordsForNobody() const override;
     void addInvitation(FriendPane& pane);
-    void changeRank(FriendPane& pane);
-    void boot(const Friend& member);
     void showInvitation(bool fInvite);
     void showFriends(ParamsEnsureFriendList& members);
     void turn();  // to the friends who may be invited, and back

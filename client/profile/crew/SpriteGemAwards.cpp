@@ -225,7 +225,7 @@ void SpriteGemAwards::buildList() {
     heading("profile.gem_elevator.column_gems_this_month", kStarColumn);
     using List = RecordList<Member>;
     const auto rowOf = [this](const Member& member, const LazyimgDob& cell) { return makeRow(member, cell.dxWidth()); };
-    const auto idOf = [](const Member& member) { return std::to_string(member.who->getUserID()); };
+    const auto idOf = [](const Member& member) { return std::to_string(member.who.userid); };
     list_ = addChild(make<List>(
         kListWidth - 6, ProfileSettings::contentHeight() - kBottomBar - kHeadings - 4,
         List::Rows{.height = kListRow, .make = rowOf, .id = idOf},
@@ -243,11 +243,6 @@ void SpriteGemAwards::updateMembers(Friend::List rgfriend) {
     fCrew_ ? CacheCrewRanks::ensureMyRanks(profile_.getUserID(), {this, askForOwn}) : showRows(nullptr);
 }
 
-bool SpriteGemAwards::Member::operator==(const Member& other) const {
-    return *who == *other.who && fStriped == other.fStriped && fMayBoot == other.fMayBoot &&
-           fMayChangeRank == other.fMayChangeRank;
-}
-
 // Buttons show where they can do something.
 void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
     const CrewRanks* ranks = own ? own->crewRanks.get() : nullptr;
@@ -256,7 +251,7 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
     std::vector<Member> rows;
     for (const Ref<Friend>& who : members_) {
         const bool fOurs = fCrew_ && ranks && crew && who->getCrewID() == crew && !who->isMe();
-        rows.push_back({.who = who,
+        rows.push_back({.who = who->record(),
                         .fStriped = rows.size() % 2 == 1,
                         .fMayBoot = fOurs && ranks->getBooleanProperty(rank, CrewRanks::BOOT_MEMBERS),
                         .fMayChangeRank = fOurs && ranks->getPromotableRanks(rank, who->getCrewRank()).size() > 1});
@@ -271,7 +266,7 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
 }
 
 Ref<DisplayObject> SpriteGemAwards::makeRow(const Member& member, int width) {
-    auto row = make<SpriteMember>(member.who, width, member.fStriped);
+    auto row = make<SpriteMember>(make<Friend>(member.who), width, member.fStriped);
     if (member.fMayBoot) {
         row->addButton(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title", 8,
                        {this, &SpriteGemAwards::onBootPlayer});

@@ -25,9 +25,9 @@ public:
 private:
     // A row, with what the player may do there.
     struct Member {
-        Ref<Friend> who;
+        FriendRecord who;
         bool fStriped = false, fMayBoot = false, fMayChangeRank = false;
-        bool operator==(const Member& other) const;
+        bool operator==(const Member&) const = default;
     };
     void load();
     void onLift(SretvalOf<GemLift>* lift);

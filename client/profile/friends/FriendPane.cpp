@@ -31,7 +31,10 @@ static int feet() { return FriendPane::panelHeight() - kBelowFeet; }
 static int bodyHeight() { return feet() - kHeadTop; }
 
 FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
-    : friend_(who), plate_(addChild(ArtLibrary::create("CharacterPanel"))), body_(addChild(make<Sprite>())) {
+    : friend_(who),
+      shown_(who->record()),
+      plate_(addChild(ArtLibrary::create("CharacterPanel"))),
+      body_(addChild(make<Sprite>())) {
     setName(who->getName());
     for (const char* field : {"nameText", "levelText"}) {
         if (auto* text = SpriteHelper::getByName(plate_.get(), field)) text->setVisible(false);
@@ -60,6 +63,14 @@ FriendPane::FriendPane(const Ref<Friend>& who, bool fMayRemove)
     addVisitTip();
 }
 
+// Whether he is online shows elsewhere.
+bool FriendPane::fShows(const Friend& who) const {
+    FriendRecord now = who.record();
+    now.fOnline = shown_.fOnline;
+    now.lastSignIn = shown_.lastSignIn;
+    return now == shown_;
+}
+
 // In the middle of the panel: at its upper edge stands the page's title.
 void FriendPane::addVisitTip() {
     constexpr int kTipWidth = 120, kTipY = 150;
@@ -79,6 +90,7 @@ void FriendPane::onClick(Event& event) {
 }
 
 void FriendPane::setStrip(const Ref<DisplayObject>& strip) {
+    if (strip_ && !strip->name().empty() && strip_->name() == strip->name()) return;  // about to be tapped, maybe
     if (strip_) strip_->removeFromParent();
     strip_ = addChild(strip);
     strip_->setPosition((kWidth - strip_->width()) / 2, 8);

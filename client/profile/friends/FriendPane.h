@@ -17,8 +17,9 @@ public:
 
     static int panelHeight();
     const Ref<Friend>& getFriend() const { return friend_; }
+    bool fShows(const Friend& who) const;
     void loadBody();                                          // once
-    void setStrip(const Ref<runtime::DisplayObject>& strip);  // across the top, in place of an earlier one
+    void setStrip(const Ref<runtime::DisplayObject>& strip);  // across the top; one of the same name stays
     double width() const override { return kWidth; }
 
 private:
@@ -30,6 +31,7 @@ private:
     void onClick(runtime::Event& event);
 
     Ref<Friend> friend_;
+    const FriendRecord shown_;
     Ref<runtime::DisplayObject> plate_, outline_, strip_;
     Ref<runtime::Sprite> body_;
     bool fAsked_ = false;

@@ -1,7 +1,5 @@
 #include "client/profile/friends/FriendsTab.h"
 
-#include <set>
-
 #include "client/account/PlayerSave.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
@@ -25,19 +23,17 @@ static const ProfilePages::Entry kFriendsPage("friends", [](Profile& profile) { 
 
 static constexpr int kStripMargin = 8, kPaneGap2 = 6, kEnter = 13, kFindWidth = 200, kFindHeight = 26;
 
-static constexpr double kLookAgainEvery = 10000;
-
-FriendsTab::FriendsTab(Profile& profile)
-    : SpriteProfileContent("profile.path.friends"),
-      profile_(profile),
-      look_(make<Timer>(kLookAgainEvery, 0, Listener(this, &FriendsTab::lookAgain))) {
-    look_->start();
+FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.friends"), profile_(profile) {
     strip_ = addChild(make<ScrollableTabPane>(
         ProfileSettings::kContentWidth - 2 * kStripMargin, ProfileSettings::contentHeight() - 2 * kStripMargin,
         ScrollableTabPane::Options{.fScroll = true, .hScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
     strip_->setPosition(kStripMargin, kStripMargin);
     strip_->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &FriendsTab::loadImages);
     buildSearch();
+    if (!profile.isMe(profile.getUserID())) return;
+    CacheFriends::changed().registerObserver({this, [this] {
+                                                  if (!referral_) compare(CacheFriends::myFriends());
+                                              }});
 }
 
 void FriendsTab::visit(const Ref<Npath>& npath, const Npath*) {
@@ -47,16 +43,8 @@ void FriendsTab::visit(const Ref<Npath>& npath, const Npath*) {
 
 void FriendsTab::load() { profile_.requestFriendList(); }
 
-// Who belongs to them, and with which rank.
-static std::set<std::pair<int, int>> membersIn(const Friend::List& friends) {
-    std::set<std::pair<int, int>> members;
-    for (const Ref<Friend>& one : friends) members.emplace(one->getUserID(), one->getCrewRank());
-    return members;
-}
-
-// What others change comes while one looks, unless one looks for somebody else just now.
+// Unless one looks for somebody else just now.
 void FriendsTab::lookAgain() {
-    if (!stage() || !visible()) return;
     const auto look = [this](ParamsEnsureFriendList& list) {
         if (!referral_) compare(list.rgfriend);
     };
@@ -64,7 +52,7 @@ void FriendsTab::lookAgain() {
 }
 
 void FriendsTab::compare(const Friend::List& now) {
-    if (shown_ == friends_ && membersIn(now) != membersIn(friends_)) load();
+    if (shown_ == friends_) updateFriends(now, !profile_.playerProfilee->isCrew());
 }
 
 // --- bringing friends here ---
@@ -139,6 +127,10 @@ void FriendsTab::updateFriends(Friend::List friends, bool fFriends, bool tempUpd
     if (fFriends) {
         std::ranges::stable_sort(friends, {}, [](const Ref<Friend>& who) { return lowerCase(who->getName()); });
     }
+    if (!tempUpdate && shown_ == friends_ && fShows(friends)) {
+        for (const Ref<FriendPane>& pane : panes_) decorate(*pane);
+        return;
+    }
     shown_ = friends;
     if (!tempUpdate) friends_ = std::move(friends);
     const int position = tempUpdate ? 0 : strip_->getScrollPosition();
@@ -149,6 +141,11 @@ void FriendsTab::updateFriends(Friend::List friends, bool fFriends, bool tempUpd
     placePanes();
     strip_->scrollTo(position);
     loadImages();
+}
+
+bool FriendsTab::fShows(const Friend::List& friends) const {
+    const auto same = [](const Ref<FriendPane>& pane, const Ref<Friend>& who) { return pane->fShows(*who); };
+    return !friends.empty() && std::ranges::equal(panes_, friends, same);
 }
 
 bool FriendsTab::takeOut(const std::function<bool(const Friend&)>& fGone) {

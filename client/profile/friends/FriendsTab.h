@@ -2,7 +2,7 @@
 #include "client/profile/SpriteProfileContent.h"
 #include "client/profile/friends/FriendPane.h"
 #include "client/ui/ScrollableTabPane.h"
-#include "runtime/Timer.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -26,7 +26,7 @@ public:
 
 protected:
     virtual void load();
-    virtual void compare(const Friend::List& now);                  // with those who are shown
+    virtual void compare(const Friend::List& now);                  // who belongs to them by now
     bool takeOut(const std::function<bool(const Friend&)>& fGone);  // of the row; false when there was none
     virtual void decorate(FriendPane&) {}
     virtual const char* wordsForNobody() const;
@@ -43,12 +43,12 @@ private:
     void search();
     void showNobody();
     void addPane(const Ref<Friend>& who);
+    bool fShows(const Friend::List& friends) const;
     void placePanes();
     void loadImages();
     void askToRemove(FriendPane& pane);
     void remove(int userid);
 
-    const Ref<runtime::Timer> look_;
     Friend::List friends_, shown_;
     Ref<ScrollableTabPane> strip_;
     Ref<runtime::Sprite> referral_;
@@ -56,6 +56,7 @@ private:
     Ref<LocaleTextField> find_;
     bool fHint_ = true;  // stands in it
     Ref<SpriteButtonText> findButton_;
+    StaysTrue true_{*this, {this, &FriendsTab::lookAgain}};
 };
 
 }  // namespace zantalia

@@ -234,33 +234,26 @@ void ZTFacebook::requestFriends(int userid, const Callback<void(const Faceplayer
     fAsksFriends_ = true;
     handler_->requestFriends(userid, {this, [this, callback](const Faceplayers& friends) {
                                           mpuserid_faceplayer = friends;
-                                          onFriends(friends);
+                                          onFriends();
                                           callback(friends);
                                       }});
 }
 
-// Whoever has come since the last answer is found with the next one.
+// Whoever has come since the last answer is found with the next one. Who isn't there is drawn again and again: for him
+// nobody asks twice.
 void ZTFacebook::setFacebookPic(Player& player) {
     if (!fLoggedIn() || !mpuserid_faceplayer) return;
     const auto found = mpuserid_faceplayer->find(player.getUserID());
     if (found != mpuserid_faceplayer->end()) {
-        tryAgain_.reset();
-        ctry_ = 0;
         player.fbPicUrl = getUrlFriendPic(std::to_string(found->second.faceid.to64()));
-    } else if (!fAsksFriends_) {
-        tryAgain_ = &player;
+    } else if (missing_.insert(player.getUserID()).second && !fAsksFriends_) {
         requestFriends(Interface::userID());
     }
 }
 
-void ZTFacebook::onFriends(const Faceplayers&) {
+void ZTFacebook::onFriends() {
     fAsksFriends_ = false;
-    if (!tryAgain_ || ctry_++ > 0) return;
-    const Ref<Player> player = tryAgain_;
-    fAsksFriends_ = true;  // not a third time
-    setFacebookPic(*player);
-    fAsksFriends_ = false;
-    SpriteHeadshot::updateAllHeadshots();
+    if (!missing_.empty()) SpriteHeadshot::updateAllHeadshots();
 }
 
 void ZTFacebook::getFriends(const Callback<void(const Friends&)>& callback) { getFriendList(friends_, callback); }

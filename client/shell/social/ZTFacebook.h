@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 
 #include "client/model/FacebookSingleton.h"
 #include "client/shell/social/SocialSdk.h"
@@ -111,7 +112,7 @@ private:
     void linkLogin(const SocialLogin& login, const Callback<void(bool)>& callback);
     void countConversions();
     void getLikes();
-    void onFriends(const Faceplayers& friends);
+    void onFriends();
     void getFriendList(FriendList& list, const Callback<void(const Friends&)>& callback);
     void graph(const std::string& path, const Answer& callback, const runtime::FormVariables& parameters = {},
                runtime::HttpMethod method = runtime::HttpMethod::Get);
@@ -126,8 +127,7 @@ private:
     Ref<GraphAlbum> album_;  // of the last upload
     std::vector<std::string> likes_;
     FriendList friends_{"/me/friends"}, invitable_{"/me/invitable_friends"};
-    Ref<Player> tryAgain_;  // whose picture was not found yet
-    int ctry_ = 0;
+    std::set<int> missing_;  // whose picture no answer had yet
     bool fAsksFriends_ = false;
 };
 

@@ -47,6 +47,11 @@ void AuctionBrowser::askForBids() {
 
 void AuctionBrowser::showAuctions() {
     const auto* auctions = CacheAuctions::rgauction();
+    std::erase_if(cells_, [this](const Ref<AuctionCell>& cell) {
+        if (CacheAuctions::getAuction(cell->getAuctionID())) return false;
+        list_->removeItem(cell);
+        return true;
+    });
     if (none_) std::exchange(none_, nullptr)->removeFromParent();
     if (!auctions || auctions->empty()) {
         none_ = TextHelper::buildCenteredLabel(

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/shopping/auctions/AuctionCell.h"
 #include "client/ui/SpriteListbox.h"
+#include "client/ui/StaysTrue.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -23,6 +24,7 @@ private:
     Ref<runtime::DisplayObject> none_;
     std::vector<Ref<AuctionCell>> cells_;
     Ref<runtime::Timer> clock_;
+    StaysTrue true_{*this, {this, [] { runtime::make<SreqGetAuctions>()->send(); }}};  // CacheAuctions tells
 };
 
 }  // namespace zantalia

@@ -3,6 +3,7 @@
 #include "client/boot/Future.h"
 #include "client/inventory/EventCategorySelectionChanged.h"
 #include "client/model/Desnr.h"
+#include "client/model/ItemList.h"
 #include "client/model/Player.h"
 #include "client/shopping/stampbook/CacheStampitem.h"
 #include "client/ui/Colors.h"
@@ -30,6 +31,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         roots_.push_back(make<Catg>(tree(), nullptr, *kstore.kcatvis, Future::fEnabled()));
     }
     StoreItems::changed().registerObserver({this, &SpriteShop::showAgain});
+    if (kstore.fMarketplace()) true_.emplace(*this, StaysTrue::Load(this, &SpriteShop::showAgain));
     showAgain();
     categories_ = make<ScrollableTabPane>(
         width, height - kShelfHead,
@@ -158,7 +160,9 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
     const FString name = catg->fNewCategory ? FString(LS("store.shop_category_new.new")) : catg->stLabel;
     head_->addChild(headline(name))->setPosition(back->width() + 16, 6);
     if (designers_) head_->addChild(designers_);
+    if (note_) std::exchange(note_, nullptr)->removeFromParent();
     list_->removeAllItems();
+    shown_.clear();
     addChild(list_);
     showGoods();
 }
@@ -166,14 +170,15 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
 void SpriteShop::showGoods() {
     if (!catg_ || fShown_) return;
     std::optional<Item::List> goods = goods_->itemsOf(*catg_);
-    if (goods) std::erase_if(*goods, [this](const Ref<Item>& item) { return !fItemPassesFilter(*item); });
-    if (note_) std::exchange(note_, nullptr)->removeFromParent();
     fShown_ = goods.has_value();
+    if (!goods && (note_ || !shown_.empty())) return;  // until they have come
+    if (goods) std::erase_if(*goods, [this](const Ref<Item>& item) { return !fItemPassesFilter(*item); });
+    if (goods) noteWorn(*goods);
+    if (!shown_.empty() && goods && ItemList::fSame(*goods, shown_)) return;
+    if (note_) std::exchange(note_, nullptr)->removeFromParent();
+    shown_ = goods.value_or(Item::List());
+    if (!shown_.empty()) return list_->showItems(Itg::rgitgBuild(shown_, store_.kstore.fMarketplace()));
     list_->removeAllItems();
-    if (goods && !goods->empty()) {
-        noteWorn(*goods);
-        return list_->showItems(Itg::rgitgBuild(*goods, store_.kstore.fMarketplace()));
-    }
     note_ = addChild(TextHelper::buildCenteredLabel(
         TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS(goods ? "store.empty" : "dialog.loading_text"),
         width_));

@@ -5,6 +5,7 @@
 #include "client/inventory/list/ListboxItems.h"
 #include "client/shopping/store/StoreItems.h"
 #include "client/ui/ScrollableTabPane.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -53,6 +54,8 @@ private:
     Ref<Catg> catg_;
     const CategoryDef* tree_ = nullptr;
     bool fShown_ = false;
+    Item::List shown_;
+    std::optional<StaysTrue> true_;  // where players sell; what stores do is told
 };
 
 }  // namespace zantalia

@@ -41,7 +41,8 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
     if (const Ref<WaitBox> waiting = std::exchange(waiting_, nullptr)) {
         waiting->end(answer ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
     }
-    if (!answer) return;
+    if (!answer || (offers_ && std::ranges::equal(*offers_, answer->rgtradeoffer, &fSame))) return;
+    offers_ = answer->rgtradeoffer;
     buildTradeOfferGroups(answer->rgtradeoffer);
     std::vector<int> wanted;
     for (const Ref<Tradeoffer>& offer : answer->rgtradeoffer) {
@@ -61,11 +62,16 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
                  }});
 }
 
-SpriteManageTradeOffers::Things SpriteManageTradeOffers::askedFor(const Tradeoffer& offer) {
-    Things things;
-    for (const Tradeoffer::Thing& thing : offer.rgSelling) things.emplace_back(thing.itemid, thing.rank);
-    std::ranges::sort(things);
-    return things;
+SpriteManageTradeOffers::Things SpriteManageTradeOffers::sorted(const std::vector<Tradeoffer::Thing>& things) {
+    Things all;
+    for (const Tradeoffer::Thing& thing : things) all.emplace_back(thing.itemid, thing.rank);
+    std::ranges::sort(all);
+    return all;
+}
+
+bool SpriteManageTradeOffers::fSame(const Ref<Tradeoffer>& one, const Ref<Tradeoffer>& other) {
+    return one->offerid == other->offerid && one->ccoinOffer == other->ccoinOffer &&
+           askedFor(*one) == askedFor(*other) && sorted(one->rgOffering) == sorted(other->rgOffering);
 }
 
 // Those that ask for the same things belong together, in whatever order they name them.
@@ -118,11 +124,13 @@ void SpriteManageTradeOffers::buildUI() {
     asked_->setPosition(4, kColumnHead);
     for (std::size_t i = 0; i < groups_.size(); ++i) addGroup(*asked_, i);
     asked_->scrollTo(scrolled);
-    auto offers = addChild(make<SpriteListbox>(width_ - kSellingColumn - 13, columnHeight, columnOptions()));
-    offers->setPosition(kSellingColumn + 9, kColumnHead);
+    const int read = offered_ ? offered_->getScrollPosition() : 0;
+    offered_ = addChild(make<SpriteListbox>(width_ - kSellingColumn - 13, columnHeight, columnOptions()));
+    offered_->setPosition(kSellingColumn + 9, kColumnHead);
     for (const Ref<Tradeoffer>& offer : groups_[selected()]) {
-        offers->addItem(makeOffer(offer, offers->getWidth() - offers->getScrollbarWidth()));
+        offered_->addItem(makeOffer(offer, offered_->getWidth() - offered_->getScrollbarWidth()));
     }
+    offered_->scrollTo(read);
 }
 
 static Ref<Sprite> rowFor(double width, double height, double alpha) {
@@ -182,7 +190,7 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
         y += kThingRow;
     }
     row->listen("click", this, [this, things, fSeveral, fExpanded] {
-        selected_ = things;
+        if (std::exchange(selected_, things) != things) offered_ = nullptr;
         if (fSeveral && !fExpanded) expanded_.insert(things);
         if (fExpanded) expanded_.erase(things);
         buildUI();

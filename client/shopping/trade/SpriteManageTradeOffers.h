@@ -3,6 +3,7 @@
 
 #include "client/model/SMessengerItemTrading.h"
 #include "client/ui/SpriteListbox.h"
+#include "client/ui/StaysTrue.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Sprite.h"
 
@@ -16,7 +17,9 @@ public:
 private:
     using Offers = std::vector<Ref<Tradeoffer>>;
     using Things = std::vector<std::pair<int, int>>;  // items and their copies, sorted
-    static Things askedFor(const Tradeoffer& offer);
+    static Things sorted(const std::vector<Tradeoffer::Thing>& things);
+    static Things askedFor(const Tradeoffer& offer) { return sorted(offer.rgSelling); }
+    static bool fSame(const Ref<Tradeoffer>& one, const Ref<Tradeoffer>& other);
     void load();
     void onReceivedTradeOffers(ParamsRequestTradeOffers* answer);
     void buildTradeOfferGroups(const Offers& offers);
@@ -34,10 +37,12 @@ private:
     Ref<SMessengerItemTrading> messenger_;
     Ref<WaitBox> waiting_;
     std::map<int, Ref<Item>> mpitemid_item_;
+    std::optional<Offers> offers_;  // none until they have come
     std::vector<Offers> groups_;
     std::set<Things> expanded_;  // groups whose things are listed
     Things selected_;            // what the chosen group asks for
-    Ref<SpriteListbox> asked_;
+    Ref<SpriteListbox> asked_, offered_;
+    StaysTrue true_{*this, {this, &SpriteManageTradeOffers::load}};
 };
 
 }  // namespace zantalia
