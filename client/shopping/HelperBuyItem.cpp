@@ -321,6 +321,7 @@ LString HelperBuyItem::getErrorMessage(Kserror kserror, bool fTradingItemsBetwee
         {Kserror::Blocked.code(), {"store.buy_error.message_blocked.1"}},
     };
     if (kserror == Kserror::NotPossible) {  // it was cut for others
+        if (fTradingItemsBetweenPlayers) return LS("store.buy_error.message_wrong_gender.trading");
         const Player* me = Pcache::playerMe();
         return LS(me && me->isMale() ? "store.buy_error.message_wrong_gender.player_is_male"
                                      : "store.buy_error.message_wrong_gender.player_is_female");
