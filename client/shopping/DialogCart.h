@@ -1,6 +1,5 @@
 #pragma once
 #include "client/inventory/list/ListboxItems.h"
-#include "client/model/CacheInventory.h"
 #include "client/model/Kcart.h"
 #include "client/shopping/Buyer.h"
 #include "client/ui/DialogBase2.h"
@@ -35,7 +34,6 @@ private:
     Ref<ItemVariations> variations_;
     Ref<ListboxItems> list_;
     Ref<Buyer> buyer_ = runtime::make<Buyer>();
-    Ref<CacheInventory> hers_ = runtime::make<CacheInventory>();
     bool fMoved_ = false;
 };
 

@@ -267,8 +267,10 @@ void HelperBuyItem::showResult(Kserror kserror) {
         : item_->getDurationInSeconds() > 0
             ? LS("quickshop.buying.dialog.lasts", SpriteItemDetails::lasting(*item_))
             : LS("quickshop.buying.dialog.success");
-    auto box = make<DialogMessageBox>(
-        fDone ? title() : LS("store.market.buy_error.title"), fDone ? success : getErrorMessage(kserror));
+    const bool fTheirs = fGift() && kserror == Kserror::InsufficientInventorySpace;
+    const LString failure =
+        fTheirs ? LS("profile.send_gift.sending.no_room", playerTo().getName()) : getErrorMessage(kserror);
+    auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"), fDone ? success : failure);
     box->listen("close", this, [this, kserror] { finish(kserror); });
     box->showModal();
 }
