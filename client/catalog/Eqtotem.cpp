@@ -172,16 +172,20 @@ void Eqtotem::clearDoNotAutoEquipList() {
     if (autoEquip_) autoEquip_->never.clear();
 }
 
+// It may have come since the last time that anybody asked.
+void Eqtotem::wear(int rank, bool fOn) {
+    CacheTotemsOwned::getTotems({this, [this, rank, fOn] {
+                                     for (const Ref<Totem>& totem : Totems(CacheTotemsOwned::getMyTotemsFromCache())) {
+                                         if (totem->rank == rank) fOn ? equip(totem) : unequip(totem, false);
+                                     }
+                                 }});
+}
+
 // A charm that the player has bought for himself begins at once.
 static void onBoughtCharm(Shell&, const MessageBody& body) {
     const auto reply = readRecord<PurchaseReply>(body);
     if (!reply.kserror.fSuccess() || reply.items.empty()) return;
-    const int rank = reply.items[0].rank;
-    CacheTotemsOwned::getTotems({&Eqtotem::instance(), [rank] {
-                                     for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
-                                         if (totem->rank == rank) Eqtotem::instance().equip(totem);
-                                     }
-                                 }});
+    Eqtotem::instance().wear(reply.items[0].rank, true);
 }
 static const ServerNews::Entry kBoughtCharm(MsgTag::kTagMessageBuyCharm, &onBoughtCharm);
 // A party has handed some out.

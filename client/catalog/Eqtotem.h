@@ -29,7 +29,8 @@ public:
     void updateTotemsFromServer(const runtime::Callback<void()>& functionComplete = nullptr);
     void equip(const Ref<Totem>& totem) { equip(totem, false); }
     void unequip(const Ref<Totem>& totem, bool fReequipDisplacedTotem = true);
-    Totems unequipAll();  // those that he wore
+    void wear(int rank, bool fOn);  // one of his things
+    Totems unequipAll();            // those that he wore
     // Food takes the places that are free.
     void doAutoEquipTotems();
     bool hasBurnedOutTotemEquipped() const;

@@ -175,13 +175,6 @@ static void showCantWear(const Player& player, const Item& item, bool fLocked) {
     make<DialogMessageBox>(LS("nativeItemNotAvailable"), text)->showModal();
 }
 
-static void wearCharm(int rank, bool fOn) {
-    for (const Ref<Totem>& charm : CacheTotemsOwned::getMyTotemsFromCache()) {
-        if (charm->rank != rank) continue;
-        return fOn ? Eqtotem::instance().equip(charm) : Eqtotem::instance().unequip(charm, false);
-    }
-}
-
 // One that is put on may push out another.
 void SpriteInventoryItems2::markCharms() {
     const auto rankOf = [](const Ref<Totem>& charm) { return charm->rank; };
@@ -207,7 +200,7 @@ void SpriteInventoryItems2::onTryOnTakeOff(EventTryOnTakeOff& event) {
             putOn(item);
         }
     } else if (item->isTotem()) {
-        wearCharm(item->getRank(), !item->isWorn());
+        Eqtotem::instance().wear(item->getRank(), !item->isWorn());
     }
     dispatchEvent(*event.clone());
 }

@@ -37,6 +37,8 @@ public:
     std::string getString(Tag tag) const;    // "" when there is none
     std::int32_t getInteger(Tag tag) const;  // 0 when there is none
     Long getLong(Tag tag) const;             // numbers of every width
+    // Which of its machines somebody came for.
+    std::string machine() const { return getString(Tag::kTagGameName); }
     bool contains(const MessageField& field) const;
     bool containsAll(const RoomDetails& others) const;
 

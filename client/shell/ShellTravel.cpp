@@ -99,7 +99,7 @@ bool Shell::takesOtherMachine(PlaceRequest& request) {
     const std::string machine =
         !request.game.empty() ? request.game.substr(request.game.find('/') + 1)
         : request.gotoUser    ? ""
-                              : request.details.getString(Tag::kTagGameName);
+                              : request.details.machine();
     Ref<Place> place = Places::currentPlace();
     if (!place || place->getName() != request.room || machine.empty()) return false;
     auto values = runtime::make<NamedValues>();

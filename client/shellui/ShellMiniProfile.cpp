@@ -66,7 +66,7 @@ bool ShellMiniProfile::mayJoin(const MiniProfile& card, const PlayerLocation& lo
     if (place->isResidentOnly()) return false;
     std::string game = place->getGame();
     if (place->isSlotMachine()) {
-        game = place->getName() + "/" + location.getDetails().getString(Tag::kTagGameName);
+        game = place->getName() + "/" + location.getDetails().machine();
     }
     const Game* known = game.empty() ? nullptr : Game::getGameByName(game);
     return !known || !known->fVipOnly();
@@ -122,7 +122,7 @@ void ShellMiniProfile::danceOff(int userid) {
 static bool isAtVipMachine(const ShellWorld& world) {
     const Place* place = world.getCurrentPlace();
     if (!place || !place->isSlotMachine()) return false;
-    const std::string machine = world.getCurrentRoomDetails().getString(Tag::kTagGameName);
+    const std::string machine = world.getCurrentRoomDetails().machine();
     const Game* game = Game::getGameByName(place->getName() + "/" + machine);
     return game && game->fVipOnly();
 }

@@ -2,6 +2,7 @@
 
 #include "client/model/Pcache.h"
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -18,6 +19,12 @@ static void offerTrade(const Ref<Item>& item) {
     make<DialogMakeTradeOffer>(item)->showModal();
 }
 
+// Nobody wears a jacket twice, and only its owner takes a wish off the list: somebody may have it by now.
+static bool isWantedOnce(const Item& item, const Purchase& present) {
+    const bool fWish = present.kshoppingmethod == KshoppingMethod::WishlistGift;
+    return present.kgift && !present.playerTo->isCrew() && (fWish || item.isClothes());
+}
+
 void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     if (buying_) return;
     if (item->marketpost && item->shopFields().m_OwnerID == Pcache::useridMe()) {
@@ -28,6 +35,25 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     }
     if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) return offerTrade(item);
     if (item->marketpost) purchase.useridSelling = item->shopFields().m_OwnerID;
+    isWantedOnce(*item, purchase)
+        ? lookForSame(item, std::move(purchase), std::move(over))
+        : pay(*item, std::move(purchase), std::move(over));
+}
+
+void Buyer::lookForSame(const Ref<Item>& item, Purchase purchase, Over over) {
+    const int user = purchase.playerTo->getUserID();
+    const auto onTheirs = [this, item, purchase = std::move(purchase), over](ParamsInventory& theirs) mutable {
+        // Bought for coins, it has another number.
+        if (theirs.rgitem->findItemForURL(item->getBaseURL())) {
+            purchase.rgitemidOwnedByPlayerShowWarning = {item->getItemID()};
+        }
+        pay(*item, std::move(purchase), over);
+    };
+    theirs_->requestInventory(item->isFurniture() ? Kinventory::Condo : Kinventory::Personal, false, user,
+                              WaitBox::until<ParamsInventory>({this, onTheirs}));
+}
+
+void Buyer::pay(const Item& item, Purchase purchase, Over over) {
     buying_ = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
         buying_->listen(type, this, [this, over] {
@@ -39,7 +65,7 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
         buying_ = nullptr;
         over(event.kserror.fSuccess() ? End::Bought : End::Refused);
     });
-    buying_->buyItem(*item, *Pcache::playerMe(), std::move(purchase));
+    buying_->buyItem(item, *Pcache::playerMe(), std::move(purchase));
 }
 
 }  // namespace zantalia

@@ -13,7 +13,6 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -192,24 +191,13 @@ void DialogCart::askForWhom(const Ref<Item>& item) {
         ->showModal();
 }
 
-// Only she takes wishes off her list: she may have it by now.
 void DialogCart::buyPresent(const Ref<Item>& item) {
     if (!item->isGems() && !Kworld::fAllowCoinItemGifts()) {
         make<DialogMessageBox>(LS("quickshop.dialog_gift_error.title"), LS("quickshop.dialog_gift_error.message"))
             ->showModal();
         return;
     }
-    const auto onHers = [this, item](ParamsInventory& hers) {
-        Purchase present{
-            .kshoppingmethod = KshoppingMethod::WishlistGift, .kgift = &Kgift::Profile, .playerTo = whose_};
-        // Bought for coins, it has another number.
-        if (hers.rgitem->findItemForURL(item->getBaseURL())) {
-            present.rgitemidOwnedByPlayerShowWarning = {item->getItemID()};
-        }
-        buy(item, std::move(present));
-    };
-    hers_->requestInventory(item->isFurniture() ? Kinventory::Condo : Kinventory::Personal, false, whose_->getUserID(),
-                            WaitBox::until<ParamsInventory>({this, onHers}));
+    buy(item, {.kshoppingmethod = KshoppingMethod::WishlistGift, .kgift = &Kgift::Profile, .playerTo = whose_});
 }
 
 void DialogCart::buy(const Ref<Item>& item, Purchase purchase) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/inventory/list/ListboxItems.h"
-#include "client/model/CacheInventory.h"
 #include "client/model/Kcart.h"
 #include "client/shopping/Buyer.h"
 #include "client/ui/DialogBase2.h"
@@ -41,7 +40,6 @@ private:
     Ref<ListboxItems> list_;
     Ref<runtime::DisplayObject> words_;  // in place of it
     Ref<Buyer> buyer_ = runtime::make<Buyer>();
-    Ref<CacheInventory> hers_ = runtime::make<CacheInventory>();
     bool fMoved_ = false;
     StaysTrue true_{*this, {this, &DialogCart::load}};
 };

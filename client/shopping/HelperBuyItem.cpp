@@ -267,8 +267,10 @@ void HelperBuyItem::showResult(Kserror kserror) {
         : item_->getDurationInSeconds() > 0
             ? LS("quickshop.buying.dialog.lasts", SpriteItemDetails::lasting(*item_))
             : LS("quickshop.buying.dialog.success");
-    auto box = make<DialogMessageBox>(
-        fDone ? title() : LS("store.market.buy_error.title"), fDone ? success : getErrorMessage(kserror));
+    const bool fTheirs = fGift() && kserror == Kserror::InsufficientInventorySpace;
+    const LString failure =
+        fTheirs ? LS("profile.send_gift.sending.no_room", playerTo().getName()) : getErrorMessage(kserror);
+    auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"), fDone ? success : failure);
     box->listen("close", this, [this, kserror] { finish(kserror); });
     box->showModal();
 }
@@ -321,6 +323,7 @@ LString HelperBuyItem::getErrorMessage(Kserror kserror, bool fTradingItemsBetwee
         {Kserror::Blocked.code(), {"store.buy_error.message_blocked.1"}},
     };
     if (kserror == Kserror::NotPossible) {  // it was cut for others
+        if (fTradingItemsBetweenPlayers) return LS("store.buy_error.message_wrong_gender.trading");
         const Player* me = Pcache::playerMe();
         return LS(me && me->isMale() ? "store.buy_error.message_wrong_gender.player_is_male"
                                      : "store.buy_error.message_wrong_gender.player_is_female");

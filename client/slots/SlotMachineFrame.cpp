@@ -47,9 +47,7 @@ static int usualBets() {
     return hall ? std::max(1, betsOf(hall->getDetails())) : 1;
 }
 
-static const DataSlotMachine* machineAt(const RoomDetails& place) {
-    return DataSlotMachine::find(place.getString(Tag::kTagGameName));
-}
+static const DataSlotMachine* machineAt(const RoomDetails& place) { return DataSlotMachine::find(place.machine()); }
 
 const DataSlotMachine* SlotMachineFrame::machineOf(const Tourney& tourney) {
     return tourney.casinogame ? machineAt(tourney.casinogame->roomDetails()) : nullptr;

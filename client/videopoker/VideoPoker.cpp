@@ -85,7 +85,7 @@ void VideoPoker::onReveal() {
     MoneyMeUI::coin().addEventListener("change", m_coinsChanged);
     const RoomDetails details = this->details();
     // The sister world's second machine is the puppy's, too, but its cards move otherwise.
-    if (Kworld::current().fDazmora() && details.getString(Tag::kTagGameName).starts_with("swimsuit"))
+    if (Kworld::current().fDazmora() && details.machine().starts_with("swimsuit"))
         m_spriteCardContainer->setMoves({.cardFlipAxisX = true, .useAnimateIn2 = true});
     const int type = details.getInteger(Tag::kTagGameID), price = details.getInteger(Tag::kTagMoney);
     if (VideoPokerGameType::fromValue(type)) return selectGame(type, price);

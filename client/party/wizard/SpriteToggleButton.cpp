@@ -6,6 +6,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -47,6 +48,7 @@ void SpriteToggleButtonText::setFChecked(bool fChecked) {
 void SpriteToggleButtonText::setFEnabled(bool fEnabled) {
     fEnabled_ = fEnabled;
     setAlpha(fEnabled ? 1 : 0.45);
+    setMeant(*this, Meant::Pale, !fEnabled);
     setMouseChildren(fEnabled);
 }
 
