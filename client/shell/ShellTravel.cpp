@@ -79,12 +79,14 @@ void Shell::clearScreen() {
 // In front of one slot machine, another one needs no change of room.
 bool Shell::takesOtherMachine(PlaceRequest& request) {
     if (!request.room.starts_with("slotmachine")) return false;
+    int range = request.details.getInteger(Tag::kTagLevel);
     if (request.gotoUser != 0) {
         // Who follows a player takes no part in his tournament, and pays for himself.
         request.details.remove(Tag::kDBContestID);
-        if (request.details.has(Tag::kTagLevel) && request.details.getInteger(Tag::kTagLevel) == 0) {
+        if (request.details.has(Tag::kTagLevel) && range == 0) {
+            range = 1;
             request.details.remove(Tag::kTagLevel);
-            request.details.add({Tag::kTagLevel, Types::INTEGER, 1});
+            request.details.add({Tag::kTagLevel, Types::INTEGER, range});
         }
     }
     std::size_t slash = request.room.find('/');
@@ -104,7 +106,7 @@ bool Shell::takesOtherMachine(PlaceRequest& request) {
     if (!place || place->getName() != request.room || machine.empty()) return false;
     auto values = runtime::make<NamedValues>();
     values->set("game", machine);
-    values->set("range", request.details.getInteger(Tag::kTagLevel));
+    values->set("range", range);
     values->set("tournament", request.details.getLong(Tag::kDBContestID).toNumber());
     return SystemLink::navigateTo("change-slotmachine", values);  // not while the first one is on its way
 }
