@@ -266,7 +266,7 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
         .defaultAfter = kAnswersItself};
     const bool fSameHome = location.getPlaceOwner() && location.getPlaceOwner() == m_world->getCurrentRoomOwner();
     const CondoRoomInfo* room = fSameHome ? CondoRoomInfo::getRoomByURL(location.getPlace()) : nullptr;
-    const FString where = room ? room->getName() : FS(location.getPlaceName());
+    const FString where = room ? LS("shell.group.other_room", room->getName()) : FS(location.getPlaceName());
     const runtime::Weak<DialogMessageBox> box(
         m_msgBox->show(LS("shell.group.follow.title"), LS("shell.group.follow", where), options));
     OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {
