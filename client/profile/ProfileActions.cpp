@@ -421,7 +421,7 @@ void ProfileActions::onLost(const std::string& connectionType) {
         if (!me || !fLeavesCrew_) return;
         if (me->player()->crewID) return profile_.getMessageHandler().requestLeaveCrew();
         fLeavesCrew_ = false;
-        profile_.switchUser(Interface::userID());
+        profile_.switchUser(Interface::userID(), false);
     };
     Pcache::ensurePlayer({Interface::userID()}, {this, look}, true);
 }
@@ -430,7 +430,7 @@ void ProfileActions::onLeftCrew(EventLeavingCrew& event) {
     fLeavesCrew_ = false;
     if (!event.kserror.fSuccess()) return tell("profile.leave_crew.title", LS("profile.leave_crew.error"));
     Pcache::playerMe()->crewID = 0;
-    profile_.switchUser(Interface::userID());
+    profile_.switchUser(Interface::userID(), false);
 }
 
 // --- his home ---

@@ -181,7 +181,11 @@ TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
     };
     EXPECT_NE(save(mia, "Leader"), 0) << "two of one name";
     EXPECT_NE(save(noah, "Barn Owl"), 0) << "not his crew";
+    invite(noah.id);
+    accept(noah, mia.id, crew);
+    noah.heard.clear();
     EXPECT_EQ(save(mia, "Barn Owl"), 0);
+    EXPECT_TRUE(noah.last(MsgTag::kTagMessageMyDetails)) << "then his program asks what he may";
     EXPECT_EQ(crewRanks(*world, crew)->getName(2), "Barn Owl");
     EXPECT_TRUE(mayInCrew(*world, mia.id, crew, CrewRanks::BOOT_MEMBERS)) << "the leader keeps all rights";
 }

@@ -217,7 +217,7 @@ void MembersPage::writeTo(int members) {
         return;
     }
     make<DialogMessageBox>(
-        LS("sellitem.dialog.error.title"),
+        LS("profile.send_crew_message"),
         fAlone ? LS("profile.crew_send_message.nobody") : LS("profile.crew_send_message.nomoney", fee),
         DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
         ->showFor(*this);
