@@ -99,5 +99,21 @@ TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
     }
 }
 
+// The world keeps no more of it than he could hear at once.
+TEST_F(AwayTest, WhoMissedTooMuchInThatMomentBeginsAnew) {
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    for (const int news : {3, 20}) {
+        const Ref<Message> outfit = messageWith(MsgTag::kTagMessageTryClothes, AboutUser{tom.id});
+        outfit->getBody().addString(Tag::kTagText, std::string(45000, 'x'));
+        for (int i = 0; i < news; ++i) tom.say(tom.town, *outfit);
+        mia.loseLines();
+        step(1);
+        EXPECT_EQ(bool(world->person(mia.id)->room()), news == 3);
+        mia.enter();
+        step(10000);
+    }
+}
+
 }  // namespace
 }  // namespace localworld
