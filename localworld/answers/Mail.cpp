@@ -231,8 +231,9 @@ static bool isWanted(World& world, const Letter& letter) {
     });
 }
 
+// Offers, hearts and ranks bring letters, too: nobody fills a box with whatever he does.
 Long sendLetter(World& world, Letter letter) {
-    if (!isWanted(world, letter)) return {};
+    if (!isWanted(world, letter) || (letter.from && hasWrittenEnough(world, letter.from, letter.to))) return {};
     world.store().run(
         "INSERT INTO letters (receiver, sender, subject, text, written, system, html, meta, kind, private)"
         " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",

@@ -455,6 +455,9 @@ TEST_F(HostileTest, NobodyHearsOrKeepsWithoutEndWhatAnotherDoes) {
     post("/ext/photo_mail", {{"to", mailAddress(account(ada))}});
     EXPECT_EQ(written(), 100);
     EXPECT_TRUE(eve.last<zantalia::SendInboxMessageReply>(MsgTag::kTagMessageSendInboxMessage).fInvalid);
+    for (int i = 0; i < 5; ++i)
+        eve.say(eve.info, *message(MsgTag::kTagMessageChangeMark, "kTagUser=ada kTagMark=1 kTagStatus=1"));
+    EXPECT_EQ(written(), 100) << "hearts bring letters, too";
     eve.say(eve.info, MsgTag::kTagMessageSendInboxMessage, zantalia::WrittenLetter{ben.id, "", "Hi", true});
     EXPECT_EQ(written(), 101) << "to others he may";
 }
