@@ -56,7 +56,7 @@ DirectoryEntry entryOf(World& world, const Account& account, int viewer) {
     }
     entry.picture = account.picture;
     entry.version = account.pictureVersion;
-    entry.online = isSeenOnline(world, account);
+    entry.online = isSeenOnline(world, account, viewer);
     return entry;
 }
 

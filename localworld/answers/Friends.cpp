@@ -245,8 +245,7 @@ void block(World& world, Friends& friends, Connection& by, const Question<UserSt
 void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
     const Person* person = world.person(asked.userid);
     const Person& me = *by.person();
-    const bool fSeen = person && (person->room() == me.room() ||
-                                  (isSeenOnline(world, person->account) && !isBlocked(world, me.id(), person->id())));
+    const bool fSeen = person && isSeenOnline(world, person->account, me.id());
     const Room* room = fSeen ? person->room() : nullptr;
     Whereabouts where = room ? world.whereabouts(*room) : Whereabouts();
     where.userid = asked.userid;
@@ -272,6 +271,11 @@ FriendRecord friendRecord(World& world, const Account& account) {
         .popularity = Long::from64(popularity(world, account.id))};
 }
 bool isSeenOnline(World& world, const Account& account) { return world.person(account.id) && !hides(account); }
+bool isSeenOnline(World& world, const Account& account, int viewer) {
+    const Person *person = world.person(account.id), *other = world.person(viewer);
+    const bool fTogether = person && other && person->room() == other->room();
+    return fTogether || (isSeenOnline(world, account) && !isBlocked(world, viewer, account.id));
+}
 std::vector<int> friendsOf(World& world, int user) {
     std::vector<int> ids;
     for (const Row& row : world.store().rows("SELECT b FROM friends WHERE a = ?", {user})) {

@@ -215,6 +215,16 @@ static DetailsOf ownDetails(World& world, const Person& person) {
     return {person.id(), detailsOf(world, person.account, true)};
 }
 
+static void tellDetails(World& world, Connection& by, const Question<CharacterDetail>& asked) {
+    const int me = by.person()->id(), user = asked.userid;
+    const Account* account = world.account(user);
+    if (!account) return by.answer(asked, DetailsOf{user, crewDetails(world, user, me)});
+    PlayerDetails details = detailsOf(world, *account, false);
+    details.isOnline = isSeenOnline(world, *account, me);
+    if (!maySeeProfile(world, me, user)) details.description = "";
+    by.answer(asked, DetailsOf{user, details});
+}
+
 void tellOwnDetails(World& world, const Person& person) {
     world.tell(person.id(), *messageWith(MsgTag::kTagMessageMyDetails, ownDetails(world, person)));
 }
@@ -271,13 +281,7 @@ static const World::Entry kPlayersAnswers([](World& world) {
     });
     world.on(MsgTag::kTagMessageMyDetails,
              [&world](Connection& by, const Message& asked) { by.answer(asked, ownDetails(world, *by.person())); });
-    world.on(MsgTag::kTagMessageCharacterDetail, [&world](Connection& by, const Question<CharacterDetail>& asked) {
-        const int user = asked.userid;
-        const Account* account = world.account(user);
-        by.answer(
-            asked,
-            DetailsOf{user, account ? detailsOf(world, *account, false) : crewDetails(world, user, by.person()->id())});
-    });
+    world.on(MsgTag::kTagMessageCharacterDetail, &tellDetails);
     world.on(MsgTag::kTagMessageSetProperty, [&world](Connection& by, const Question<SetProperty>& asked) {
         world.accounts().change(
             by.person()->account, [&](Account& changed) { keep<SetProperty>(world, changed, asked); });

@@ -73,6 +73,7 @@ bool isBlocked(World& world, int user, int by);
 bool isHelping(World& world, int a, int b);
 // He is here, and his friends may know it.
 bool isSeenOnline(World& world, const Account& account);
+bool isSeenOnline(World& world, const Account& account, int viewer);  // who may be blocked, or stand before him
 // Where somebody goes who has been voted out of that room a short while ago. Empty: he may come in.
 std::string insteadOf(World& world, int user, const Room& room);
 

@@ -1,6 +1,7 @@
 #include "client/account/AccountMessages.h"
 #include "client/directory/DirectoryEntry.h"
 #include "client/model/FriendMessages.h"
+#include "client/model/PlayerDetails.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
@@ -88,6 +89,9 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kProfile, 1}});
     mia.say(mia.info, MsgTag::kTagMessageSetProperty, SetProperty{.flags = 1});
     EXPECT_FALSE(entry().online || entry().description != "");
+    const auto details =
+        tom.answer<zantalia::DetailsOf>(MsgTag::kTagMessageCharacterDetail, CharacterDetail{mia.id}).details;
+    EXPECT_FALSE(details->isOnline.value() || details->description != "");
     tom.heard.clear();
     tellOthers(*world, *world->person(mia.id), true);
     EXPECT_FALSE(tom.last(MsgTag::kTagMessagePlayerInfo)) << "her new level";
