@@ -10,6 +10,7 @@
 #include "client/model/CacheFamily.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CrewRanks.h"
+#include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/profile/DialogEditBackground.h"
 #include "client/profile/Profile.h"
@@ -338,9 +339,13 @@ void ProfileActions::tellNotSent(int to, const char* title, const std::string& s
     }
     const Player* player = Pcache::getPlayer(to);
     if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
-    const bool fCrew = player && player->isCrew();
-    const auto why = player && !fCrew ? refusalToWrite(*player) : std::nullopt;
-    tell(title, why ? *why : FString(LS(fCrew ? "profile.send_undelivered.crew" : "profile.send_undelivered")));
+    if (player && player->isCrew()) {
+        const int fee = NativeProperties::ccoinCrewMessageFee;
+        const bool fPoor = Pcache::playerMe()->money.toNumber() < fee;
+        return tell(title, fPoor ? LS("profile.crew_send_message.nomoney", fee) : LS("profile.send_undelivered.crew"));
+    }
+    const auto why = player ? refusalToWrite(*player) : std::nullopt;
+    tell(title, why ? *why : FString(LS("profile.send_undelivered")));
 }
 
 void ProfileActions::sendMessage() {

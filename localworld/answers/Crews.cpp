@@ -363,7 +363,8 @@ bool writeToCrew(World& world, Person& from, int crew, const std::string& subjec
     if (!crew || me.crew != crew || me.rank != CrewMember::kLeads) return false;
     std::vector<CrewMember> readers = crewMembers(world, crew);
     std::erase_if(readers, [&](const CrewMember& one) {
-        return one.player == me.player || !mayReach(world, me.player, one.player, Way::Meet).fSuccess();
+        return one.player == me.player || !mayReach(world, me.player, one.player, Way::Meet).fSuccess() ||
+               hasWrittenEnough(world, me.player, one.player);
     });
     if (readers.empty() || !changePurse(world, from.account, -numbers().crewLetter, 0, "crews")) return false;
     for (const CrewMember& one : readers) {
