@@ -412,7 +412,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     const int owner = room ? room->owner() : 0;
     if (owner && room.get() != person.room() && !isWelcome(*this, person, owner, wish.party.value_or(Long()))) {
         const Account* host = account(owner);
-        tellUnheard(*this, person.id(), "shell.condo.locked2", host ? host->name : crewName(*this, owner));
+        tellUnheard(*this, person.id(), "shell.condo.locked2", host ? nameOf(*host) : crewName(*this, owner));
         room = Ref<Room>(person.room());
     }
     if (!room) room = this->room(firstRoom());
@@ -469,10 +469,16 @@ static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
 
 std::string World::nameOf(const Room& room) {
     if (const Account* owner = account(room.owner())) {
-        return texts_->text("shell.place.userscondo_multi", {owner->name});
+        return texts_->text("shell.place.userscondo_multi", {nameOf(*owner)});
     }
     if (isCrew(*this, room.owner())) return texts_->text("shell.place.clubhouse", {crewName(*this, room.owner())});
     return texts_->placeName(room.path());
+}
+
+std::string World::nameOf(const Account& account) const {
+    constexpr std::size_t kShownDigits = 3;
+    if (!account.isGuest()) return account.name;
+    return texts_->text("shell.guest") + account.name.substr(account.name.size() - kShownDigits);
 }
 
 std::string World::nameToSay(const Account& account) const {

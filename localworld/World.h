@@ -173,6 +173,7 @@ public:
     Account* visitor(const runtime::HttpQuery& query);
 
     std::string nameOf(const Room& room);
+    std::string nameOf(const Account& account) const;     // as programs show it
     std::string nameToSay(const Account& account) const;  // guests have none yet
     // None when there is no such place.
     Ref<Room> room(const std::string& path, int owner = 0, const RoomDetails& details = {});

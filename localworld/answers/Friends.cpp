@@ -223,7 +223,7 @@ void faceAnswered(World& world, const Asked::Question& question, Asked::End how)
     switch (how) {
         case Asked::End::No:
             tell(question.from, question.to, false, Kserror::Success);
-            return tellUnheard(world, question.from, "talk.no.friend", asked ? asked->name : "");
+            return tellUnheard(world, question.from, "talk.no.friend", asked ? world.nameOf(*asked) : "");
         case Asked::End::Gone:
             return tell(question.from, question.to, false, Kserror::TooLate);
         case Asked::End::Done:

@@ -89,7 +89,7 @@ void tellOver(World& world, int user, int other, const char* why = nullptr) {
     news.userid = other;
     world.tell(user, *messageWith(MsgTag::kTagMessageJoinReply, news));
     const Account* account = world.account(other);
-    if (why && account) tellUnheard(world, user, why, account->name);
+    if (why && account) tellUnheard(world, user, why, world.nameOf(*account));
 }
 
 void groupAnswered(World& world, const Asked::Question& question, Asked::End how) {

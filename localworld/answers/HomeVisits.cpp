@@ -127,7 +127,7 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
         if (!guest || !guest->room() || guest->room()->owner() != host.id()) return;
         if (!guest->fPlayer) return world.inhabitants().comeHome(guest->id());
         world.leave(*guest);
-        tellUnheard(world, guest->id(), "profile.blocked_by.1", host.account.name);
+        tellUnheard(world, guest->id(), "profile.blocked_by.1", world.nameOf(host.account));
     });
 });
 

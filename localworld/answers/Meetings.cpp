@@ -52,7 +52,7 @@ public:
         const Item* gift = world_.catalogue().item(invite.itemid);
         const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
         if (!fGift || gift->gems != invite.gems || !fHere || to == &from) {
-            if (other && !fHere) tellUnheard(world_, from.id(), "danceoff.elsewhere", other->name);
+            if (other && !fHere) tellUnheard(world_, from.id(), "danceoff.elsewhere", world_.nameOf(*other));
             return answer(invite, from.id(), false, Kserror::UnexpectedError);
         }
         if (const Kserror refused = mayReach(world_, from.id(), to->id(), Way::Meet); !refused.fSuccess()) {
@@ -128,7 +128,8 @@ private:
         }
         if (!give(*from, meeting)) {
             answer(meeting, meeting.to, false);
-            tellUnheard(world_, meeting.to, "veroziduda.dialogs.invitation_retracted.body", from->account.name);
+            tellUnheard(
+                world_, meeting.to, "veroziduda.dialogs.invitation_retracted.body", world_.nameOf(from->account));
             return answer(meeting, meeting.from, false, Kserror::InsufficientMoney);
         }
         dates_[meeting.from] = meeting.to;

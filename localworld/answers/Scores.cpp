@@ -67,7 +67,7 @@ void listScores(World& world, Connection& by, const Question<HighScoresWish>& as
         const Account* account = world.account(user);
         for (HighScore& score : scoresOf(world, game, user)) {
             if (!account || (fOneKind && score.type != type)) continue;
-            score.name = account->name;
+            score.name = world.nameOf(*account);
             score.picture = account->picture;
             scores.push_back(score);
         }
@@ -90,11 +90,12 @@ void writeOfLevel(World& world, const Person& by, int owner, int level) {
     const Person* there = world.person(owner);
     if (there && there->room() == by.room()) return;
     const Texts& texts = world.texts(owner);
-    sendLetter(world, {.to = owner,
-                       .subject = texts.text("condo.hatch.letter.level.subject"),
-                       .text = texts.text("condo.hatch.letter.level", {by.account.name, std::to_string(level)}),
-                       .system = 1,
-                       .kind = Letter::kNotice});
+    sendLetter(
+        world, {.to = owner,
+                .subject = texts.text("condo.hatch.letter.level.subject"),
+                .text = texts.text("condo.hatch.letter.level", {world.nameOf(by.account), std::to_string(level)}),
+                .system = 1,
+                .kind = Letter::kNotice});
 }
 
 // Whoever hatches a friend's egg tells how far that friend has come: never back.

@@ -35,11 +35,12 @@ void tellRefused(World& world, int from, int to, Kserror why) {
         : !hears(*writer)       ? "profile.send_com_settings"
         : !hears(*other)        ? "profile.send_nobody"
                                 : "profile.send_friends_only",
-        other->name);
+        world.nameOf(*other));
 }
 
 void tellAsksNoMore(World& world, int user, int asker) {
-    if (const Account* other = world.account(asker)) tellUnheard(world, user, "talk.asks_no_more", other->name);
+    if (const Account* other = world.account(asker))
+        tellUnheard(world, user, "talk.asks_no_more", world.nameOf(*other));
 }
 
 namespace {
@@ -60,7 +61,7 @@ void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
         MsgTag::kTagMessageWhisperChat, WhisperChat{.userid = from.id(), .to = to, .text = text, .fHelp = asked.fHelp});
     // The one who whispers sees it in his own log.
     world.tell(from.id(), *line);
-    if (!listener) return tellUnheard(world, from.id(), "talk.gone", wanted->name);
+    if (!listener) return tellUnheard(world, from.id(), "talk.gone", world.nameOf(*wanted));
     if (to == from.id()) return;
     world.did(*by.person(), "whisper(" + std::to_string(to) + ")");
     if (listener->fPlayer) {
