@@ -24,10 +24,11 @@ using namespace runtime;
 static constexpr int kPlace = 42, kSide = 50, kPicture = 28, kRow = 52;
 static constexpr double kX = 4, kY = 344;  // between the room's own buttons and the prize meter
 
+static double leftOf(const Totem& totem) { return std::clamp(1 - totem.percentFull() / 100, 0.0, 1.0); }
+
 // How much of a charm is left, as a line below it.
-static void drawLeft(Graphics& g, const Totem& totem, double x, double y, double width) {
+static void drawLeft(Graphics& g, double left, double x, double y, double width) {
     constexpr double kHeight = 4;
-    const double left = std::clamp(1 - totem.percentFull() / 100, 0.0, 1.0);
     DrawUtils::fillRoundRect(g, x, y, width, kHeight, Colors::Ink, 2, 0.6);
     if (left > 0) DrawUtils::fillRoundRect(g, x, y, std::max(width * left, kHeight), kHeight, Colors::Gold, 2);
 }
@@ -62,7 +63,7 @@ void SpriteTotemSidebar::build() {
         if (i >= int(worn.size())) continue;
         places_->addChild(make<SpriteLoader>(kPicture, kPicture, worn[std::size_t(i)]->def->picture))
             ->setPosition(kMiddle - kPicture / 2.0, y + 3);
-        drawLeft(g, *worn[std::size_t(i)], kMiddle - 14, y + 34, 28);
+        drawLeft(g, leftOf(*worn[std::size_t(i)]), kMiddle - 14, y + 34, 28);
     }
     next_ = Delayer::call(kAgain, {this, &SpriteTotemSidebar::build});
 }
@@ -107,19 +108,19 @@ void SpriteTotemSidebar::showTutorial(const Callback<void()>& functionComplete) 
 
 // --- all charms ---
 
-static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
-    const DefTotem& def = *kind.front()->def;
+static constexpr int kLine = 120;
+
+Ref<DisplayObject> DialogCharms::makeKind(const Kind& kind, const LazyimgDob& cell) {
+    const Totems& charms = kind.charms;
+    const DefTotem& def = *charms.front()->def;
     auto row = make<Sprite>();
     const int width = int(cell.dxWidth());
     DrawUtils::fillRoundRect(row->graphics(), 0, 2, width, kRow - 4, Colors::PaperShade, 10);
     row->addChild(make<SpriteLoader>(36, 36, def.picture))->setPosition(10, 8);
-    const std::string count = kind.size() > 1 ? " x " + std::to_string(kind.size()) : "";
+    const std::string count = charms.size() > 1 ? " x " + std::to_string(charms.size()) : "";
     TextHelper::addDialogText(
         *row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
-    // The worn one is the one that goes.
-    const auto worn = std::ranges::find_if(kind, &Totem::fEquipped),
-               spare = std::ranges::find_if_not(kind, &Totem::fEquipped);
-    drawLeft(row->graphics(), worn == kind.end() ? *kind.front() : **worn, 58, 34, 120);
+    drawLeft(row->graphics(), double(kind.left) / kLine, 58, 34, kLine);
     row->addChild(make<SpriteCharmStars>(def.gems, false, 16))->setPosition(188, 28);
     double x = width - 8;
     const auto add = [&](const char* key, const Ref<Totem>& totem, bool fOn) {
@@ -135,8 +136,8 @@ static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
         button->setPosition(x, (kRow - button->height()) / 2);
         x -= 6;
     };
-    if (spare != kind.end()) add("charms.wear", *spare, true);
-    if (worn != kind.end()) add("charms.takeoff", *worn, false);
+    if (kind.worn < int(charms.size())) add("charms.wear", charms[std::size_t(kind.worn)], true);
+    if (kind.worn > 0) add("charms.takeoff", charms.front(), false);
     return row;
 }
 
@@ -152,7 +153,10 @@ DialogCharms::DialogCharms()
         TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
     TextHelper::scaleToSize(*about, dxWidthInner());
     list_ = addChild(make<Kinds>(dxWidthInner(), dyHeightInner() - kAbout - 6,
-                                 Kinds::Rows{.height = kRow, .none = LS("charms.none"), .make = &makeKind}));
+                                 Kinds::Rows{.height = kRow,
+                                             .none = LS("charms.none"),
+                                             .make = &makeKind,
+                                             .id = [](const Kind& kind) { return kind.charms.front()->def->name; }}));
     list_->setPosition(xLeft(), yTop() + kAbout);
     Eqtotem::instance().listen("change", this, &DialogCharms::show);
     show();
@@ -163,8 +167,12 @@ void DialogCharms::show() {
     for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
         if (!totem->fSpent()) kinds[totem->def->itemid].push_back(totem);
     }
-    std::vector<Totems> rows;
-    for (auto& [item, kind] : kinds) rows.push_back(std::move(kind));
+    std::vector<Kind> rows;
+    for (auto& [item, charms] : kinds) {
+        std::ranges::stable_partition(charms, &Totem::fEquipped);  // the worn one is the one that goes
+        const int worn = int(std::ranges::count_if(charms, &Totem::fEquipped));
+        rows.push_back({charms, worn, int(std::ceil(leftOf(*charms.front()) * kLine))});
+    }
     list_->show(rows);
 }
 

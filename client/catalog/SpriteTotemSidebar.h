@@ -31,7 +31,14 @@ public:
     DialogCharms();
 
 private:
-    using Kinds = RecordList<Totems>;  // the same charms are one row
+    // The same charms are one row, which comes anew when it shows something else.
+    struct Kind {
+        Totems charms;
+        int worn = 0, left = 0;  // how many, and how long the line below their name is
+        bool operator==(const Kind&) const = default;
+    };
+    using Kinds = RecordList<Kind>;
+    static Ref<runtime::DisplayObject> makeKind(const Kind& kind, const LazyimgDob& cell);
     void show();
 
     Ref<Kinds> list_;

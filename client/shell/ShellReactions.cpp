@@ -75,8 +75,8 @@ void Shell::onReceivedCharacterDetail(Player& player) {
     } else {
         completeCondoRequest(player);
     }
-    updateMiniProfiles(&player);
     m_ui->updatePlayer(&player);
+    Pcache::changed().notifyObservers();
 }
 
 void Shell::updateOwnRecord(Player& me) {
@@ -95,10 +95,9 @@ void Shell::updateOwnRecord(Player& me) {
 bool Shell::checkForNameChange(int userID, const std::string& name) {
     Ref<Player> player = ShellPlayers::getPlayerOrFriend(userID);
     if (name.empty() || !player || lowerCase(player->getLongName()) == lowerCase(name)) return false;
-    if (m_extras && m_extras->getProfileUser() == userID) m_extras->forceProfileReload();
     player->setName(name);
-    updateMiniProfiles(player.get());
     m_ui->updatePlayer(player.get());
+    Pcache::changed().notifyObservers();
     return true;
 }
 

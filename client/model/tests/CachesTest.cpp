@@ -3,6 +3,7 @@
 #include "client/core/helpers/FrameTick.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/diag/tests/LogCapture.h"
+#include "client/model/CacheAuctions.h"
 #include "client/model/CacheCart.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/CacheInventory.h"
@@ -216,6 +217,23 @@ TEST_F(CachesTest, ItemsInventoryAndWishList) {
     step();
     EXPECT_EQ(ItemList::toItemidArray(list), std::vector{kHoodie});
     EXPECT_THROW(CacheCart::removeAll(Kcart::Marketplace), std::logic_error);
+}
+
+TEST_F(CachesTest, AuctionsAreThoseOfTheLastList) {
+    const auto hear = [](const std::vector<int>& ids) {
+        AuctionList news;
+        for (int id : ids) {
+            AuctionRecord& one = news.all.list.emplace_back();
+            one.auctionid = Long::from64(id);
+            one.status = Kaucstatus::Started.value();
+        }
+        CacheAuctions::updateAuctionsFromMessage(messageWith(MsgTag::kTagMessageGetAuctions, news)->getBody());
+    };
+    hear({1, 2});
+    hear({2, 3});
+    EXPECT_FALSE(CacheAuctions::getAuction(Long::from64(1)));
+    ASSERT_EQ(CacheAuctions::rgauction()->size(), 2u);
+    EXPECT_EQ(CacheAuctions::rgauction()->front()->idAuction(), Long::from64(2));
 }
 
 TEST_F(CachesTest, FriendsRelationsAndBlocks) {

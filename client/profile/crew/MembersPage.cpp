@@ -176,14 +176,17 @@ void MembersPage::inviteByMail() {
 void MembersPage::addInvitation(FriendPane& pane) {
     auto ask = make<SpriteButtonText>(Kbutton::Positive(), LS("profile.crew.invite"), nullptr, kStripWidth, 28);
     ask->setName("inviteFriend");
-    ask->listen("click", this, [ask = ask.get(), user = pane.getFriend()->getUserID()] {
+    ask->listen("click", this, [this, ask = ask.get(), user = pane.getFriend()->getUserID()] {
         if (!ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user)) return;
         ask->setFEnabled(false);
         ask->setLabel(LS("profile.crew.invited"));
-        OpenQuestions::add(OpenQuestions::Crew, user, {ask, [ask] {
-                                                           ask->setFEnabled(true);
-                                                           ask->setLabel(LS("profile.crew.invite"));
-                                                       }});
+        const auto answered = [this, button = Weak<SpriteButtonText>(ask)] {
+            lookAgain();
+            if (!button) return;
+            button->setFEnabled(true);
+            button->setLabel(LS("profile.crew.invite"));
+        };
+        OpenQuestions::add(OpenQuestions::Crew, user, {this, answered});
     });
     pane.setStrip(ask);
 }

@@ -26,6 +26,7 @@ public:
 
 protected:
     virtual void load();
+    void lookAgain();
     virtual void compare(const Friend::List& now);                  // who belongs to them by now
     bool takeOut(const std::function<bool(const Friend&)>& fGone);  // of the row; false when there was none
     virtual void decorate(FriendPane&) {}
@@ -37,7 +38,6 @@ protected:
     std::vector<Ref<FriendPane>> panes_;
 
 private:
-    void lookAgain();
     void inviteFriends(bool fInvite);
     void buildSearch();
     void search();
