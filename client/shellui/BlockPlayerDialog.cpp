@@ -137,10 +137,8 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
         90);
     button->setPosition((kEntryWidth - button->width()) / 2, 131);
     content->addChild(button);
-    if (!entry.fEnabled) {
-        content->setAlpha(0.5);
-        content->setTouchable(false);
-    }
+    icon->setAlpha(entry.fEnabled ? 1 : 0.5);  // the words say why
+    button->setFEnabled(entry.fEnabled);
     return sprite;
 }
 
