@@ -231,9 +231,10 @@ static bool isWanted(World& world, const Letter& letter) {
     });
 }
 
-// Offers, hearts and ranks bring letters, too: nobody fills a box with whatever he does.
+// Offers, hearts and ranks bring letters, too: nobody fills a box with whatever he does. A request is there once.
 Long sendLetter(World& world, Letter letter) {
-    if (!isWanted(world, letter) || (letter.from && hasWrittenEnough(world, letter.from, letter.to))) return {};
+    const bool fCounts = letter.from && letter.kind != Letter::kRequest;
+    if (!isWanted(world, letter) || (fCounts && hasWrittenEnough(world, letter.from, letter.to))) return {};
     world.store().run(
         "INSERT INTO letters (receiver, sender, subject, text, written, system, html, meta, kind, private)"
         " VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",

@@ -89,9 +89,9 @@ TEST_F(GroupsTest, WhoIsBlockedDoesNotComeBackByWayOfAThirdOne) {
     EXPECT_TRUE(join(mia).fDone);
     EXPECT_EQ(join(tom).why, world->texts().text("talk.group_blocked"));
     tom.heard.clear();
+    account(tom).name = "Guest5592668";
     EXPECT_FALSE(invite(tom));
-    EXPECT_EQ(
-        noah.last<TextNews>(MsgTag::kTagMessageToast).text, world->texts().text("talk.no.group", {account(tom).name}));
+    EXPECT_EQ(noah.last<TextNews>(MsgTag::kTagMessageToast).text, world->texts().text("talk.no.group", {"Guest-668"}));
 }
 
 }  // namespace
