@@ -166,7 +166,7 @@ void SpriteInventory2::showCapacity() {
         labelCapacity_->setText(
             count == 1 ? LS("profile.inventory.outfit") : LS("profile.inventory.outfits", int(count)));
     } else {
-        const FString left = LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_);
+        const FString left = LS("profile.inventory_remaining", std::max(0, citemMax_ - citemUsed_), citemMax_);
         labelCapacity_->setText(citemMax_ > 0 ? left : FString());  // a clubhouse has none
     }
     Layr::alignX(Layr::Right, options_.dxWidth, {labelCapacity_});
