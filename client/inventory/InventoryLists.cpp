@@ -93,7 +93,8 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
     }
     itemlist = make<ItemList>();
     for (const Ref<Item>& item : items->items()) {
-        const bool fTimed = item->isWorn() && item->m_DurationInSeconds > 0;
+        // Charms can be taken off here.
+        const bool fTimed = item->isWorn() && item->m_DurationInSeconds > 0 && !item->isTotem();
         if (!selectCategory_->getSubtypeForItem(*item) || (fPersonal && (fTimed || item->isBadge()))) continue;
         itemlist->addItem(item);
         if (CacheInventory::fItemPartOfVisibleInventory(options_.kinventory, *item)) sortIn(item);
