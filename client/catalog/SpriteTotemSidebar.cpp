@@ -120,7 +120,7 @@ static Ref<DisplayObject> makeKind(const Totems& kind, const LazyimgDob& cell) {
     const auto worn = std::ranges::find_if(kind, &Totem::fEquipped),
                spare = std::ranges::find_if_not(kind, &Totem::fEquipped);
     drawLeft(row->graphics(), worn == kind.end() ? *kind.front() : **worn, 58, 34, 120);
-    row->addChild(make<SpriteCharmStars>(def.gems, false, 16))->setPosition(188, 28);
+    row->addChild(make<SpriteCharmStars>(def.gems, def.fFoodBox, 16))->setPosition(188, 28);
     double x = width - 8;
     const auto add = [&](const char* key, const Ref<Totem>& totem, bool fOn) {
         auto button = row->addChild(make<SpriteButtonText>(
