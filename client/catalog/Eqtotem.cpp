@@ -188,10 +188,12 @@ static void onBoughtCharm(Shell&, const MessageBody& body) {
     Eqtotem::instance().wear(reply.items[0].rank, true);
 }
 static const ServerNews::Entry kBoughtCharm(MsgTag::kTagMessageBuyCharm, &onBoughtCharm);
-// A party has handed some out.
-static const ServerNews::Entry kGotCharms(MsgTag::kTagMessagePartyGiftReceived, [](Shell&, const MessageBody&) {
-    Eqtotem::instance().updateTotemsFromServer();
-});
+// A party has handed some out, or he has won or been given one.
+static void onGotCharms(Shell&, const MessageBody&) {
+    if (Kworld::current().fDazmora()) Eqtotem::instance().updateTotemsFromServer();
+}
+static const ServerNews::Entry kGotCharms[] = {
+    {MsgTag::kTagMessagePartyGiftReceived, &onGotCharms}, {MsgTag::kTagMessageEarnItem, &onGotCharms}};
 
 void Eqtotem::onLost(const std::string& type) {
     if (type == ClientSocket::kTypeInfo) fLost_ = fStarted_;

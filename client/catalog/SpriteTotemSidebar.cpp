@@ -121,7 +121,7 @@ Ref<DisplayObject> DialogCharms::makeKind(const Kind& kind, const LazyimgDob& ce
     TextHelper::addDialogText(
         *row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
     drawLeft(row->graphics(), double(kind.left) / kLine, 58, 34, kLine);
-    row->addChild(make<SpriteCharmStars>(def.gems, false, 16))->setPosition(188, 28);
+    row->addChild(make<SpriteCharmStars>(def.gems, def.fFoodBox, 16))->setPosition(188, 28);
     double x = width - 8;
     const auto add = [&](const char* key, const Ref<Totem>& totem, bool fOn) {
         auto button = row->addChild(make<SpriteButtonText>(

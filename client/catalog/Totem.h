@@ -14,11 +14,13 @@ public:
           name(item.getName()),
           picture(item.getInventoryImageURL()),
           fFood(item.m_Type == Item::dbvalueTypeFood),
+          fFoodBox(item.isAnyFoodBox()),
           gems(item.getBuyPriceGems()) {}
     const int itemid;
     const std::string name, picture;
     const bool fFood;  // eaten by itself, if the player likes
-    const int gems;    // what it costs tells how good it is
+    const bool fFoodBox;
+    const int gems;  // what it costs tells how good it is, a box of food a little less
 };
 
 // A charm of the player. It brings luck for as long as it lasts, if he wears it.

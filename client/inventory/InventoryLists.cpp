@@ -93,7 +93,8 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
     }
     itemlist = make<ItemList>();
     for (const Ref<Item>& item : items->items()) {
-        const bool fTimed = item->isWorn() && item->m_DurationInSeconds > 0;
+        // Charms can be taken off here.
+        const bool fTimed = item->isWorn() && item->m_DurationInSeconds > 0 && !item->isTotem();
         if (!selectCategory_->getSubtypeForItem(*item) || (fPersonal && (fTimed || item->isBadge()))) continue;
         itemlist->addItem(item);
         if (CacheInventory::fItemPartOfVisibleInventory(options_.kinventory, *item)) sortIn(item);
@@ -166,7 +167,7 @@ void SpriteInventory2::showCapacity() {
         labelCapacity_->setText(
             count == 1 ? LS("profile.inventory.outfit") : LS("profile.inventory.outfits", int(count)));
     } else {
-        const FString left = LS("profile.inventory_remaining", citemMax_ - citemUsed_, citemMax_);
+        const FString left = LS("profile.inventory_remaining", std::max(0, citemMax_ - citemUsed_), citemMax_);
         labelCapacity_->setText(citemMax_ > 0 ? left : FString());  // a clubhouse has none
     }
     Layr::alignX(Layr::Right, options_.dxWidth, {labelCapacity_});

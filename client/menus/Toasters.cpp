@@ -55,12 +55,12 @@ void Toasters::wait(bool fWait) {
     }
 }
 
-// What matters more comes first; of too many small ones the oldest goes.
+// What matters more comes first, then the newest: it may answer what he has just done. Of too many small ones the
+// oldest goes.
 void Toasters::tellLater(const Told& told) {
     const auto rank = [](const Told& one) { return -one.toast.priority; };
-    waiting_.insert(std::ranges::upper_bound(waiting_, rank(told), {}, rank), told);
-    const auto small = std::ranges::find(waiting_, 0, rank);
-    if (waiting_.end() - small > kMaxToasts) waiting_.erase(small);
+    waiting_.insert(std::ranges::lower_bound(waiting_, rank(told), {}, rank), told);
+    if (waiting_.end() - std::ranges::find(waiting_, 0, rank) > kMaxToasts) waiting_.pop_back();
 }
 
 bool Toasters::showToast(const Toast& toast, double duration) {

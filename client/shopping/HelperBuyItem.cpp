@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/catalog/Eqtotem.h"
 #include "client/condo/HomeMessages.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
@@ -251,6 +252,9 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
     sending_ = WaitBox::open({.text = wordsOfSending(fGift()), .fGame = false, .fAtOnce = true});
     const auto bought = std::ranges::find(reply.items, item_->getItemID(), &OwnedThing::itemid);
     if (bought != reply.items.end()) item_->m_Rank = bought->rank;
+    // Other charms have a purchase of their own.
+    if (reply.kserror.fSuccess() && item_->isDazmoraFoodBox() && !fGift())
+        Eqtotem::instance().wear(item_->m_Rank, true);
     const Kserror kserror = reply.kserror;
     Delayer::call(tickSent_ + kShortestSending - Clock::now(), {this, [this, kserror] { showResult(kserror); }});
 }

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "client/mail/album/AlbumMessages.h"
+#include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -282,7 +283,7 @@ static void treatEverybody(World& world, int receiver, const Item& treat) {
     for (int guest : guests) {
         if (!world.accounts().find(guest)) continue;
         world.accounts().give(guest, treat);
-        world.tell(guest, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+        world.tell(guest, *messageWith(MsgTag::kTagMessageEarnItem, zantalia::WardrobeNews{treat.id, true}));
     }
 }
 

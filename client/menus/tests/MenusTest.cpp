@@ -75,10 +75,12 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
     EXPECT_NEAR(newest->y() * layer->scaleY(), 110, 0.01);
     EXPECT_GT(layer->childAt(1)->y(), newest->y() + 50);
     toasts.wait(true);
-    EXPECT_TRUE(toasts.showToast({.text = "four"}, 60000));
+    int asked = 0;
+    EXPECT_TRUE(toasts.showToast({.text = "four", .isTrue = [&asked] { return ++asked > 0; }}, 60000));
     EXPECT_EQ(layer->numChildren(), 0) << "while a window is open";
     toasts.wait(false);
     EXPECT_EQ(layer->numChildren(), 1) << "then one after the other";
+    EXPECT_EQ(asked, 2) << "the newest first";
     static_cast<ToasterMessage*>(layer->childAt(0))->hide();
     step(1500);
     EXPECT_EQ(layer->numChildren(), 0);

@@ -182,8 +182,8 @@ def club(title, model, lines, picture, c):
 
 PACKS = (("26", "A pinch", "40", 0, lambda a: bag(a, 113, 198, 1.3)), ("4", "A jar", "100", 1, lambda a: gem_jar(a, 113, 198, 1.1)),
          ("21", "A lantern", "300", 2, lambda a: gem_lantern(a, 113, 200, 1.06)), ("6", "A sea chest", "700", 3, lambda a: chest(a, 113, 200, 1.12)))
-RESIDENT = ("A home of your own", "Doors that open for residents", "A share in the gem jackpot", "A crown beside your name")
-MEMBER = ("All that residents have", "A silver diamond beside your name", "Gems every month", "First in every queue but one")
+RESIDENT = ("A home of your own", "Doors that open for residents", "A share in the gem jackpot", "A crown beside the name")
+MEMBER = ("All that residents have", "A silver diamond beside the name", "Gems every month", "First in every queue but one")
 CLUBS = (("58", "Resident", "One month", RESIDENT, one_key, "#A04E8C"), ("2", "Resident", "One year", RESIDENT, ring_of_keys, "#D9657C"),
          ("19", "Members' club", "One month", MEMBER, star_lamp, "#7A3F94"), ("59", "Members' club", "One year", MEMBER, star_and_garland, "#A04E8C"))
 keys = []
