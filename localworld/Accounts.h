@@ -57,6 +57,7 @@ struct Account {
     // most.
     static constexpr const char* kExpected = "expected";
     bool isExpected() const;
+    int day() const;  // 1 on the one on which he first came
     int experienceOfLevel() const {
         return numbers().levels.firstExperience + numbers().levels.moreExperience * (level - 1);
     }

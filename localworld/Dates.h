@@ -1,6 +1,8 @@
 #pragma once
+#include <algorithm>
 #include <chrono>
 #include <cstdint>
+#include <vector>
 
 #include "runtime/Clock.h"
 
@@ -12,6 +14,14 @@ inline constexpr std::int64_t kMonths = 30 * kDays;  // of memberships
 
 // When the present day began.
 inline std::int64_t dayBegan() { return runtime::Clock::date() / kDays * kDays; }
+
+// Of so many things those whose turn it is today: a few each day, one after the other.
+inline std::vector<std::size_t> turnsOfToday(std::size_t all, std::size_t aDay) {
+    const std::size_t first = std::size_t(dayBegan() / kDays) * aDay;
+    std::vector<std::size_t> turns;
+    for (std::size_t i = 0; i < std::min(aDay, all); ++i) turns.push_back((first + i) % all);
+    return turns;
+}
 
 inline std::chrono::year_month_day calendarDay() {
     return std::chrono::floor<std::chrono::days>(

@@ -74,6 +74,7 @@ public:
         Loop::get().cancel(goingHome_);
         party_.reset();
         standUp();
+        fStill_ = false;
         fOut_ = true;
         fKeepsPlace_ = place;
         world_.enter(*person_, room, person_->room()->path());
@@ -88,7 +89,7 @@ public:
     void goHome() {
         Loop::get().cancel(goingHome_);
         standUp();
-        fOut_ = fKeepsPlace_ = false;
+        fOut_ = fKeepsPlace_ = fStill_ = false;
         party_.reset();
         person_->outfit = world_.catalogue().figure(habits_["id"].text())->items;  // what he wears every day
         world_.enter(*person_, world_.room(habits_["room"].text()));
@@ -197,6 +198,8 @@ private:
     // Chooses what to do now. Nobody acts for an empty house.
     void next() {
         if (fStill_) return nextIn(3000);
+        const Person* newcomer = party_ || fKeepsPlace_ ? nullptr : idleNewcomer();
+        if (newcomer) return person_->room()->hearsSomebody() ? nextIn(1000) : leadOn(*newcomer);
         const Person* visitor = fKeepsPlace_ && !party_ ? nullptr : newVisitor();  // who watches a show is quiet
         if (visitor) return greet(*visitor);
         const auto& people = person_->room()->people();
@@ -204,7 +207,6 @@ private:
             return nextIn(3000);
         }
         if (party_) return celebrateOn();
-        if (const Person* newcomer = idleNewcomer()) return leadOn(*newcomer);
         const double choice = Chance::part();
         // Whoever is looked for stands where he belongs.
         const bool fWanted =
@@ -226,7 +228,9 @@ private:
             nextIn(Chance::between(4000, 9000));
         } else {
             // Talks to himself now and then only: the room belongs to the players.
-            const auto isNew = [](const Ref<Person>& person) { return person->account.isExpected(); };
+            const auto isNew = [this](const Ref<Person>& person) {
+                return person->account.isExpected() || (habits_["leads"].flag() && hearsItToday(*person));
+            };
             if (Clock::now() - murmured_ > kMurmurAgain && !person_->room()->hearsSomebody() &&
                 std::ranges::none_of(people, isNew)) {
                 murmured_ = Clock::now();
@@ -272,18 +276,31 @@ private:
         nextIn(when - Clock::now() + kListens);
     }
 
+    // In his first hour a newcomer hears what to do next whenever he stands about, then once on each of the first days,
+    // soon after he has come.
+    static bool hearsItToday(const Person& newcomer) {
+        constexpr int kFirstDays = 7;
+        const Account& account = newcomer.account;
+        const bool fFirstHour = account.created > Clock::date() - kHours;
+        return newcomer.fPlayer && !fFirstHour && account.day() <= kFirstDays &&
+               account.facts[kLed].integer() < dayBegan();
+    }
+    bool standsAbout(const Person& newcomer) const {
+        constexpr double kStandsAbout = 25000, kLooksRound = 8000, kAgain = 5 * 60000;
+        if (hearsItToday(newcomer)) return newcomer.hasBeenStill(kLooksRound);
+        const auto known = led_.find(newcomer.id());
+        return newcomer.account.created > Clock::date() - kHours && newcomer.hasBeenStill(kStandsAbout) &&
+               (known == led_.end() || Clock::now() - known->second >= kAgain);
+    }
+
     // He has been received, or wanted nothing of it, and does nothing.
     const Person* idleNewcomer() const {
-        constexpr double kStandsAbout = 25000, kAgain = 5 * 60000;
-        const std::int64_t firstHour = Clock::date() - kHours;
-        if (!habits_["leads"].flag() || person_->room()->hearsSomebody()) return nullptr;
+        if (!habits_["leads"].flag()) return nullptr;
         for (const Ref<Person>& person : person_->room()->people()) {
-            const auto known = led_.find(person->id());
-            const bool fNew = person->fPlayer && person->account.created > firstHour && !person->account.isExpected();
-            const bool fWaits = fNew && person->activity == 1 && person->hasBeenStill(kStandsAbout);
+            const bool fNew = person->fPlayer && person->activity == 1 && !person->account.isExpected();
             const bool fNear = person->at().distance(person_->at()) < 2 * kEarshot;
-            const bool fTold = known != led_.end() && Clock::now() - known->second < kAgain;
-            if (fWaits && fNear && !fTold && mayMeet(*person) && !talk_.lead(*person).line.empty()) return person.get();
+            const bool fWaits = fNew && fNear && standsAbout(*person) && mayMeet(*person);
+            if (fWaits && !talk_.lead(*person).line.empty()) return person.get();
         }
         return nullptr;
     }
@@ -291,6 +308,7 @@ private:
     void leadOn(const Person& newcomer) {
         const SmallTalk::Answer next = talk_.lead(newcomer);
         led_[newcomer.id()] = greeted_[newcomer.id()] = Clock::now();
+        world_.accounts().change(newcomer.account, [](Account& account) { account.facts.set(kLed, dayBegan()); });
         if (person_->isMoving()) person_->walk(person_->at(), kStroll);
         turnTo(newcomer);
         person_->chat(next.line);
@@ -389,17 +407,10 @@ private:
         return best;
     }
 
-    // Nobody likes somebody else's back before his face, or on his name: 1 is enough.
     double spaceAt(const Spot& spot) const {
         const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
         if (std::ranges::any_of(person_->room()->plan().hides, hides)) return 0;
-        double space = 1;
-        for (const Ref<Person>& other : person_->room()->people()) {
-            if (other == person_) continue;
-            const Spot there = other->destination();
-            space = std::min(space, std::max(std::abs(there.x - spot.x) / 400, std::abs(there.y - spot.y) / 500));
-        }
-        return space;
+        return person_->room()->spaceAt(spot, person_.get());
     }
     bool isCrowded(const Spot& spot) const { return spaceAt(spot) < 1; }
 
@@ -414,11 +425,12 @@ private:
     // Not too far away. Half of them stay free for players. -1: there is none.
     int freeSeat() const {
         const Room& room = *person_->room();
+        std::vector<int> seats;
         for (std::size_t i = 0; i < room.slots().size(); i += 2) {
             const RoomPlan::Slot& slot = room.plan().slots[i];
-            if (!room.slots()[i] && slot.type == "seat" && person_->at().distance(slot.at) <= 2500) return int(i);
+            if (slot.type == "seat" && person_->at().distance(slot.at) <= 2500) seats.push_back(int(i));
         }
-        return -1;
+        return room.roomiestOf(seats, person_.get());
     }
 
     void sitDown() {
@@ -432,6 +444,8 @@ private:
         person_->walk(to, kStroll);
         nextIn(way + Chance::between(20000, 50000));
     }
+
+    static constexpr const char* kLed = "ledOn";  // the day on which he last heard what to do next
 
     World& world_;
     const Json habits_, story_;

@@ -103,4 +103,25 @@ void Room::freeSlots(const Person& person) {
     }
 }
 
+double Room::spaceAt(const Spot& spot, const Person* who) const {
+    double space = 1;
+    for (const Ref<Person>& other : people_) {
+        if (other == who) continue;
+        const Spot there = other->destination();
+        space = std::min(space, std::max(std::abs(there.x - spot.x) / 400, std::abs(there.y - spot.y) / 500));
+    }
+    return space;
+}
+
+int Room::roomiestOf(const std::vector<int>& slots, const Person* who) const {
+    int best = -1;
+    double most = -1;
+    for (const int slot : slots) {
+        if (slots_[std::size_t(slot)]) continue;
+        const double space = spaceAt(plan_->slots[std::size_t(slot)].at, who);
+        if (space > most) best = slot, most = space;
+    }
+    return best;
+}
+
 }  // namespace localworld

@@ -97,6 +97,12 @@ public:
     void freeSlot(int slot, const Person& person);
     void freeSlots(const Person& person);
 
+    // How far he stands there from everybody else. Nobody likes somebody's back before his face, or on his name: 1 is
+    // enough.
+    double spaceAt(const Spot& spot, const Person* who) const;
+    // Of these slots the first free one with enough space, else the one with most. -1: all are taken.
+    int roomiestOf(const std::vector<int>& slots, const Person* who) const;
+
     Ref<RoomLife> life;  // of few rooms
 
 private:

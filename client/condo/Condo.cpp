@@ -136,6 +136,7 @@ void Condo::completeInit() {
     if (CondoInfo::isMyCondo()) {
         QuestHint::register_(QuestHint::kHintFurnish, this);
         QuestHint::register_(QuestHint::kHintInventory, this);
+        QuestHint::register_(QuestHint::kHintGarden, this);
         m_infoHandler->getRoomsForSale();
         const bool fTester = getPlayer()->isModeratorAdmin() && Future::fEnabled();
         if (Kworld::current().fDazmora() && fTester) m_hideUI = false;
@@ -218,6 +219,7 @@ void Condo::cleanup() {
     SystemLink::removeHandler({this, &Condo::doLink});
     QuestHint::unregister(QuestHint::kHintFurnish, this);
     QuestHint::unregister(QuestHint::kHintInventory, this);
+    QuestHint::unregister(QuestHint::kHintGarden, this);
     const Ref<WorldClientInterface> world = m_world;
     if (m_room) m_room->removeEventListener("click", {this, &Condo::onClickRoom});
     if (Ref<CondoEditor> editor = std::exchange(m_editor, nullptr)) {
@@ -376,8 +378,9 @@ void Condo::showPopup(const FString& title, const FString& text, Point middle) {
     box->show(m_uiParent.get(), int(middle.x), int(middle.y));
 }
 
-bool Condo::placeHint(const Ref<DisplayObject>& hint, const std::string&) {
-    m_questHintActive = m_toolBar && m_toolBar->addQuestHintToButton("inventory", hint);
+bool Condo::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
+    const bool fWayThere = text == QuestHint::kHintGarden && !CondoInfo::isGarden();
+    m_questHintActive = m_toolBar && m_toolBar->addQuestHintToButton(fWayThere ? "map" : "inventory", hint);
     return m_questHintActive;
 }
 

@@ -82,7 +82,7 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
         DispatcherMouseHover::addHoverEventListener(
             *m_mapButton, {this, [this](Event&) { openMap(true); }}, kHoverTime);
         m_mapButton->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
-        m_column.push_back(m_mapButton);
+        m_column.push_back(m_buttons["map"] = m_mapButton);
     }
     if (condo.getGarden()) condo.getGarden()->addTools(*this);
     // What is put away must be within reach again.

@@ -1,10 +1,13 @@
 #include "client/contests/ContestBrowser.h"
 
+#include <set>
+
 #include "client/account/PlayerSave.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/contests/PlayerDisplayNode.h"
 #include "client/contests/SpriteEnterContest.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerDetails.h"
@@ -14,6 +17,13 @@
 namespace zantalia {
 
 using namespace runtime;
+
+// Those that he has entered this evening.
+static std::set<int>& enteredContests() {
+    static auto& contests = *new std::set<int>;
+    return contests;
+}
+static const PlayerReset::Entry kForgetEntries([] { enteredContests().clear(); });
 
 ContestBrowser::ContestBrowser() {
     setName("contestbrowser");
@@ -69,7 +79,10 @@ void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now
             ? buildDateString(now, record.dbVotingEnd)
             : FString();
     ContestGroupNode& group = *groups_[kind];
-    group.addContest(make<ContestNode>(record, left, group.itemWidth()));
+    const auto contest = make<ContestNode>(record, left, group.itemWidth());
+    if (kind == ContestGroupNode::kOpenContests && enteredContests().contains(record.dbContestID))
+        contest->setEntered();
+    group.addContest(contest);
 }
 
 // While somebody takes part in one or looks back at one, the others wait until he comes back to the list.
@@ -109,7 +122,8 @@ void ContestBrowser::handleBrowseEvent(EventBrowseNode& event) {
     if (code == "back") return setState(StateChange::BASE);
     // Every column tells when it has come to its place; the state may be another one by then.
     if (code == "odone" && state_.stateName == StateChange::OFFSCREEN) {
-        return setState(StateChange::OFFSCREENDONE, state_.targetNode);
+        const bool fIn = enteredContests().contains(state_.targetNode->record().dbContestID);
+        return setState(fIn ? StateChange::ENTERED : StateChange::OFFSCREENDONE, state_.targetNode);
     }
     if (code == "adone" && state_.stateName == StateChange::ACTIVE) {
         return setState(StateChange::ACTIVEDONE, state_.targetNode);
@@ -138,6 +152,7 @@ void ContestBrowser::handleOpenContest(const Ref<ContestNode>& contest, const st
     if (me->isGuest) {
         PlayerSave::save();
     } else if (code == "enter") {
+        asksFor_ = contest->record().dbContestID;
         entering_ = WaitBox::open({.failed = {enterContest_, &SpriteEnterContest::onAnswered}});
         if (!msghandler_->enterContest(*contest)) entering_->end(WaitBox::End::ConnectionLost);
     } else if (code == "vote1" || code == "vote2") {
@@ -168,6 +183,10 @@ void ContestBrowser::onDetails(const MessageBody& body) {
 }
 
 void ContestBrowser::onReceivedEntry(const ContestEntered& reply) {
+    if (reply.fIn) {
+        enteredContests().insert(asksFor_);
+        if (const Ref<ContestNode> contest = findContest(asksFor_)) contest->setEntered();
+    }
     if (!entering_ || !std::exchange(entering_, nullptr)->end(WaitBox::End::Answered)) return;
     enterContest_->onAnswered();
     if (state_.stateName != StateChange::OFFSCREENDONE) return;

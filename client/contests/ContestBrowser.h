@@ -39,6 +39,7 @@ private:
     bool fAccepted_ = false;
     bool fNews_ = false;  // the list has changed behind an open contest
     Ref<WaitBox> entering_;
+    int asksFor_ = 0;  // the contest that he asked for last
     std::vector<Ref<ContestGroupNode>> groups_;
     Ref<SpriteEnterContest> enterContest_;
     Ref<PlayerDisplayNode> playerDisplay_;

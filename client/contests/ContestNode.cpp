@@ -51,6 +51,8 @@ ContestNode::ContestNode(ContestRecord record, const FString& dateString, int wi
 
 ContestNode::~ContestNode() = default;
 
+void ContestNode::setEntered() { button_->setLabel(LS("contests.thankyou")); }
+
 void ContestNode::drawNode() {
     const int height = fShowSpotlight_ ? kSpotlightHeight : kHeight;
     Graphics& g = background_->graphics();

@@ -28,6 +28,7 @@ public:
         return address + folder + "/" + record_.pictureFile();
     }
 
+    void setEntered();  // its button says so
     void renderState(const StateChange& state) override;
     void showSpotlight();
     void onSpotlightData(const std::vector<std::string>& urls);

@@ -179,6 +179,8 @@ void SpriteEnterContest::renderState(const StateChange& state) {
             return refreshVoting();
         case StateChange::ENTERED:
         case StateChange::ENTERFAILED:
+            currentContestNode_ = state.targetNode;
+            setPosition(261, 40);
             setThanksMessage(state.stateName == StateChange::ENTERED);
             showPage(spThanks_);
             return btnShare_->setVisible(state.stateName == StateChange::ENTERED && SocialHelper::isConnected());

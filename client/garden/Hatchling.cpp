@@ -82,6 +82,7 @@ void Hatchling::updateState() {
     if (m_state != before && m_image) loadStage();
     if (m_state == before && canSell() && m_image) m_critter ? showCritter() : loadCritter();
     if (m_state != before && m_state == State::kEscaped) dispatchEvent(HatchlingEvent(HatchlingEvent::ESCAPE));
+    dispatchEvent(HatchlingEvent(HatchlingEvent::UPDATE));
 }
 
 void Hatchling::hurry(bool fOn) {

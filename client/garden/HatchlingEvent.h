@@ -17,12 +17,13 @@ struct HatchlingState {
     };
 };
 
-// What nests and eggs ask for. Nests raise all of them, eggs HATCH and ESCAPE.
+// What nests and eggs ask for. Eggs raise HATCH, ESCAPE and UPDATE, nests all others and HATCH.
 class HatchlingEvent : public runtime::Event {
 public:
     static constexpr char ADD_EGG_TO_NEST[] = "addEggToNest";
     static constexpr char HATCH[] = "hatch";
     static constexpr char ESCAPE[] = "escape";
+    static constexpr char UPDATE[] = "update";  // some time has passed
     static constexpr char SELL[] = "sell";
     static constexpr char BUY[] = "buy";
     static constexpr char BUY_CLICK[] = "buyClick";  // one more of the same egg is on its way

@@ -281,7 +281,8 @@ void NestBehavior::addHatchling(const Ref<Hatchling>& hatchling) {
 void NestBehavior::listenToEgg(Hatchling& hatchling, bool fOn) {
     const std::pair<const char*, Listener> heard[] = {
         {HatchlingEvent::HATCH, {this, &NestBehavior::onHatch}},
-        {HatchlingEvent::ESCAPE, {this, &NestBehavior::onEscape}}};
+        {HatchlingEvent::ESCAPE, {this, &NestBehavior::onEscape}},
+        {HatchlingEvent::UPDATE, {this, &NestBehavior::renewTip}}};
     for (const auto& [type, listener] : heard) {
         fOn ? hatchling.addEventListener(type, listener) : hatchling.removeEventListener(type, listener);
     }
@@ -303,6 +304,7 @@ void NestBehavior::dropHatchling() {
     listenToEgg(*hatchling, false);
     hatchling->remove();
     m_nest->updateHitArea();
+    renewTip();
 }
 
 // --- words ---
@@ -311,17 +313,23 @@ void NestBehavior::hideTip() {
     if (m_tip) m_tip->hide();
 }
 
+std::optional<FString> NestBehavior::tipText() {
+    if (m_hatchling) return m_hatchling->getToolTipText();
+    if (!CondoInfo::isMyCondo()) return std::nullopt;
+    if (m_state == kStateUnprepared) return LS("condo.hatch.clicktoprepare");
+    if (m_state == kStatePrepared) return LS("condo.hatch.clicktoplace");
+    return std::nullopt;
+}
+
+void NestBehavior::renewTip() {
+    if (!m_tip || !m_tip->parent()) return;
+    const std::optional<FString> text = tipText();
+    text ? m_tip->setContent(*text) : m_tip->hide();
+}
+
 void NestBehavior::showTip() {
-    const bool fMine = CondoInfo::isMyCondo();
-    if (fMine && m_nest->getCursor() != "hand") return;
-    std::optional<FString> text;
-    if (m_hatchling) {
-        text = m_hatchling->getToolTipText();
-    } else if (fMine && m_state == kStateUnprepared) {
-        text = LS("condo.hatch.clicktoprepare");
-    } else if (fMine && m_state == kStatePrepared) {
-        text = LS("condo.hatch.clicktoplace");
-    }
+    if (CondoInfo::isMyCondo() && m_nest->getCursor() != "hand") return;
+    const std::optional<FString> text = tipText();
     if (!text) return;
     if (!m_tip) m_tip = make<ToolTip>(stage2d());
     m_tip->show(m_nest.get(), stage2d()->mouseX(), stage2d()->mouseY(), *text, ToolTip::kAlignMouse);

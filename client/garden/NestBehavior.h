@@ -46,7 +46,9 @@ private:
     void onClick(runtime::MouseEvent& event);
     void onClickHatchling(runtime::MouseEvent& event);
     bool buyWithOneTap();
+    std::optional<FString> tipText();
     void showTip();
+    void renewTip();
     void onHatch();
     void onEscape();
     void listenToEgg(Hatchling& hatchling, bool fOn);

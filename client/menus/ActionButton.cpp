@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/ui/Colors.h"
+#include "client/ui/FilterHelper.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
@@ -27,6 +28,7 @@ ActionButton::ActionButton(Ref<ActionItem> item, double size) : item_(std::move(
         listen("rollOut", this, [clip = clip.get()] { clip->gotoAndStop("up"); });
     }
     count_ = TextHelper::buildDialogText({}, TextHelper::setFormat(11, "FFF_LT75Black", Colors::GoldLight));
+    FilterHelper::setFiltersFor(count_, {Filter::glow(Colors::Ink, 1, 3, 3, 10)});  // it lies on the picture
     ToolTip::addTooltipToObject(this, FS(item_->getItem()->getName()), ToolTip::kAlignBotCenter);
     loader_ = make<ImageLoadHelper>(std::vector{item_->getItem()->getInventoryImageURL()}, nullptr,
                                     ImageLoadHelper::Complete(this, &ActionButton::onPicture));

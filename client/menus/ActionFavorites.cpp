@@ -24,6 +24,7 @@ ActionFavorites::ActionFavorites(double width, int slots)
     const std::vector<std::string> stored = HelperString::split(ShellLocalStorage::read(kStoredFavorites).text(), ',');
     for (int i = 0; i < slots && i < int(stored.size()); ++i) {
         slots_[i].itemID = int(HelperString::toWholeNumber(stored[i]).value_or(0));
+        fArranged_ = fArranged_ || slots_[i].itemID;
     }
 }
 
@@ -56,13 +57,16 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
             slot.button->updateCount();
         }
     }
+    const std::set<int> before = std::exchange(known_, {});
     for (const Ref<ActionItem>& item : items) {
+        known_.insert(item->getItemID());
         auto isHere = [&](const Slot& slot) { return slot.itemID == item->getItemID(); };
         const bool fOfTheMoment = item->getItemID() >= ActionItem::kMiniQuestItem;  // only the player puts it here
         if (fOfTheMoment || std::ranges::any_of(slots_, isHere)) continue;
         auto empty = std::ranges::find(slots_, 0, &Slot::itemID);
-        if (empty == slots_.end()) break;
-        put(int(empty - slots_.begin()), item);
+        const bool fGot = fCounted && item->hasFiniteQuantity() && !before.contains(item->getItemID());
+        if (empty == slots_.end() && fGot && !fArranged_) --empty;
+        if (empty != slots_.end()) put(int(empty - slots_.begin()), item);
     }
 }
 
@@ -82,7 +86,8 @@ void ActionFavorites::replaceFavorite(int slot, const Ref<ActionItem>& item) {
     store();
 }
 
-void ActionFavorites::store() const {
+void ActionFavorites::store() {
+    fArranged_ = true;
     std::vector<std::string> ids;
     for (const Slot& slot : slots_) ids.push_back(std::to_string(slot.itemID));
     ShellLocalStorage::write(kStoredFavorites, HelperString::join(ids, ","));

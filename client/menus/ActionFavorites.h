@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <vector>
 
 #include "client/menus/ActionButton.h"
@@ -12,7 +13,7 @@ public:
     ActionFavorites(double width, int slots);
 
     // The items that may stand here, in the order in which they fill what is empty. Once they are counted, what is
-    // used up goes.
+    // used up goes, and things that he has just got take the last place, unless he has arranged them himself.
     void update(const std::vector<Ref<ActionItem>>& items, bool fCounted);
     int getNumFavorites() const { return int(slots_.size()); }
     bool hasFavoriteAt(int slot) const { return slots_.at(slot).itemID != 0; }
@@ -31,11 +32,12 @@ private:
         Ref<ActionButton> button;
     };
     void put(int slot, const Ref<ActionItem>& item);
-    void store() const;
+    void store();
 
     double width_;
     std::vector<Slot> slots_;
-    bool fThrowing_ = true;
+    std::set<int> known_;  // those of the last update
+    bool fThrowing_ = true, fArranged_ = false;
     Ref<DisplayObject> glow_;
 };
 

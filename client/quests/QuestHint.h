@@ -34,7 +34,7 @@ public:
                                 *kHintMoves = "moves", *kHintVeskmeter = "veskmeter", *kHintScreen = "screen",
                                 *kHintSave = "save", *kHintJob = "job", *kHintFurnish = "furnish",
                                 *kHintOrder = "order", *kHintGroup = "group", *kHintSurvey = "survey",
-                                *kHintInventory = "inventory";
+                                *kHintInventory = "inventory", *kHintGarden = "garden";
     static const HintPattern kHintProfileLooks, kHintProfileChallenge, kHintProfileAlbum, kHintProfileComments,
         kHintProfileInventory, kHintProfileFriends, kHintShop, kHintShopWear, kHintPlace, kHintCondo, kHintGame,
         kHintCameraSave, kHintCameraShoot, kHintCameraSnaps, kHintItem;

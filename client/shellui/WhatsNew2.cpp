@@ -49,9 +49,12 @@ static const ShellDialogs::Entry kNewsDialog("whatsnew", [](Shell& shell, int) -
     return news;
 });
 
-// The news of this run, whoever reads them.
+// The news of this day, whoever reads them.
 static std::vector<Ref<WhatsNewItem>>& newsItems() {
     static std::vector<Ref<WhatsNewItem>> items;
+    static Date day = 0;
+    const Date now = Clock::date();
+    if (WhatsNew2::shouldShow(std::exchange(day, now), now)) items.clear();
     return items;
 }
 

@@ -129,7 +129,7 @@ void ToolTip::hide() {
 
 void ToolTip::setContent(Content content) {
     content_ = std::move(content);
-    if (fPermanent_) layout();
+    if (fPermanent_ || parent()) layout();
 }
 
 void ToolTip::setTextFormat(const TextFormat& format) {

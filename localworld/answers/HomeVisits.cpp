@@ -22,6 +22,7 @@ constexpr double kKnocksAfter = 40000, kStays = 240000, kLooksAround = 30000;
 constexpr std::int64_t kDayLong = 24 * 3600 * 1000;
 constexpr const char* kVisited = "visited";
 constexpr const char* kSeeded = "seeded";
+constexpr const char* kPromised = "promisedFlower";
 constexpr int kNella = 97007, kFewFlowers = 5;
 
 bool isAtHome(const Person& player) { return player.fPlayer && player.room() && player.room()->owner() == player.id(); }
@@ -120,6 +121,14 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
         if (isInGarden(player)) plantFirst(world, player);
         runtime::Loop::get().callAt(
             Clock::now() + kKnocksAfter, {&world, [&world, id = player.id()] { knock(world, id); }});
+    });
+    // Who promises her a flower may have planted today's seed already: she comes once more.
+    world.onDeed("task", [&world](Person& player, const std::string& task) {
+        if (task != "nest" || player.account.facts[kPromised].flag()) return;
+        world.accounts().change(player.account, [](Account& account) {
+            account.facts.set(kPromised, true);
+            account.facts.set(kSeeded, 0);
+        });
     });
     // Whom the host blocks doesn't stay.
     world.onDeed("block", [&world](const Person& host, const std::string& blocked) {

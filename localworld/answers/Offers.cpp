@@ -47,9 +47,10 @@ private:
 // The same for everybody, and others tomorrow.
 std::vector<Json> OddJobs::ofToday() const {
     const Json& jobs = content_["jobs"];
-    const auto count = content_["a day"].integer(), first = dayBegan() / kDays * count;
     std::vector<Json> today;
-    for (auto i = first; jobs.size() && i < first + count; ++i) today.push_back(jobs[std::size_t(i) % jobs.size()]);
+    for (const std::size_t turn : turnsOfToday(jobs.size(), std::size_t(content_["a day"].integer()))) {
+        today.push_back(jobs[turn]);
+    }
     return today;
 }
 

@@ -52,6 +52,7 @@ private:
     bool fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const;
     int legsOf(const Json& quest) const { return int(quest["legs"].size()); }
     std::string rewardHere(const Json& reward) const;
+    std::pair<const Item*, int> thingsOf(const std::string& reward) const;  // and how many of them
     zantalia::QuestOffers offersTo(const Person& person);
 
     void accept(Person& person, const Json& quest);
@@ -104,6 +105,14 @@ std::string QuestBook::rewardHere(const Json& reward) const {
     return std::string(kCoins) + std::to_string(coinsHere(world_, std::atoi(text.c_str() + kCoins.size())));
 }
 
+std::pair<const Item*, int> QuestBook::thingsOf(const std::string& reward) const {
+    constexpr std::string_view kItem = "item(";
+    constexpr int kToThrow = 10;
+    if (!reward.starts_with(kItem)) return {};
+    const Item* item = world_.catalogue().item(std::atoi(reward.c_str() + kItem.size()));
+    return {item, !item ? 0 : item->fCounted() ? kToThrow : 1};
+}
+
 void QuestBook::write(int player, const Taken& taken) {
     world_.store().run("INSERT OR REPLACE INTO quests VALUES (?, ?, ?, ?, ?)",
                        {player, taken.quest, taken.leg, taken.status, taken.done});
@@ -117,7 +126,8 @@ bool QuestBook::fOffered(const Account& account, const Json& quest, const std::v
         if (one.quest == quest["after"].integer() && one.status == QuestStatus::kCompleted) fBefore = true;
     }
     const bool fForHim = !quest["guests"].flag() || account.isGuest();
-    return fBefore && fForHim && account.level >= quest["level"].integer(1);
+    const bool fTime = account.day() >= quest["day"].integer(1);
+    return fBefore && fForHim && fTime && account.level >= quest["level"].integer(1);
 }
 
 // What the program shows over his head.
@@ -171,7 +181,10 @@ void QuestBook::describe(Connection& by, const Question<QuestDetails>& asked) {
                              fReward ? "npc(" + npc + ")" : said["hint"].text(), fReward ? "quest.back." + npc : own,
                              fReward ? "" : own + ".said"});
     }
-    for (const Json& reward : quest["rewards"]) told.rewards.push_back({1, rewardHere(reward)});
+    for (const Json& reward : quest["rewards"]) {
+        const int rows = std::max(1, thingsOf(reward.text()).second);  // one for each thing
+        told.rewards.insert(told.rewards.end(), std::size_t(rows), {1, rewardHere(reward)});
+    }
     told.giverPlaces = told.rewarderPlaces = {homeOf(giver)};
     by.answer(asked, zantalia::QuestDescriptions{{told}});
 }
@@ -233,6 +246,7 @@ void QuestBook::accept(Person& person, const Json& quest) {
     setActive(person.account, id);
     tell(person, {QuestAction::kActivated, id});
     startLeg(person, quest, 1);
+    world_.did(person, "task(" + quest["name"].text() + ")");
 }
 
 // He has thought better of it, or never wanted it.
@@ -299,8 +313,7 @@ void QuestBook::pay(Person& person, const Json& quest) {
             if (text.starts_with("coins")) coins += amount;
             if (text.starts_with("exp")) experience += amount;
             if (text.starts_with("vesk")) tokens += amount;
-            const Item* item = text.starts_with("item") ? world_.catalogue().item(amount) : nullptr;
-            if (item) world_.accounts().give(account.id, *item, item->fCounted() ? 10 : 1);
+            if (const auto [item, count] = thingsOf(text); item) world_.accounts().give(account.id, *item, count);
         }
         changePurse(world_, account, coins, 0, "quests");
         gainExperience(world_, account, experience);

@@ -190,10 +190,10 @@ void RaceTrack::invite() {
 
 // Every other one is left to players.
 const Spot* RaceTrack::freeSeat() const {
-    for (std::size_t i = 0; i < room_->slots().size(); i += 2) {
-        if (!room_->slots()[i]) return &room_->plan().slots[i].at;
-    }
-    return nullptr;
+    std::vector<int> seats;
+    for (int i = 0; i < int(room_->slots().size()); i += 2) seats.push_back(i);
+    const int seat = room_->roomiestOf(seats, nullptr);
+    return seat < 0 ? nullptr : &room_->plan().slots[std::size_t(seat)].at;
 }
 
 void RaceTrack::sendHome() {

@@ -259,12 +259,12 @@ void Workplace::seat(Guest& guest) {
     Person* who = here(guest.id);
     const std::vector<RoomPlan::Slot>& slots = room_.plan().slots;
     const Spot& work = slots[std::size_t(slotOf(plan_["jobs"][0].text()))].at;
-    int best = -1;
+    std::vector<int> seats;
     for (int slot = 0; slot < int(slots.size()); ++slot) {
-        if (slots[std::size_t(slot)].type != "seat" || holderOf(slot)) continue;
-        const double distance = slots[std::size_t(slot)].at.distance(work);
-        if (best < 0 || distance < slots[std::size_t(best)].at.distance(work)) best = slot;
+        if (slots[std::size_t(slot)].type == "seat") seats.push_back(slot);
     }
+    std::ranges::sort(seats, {}, [&](int slot) { return slots[std::size_t(slot)].at.distance(work); });
+    const int best = room_.roomiestOf(seats, who);
     if (!who || best < 0 || !room_.takeSlot(best, *who)) return;
     guest.seat = best;
     walk(*who, slots[std::size_t(best)].at, [this, id = guest.id] {

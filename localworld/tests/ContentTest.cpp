@@ -11,7 +11,11 @@
 #include "client/quests/NpcProperties.h"
 #include "client/roomgames/jobs/JobMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Room.h"
+#include "localworld/Texts.h"
+#include "localworld/World.h"
+#include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 #include "runtime/Loop.h"
@@ -87,6 +91,34 @@ TEST(ContentTest, TheProgramCallsTownspeopleByTheirNames) {
         for (const Json& one : town[group])
             EXPECT_EQ(zantalia::NpcProperties::getName(int(one["user"].integer())), names[one["id"].text()]);
     }
+}
+
+// The list is long enough for several days, and none of its lines waits for ever.
+TEST(ContentTest, EachDayHasNewsOfItsOwn) {
+    runtime::Clock::useTestTime();
+    for (const auto town : {World::Town::Zantalia, World::Town::Dazmora}) {
+        const auto world = runtime::make<World>(kContent, "", town);
+        std::set<std::string> all;
+        std::string before;
+        for (int day = 0; day < 4; ++day) {
+            runtime::HttpQuery query;
+            query.url = "http://127.0.0.1:8090/cdn/config/whatsnew.xml?v=1";
+            const std::string today = world->answer(query).body;
+            EXPECT_NE(today, before);
+            before = today;
+            const auto lines = Xml::parse(today).children("new");
+            EXPECT_EQ(lines.size(), 5u);
+            for (const Xml& line : lines) {
+                all.insert(line["title"]);
+                EXPECT_TRUE(isThere("i/zt/" + line["file"])) << line["file"];
+                for (const char* text : {"title", "long"}) EXPECT_NE(world->texts().text(line[text]), line[text]);
+            }
+            runtime::Clock::advance(double(kDays));
+        }
+        EXPECT_EQ(all.size(), town == World::Town::Zantalia ? 20u : 9u);
+    }
+    runtime::Loop::get().reset();
+    runtime::Clock::useRealTime();
 }
 
 TEST(ContentTest, EveryItemHasItsDrawings) {

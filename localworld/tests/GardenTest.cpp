@@ -1,8 +1,10 @@
 #include "client/condo/HomeMessages.h"
 #include "client/model/RoomMessages.h"
 #include "client/model/ShopMessages.h"
+#include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {
@@ -112,6 +114,31 @@ TEST_F(GardenTest, FlowersGrowFromTheDayTheyArePlanted) {
     EXPECT_TRUE(piece(seed.rank).item) << "its owner picks it";
 }
 
+TEST_F(GardenTest, NellaHearsFromTheSecondDayOnWhatHatchesAndGrows) {
+    constexpr int kKnock = 106, kNella = 97007, kLooks = 173016254;
+    const auto wants = [&] { return world->hasTask(kNella, *world->person(owner.id)); };
+    std::string deeds;
+    for (const char* kind : {"hatch", "plant"}) {
+        world->onDeed(kind, [&, kind](const Person&, const std::string&) { deeds += kind[0]; });
+    }
+    const Owned nest = give(kNest, "h");
+    const int ripe = layEgg(nest);
+    EXPECT_FALSE(wants());
+    runtime::Clock::advance(24 * kHour);
+    later(0);
+    EXPECT_TRUE(wants());
+    owner.say(owner.town, MsgTag::kTagMessageQuestAction, QuestWishes{{kKnock, kNella, QuestWish::kAccept}});
+    keepEggs(*world, owner.id);  // he has come home
+    // The program tells it in one way or the other.
+    change(owner, kHatch, ripe, 3);
+    save(layEgg(nest), "h", 3);
+    EXPECT_FALSE(wants());
+    change(owner, kPlant, give(2029645).rank, kLooks);
+    save(give(2029645).rank, "h", kLooks);
+    EXPECT_EQ(deeds, "hhpp");
+    EXPECT_TRUE(wants()) << "he gets his reward";
+}
+
 TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     const Owned nest = give(kNest, "h");
     const auto upgrade = [&](int item) {
@@ -165,8 +192,8 @@ TEST_F(GardenTest, ScoresAreOnesOwnAndFriendsStandBesideThem) {
         return world->store().one("SELECT count(*) FROM letters WHERE receiver = ? AND system", {owner.id}).number();
     };
     const auto grow = [&](int experience) {
-        guest.say(guest.town, *messageWith(MsgTag::kTagMessagePostHighScore,
-                                           PostHighScore{kGame, 4, experience, 1, owner.id}));
+        guest.say(guest.town,
+                  *messageWith(MsgTag::kTagMessagePostHighScore, PostHighScore{kGame, 4, experience, 1, owner.id}));
     };
     const int before = int(letters());
     grow(25);

@@ -168,6 +168,23 @@ TEST_F(InhabitantsTest, KeepAwayFromWhoeverHasBlockedThemAndSomebodyElseComes) {
     EXPECT_EQ(world->person(mia.id)->room()->people().size(), 1u) << "the last one has gone, too";
 }
 
+TEST_F(InhabitantsTest, SendANewcomerOnOnceOnEachOfHisFirstDays) {
+    for (const int day : {2, 7, 8}) {
+        world->accounts().change(account(mia), [&](Account& changed) {
+            changed.created = runtime::Clock::date() - (day - 1) * kDays;
+            changed.facts.set("ledOn", dayBegan() - kDays);
+        });
+        mia.enter();
+        mia.heard.clear();
+        step(3 * kMinutes);
+        const auto fSent = [](const Ref<Message>& message) {
+            const bool fNotice = message->getTag() == MsgTag::kTagMessageToast;
+            return fNotice && readRecord<TextNews>(*message).text.find("npc?userid=97007") != std::string::npos;
+        };
+        EXPECT_EQ(std::ranges::count_if(mia.heard, fSent), day <= 7 ? 1 : 0) << day;
+    }
+}
+
 TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
     constexpr int kGus = 96147;
     constexpr char kDiner[] = "districts/electric_avenue/vinyl";

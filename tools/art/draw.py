@@ -31,7 +31,7 @@ SCRIPTS = {
     "gems": "prizes offers swan payments account ads upsell",
     "games": "jukebox toy shed",
     "casino": "sushi jewels cabinet puppy poker bonus orchard rooms comet catalogues charms",
-    "seasons": "treats candy costumes",
+    "seasons": "treats candy costumes news",
 }
 CONTENT = "rooms items figures pictures textures names"  # what comes from the drawings, in content/
 

@@ -37,7 +37,7 @@ static const ProfilePages::Entry kAppearancePage("appearance", [](Profile& profi
 });
 
 static constexpr int kChoices = 500, kChoicesLeft = 369, kCell = 44, kRow = 73;  // the figure stands at their left
-static constexpr int kButtonsLeft = 16;
+static constexpr int kButtonsLeft = 50;
 static int smallButtonsTop() { return ProfileSettings::contentHeight() - 88; }
 
 AppearancePage::AppearancePage(Profile& profile)
@@ -57,7 +57,7 @@ Person& AppearancePage::person() const { return *profile_.spriteAvatar->spritePe
 AvatarStyle AppearancePage::getAvatarStyle() {
     return {.style = fZoomed_ ? AvatarStyle::kShoulders : AvatarStyle::kFull,
             .depth = AvatarStyle::kBelowContent,
-            .headOffset = {-25, fZoomed_ ? 12.0 : 0.0}};
+            .headOffset = {9, fZoomed_ ? 12.0 : 0.0}};
 }
 
 void AppearancePage::visit(const Ref<Npath>&, const Npath*) {

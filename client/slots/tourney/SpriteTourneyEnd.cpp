@@ -15,7 +15,6 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kEndWidth = 390, kEndHeight = 372;
-static constexpr std::uint32_t kQuiet = 0xE4F8DE;
 
 void SpriteTourneyEnd::show(const Tourney& tourney, const std::string& machine) {
     auto end = make<SpriteTourneyEnd>(machine, tourney.getMillisecondsLeft());
@@ -34,8 +33,8 @@ void SpriteTourneyEnd::showPlace(const TourneyScores& scores) {
 }
 
 SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsLeft) : fOver_(millisecondsLeft <= 0) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, kEndHeight, 0x009632, 8);
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, 100, 0x006225, 8);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, kEndHeight, Colors::Plum, 8);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, 100, Colors::PlumDeep, 8);
     auto logo = addChild(ArtLibrary::create("MC_tourney_logo_tourney"));
     logo->setPosition((kEndWidth - 300) / 2, -45);
     const auto line = [&](const FString& text, double size, std::uint32_t color, double y) {
@@ -49,14 +48,12 @@ SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsL
     line(LS("tourney.end.complete2", name), 20, Colors::White, 58);
     DrawUtils::fillRoundRect(graphics(), 30, 124, 330, 32, 0, 6, 0.3);
     line(fOver_ ? LS("tourney.end.over") : LS("tourney.time_left5", Tourney::formatTimeLeft(millisecondsLeft)), 16,
-         kQuiet, 129);
+         Colors::LilacLight, 129);
     place_ = line(FS(""), 18, Colors::White, 176);
-    line(LS(fOver_ ? "tourney.end.prize" : "tourney.end.check_prize"), 16, kQuiet, 210);
+    line(LS(fOver_ ? "tourney.end.prize" : "tourney.end.check_prize"), 16, Colors::LilacLight, 210);
     const FString results = LS("tourney.end.rankings");
-    auto green = make<Kbutton>("MC_Btn_Green", "MC_Btn_Green_Over", "MC_Btn_Green_Press",
-                               TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Ink));
     auto rankings = addChild(make<SpriteButtonIcon>(
-        green, ArtLibrary::create("MC_QV_Leaderboard"), "", &results, true,
+        Kbutton::ZTStandard(), ArtLibrary::create("MC_QV_Leaderboard"), "", &results, true,
         Btncontrol::Function(this, [] { make<DialogTourneyWinnings>()->showModal(); }), 140, 40));
     rankings->setPosition(30, 310);
     auto back = addChild(make<SpriteButtonText>(

@@ -30,7 +30,7 @@ PEOPLE = [
     dict(id="odile", tint="#A98BF0", name="Odile Wren", body="female", job="Tailor at Thread & Thimble", about="Sees a crooked hem from across the water.",
          clothes=["dress_002", "pumps_001", "glasses_001"], hair="bob", skin=0, colour=0, eye=4, feat=(1, 2, 2, 2, 2), prop="tape", pose=("talk", 160),
          where="Velvet Hill", habits=["Pins a ribbon on anyone who says thank you.", "Speaks to fabrics first, to people second.", "Dresses the shop window to match the sunset."],
-         greetings=["Turn round. Slowly. Oh, a teal person!", "A lovely outfit. It only lacks courage.", "Hold still. There is starlight on you."],
+         greetings=["Turn round. Slowly. Oh, I like who that is!", "A lovely outfit. It only lacks courage.", "Hold still. There is starlight on you."],
          quest=dict(title="Something borrowed", task="Wear three pieces you have never worn together and let two players guess which is the oldest.", reward="A ribbon in your favourite colour", picture="Quest_Hanger")),
     dict(id="bo", tint=ROSE, name="Bo Harrow", body="male", job="Plays the records on Drum Row", about="Talks little, and only between songs.",
          clothes=["tee_001", "bomber_001", "joggers_001", "hightops_001"], hair="fade", skin=6, colour=0, eye=3, feat=(0, 4, 3, 2, 1), prop="phones", pose=("talk", 160),

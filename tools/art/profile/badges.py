@@ -1,4 +1,4 @@
-"""Badges of the profile, what appears above them, the resident's card, and achievements."""
+"""Badges of the profile, what appears above them, the town card, and achievements."""
 from art.shared.symbols import *
 
 METAL = {"bronze": ("#D98B58", "#F6C299", "#8E4A30", "#6E3524"), "silver": ("#C2CCE2", "#F4F7FD", "#7F8DB4", "#566394"), "gold": ("#FFC547", "#FFEFB0", "#C87F1A", "#8E5410")}
@@ -217,7 +217,7 @@ def card():
     a.open(transform="translate(-119 -65) scale(.8)")
     a.raw(ico("G o(0,0,13)|Y o(0,0,10.500)|V M3 -8A8.500 8.500 0 1 0 8 3A7 7 0 0 1 3 -8Z|W s(5,-3,3.500)"))
     a.close()
-    a.text(-100, -60, "Resident&#8217;s card of Zantalia", 14.500, CREAM, 900, "start", data_name="cardTitle", data_box="-102 -76 234 22")
+    a.text(-100, -60, "Town card of Zantalia", 14.500, CREAM, 900, "start", data_name="cardTitle", data_box="-102 -76 234 22")
     a.rect(-95, -27, 68, 86, PLUM5, r=8)
     a.rect(-92, -24, 62, 80, "#E6DAF2", r=6)
     a.path("M-79 56Q-79 34 -61 34T-43 56Z", "#C7B6EA")

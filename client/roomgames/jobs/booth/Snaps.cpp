@@ -4,6 +4,8 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/QuestHint.h"
+#include "client/ui/DrawUtils.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCursor.h"
@@ -23,6 +25,24 @@ static constexpr char kGate[] = "gate", kEntrance[] = "kBoothEntrance", CURSOR_S
 static void showBoothCursor(bool fShow) {
     WorldCursor* cursor = WorldCursor::getInstance();
     if (cursor) fShow ? cursor->show(CURSOR_SNAPS) : cursor->hide();
+}
+
+// An arrow of bulbs that points at the curtain, and what to do there.
+static Ref<Sprite> makeEnterSign() {
+    constexpr double kBesideArrow = 78, kMargin = 10;
+    auto sign = make<Sprite>();
+    sign->setName("enter");
+    sign->setMouseChildren(false);
+    sign->setButtonMode(true);
+    const Ref<DisplayObject> arrow = sign->addChild(ArtLibrary::create("Enter_Sign"));
+    auto words = TextHelper::buildDialogText(
+        LS("snaps.enter"), TextHelper::setFormat(TextHelper::legible(16), "FFF_LT65Bold", Colors::Cream));
+    words->setPosition(kBesideArrow + kMargin, (arrow->height() - words->height()) / 2);
+    DrawUtils::fillRoundRect(sign->graphics(), kBesideArrow, words->y() - 5, words->width() + 2 * kMargin,
+                             words->height() + 10, Colors::Plum, 9);
+    sign->addChild(words);
+    DrawUtils::fillRect(sign->graphics(), 0, 0, sign->width(), arrow->height(), 0, 0);  // a tap between the two counts
+    return sign;
 }
 
 Snaps::Snaps() : JobRoom(kBoothPlaceID, FString()) {}
@@ -50,8 +70,7 @@ void Snaps::onStart() {
     if (WorldCursor* cursor = WorldCursor::getInstance()) {
         cursor->setCustomCursor(ArtLibrary::create("Cursor_Snaps"), CURSOR_SNAPS);
     }
-    enterSign_ = addChild(ArtLibrary::create("Enter_Sign"));
-    enterSign_->setName("enter");
+    enterSign_ = addChild(makeEnterSign());
     enterSign_->setPosition(550, 312);
     enterSign_->listen("click", this, &Snaps::onClickOnFrame);
     loader_ = addChild(ArtLibrary::create("Progress_Indicator"));

@@ -1,0 +1,32 @@
+// "What's new": the long list has lines for several days, and each day has a few of them.
+#include "localworld/Dates.h"
+#include "localworld/World.h"
+#include "runtime/Files.h"
+#include "runtime/Xml.h"
+
+namespace localworld {
+namespace {
+
+using runtime::Xml;
+
+runtime::HttpReply newsOfToday(const World& world) {
+    constexpr std::size_t kADay = 5;  // as many as the window shows at once
+    const std::string file = world.content() + "/config/whatsnew.xml";
+    std::vector<Xml> ours;
+    for (const Xml& one : Xml::parse(runtime::Files::readAnywhere(file).value_or("")).children("new")) {
+        if (!one.has("world") || (one["world"] == "Dazmora") == world.isDazmora()) ours.push_back(one);
+    }
+    Xml today = Xml::make("whatsnew");
+    for (const std::size_t turn : turnsOfToday(ours.size(), kADay)) today.add(ours[turn]);
+    return {200, today.write(), "text/xml"};
+}
+
+}  // namespace
+
+static const World::Entry kNewsAnswers([](World& world) {
+    for (const char* path : {"/config/whatsnew.xml", "/cdn/config/whatsnew.xml"}) {
+        world.on(path, [&world](const runtime::HttpQuery&) { return newsOfToday(world); });
+    }
+});
+
+}  // namespace localworld
