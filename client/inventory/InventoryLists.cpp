@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
 #include "client/inventory/InventoryEvents.h"
+#include "client/inventory/Kitemsort.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/inventory/SpriteInventoryItems2.h"
 #include "client/inventory/boxes/BoxDialogs.h"
@@ -132,9 +133,9 @@ void SpriteInventory2::sortIn(const Ref<Item>& item) {
 // What is not sold for long comes first, then what came last.
 void SpriteInventory2::sortNew() {
     constexpr std::size_t kMostNew = 24;
-    std::ranges::sort(rgitemNew_, std::greater(), [](const Ref<Item>& item) {
-        return std::pair(item->shopFields().m_StoreRotation != 0, item->getRank());
-    });
+    Kitemsort::RankNewestFirst.sortItems(rgitemNew_);
+    std::ranges::stable_partition(
+        rgitemNew_, [](const Ref<Item>& item) { return item->shopFields().m_StoreRotation != 0; });
     if (rgitemNew_.size() > kMostNew) rgitemNew_.resize(kMostNew);
 }
 

@@ -1,11 +1,16 @@
 #include "client/inventory/Kitemsort.h"
 
+#include <cmath>
+
 #include "client/core/helpers/Utf.h"
 
 namespace zantalia {
 
-constinit const Kitemsort Kitemsort::RankNewestFirst("store.sort_option.newest", [](const Item&, const Item&) {
-    return false;
+// What he has got from others keeps its rank, but is new to him.
+static double since(const Item& item) { return std::isfinite(item.getAdded()) ? item.getAdded() : 0; }
+
+constinit const Kitemsort Kitemsort::RankNewestFirst("store.sort_option.newest", [](const Item& a, const Item& b) {
+    return since(a) > since(b);
 });
 constinit const Kitemsort Kitemsort::LevelHighToLow("store.sort_option.level", [](const Item& a, const Item& b) {
     return a.getMinimumLevel() > b.getMinimumLevel();

@@ -205,6 +205,8 @@ void addListings(World& world, zantalia::Belongings& things, int seller, bool fF
         if (listing.item->fFurniture() != fFurniture) continue;
         things.items.push_back(listing.record());
         things.items.back().m_Status = fFurniture ? "a" : "c";
+        things.items.back().m_Added =
+            double(world.store().one("SELECT since FROM things WHERE rank = ?", {listing.rank}).number());
     }
 }
 
