@@ -374,7 +374,8 @@ void WorldPerson::pause(bool fPause) {
     }
     m_animations->enable(!m_animations->isSitting());
     m_person->enableItemAnimationAll(true);
-    if (!m_fMoving && !m_animations->isSitting()) m_animations->startIdle();
+    const bool fDances = !m_animations->getActiveName().empty();  // or plays the guitar
+    if (!m_fMoving && !m_animations->isSitting() && !fDances) m_animations->startIdle();
 }
 
 void WorldPerson::freeze(bool fFrozen) {

@@ -1,3 +1,5 @@
+#include "client/avatar/Animation3D.h"
+#include "client/avatar/Person.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 
 namespace zantalia {
@@ -52,6 +54,9 @@ TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
     world->getInterface()->wearItem(me, Interface::imagePathOffset() + "i/avatars/clothes/lantern_001", "hand", 0);
     step(2000);
     EXPECT_TRUE(wears(me, "clothes/guitar_white_001"));
+    world->pause();  // he looks at something else
+    world->resume();
+    EXPECT_EQ(world->getMe()->getPerson()->getActiveAnimation()->m_name, "guitar_001");
     const auto before = benSaw();
     EXPECT_GT(before, 0);
     world->getMe()->walkMeTo({-200, 400});
