@@ -113,6 +113,7 @@ void VideoPoker::checkCounters() {
     addCounters();
     changeGame();
     setState(m_state);
+    updateChips();
 }
 
 // What lay on the table has been paid. The treats lie here already, or the server still has them.
@@ -186,11 +187,12 @@ Ref<Cancellable> VideoPoker::later(double delay, const std::function<void()>& fu
 void VideoPoker::showSelectGameDialog(bool fForceSelection) {
     Pcache::waitForPlayerMe({this, [this, fForceSelection] {
                                  if (!isHere()) return;
+                                 if (!m_gameType) addCounters();  // only now one knows what he plays for
                                  const int cheapest = Messages::creditPrices(Kworld::current().fDazmora())[0];
-                                 if (!fForceSelection && isBettingCoins() && balance() < cheapest)
+                                 if (!fForceSelection && m_fCoins && balance() < cheapest)
                                      return showNotEnoughCoinsDialog();
                                  const DialogSelectGame::Chosen chosen(this, &VideoPoker::selectGame);
-                                 make<DialogSelectGame>(chosen, isBettingCoins(), fForceSelection)->showFor(*this);
+                                 make<DialogSelectGame>(chosen, m_fCoins, fForceSelection)->showFor(*this);
                              }});
 }
 
@@ -202,7 +204,7 @@ void VideoPoker::selectGame(int gameType, int chipsPerCredit) {
     const bool fPrice = std::ranges::find(prices, chipsPerCredit) != prices.end();
     m_chipsPerCredit = fPrice ? chipsPerCredit : prices[0];
     if (!fPrice && chipsPerCredit != 0) Output::error("invalid chips per credit: " + std::to_string(chipsPerCredit));
-    if (isBettingCoins() && balance() < m_chipsPerCredit) showNotEnoughCoinsDialog();
+    if (m_fCoins && balance() < m_chipsPerCredit) showNotEnoughCoinsDialog();
     changeGame();
     updateChips();
     if (fFirst) return startIntro();
@@ -216,7 +218,7 @@ void VideoPoker::changeGame() {
     constexpr double kBottom = 185;
     const int before = m_spritePayTable ? m_spritePayTable->getBetAmount() : 0;
     m_panel->removeChildren();
-    m_spritePayTable = m_panel->addChild(make<SpritePayTable>(*m_gameType, m_chipsPerCredit, isBettingCoins()));
+    m_spritePayTable = m_panel->addChild(make<SpritePayTable>(*m_gameType, m_chipsPerCredit, m_fCoins));
     m_spritePayTable->selectBetAmount(before);
     m_spritePayTable->listen("change", this, &VideoPoker::hideHint);
     // Not in the button: it is read while that is dimmed, too.
@@ -290,7 +292,7 @@ void VideoPoker::endIntro() {
 }
 
 void VideoPoker::showNotEnoughCoinsDialog() {
-    if (!isBettingCoins()) return;
+    if (!m_fCoins) return;
     Kmoneylock::VideoPoker.unlock();
     SpriteFirstOutOfCoins::show(
         {this, [this] {
@@ -313,10 +315,10 @@ bool VideoPoker::isBettingCoins() const {
     return me && me->canGamble();
 }
 
-double VideoPoker::balance() const { return isBettingCoins() ? MoneyMeUI::coin().value() : m_chips; }
+double VideoPoker::balance() const { return m_fCoins ? MoneyMeUI::coin().value() : m_chips; }
 
 void VideoPoker::updateChipsOrCoins(int change) {
-    if (isBettingCoins()) {
+    if (m_fCoins) {
         MoneyMeUI::coin().addValue(&Kmoneylock::VideoPoker, change, change > 0 ? 800 : 0);
     } else {
         m_chips += change;
@@ -326,7 +328,7 @@ void VideoPoker::updateChipsOrCoins(int change) {
 
 void VideoPoker::updateChips() {
     checkCounters();
-    m_spriteChips->updateChips(isBettingCoins() ? MoneyMeUI::coin().valueTweening() : m_chips);
+    m_spriteChips->updateChips(m_fCoins ? MoneyMeUI::coin().valueTweening() : m_chips);
 }
 
 // --- a hand ---
@@ -345,6 +347,7 @@ void VideoPoker::setState(State state) {
     m_spritePayTable->enableChangeBet(fFree);
     m_buttonChangeGame->setTouchable(fFree);
     m_buttonChangeGame->setAlpha(fFree ? 1 : 0.33);
+    checkCounters();
 }
 
 void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
@@ -389,7 +392,7 @@ void VideoPoker::startHand() {
     const bool fComes = std::exchange(m_fDealComes, false);
     if (!fComes) m_chipsBet = m_spritePayTable->getBetAmount();
     clearTable();
-    if (isBettingCoins() && balance() < m_chipsBet) {
+    if (m_fCoins && balance() < m_chipsBet) {
         m_spriteCardContainer->addBlankCards();
         return showNotEnoughCoinsDialog();
     }
@@ -465,7 +468,7 @@ void VideoPoker::onCards(const VideoPokerCards& reply) {
     later(
         delay > 0 ? kBeforeResult + delay : 1, [this, hand, minigameProgress] { showResult(hand, minigameProgress); });
     m_warning = later(kBeforeWarning + delay, [this] {
-        if (m_state == State::Idle && isBettingCoins() && balance() <= 0) showNotEnoughCoinsDialog();
+        if (m_state == State::Idle && m_fCoins && balance() <= 0) showNotEnoughCoinsDialog();
     });
 }
 
