@@ -177,10 +177,10 @@ void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& detai
     fDetails_ = reels_->isReady();
     setBetRanges(details.betRanges(), betRange);
     setMaxBet();
-    // Who has chosen a bet keeps it after a lost connection.
-    const auto bet = std::ranges::find(rgBetOptions_, chosen);
-    if (bet == rgBetOptions_.end()) return;
-    iBet_ = std::size_t(bet - rgBetOptions_.begin());
+    if (!chosen) return;
+    // Who has chosen a bet keeps it, or the next smaller one that is offered now.
+    const auto larger = std::ranges::upper_bound(rgBetOptions_, *chosen);
+    iBet_ = std::size_t(std::max<std::ptrdiff_t>(larger - rgBetOptions_.begin(), 1) - 1);
     verifyChipsAndPaylines();
 }
 

@@ -105,6 +105,15 @@ TEST_F(SlotMachineTest, AfterARefusalOneMayPlayAgainAndBetsFitThePurse) {
     EXPECT_FALSE(machine->isSpinning());
 }
 
+TEST_F(SlotMachineTest, WhoMayBetMoreGoesOnBettingWhatHeChose) {
+    const auto offers = [&](const char* bets) {
+        machine->updateSlotMachineFromMessage({.betRangesText = bets}, 1);
+        return machine->getBet();
+    };
+    EXPECT_EQ(offers("1,5,10,50"), 10);
+    EXPECT_EQ(offers("1,20,50,100"), 1);
+}
+
 // As long as two scatters leave room for a third, the rest of the reels keep the player waiting.
 TEST_F(SlotMachineTest, ReelsStopFromTheLeftAndWaitForTheThirdScatter) {
     const auto timeOf = [&](const char* reels) {
