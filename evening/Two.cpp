@@ -90,6 +90,7 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
     };
     for (;;) {
         std::string fault = day.improvise(next, awaitTurn);
+        while (fault.ends_with("has no end")) awaitTurn(0);  // the first one says so himself
         if (fault.starts_with("line:")) fault.erase(0, fault.find(' ') + 1);  // the first one's counts
         // By chance he meant something that has gone since.
         if (monkey && fault.starts_with("nothing that can be tapped")) fault.clear();
