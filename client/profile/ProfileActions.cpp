@@ -337,15 +337,20 @@ void ProfileActions::tellNotSent(int to, const char* title, const std::string& s
         make<DialogBadWords>(FS(subject), FS(text))->showModal();
         return;
     }
-    const Player* player = Pcache::getPlayer(to);
-    if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
-    if (player && player->isCrew()) {
-        const int fee = NativeProperties::ccoinCrewMessageFee;
-        const bool fPoor = Pcache::playerMe()->money.toNumber() < fee;
-        return tell(title, fPoor ? LS("profile.crew_send_message.nomoney", fee) : LS("profile.send_undelivered.crew"));
-    }
-    const auto why = player ? refusalToWrite(*player) : std::nullopt;
-    tell(title, why ? *why : FString(LS("profile.send_undelivered")));
+    const auto say = [=](ParamsGetPlayerInfo* params) {
+        if (!params) return WaitBox::tell(WaitBox::End::ConnectionLost);
+        const Player* player = params->getPlayer(to);
+        if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
+        if (player && player->isCrew()) {
+            const int fee = NativeProperties::ccoinCrewMessageFee;
+            const bool fPoor = Pcache::playerMe()->money.toNumber() < fee;
+            return tell(
+                title, fPoor ? LS("profile.crew_send_message.nomoney", fee) : LS("profile.send_undelivered.crew"));
+        }
+        const auto why = player ? refusalToWrite(*player) : std::nullopt;
+        tell(title, why ? *why : FString(LS("profile.send_undelivered")));
+    };
+    Pcache::ensurePlayer({to}, {ShellSingleton::shell(), say}, true);  // he may have changed his mind since
 }
 
 void ProfileActions::sendMessage() {

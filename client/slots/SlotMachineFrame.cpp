@@ -381,7 +381,7 @@ void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
             return popUpTourneyEntryComplete();
         }
         Output::warn("SlotMachineFrame: onSlotMachineResult got error " + std::to_string(play.error.code()));
-        return noAnswer();
+        return play.error == Kserror::InsufficientMoney ? stopFor("quickshop.buying.not_enough_coins") : noAnswer();
     }
     if (play.debugResult) {
         tester_->setText(*play.debugResult);
@@ -414,14 +414,16 @@ void SlotMachineFrame::await() {
     patience_ = Delayer::call(kPatience, {this, &SlotMachineFrame::noAnswer});
 }
 
-// Or a refusal. What he has stands at the top again, and he may go on.
-void SlotMachineFrame::noAnswer() {
+void SlotMachineFrame::noAnswer() { stopFor("slotmachine.noanswer"); }
+
+// What he has stands at the top again, and he may go on.
+void SlotMachineFrame::stopFor(const char* why) {
     enableList(true);
     if (machine_ && machine_->isSpinning()) {
         machine_->stopReels();
         lookAnew();
     }
-    make<DialogMessageBox>(LS("slotmachine.noanswer.title"), LS("slotmachine.noanswer"))->showFor(*this);
+    make<DialogMessageBox>(LS("dialog.title_sorry"), LS(why))->showFor(*this);
 }
 
 static const Components::Entry<SlotMachineFrame> kSlotMachineFrameModule("slotmachine");

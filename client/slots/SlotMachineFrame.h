@@ -63,6 +63,7 @@ private:
     void onBackground();
     void await();
     void noAnswer();
+    void stopFor(const char* why);
 
     // --- for the machine ---
     bool isTournament() const override;

@@ -212,7 +212,7 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
             }
         }
     }
-    by.answer(asked, StatusReply{fUsed ? Kserror::Success : Kserror::NotPossible});
+    by.answer(asked, StatusReply{fUsed ? Kserror::Success : things.empty() ? Kserror::Missing : Kserror::NotPossible});
     if (fUsed) tellContents(by, asked, fSet, got);  // without anything new there is more room
 }
 

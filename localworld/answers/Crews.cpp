@@ -117,7 +117,7 @@ void leaveCrew(World& world, Connection& by, const Message& asked) {
     const bool fMay = me.crew && (me.rank != CrewMember::kLeads || crewMembers(world, me.crew).size() == 1);
     if (fMay) world.store().run("DELETE FROM crewMembers WHERE player = ?", {me.player});
     if (fMay && crewMembers(world, me.crew).empty()) endCrew(world, me.crew);
-    by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::NotPossible});
+    by.answer(asked, StatusReply{fMay || !me.crew ? Kserror::Success : Kserror::NotPossible});
     if (fMay) tellMember(world, me.player);
 }
 

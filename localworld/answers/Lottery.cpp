@@ -79,7 +79,8 @@ public:
 
     LotteryPurchase wish(Account& account, int coins) {
         const LotteryStatus now = status(account.id);
-        if (coins <= 0 || !now.isOpen() || account.coins < now.kLeastCoins) return {Kserror::NotPossible};
+        if (!now.isOpen()) return {Kserror::TooLate};
+        if (coins <= 0 || account.coins < now.kLeastCoins) return {Kserror::InsufficientMoney};
         bool fPaid = false;
         world_.store().together([&] {
             fPaid = changePurse(world_, account, -coins, 0, "fountain");
@@ -88,7 +89,7 @@ public:
                 "INSERT INTO wishes VALUES (?, ?) ON CONFLICT (player) DO UPDATE SET coins = coins + excluded.coins",
                 {account.id, coins});
         });
-        return fPaid ? LotteryPurchase{Kserror::Success, coins} : LotteryPurchase{Kserror::NotPossible};
+        return fPaid ? LotteryPurchase{Kserror::Success, coins} : LotteryPurchase{Kserror::InsufficientMoney};
     }
 
 private:
