@@ -326,7 +326,7 @@ void SpriteEmail::reply() {
             writeBack(emm);
         }
     };
-    Pcache::ensurePlayer({emm->useridFrom}, {this, onWriter});
+    Pcache::ensurePlayer({emm->useridFrom}, {this, onWriter}, true);
 }
 
 void SpriteEmail::writeBack(const Ref<Emm>& emm) {

@@ -49,8 +49,14 @@ void HelperBuyItem::buyItem(const Item& item, Player& player, Purchase purchase)
     player_ = &player;
     purchase_ = std::move(purchase);
     // What is cheaper today only, the server's clock knows.
-    if (!item_->fHasSaleDiscount()) return Delayer::nextFrame({this, &HelperBuyItem::verify});
-    CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { verify(); }});
+    if (!item_->fHasSaleDiscount()) return Delayer::nextFrame({this, &HelperBuyItem::lookAtReceiver});
+    CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { lookAtReceiver(); }});
+}
+
+// What somebody else may have, his newest record knows.
+void HelperBuyItem::lookAtReceiver() {
+    if (!fGift()) return verify();
+    Pcache::ensurePlayer({playerTo().getUserID()}, {this, [this](ParamsGetPlayerInfo*) { verify(); }}, true);
 }
 
 // The larger one counts.

@@ -74,6 +74,7 @@ public:
     static bool checkPlayerTransactionAuthorization(const Player& playerFrom, bool fCheckSendGifts);
 
 private:
+    void lookAtReceiver();
     void verify();
     bool showRefusal() const;
     bool showPersonalRefusal() const;

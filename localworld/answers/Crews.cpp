@@ -342,8 +342,8 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
     const int crew = asked.userid;
     const std::string words = asked.description.value_or(""), secret = asked.privateDescription.value_or("");
     const std::string markedWords = world.words().markedForAll(words), markedSecret = world.words().marked(secret);
-    const bool fGood =
-        markedWords.empty() && markedSecret.empty() && mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT);
+    const bool fMay = mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT),
+               fGood = fMay && markedWords.empty() && markedSecret.empty();
     if (fGood) {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
         world.store().run(
@@ -354,8 +354,10 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
         }
     }
     by.answer(asked, UpdateDetailsReply{
-                         fGood ? Kserror::Success : Kserror::NotPossible, markedWords.empty() ? words : markedWords,
-                         markedSecret.empty() ? secret : markedSecret});
+                         fGood  ? Kserror::Success
+                         : fMay ? Kserror::BadWords
+                                : Kserror::InsufficientPrivilege,
+                         markedWords.empty() ? words : markedWords, markedSecret.empty() ? secret : markedSecret});
 }
 
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {

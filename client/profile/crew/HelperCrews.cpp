@@ -105,4 +105,10 @@ void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function)
                                                        }});
 }
 
+void HelperCrews::tellNoRight(DisplayObject& owner) {
+    make<DialogMessageBox>(
+        LS("profile.error.insufficient_privilege.title"), LS("profile.error.insufficient_privilege.message"))
+        ->showFor(owner);
+}
+
 }  // namespace zantalia
