@@ -63,6 +63,7 @@ private:
     void onBackground();
     void await();
     void noAnswer();
+    void refused(Kserror why);
     void stopFor(const char* why);
 
     // --- for the machine ---

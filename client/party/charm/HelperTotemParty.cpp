@@ -222,8 +222,8 @@ void HelperTotemParty::doTriggerTotemBuy() {
                         onPartyGiftReceived();
                         Partyinfo::clearCache();
                     } else if (reply->kserror != Kserror::TooFew && reply->kserror != Kserror::InvalidPrice) {
-                        showModal(make<DialogMessageBox>(LS("totem_party.host.trigger.title"),
-                                                         FString("Error: " + std::to_string(reply->kserror.code()))));
+                        showModal(
+                            make<DialogMessageBox>(LS("totem_party.host.trigger.title"), LS("totem_party.host.error")));
                     }
                 }});
 }
