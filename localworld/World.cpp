@@ -417,8 +417,9 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     }
     if (!room) room = this->room(firstRoom());
     if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) {
-        room = this->room(other);
-        if (!from.empty()) tellUnheard(*this, person.id(), "talk.sent_away");  // who has just been voted out knows why
+        // Who has just been voted out is nowhere, and knows why.
+        if (!from.empty()) tellUnheard(*this, person.id(), "talk.sent_away");
+        room = from.empty() ? this->room(other) : Ref<Room>(person.room());
     }
     tellRoom(connection, *room);
     enter(person, room, from);

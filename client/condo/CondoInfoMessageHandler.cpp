@@ -175,7 +175,12 @@ void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
 void CondoInfoMessageHandler::receivedBuyRoom(const BuyCondoRoomReply& news) {
     if (m_buying) std::exchange(m_buying, nullptr)->end(WaitBox::End::Answered);
     if (news.kserror.code() == 0) return m_condo->onBuyRoom(news.itemid);
-    runtime::make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.text"))->showModal();
+    const char* why =
+        news.kserror == Kserror::AlreadyHas ? "condo.buy_error.has"
+        : news.kserror == Kserror::InsufficientMoney
+            ? "quickshop.buying.not_enough_gems"
+            : "condo.buy_error.text";
+    runtime::make<DialogMessageBox>(LS("condo.buy_error.title"), LS(why))->showModal();
 }
 
 void CondoInfoMessageHandler::getNumPeopleInCondo() {

@@ -69,8 +69,11 @@ void HelperUpgradeItem::upgradeItem(const Ref<Item>& from, std::int32_t rank, co
             onDone({rank, from->getItemID(), to, reply.status});
             if (reply.status.fSuccess()) return;
             const bool fPoor = reply.status == Kserror::InsufficientMoney;
-            make<DialogMessageBox>(LS("condo.hatch.upgrade.title"),
-                                   LS(fPoor ? "quickshop.buying.not_enough_coins" : "condo.hatch.upgrade.error"))
+            make<DialogMessageBox>(
+                LS("condo.hatch.upgrade.title"),
+                LS(!fPoor         ? "condo.hatch.upgrade.error"
+                   : to->isGems() ? "quickshop.buying.not_enough_gems"
+                                  : "quickshop.buying.not_enough_coins"))
                 ->showModal();
         };
         const auto failed = [=](WaitBox::End) { onDone({rank, from->getItemID(), to, Kserror::BadConnection}); };

@@ -12,6 +12,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/ServerLine.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteMoney.h"
@@ -126,12 +127,7 @@ void EggShop::onError(Kserror kserror) {
     disableBuyOnClick();
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);  // what was not spent comes back
     if (ServerLine::isJustRefused()) return;
-    const char* text =
-        kserror == Kserror::InsufficientInventorySpace ? "store.cart.message.inventory_full"
-        : kserror == Kserror::InsufficientMoney
-            ? "quickshop.buying.not_enough_coins"
-            : "quickshop.buying.dialog.error";
-    make<DialogMessageBox>(LS("condo.hatch.error_buyegg"), LS(text))->showModal();
+    make<DialogMessageBox>(LS("condo.hatch.error_buyegg"), HelperBuyItem::getErrorMessage(kserror))->showModal();
 }
 
 // --- the purchases ---

@@ -8,7 +8,6 @@
 #include "client/model/ShopMessages.h"
 #include "client/protocol/Sreq.h"
 #include "client/shell/ShellDialogs.h"
-#include "client/shopping/HelperBuyItem.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteRadio.h"
@@ -122,8 +121,13 @@ void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, co
         {this,
          [this, &ksaletype, price, wish](SretvalOf<StatusReply>& reply) {
              if (!reply.kserror.fSuccess()) {
+                 const char* why =
+                     reply.kserror == Kserror::InvalidPrice ? "inventory.sell.refused.price"
+                     : reply.kserror == Kserror::NotAllowedToSell
+                         ? "inventory.sell.refused.kind"
+                         : "inventory.sell.refused.gone";
                  make<DialogMessageBox>(
-                     LS("store.market.buy_error.title"), HelperBuyItem::getErrorMessage(reply.kserror))
+                     LS("store.market.buy_error.title"), LS(why, StringUtils::formatInteger(kHighestPrice)))
                      ->showModal();
                  return;
              }

@@ -109,8 +109,18 @@ void MessageHandlerInventory::endUse() {
 
 // The thing has left the list already, and its coins are in the purse: what was refused comes back.
 void MessageHandlerInventory::receivedOutcome(const Message& message) {
-    unanswered_ = std::max(0, unanswered_ - 1);
-    if (!readRecord<StatusReply>(message).kserror.fSuccess()) lookAnew();
+    const bool fMine = unanswered_ > 0;
+    unanswered_ -= fMine;
+    const Kserror kserror = readRecord<StatusReply>(message).kserror;
+    if (kserror.fSuccess()) return;
+    lookAnew();
+    if (!fMine) return;
+    const char* why =
+        kserror == Kserror::Missing ? "inventory.sell.refused.gone"
+        : kserror == Kserror::InsufficientPrivilege
+            ? "profile.error.insufficient_privilege.message"
+            : "inventory.refused";
+    make<DialogMessageBox>(LS("store.market.buy_error.title"), LS(why))->showModal();
 }
 
 // Nobody knows what the world has heard. What was sold shows in the purse.

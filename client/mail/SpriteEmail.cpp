@@ -326,7 +326,7 @@ void SpriteEmail::reply() {
             writeBack(emm);
         }
     };
-    Pcache::ensurePlayer({emm->useridFrom}, {this, onWriter});
+    Pcache::ensurePlayer({emm->useridFrom}, {this, onWriter}, true);
 }
 
 void SpriteEmail::writeBack(const Ref<Emm>& emm) {
@@ -387,6 +387,7 @@ void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
         return;
     }
     const auto onUsed = [this, emm](EventReceivedItemNotification& event) {
+        if (event.kserror == Kserror::Missing) return tellOpened(emm, "missing", false);
         if (!event.kserror.fSuccess()) {
             make<DialogMessageBox>(LS("profile.residency_gift.open.title"), LS("profile.residency_gift.open.error"))
                 ->showFor(*this);

@@ -249,7 +249,9 @@ void PartySystem::onCalledOff(EventManageParty& event) {
     const bool fDone = event.status.fSuccess();
     make<DialogMessageBox>(
         LS(fDone ? "shell.events.delete.sucess.title" : "dialog.title_error"),
-        fDone ? LS("shell.events.delete.sucess.text") : LS("shell.events.error.other", event.status.code()))
+        LS(fDone                              ? "shell.events.delete.sucess.text"
+           : event.status == Kserror::TooLate ? "shell.events.error.begins"
+                                              : "shell.events.error.over"))
         ->showModal();
 }
 

@@ -19,6 +19,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
+#include "client/profile/crew/HelperCrews.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/Shell.h"
@@ -337,21 +338,39 @@ void ProfileActions::tellNotSent(int to, const char* title, const std::string& s
         make<DialogBadWords>(FS(subject), FS(text))->showModal();
         return;
     }
-    const Player* player = Pcache::getPlayer(to);
-    if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
-    if (player && player->isCrew()) {
-        const int fee = NativeProperties::ccoinCrewMessageFee;
-        const bool fPoor = Pcache::playerMe()->money.toNumber() < fee;
-        return tell(title, fPoor ? LS("profile.crew_send_message.nomoney", fee) : LS("profile.send_undelivered.crew"));
-    }
-    const auto why = player ? refusalToWrite(*player) : std::nullopt;
-    tell(title, why ? *why : FString(LS("profile.send_undelivered")));
+    const auto say = [=](ParamsGetPlayerInfo* params) {
+        if (!params) return WaitBox::tell(WaitBox::End::ConnectionLost);
+        const Player* player = params->getPlayer(to);
+        if (player && CacheFriends::fMeBlocking(to)) return tell(title, LS("shell.friend.block2", player->getName()));
+        if (player && player->isCrew()) {
+            const int fee = NativeProperties::ccoinCrewMessageFee;
+            const bool fPoor = Pcache::playerMe()->money.toNumber() < fee;
+            return tell(
+                title, fPoor ? LS("profile.crew_send_message.nomoney", fee) : LS("profile.send_undelivered.crew"));
+        }
+        const auto why = player ? refusalToWrite(*player) : std::nullopt;
+        tell(title, why ? *why : FString(LS("profile.send_undelivered")));
+    };
+    Pcache::ensurePlayer({to}, {ShellSingleton::shell(), say}, true);  // he may have changed his mind since
 }
 
 void ProfileActions::sendMessage() {
     if (profile_.blockGuestAction() || profile_.blockUnverified()) return;
-    if (const auto why = refusalToWrite(*profile_.playerProfilee)) return tell("profile.send_not_allowed", *why);
-    ShellSingleton::shell()->showDialog("letter", profile_.getUserID());
+    unlessRefused(
+        "profile.send_not_allowed", [this] { return refusalToWrite(*profile_.playerProfilee); },
+        [this] { ShellSingleton::shell()->showDialog("letter", profile_.getUserID()); });
+}
+
+// Where the reason lies with him, he may have changed his mind since this page was opened.
+void ProfileActions::unlessRefused(const char* title, const std::function<std::optional<FString>()>& refusal,
+                                   const std::function<void()>& go) {
+    if (!refusal()) return go();
+    const auto look = [=, this, user = profile_.getUserID()](ParamsGetPlayerInfo*) {
+        if (profile_.getUserID() != user) return;
+        const auto why = refusal();
+        why ? tell(title, *why) : go();
+    };
+    Pcache::ensurePlayer({profile_.getUserID()}, {this, look}, true);
 }
 
 void ProfileActions::addFriend() {
@@ -454,10 +473,13 @@ std::optional<FString> ProfileActions::refusalToVisit() const {
 }
 
 void ProfileActions::visit() {
-    if (const auto why = refusalToVisit()) return tell("profile.cannot_enter_condo", *why);
-    const int user = profile_.getUserID();
-    profile_.close();
-    SystemLink::navigateTo("condo?userid=" + std::to_string(user));
+    unlessRefused(
+        "profile.cannot_enter_condo", [this] { return refusalToVisit(); },
+        [this] {
+            const int user = profile_.getUserID();
+            profile_.close();
+            SystemLink::navigateTo("condo?userid=" + std::to_string(user));
+        });
 }
 
 // --- colour ---
@@ -474,10 +496,7 @@ void ProfileActions::applyColor(int color) {
     const Ref<Player> player = profile_.playerProfilee;
     if (color == player->profileColor) return;
     const auto apply = [this, player, color](bool fMay) {
-        if (!fMay) {
-            return tell(
-                "profile.error.insufficient_privilege.title", LS("profile.error.insufficient_privilege.message"));
-        }
+        if (!fMay) return HelperCrews::tellNoRight(profile_);
         player->profileColor = color;
         if (player == profile_.playerProfilee) profile_.getDisplay()->updateBackgroundColor(color);
         profile_.getMessageHandler().sendUpdatedDetails(*player, false);

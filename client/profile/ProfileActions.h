@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "client/profile/FamilyRequests.h"
 #include "client/profile/ProfileButton.h"
 #include "client/profile/ProfileEvents.h"
@@ -61,6 +63,8 @@ private:
     void editBackground();
     void applyColor(int color);
     std::optional<FString> refusalToVisit() const;
+    void unlessRefused(const char* title, const std::function<std::optional<FString>()>& refusal,
+                       const std::function<void()>& go);
     std::string name() const;
 
     Profile& profile_;

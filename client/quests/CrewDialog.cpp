@@ -75,6 +75,8 @@ void CrewDialog::found() {
 
 void CrewDialog::onFounded(int status) {
     const std::string name = std::exchange(founded_, "");
+    if (status == Kserror::InsufficientMoney.code()) return ask(LS("crew.found.gems", kGemsForCrew));
+    if (status == Kserror::AlreadyHas.code()) return ask(LS("shell.crew.refused.has"));
     if (status != 0) return ask(LS("crew.found.refused"));
     clearRows();
     addText(LS("crew.found.done", name));

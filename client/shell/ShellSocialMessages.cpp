@@ -270,7 +270,7 @@ void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
     OpenQuestions::over(OpenQuestions::Crew, userID);
     if (status == Kserror::Success) {
         if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = news.crewid;
-        m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon"});
+        m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon", .priority = 1});
         return;
     }
     if (userID == m_userID) {

@@ -208,7 +208,7 @@ Shell::Rule Shell::checkCondo(const Place& place, PlaceRequest& request) {
     if (request.owner == 0) request.owner = m_userID;
     Ref<Player> owner = ShellPlayers::getPlayer(request.owner);
     if (!owner || request.party || canEnterCondo(*owner)) return Rule::Passed;
-    showPopup(LS("shell.condo.noaccess"), LS("shell.condo.locked2", owner->getName()));
+    visitCondo(request.owner, request.room, owner.get());
     return Rule::Stopped;
 }
 
@@ -291,8 +291,8 @@ void Shell::visitCondo(int owner, std::string room, Player* record) {
         return;
     }
     m_pendingPlaceRequest = PlayerLocation(0, std::move(room), "Condo", owner, record ? record->getCondoServerID() : 0);
-    if (record) return completeCondoRequest(*record);
-    Pcache::ensurePlayer({owner}, nullptr, true);  // his details come back here
+    if (record && canEnterCondo(*record)) return completeCondoRequest(*record);
+    Pcache::ensurePlayer({owner}, nullptr, true);  // his details come back here: by now he may let people in
 }
 
 void Shell::completeCondoRequest(const Player& owner) {

@@ -107,6 +107,12 @@ void ShellUIMessageHandler::receivedBoughtItems(const MessageBody& body) {
     }
     // An answer with the balance has set the purse right already.
     if (!fDone && !body.fHasField(Tag::kTagMoney)) m_ui.refundItem(bought);
+    if (!fDone) {
+        m_ui.showPopup(
+            LS("store.market.buy_error.title"),
+            LS(reply.kserror == Kserror::InsufficientMoney ? "store.market.buy_error.message_insufficient_coins"
+                                                           : "store.market.buy_error.message_unexpected"));
+    }
     m_ui.getMoves()->confirmBuy(fDone, ids);
 }
 

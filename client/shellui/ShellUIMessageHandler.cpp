@@ -116,8 +116,8 @@ void ShellUIMessageHandler::receivedChangedClothes(const ClothesMessage& news) {
 
 void ShellUIMessageHandler::receivedBecomeVolunteer(const StatusReply& news) {
     const bool fDone = news.kserror.code() == 0;
-    m_ui.showPopup(
-        LS("shell.livehelp.vol_title"), fDone ? LS("shell.livehelp.vol_text1") : LS("shell.livehelp.vol_text2"));
+    m_ui.showPopup(LS("shell.livehelp.vol_title"),
+                   LS(fDone ? "shell.livehelp.vol_text1" : "shell.livehelp.vol_text2", kVolunteerFrom));
 }
 
 void ShellUIMessageHandler::receivedFinishHelping(const FinishHelpingReply& news) {
@@ -202,7 +202,8 @@ void ShellUIMessageHandler::receivedJackpotStatus(const Jackpots& news) {
 void ShellUIMessageHandler::receivedAddressBook(const AddressBookReply& news) {
     const int count = news.friendid;
     if (count <= 0) return;
-    m_ui.showToast({.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends"});
+    m_ui.showToast(
+        {.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends", .priority = 1});
 }
 
 void ShellUIMessageHandler::receivedToast(const TextNews& news) {

@@ -49,8 +49,14 @@ void HelperBuyItem::buyItem(const Item& item, Player& player, Purchase purchase)
     player_ = &player;
     purchase_ = std::move(purchase);
     // What is cheaper today only, the server's clock knows.
-    if (!item_->fHasSaleDiscount()) return Delayer::nextFrame({this, &HelperBuyItem::verify});
-    CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { verify(); }});
+    if (!item_->fHasSaleDiscount()) return Delayer::nextFrame({this, &HelperBuyItem::lookAtReceiver});
+    CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { lookAtReceiver(); }});
+}
+
+// What somebody else may have, his newest record knows.
+void HelperBuyItem::lookAtReceiver() {
+    if (!fGift()) return verify();
+    Pcache::ensurePlayer({playerTo().getUserID()}, {this, [this](ParamsGetPlayerInfo*) { verify(); }}, true);
 }
 
 // The larger one counts.
@@ -271,12 +277,24 @@ void HelperBuyItem::showResult(Kserror kserror) {
         : item_->getDurationInSeconds() > 0
             ? LS("quickshop.buying.dialog.lasts", SpriteItemDetails::lasting(*item_))
             : LS("quickshop.buying.dialog.success");
-    const bool fTheirs = fGift() && kserror == Kserror::InsufficientInventorySpace;
-    const LString failure =
-        fTheirs ? LS("profile.send_gift.sending.no_room", playerTo().getName()) : getErrorMessage(kserror);
-    auto box = make<DialogMessageBox>(fDone ? title() : LS("store.market.buy_error.title"), fDone ? success : failure);
+    auto box = make<DialogMessageBox>(
+        fDone ? title() : LS("store.market.buy_error.title"),
+        fDone     ? success
+        : fGift() ? refusalOfPresent(kserror, playerTo())
+                  : getErrorMessage(kserror));
     box->listen("close", this, [this, kserror] { finish(kserror); });
     box->showModal();
+}
+
+// What lies with who would get it is said of him.
+LString HelperBuyItem::refusalOfPresent(Kserror kserror, const Player& to) {
+    const char* key =
+        kserror == Kserror::InsufficientInventorySpace ? "profile.send_gift.sending.no_room"
+        : kserror == Kserror::InvalidStats             ? "profile.send_gift.refused.level"
+        : kserror != Kserror::NotPossible              ? nullptr
+        : to.isCrew()                                  ? "profile.send_gift.refused.crew"
+                                                       : "profile.send_gift.refused.body";
+    return key ? LS(key, to.getName()) : getErrorMessage(kserror);
 }
 
 // The shop that lists the club's offer sees at once how many are left.
@@ -325,6 +343,10 @@ LString HelperBuyItem::getErrorMessage(Kserror kserror, bool fTradingItemsBetwee
         {Kserror::AlreadyHas.code(), {"store.buy_error.message_better_trade_offer"}},
         {Kserror::Full.code(), {"store.market.buy_error.message_unexpected", "store.buy_error.message_full"}},
         {Kserror::Blocked.code(), {"store.buy_error.message_blocked.1"}},
+        {Kserror::Missing.code(), {"store.buy_error.message_too_late"}},
+        {Kserror::InvalidPrice.code(), {"store.buy_error.message_price"}},
+        {Kserror::WrongType.code(), {"store.buy_error.message_for_trade"}},
+        {Kserror::InsufficientPrivilege.code(), {"dialog_ip_not_verified.message_need_email"}},
     };
     if (kserror == Kserror::NotPossible) {  // it was cut for others
         if (fTradingItemsBetweenPlayers) return LS("store.buy_error.message_wrong_gender.trading");

@@ -63,6 +63,7 @@ public:
     // What is left of a price.
     static int discounted(int price, double pctDiscount) { return price - int(price * pctDiscount); }
     static LString getErrorMessage(Kserror kserror, bool fTradingItemsBetweenPlayers = false);
+    static LString refusalOfPresent(Kserror kserror, const Player& to);
     static void showNeedGemsDialog(const FString& title, bool fGift = false);
     struct Notice {
         LString title, text;
@@ -73,6 +74,7 @@ public:
     static bool checkPlayerTransactionAuthorization(const Player& playerFrom, bool fCheckSendGifts);
 
 private:
+    void lookAtReceiver();
     void verify();
     bool showRefusal() const;
     bool showPersonalRefusal() const;

@@ -349,7 +349,11 @@ void SlotMachineFrame::onMessage(const Message& message) {
         onPowerUp(readRecord<SlotPowerUp>(body));
     } else if (tag == MsgTag::kTagMessageBuyJackpotTokens) {
         const auto tokens = readRecord<JackpotTokens>(body);
-        if (tokens.error.fSuccess()) machine_->setJackpotTokens(tokens.tokens);
+        if (tokens.error.fSuccess()) return machine_->setJackpotTokens(tokens.tokens);
+        make<DialogMessageBox>(
+            LS("dialog.title_sorry"), LS(tokens.error == Kserror::InsufficientMoney ? "quickshop.buying.not_enough_gems"
+                                                                                    : "slotmachine.noanswer"))
+            ->showFor(*this);
     }
 }
 
@@ -381,7 +385,7 @@ void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
             return popUpTourneyEntryComplete();
         }
         Output::warn("SlotMachineFrame: onSlotMachineResult got error " + std::to_string(play.error.code()));
-        return noAnswer();
+        return refused(play.error);
     }
     if (play.debugResult) {
         tester_->setText(*play.debugResult);
@@ -402,7 +406,7 @@ void SlotMachineFrame::onPowerUp(const SlotPowerUp& result) {
     if (!machine_->isSpinning()) return;
     if (!result.error.fSuccess()) {
         Output::warn("Slot Machine: Bonus game error " + std::to_string(result.action));
-        return noAnswer();
+        return refused(result.error);
     }
     hideWinnings();
     SystemLink::navigateTo("hidechat");
@@ -414,14 +418,20 @@ void SlotMachineFrame::await() {
     patience_ = Delayer::call(kPatience, {this, &SlotMachineFrame::noAnswer});
 }
 
-// Or a refusal. What he has stands at the top again, and he may go on.
-void SlotMachineFrame::noAnswer() {
+void SlotMachineFrame::noAnswer() { stopFor("slotmachine.noanswer"); }
+
+void SlotMachineFrame::refused(Kserror why) {
+    why == Kserror::InsufficientMoney ? stopFor("quickshop.buying.not_enough_coins") : noAnswer();
+}
+
+// What he has stands at the top again, and he may go on.
+void SlotMachineFrame::stopFor(const char* why) {
     enableList(true);
     if (machine_ && machine_->isSpinning()) {
         machine_->stopReels();
         lookAnew();
     }
-    make<DialogMessageBox>(LS("slotmachine.noanswer.title"), LS("slotmachine.noanswer"))->showFor(*this);
+    make<DialogMessageBox>(LS("dialog.title_sorry"), LS(why))->showFor(*this);
 }
 
 static const Components::Entry<SlotMachineFrame> kSlotMachineFrameModule("slotmachine");

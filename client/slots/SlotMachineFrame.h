@@ -63,6 +63,8 @@ private:
     void onBackground();
     void await();
     void noAnswer();
+    void refused(Kserror why);
+    void stopFor(const char* why);
 
     // --- for the machine ---
     bool isTournament() const override;

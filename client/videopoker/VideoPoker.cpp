@@ -453,7 +453,11 @@ void VideoPoker::onMessage(const Message& message) {
     }
     if (m_patience) std::exchange(m_patience, nullptr)->cancel();
     m_fDealSent = m_fDealComes = false;
-    if (!readRecord<StatusReply>(message).kserror.fSuccess()) return noAnswer();
+    if (const Kserror refused = readRecord<StatusReply>(message).kserror; !refused.fSuccess()) {
+        noAnswer();
+        if (refused == Kserror::InsufficientMoney) showNotEnoughCoinsDialog();
+        return;
+    }
     fCards ? onCards(readRecord<VideoPokerCards>(message)) : startMinigame(readRecord<VideoPokerTreats>(message));
 }
 

@@ -94,9 +94,12 @@ HttpReply forgot(World& world, const HttpQuery& query) {
 HttpReply merge(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     const std::string email = variable(query, "email"), password = variable(query, "password");
-    const bool fGood = account && !zantalia::SaveRules::email(email) && !password.empty() &&
-                       world.accounts().saveLogin(*account, email, password);
-    return {200, fGood ? "[]" : R"(["fx.login.email.invalid"])", "application/json"};
+    const char* why =
+        !account || zantalia::SaveRules::email(email) || password.empty() ? R"(["fx.login.email.invalid"])"
+        : world.accounts().saveLogin(*account, email, password)
+            ? "[]"
+            : R"(["fx.login.email.taken"])";
+    return {200, why, "application/json"};
 }
 
 // --- the secret question ---

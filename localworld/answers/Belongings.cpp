@@ -108,17 +108,17 @@ void sellNewest(World& world, Connection& by, const Message& asked, int item) {
 }
 
 // What its leader parts with brings nobody coins.
-bool sellForCrew(World& world, const Person& leader, const UseThings& asked) {
+Kserror sellForCrew(World& world, const Person& leader, const UseThings& asked) {
     const CrewMember member = crewMember(world, leader.id());
-    if (member.rank != CrewMember::kLeads) return false;
-    const std::vector<Piece> pieces = world.homes().piecesOf(member.crew);
+    const std::vector<Piece> pieces = member.crew ? world.homes().piecesOf(member.crew) : std::vector<Piece>();
     const bool fAll = std::ranges::all_of(asked.items, [&](const zantalia::OwnedThing& one) {
         return std::ranges::find(pieces, one.rank, &Piece::rank) != pieces.end();
     });
-    if (!fAll) return false;
+    if (!fAll) return Kserror::Missing;
+    if (member.rank != CrewMember::kLeads) return Kserror::InsufficientPrivilege;
     for (const zantalia::OwnedThing& one : asked.items) world.homes().takeFromCrew(member.crew, one.rank);
     tellHomeChanged(leader, member.crew);
-    return true;
+    return Kserror::Success;
 }
 
 void sell(World& world, Connection& by, const Question<UseThings>& asked) {
@@ -126,8 +126,7 @@ void sell(World& world, Connection& by, const Question<UseThings>& asked) {
     Account& account = by.person()->account;
     const std::vector<Owned> things = named(world, account.id, asked);
     if (things.empty() && !asked.items.empty()) {
-        const bool fSold = sellForCrew(world, *by.person(), asked);
-        return by.answer(asked, StatusReply{fSold ? Kserror::Success : Kserror::NotPossible});
+        return by.answer(asked, StatusReply{sellForCrew(world, *by.person(), asked)});
     }
     const bool fGood = !things.empty() && std::ranges::all_of(things, [](const Owned& thing) {
         return thing.item->sell > 0 && !thing.item->fCritter();
@@ -212,7 +211,7 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
             }
         }
     }
-    by.answer(asked, StatusReply{fUsed ? Kserror::Success : Kserror::NotPossible});
+    by.answer(asked, StatusReply{fUsed ? Kserror::Success : things.empty() ? Kserror::Missing : Kserror::NotPossible});
     if (fUsed) tellContents(by, asked, fSet, got);  // without anything new there is more room
 }
 

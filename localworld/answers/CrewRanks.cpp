@@ -97,6 +97,12 @@ void tellRank(World& world, int from, const CrewMember& member, int rank) {
          .kind = Letter::kNotice});
 }
 
+// Who has just left can't be given a rank, nor removed.
+Kserror refusalFor(const CrewMember& me, const CrewMember& other, bool fMay) {
+    if (fMay) return Kserror::Success;
+    return me.crew && other.crew != me.crew ? Kserror::Missing : Kserror::InsufficientPrivilege;
+}
+
 // A crew has one leader: who makes somebody else it comes second.
 void changeCrewRank(World& world, Connection& by, const Question<CrewChangeRank>& asked) {
     const CrewMember me = crewMember(world, by.person()->id()), other = crewMember(world, asked.userid);
@@ -110,7 +116,7 @@ void changeCrewRank(World& world, Connection& by, const Question<CrewChangeRank>
         world.store().run(kSetRank, {rank, other.player});
         if (rank == CrewMember::kLeads) world.store().run(kSetRank, {CrewMember::kSecond, me.player});
     }
-    by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
+    by.answer(asked, StatusReply{refusalFor(me, other, fMay)});
     if (!fMay) return;
     tellRank(world, me.player, other, rank);
     tellIfHere(world, other.player);
@@ -134,7 +140,7 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
              .meta = "<meta><boot/></meta>",
              .kind = Letter::kNotice});
     }
-    by.answer(asked, BootedMember{player, fMay ? Kserror::Success : Kserror::InsufficientPrivilege});
+    by.answer(asked, BootedMember{player, refusalFor(crewMember(world, me), other, fMay)});
     if (fMay) tellIfHere(world, player);
 }
 

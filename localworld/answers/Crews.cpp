@@ -117,7 +117,7 @@ void leaveCrew(World& world, Connection& by, const Message& asked) {
     const bool fMay = me.crew && (me.rank != CrewMember::kLeads || crewMembers(world, me.crew).size() == 1);
     if (fMay) world.store().run("DELETE FROM crewMembers WHERE player = ?", {me.player});
     if (fMay && crewMembers(world, me.crew).empty()) endCrew(world, me.crew);
-    by.answer(asked, StatusReply{fMay ? Kserror::Success : Kserror::NotPossible});
+    by.answer(asked, StatusReply{fMay || !me.crew ? Kserror::Success : Kserror::NotPossible});
     if (fMay) tellMember(world, me.player);
 }
 
@@ -342,8 +342,8 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
     const int crew = asked.userid;
     const std::string words = asked.description.value_or(""), secret = asked.privateDescription.value_or("");
     const std::string markedWords = world.words().markedForAll(words), markedSecret = world.words().marked(secret);
-    const bool fGood =
-        markedWords.empty() && markedSecret.empty() && mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT);
+    const bool fMay = mayInCrew(world, by.person()->id(), crew, CrewRanks::EDIT_ABOUT),
+               fGood = fMay && markedWords.empty() && markedSecret.empty();
     if (fGood) {
         world.store().run("INSERT OR IGNORE INTO crewPages (crew) VALUES (?)", {crew});
         world.store().run(
@@ -354,8 +354,10 @@ void updateCrew(World& world, Connection& by, const Question<UpdateDetails>& ask
         }
     }
     by.answer(asked, UpdateDetailsReply{
-                         fGood ? Kserror::Success : Kserror::NotPossible, markedWords.empty() ? words : markedWords,
-                         markedSecret.empty() ? secret : markedSecret});
+                         fGood  ? Kserror::Success
+                         : fMay ? Kserror::BadWords
+                                : Kserror::InsufficientPrivilege,
+                         markedWords.empty() ? words : markedWords, markedSecret.empty() ? secret : markedSecret});
 }
 
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text) {

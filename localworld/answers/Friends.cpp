@@ -41,9 +41,13 @@ public:
         if (!fRoom) tellUnheard(world_, user, "profile.friend_max.title");
         return fRoom;
     }
-    // False: one of them has no room.
+    // False: one of them has no room, and both have heard it.
     bool join(int a, int b) {
-        if (!are(a, b) && !(hasRoom(a) && hasRoom(b))) return false;
+        for (const auto& [one, other] : {std::pair(a, b), std::pair(b, a)}) {
+            if (are(a, b) || hasRoom(one)) continue;
+            tellUnheard(world_, other, "talk.no_room", world_.account(one)->name);
+            return false;
+        }
         world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});
         const bool fNew = world_.store().changedRows() > 0;
         for (const auto matter : {Asked::Friendship, Asked::FriendshipByLetter}) world_.asked().done(matter, a, b);
@@ -161,7 +165,10 @@ void letterAnswered(World& world, const Asked::Question& question, Asked::End ho
 void answerFriendship(World& world, Friends& friends, int me, int asker, bool fYes) {
     const bool fAsked = hasAskedForFriendship(world, asker, me);
     if (!fYes) return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::No);
-    if (fAsked) return becomeFriends(world, friends, me, asker);
+    if (fAsked) {
+        becomeFriends(world, friends, me, asker);
+        return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::TakenBack);  // without room
+    }
     world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
     if (!friends.are(me, asker)) tellAsksNoMore(world, me, asker);
 }
@@ -211,8 +218,9 @@ void answerToFace(World& world, Friends& friends, int me, const InstantFriendRes
     if (fAsked ? friends.join(me, asker) : friends.are(me, asker)) return;
     // His program has taken them for friends.
     world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
-    if (fAsked) return world.asked().end({Asked::Friendship, asker, me}, Asked::End::No);
-    tellAsksNoMore(world, me, asker);
+    if (!fAsked) return tellAsksNoMore(world, me, asker);
+    world.asked().end({Asked::Friendship, asker, me}, Asked::End::TakenBack);
+    if (const Person* person = world.person(asker)) sendFriendship(person->town, me, false, Kserror::Success);
 }
 
 void faceAnswered(World& world, const Asked::Question& question, Asked::End how) {

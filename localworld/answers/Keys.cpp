@@ -5,7 +5,9 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -150,6 +152,7 @@ private:
     void look() {
         for (auto& [id, waiting] : players_) {
             Person* person = world_.person(id);
+            if (person) forgetOld(*person);
             if (!person || !person->room() || Clock::now() < waiting.due) continue;
             if (waiting.room) {
                 takeAway(*person);
@@ -160,6 +163,17 @@ private:
                 lay(*person, kindOfToday());
             }
         }
+    }
+
+    // What he carries opens its chest for a day only.
+    void forgetOld(Person& person) const {
+        const Json key = keyOf(person.account);
+        if (key["status"].integer() != Key::kStatusPickedUp || Clock::date() < key["end"].integer()) return;
+        changeKey(world_, person.account, "status", int(Key::kStatusExpired));
+        world_.tell(person.id(), *messageWith(MsgTag::kTagMessageGetGoldenKey, newsOf(world_, person.account)));
+        const Item* item = world_.catalogue().item(int(key["item"].integer()));
+        tellNews(world_, person.id(), "shell.goldenkey.over",
+                 {item ? world_.texts(person.id()).text(item->name) : std::string()});
     }
 
     // Today's, or one from yesterday that still opens its chest.

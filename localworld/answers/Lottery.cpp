@@ -79,7 +79,8 @@ public:
 
     LotteryPurchase wish(Account& account, int coins) {
         const LotteryStatus now = status(account.id);
-        if (coins <= 0 || !now.isOpen() || account.coins < now.kLeastCoins) return {Kserror::NotPossible};
+        if (!now.isOpen()) return {Kserror::TooLate};
+        if (coins <= 0 || account.coins < now.kLeastCoins) return {Kserror::InsufficientMoney};
         bool fPaid = false;
         world_.store().together([&] {
             fPaid = changePurse(world_, account, -coins, 0, "fountain");
@@ -88,7 +89,7 @@ public:
                 "INSERT INTO wishes VALUES (?, ?) ON CONFLICT (player) DO UPDATE SET coins = coins + excluded.coins",
                 {account.id, coins});
         });
-        return fPaid ? LotteryPurchase{Kserror::Success, coins} : LotteryPurchase{Kserror::NotPossible};
+        return fPaid ? LotteryPurchase{Kserror::Success, coins} : LotteryPurchase{Kserror::InsufficientMoney};
     }
 
 private:
@@ -122,12 +123,19 @@ private:
         const int winner = holderOf(Chance::below(coins)), second = holderOf(Chance::below(coins));
         world_.store().together([&] {
             const Account* known = world_.account(winner);
+            const std::string prize = zantalia::StringUtils::formatInteger(coins, ",");
+            for (const Row& row : world_.store().rows("SELECT player FROM wishes")) {
+                const int player = int(row[0].number());
+                if (known && player != winner && player != second) {
+                    tellNews(world_, player, "lottery.soho.told", {known->name, prize});
+                }
+            }
             world_.store().run("DELETE FROM wishes");
             world_.store().run("UPDATE fountain SET ends = ?, winner = ?, coins = ?, name = ?, picture = ?",
                                {nextDraw(), winner, coins, known ? known->name : "", known ? known->picture : ""});
             if (Account* player = world_.accounts().find(winner)) {
                 changePurse(world_, *player, coins, 0, "fountain");
-                write(winner, "lottery.soho.letter.coins", zantalia::StringUtils::formatInteger(coins, ","));
+                write(winner, "lottery.soho.letter.coins", prize);
             }
             const Item* swan = world_.catalogue().item(LotteryStatus::kSecondPrize);
             if (swan && world_.accounts().find(second)) {

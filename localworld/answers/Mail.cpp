@@ -1,6 +1,7 @@
 // Letters, and the comments on profiles.
 #include "localworld/answers/Mail.h"
 
+#include "client/core/helpers/HelperString.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
@@ -253,12 +254,15 @@ Long sendLetter(World& world, Letter letter) {
 
 void tellNews(World& world, int user, const std::string& what, const std::vector<std::string>& values) {
     const Texts& texts = world.texts(user);
-    const std::string text = texts.text(what, values);
-    if (world.person(user)) return world.tell(user, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = text}));
+    if (world.person(user)) {
+        std::vector<std::string> plain;  // notices may hold markup
+        for (const std::string& value : values) plain.push_back(zantalia::HelperString::escapeHtml(value));
+        return world.tell(user, *messageWith(MsgTag::kTagMessageToast, TextNews{.text = texts.text(what, plain)}));
+    }
     sendLetter(world, {.to = user,
                        .from = world.inhabitants().postman(),
                        .subject = texts.text(what + ".subject"),
-                       .text = text,
+                       .text = texts.text(what, values),
                        .kind = Letter::kNotice});
 }
 

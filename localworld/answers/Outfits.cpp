@@ -1,7 +1,10 @@
 // Outfits that players keep under a name, and the one that the world keeps for who has nothing on.
+#include <set>
+
 #include "client/avatar/SavedOutfit.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
+#include "localworld/Market.h"
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
@@ -75,17 +78,34 @@ void listOutfits(World& world, Connection& by, const Question<GetOutfitNames>& a
     by.answer(asked, names);
 }
 
-// What he has sold or given away since is told once.
-void forgetLost(World& world, int user, int slot, const std::string& kept,
-                const std::vector<zantalia::OutfitEntry>& left) {
-    const std::size_t lost = runtime::Json::parse(kept).size() - left.size();
-    if (!lost || left.empty()) return;  // of one that is all gone the program speaks
-    runtime::Json ranks = runtime::Json::list();
-    for (const zantalia::OutfitEntry& entry : left) ranks.append(entry.rank);
-    world.store().run(
-        "UPDATE saved_outfits SET ranks = ? WHERE player = ? AND slot = ?", {ranks.write(), user, slot});
+// What was sold or given away since is told once. What lies on the market may come back.
+void forgetLost(World& world, const Person& reader, int user, int slot, const std::string& kept) {
+    const bool fClothes = slot < kFirstArrangement;
+    std::multiset<int> has;  // clothes by their ranks, pieces of a home by their kind
+    if (fClothes) {
+        for (const Owned& thing : world.accounts().owned(user)) has.insert(thing.rank);
+    } else {
+        for (const Piece& piece : world.homes().piecesOf(user)) has.insert(piece.item->id);
+    }
+    for (const Listing& listing : world.market().listings(user)) has.insert(fClothes ? listing.rank : listing.item->id);
+    runtime::Json left = runtime::Json::list();
+    int lost = 0;
+    for (const runtime::Json& entry : runtime::Json::parse(kept)) {
+        const int id = int((fClothes ? entry : entry[0]).integer());
+        const Item* piece = fClothes ? nullptr : world.catalogue().item(id);
+        const bool fComesAndGoes = piece && (piece->fCritter() || piece->seconds);
+        const auto thing = has.find(id);
+        if (thing == has.end() && !fComesAndGoes) {
+            ++lost;
+            continue;
+        }
+        if (thing != has.end()) has.erase(thing);
+        left.append(entry);
+    }
+    if (!lost || !left.size()) return;  // of one that is all gone the program speaks
+    world.store().run("UPDATE saved_outfits SET ranks = ? WHERE player = ? AND slot = ?", {left.write(), user, slot});
     const Cell name = world.store().one("SELECT name FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
-    tellNews(world, user, lost == 1 ? "outfit.lost.one" : "outfit.lost", {name.text(), std::to_string(lost)});
+    tellNews(world, reader.id(), lost == 1 ? "outfit.lost.one" : "outfit.lost", {name.text(), std::to_string(lost)});
 }
 
 void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked) {
@@ -94,10 +114,12 @@ void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked)
     std::string kept;
     if (world.homes().mayFurnish(*by.person(), user)) {
         kept = world.store().one("SELECT ranks FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).text();
+        forgetLost(world, *by.person(), user, slot, kept);
     }
-    const auto things = fClothes ? thingsOf(world, user, kept) : arrangementFrom(world, kept);
-    if (fClothes) forgetLost(world, user, slot, kept, things);
-    by.answer(asked, OutfitMessage{fClothes ? kClothing : kFurniture, slot, user, {{things}}});
+    by.answer(asked, OutfitMessage{fClothes ? kClothing : kFurniture,
+                                   slot,
+                                   user,
+                                   {{fClothes ? thingsOf(world, user, kept) : arrangementFrom(world, kept)}}});
 }
 
 // The first free one, or the one asked for. 0: there is none.

@@ -301,9 +301,11 @@ private:
         for (const auto& [user, since] : std::map(evening.agreed)) {
             Person* guest = room.person(user);
             if (guest && Clock::now() - since < kWait) continue;
-            evening.agreed.erase(user);
             std::vector<Owned> charms;
-            if (!guest || world_.accounts().buy(guest->account, wishes, &charms) != Purchase::Done) continue;
+            const bool fPaid = guest && world_.accounts().buy(guest->account, wishes, &charms) == Purchase::Done;
+            if (guest && !fPaid) continue;  // he reads that he has too few gems, and may get some
+            evening.agreed.erase(user);
+            if (!fPaid) continue;
             evening.served.insert(user);
             tellOwnDetails(world_, *guest);
             world_.tell(user, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));

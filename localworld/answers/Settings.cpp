@@ -77,7 +77,7 @@ void changeIcon(World& world, Connection& by, const Question<ChangeIcon>& asked)
     });
     if (!fMay) return by.answer(asked, StatusReply{Kserror::NotPossible});
     if (!changePurse(world, person.account, 0, -kGemsForName, "names"))
-        return by.answer(asked, StatusReply{Kserror::NotPossible});
+        return by.answer(asked, StatusReply{Kserror::InsufficientMoney});
     world.accounts().change(person.account, [&](Account& account) { account.facts.set("nameIcon", icon); });
     by.answer(asked, StatusReply{});
     tellOwnDetails(world, person);

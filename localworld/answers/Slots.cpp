@@ -425,9 +425,10 @@ void SlotHall::buyTokens(Connection& by, const Question<BuyJackpotTokens>& asked
     const SlotRules* rules = machine(asked.gameID);
     const int wanted = asked.numTokens, gems = asked.priceGems;
     JackpotTokens reply{Kserror::NotPossible, rules ? tokens(account, rules->game()) : 0};
-    if (rules && gems == 1 && wanted == TOKENS_PER_GEM && changePurse(world_, account, 0, -gems, "slots")) {
-        setTokens(account, rules->game(), reply.tokens + wanted);
-        reply = {Kserror::Success, reply.tokens + wanted};
+    if (rules && gems == 1 && wanted == TOKENS_PER_GEM) {
+        const bool fPaid = changePurse(world_, account, 0, -gems, "slots");
+        if (fPaid) setTokens(account, rules->game(), reply.tokens + wanted);
+        reply = {fPaid ? Kserror::Success : Kserror::InsufficientMoney, reply.tokens + (fPaid ? wanted : 0)};
     }
     by.answer(asked, reply);
 }

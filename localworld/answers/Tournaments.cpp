@@ -41,11 +41,14 @@ void enterTournament(World& world, Connection& by, const Question<EnterTournamen
     Account& account = by.person()->account;
     Tourneys tourneys(world);
     const auto held = tourneys.entry(account.id, id);
-    const bool fPlays =
-        world.isDazmora() && mayGamble(account) &&
-        (held ? id == Tourneys::now() && held->status == Tourneys::kEntered : tourneys.enter(account.id, id));
-    by.answer(
-        asked, zantalia::TourneyEntered{fPlays ? Kserror::Success : Kserror::NotPossible, Long::from64(account.coins)});
+    const bool fOver = id != Tourneys::now() || (held && held->status != Tourneys::kEntered);
+    const Kserror status =
+        !world.isDazmora() || !mayGamble(account) ? Kserror::InsufficientPrivilege
+        : fOver                                   ? Kserror::TooLate
+        : held || tourneys.enter(account.id, id)
+            ? Kserror::Success
+            : Kserror::InsufficientMoney;
+    by.answer(asked, zantalia::TourneyEntered{status, Long::from64(account.coins)});
 }
 
 void listMine(World& world, Connection& by, const Question<MyTournaments>& asked) {

@@ -281,7 +281,7 @@ void decide(World& world, const Offer& offer, bool fYes) {
 void answerOffer(World& world, Connection& by, const Question<TradeItems>& asked) {
     const bool fYes = asked.fAction;
     const auto offers = offersWhere(world, "id = ? AND seller = ?", {asked.id.to64(), by.person()->id()});
-    Kserror status = Kserror::TradeItemNotFound;
+    Kserror status = fYes ? Kserror::TradeItemNotFound : Kserror::Success;  // nobody waits for a no
     if (!offers.empty()) {
         const Offer& offer = offers[0];
         status = !fYes ? Kserror::Success

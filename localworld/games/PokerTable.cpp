@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
@@ -429,7 +431,13 @@ void PokerTable::finish() {
         auto& sitter = seats_[std::size_t(seat)];
         if (!sitter) continue;
         sitter->fInHand = false;
-        if (std::exchange(sitter->fGone, false)) standUp(seat);
+        if (!std::exchange(sitter->fGone, false)) continue;
+        const int id = sitter->id, chips = sitter->chips;
+        standUp(seat);
+        if (!stakes_.fFree) {
+            tellNews(world_, id, chips ? "poker.told.won" : "poker.told",
+                     {zantalia::StringUtils::formatInteger(chips, ",")});
+        }
     }
     comfortLosers(takes);
     inviteTownspeople();

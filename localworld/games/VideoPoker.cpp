@@ -1,9 +1,11 @@
 // The puppy's machine: deals, exchanges, scores and pays. Each player has a deck of his own.
 #include <numeric>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/Deck.h"
 #include "localworld/games/VideoPokerRules.h"
@@ -38,11 +40,10 @@ public:
     void onCards(Connection& by, const Question<VideoPokerWish>& asked) {
         VideoPokerCards reply{.action = asked.action};
         world_.store().putsBack(hands_);
-        const bool fDone =
+        reply.kserror =
             asked.action == Messages::kActionDeal
                 ? deal(*by.person(), asked, reply)
                 : exchange(*by.person(), asked, reply);
-        if (!fDone) reply.kserror = Kserror::NotPossible;
         by.answer(asked, reply);
     }
 
@@ -91,9 +92,10 @@ public:
         const auto found = hands_.find(player.id());
         if (found == hands_.end()) return;
         const MachineHand& hand = found->second;
-        if (!hand.fFree)
-            world_.wagers().pay(player.id(), kMachine, wonBy(hand, VideoPokerScore::of(*hand.type, hand.cards)));
+        const int won = hand.fFree ? 0 : wonBy(hand, VideoPokerScore::of(*hand.type, hand.cards));
+        if (!hand.fFree) world_.wagers().pay(player.id(), kMachine, won);
         hands_.erase(found);
+        if (won) tellNews(world_, player.id(), "vpoker.told", {zantalia::StringUtils::formatInteger(won, ",")});
     }
 
 private:
@@ -109,15 +111,15 @@ private:
         reply.result = {score.result, wonBy(hand, score), marked};
     }
 
-    bool deal(const Person& player, const VideoPokerWish& asked, VideoPokerCards& reply) {
+    Kserror deal(const Person& player, const VideoPokerWish& asked, VideoPokerCards& reply) {
         const VideoPokerGameType* type = VideoPokerGameType::fromValue(asked.gameID);
         const int bet = asked.bet, price = asked.chipsPerCredit;
         const auto prices = Messages::creditPrices(world_.isDazmora());
-        if (!type || std::ranges::find(prices, price) == prices.end()) return false;
-        if (bet < price || bet > kMostCredits * price || bet % price) return false;
+        if (!type || std::ranges::find(prices, price) == prices.end()) return Kserror::NotPossible;
+        if (bet < price || bet > kMostCredits * price || bet % price) return Kserror::NotPossible;
         left(player);  // a hand whose cards never reached him
         const bool fFree = !mayGamble(player.account);
-        if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return false;
+        if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return Kserror::InsufficientMoney;
         MachineHand& hand = hands_[player.id()];
         hand.type = type;
         hand.bet = bet;
@@ -128,12 +130,12 @@ private:
         hand.deck = deck_;
         hand.cards = hand.deck.draw(5);
         addResult(reply, hand, VideoPokerScore::of(*type, hand.cards), VideoPokerScore::holds(*type, hand.cards));
-        return true;
+        return Kserror::Success;
     }
 
-    bool exchange(Person& player, const VideoPokerWish& asked, VideoPokerCards& reply) {
+    Kserror exchange(Person& player, const VideoPokerWish& asked, VideoPokerCards& reply) {
         const auto found = hands_.find(player.id());
-        if (found == hands_.end()) return false;
+        if (found == hands_.end()) return Kserror::NotPossible;
         MachineHand& hand = found->second;
         // Each card once: a new one stays, whatever the message names.
         const std::vector<PlayingCard> dealt = hand.cards;
@@ -151,7 +153,7 @@ private:
         }
         reply.minigameProgress = walk(player, hand);
         hands_.erase(found);
-        return true;
+        return Kserror::Success;
     }
 
     // Each hand brings the puppy nearer to its bowl. What free chips have brought is worth no coins later.

@@ -59,6 +59,9 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
     EXPECT_EQ(roomOf(mia), "") << "at once";
     mia.enter();
     EXPECT_NE(roomOf(mia), street);
+    mia.enter("cafe");
+    mia.enter();
+    EXPECT_EQ(roomOf(mia), "cafe") << "nobody leaves his place for a shut door";
     step(31 * 60000);
     mia.enter();
     EXPECT_EQ(roomOf(mia), street);

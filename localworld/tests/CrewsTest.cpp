@@ -77,6 +77,8 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_FALSE(may(mia, boot, AboutUser{noah.id})) << "the leader stays";
     EXPECT_TRUE(may(noah, boot, AboutUser{mia.id}));
     EXPECT_EQ(rankOf(mia.id), 0);
+    EXPECT_FALSE(may(noah, boot, AboutUser{mia.id}));
+    EXPECT_EQ(noah.last<StatusReply>(boot).kserror, Kserror::Missing) << "his rank is not to blame";
     EXPECT_TRUE(may(noah, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{})) << "he is the last";
 }
 

@@ -107,6 +107,8 @@ TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {
     tom.say(tom.town, MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{mia.id, true});
     EXPECT_FALSE(areFriends(*world, tom.id, mia.id));
     EXPECT_EQ(tom.last<TextNews>(MsgTag::kTagMessageToast).text, "Your friends list is full");
+    EXPECT_EQ(mia.last<TextNews>(MsgTag::kTagMessageToast).text,
+              world->account(tom.id)->name + " has no room for more friends.");
     EXPECT_FALSE(mia.last<InstantFriendResponseReply>(MsgTag::kTagMessageInstantFriendResponse).fFriends);
     world->accounts().change(*world->accounts().find(tom.id), [](Account& changed) {
         changed.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000000);

@@ -53,7 +53,7 @@ TEST_F(OutfitsTest, SayOnceWhatIsGone) {
     const auto [lost, before] = wear();
     EXPECT_EQ(before, "");
     world->accounts().take(mia->id, lost);
-    EXPECT_EQ(wear().second, "\"Monday\": one of its things isn't yours any more.");
+    EXPECT_EQ(wear().second, "\"Monday\": one of its things is gone.");
     EXPECT_EQ(wear().second, "");
 }
 

@@ -181,6 +181,7 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
     EXPECT_TRUE(owns(mia, hoodie) && owns(tom, skirt));
     EXPECT_EQ(account(tom).coins, his + 100);
     EXPECT_EQ(accept(), Kserror::TradeItemNotFound);
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{}), Kserror::Success) << "nobody waits for a no";
 
     // Somebody else gets what she would have given, and then what she wanted.
     const auto waiting = [&] {

@@ -430,8 +430,16 @@ TEST_F(WorldTest, AKeyInThePocketStaysThereUntilItOpensNothingAnyMore) {
     mia.chat("/key golden");
     const int key = mia.last<GoldenKeyAvailableNews>(MsgTag::kTagMessageGoldenKeyAvailable).id;
     mia.say(mia.town, MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey{key});
+    const auto hasHeardOfIt = [&] {
+        return std::ranges::any_of(mia.heard, [](const Ref<Message>& heard) {
+            return heard->getTag() == MsgTag::kTagMessageToast &&
+                   readRecord<TextNews>(*heard).text.find("opens nothing any more") != std::string::npos;
+        });
+    };
     EXPECT_EQ(later(23), key);
+    EXPECT_FALSE(hasHeardOfIt());
     EXPECT_NE(later(1), key);
+    EXPECT_TRUE(hasHeardOfIt());
 }
 
 TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
@@ -457,6 +465,10 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     EXPECT_EQ(status().coinTotalBought, 0);
     ASSERT_TRUE(status().last);
     EXPECT_EQ(status().last->coins, before.coinTotal + 42);
+    EXPECT_FALSE(world->store()
+                     .one("SELECT 1 FROM letters WHERE receiver = ? AND subject LIKE '%fountain%'", {mia.id})
+                     .isNull())
+        << "whoever has made a wish hears who was drawn";
 }
 
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {

@@ -183,7 +183,11 @@ void DialogIconChooser::onChooseIcon() {
 void DialogIconChooser::buy() {
     const auto onReceiveChangeIcon =
         [player = player_, id = _nameIconSelectedId, changed = _functionOnChangeIcon](SretvalChangeNameIcon& sretval) {
-            if (sretval.kserror != Kserror::Success) return tellOfIcon("dialog.title_error", LS("account.icon_error"));
+            const bool fPoor = sretval.kserror == Kserror::InsufficientMoney;
+            if (sretval.kserror != Kserror::Success) {
+                return tellOfIcon(
+                    "dialog.title_error", LS(fPoor ? "quickshop.buying.not_enough_gems" : "account.icon_error"));
+            }
             tellOfIcon("dialog.title_success", LS("account.icon_success"));
             player->nameIconId = id;
             changed();

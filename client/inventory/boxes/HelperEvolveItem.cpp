@@ -23,7 +23,11 @@ void evolveOnServer(const Ref<Item>& item, const Ref<SreqEvolve>& request, const
          [item, done](SretvalOf<EvolveReply>& reply) {
              CacheEvolveItems::setDirty();
              const Ref<Item> now = reply.item ? runtime::make<Item>(*reply.item) : nullptr;
-             done(ParamsOpenCloseEvolvingBox{reply.kserror.fSuccess() && now, item, now, !reply.fMore});
+             const bool fDone = reply.kserror.fSuccess() && now;
+             if (!fDone) {
+                 runtime::make<DialogMessageBox>(LS("evolving_item.title"), LS("evolving_item.refused"))->showModal();
+             }
+             done(ParamsOpenCloseEvolvingBox{fDone, item, now, !reply.fMore});
          }},
         {.failed = {request, [item, done](WaitBox::End) {
                         SystemLink::navigateTo("invalidateinventory");  // it may have changed all the same

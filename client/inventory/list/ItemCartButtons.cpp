@@ -135,8 +135,9 @@ void SpriteItem::showCartError(const Kcart& kcart, Kserror kserror) {
     auto see = make<Dlb>(LS(fWishlist ? "profile.wishlist.see" : "profile.bragbag.see"),
                          Dlb::Function(this, [this, &kcart] { openCart(kcart); }));
     showBox(LS("profile.cart.oops"),
-            kserror != Kserror::Full ? LS("profile.cart.error", kserror.code())
-                                     : LS(fWishlist ? "profile.wishlist.full" : "profile.bragbag.full"),
+            LS(kserror != Kserror::Full ? "wait.lost"
+               : fWishlist              ? "profile.wishlist.full"
+                                        : "profile.bragbag.full"),
             DialogBase2::Dlbs{see, DialogBase2::createDlbClose()});
 }
 

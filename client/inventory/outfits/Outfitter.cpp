@@ -104,11 +104,10 @@ void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(cons
             ->showModal();
         return;
     }
-    const bool fFull = reply.kserror == Kserror::InsufficientInventorySpace;
-    const LString title = LS(fFull ? "profile.outfit.dialog_save_full.title" : "dialog.title_sorry");
-    const LString text =
-        LS(fFull ? "profile.outfit.dialog_save_full.message_clothing" : "store.market.buy_error.message_unexpected");
-    make<DialogMessageBox>(title, text, DialogBase2::Dlbs{DialogBase2::createDlbClose()})->showModal();
+    make<DialogMessageBox>(
+        LS("profile.outfit.dialog_save_full.title"), LS("profile.outfit.dialog_save_full.message_clothing"),
+        DialogBase2::Dlbs{DialogBase2::createDlbClose()})
+        ->showModal();
 }
 
 }  // namespace zantalia

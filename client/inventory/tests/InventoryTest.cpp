@@ -54,6 +54,7 @@ TEST_F(InventoryTest, WhatIsSoldIsPaidOnceAndWhatIsRefusedComesBack) {
     press("Sell");
     EXPECT_EQ(coins(), before + worth) << "nobody pays for what isn't there";
     EXPECT_TRUE(find(*things, stays));
+    press("Close");  // he has read why
     press("Sell");
     press("Sell");
     EXPECT_EQ(coins(), before + 2 * worth);

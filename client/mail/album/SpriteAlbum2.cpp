@@ -14,6 +14,7 @@
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/profile/crew/HelperCrews.h"
 #include "client/protocol/JspPosts.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/ZTFacebook.h"
@@ -79,7 +80,10 @@ SpriteAlbum2::SpriteAlbum2(Profile& profile)
         grid->listen(EventPhtoClick::PHTO_CLICK, this, [this](EventPhtoClick& event) { open(event.phto); });
     }
     handler_->listen(EventReceivedAlbum::RECEIVED_ALBUM, this, &SpriteAlbum2::onAlbum);
-    handler_->listen(EventManageAlbum::PHOTOS_NAMED, this, &SpriteAlbum2::refresh);
+    handler_->listen(EventManageAlbum::PHOTOS_NAMED, this, [this](EventManageAlbum& event) {
+        refresh();
+        if (event.status == Kserror::InsufficientPrivilege) HelperCrews::tellNoRight(*this);
+    });
     handler_->listen(
         EventManageAlbum::PHOTOS_CREW_MOVED, this, [this](EventManageAlbum& event) { onMovedToCrew(event.status); });
     if (fMyAlbum_) PhotoCache::changed().registerObserver({this, &SpriteAlbum2::onNewPictures});

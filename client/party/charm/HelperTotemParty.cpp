@@ -72,8 +72,7 @@ void HelperTotemParty::onHosting(const Partyinfo& party, const SretvalHostParty&
     }
     if (!kserror.fSuccess() && kserror != Kserror::AlreadyHas) {
         Serverlog::send("Error from HostParty: " + std::to_string(kserror.code()));
-        showModal(
-            make<DialogMessageBox>(LS("totem_party.host.error.title"), LS("totem_party.host.error", kserror.code())));
+        showModal(make<DialogMessageBox>(LS("totem_party.host.error.title"), LS("totem_party.host.error")));
     }
     checkForBouncer();
 }
@@ -168,7 +167,7 @@ void HelperTotemParty::onAgreed(const SretvalPartyBouncer& reply, int gemEntryFe
     const Kserror& kserror = reply.kserror;
     if (kserror == Kserror::InsufficientMoney) return showError(LS("totem_party.bouncer.error.not_enough_gems"));
     if (kserror == Kserror::Full) return showError(LS("totem_party.bouncer.error.room_full"));
-    if (!kserror.fSuccess()) return showError(FString("Fee agree error: " + std::to_string(kserror.code())));
+    if (!kserror.fSuccess()) return showError(LS("totem_party.bouncer.error.price"));
     closeDialog();
     HelperBuyItem::gemTotemPartyCommitment = fPasses ? 0 : gemEntryFee;
     addPartyTriggerUI(gemEntryFee, fPasses);
@@ -223,8 +222,8 @@ void HelperTotemParty::doTriggerTotemBuy() {
                         onPartyGiftReceived();
                         Partyinfo::clearCache();
                     } else if (reply->kserror != Kserror::TooFew && reply->kserror != Kserror::InvalidPrice) {
-                        showModal(make<DialogMessageBox>(LS("totem_party.host.trigger.title"),
-                                                         FString("Error: " + std::to_string(reply->kserror.code()))));
+                        showModal(
+                            make<DialogMessageBox>(LS("totem_party.host.trigger.title"), LS("totem_party.host.error")));
                     }
                 }});
 }

@@ -64,12 +64,11 @@ void SpriteTotemPartyTrigger::alertFriends() {
              if (!host) return;
              make<SreqFriendToast>(LS("totem_party.host.alert_friends.toast", host->getName()).toString())
                  ->send({this, [](SretvalFriendToast* reply) {
-                             const Kserror kserror = reply ? reply->kserror : Kserror::UnexpectedError;
-                             const bool fTold = kserror.fSuccess();
+                             const bool fTold = reply && reply->kserror.fSuccess();
                              make<DialogMessageBox>(
                                  LS(fTold ? "totem_party.host.alert_friends.title" : "dialog.title_error"),
                                  fTold ? LS("totem_party.host.alert_friends.message")
-                                       : LS("shell.events.error.other", kserror.code()))
+                                       : LS(reply ? "shell.events.error.badwords" : "wait.lost"))
                                  ->showModal();
                          }});
          }});

@@ -11,6 +11,7 @@
 #include "client/model/UIFlag.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
+#include "client/profile/crew/HelperCrews.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/sameRecord.h"
 #include "client/ui/Colors.h"
@@ -145,6 +146,7 @@ void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
     if (fKept) before_ = input_->text();  // meanwhile an earlier answer may have brought the old ones
     goOnWriting();
     if (fKept) return showWords();
+    if (event.kserror == Kserror::InsufficientPrivilege) return HelperCrews::tellNoRight(*this);
     const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
     make<DialogBadWords>(FString(), FS(refused))->showFor(*this);
 }

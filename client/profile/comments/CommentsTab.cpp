@@ -8,6 +8,7 @@
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/profile/crew/HelperCrews.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -205,9 +206,7 @@ void CommentsTab::remove(const Comment& comment) {
             askAnew();
             return WaitBox::tell(WaitBox::End::ConnectionLost);
         }
-        make<DialogMessageBox>(
-            LS("profile.error.insufficient_privilege.title"), LS("profile.error.insufficient_privilege.message"))
-            ->showFor(*this);
+        HelperCrews::tellNoRight(*this);
     };
     profile_.getMessageHandler().deleteComment(
         comment.m_id, comment.m_fromUserID == Interface::userID(), {this, deleted});

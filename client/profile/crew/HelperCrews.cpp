@@ -13,15 +13,17 @@ static constexpr int kRankBoxWidth = 450, kLeader = 1;
 
 static void tellOfCrew(const char* title, const FString& text) { make<DialogMessageBox>(LS(title), text)->showModal(); }
 
-static void tellFailure(Kserror status, const char* title, const FString& text) {
-    status == Kserror::BadConnection ? WaitBox::tell(WaitBox::End::ConnectionLost) : tellOfCrew(title, text);
+static void tellFailure(Kserror status, const std::string& name, const char* title, const FString& text) {
+    if (status == Kserror::BadConnection) return WaitBox::tell(WaitBox::End::ConnectionLost);
+    tellOfCrew(title, status == Kserror::Missing ? LS("profile.crew.has_left", name) : text);
 }
 
 void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(int, Kserror)> function) {
     const Ref<Shared> owner(const_cast<Shared*>(function.object()));
     if (!owner) return;
     const auto answered = [function, name](Kserror status, int user) {
-        if (!status.fSuccess()) tellFailure(status, "profile.crew_boot.title", LS("profile.crew_boot.error", name));
+        if (!status.fSuccess())
+            tellFailure(status, name, "profile.crew_boot.title", LS("profile.crew_boot.error", name));
         function(user, status);
     };
     ask(LS("profile.crew_boot.title"), LS("profile.crew_boot.message", name),
@@ -37,6 +39,7 @@ public:
                    Callback<void(int)> function)
         : DialogMessageBox(LS("profile.crewrank.changerankfor", member.getName()),
                            DialogRows{Ref<DisplayObject>(list), 10}, Dlbs{createDlbClose()}, kRankBoxWidth),
+          name_(member.getName()),
           userid_(member.getUserID()),
           rank_(member.getCrewRank()),
           ranks_(ranks),
@@ -71,11 +74,12 @@ private:
     void onGiven(int rank, Kserror status) {
         if (!fClosed()) close();
         if (!status.fSuccess())
-            return tellFailure(status, "profile.crewrank.error", LS("profile.crewrank.couldnotmake"));
+            return tellFailure(status, name_, "profile.crewrank.error", LS("profile.crewrank.couldnotmake"));
         rank_ = rank;
         function_(rank);
     }
 
+    const std::string name_;
     int userid_, rank_;
     Ref<CrewRanks> ranks_;
     Callback<void(int)> function_;
@@ -99,6 +103,12 @@ void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function)
     CacheCrewRanks::ensureMyRanks(member.getCrewID(), {owner, [owner = owner.get(), open](ParamsCrewRanks*) {
                                                            CacheCrewRanks::ensureUserRankAndCrew({owner, open});
                                                        }});
+}
+
+void HelperCrews::tellNoRight(DisplayObject& owner) {
+    make<DialogMessageBox>(
+        LS("profile.error.insufficient_privilege.title"), LS("profile.error.insufficient_privilege.message"))
+        ->showFor(owner);
 }
 
 }  // namespace zantalia

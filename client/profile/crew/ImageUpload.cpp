@@ -154,6 +154,9 @@ void ImageUpload::onStep(Step* step) {
     if (currentUpload() != this) return;
     if (!step) return failBroken();
     if (step->kserror == Kserror::InsufficientMoney) return fail("upload.gems", LS("upload.error_gems", kGems));
+    if (step->kserror == Kserror::InsufficientPrivilege) {
+        return fail("upload.error", LS("profile.error.insufficient_privilege.message"));
+    }
     if (!step->kserror.fSuccess()) return failBroken();
     if (step->leg == 1) {
         id_ = step->id;

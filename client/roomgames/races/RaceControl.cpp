@@ -283,7 +283,7 @@ void RaceControl::readPlaceFlagFromMessage(const FlagPlaced& news) {
 void RaceControl::flagError(Kserror status) {
     if (startDialog_) startDialog_->removeFlag();
     const bool fCheapest = itemFlag_ && itemFlag_->getItemID() == RaceMessages::FlagItemIDs[0];
-    FString text = LS("races.error1");
+    FString text = LS(status == Kserror::NotPossible ? "races.error29" : "races.error1");
     if (status == Kserror::TooLate) text = LS("races.error18");
     if (status == Kserror::InUse) text = LS("races.error20");
     if (status == Kserror::InsufficientMoney) {

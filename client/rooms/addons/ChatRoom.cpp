@@ -109,9 +109,8 @@ void ChatRoom::onMyEntry() {
 
 void ChatRoom::onUserEventManageReply(SretvalUserEventManage* reply) {
     if (!isHere()) return;
-    const Kserror kserror = reply ? reply->kserror : Kserror::UnexpectedError;
-    if (!kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("dialog.title_error"), LS("shell.events.error.other", kserror.code()))
+    if (!reply || !reply->kserror.fSuccess()) {
+        make<DialogMessageBox>(LS("dialog.title_error"), LS(reply ? "shell.events.error.over" : "wait.lost"))
             ->showFor(*this);
     }
     buildUI(reply ? reply->event.value_or(UserEvent()) : UserEvent());

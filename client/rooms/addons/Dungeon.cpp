@@ -129,9 +129,7 @@ void Dungeon::onMessage(const Message& message) {
 
 void Dungeon::onPrize(const ChestOpened& reply) {
     if (!reply.kserror.fSuccess()) {
-        make<DialogMessageBox>(
-            LS("dialog.title_error"), "Unexpected error on server: " + std::to_string(reply.kserror.code()))
-            ->showModal();
+        make<DialogMessageBox>(LS("dialog.title_error"), LS("dungeon.chest.shut"))->showModal();
         return;
     }
     if (!reply.prize || !clicked_) return;

@@ -158,7 +158,6 @@ DialogWishingFountain::DialogWishingFountain(Ref<ParamsLotteryStatus> status, Re
                                              Ref<WorldClientInterface> world, Content content)
     : DialogMessageBox(LS("lottery.soho.fountain"), content.rows(), content.buttons(), 450),
       status_(std::move(status)),
-      opened_(double(runtime::Clock::date())),
       splash_(std::move(splash)),
       world_(std::move(world)),
       form_(content.form) {
@@ -199,8 +198,7 @@ void DialogWishingFountain::onBought(ParamsBuyLotteryTickets* result) {
             WaitBox::tell(WaitBox::End::ConnectionLost);
             return onUnheard();
         }
-        const double since = double(runtime::Clock::date()) - opened_;
-        const bool fTooLate = status_->getMillisecondsLeft() - since < LotteryStatus::kClosesBefore;
+        const bool fTooLate = result->kserror == Kserror::TooLate;
         make<DialogMessageBox>(
             LS("dialog.title_error"), LS(fTooLate ? "lottery.soho.too_late" : "lottery.soho.error.coin"))
             ->showModal();

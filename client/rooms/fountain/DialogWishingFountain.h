@@ -48,7 +48,6 @@ private:
     void showTickets(int coins);
 
     Ref<ParamsLotteryStatus> status_;
-    const double opened_;
     Ref<RoomObject> splash_;
     Ref<WorldClientInterface> world_;
     Ref<FountainForm> form_;

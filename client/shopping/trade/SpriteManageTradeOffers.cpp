@@ -275,6 +275,7 @@ void SpriteManageTradeOffers::confirm(const Ref<Tradeoffer>& offer, bool fAccept
 void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept) {
     const auto onReply = [this, offer, fAccept](ParamsAcceptTradeOffer& reply) {
         tellAnswered(*offer, fAccept, reply.kserror);
+        if (reply.kserror == Kserror::TradeItemNotFound) return load();
         if (!reply.kserror.fSuccess()) return;
         if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
         waiting_ = WaitBox::open({.fGame = false});
@@ -290,9 +291,10 @@ void SpriteManageTradeOffers::tellAnswered(const Tradeoffer& offer, bool fAccept
     const bool fDone = status.fSuccess();
     const FString title = LS(fDone ? "sellitem.dialog.trade_success.title" : "tradeitem.dialog_offer_fail.title");
     const DialogRows words =
-        !fDone    ? DialogRows(HelperBuyItem::getErrorMessage(status, true))
-        : fAccept ? DialogRows{summaryOf(offer)}
-                  : DialogRows(LS("profile.trades.deny_success"));
+        status == Kserror::TradeItemNotFound ? DialogRows(LS("profile.trades.over"))
+        : !fDone                             ? DialogRows(HelperBuyItem::getErrorMessage(status, true))
+        : fAccept                            ? DialogRows{summaryOf(offer)}
+                                             : DialogRows(LS("profile.trades.deny_success"));
     make<DialogMessageBox>(title, words, std::nullopt, 400)->showModal();
 }
 

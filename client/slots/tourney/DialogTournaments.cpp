@@ -109,7 +109,11 @@ private:
         WaitBox::send(make<SreqEnterTournament>(*tourney_->id),
                       {this, [this](SretvalOf<TourneyEntered>& reply) {
                            if (!reply.kserror.fSuccess()) {
-                               return text_->setText(LS("tourney.closed"));
+                               return text_->setText(
+                                   LS(reply.kserror == Kserror::InsufficientMoney ? "quickshop.buying.not_enough_coins"
+                                      : reply.kserror == Kserror::InsufficientPrivilege
+                                          ? "tourney.guest"
+                                          : "tourney.closed"));
                            }
                            const Ref<DialogTournaments> keep(this);
                            close();
