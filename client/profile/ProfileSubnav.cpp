@@ -62,7 +62,8 @@ private:
 
     Ref<DisplayObject> makeTitle(int width) {
         if (item_.dobTitle) {
-            if (auto* words = dynamic_cast<TextField*>(item_.dobTitle.get())) TextHelper::scaleToSize(*words, width - 8);
+            auto* words = dynamic_cast<TextField*>(item_.dobTitle.get());
+            if (words) TextHelper::scaleToSize(*words, width - 8);
             SpriteHelper::centerUsingImageBounds(*item_.dobTitle, width / 2, kItemHeight / 2);
             item_.dobTitle->setX(2);
             return item_.dobTitle;
