@@ -18,6 +18,7 @@ static double line() { return std::max(18.0, 1.1 * TextHelper::legible(12)); }
 static double rowHeight() { return 10 + 2 * line(); }
 static double aboveRows() { return 44 + line(); }
 static double belowRows() { return 40 + line(); }
+static double firstLine() { return (rowHeight() - 8 - line() - 1.2 * TextHelper::legible(12)) / 2; }
 
 DialogStats::DialogStats(GameState& gameState)
     : DialogBase2(kStatsWidth, int(kAroundContent + aboveRows() + belowRows() + rowHeight() * gameState.eggs().size()),
@@ -55,11 +56,12 @@ double DialogStats::addEgg(const EggStats& egg, double y) {
     auto picture = addChild(make<GardenPicture>(Interface::imagePathOffset() + egg.m_url, 38));
     picture->setPosition(xLeft() + 26, y + (rowHeight() - 4) / 2);
     if (egg.m_numHatched == 0) picture->setAlpha(0.4);
-    addWords(FS(egg.getName()), xLeft() + 54, y + 4, 14, Colors::Ink, true);
-    addWords(LS("condo.hatch.stats.hatched", int(egg.m_numHatched)), xLeft() + 54, y + 4 + line(), 12, Colors::Violet);
+    const double second = y + firstLine() + line();
+    addWords(FS(egg.getName()), xLeft() + 54, y + firstLine(), 14, Colors::Ink, true);
+    addWords(LS("condo.hatch.stats.hatched", int(egg.m_numHatched)), xLeft() + 54, second, 12, Colors::Violet);
     if (!egg.isGemEgg()) {
         auto earned = TextHelper::addDialogText(
-            *this, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, y + 4 + line(),
+            *this, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, second,
             TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
         earned->setX(xRight() - earned->width() - 10);
     }

@@ -162,6 +162,7 @@ void SpriteInventory2::updateInventoryCap(const Invcap& invcap) {
 }
 
 void SpriteInventory2::showCapacity() {
+    constexpr int kGap = 8;
     if (Kworld::current().fDazmora()) {  // outfits are counted there
         const auto count = KeptOutfits::of(Koutfit::Clothing, options_.player->getUserID()).outfits().size();
         labelCapacity_->setVisible(!fFurniture(options_.kinventory));
@@ -171,6 +172,8 @@ void SpriteInventory2::showCapacity() {
         const FString left = LS("profile.inventory_remaining", std::max(0, citemMax_ - citemUsed_), citemMax_);
         labelCapacity_->setText(citemMax_ > 0 ? left : FString());  // a clubhouse has none
     }
+    labelCapacity_->setScale(1);
+    TextHelper::scaleToSize(*labelCapacity_, options_.dxWidth - inventoryItems_->endOfOrders() - kGap);
     Layr::alignX(Layr::Right, options_.dxWidth, {labelCapacity_});
     Layr::alignY(Layr::Center, labelTitle_, {labelCapacity_});
 }

@@ -90,6 +90,11 @@ void SpriteInventoryItems2::placeOrders() {
     Layr::alignY(Layr::Center, title, {labelSort_, comboboxSort_});
 }
 
+double SpriteInventoryItems2::endOfOrders() {
+    placeOrders();
+    return comboboxSort_ ? comboboxSort_->x() + comboboxSort_->width() : 0;
+}
+
 void SpriteInventoryItems2::showItems(const Item::List& rgitem, bool fAnew) {
     if (&rgitem != &rgitemShowing) rgitemShowing = rgitem;
     if (!listboxItems_) return;  // a crew's list comes when the ranks are known

@@ -33,6 +33,7 @@ public:
     ~SpriteInventoryItems2() override;
 
     void showItems(const Item::List& rgitem, bool fAnew = false);
+    double endOfOrders();  // 0 where there are none
     void updateWearingIndicators();
     void sellItem(const Ref<Item>& item);
     void executeItem(const Ref<Item>& item);  // without asking

@@ -28,6 +28,8 @@ ActionWindow::ActionWindow(double width, double height)
 
 void ActionWindow::setLabel(const FString& text) {
     label_->setText(text);
+    label_->setScale(1);
+    TextHelper::scaleToSize(*label_, line_->width() - 8);
     line_->setVisible(!label_->text().empty());
 }
 

@@ -93,7 +93,10 @@ protected:
         TopBarButton::layout();
         if (!bar_) return;
         const double width = std::max(10.0, m_width - labelLeft() - 14);
-        if (m_label) m_label->setY(1);
+        if (m_label) {
+            m_label->setY(1);
+            showNumber();
+        }
         bar_->graphics().clear();
         DrawUtils::fillRoundRect(bar_->graphics(), labelLeft(), 23, width, 6, Colors::Ink, 6);
         const double done = std::clamp(percent_, 0.0, 1.0) * width;
@@ -101,6 +104,16 @@ protected:
     }
 
 private:
+    // It comes last: a long word becomes smaller, and nothing is cut.
+    void showNumber() {
+        constexpr double kAll = 1e4;
+        m_label->setScale(1);
+        m_label->setWidth(kAll);
+        const double needed = m_label->textWidth() + 8;
+        m_label->setWidth(needed);
+        m_label->setScale(std::min(1.0, (labelRight() - labelLeft() + 4) / needed));
+    }
+
     Ref<Sprite> bar_;
     double percent_ = 0;
 };

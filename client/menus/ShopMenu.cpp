@@ -182,6 +182,7 @@ private:
         const auto words = TextHelper::addDialogText(
             *entry, shop.title, 0, 5, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Cream));
         DrawUtils::fillRect(entry->graphics(), -6, 0, kPanelWidth - 2 * kPanelMargin + 12, height, 0, 0);
+        TextHelper::scaleToSize(*words, kPanelWidth - 2 * kPanelMargin);
         if (Plat::current().fSupportsTouchInput()) addDescription(*entry, shop, words->y() + words->height(), height);
         if (!first_ && !shop.fLocked) first_ = shop;
         if (shop.fLocked) {

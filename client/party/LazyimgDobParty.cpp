@@ -210,6 +210,7 @@ void LazyimgDobParty::addEntry(Sprite& row) {
     if (!party_->fCharmParty()) {
         auto label = TextHelper::buildDialogText(
             LS(party_->fInviteEveryone ? "shell.events.all" : "shell.events.limited"), boldWhite());
+        TextHelper::scaleToSize(*label, kColumns[3] - kColumns[2] - 8);
         return centreIn(row.addChild(label), 2, dyHeightInner / 2);
     }
     const auto onItem = [self = Weak<LazyimgDobParty>(this), row = &row](ParamsGetItemInfo* params) {

@@ -30,8 +30,7 @@ void ArtOffer::onLoaded(const Ref<DisplayObject>& content) {
     }
     for (const auto& [name, key] : texts_) {
         DisplayObject* part = SpriteHelper::getByName(art.get(), name);
-        if (auto* field = dynamic_cast<TextField*>(part))
-            LocaleTextField::replaceTextField(field, LS(key))->setReduceFontSizeToFit(true);
+        if (auto* field = dynamic_cast<TextField*>(part)) LocaleTextField::replaceTextField(field, LS(key));
         if (auto* button = dynamic_cast<ArtButton*>(part)) ButtonUtils::setButtonText(*button, LS(key));
     }
     addChild(art);

@@ -89,7 +89,6 @@ void UpsellDialog2::setTexts(Container& movie) {
         const bool fLeaning = std::ranges::find(kLeaning, name) != std::end(kLeaning);
         auto text =
             LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? Klocalefont::BLACK_OBLIQUE : "");
-        text->setReduceFontSizeToFit(true);
         if (name == "skip") text->listen("click", this, &UpsellDialog2::hide);
     }
 }

@@ -62,12 +62,15 @@ private:
 
     Ref<DisplayObject> makeTitle(int width) {
         if (item_.dobTitle) {
+            auto* words = dynamic_cast<TextField*>(item_.dobTitle.get());
+            if (words) TextHelper::scaleToSize(*words, width - 8);
             SpriteHelper::centerUsingImageBounds(*item_.dobTitle, width / 2, kItemHeight / 2);
             item_.dobTitle->setX(2);
             return item_.dobTitle;
         }
         if (!item_.stTitle.empty()) {
             auto title = text(LS(item_.stTitle));
+            TextHelper::scaleToSize(*title, width - 8);
             title->setPosition(2, (kItemHeight - title->height()) / 2);
             return title;
         }
@@ -84,7 +87,7 @@ private:
             title->addChild(icon);
             x += kIconSize + 3;
         }
-        TextHelper::scaleToSize(*label_, width - x);
+        TextHelper::scaleToSize(*label_, width - x - 6);
         label_->setPosition(x, (kItemHeight - label_->height()) / 2);
         title->addChild(label_);
         return title;

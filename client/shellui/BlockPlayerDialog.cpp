@@ -22,6 +22,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kMargin = 10, kTop = 42, kEntryWidth = 135, kEntryHeight = 165;
+static constexpr double kTextTop = 68, kButtonTop = 131;
 static constexpr double kBlockDialogForFingers = 1.6;
 
 static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int userID) -> Ref<DisplayObject> {
@@ -123,10 +124,10 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
     text->setDefaultTextFormat({.font = "FFF_LT55", .size = 12, .color = Colors::Cream, .align = TextAlign::Center});
     text->setMultiline(true);
     text->setWordWrap(true);
-    text->setAutoSize(TextField::AutoSize::Left);
-    text->setWidth(kEntryWidth - 10);
+    text->setSize(kEntryWidth - 10, kButtonTop - kTextTop);
     text->setText(LString(entry.text));
-    text->setPosition(5, 68);
+    text->setReduceFontSizeToFit(true);
+    text->setPosition(5, kTextTop);
     text->setMouseEnabled(false);
     content->addChild(text);
 
@@ -135,7 +136,7 @@ Ref<Sprite> BlockPlayerDialog::makeEntry(const Entry& entry) {
     auto button = make<SpriteButtonText>(
         look, LString(entry.label), Btncontrol::Function(this, [this, action = entry.action] { onAction(action); }),
         90);
-    button->setPosition((kEntryWidth - button->width()) / 2, 131);
+    button->setPosition((kEntryWidth - button->width()) / 2, kButtonTop);
     content->addChild(button);
     icon->setAlpha(entry.fEnabled ? 1 : 0.5);  // the words say why
     button->setFEnabled(entry.fEnabled);

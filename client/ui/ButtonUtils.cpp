@@ -96,7 +96,7 @@ void ButtonUtils::setButtonText(ArtButton& button, const FString& text, bool fCe
             } else {
                 field->setWidth(width - field->x());
             }
-            if (field->scaleX() == 1) field->setReduceFontSizeToFit(true);
+            field->setReduceFontSizeToFit(true);  // to this width
         });
     }
 }

@@ -99,12 +99,12 @@ SpriteProfilePic::SpriteProfilePic(Player& player) {
 }
 
 void SpriteProfilePic::build(const std::string& url) {
-    constexpr double kIn = 20;
+    constexpr double kBetween = 14;
     auto title = addChild(
         TextHelper::buildDialogText(LS("account.avatar"), TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink)));
-    addChild(picture_)->setPosition(kIn, title->height() + 6);
-    auto words = addChild(TextHelper::buildWrappedText(quietText(), LS("account.downl"), 180));
-    words->setPosition(picture_->x() + picture_->width() + kIn, picture_->y());
+    addChild(picture_)->setPosition(0, title->height() + 6);
+    auto words = addChild(TextHelper::buildWrappedText(quietText(), LS("account.downl"), 210));
+    words->setPosition(picture_->x() + picture_->width() + kBetween, picture_->y());
     auto button = addChild(make<SpriteButtonText>(
         Kbutton::SmallLowerCase(), LS("account.dow"),
         Btncontrol::Function(
@@ -130,7 +130,7 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
         TextHelper::buildDialogText(LS("account.waystoinvite"), TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)),
         12);
     stack(make<SpriteReferralCode>(player), 8);
-    stack(make<SpriteAssociatesWidget>(player), 40);
+    stack(make<SpriteAssociatesWidget>(player), 16);
     stack(make<SpriteProfilePic>(player), 0);
     if (!Props::Social::fFacebookCompatible()) return;
     DrawUtils::fillRect(graphics(), kMiddle, 16, 1.5, Acpanel::kHeight - 32, Colors::LilacLight);

@@ -1,5 +1,6 @@
 #include "client/core/localization/LocaleTextField.h"
 
+#include <cmath>
 #include <unordered_set>
 
 #include "client/core/helpers/Utf.h"
@@ -110,8 +111,9 @@ double LocaleTextField::actualLengthPixels() const {
 }
 
 bool LocaleTextField::isTooLong() const {
-    if (wordWrap() || numLines() > 1) return autoSize() == AutoSize::None && textHeight() + 4 > height();
-    return textWidth() + 4 > (maxLength_ > 0 ? maxLength_ : width());
+    const double high = height() / std::abs(scaleY()), wide = width() / std::abs(scaleX());
+    if (wordWrap() || numLines() > 1) return autoSize() == AutoSize::None && textHeight() + 4 > high;
+    return textWidth() + 4 > (maxLength_ > 0 ? maxLength_ : wide);
 }
 
 void LocaleTextField::setReduceFontSizeToFit(bool fReduce) {
@@ -161,6 +163,7 @@ Ref<LocaleTextField> LocaleTextField::replaceTextField(
     bool fBold = oldFont.find("bold") != std::string::npos || oldFont.find("black") != std::string::npos;
     copy->setDefaultTextFormat({.font = !font.empty() ? font : fBold ? Klocalefont::BOLD : Klocalefont::NORMAL});
     copy->show(text, fHtml);
+    if (!fHtml) copy->setReduceFontSizeToFit(true);
     if (runtime::Container* parent = field->parent()) {
         Ref<TextField> keep(field);
         int index = parent->childIndex(field);

@@ -45,7 +45,7 @@ public:
     // Smaller letters, one step at a time and not below 8, until the text fits.
     void setReduceFontSizeToFit(bool fReduce);
 
-    // Puts a localized text into art: a field of this class in the old one's place, looking the same.
+    // Puts a localized text into art: a field of this class in the old one's place. Long words become smaller there.
     static Ref<LocaleTextField> replaceTextField(runtime::TextField* field, const FString& text,
                                                  const std::string& font = {}, bool fHtml = false);
     // What one field looks like and where it is, for another.

@@ -61,6 +61,11 @@ TEST_F(LocaleTextFieldTest, TakesAFieldsPlaceInArt) {
     EXPECT_EQ(field->textFormat().color, 0x123456u);
     EXPECT_EQ(field->width(), old->width());
     EXPECT_EQ(field->x(), 5);
+    field->setText("Become a resident");
+    EXPECT_LT(*field->textFormat().size, 17) << "longer than its place";
+    EXPECT_LE(field->textWidth(), 120);
+    field->setText("OK");
+    EXPECT_EQ(field->textFormat().size, 17);
 }
 
 }  // namespace

@@ -99,6 +99,7 @@ Ref<DisplayObject> LibAsset::createLevelIndicator(const Player* player, const It
     auto label = TextHelper::buildDialogText(
         LS("store.item_display.level", item.getMinimumLevel()), Styles::textformatTimeDurationText,
         fReached ? kReached : kNotReached);
+    TextHelper::scaleToSize(*label, dxWidth);
     Layr::centerX(dxWidth / 2, label, sign.get());
     return sign;
 }

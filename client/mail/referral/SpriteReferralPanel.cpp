@@ -127,10 +127,14 @@ Ref<Sprite> SpriteReferralPanel::buildCoinBanner() {
          {"tfEarnGems", ""},
          {"tfGemExplanation", "profile.friends.banner.coins.2"}});
     DisplayObject* first = SpriteHelper::getByName(banner.get(), "tfInviteFriends");
-    SpriteHelper::getByName(first, "text")->setWidth(300);  // it has the line to itself
+    if (auto* line = dynamic_cast<LocaleTextField*>(SpriteHelper::getByName(first, "text"))) {
+        line->setWidth(300);  // it has the line to itself
+        line->setReduceFontSizeToFit(true);
+    }
     const auto more = banner->addChild(words("profile.friends.banner.coins.3", 12, "FFF_LT65Bold", Colors::White));
     const Rect second = SpriteHelper::getByName(banner.get(), "tfGemExplanation")->bounds(banner.get());
     more->setPosition(second.x, second.y + (TextHelper::isOnPhone() ? 13 : 17));
+    TextHelper::scaleToSize(*more, 300 - second.x);
     return banner;
 }
 

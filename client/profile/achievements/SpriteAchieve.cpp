@@ -97,12 +97,9 @@ std::vector<CasinoGame*> SpriteAchieve::getCasinoGameList(const CasinoGameCat& c
 
 static Ref<DisplayObject> entryOf(const CasinoGameCat& category) {
     constexpr int kIcon = 20;
-    auto entry = make<Sprite>();
     const Ref<LocaleTextField> name = TextHelper::buildDialogText(category.name(), ProfileDisplay::SubnavTextFormat());
-    if (TextHelper::isOnPhone()) {  // there is no room for both
-        entry->addChild(name);
-        return entry;
-    }
+    if (TextHelper::isOnPhone()) return name;  // there is no room for both
+    auto entry = make<Sprite>();
     auto holder = entry->addChild(make<Sprite>());
     category.makeIcon({holder, [holder = holder.get()](Ref<DisplayObject> icon) {
                            SpriteHelper::scaleToFit(*icon, kIcon, kIcon, true);

@@ -13,13 +13,18 @@ using namespace runtime;
 
 static constexpr int kSwatchImage = 45;
 
-static Ref<LocaleTextField> addHead(Sprite& pane, const char* icon, const FString& title, int width, int height) {
+struct Head {
+    Ref<DisplayObject> picture;
+    Ref<LocaleTextField> words;
+};
+
+static Head addHead(Sprite& pane, const char* icon, const FString& title, int width, int height) {
     DrawUtils::fillRoundRect(pane.graphics(), 0, 0, width, height, Colors::Ink, 14, 0.35);
     auto picture = pane.addChild(ArtLibrary::create(icon));
     SpriteHelper::centerUsingImageBounds(*picture, 26, FeaturePane::kHeight / 2);
     auto text = TextHelper::buildDialogText(title, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream));
     pane.addChild(text)->setPosition(48, (FeaturePane::kHeight - text->height()) / 2);
-    return text;
+    return {picture, text};
 }
 
 SpriteButtonSwatch::SpriteButtonSwatch(const Ref<SpriteGridSelect>& selector, Btncontrol::Function onClick)
@@ -41,14 +46,20 @@ void SpriteButtonSwatch::update() {
 
 FeaturePane::FeaturePane(const char* icon, const FString& title, int width,
                          const std::vector<Ref<SpriteButtonSwatch>>& buttons) {
-    auto words = addHead(*this, icon, title, width, kHeight);
+    const auto [picture, words] = addHead(*this, icon, title, width, kHeight);
     double x = width - 8;
     for (const auto& button : buttons) {
         x -= button->width();
         addChild(button)->setPosition(x, (kHeight - button->height()) / 2);
         x -= 8;
     }
-    TextHelper::scaleToSize(*words, x - words->x() + 4);  // a field ends after its words
+    constexpr double kSmallest = 0.75;
+    const double end = x + 4;  // a field ends after its words
+    if (words->x() + kSmallest * words->width() > end) {  // they can be read in the picture's place
+        picture->removeFromParent();
+        words->setX(8);
+    }
+    TextHelper::scaleToSize(*words, end - words->x());
 }
 
 SliderPane::SliderPane(const char* icon, const FString& title, int width, int columns, Person& person,

@@ -7,6 +7,8 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/roomgames/beach/Beach.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomWorld.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldCharacter.h"
 #include "runtime/Clock.h"
@@ -314,8 +316,18 @@ void PoolPerson::endDive() {
     diveTimer_->stop();
     fDiving_ = false;
     if (!parent_.isHere()) return;
-    if (parent_.isMe(userID_)) parent_.world().enableMouse(true);
     parent_.world().enableUserAnimation(userID_, true);
+    if (!parent_.isMe(userID_)) return;
+    parent_.world().enableMouse(true);
+    swimAside();
+}
+
+// All divers come up at one place.
+void PoolPerson::swimAside() {
+    WorldClientInterface& world = parent_.world();
+    const Position& here = parent_.plan().diveFinish;
+    const Position free = world.getRoom()->getWorld()->freePlace(here);
+    if (free != here) world.walkTo(userID_, free);
 }
 
 }  // namespace zantalia

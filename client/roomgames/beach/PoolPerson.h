@@ -58,6 +58,7 @@ private:
     void onDiveTimer();
     void comeUp();
     void endDive();
+    void swimAside();
 
     const std::int32_t userID_;
     Beach& parent_;

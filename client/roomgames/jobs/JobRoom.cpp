@@ -404,7 +404,6 @@ Ref<runtime::Sprite> JobRoom::wordedButton(const char* art, const FString& text,
             if (!field) continue;
             const double middle = field->y() + field->height() / 2;
             auto words = LocaleTextField::replaceTextField(field, text);
-            words->setReduceFontSizeToFit(true);
             words->setAutoSize(runtime::TextField::AutoSize::Center);
             words->setYCenter(middle);
         }

@@ -10,7 +10,6 @@ JobSign::JobSign(const FString& text, const runtime::Callback<void()>& onClick) 
     if (auto* field = SpriteHelper::getByName<runtime::TextField>(board.get(), "text")) {
         const double middle = field->y() + field->height() / 2;
         text_ = LocaleTextField::replaceTextField(field, text);
-        text_->setReduceFontSizeToFit(true);
         text_->setAutoSize(runtime::TextField::AutoSize::Center);
         text_->setYCenter(middle);
     }

@@ -55,6 +55,17 @@ TEST_F(BeachTest, WhoeverClimbsTheBoardDivesAndComesUpInThePool) {
     EXPECT_TRUE(world->getMe()->getEraseMask());
     walk({-2400, 500});  // the pointer and the board let him go
     EXPECT_EQ(world->getMe()->getPosition().m_c, 0);
+
+    const Position& finish = beach().plan().diveFinish;
+    localworld::Visitor other(server, "other");
+    other.signIn();
+    other.enter(kBeach);
+    other.stand({finish.m_a, finish.m_b});
+    ASSERT_TRUE(world->getRoom()->startAction("dive_sign"));
+    step(9000);
+    SpriteHelper::getByName(&beach(), "dive_flip")->dispatchEvent(Event("click", true));
+    step(8000);
+    EXPECT_GT(std::abs(world->getMe()->getPosition().m_a - finish.m_a), 100) << "the other one swims there";
 }
 
 TEST_F(BeachTest, TheDrainLeadsToWaterThatDyes) {
