@@ -1,6 +1,7 @@
 #include "localworld/games/RaceTrack.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "client/core/helpers/StringUtils.h"
 #include "client/model/RoomMessages.h"
@@ -188,11 +189,12 @@ void RaceTrack::invite() {
     }
 }
 
-// Every other one is left to players.
+// Half of them are left to players.
 const Spot* RaceTrack::freeSeat() const {
-    std::vector<int> seats;
-    for (int i = 0; i < int(room_->slots().size()); i += 2) seats.push_back(i);
-    const int seat = room_->roomiestOf(seats, nullptr);
+    std::vector<int> seats(room_->slots().size());
+    std::iota(seats.begin(), seats.end(), 0);
+    const auto free = std::size_t(std::ranges::count(room_->slots(), 0));
+    const int seat = 2 * free > seats.size() ? room_->roomiestOf(seats, nullptr) : -1;
     return seat < 0 ? nullptr : &room_->plan().slots[std::size_t(seat)].at;
 }
 

@@ -1,7 +1,6 @@
 // The bakery's guests sit down, think of a cake, and wear it once they have it. Without a player, Odo bakes.
 #include <algorithm>
 
-#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
 #include "runtime/Chance.h"
@@ -38,8 +37,7 @@ protected:
 
     void onCame(Guest& guest) override {
         guest.wants = "cake";
-        world_.inhabitants().keepStill(guest.id, true);  // his words would lie on what he dreams of
-        seat(guest);
+        seatToOrder(guest);
     }
 
     void onSecond() override {

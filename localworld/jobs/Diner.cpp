@@ -32,7 +32,7 @@ protected:
 
     void onCame(Guest& guest) override {
         guest.wants = "food";
-        seat(guest);
+        seatToOrder(guest);
     }
 
     void onLookedRound(int newcomer) override {

@@ -272,6 +272,11 @@ void Workplace::seat(Guest& guest) {
     });
 }
 
+void Workplace::seatToOrder(Guest& guest) {
+    world_.inhabitants().keepStill(guest.id, true);
+    seat(guest);
+}
+
 void Workplace::leaveSeat(Guest& guest) {
     const Person* who = here(guest.id);
     if (who && guest.seat >= 0) room_.freeSlot(std::exchange(guest.seat, -1), *who);

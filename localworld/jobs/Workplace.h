@@ -58,6 +58,7 @@ protected:
     // The next one who has time. False when there are enough.
     bool bring();
     void seat(Guest& guest);
+    void seatToOrder(Guest& guest);  // he says nothing else: his words would lie on the dish that he dreams of
     void leaveSeat(Guest& guest);
     void sendAway(int guest, double afterMilliseconds = 0);
     Guest* guestOf(int id);
