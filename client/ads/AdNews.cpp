@@ -6,6 +6,7 @@
 #include "client/ads/ZantaliaAd.h"
 #include "client/assets/HelperQload.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/menus/TopBarMenus.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/protocol/Message.h"
@@ -34,6 +35,9 @@ static void showBestOffer() {
     shell->getUI().updateTopBar(runtime::make<NamedValues>(std::initializer_list<std::pair<const std::string, Value>>{
         {"bestoffer", best ? best->title : ""}, {"bestoffergems", best ? best->numGems : 0}}));
 }
+
+[[maybe_unused]] static const auto kLooksAgain =
+    GemChoiceMenu::onOpened = [] { FeaturedOffers::getInstance().lookAgain(&showBestOffer); };
 
 // Below them one of the town's small pictures.
 static void showHouseAd(Shell& shell) {

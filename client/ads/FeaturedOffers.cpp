@@ -100,6 +100,13 @@ void FeaturedOffers::getNOffers(int count, runtime::Callback<void()> functionCal
     Pcache::waitForPlayerMe({this, &FeaturedOffers::resume});
 }
 
+void FeaturedOffers::lookAgain(runtime::Callback<void()> functionCallback) {
+    if (answering_.empty() || !toAsk_.empty() || request_ || pagePatience_ || countryPatience_) return;
+    callback_ = std::move(functionCallback);
+    toAsk_ = answering_;
+    resume();
+}
+
 void FeaturedOffers::setCountryAndGetProviderData(const std::string& country) {
     if (!country.empty()) country_ = country;
     if (countryPatience_) std::exchange(countryPatience_, nullptr)->cancel();
@@ -166,9 +173,19 @@ void FeaturedOffers::onReply(const OfferFeed& feed) {
     noteOf(feed.provider, request->isComplete() ? "offerJSON" : "request load error", request->text());
     if (!offers) Output::info("No offers from " + std::string(AdProvider::fromID(feed.provider)->name));
     if (offers) noteOf(feed.provider, "offers:" + std::to_string(offers->size()));
-    for (const Ref<Offer>& offer : offers.value_or(OfferList())) add(offer);
+    if (offers) take(feed.provider, *offers);
     evaluate();
     resume();
+}
+
+// What he lists no longer goes.
+void FeaturedOffers::take(int provider, const OfferList& offers) {
+    if (!std::ranges::count(answering_, provider)) answering_.push_back(provider);
+    std::erase_if(rgOffers(), [&](const Ref<Offer>& known) {
+        const bool fHis = known->provider == provider && !known->fPromoOffer;
+        return fHis && !std::ranges::count(offers, known->oid, &Offer::oid);
+    });
+    for (const Ref<Offer>& offer : offers) add(offer);
 }
 
 // This partner speaks with the page around the game only.

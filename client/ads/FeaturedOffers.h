@@ -34,6 +34,8 @@ public:
     // Calls, perhaps more than once, when there are so many, or as many as can be had.
     void getNOffers(int count, runtime::Callback<void()> functionCallback, bool fExcludePromos = false);
     const OfferList& getFeaturedOffers() const { return featured_; }
+    // For whoever shows them again: what was done pays no more, and each day has its own.
+    void lookAgain(runtime::Callback<void()> functionCallback);
     // The player has opened it.
     void viewOffer(const Ref<Offer>& offer, bool fAutoComplete = true);
 
@@ -57,6 +59,7 @@ private:
     void askPage();
     void onPageOffers(const runtime::Json& answer);
     void onReply(const OfferFeed& feed);
+    void take(int provider, const OfferList& offers);
     void evaluate();
     void add(const Ref<Offer>& offer);
     Ref<Offer> promotionFor(int teaserType) const;
@@ -64,7 +67,7 @@ private:
     void complete(const Offer& promotion);
     static std::string memory();
 
-    std::vector<int> toAsk_;
+    std::vector<int> toAsk_, answering_;               // networks: still to be asked, and those that had a list
     Ref<runtime::HttpRequest> request_;                // while a partner is asked
     Ref<Cancellable> pagePatience_, countryPatience_;  // while the page is asked, and the game server
     Ref<MHandlerOffers> handler_;

@@ -116,6 +116,7 @@ static std::string linkOfGemWay(const std::string& handler) {
 }
 
 GemChoiceMenu::GemChoiceMenu(bool fShowFree) : DropDownMenu(200) {
+    listen("addedToStage", this, [] { onOpened(); });
     for (const Xml& way : ShellSettings::getInstance()->getGemsMenuXML().children()) {
         const std::string link = linkOfGemWay(way["handler"]);
         const bool fFree = way.name() != "purchase";
