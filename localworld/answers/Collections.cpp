@@ -55,6 +55,7 @@ private:
     }
     int award(Account& account, const Json& stage);  // what was given, 0 for nothing
     void payFirstDay(Account& account, const Json& collection);
+    void payWhatIsWhole(Account& account, const Wardrobe& wardrobe);
 
     World& world_;
     const Json& stages_;
@@ -74,6 +75,7 @@ void Collections::list(Connection& by, const Question<AboutUser>& asked) {
     const Account* account = world_.account(asked.userid);
     if (!account) return by.answer(asked, list);
     const Wardrobe wardrobe(world_, asked.userid);
+    if (asked.userid == by.person()->id()) payWhatIsWhole(by.person()->account, wardrobe);
     bool fBefore = true;  // all stages before this one are whole
     for (const Json& stage : stages_) {
         const Item* award = world_.catalogue().item(int(stage["award"].integer()));
@@ -157,12 +159,24 @@ void Collections::payFirstDay(Account& account, const Json& collection) {
     changePurse(world_, account, coinsHere(world_, collection["coins"].integer()), 0, "collections");
 }
 
+// The last piece may have been a present, or have come out of a box.
+void Collections::payWhatIsWhole(Account& account, const Wardrobe& wardrobe) {
+    for (const Json& stage : stages_) {
+        if (wardrobe.fWhole(stage) && !hasAward(account, stage)) award(account, stage);
+        for (const Json& one : stage["collections"]) {
+            if (wardrobe.fComplete(one)) payFirstDay(account, one);
+        }
+    }
+}
+
 // With the first visit of each day.
 void Collections::payDay(const Person& person) {
     const std::int64_t today = runtime::Clock::date() / kDays;
     Account& account = person.account;
     if (account.facts["collectionsPaid"].integer() == today) return;
-    const int coins = coinsPerDay(Wardrobe(world_, account.id));
+    const Wardrobe wardrobe(world_, account.id);
+    payWhatIsWhole(account, wardrobe);
+    const int coins = coinsPerDay(wardrobe);
     world_.accounts().change(account, [&](Account& changed) { changed.facts.set("collectionsPaid", today); });
     if (coins) changePurse(world_, account, coins, 0, "collections");
 }

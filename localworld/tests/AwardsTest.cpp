@@ -86,7 +86,8 @@ TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
     EXPECT_EQ(coins(mia), before + 5) << "the first day counts, and once";
     EXPECT_EQ(mia.last<zantalia::CollectionChanges>(MsgTag::kTagMessageCollectionChanged).ccoinPerDay, 5);
 
-    for (int id : kFirstStage) get(id);
+    for (int id : kFirstStage) world->accounts().give(mia.id, *world->catalogue().item(id));  // presents
+    mia.ask(MsgTag::kTagMessageCollections, AboutUser(mia.id));
     get(kFirstStage[0]);
     const auto things = world->accounts().owned(mia.id);
     EXPECT_EQ(std::ranges::count(things, kPrize, [](const Owned& thing) { return thing.item->id; }), 1);
