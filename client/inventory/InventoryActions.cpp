@@ -11,6 +11,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/PlayerRequests.h"
 #include "client/model/Purse.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 
@@ -135,9 +136,15 @@ bool SpriteInventoryItems2::fRefusesUse(const Item& item) const {
         if (refusal) tell(LS("profile.inventory.dialog.use_anniversary_box_error.title"), *refusal, 425);
         if (refusal) return true;
     }
-    if (item.isResidentMonthlyPass() && player.getHasRecurringSubscription()) {
-        tell(LS("profile.inventory.dialog.use_resident_pass_error.title"),
-             LS("profile.inventory.dialog.use_resident_pass_error.message", item.getName()));
+    if (item.isResidentMonthlyPass() && (player.getHasRecurringSubscription() || player.isPlatinum)) {
+        const std::string key = "profile.inventory.dialog.use_resident_pass_error.";
+        tell(LS(key + "title"), LS(key + (player.isPlatinum ? "club" : "message"), item.getName()));
+        return true;
+    }
+    const auto tooSmall =
+        item.parseActionVerb() == "inv" ? HelperBuyItem::question(item, player, &invcap) : std::nullopt;
+    if (tooSmall) {
+        tell(tooSmall->title, tooSmall->text);
         return true;
     }
     if (!player.isCrew() || player.crewRank == 1) return false;

@@ -155,6 +155,7 @@ void SpriteInventory2::scrollIn() {
 // --- room ---
 
 void SpriteInventory2::updateInventoryCap(const Invcap& invcap) {
+    inventoryItems_->invcap = invcap;
     const bool fDazmora = Kworld::current().fDazmora(), fHome = fFurniture(options_.kinventory) && !fDazmora;
     citemMax_ = fHome ? invcap.citemCondoMax : invcap.citemPersonalMax;
     citemUsed_ = fHome ? invcap.citemCondoUsed : invcap.citemPersonalUsed;

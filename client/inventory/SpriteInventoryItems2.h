@@ -40,6 +40,7 @@ public:
     void replaceItem(const Ref<Item>& itemToReplace, const Ref<Item>& itemReplaceWith, bool fMaintainWearing);
 
     Item::List rgitemShowing;
+    Invcap invcap;                                                        // how much room he has
     runtime::Weak<DialogMysteryBoxExecuteConfirmation> dialogMysteryBox;  // the newest
     const char* stkeyEmpty = "profile.inventory.category_empty";
 

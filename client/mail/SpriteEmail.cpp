@@ -380,9 +380,9 @@ void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
 }
 
 void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
-    if (player_->getHasRecurringSubscription()) {
-        make<DialogMessageBox>(LS("profile.residency_gift.open.error_recurring.title"),
-                               LS("profile.residency_gift.open.error_recurring.message"))
+    if (player_->getHasRecurringSubscription() || player_->isPlatinum) {
+        const std::string key = "profile.residency_gift.open.error_recurring.";
+        make<DialogMessageBox>(LS(key + "title"), LS(key + (player_->isPlatinum ? "club" : "message")))
             ->showFor(*this);
         return;
     }

@@ -194,8 +194,10 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
     if (things.size() == 1) {
         const Action action = actionOf(*things[0].item);
         const std::vector<const Item*> items = contents(world, action);
-        const bool fRoom = action.verb == "inv" && action.words.size() == 2;
-        const bool fPass = action.verb == "resident" && action.words.size() == 1;
+        // What would change nothing is kept for later, or for somebody else.
+        const bool fRoom = action.verb == "inv" && action.words.size() == 2 &&
+                           action.number(1) > capacity(account, action.words[0]);
+        const bool fPass = action.verb == "resident" && action.words.size() == 1 && !account.isInClub();
         fSet = action.verb == "set";
         fUsed = fRoom || fPass || !items.empty();
         if (fUsed) {

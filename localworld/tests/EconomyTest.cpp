@@ -86,6 +86,14 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     constexpr int kMonthAsResident = 13000345;
     EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kMonthAsResident)}}}));
     EXPECT_TRUE(account().isResident());
+
+    // What would change nothing stays where it is.
+    world->accounts().change(
+        account(), [](Account& changed) { changed.facts.set(Account::kClubUntil, runtime::Clock::date() + kDays); });
+    EXPECT_FALSE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kMonthAsResident)}}}));
+    for (const bool fFirst : {true, false}) {
+        EXPECT_EQ(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(6005)}}}), fFirst) << "more room";
+    }
 }
 
 // On the cheapest day, and with whatever comes out of it. Critters take their time.
