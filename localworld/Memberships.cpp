@@ -47,6 +47,7 @@ bool isDue(const Account& account, const MembershipFacts& facts) {
 void extendMembership(World& world, Account& account, Membership membership, int months, int gemsMonthly,
                       std::optional<bool> fRenews) {
     const MembershipFacts& facts = kMemberships[int(membership)];
+    payMonthlyGems(world, account);  // what the last one still owes to somebody who is away
     world.accounts().change(account, [&](Account& changed) {
         const std::int64_t now = Clock::date(), end = (changed.*facts.end)();
         const bool fRuns = end > now && !changed.facts[facts.gems].isNull();
@@ -60,7 +61,10 @@ void extendMembership(World& world, Account& account, Membership membership, int
         changed.facts.set(facts.gems, Json::object({{"gems", gems}, {"next", next}}));
     });
     payMonthlyGems(world, account);
-    if (const Person* member = world.person(account.id)) tellBoost(world, *member);
+    const Person* member = world.person(account.id);
+    if (!member) return;
+    tellBoost(world, *member);
+    tellOthers(world, *member);
 }
 
 void payMonthlyGems(World& world, Account& account) {

@@ -370,7 +370,6 @@ void Cashier::deliver(const Order& order) {
         extendMembership(
             world_, *account, fClub(bought) ? Membership::Club : Membership::Resident, int(bought["months"].integer()),
             monthlyGemsOf(bought), fPresent ? std::nullopt : std::optional(bought["renews"].flag()));
-        if (const Person* person = world_.person(account->id)) tellOthers(world_, *person);
     }
     if (order.player == order.recipient) return;
     const Texts& texts = world_.texts(order.recipient);

@@ -214,6 +214,14 @@ TEST_F(PaymentsTest, APresentNeitherBeginsNorEndsARenewal) {
     EXPECT_TRUE(residentIn(200));
 }
 
+TEST_F(PaymentsTest, WhatAMembershipOwesWhoIsAwayOutlivesAPresent) {
+    tom.page("members/requestLimitIncrease", {{"productID", "2"}});
+    EXPECT_EQ(order(tom, 2, kPocketMoney).child("statusCode").text(), "1");
+    runtime::Clock::advance(400.0 * kDays);
+    EXPECT_EQ(order(mia, 58, kPocketMoney, tom.id).child("statusCode").text(), "1");
+    EXPECT_EQ(gems(tom), with({}) + (12 + 1) * zantalia::FriendRecord{.fMember = true}.gemsForCrew());
+}
+
 TEST_F(PaymentsTest, WhatWasPromisedComesThoughTheWeekendEndsMeanwhile) {
     while (!gemCampaignEnds()) runtime::Clock::advance(double(kHours));
     runtime::Clock::advance(double(gemCampaignEnds() - runtime::Clock::date() - kMinutes));
