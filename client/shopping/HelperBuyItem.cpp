@@ -184,13 +184,16 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
 void HelperBuyItem::confirm() {
     if (!purchase_.fConfirm) return send();
     const bool fGems = item_->isGems() && !purchase_.useridSelling;
-    const int price =
-        purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
-        : fGems                                      ? gems()
-                                                     : coins();
+    const auto priceNow = [this, fGems] {
+        return purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
+               : fGems                                      ? gems()
+                                                            : coins();
+    };
+    const int price = priceNow();
     const int before = purchase_.useridSelling ? price : fGems ? item_->getBuyPriceGems() : item_->getBuyPriceCoins();
-    const DialogVisualPurchaseConformation::Answer answered(this, [this](bool fYes) {
+    const DialogVisualPurchaseConformation::Answer answered(this, [this, price, priceNow](bool fYes) {
         if (!fYes) return end(Event(BUY_ITEM_USER_CANCEL));
+        if (price != priceNow()) return verify();  // the sale has ended while he thought about it
         send();
     });
     make<DialogVisualPurchaseConformation>(

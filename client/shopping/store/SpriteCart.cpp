@@ -168,7 +168,14 @@ static void showGemUpsell() {
 }
 
 void SpriteCart::pay() {
-    if (computeTotalGems() > int(player_->getGems())) return showGemUpsell();
+    const int gems = computeTotalGems(), promised = HelperBuyItem::gemTotemPartyCommitment;
+    if (gems > int(player_->getGems())) return showGemUpsell();
+    if (gems && gems > int(player_->getGems()) - promised) {
+        make<DialogMessageBox>(
+            LS("quickshop.buying.title"), LS("totem_party.bouncer.message.not_enough_gems", promised))
+            ->showModal();
+        return;
+    }
     if (computeTotalCoins() > player_->money.to64()) {
         return HelperBuyItemDialogs::showNeedCoinsDialog(LS("quickshop.buying.not_enough_coins"));
     }
