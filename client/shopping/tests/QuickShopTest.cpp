@@ -1,3 +1,4 @@
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shopping/Buyer.h"
@@ -7,6 +8,7 @@
 #include "client/ui/MoneyMeUI.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Market.h"
+#include "localworld/Shop.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -51,6 +53,24 @@ TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
     EXPECT_FALSE(shop->parent());
     const auto owned = world->accounts().owned(me);
     EXPECT_TRUE(std::ranges::any_of(owned, [](const auto& thing) { return thing.item->id == kStripes; }));
+}
+
+TEST_F(QuickShopTest, NobodyPaysAPriceThatHeHasNotRead) {
+    const auto& all = world->catalogue().items();
+    const auto cheaper = std::ranges::find_if(all, [this](const auto& one) {
+        const localworld::Item& item = one.second;
+        return world->shop().discount(item) > 0 && !item.gems && !item.wear && item.level <= 1 && item.coins < coins();
+    });
+    ASSERT_NE(cheaper, all.end());
+    const auto purse = [] { return coins() + int(Pcache::playerMe()->getGems()); };  // one look of it costs gems
+    const int before = purse();
+    open({cheaper->first});
+    press("Buy");
+    CacheSystemInfo::receivedSystemInfo({.storeRotation = 1, .next = MinutesToDays{60}});  // the sale is over
+    press("Buy");
+    EXPECT_EQ(purse(), before) << "he is asked again";
+    press("Buy");
+    EXPECT_LT(purse(), before);
 }
 
 TEST_F(QuickShopTest, WhatLiesOnTheMarketIsBoughtFromItsSeller) {
