@@ -161,7 +161,8 @@ Json Portals::open(const Window& window, const Order& order) const {
 
 Json Portals::pay(const Window& window, const Order& order) {
     const std::string receipt = window.fReceipt ? cashier_->giveReceipt(order) : "";
-    const bool fPaid = window.fReceipt ? !receipt.empty() : cashier_->pay(order) == Cashier::kPaid;
+    // With a receipt it is paid, and comes though the program never hears of it.
+    const bool fPaid = (!window.fReceipt || !receipt.empty()) && cashier_->pay(order) == Cashier::kPaid;
     return answers(fPaid ? window.paid(receipt) : window.givenUp(world_.texts(order.player)));
 }
 

@@ -69,6 +69,7 @@ TEST_F(PaymentsTest, APortalAsksFirstAndItsReceiptCountsOnce) {
     EXPECT_TRUE(call(mia, there, "").has("title"));
     EXPECT_EQ(pay(mia, path, there, {}), "2") << "nothing was paid yet";
     EXPECT_TRUE(call(mia, there, "true")["answers"][0]["argument"]["success"].flag());
+    EXPECT_EQ(gems(mia), with({21})) << "also when the answer gets lost";
     for (int i = 0; i < 2; ++i) EXPECT_EQ(pay(mia, path, there, {}), "1");
     EXPECT_EQ(gems(mia), with({21}));
 }
