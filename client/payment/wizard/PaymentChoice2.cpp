@@ -47,9 +47,7 @@ bool PaymentChoice2::initComponent(const Ref<NamedValues>& params) {
     useridGiftPayment_ = int(params->number("useridGiftPayment").value_or(0));
     stNameGiftPayment_ = params->text("stNameGiftPayment").value_or("");
     ignoreCountryOverride_ = params->text("ignoreCountryOverride") == "true";
-    listen("addedToStage", this, [this] {
-        if (!tree_) load();
-    });
+    listen("addedToStage", this, [this] { tree_ ? onKprod() : load(); });
     if (stage()) load();
     return true;
 }

@@ -129,9 +129,17 @@ void SpritePanelKprod::showUpsell() {
 SpritePanelProd::SpritePanelProd(const Function& onSelection)
     : SpritePanel(LS("purchase_center.select_an_amount"), LS("purchase_center.amount"), onSelection) {}
 
+// By the server's clock, as the campaign's end. None: it has no end.
+static std::optional<double> timeLeft(const ProductCampaignData& campaign) {
+    const auto end = DateUtils::getDateFromStringFormat(campaign.endTime);
+    return end ? std::optional(double(*end - CacheSystemInfo::now())) : std::nullopt;
+}
+
+// The window may have been made in another week.
 void SpritePanelProd::readOffers() {
     const ProductCampaignData* campaign = PaymentHelper::productCampaignData();
-    if (!campaign) return;
+    offers_.clear();
+    if (!campaign || timeLeft(*campaign).value_or(1) <= 0) return;
     if (!std::exchange(fSeen_, true)) JspPosts::markGemCampaignSeen(std::to_string(campaign->id));
     for (const Json& entry : campaign->gemOffers) {
         offers_[int(entry["product_id"].integer())] = ProductOfferData::parse(entry);
@@ -168,11 +176,9 @@ void SpritePanelProd::showGemOffer(const ProductOfferData& offer) {
     countDown();
 }
 
-// By the server's clock, as the campaign's end.
 void SpritePanelProd::countDown() {
     const ProductCampaignData* campaign = PaymentHelper::productCampaignData();
-    const auto end = campaign ? DateUtils::getDateFromStringFormat(campaign->endTime) : std::nullopt;
-    const double left = end ? double(*end - CacheSystemInfo::now()) : 0;
+    const double left = campaign ? timeLeft(*campaign).value_or(0) : 0;
     if (left < 1000) {
         timer_ = nullptr;
         box_->removeFromParent();
