@@ -82,10 +82,8 @@ void Market::stock(int seller, const Item& item, int price, const std::string& w
 
 bool Market::has(int owner, int rank) {
     return !world_.store()
-                .one(
-                    "SELECT 1 FROM things LEFT JOIN listings USING (rank) WHERE rank = ?1 AND (seller = ?2 OR "
-                    "(player = ?2 AND status <> 'w'))",
-                    {rank, owner})
+                .one("SELECT 1 FROM things LEFT JOIN listings USING (rank) WHERE rank = ?1 AND ?2 IN (seller, player)",
+                     {rank, owner})
                 .isNull();
 }
 

@@ -45,7 +45,7 @@ public:
     // To its new owner, from the marketplace or from among the things of the old one. What an inhabitant gets is gone.
     // Throws when the old owner hasn't got it.
     void handOver(int rank, int from, int to);
-    bool has(int owner, int rank);  // and doesn't wear it
+    bool has(int owner, int rank);
     const Item* itemOf(int rank);
 
     void sold(const Listing& listing, int buyer);  // by a player

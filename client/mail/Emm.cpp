@@ -184,8 +184,14 @@ void Emm::readHonours() {
 
 void Emm::readSales() {
     if (const Xml lapsed = xmlMeta_.child("nosale")) {
-        write("profile.generated_email.marketplace.item_lapse.title",
-              markup("profile.generated_email.marketplace.item_lapse.message", lapsed["itemname"], lapsed["coins"]));
+        if (lapsed.integer("coins") > 0) {
+            write(
+                "profile.generated_email.marketplace.item_lapse.title",
+                markup("profile.generated_email.marketplace.item_lapse.message", lapsed["itemname"], lapsed["coins"]));
+        } else {
+            write("profile.generated_email.marketplace.item_lapse.title_trade",
+                  markup("profile.generated_email.marketplace.item_lapse.message_trade", lapsed["itemname"]));
+        }
     }
     if (const Xml sold = xmlMeta_.child("sold")) {
         std::string body =

@@ -42,7 +42,7 @@ struct Sale {
     int minimum = 0;
     std::int64_t start = 0, end = 0;
     int status = 0;
-    std::vector<Bidder> bidders;  // who bids most comes first
+    std::vector<Bidder> bidders;  // who bids most comes first, of two who bid the same the earlier one
 
     bool fGems() const { return item->gems > 0; }
     bool fRuns() const { return status == Kaucstatus::Started.value(); }
@@ -100,10 +100,11 @@ std::vector<Sale> Auctions::sales(const std::string& condition, const std::vecto
         Sale& sale = found.emplace_back(
             row[0].number(), item, int(row[2].number()), row[3].number(), row[4].number(), int(row[5].number()));
         for (const Row& bid : world_.store().rows(
-                 "SELECT user, max(most) FROM bids WHERE auction = ? AND made <= ? "
-                 "GROUP BY user ORDER BY 2 DESC, min(id)",
+                 "SELECT user, most FROM bids WHERE auction = ? AND made <= ? ORDER BY most DESC, made, id",
                  {sale.id, Clock::date()})) {
-            sale.bidders.push_back({int(bid[0].number()), int(bid[1].number())});
+            const int user = int(bid[0].number());
+            if (std::ranges::count(sale.bidders, user, &Bidder::user)) continue;  // a lower one of his
+            sale.bidders.push_back({user, int(bid[1].number())});
         }
     }
     return found;

@@ -10,6 +10,7 @@
 #include "localworld/Market.h"
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
+#include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
@@ -58,7 +59,9 @@ Kserror sell(World& world, const Account& seller, const zantalia::SellMarketItem
     if (thing == things.end() || thing->item->id != asked.itemid) return Kserror::Missing;
     if (!thing->item->fTradeable()) return Kserror::NotAllowedToSell;
     if (!fTrade && (price < 1 || price > zantalia::kHighestPrice)) return Kserror::InvalidPrice;
-    world.market().put(seller.id, *thing, fTrade ? 0 : price, upTo(zantalia::kLongestWish, asked.wish));
+    const std::string wish = upTo(zantalia::kLongestWish, asked.wish);
+    const bool fFriendly = world.words().markedForAll(wish).empty();
+    world.market().put(seller.id, *thing, fTrade ? 0 : price, fFriendly ? wish : "");
     Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
     if (here) tellClothes(world, *here);
     if (const Person* owner = thing->fStands() ? world.person(seller.id) : nullptr) tellHomeChanged(*owner);

@@ -13,6 +13,7 @@
 #include "localworld/Shop.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
@@ -119,7 +120,22 @@ Kserror obstacle(World& world, const Offer& offer) {
     return Kserror::Success;
 }
 
+// Who wears something that he parts with.
+std::vector<Person*> undressedBy(World& world, const Offer& offer) {
+    std::vector<Person*> undressed;
+    for (const auto& [owner, gives] : {std::pair(offer.seller, &offer.asked), std::pair(offer.buyer, &offer.given)}) {
+        Person* here = world.person(owner);
+        if (!here || !here->fPlayer) continue;
+        const bool fWorn = std::ranges::any_of(wornBy(world, here->account), [&gives](const Owned& worn) {
+            return std::ranges::count(*gives, worn.rank, &Traded::rank) > 0;
+        });
+        if (fWorn) undressed.push_back(here);
+    }
+    return undressed;
+}
+
 void complete(World& world, const Offer& offer) {
+    const std::vector<Person*> undressed = undressedBy(world, offer);
     world.store().together([&] {
         for (const Traded& thing : offer.asked) world.market().handOver(thing.rank, offer.seller, offer.buyer);
         for (const Traded& thing : offer.given) {
@@ -136,6 +152,7 @@ void complete(World& world, const Offer& offer) {
                    *messageWith(MsgTag::kTagMessageEarnItem, zantalia::WardrobeNews{offer.asked[0].item->id, true}));
         forget(world, offer);
     });
+    for (Person* one : undressed) tellClothes(world, *one);
 }
 
 // --- letters ---
@@ -179,11 +196,18 @@ void endLostOffers(World& world) {
     }
 }
 
+// By another trade, or from the market.
+bool hasWhatHeAskedFor(World& world, const Offer& offer) {
+    const std::vector<Owned> things = world.accounts().owned(offer.buyer);
+    return std::ranges::all_of(
+        offer.asked, [&](const Traded& thing) { return std::ranges::count(things, thing.rank, &Owned::rank) > 0; });
+}
+
 void offerOver(World& world, const Asked::Question& question, Asked::End how) {
     for (const Offer& offer : offersWhere(world, "id = ?", {question.about})) {
         forget(world, offer);
         if (how == Asked::End::No) tellAnswer(world, offer, false);
-        if (how == Asked::End::Done && isPlayer(world, offer.buyer)) {
+        if (how == Asked::End::Done && isPlayer(world, offer.buyer) && !hasWhatHeAskedFor(world, offer)) {
             sendLetter(world, {.to = offer.buyer,
                                .from = offer.seller,
                                .subject = world.texts(offer.buyer).text("trades.letter.gone.subject"),
@@ -249,7 +273,7 @@ void makeOffer(World& world, Connection& by, const Question<OfferTrade>& asked) 
 
 // --- answering them ---
 
-// Without those for things that somebody wears at the moment or has no longer.
+// Without those for things that somebody has no longer.
 std::vector<Offer> openOffers(World& world, const std::string& condition, int seller) {
     std::vector<Offer> offers = offersWhere(world, condition, {seller});
     std::erase_if(offers, [&](const Offer& offer) {

@@ -207,6 +207,27 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
               "Too late");
 }
 
+TEST_F(ShopsTest, TwoOffersForTheSameSwapAreOneTrade) {
+    const int hoodie = give(tom, kHoodie), another = give(mia, kHoodie);
+    const auto offer = [&](std::optional<Visitor>& from, int gives, const std::optional<Visitor>& to, int wants) {
+        return status(from, MsgTag::kTagMessageOfferTrade,
+                      OfferTrade{.otherid = to->id, .asked = {{0, kHoodie, wants}}, .given = {{0, kHoodie, gives}}});
+    };
+    EXPECT_EQ(offer(mia, another, tom, hoodie), Kserror::Success);
+    EXPECT_EQ(offer(tom, hoodie, mia, another), Kserror::Success);
+    world->accounts().setStatus(mia->id, another, "w");  // what she has offered stays offered
+    const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = offers.at(0).id, .fAction = true}),
+              Kserror::Success);
+    pass(kMinutes);
+    EXPECT_TRUE(owns(mia, hoodie) && owns(tom, another));
+    EXPECT_TRUE(std::ranges::none_of(world->accounts().owned(tom->id), [another](const Owned& thing) {
+        return thing.rank == another && thing.fWorn();
+    }));
+    EXPECT_TRUE(world->store().one("SELECT 1 FROM letters WHERE subject = 'Too late'").isNull())
+        << "he has what he asked for";
+}
+
 TEST_F(ShopsTest, WhoHasAFullWardrobeSwapsOneThingForAnother) {
     const int hoodie = give(tom, kHoodie), another = give(mia, kHoodie);
     const int size = roomForThings(*world, account(tom)).citemPersonalUsed;
@@ -254,6 +275,9 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     EXPECT_EQ(first().bid, 2100);
     EXPECT_EQ(first().bidder, mia->id);
     EXPECT_TRUE(tom->last(MsgTag::kTagMessageGetAuctions)) << "everybody sees the bids";
+    EXPECT_EQ(bid(tom, 5000), Kserror::Success);
+    EXPECT_EQ(bid(mia, 5000), Kserror::ListingPriceTooLow) << "he said so first";
+    EXPECT_EQ(bid(mia, 6000), Kserror::Success);
 
     changePurse(*world, account(mia), -9000, -9000, "test");
     const std::int64_t hers = account(mia).coins + account(mia).gems;
