@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "client/avatar/ClothingHelper.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "localworld/Asked.h"
@@ -121,21 +122,36 @@ Kserror obstacle(World& world, const Offer& offer) {
 }
 
 // Who wears something that he parts with.
-std::vector<Person*> undressedBy(World& world, const Offer& offer) {
-    std::vector<Person*> undressed;
-    for (const auto& [owner, gives] : {std::pair(offer.seller, &offer.asked), std::pair(offer.buyer, &offer.given)}) {
-        Person* here = world.person(owner);
-        if (!here || !here->fPlayer) continue;
-        const bool fWorn = std::ranges::any_of(wornBy(world, here->account), [&gives](const Owned& worn) {
-            return std::ranges::count(*gives, worn.rank, &Traded::rank) > 0;
-        });
-        if (fWorn) undressed.push_back(here);
+std::vector<const Account*> undressedBy(World& world, const Offer& offer) {
+    std::vector<const Account*> undressed;
+    for (const auto& [id, gives] : {std::pair(offer.seller, &offer.asked), std::pair(offer.buyer, &offer.given)}) {
+        const Account* owner = world.accounts().find(id);
+        const bool fWorn = owner && std::ranges::any_of(wornBy(world, *owner), [&gives](const Owned& worn) {
+                               return std::ranges::count(*gives, worn.rank, &Traded::rank) > 0;
+                           });
+        if (fWorn) undressed.push_back(owner);
     }
     return undressed;
 }
 
+// Nobody stands in his underwear because somebody else has said yes.
+void dressAgain(World& world, const Account& account) {
+    const std::vector<Owned> things = world.accounts().owned(account.id);
+    for (const char* place : {"top", "bott"}) {
+        const bool fCovered = std::ranges::any_of(things, [place](const Owned& thing) {
+            return thing.fWorn() && zantalia::ClothingHelper::compareLocations(thing.item->location, place);
+        });
+        const auto other = std::ranges::find_if(things, [&](const Owned& thing) {
+            return thing.item->location == place && thing.status == "c" && !thing.item->seconds &&
+                   thing.item->wear & account.bodyType();
+        });
+        if (!fCovered && other != things.end()) world.accounts().setStatus(account.id, other->rank, "w");
+    }
+    if (Person* here = world.person(account.id)) tellClothes(world, *here);
+}
+
 void complete(World& world, const Offer& offer) {
-    const std::vector<Person*> undressed = undressedBy(world, offer);
+    const std::vector<const Account*> undressed = undressedBy(world, offer);
     world.store().together([&] {
         for (const Traded& thing : offer.asked) world.market().handOver(thing.rank, offer.seller, offer.buyer);
         for (const Traded& thing : offer.given) {
@@ -152,7 +168,7 @@ void complete(World& world, const Offer& offer) {
                    *messageWith(MsgTag::kTagMessageEarnItem, zantalia::WardrobeNews{offer.asked[0].item->id, true}));
         forget(world, offer);
     });
-    for (Person* one : undressed) tellClothes(world, *one);
+    for (const Account* one : undressed) dressAgain(world, *one);
 }
 
 // --- letters ---

@@ -215,15 +215,19 @@ TEST_F(ShopsTest, TwoOffersForTheSameSwapAreOneTrade) {
     };
     EXPECT_EQ(offer(mia, another, tom, hoodie), Kserror::Success);
     EXPECT_EQ(offer(tom, hoodie, mia, another), Kserror::Success);
+    const auto tops = [&](const std::optional<Visitor>& who) {
+        std::vector<Owned> worn = world->accounts().owned(who->id);
+        std::erase_if(worn, [](const Owned& thing) { return !thing.fWorn() || thing.item->location != "top"; });
+        return worn;
+    };
+    for (const Owned& top : tops(mia)) world->accounts().setStatus(mia->id, top.rank, "c");
     world->accounts().setStatus(mia->id, another, "w");  // what she has offered stays offered
     const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
     EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = offers.at(0).id, .fAction = true}),
               Kserror::Success);
     pass(kMinutes);
     EXPECT_TRUE(owns(mia, hoodie) && owns(tom, another));
-    EXPECT_TRUE(std::ranges::none_of(world->accounts().owned(tom->id), [another](const Owned& thing) {
-        return thing.rank == another && thing.fWorn();
-    }));
+    EXPECT_EQ(tops(mia).size(), 1u) << "she wears another one";
     EXPECT_TRUE(world->store().one("SELECT 1 FROM letters WHERE subject = 'Too late'").isNull())
         << "he has what he asked for";
 }
