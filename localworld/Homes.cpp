@@ -7,6 +7,7 @@
 #include "localworld/Dates.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Settings.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Xml.h"
@@ -225,8 +226,9 @@ bool Homes::mayFurnish(const Person& person, int owner) const {
 
 const Piece* Homes::movable(const std::vector<Piece>& pieces, const Person& person, int owner, int rank) const {
     auto piece = std::ranges::find(pieces, rank, &Piece::rank);
-    const bool fMay = piece != pieces.end() && (mayFurnish(person, owner) || piece->giver == person.id());
-    return fMay ? &*piece : nullptr;
+    if (piece == pieces.end()) return nullptr;
+    const bool fGave = piece->giver == person.id() && mayReach(world_, person.id(), owner, Way::Meet).fSuccess();
+    return fGave || mayFurnish(person, owner) ? &*piece : nullptr;
 }
 
 }  // namespace localworld

@@ -55,9 +55,11 @@ void plantFirst(World& world, Person& owner) {
     });
 }
 
+// He may still be there, from before the host went out for a moment.
 Person* invite(World& world, int who, const Person& host) {
+    Person* guest = host.room()->person(who);
     const bool fComes = mayReach(world, who, host.id(), Way::Visit).fSuccess() &&
-                        world.inhabitants().goOut(who, Ref<Room>(host.room()), Clock::now() + kStays);
+                        (guest || world.inhabitants().goOut(who, Ref<Room>(host.room()), Clock::now() + kStays));
     return fComes ? world.person(who) : nullptr;
 }
 
@@ -106,10 +108,14 @@ void knock(World& world, int player) {
     world.accounts().change(host->account, [&](Account& account) { account.facts.set(visited, today); });
     runtime::Loop::get().callAt(
         Clock::now() + kLooksAround,
-        {&world, [&world, player, who = guest->id()] {
+        {&world, [&world, player, visited, who = guest->id()] {
              Person *host = world.person(player), *guest = world.person(who);
              const bool fBoth = host && guest && isAtHome(*host) && guest->room() == host->room();
-             if (fBoth) bringPresent(world, *host, *guest);
+             if (fBoth) return bringPresent(world, *host, *guest);
+             // Who has missed his present gets it when he is back.
+             if (Account* account = world.accounts().find(player)) {
+                 world.accounts().change(*account, [&](Account& changed) { changed.facts.set(visited, 0); });
+             }
          }});
 }
 

@@ -93,7 +93,8 @@ void forgetLost(World& world, const Person& reader, int user, int slot, const st
     for (const runtime::Json& entry : runtime::Json::parse(kept)) {
         const int id = int((fClothes ? entry : entry[0]).integer());
         const Item* piece = fClothes ? nullptr : world.catalogue().item(id);
-        const bool fComesAndGoes = piece && (piece->fCritter() || piece->seconds);
+        // What lives in the garden stays out of it; a nest may be a better one by now.
+        const bool fComesAndGoes = piece && (piece->fCritter() || piece->seconds || piece->subtype == "nest");
         const auto thing = has.find(id);
         if (thing == has.end() && !fComesAndGoes) {
             ++lost;

@@ -53,6 +53,9 @@ TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     world->store().run("INSERT INTO gifts VALUES (?, ?, 0, ?, 0)", {owner.id, guest.id, vase});
     place(guest, vase, "h", 11);
     EXPECT_EQ(piece(vase).a, 11) << "who gave it may place it";
+    world->store().run("INSERT INTO blocks VALUES (?, ?)", {owner.id, guest.id});
+    place(guest, vase, "a", 0);
+    EXPECT_EQ(piece(vase).a, 11) << "until she has had enough of him";
 }
 
 TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
@@ -72,10 +75,14 @@ TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
     const auto presents = [&] {
         return world->store().one("SELECT count(*) FROM gifts WHERE receiver = ?", {owner.id}).number();
     };
-    const auto comeHome = [&] {
+    const auto comeHome = [&](double stays = 80000) {
         owner.enter("condos/condo1", owner.id);
-        runtime::Loop::get().step(80000);
+        runtime::Loop::get().step(stays);
     };
+    comeHome(50000);
+    owner.enter("cafe");
+    runtime::Loop::get().step(60000);
+    EXPECT_EQ(presents(), 0) << "he has left his guest alone";
     comeHome();
     EXPECT_EQ(presents(), 1);
     EXPECT_EQ(world->person(owner.id)->room()->people().size(), 2u);
@@ -102,6 +109,17 @@ TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
     const auto stood = std::ranges::find(kept.items->list, "i/furniture/floor_lamp", &OutfitEntry::url);
     ASSERT_NE(stood, kept.items->list.end());
     EXPECT_EQ(stood->a, there);
+}
+
+TEST_F(HomesTest, AnArrangementMissesNoNestThatIsABetterOneNow) {
+    constexpr int kNest = 4201, kWovenNest = 4202, kSlot = 101;
+    const int nest = world->homes().give(owner.id, *world->catalogue().item(kNest), "h");
+    owner.ask(MsgTag::kTagMessageSaveOutfit,
+              SaveOutfit{.name = "Evening", .type = OutfitMessage::kFurniture, .userid = owner.id, .slot = kSlot});
+    world->store().run("UPDATE things SET item = ? WHERE rank = ?", {kWovenNest, nest});
+    owner.heard.clear();
+    owner.ask(MsgTag::kTagMessageGetOutfits, GetOutfits{OutfitMessage::kFurniture, kSlot, owner.id});
+    EXPECT_FALSE(owner.last(MsgTag::kTagMessageToast));
 }
 
 TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
