@@ -122,6 +122,22 @@ Kserror moveToCrew(World& world, int player, int crew, const std::vector<zantali
     return Kserror::Success;
 }
 
+// What he has sent by mail stays in those letters: the last ones of an album.
+void removePhotos(World& world, int player, const std::vector<zantalia::PhotoChange>& photos) {
+    const int thrownAway = -player;
+    world.store().together([&] {
+        for (const zantalia::PhotoChange& photo : photos) {
+            world.store().run(
+                "UPDATE photos SET player = ? WHERE id = ? AND player = ?", {thrownAway, photo.photoid.to64(), player});
+        }
+        world.store().run(
+            "DELETE FROM photos WHERE player = ?1 AND (NOT EXISTS (SELECT 1 FROM letters WHERE meta = "
+            "'<meta><photos/></meta>' AND instr(text, '/' || photos.id || '.jpg')) OR id NOT IN (SELECT id FROM "
+            "photos WHERE player = ?1 ORDER BY id DESC LIMIT ?2))",
+            {thrownAway, zantalia::kUsualAlbum});
+    });
+}
+
 // One's own, or that of one's crew.
 void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAlbum>& asked) {
     enum { kDelete = 1, kName, kMoveToCrew };
@@ -132,13 +148,12 @@ void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAl
     const bool fMay = (player == me || mayInCrew(world, me, player, CrewRanks::DELETE_PHOTOS)) &&
                       (action == kDelete || action == kName);
     Kserror status = fMay ? Kserror::Success : Kserror::InsufficientPrivilege;
+    if (fMay && action == kDelete) removePhotos(world, player, asked.photos);
     for (const zantalia::PhotoChange& photo : asked.photos) {
-        if (!fMay) break;
+        if (!fMay || action != kName) break;
         const Cell id = photo.photoid.to64();
         const std::string caption = upTo(zantalia::kLongestCaption, photo.caption.value_or(""));
-        if (action == kDelete) {
-            world.store().run("DELETE FROM photos WHERE id = ? AND player = ?", {id, player});
-        } else if (world.words().markedForAll(caption).empty()) {
+        if (world.words().markedForAll(caption).empty()) {
             world.store().run("UPDATE photos SET caption = ? WHERE id = ? AND player = ?", {caption, id, player});
         } else {
             status = Kserror::NotPossible;
@@ -147,15 +162,15 @@ void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAl
     by.answer(asked, zantalia::ManageAlbumReply{action, status});
 }
 
-// "PLAYER/ID.jpg", and the scene of a painting under ".xml".
+// "PLAYER/ID.jpg", and the scene of a painting under ".xml". By its number alone: letters keep the address that it had
+// before it was moved to a crew.
 runtime::HttpReply showPhoto(World& world, const std::string& path) {
     const std::size_t slash = path.find('/'), dot = path.rfind('.');
     if (slash == path.npos || dot == path.npos || dot < slash) return {404, ""};
     const bool fScene = path.substr(dot) == ".xml";
     const Cell found = world.store().one(
-        fScene ? "SELECT scene FROM photos WHERE player = ? AND id = ?"
-               : "SELECT bytes FROM photos WHERE player = ? AND id = ?",
-        {path.substr(0, slash), path.substr(slash + 1, dot - slash - 1)});
+        fScene ? "SELECT scene FROM photos WHERE id = ?" : "SELECT bytes FROM photos WHERE id = ?",
+        {path.substr(slash + 1, dot - slash - 1)});
     if (found.isNull()) return {404, ""};
     return {200, found.text(), fScene ? "text/xml" : "image/jpeg"};
 }

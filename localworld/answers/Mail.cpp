@@ -73,6 +73,10 @@ CountReply countNewComments(World& world, int player) {
     return {.count = count(world, "receiver = ? AND NOT private AND NOT read", {player})};
 }
 
+void tellNewComments(World& world, int player) {
+    world.tell(player, *messageWith(MsgTag::kTagMessageGetNumberUnreadComments, countNewComments(world, player)));
+}
+
 void openBox(World& world, Connection& by, const Question<InboxWish>& asked) {
     const int player = by.person()->id();
     zantalia::Inbox box{countLetters(world, player)};
@@ -133,8 +137,11 @@ void remove(World& world, Connection& by, const AskedChange& asked) {
 
 void removeOwnComments(World& world, Connection& by, const AskedChange& asked) {
     for (Long id : asked.letters) {
-        world.store().run(
-            "DELETE FROM letters WHERE id = ? AND sender = ? AND NOT private", {id.to64(), by.person()->id()});
+        constexpr std::string_view kIt = " FROM letters WHERE id = ? AND sender = ? AND NOT private";
+        const std::vector<Cell> comment = {id.to64(), by.person()->id()};
+        const int reader = int(world.store().one("SELECT receiver" + std::string(kIt), comment).number());
+        world.store().run("DELETE" + std::string(kIt), comment);
+        tellNewComments(world, reader);
     }
     by.answer(asked, StatusReply{});
 }
@@ -246,8 +253,7 @@ Long sendLetter(World& world, Letter letter) {
         tellCounts(world, letter.to);
     } else {
         noteKindness(world, letter.from, letter.to, Kindness::Comment);
-        world.tell(
-            letter.to, *messageWith(MsgTag::kTagMessageGetNumberUnreadComments, countNewComments(world, letter.to)));
+        tellNewComments(world, letter.to);
     }
     return letter.id;
 }
@@ -298,6 +304,8 @@ static const World::Entry kMailAnswers([](World& world) {
         " saved INTEGER DEFAULT 0, system INTEGER, html INTEGER, meta TEXT, kind INTEGER, private INTEGER)");
     world.store().run("CREATE INDEX IF NOT EXISTS lettersOf ON letters (receiver, private, id)");
     world.store().run("CREATE INDEX IF NOT EXISTS lettersFrom ON letters (receiver, sender, written)");
+    world.store().run(
+        "CREATE INDEX IF NOT EXISTS lettersWithPhotos ON letters (id) WHERE meta = '<meta><photos/></meta>'");
     for (const auto& [mark, matter] : kRequests) {  // of older worlds
         world.store().run(
             "INSERT OR IGNORE INTO asked SELECT ?1, sender, receiver, 0 FROM letters WHERE instr(meta, ?2) AND NOT "

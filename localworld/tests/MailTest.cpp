@@ -1,3 +1,4 @@
+#include "client/mail/album/AlbumMessages.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
@@ -80,6 +81,32 @@ TEST_F(MailTest, AFullBoxComesWhole) {
     for (int i = 0; i < kMostLettersAtOnce; ++i) sendLetter(*world, {.to = mia.id, .text = std::to_string(i)});
     const InboxWish all{.count = kMostLettersAtOnce + 15};
     EXPECT_EQ(mia.answer<Inbox>(MsgTag::kTagMessageInbox, all).letters.size(), std::size_t(kMostLettersAtOnce));
+}
+
+// She has room for new ones in her album, and he keeps what she has sent him.
+TEST_F(MailTest, PhotosStayInTheirLetters) {
+    Visitor mia(world), noah(world, "his device");
+    arrive(mia);
+    arrive(noah);
+    std::vector<PhotoChange> photos;
+    std::vector<std::string> numbers;
+    for (const char* name : {"sent", "kept"}) {
+        const SavePhotos photo{.photo = {.image = std::string("\xFF\xD8\xFF") + name, .caption = name}};
+        EXPECT_TRUE(mia.answer<SavePhotosReply>(MsgTag::kTagMessageSavePhotos, photo).kserror.fSuccess());
+        numbers.push_back(world->store().one("SELECT max(id) FROM photos").text());
+        photos.push_back({Long::from64(std::stoll(numbers.back()))});
+    }
+    const auto seen = [&](std::size_t photo) {
+        return noah.page("image/photos/players/" + std::to_string(mia.id) + "/" + numbers[photo] + ".jpg", {}).status;
+    };
+    mia.page("ext/photo_mail", {{"to", mailAddress(account(noah))}, {"photoIDs", numbers[0]}});
+    EXPECT_NE(box(noah).at(0).find("/" + numbers[0] + ".jpg"), std::string::npos);
+    ManageAlbum wish{mia.id, 1};
+    wish.photos = photos;
+    mia.ask(MsgTag::kTagMessageManageAlbum, wish);
+    EXPECT_TRUE(mia.answer<AlbumReply>(MsgTag::kTagMessageGetAlbum, AboutUser{mia.id}).photos.empty());
+    EXPECT_EQ(seen(0), 200);
+    EXPECT_EQ(seen(1), 404);
 }
 
 TEST_F(MailTest, InhabitantsAnswerAfterAMinute) {

@@ -16,6 +16,7 @@
 #include "client/protocol/WebserverRequest.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/SocialShare.h"
+#include "client/ui/CleanText.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteLoader.h"
@@ -245,13 +246,14 @@ void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& rgEmail
         make<DialogInvalidEmail>()->showFor(*this);
         return;
     }
-    withName({this, [this, valid, message] {
-                  if (kind_ != kCrew) return sendTo(valid, message);
-                  if (!msghandler.requestCrewInvitation(int(valid.size()))) return;
-                  waiting_ = valid;
-                  message_ = message;
-                  msghandler.listen(EventCrewInvitation::CREW_INVITATION_SUCCESS, this, &SpriteFindFriends::onCrewPass);
-              }});
+    const auto send = [this, valid, message] {
+        if (kind_ != kCrew) return sendTo(valid, message);
+        if (!msghandler.requestCrewInvitation(int(valid.size()))) return;
+        waiting_ = valid;
+        message_ = message;
+        msghandler.listen(EventCrewInvitation::CREW_INVITATION_SUCCESS, this, &SpriteFindFriends::onCrewPass);
+    };
+    CleanText::whenClean(message, {this, [this, send] { withName({this, send}); }});
 }
 
 void SpriteFindFriends::onCrewPass(EventCrewInvitation& event) {
