@@ -1,15 +1,17 @@
 #include "client/model/PhotoCache.h"
 
-#include "client/core/PlayerReset.h"
+#include "client/boot/Interface.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
 
-static const PlayerReset::Entry kForgetPhotos([] { PhotoCache::instance().clear(); });
-
+// Whoever comes back finds his own: the shell begins anew when he has joined the network to show them there. The next
+// player finds none.
 PhotoCache& PhotoCache::instance() {
     static auto& cache = *new PhotoCache;
+    const int user = Interface::userID();
+    if (std::exchange(cache.m_owner, user) != user) cache.m_pictures.clear();
     return cache;
 }
 
@@ -29,11 +31,6 @@ bool PhotoCache::containsPictureFromPlace(int placeid) const {
 
 void PhotoCache::remove(const std::vector<Ref<runtime::Bitmap>>& pictures) {
     std::erase_if(m_pictures, [&](const auto& one) { return std::ranges::count(pictures, one) > 0; });
-    changed().notifyObservers();
-}
-
-void PhotoCache::clear() {
-    m_pictures.clear();
     changed().notifyObservers();
 }
 

@@ -26,13 +26,12 @@ public:
     bool isEmpty() const { return m_pictures.empty(); }
     const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
     void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
-    void clear();
     static Subject& changed();
 
 private:
     PhotoCache() = default;
     std::vector<Ref<runtime::Bitmap>> m_pictures;
-    int m_capacity = kDefaultCapacity;
+    int m_capacity = kDefaultCapacity, m_owner = 0;
 };
 
 }  // namespace zantalia
