@@ -365,7 +365,10 @@ static const World::Entry kFriendsAnswers([](World& world) {
                         {Asked::Lasts::Always, Asked::Takes::OneOfEach,
                          [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});
     world.on(MsgTag::kTagMessageFriends, [&world, friends](Connection& by, const Question<FriendsWish>& asked) {
-        FriendList list = friendList(world, *friends, asked.userid);
+        FriendList list =
+            maySeeProfile(world, by.person()->id(), asked.userid)
+                ? friendList(world, *friends, asked.userid)
+                : FriendList{.userid = asked.userid};
         if (asked.fCountOnly) list.friends.clear();
         by.answer(asked, list);
     });

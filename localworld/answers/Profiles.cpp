@@ -65,6 +65,7 @@ void changeMark(World& world, Connection& by, const Question<ChangeMark>& asked)
 
 void listMarks(World& world, Connection& by, const Question<GetMarks>& asked) {
     zantalia::MarksReply reply{asked.userid, asked.fDirection, asked.mark};
+    if (!maySeeProfile(world, by.person()->id(), asked.userid)) return by.answer(asked, reply);
     for (const Row& row : world.store().rows(
              asked.fDirection ? "SELECT b FROM marks WHERE a = ? AND mark = ?"
                               : "SELECT a FROM marks WHERE b = ? AND mark = ?",
@@ -106,6 +107,7 @@ std::vector<FriendRecord> childrenIn(World& world, int parent) {
 }
 
 void tellFamily(World& world, Connection& by, const Question<GetFamily>& asked) {
+    if (!maySeeProfile(world, by.person()->id(), asked.userid)) return by.answer(asked, Family{asked.userid});
     Family family{asked.userid, childrenIn(world, asked.userid)};
     if (const int parent = parentOf(world, asked.userid)) family.parent = {parent, childrenIn(world, parent)};
     by.answer(asked, family);

@@ -92,6 +92,7 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     const auto details =
         tom.answer<zantalia::DetailsOf>(MsgTag::kTagMessageCharacterDetail, CharacterDetail{mia.id}).details;
     EXPECT_FALSE(details->isOnline.value() || details->description != "");
+    EXPECT_TRUE(tom.answer<FriendList>(MsgTag::kTagMessageFriends, FriendsWish{mia.id}).friends.empty());
     tom.heard.clear();
     tellOthers(*world, *world->person(mia.id), true);
     EXPECT_FALSE(tom.last(MsgTag::kTagMessagePlayerInfo)) << "her new level";
