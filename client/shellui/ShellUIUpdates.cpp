@@ -140,6 +140,7 @@ void ShellUIBase::updatePlayerState() {
     const PlayerState& state = ShellPlayers::getMyState();
     m_topBar->updateCount("comments", state.m_newComments);
     m_topBar->updateCount("email", state.m_unreadEmails);
+    updateAlbum();
     if (m_toasts->getMinPriority() == kNoToasts) return;  // told when the top bar comes
     // The counts last told are kept here: the bar is made anew with every language.
     if (state.m_newComments > std::exchange(m_commentsTold, state.m_newComments)) {
@@ -210,7 +211,6 @@ void ShellUIBase::changeLocale(const std::string& asked) {
     m_topBar->update();
     updateLockedFeatures();
     updatePlayerState();
-    updateAlbum();
     if (fVisible) showTopBar(true);
 }
 
