@@ -271,18 +271,21 @@ private:
         return std::nullopt;
     }
 
-    // Not of the host, nor of those who have agreed.
+    // Not of the host, nor of those who have agreed. Nor shortly before the end: charms take a while.
     void askForFee(const Party& party, const Person& guest, const zantalia::BouncerWish& asked,
                    zantalia::BouncerReply& reply) {
+        constexpr std::int64_t kLastCall = 3 * kMinutes;
         Evening& evening = evenings_[party.partyid.to64()];
         const Item& charm = *world_.catalogue().item(party.itemidEntranceFee);
+        const bool fAgrees = asked.action == zantalia::SreqPartyBouncer::KactionAgreesToFee;
+        if (!fAgrees && party.dateEnd - Clock::date() < kLastCall) return;
         if (guest.id() == party.useridHost || evening.agreed.contains(guest.id()) ||
             evening.served.contains(guest.id())) {
             return;
         }
         reply.gems = charm.gems * party.countEntranceFee;
         reply.fee = {charm.id, party.countEntranceFee, charm.name, charm.url};
-        if (asked.action != zantalia::SreqPartyBouncer::KactionAgreesToFee) return;
+        if (!fAgrees) return;
         reply.kserror =
             asked.gems != reply.gems ? Kserror::InvalidPrice
             : guest.account.gems < reply.gems
@@ -455,7 +458,8 @@ private:
     void invite(const Party& party, Evening& evening, const Ref<Room>& room) {
         constexpr int kTownsGuests = 4, kTalkers = 6, kMostOfPlayer = 3, kPassersBy = 2;
         if (party.plan) {
-            if (evening.invited.insert(party.useridHost).second) bring(party, evening, party.useridHost, room);
+            const bool fHere = evening.invited.contains(party.useridHost);
+            if (!fHere && bring(party, evening, party.useridHost, room)) evening.invited.insert(party.useridHost);
             return fill(party, evening, room, townspeople(party), 1 + (party.isTalk() ? kTalkers : kTownsGuests));
         }
         // One after the other.

@@ -146,6 +146,19 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     EXPECT_EQ(charms(guest), 2);
     EXPECT_EQ(charms(host), 2);
     EXPECT_EQ(world->account(guest.id)->gems, gems - fee);
+
+    // Who comes when it is all but over need not pay: he would get nothing for it.
+    Visitor late(world, "hers");
+    late.signIn();
+    late.enter("condos/condo1", host.id);
+    const auto asks = [&] {
+        late.say(late.info,
+                 *messageWith(MsgTag::kTagMessagePartyBouncer, BouncerWish{SreqPartyBouncer::KactionWantsToEnter, 0}));
+        return readRecord<BouncerReply>(*late.last(MsgTag::kTagMessagePartyBouncer)).gems;
+    };
+    EXPECT_EQ(asks(), fee);
+    runtime::Clock::advance(double(PartyWish::kLasts - 4 * kMinutes));
+    EXPECT_EQ(asks(), 0);
 }
 
 TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
