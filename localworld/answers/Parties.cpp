@@ -1,6 +1,7 @@
 // Parties: the town gives one after the other, and players give their own.
 #include <algorithm>
 #include <set>
+#include <sstream>
 
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
@@ -14,6 +15,7 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -316,8 +318,9 @@ private:
         const bool fGoesWell = !evening.served.empty() || (evening.fBegun && std::ssize(evening.invited) >= kSome);
         if (!fGoesWell || !world_.accounts().find(party.useridHost)) return;
         if (!evening.served.insert(party.useridHost).second) return;
-        for (int i = 0; i < party.countEntranceFee; ++i) world_.accounts().give(party.useridHost, charm);
-        world_.tell(party.useridHost, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+        // Their hour begins when he gets them.
+        didPerhapsAway(world_, party.useridHost,
+                       "hosted(" + std::to_string(charm.id) + " " + std::to_string(party.countEntranceFee) + ")");
     }
 
     // In the sister world every third one is a charm party at somebody's home, and every third one is for pairs.
@@ -521,6 +524,17 @@ private:
     std::map<std::int64_t, Evening> evenings_;
 };
 
+void thankHost(World& world, Person& host, const std::string& charms) {
+    int item = 0, count = 0;
+    std::istringstream(charms) >> item >> count;
+    const Item* charm = world.catalogue().item(item);
+    if (!charm) return;
+    for (int i = 0; i < count; ++i) world.accounts().give(host.id(), *charm);
+    world.tell(host.id(), *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+    const bool fAtHome = host.room() && host.room()->owner() == host.id();
+    if (!fAtHome) tellNews(world, host.id(), "toaster.partycharms.host", {});
+}
+
 void toastFriends(World& world, Connection& by, const Question<zantalia::FriendToast>& asked) {
     constexpr int kLongest = 512;
     const std::string& sender = by.person()->account.name;
@@ -553,6 +567,7 @@ static const World::Entry kPartiesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageHostParty, parties, &Parties::host);
     world.on(MsgTag::kTagMessagePartyBouncer, parties, &Parties::bounce);
     world.on(MsgTag::kTagMessageFriendToast, &toastFriends);
+    world.onDeed("hosted", [&world](Person& host, const std::string& charms) { thankHost(world, host, charms); });
     world.onArrival([parties](Person& player) { parties->arrived(player); });
     world.onHeartbeat([parties] { parties->goOn(); });
     // Nobody in this town marries people.
