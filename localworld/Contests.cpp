@@ -14,6 +14,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/answers.h"
 #include "runtime/Files.h"
 
 namespace localworld {
@@ -296,7 +297,7 @@ void Contests::givePrizes(int contest) {
         letter.meta = "<meta><result/></meta>";
         letter.kind = Letter::kNotice;
         sendLetter(world_, letter);
-        if (Person* here = coins ? world_.person(player->id) : nullptr) world_.did(*here, "contest(win)");
+        if (coins) didPerhapsAway(world_, player->id, "contest(win)");
     }
 }
 

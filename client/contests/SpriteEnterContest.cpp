@@ -295,6 +295,7 @@ void SpriteEnterContest::onUpdate() {
     constexpr double kLookEvery = 3000;
     constexpr int kLooks = 10;
     btnUpdate_->setVisible(false);
+    btnEnter_->setFEnabled(false);  // or he would enter with the old picture
     tfUpdate_->setText(LS("contests.updating"));
     versionBefore_ = Pcache::playerMe()->imageVersion;
     fReload_ = false;
@@ -312,6 +313,7 @@ void SpriteEnterContest::lookForPicture() {
     }
     if (!fReload_ && !fLast) return;
     looking_->stop();
+    if (spEnter_->parent()) btnEnter_->setFEnabled(true);
     tfUpdate_->setVisible(false);
     tfUpdate_->setText(LS("contests.imageoutofdate"));
     if (fReload_) setPlayerImage(me.getBodyUrl());

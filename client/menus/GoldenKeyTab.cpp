@@ -17,6 +17,10 @@ void GoldenKeyTab::update(std::optional<Date> serverTime, const Ref<DisplayObjec
     if (!key.isPickedUp() || !key.getItem()) return remove();
     const Ref<Place> here = Places::currentPlace();
     const bool fOpens = serverTime && key.canClaimPrize(*serverTime);
+    if (ripens_) std::exchange(ripens_, nullptr)->cancel();
+    if (const Date start = key.getStartDate(); serverTime && *serverTime < start) {
+        ripens_ = Delayer::call(double(start - *serverTime), {this, [this, start] { update(start); }});
+    }
     fUsable_ = fOpens && here && !key.getDungeon().empty() && here->getName() == key.getDungeon();
     const FString tip =
         !fOpens    ? LS("shell.goldenkey.tooltip", key.getName(), key.getTargetDate())

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Time.h"
 #include "client/core/tweening/ValueTween.h"
 #include "client/menus/ActionPanels.h"
@@ -27,6 +28,7 @@ private:
     Ref<ThrowWindow> throw_;
     Ref<ActionItem> item_;
     Ref<ValueTween> flight_;
+    Ref<Cancellable> ripens_;  // the key opens nothing before
     int id_ = 0;
     bool fUsable_ = false;
 };

@@ -8,6 +8,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Receipt.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
 
 namespace localworld {
 namespace {
@@ -93,6 +94,22 @@ void endTutorial(World& world, Connection& by, const Question<TutorialWish>& ask
     if (fFirstParty) world.did(*by.person(), "party(guest)");
 }
 
+// Those that he was given while he was away last from now on, or he would never see them.
+void keepFresh(World& world, Person& person, bool fHere) {
+    constexpr const char* kLeft = "charms.left";
+    if (!world.isDazmora() || !person.fPlayer) return;
+    const std::int64_t now = runtime::Clock::date(), left = person.account.facts[kLeft].integer();
+    if (!fHere) {
+        return world.accounts().change(person.account, [now](Account& changed) { changed.facts.set(kLeft, now); });
+    }
+    if (!left) return;
+    for (const Row& row :
+         world.store().rows("SELECT rank, item FROM things WHERE player = ? AND since >= ?", {person.id(), left})) {
+        const Item* item = world.catalogue().item(int(row[1].number()));
+        if (item && item->fCharm()) world.store().run("UPDATE things SET since = ? WHERE rank = ?", {now, row[0]});
+    }
+}
+
 }  // namespace
 
 bool wearsCharm(const Account& account, int rank) {
@@ -131,6 +148,7 @@ static const World::Entry kCharmsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageSetActiveTotems, &wear);
     world.on(MsgTag::kTagMessageCharmAutoEquip, &autoEquip);
     world.on(MsgTag::kTagMessageTutorial, &endTutorial);
+    world.onPresence([&world](Person& person, bool fHere) { keepFresh(world, person, fHere); });
 });
 
 }  // namespace localworld

@@ -5,6 +5,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 
@@ -60,9 +61,12 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     const std::int64_t people =
         store.one("SELECT count(*) FROM reports WHERE kind = ? AND target = ?", {kind, target}).number();
     if (people < std::int64_t(kFlagsToBoot)) return;
-    store.run(kind == kParty ? "DELETE FROM parties WHERE id = ?"
-                             : "DELETE FROM contestEntries WHERE id = ? AND picture NOT NULL",
-              {target});
+    const bool fParty = kind == kParty;
+    const std::string which = fParty ? "parties WHERE id = ?" : "contestEntries WHERE id = ? AND picture NOT NULL";
+    const Cell whose = store.one((fParty ? "SELECT host FROM " : "SELECT player FROM ") + which, {target});
+    if (whose.isNull()) return;
+    store.run("DELETE FROM " + which, {target});
+    tellNews(world, int(whose.number()), fParty ? "shell.events.reported" : "contests.reported", {});
 }
 
 }  // namespace

@@ -54,9 +54,7 @@ public:
         if (!fNew) return true;
         noteKindness(world_, a, b, Kindness::Friendship);
         noteKindness(world_, b, a, Kindness::Friendship);
-        for (int id : {a, b}) {
-            if (Person* here = world_.person(id)) world_.did(*here, "friend()");
-        }
+        for (int id : {a, b}) didPerhapsAway(world_, id, "friend()");
         return true;
     }
     void part(int a, int b) {

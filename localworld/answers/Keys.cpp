@@ -103,7 +103,7 @@ public:
         Waiting& waiting =
             players_.try_emplace(person.id(), Waiting{Clock::now() + Chance::between(kFirst, kFirstUntil)})
                 .first->second;
-        if (waiting.room == person.room()) show(person);
+        if (waiting.liesBeside(person)) show(person);
     }
     void left(const Person& person) { players_.erase(person.id()); }
 
@@ -111,12 +111,12 @@ public:
         const Person& person = *by.person();
         by.answer(asked, newsOf(world_, person.account));
         const auto waiting = players_.find(person.id());
-        if (waiting != players_.end() && waiting->second.room && waiting->second.room == person.room()) show(person);
+        if (waiting != players_.end() && waiting->second.liesBeside(person)) show(person);
     }
 
     void lay(Person& person, const KindOfKey& kind) {
         Waiting& waiting = players_[person.id()];
-        waiting.room = Ref<Room>(person.room());
+        waiting.place = person.room()->path();
         waiting.due = Clock::now() + kLies;
         Json key;
         key.set("id", keyOf(person.account)["id"].integer() + 1);
@@ -134,8 +134,8 @@ public:
     void grab(Connection& by, const Question<GrabGoldenKey>& asked) {
         Person& person = *by.person();
         const auto waiting = players_.find(person.id());
-        const bool fThere = waiting != players_.end() && waiting->second.room &&
-                            waiting->second.room == person.room() && asked.id == keyOf(person.account)["id"].integer();
+        const bool fThere = waiting != players_.end() && waiting->second.liesBeside(person) &&
+                            asked.id == keyOf(person.account)["id"].integer();
         if (fThere) {
             changeKey(world_, person.account, "status", int(Key::kStatusPickedUp));
             waiting->second = {Clock::now() + kNext};
@@ -145,8 +145,10 @@ public:
 
 private:
     struct Waiting {
-        double due = 0;       // when the next key comes, or the present one goes
-        Ref<Room> room = {};  // where it lies
+        double due = 0;          // when the next key comes, or the present one goes
+        std::string place = {};  // where it lies; an empty room is made anew for whoever comes back
+
+        bool liesBeside(const Person& person) const { return person.room() && person.room()->path() == place; }
     };
 
     void look() {
@@ -154,7 +156,7 @@ private:
             Person* person = world_.person(id);
             if (person) forgetOld(*person);
             if (!person || !person->room() || Clock::now() < waiting.due) continue;
-            if (waiting.room) {
+            if (!waiting.place.empty()) {
                 takeAway(*person);
                 waiting = {Clock::now() + kNext};
             } else if (hasHadHis(person->account)) {

@@ -1,6 +1,7 @@
 // Parties: the town gives one after the other, and players give their own.
 #include <algorithm>
 #include <set>
+#include <sstream>
 
 #include "client/party/Kparty.h"
 #include "client/party/PartyRecord.h"
@@ -14,6 +15,7 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
@@ -271,18 +273,21 @@ private:
         return std::nullopt;
     }
 
-    // Not of the host, nor of those who have agreed.
+    // Not of the host, nor of those who have agreed. Nor shortly before the end: charms take a while.
     void askForFee(const Party& party, const Person& guest, const zantalia::BouncerWish& asked,
                    zantalia::BouncerReply& reply) {
+        constexpr std::int64_t kLastCall = 3 * kMinutes;
         Evening& evening = evenings_[party.partyid.to64()];
         const Item& charm = *world_.catalogue().item(party.itemidEntranceFee);
+        const bool fAgrees = asked.action == zantalia::SreqPartyBouncer::KactionAgreesToFee;
+        if (!fAgrees && party.dateEnd - Clock::date() < kLastCall) return;
         if (guest.id() == party.useridHost || evening.agreed.contains(guest.id()) ||
             evening.served.contains(guest.id())) {
             return;
         }
         reply.gems = charm.gems * party.countEntranceFee;
         reply.fee = {charm.id, party.countEntranceFee, charm.name, charm.url};
-        if (asked.action != zantalia::SreqPartyBouncer::KactionAgreesToFee) return;
+        if (!fAgrees) return;
         reply.kserror =
             asked.gems != reply.gems ? Kserror::InvalidPrice
             : guest.account.gems < reply.gems
@@ -313,8 +318,9 @@ private:
         const bool fGoesWell = !evening.served.empty() || (evening.fBegun && std::ssize(evening.invited) >= kSome);
         if (!fGoesWell || !world_.accounts().find(party.useridHost)) return;
         if (!evening.served.insert(party.useridHost).second) return;
-        for (int i = 0; i < party.countEntranceFee; ++i) world_.accounts().give(party.useridHost, charm);
-        world_.tell(party.useridHost, *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+        // Their hour begins when he gets them.
+        didPerhapsAway(world_, party.useridHost,
+                       "hosted(" + std::to_string(charm.id) + " " + std::to_string(party.countEntranceFee) + ")");
     }
 
     // In the sister world every third one is a charm party at somebody's home, and every third one is for pairs.
@@ -455,7 +461,8 @@ private:
     void invite(const Party& party, Evening& evening, const Ref<Room>& room) {
         constexpr int kTownsGuests = 4, kTalkers = 6, kMostOfPlayer = 3, kPassersBy = 2;
         if (party.plan) {
-            if (evening.invited.insert(party.useridHost).second) bring(party, evening, party.useridHost, room);
+            const bool fHere = evening.invited.contains(party.useridHost);
+            if (!fHere && bring(party, evening, party.useridHost, room)) evening.invited.insert(party.useridHost);
             return fill(party, evening, room, townspeople(party), 1 + (party.isTalk() ? kTalkers : kTownsGuests));
         }
         // One after the other.
@@ -517,6 +524,17 @@ private:
     std::map<std::int64_t, Evening> evenings_;
 };
 
+void thankHost(World& world, Person& host, const std::string& charms) {
+    int item = 0, count = 0;
+    std::istringstream(charms) >> item >> count;
+    const Item* charm = world.catalogue().item(item);
+    if (!charm) return;
+    for (int i = 0; i < count; ++i) world.accounts().give(host.id(), *charm);
+    world.tell(host.id(), *Message::makeMessage(MsgTag::kTagMessagePartyGiftReceived));
+    const bool fAtHome = host.room() && host.room()->owner() == host.id();
+    if (!fAtHome) tellNews(world, host.id(), "toaster.partycharms.host", {});
+}
+
 void toastFriends(World& world, Connection& by, const Question<zantalia::FriendToast>& asked) {
     constexpr int kLongest = 512;
     const std::string& sender = by.person()->account.name;
@@ -549,6 +567,7 @@ static const World::Entry kPartiesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageHostParty, parties, &Parties::host);
     world.on(MsgTag::kTagMessagePartyBouncer, parties, &Parties::bounce);
     world.on(MsgTag::kTagMessageFriendToast, &toastFriends);
+    world.onDeed("hosted", [&world](Person& host, const std::string& charms) { thankHost(world, host, charms); });
     world.onArrival([parties](Person& player) { parties->arrived(player); });
     world.onHeartbeat([parties] { parties->goOn(); });
     // Nobody in this town marries people.

@@ -133,13 +133,14 @@ void Runway::letThemVote() {
 
 // --- votes ---
 
-// The last one counts.
+// The last one counts. Nobody judges himself.
 void Runway::count(int voter, std::int64_t plus) {
+    const bool fOwn = std::ranges::count(pair_, voter, &Contests::Entry::player) > 0;
     const auto other = [&](std::int64_t one) { return one == pair_[0].id ? pair_[1].id : pair_[0].id; };
     const auto [vote, fNew] = votes_.try_emplace(voter, 0);
-    if (vote->second) contests_->vote(other(vote->second), vote->second);
+    if (vote->second && !fOwn) contests_->vote(other(vote->second), vote->second);
     vote->second = plus;
-    if (plus) contests_->vote(plus, other(plus));
+    if (plus && !fOwn) contests_->vote(plus, other(plus));
 }
 
 void Runway::tellVote(int voter, std::int64_t plus) const {

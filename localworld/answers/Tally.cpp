@@ -50,7 +50,20 @@ void countOnce(World& world, Person& person, const std::string& kind, const std:
     count(world, person, kind);
 }
 
+void countDeedsAway(World& world, Person& person) {
+    const std::vector<Row> deeds =
+        world.store().rows("SELECT deed FROM deedsAway WHERE player = ? ORDER BY rowid", {person.id()});
+    if (deeds.empty()) return;
+    world.store().run("DELETE FROM deedsAway WHERE player = ?", {person.id()});
+    for (const Row& deed : deeds) world.did(person, deed[0].text());
+}
+
 }  // namespace
+
+void didPerhapsAway(World& world, int player, const std::string& deed) {
+    if (Person* here = world.person(player)) return world.did(*here, deed);
+    world.store().run("INSERT INTO deedsAway VALUES (?, ?)", {player, deed});
+}
 
 int timesDone(World& world, int player, const std::string& what) {
     if (what == "coins") {
@@ -63,10 +76,12 @@ int timesDone(World& world, int player, const std::string& what) {
 static const World::Entry kTallyAnswers([](World& world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS tally (player INTEGER, what TEXT, times INTEGER, PRIMARY KEY (player, what))");
+    world.store().run("CREATE TABLE IF NOT EXISTS deedsAway (player INTEGER, deed TEXT)");
     world.onDeed([&world](Person& person, const std::string& deed) { hear(world, person, deed); });
     world.onArrival([&world](Person& person) {
         if (person.room()) countOnce(world, person, "districts", districtOf(person.room()->path()));
         countOnce(world, person, "evenings", std::to_string(runtime::Clock::date() / kDays));
+        if (person.fPlayer) countDeedsAway(world, person);
     });
     // Money comes from everywhere.
     world.onHeartbeat([&world] {

@@ -50,6 +50,8 @@ bool isAdministrator(const Account& account);
 bool mayGamble(const Account& account);
 // Of what badges and achievements are given for, by its name there. Each new one is the deed "counted(NAME)".
 int timesDone(World& world, int player, const std::string& what);
+// What may come about while he is away: he has done it then (World::did) once he is back.
+void didPerhapsAway(World& world, int player, const std::string& deed);
 // How far he is with them.
 void tellAchievements(World& world, Connection& by, const zantalia::Message& asked);
 bool areFriends(World& world, int a, int b);

@@ -3,6 +3,7 @@
 #include "localworld/Contests.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Json.h"
 
@@ -63,6 +64,19 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
         << "a letter tells his place";
 }
 
+TEST_F(ContestsTest, WhoWinsWhileHeIsAwayHasWonOnceHeIsBack) {
+    const int contest = contests()[0].dbContestID;
+    ASSERT_TRUE(enter(contest));
+    world->store().run("UPDATE contestEntries SET charm = 10000 WHERE player = ?", {mia.id});
+    mia.leave();
+    step(3 * kHours);
+    EXPECT_EQ(timesDone(*world, mia.id, "wins"), 0);
+    mia.enter();
+    EXPECT_EQ(timesDone(*world, mia.id, "wins"), 1);
+    mia.enter("cafe");
+    EXPECT_EQ(timesDone(*world, mia.id, "wins"), 1) << "once";
+}
+
 TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
     const int contest = contests()[0].dbContestID, before = contests()[0].dbEntrants;
     ASSERT_TRUE(enter(contest));
@@ -77,6 +91,7 @@ TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
         for (int twice = 0; twice < 2; ++twice) other.say(other.info, MsgTag::kTagMessageReportThis, report);
     }
     EXPECT_EQ(contests()[0].dbEntrants, before);
+    EXPECT_TRUE(mia.last(MsgTag::kTagMessageToast)) << "she hears of it";
 }
 
 }  // namespace

@@ -142,10 +142,33 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     EXPECT_EQ(bounce(SreqPartyBouncer::KactionAgreesToFee, fee).kserror, Kserror::Success);
     const int gems = world->account(guest.id)->gems;
     EXPECT_EQ(charms(guest), 0);
+    host.leave();
     runtime::Loop::get().step(95000);
     EXPECT_EQ(charms(guest), 2);
+    EXPECT_EQ(charms(host), 0) << "they last for an hour, and he is away";
+    host.enter();
     EXPECT_EQ(charms(host), 2);
     EXPECT_EQ(world->account(guest.id)->gems, gems - fee);
+
+    // Who comes when it is all but over need not pay: he would get nothing for it.
+    Visitor late(world, "hers");
+    late.signIn();
+    late.enter("condos/condo1", host.id);
+    const auto asks = [&] {
+        late.say(late.info,
+                 *messageWith(MsgTag::kTagMessagePartyBouncer, BouncerWish{SreqPartyBouncer::KactionWantsToEnter, 0}));
+        return readRecord<BouncerReply>(*late.last(MsgTag::kTagMessagePartyBouncer)).gems;
+    };
+    EXPECT_EQ(asks(), fee);
+    runtime::Clock::advance(double(PartyWish::kLasts - 4 * kMinutes));
+    EXPECT_EQ(asks(), 0);
+
+    // A charm lasts for an hour. What somebody is given while he is away waits for him.
+    host.leave();
+    world->accounts().give(host.id, *world->catalogue().item(kToffee));
+    runtime::Clock::advance(double(2 * kHours));
+    host.enter();
+    EXPECT_EQ(charms(host), 1);
 }
 
 TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {

@@ -59,16 +59,22 @@ void Dungeon::onServerTime(ParamsEnsureSystemInfo* answer) {
         {325, 1400},          10,
         kChatObsidianDungeon, "place/districts/nevermore/obsidian_dungeon"};
     GoldenKey& key = GoldenKey::getInstance();
-    const bool fOpens = key.canClaimPrize(answer->systeminfo->dateCurrentTime());
+    const Date now = answer->systeminfo->dateCurrentTime();
+    const bool fOpens = key.canClaimPrize(now);
     const auto isOf = [this](const char* cellar) { return name_.find(cellar) != std::string::npos; };
+    const bool fGoesOn = isOf("Crystal") && key.getItemID() != GoldenKey::kDiamondKey;
     if (isOf("Golden") && key.getItemID() != GoldenKey::kGoldenKey) {
         if (fOpens) openDoor(crystal);
-    } else if (isOf("Crystal") && key.getItemID() != GoldenKey::kDiamondKey) {
+    } else if (fGoesOn) {
         openDoor(obsidian);
     } else if (fOpens) {
         key.getPrizeItems({this, &Dungeon::showChests});
     }
-    if (!fOpens) line_ = kChatNotReady;
+    if (fOpens) return;
+    line_ = kChatNotReady;
+    // Whoever waits here for his key need not come in again.
+    const Date wait = key.getStartDate() - now;
+    if (wait > 0 && !fGoesOn) Delayer::call(double(wait), {this, &Dungeon::onReveal});
 }
 
 void Dungeon::openDoor(const Door& door) {
