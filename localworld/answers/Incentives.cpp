@@ -123,8 +123,7 @@ static const World::Entry kIncentivesAnswers([](World& world) {
             remember(world, person.account, kPartied, 1);
         }
         if (deed == "save()") promise(world, person.account, IncentiveAction::ACTION_ID_REGISTER);
-        const bool fFirst = deed == "friend()" && friendsOf(world, person.id()).size() == 1;
-        if (fFirst) promise(world, person.account, IncentiveAction::ACTION_ID_FIND_FRIENDS);
+        if (deed == "friend()") promise(world, person.account, IncentiveAction::ACTION_ID_FIND_FRIENDS);
         if (deed == "party(guest)" || deed == "friend()" || deed == "save()") settle(world, person);
     });
     // What no deed tells of.
