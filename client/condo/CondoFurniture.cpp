@@ -232,13 +232,13 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
     if (!piece) onSurfaceChanged();
     const bool fCanEdit = CondoInfo::canEdit();
     if (piece && fCanEdit) piece->setShiftCursor("wrench");
+    if (piece && piece.get() != m_editor->getPlacingFurniture()) {  // others put theirs down, whatever he has in hand
+        enableSlots(*piece);
+        piece->deleteExtraViews(kDropViewsAfter);
+    }
     if (m_editor->isEditing()) {
         if (m_toolBar) m_toolBar->showRemove(true, {m_editor.get(), &CondoEditor::remove});
     } else {
-        if (piece) {
-            enableSlots(*piece);
-            piece->deleteExtraViews(kDropViewsAfter);
-        }
         updateFurniture();
     }
     if (piece) {
