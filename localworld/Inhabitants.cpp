@@ -69,6 +69,8 @@ public:
 
     bool livesIn(const std::string& room) const { return habits_["room"].text() == room; }
     bool isOut() const { return fOut_; }
+    // Without them nobody would tell newcomers where their evening begins.
+    bool awaitsNewcomers() const { return habits_["leads"].flag() || !habits_["receives"].isNull(); }
 
     void goOut(const Ref<Room>& room, double until, const Spot* place) {
         Loop::get().cancel(goingHome_);
@@ -652,8 +654,11 @@ Inhabitants::Inhabitant* Inhabitants::find(int who) const {
 
 bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place) {
     constexpr int kStayThere = 2;
+    constexpr double kShortVisit = 5 * 60000;
     Inhabitant* guest = find(who);
-    if (!guest || !room || guest->isOut()) return false;
+    if (!guest || !room || guest->isOut() || guest->awaitsNewcomers()) return false;
+    // Who gives tasks is looked for: without a place of his own there he is never away for long.
+    if (!place && guest->person().fOnDuty && until > Clock::now() + kShortVisit) return false;
     const auto isThere = [&](const auto& one) { return one->livesIn(world_.firstRoom()) && !one->isOut(); };
     if (guest->livesIn(world_.firstRoom()) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
     guest->goOut(room, until, place);

@@ -286,6 +286,8 @@ void Friends::onLeaveHelp() {
 
 bool Friends::whisperChat(int userID, const std::string& chat, bool fHelp) {
     Ref<Friend> entry(fHelp ? help_->getPlayer(userID) : ShellPlayers::getFriend(userID));
+    // Of those in the group who are no friends, only what isn't said over their heads.
+    if (!entry && !ShellPlayers::isPlayerInRoom(userID)) entry = Ref<Friend>(group_->getPlayer(userID));
     if (!entry) return false;
     CacheFriends::setOnline(userID, true);
     FriendImageHolder* pane = getPaneForUser(userID);

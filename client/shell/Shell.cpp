@@ -26,9 +26,11 @@
 #include "client/model/Game.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Props.h"
+#include "client/model/RoomMessages.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Experiments.h"
 #include "client/protocol/MessageHandlerSreq.h"
+#include "client/protocol/PlainMessages.h"
 #include "client/protocol/ShellStats.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Places.h"
@@ -163,6 +165,11 @@ void Shell::onAcceptedConnection() {
         // Who has come, gone or blocked him meanwhile?
         CacheFriends::ensureFriendList(m_userID, false, nullptr, true);
         MessageHandlerCaches::instance().requestBlocks();
+        // The server may have forgotten it.
+        if (ShellPlayers::getMyState().m_isHelper) {
+            m_msgHandler->keep(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(true));
+            m_world->town().keep(MsgTag::kTagMessageEcho, Echo{.userid = m_userID, .text = "helper", .fOn = true});
+        }
         return;
     }
     ShellPlayers::setMyUserID(m_userID);

@@ -47,6 +47,11 @@ void Shell::updateOnlineFriend(int userID, bool fOnline, bool fNew) {
 
 // --- talk ---
 
+// Whoever sent him out of her home counts as blocking him, until she turns to him again.
+static void turnedToMe(int userID) {
+    if (ShellPlayers::isPlayerBlockingMe(userID)) ShellPlayers::setPlayerBlockingMe(userID, false);
+}
+
 void Shell::onReceivedChat(const ChatLine& line) {
     if (!isUserBlocked(line.from)) m_ui->logChat(line);
 }
@@ -55,6 +60,7 @@ bool Shell::onReceivedWhisperChat(const ChatLine& line, bool fHelp) {
     if (isUserBlocked(line.from)) return true;
     bool fMine = line.from == m_userID;
     if (!fHelp && !fMine && !ShellPlayers::allows(getMe()->whoCanSendMeWhisperChat(), line.from)) return true;
+    if (!fHelp) turnedToMe(line.from);  // helpers may always talk
     if (line.from > 0) ShellPlayers::ensurePlayer(line.from, {this, [this, line] { m_ui->logChat(line); }});
     if (fMine) return true;
     if (ShellPlayers::isFriend(line.from)) updateOnlineFriend(line.from, true);
@@ -191,6 +197,7 @@ bool Shell::onReceivedGroupInvite(const Ref<GroupInvite>& invite) {
         (void)m_msgHandler->replyToInvite(*invite, false);
         return true;
     }
+    turnedToMe(sender);
     if (ShellPlayers::isFriend(sender)) updateOnlineFriend(sender, true);
     return m_ui->displayGroupInvite(invite);
 }

@@ -104,6 +104,7 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
     }
     // A helper has taken the player's question.
     ShellPlayers::setUseridHelpingMe(userid);
+    if (m_friends->isInGroup(userid)) return m_friends->whisperChat(userid, text, fHelp);  // stands there already
     ShellPlayers::ensurePlayer(userid, {this, [this, userid, text](ParamsGetPlayerInfo* params) {
                                             if (!params || !m_friends) return;
                                             m_friends->addHelpPlayer(*params->player(), true);

@@ -111,8 +111,10 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     const auto comeAlong = [&world, groups, inhabitant, from] {
         const Person* player = world.person(from);
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
-        if (!groups->of(inhabitant).empty() || !groups->hasRoom(from) || !getsOn(world, *groups, inhabitant, from) ||
-            !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {
+        // Others have tasks from who is on duty, and look for him.
+        const bool fMay = !world.person(inhabitant)->fOnDuty && groups->of(inhabitant).empty() &&
+                          groups->hasRoom(from) && getsOn(world, *groups, inhabitant, from);
+        if (!fMay || !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
         goTogether(world, *groups, inhabitant, from);

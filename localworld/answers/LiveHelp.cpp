@@ -11,6 +11,8 @@
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/WebPage.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
+#include "runtime/Loop.h"
 
 namespace localworld {
 
@@ -19,11 +21,14 @@ using zantalia::Player;
 namespace {
 
 constexpr const char* kModerator = "moderator";
-constexpr int kNeighbour = 97001;  // knows his way about, and answers when no volunteer is ready
+constexpr int kNeighbour = 97001;    // knows his way about, and answers when no volunteer is ready
+constexpr double kPatience = 60000;  // of who asks, while nobody looks at his question
 
 struct HelpRequest {
     int asker;
     std::string text;
+
+    bool operator==(const HelpRequest&) const = default;
 };
 
 class HelpDesk : public runtime::Shared {
@@ -89,13 +94,11 @@ public:
     void gone(const Person& person) {
         forget(person.id());
         setReady(person, false);
-        for (const Row& row :
-             world_.store().rows("SELECT helper, asker FROM helping WHERE ? IN (helper, asker)", {person.id()})) {
-            const int helper = int(row[0].number()), asker = int(row[1].number());
-            part(helper, asker);
-            tellFinished(helper == person.id() ? asker : helper, helper, asker);
-        }
+        endAll(person.id());
     }
+
+    // Who has blocked somebody while they talked wants no more help of him, nor asks him for it.
+    void blocked(int by, int other) { endAll(by, other); }
 
     void becomeVolunteer(Connection& by, const Message& asked) {
         Account& account = by.person()->account;
@@ -119,6 +122,9 @@ private:
     int whoIsReadyFor(int asker, int except = 0) const {
         const auto helper = std::ranges::find_if(ready_, [&](int one) { return one != except && mayHelp(one, asker); });
         if (helper != ready_.end()) return *helper;
+        return neighbourFor(asker);
+    }
+    int neighbourFor(int asker) const {
         return world_.person(kNeighbour) && mayHelp(kNeighbour, asker) ? kNeighbour : 0;
     }
 
@@ -129,19 +135,42 @@ private:
         world_.store().run("DELETE FROM helping WHERE helper = ? AND asker = ?", {helper, asker});
     }
 
+    // All help that somebody gives or gets; or only what is between two.
+    void endAll(int user, int with = 0) const {
+        for (const Row& row : world_.store().rows(
+                 "SELECT helper, asker FROM helping WHERE ?1 IN (helper, asker) AND ?2 IN (0, helper, asker)",
+                 {user, with})) {
+            const int helper = int(row[0].number()), asker = int(row[1].number());
+            part(helper, asker);
+            for (int one : {helper, asker}) tellFinished(one, helper, asker);
+        }
+    }
+
     void passOn(const HelpRequest& question, int except = 0) {
         const int ready = whoIsReadyFor(question.asker, except);
         const Person* asker = world_.person(question.asker);
         if (!ready || !asker) return;
-        if (ready == kNeighbour) {
-            pairUp(ready, question.asker);
-            return world_.inhabitants().whispered(*world_.person(ready), *asker, question.text);
-        }
+        if (ready == kNeighbour) return neighbourAnswers(question);
         waiting_.push_back(question);
+        runtime::Loop::get().callAt(
+            runtime::Clock::now() + kPatience, {this, [this, question] { onWaitedLong(question); }});
         for (int helper : ready_) {
             if (helper != except && mayHelp(helper, question.asker))
                 world_.tell(helper, *messageWith(MsgTag::kTagMessagePlayerOfferingHelp));
         }
+    }
+
+    void neighbourAnswers(const HelpRequest& question) const {
+        pairUp(kNeighbour, question.asker);
+        world_.inhabitants().whispered(*world_.person(kNeighbour), *world_.person(question.asker), question.text);
+    }
+
+    // Who wants to be told of questions may be away from his screen.
+    void onWaitedLong(const HelpRequest& question) {
+        const auto waits = std::ranges::find(waiting_, question);
+        if (waits == waiting_.end() || !neighbourFor(question.asker)) return;
+        waiting_.erase(waits);
+        neighbourAnswers(question);
     }
 
     // What he has looked at and said nothing to is for the next one.
@@ -199,6 +228,9 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
     auto desk = runtime::make<HelpDesk>(world);
     world.onPresence([desk](Person& person, bool fHere) {
         if (!fHere) desk->gone(person);
+    });
+    world.onDeed("block", [desk](Person& person, const std::string& other) {
+        desk->blocked(person.id(), std::atoi(other.c_str()));
     });
     world.onDeed("whisper", [desk](Person& person, const std::string& listener) {
         desk->spoke(person.id(), std::atoi(listener.c_str()));

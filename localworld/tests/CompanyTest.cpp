@@ -67,6 +67,17 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
     EXPECT_EQ(roomOf(mia), street);
 }
 
+TEST_F(CompanyTest, WhomNewcomersLookForGoesAwayWithNobody) {
+    constexpr int kMarlo = 97001, kTilly = 96146;
+    const auto comes = [&](int who) {
+        tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{who, 1});
+        step(3000);
+        return tom.last<zantalia::GroupMembers>(MsgTag::kTagMessageGroup).people.size() == 2;
+    };
+    EXPECT_FALSE(comes(kMarlo));
+    EXPECT_TRUE(comes(kTilly));
+}
+
 TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     constexpr int kMarlo = 97001;
     const auto block = [&](int whom, bool fBlock) {
@@ -110,6 +121,22 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     block(kMarlo, false);
     EXPECT_EQ(ask(), kMarlo);
     EXPECT_TRUE(marlo());
+
+    // Who is blocked while he helps is out of it, and who is ready may be away from his screen.
+    block(tom.id, false);
+    EXPECT_EQ(ask(), tom.id);
+    EXPECT_EQ(take(tom), "And where is that?");
+    tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "Guess."});
+    EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid, tom.id);
+    block(tom.id, true);
+    tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "Ha!"});
+    EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).text, "Guess.");
+    block(tom.id, false);
+    EXPECT_EQ(ask(), tom.id);
+    EXPECT_FALSE(marlo());
+    step(60000);
+    EXPECT_TRUE(marlo());
+    EXPECT_EQ(take(tom), "");
 }
 
 }  // namespace
