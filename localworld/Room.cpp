@@ -16,6 +16,7 @@ namespace {
 
 // A room that fills up would drown in lists otherwise.
 constexpr double kAnnounceAfter = 250;
+constexpr double kComesBack = 20000;  // who has only fetched a coffee
 
 }  // namespace
 
@@ -94,6 +95,7 @@ bool Room::takeSlot(int slot, const Person& person) {
 void Room::freeSlot(int slot, const Person& person) {
     if (slot < 0 || slot >= int(slots_.size()) || slots_[std::size_t(slot)] != person.id()) return;
     slots_[std::size_t(slot)] = 0;
+    if (person.fPlayer) keptUntil_[slot] = runtime::Clock::now() + kComesBack;
     tellSlot(slot, person.id(), false);
 }
 
@@ -117,7 +119,9 @@ int Room::roomiestOf(const std::vector<int>& slots, const Person* who) const {
     int best = -1;
     double most = -1;
     for (const int slot : slots) {
-        if (slots_[std::size_t(slot)]) continue;
+        const auto kept = keptUntil_.find(slot);
+        const bool fKept = kept != keptUntil_.end() && runtime::Clock::now() < kept->second;
+        if (slots_[std::size_t(slot)] || fKept) continue;
         const double space = spaceAt(plan_->slots[std::size_t(slot)].at, who);
         if (space > most) best = slot, most = space;
     }

@@ -100,7 +100,8 @@ public:
     // How far he stands there from everybody else. Nobody likes somebody's back before his face, or on his name: 1 is
     // enough.
     double spaceAt(const Spot& spot, const Person* who) const;
-    // Of these slots the first free one with enough space, else the one with most. -1: all are taken.
+    // Of these slots the first free one with enough space, else the one with most. -1: all are taken. Where a player has
+    // just got up nobody else sits down: he may come back.
     int roomiestOf(const std::vector<int>& slots, const Person* who) const;
 
     Ref<RoomLife> life;  // of few rooms
@@ -117,6 +118,7 @@ private:
     RoomDetails details_;
     std::vector<Ref<Person>> people_;
     std::vector<int> slots_;
+    std::map<int, double> keptUntil_;  // slots that players have left
     std::uint64_t announcement_ = 0;
     bool fToldAhead_ = false;
     double quietAt_ = 0;
