@@ -652,13 +652,14 @@ Inhabitants::Inhabitant* Inhabitants::find(int who) const {
     return found == all_.end() ? nullptr : found->get();
 }
 
-bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place) {
+bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place, bool fHosts) {
     constexpr int kStayThere = 2;
     constexpr double kShortVisit = 5 * 60000;
     Inhabitant* guest = find(who);
-    if (!guest || !room || guest->isOut() || guest->awaitsNewcomers()) return false;
-    // Who gives tasks is looked for: without a place of his own there he is never away for long.
-    if (!place && guest->person().fOnDuty && until > Clock::now() + kShortVisit) return false;
+    if (!guest || !room || guest->isOut()) return false;
+    // Who gives tasks is looked for: without a place of his own there he is never away for long, but at his own party.
+    const bool fLong = !place && until > Clock::now() + kShortVisit;
+    if (!fHosts && (guest->awaitsNewcomers() || (guest->person().fOnDuty && fLong))) return false;
     const auto isThere = [&](const auto& one) { return one->livesIn(world_.firstRoom()) && !one->isOut(); };
     if (guest->livesIn(world_.firstRoom()) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
     guest->goOut(room, until, place);

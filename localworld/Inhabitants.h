@@ -40,7 +40,7 @@ public:
 
     // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
     // seat he sits. False: he is out already, or the first room would be left with fewer than two.
-    bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr);
+    bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr, bool fHosts = false);
     void comeHome(int who);
     static constexpr double kStaysInGroup = 10 * 60000;
     // Along with a player, wherever he was before. False: the square would be left with fewer than two.

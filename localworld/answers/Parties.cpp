@@ -494,8 +494,8 @@ private:
 
     bool bring(const Party& party, Evening& evening, int who, const Ref<Room>& room) {
         const double until = Clock::now() + double(party.dateEnd - Clock::date());
-        if (!world_.inhabitants().goOut(who, room, until)) return false;
         const bool fHost = who == party.useridHost;
+        if (!world_.inhabitants().goOut(who, room, until, nullptr, fHost)) return false;
         const Json& plan = party.plan ? *party.plan : plans_["at players'"];
         Inhabitants::Party mood{.fDances = !party.isTalk()};
         const Json* lines = &plan["lines"];
