@@ -16,6 +16,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/signin/HelperLoginData.h"
 #include "client/ui/SpriteHeadshot.h"
 
 namespace zantalia {
@@ -31,7 +32,9 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
     Ref<Player> me = recordOf(m_userID);
     std::string locale;
     if (const MessageBody* details = body.getChild(0)) {
+        const std::string address = me->getEmailVerified();
         Purse::change(*me, [&] { me->readFromMessage(*details); });
+        HelperLoginData::followAddress(address, me->getEmailVerified());
         locale = readRecord<PlayerMore>(*details).locale;
     }
     me->isOnline = true;

@@ -29,6 +29,8 @@ namespace zantalia {
 
 using namespace runtime;
 
+static constexpr double kCardWidth = 322;
+
 FrontPage::FrontPage()
     : art_(ArtLibrary::create<Clip>("FrontPage")), firstRoom_(make<RoomAhead>(ShellSettings::defaultRoom())) {
     Skeleton::load(nullptr);
@@ -46,6 +48,11 @@ FrontPage::FrontPage()
     makeButton("newButton", fKnown ? "boot.front.back" : "boot.front.new",
                fKnown ? &FrontPage::onGuest : &FrontPage::onNewGuest);
     makeButton("forgotButton", "boot.front.forgot", &FrontPage::onForgot);
+    // But his sister is somebody else.
+    if (!HelperLoginData::guests().empty() || fKnown) {
+        somebodyElse_ = makeLink(*card_, 462, Colors::Violet, &FrontPage::onSomebodyElse);
+        somebodyElse_->setName("somebodyElse");
+    }
     if (Clip* box = part("rememberBox")) {
         box->setMouseChildren(false);
         box->setButtonMode(true);
@@ -143,6 +150,7 @@ void FrontPage::showTexts() {
         field(name)->setText(LS(key).toString());
     }
     if (figures_) field("title")->setText(LS("boot.front.figure").toString());
+    if (somebodyElse_) somebodyElse_->setText(LS("boot.front.else").toString());
     for (const Button& button : buttons_)
         showButton(*button.clip, fBusy_ ? "disabled" : "up", LS(button.textKey).toString());
     if (Clip* box = part("rememberBox"))
@@ -197,10 +205,52 @@ void FrontPage::onSignIn() {
 
 void FrontPage::onGuest() {
     const std::int32_t id = HelperLoginData::guestUserID();
-    if (!id) return chooseFigure("");
+    id ? enterAgain(id) : chooseFigure("");
+}
+
+void FrontPage::enterAgain(std::int32_t guest) {
     setBusy(true);
     signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
-    signIn_->asGuest(id);
+    signIn_->asGuest(guest);
+}
+
+// Whoever else has played here, or nobody yet.
+void FrontPage::onSomebodyElse() {
+    constexpr std::size_t kMost = 6;
+    if (fBusy_ || figures_) return;
+    auto guests = HelperLoginData::guests();
+    guests.erase(HelperLoginData::guestUserID());
+    if (guests.empty()) return onNewGuest();
+    while (guests.size() > kMost) guests.erase(guests.begin());
+    openFigures();
+    int row = 0;
+    for (const auto& [id, name] : guests) {
+        addPerson(name, row++, Listener(this, [this, id] {
+                      closeFigures();
+                      enterAgain(id);
+                  }));
+    }
+    addPerson(LS("boot.front.new").toString(), row, Listener(this, [this] {
+                  closeFigures();
+                  onNewGuest();
+              }));
+    showTexts();
+}
+
+void FrontPage::addPerson(const std::string& name, int row, const Listener& onClick) {
+    constexpr double kWidth = 274, kHeight = 44, kTop = 104, kStep = 50;
+    auto person = figures_->addChild(make<Sprite>());
+    person->setPosition(24, kTop + row * kStep);
+    DrawUtils::fillRoundRect(person->graphics(), 0, 0, kWidth, kHeight, Colors::VioletDeep, 10);
+    auto text = person->addChild(make<TextField>());
+    text->setDefaultTextFormat(
+        {.font = "FFF_LT65Bold", .size = 15, .color = Colors::Cream, .align = TextAlign::Center});
+    text->setSize(kWidth, 24);
+    text->setY(11);
+    text->setText(name);
+    person->setMouseChildren(false);
+    person->setButtonMode(true);
+    person->addEventListener("click", onClick);
 }
 
 // The rest of him is chosen where one sees it.
@@ -212,30 +262,33 @@ void FrontPage::enterAs(const std::string& figure) {
     signIn_->asNewGuest(figure.starts_with("female") ? SignIn::Figure::Female : SignIn::Figure::Male, figure);
 }
 
+void FrontPage::openFigures() {
+    figures_ = card_->addChild(make<Sprite>());
+    DrawUtils::fillRoundRect(figures_->graphics(), 0, 66, kCardWidth, 424, Colors::Plum, 14);
+    DrawUtils::fillRect(figures_->graphics(), 0, 64, kCardWidth, 28, Colors::Plum);  // straight below the card's title
+    makeLink(*figures_, 464, Colors::Gold, &FrontPage::closeFigures)->setText(LS("boot.back").toString());
+}
+
 void FrontPage::chooseFigure(const std::string& opensThen) {
-    constexpr double kWidth = 322, kColumn = 75, kFirstRow = 255, kRow = 193;
+    constexpr double kColumn = 75, kFirstRow = 255, kRow = 193;
     constexpr int kInRow = 4;
     if (figures_) return;
-    figures_ = make<Sprite>();
-    DrawUtils::fillRoundRect(figures_->graphics(), 0, 66, kWidth, 424, Colors::Plum, 14);
-    DrawUtils::fillRect(figures_->graphics(), 0, 64, kWidth, 28, Colors::Plum);  // straight below the card's title
+    openFigures();
     for (int i = 0; i < 2 * kInRow; ++i) {
         const std::string name = (i < kInRow ? "female" : "male") + std::to_string(1 + i % kInRow);
-        const double x = kWidth / 2 + (i % kInRow - (kInRow - 1) / 2.0) * kColumn;
+        const double x = kCardWidth / 2 + (i % kInRow - (kInRow - 1) / 2.0) * kColumn;
         addFigure(name, opensThen, {x, i < kInRow ? kFirstRow : kFirstRow + kRow});
     }
-    addBack(464);
-    card_->addChild(figures_);
     showTexts();
 }
 
-void FrontPage::addBack(double y) {
-    auto text = figures_->addChild(make<TextField>());
-    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = Colors::Gold, .align = TextAlign::Center});
-    text->setSize(322, 24);
+TextField* FrontPage::makeLink(Container& on, double y, std::uint32_t color, void (FrontPage::*onClick)()) {
+    auto text = on.addChild(make<TextField>());
+    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = color, .align = TextAlign::Center});
+    text->setSize(kCardWidth, 24);
     text->setY(y);
-    text->setText(LS("boot.back").toString());
-    text->listen("click", this, &FrontPage::closeFigures);
+    text->listen("click", this, onClick);
+    return text.get();
 }
 
 // Who is pointed at smiles, and comes a little nearer.

@@ -26,15 +26,20 @@ private:
     void onSignIn();
     void onGuest();
     void onNewGuest();
+    void onSomebodyElse();
     void onForgot();
     void onRemember();
     void onSignedIn(const std::string& message);
     // Turns the card to the people whom a newcomer can be. With a link, that screen opens when he is in.
     void chooseFigure(const std::string& opensThen);
-    void addBack(double y);
     void addFigure(const std::string& name, const std::string& opensThen, runtime::Point feet);
     void enterAs(const std::string& figure);
+    void enterAgain(std::int32_t guest);
+    // Lies over the card until one has chosen.
+    void openFigures();
+    void addPerson(const std::string& name, int row, const runtime::Listener& onClick);
     void closeFigures();
+    runtime::TextField* makeLink(runtime::Container& on, double y, std::uint32_t color, void (FrontPage::*onClick)());
     void nextLanguage();
     // The address when it can be one, else an empty text and a message on the page.
     std::string checkedEmail();
@@ -49,7 +54,8 @@ private:
         std::string textKey;
     };
     std::vector<Button> buttons_;
-    Ref<runtime::Sprite> figures_;  // while a new guest chooses
+    Ref<runtime::Sprite> figures_;  // while a guest chooses who he is
+    runtime::TextField* somebodyElse_ = nullptr;
     Ref<runtime::TextField> language_;
     Ref<SignIn> signIn_;
     Ref<BootRequest> forgot_;

@@ -15,6 +15,7 @@ static runtime::Ref<runtime::StoredValues> loginRegister() {
 }
 
 static std::string guestKey() { return "guestUserID." + Kenv::current().toString(); }
+static std::string guestsKey() { return "guests." + Kenv::current().toString(); }
 
 std::string HelperLoginData::digest(std::string_view password) {
     std::string hash = runtime::sha1(password);
@@ -45,6 +46,11 @@ void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::stri
 }
 
 std::string HelperLoginData::email() { return loginRegister()->read("email").text(); }
+void HelperLoginData::followAddress(const std::string& before, const std::string& now) {
+    if (before.empty() || now.empty() || before == now || lowerCase(before) != lowerCase(email())) return;
+    loginRegister()->write("email", now);
+    loginRegister()->flush();
+}
 bool HelperLoginData::rememberMe() { return loginRegister()->read("rememberMe").flag(); }
 std::string HelperLoginData::passhash() {
     std::string hash = loginRegister()->read("passhash").text();
@@ -58,6 +64,27 @@ void HelperLoginData::setGuestUserID(std::int32_t id) {
     loginRegister()->flush();
 }
 
+std::map<std::int32_t, std::string> HelperLoginData::guests() {
+    std::map<std::int32_t, std::string> guests;
+    for (const auto& [id, name] : loginRegister()->read(guestsKey()).members()) {
+        guests[std::int32_t(std::atoi(id.c_str()))] = name.text();
+    }
+    return guests;
+}
+
+static void keepGuests(const std::map<std::int32_t, std::string>& guests) {
+    runtime::Json kept = runtime::Json::object();
+    for (const auto& [id, name] : guests) kept.set(std::to_string(id), name);
+    loginRegister()->write(guestsKey(), kept);
+}
+
+void HelperLoginData::forgetGuest(std::int32_t id) {
+    auto guests = HelperLoginData::guests();
+    guests.erase(id);
+    keepGuests(guests);
+    setGuestUserID(guestUserID() == id ? 0 : guestUserID());
+}
+
 bool HelperLoginData::canBeSaved(const Player& me) {
     return me.isGuest || (me.getUserID() != 0 && me.getUserID() == guestUserID());
 }
@@ -65,7 +92,13 @@ bool HelperLoginData::canBeSaved(const Player& me) {
 bool HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved) {
     auto login = loginRegister();
     login->write("lastUserID", userID);
+    if (fGuest || userID == guestUserID()) {
+        auto known = guests();
+        known[userID] = userName;
+        keepGuests(known);
+    }
     if (fSaved) {
+        forgetGuest(userID);
         std::vector<std::string> guests;
         for (const auto& [key, value] : login->all().members()) {
             if (key.starts_with("guestUserID.")) guests.push_back(key);

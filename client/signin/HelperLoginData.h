@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -14,6 +15,8 @@ public:
     static std::string passAsterisks();
     static void storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember);
     static std::string email();
+    // He has another address now: the one that he signed in with here goes.
+    static void followAddress(const std::string& before, const std::string& now);
     static bool rememberMe();
     // What the servers compare: the SHA-1 digest of the password.
     static std::string passhash();
@@ -23,10 +26,13 @@ public:
     // The guest of this environment who may come back, 0 when none.
     static std::int32_t guestUserID();
     static void setGuestUserID(std::int32_t id);
+    // All who have only this device to come back with, such as brother and sister, and their names by id.
+    static std::map<std::int32_t, std::string> guests();
+    static void forgetGuest(std::int32_t id);
     // He has nothing yet to come back with from elsewhere.
     static bool canBeSaved(const Player& me);
     // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
-    // no guest is kept.
+    // none comes back by himself.
     static bool storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved = false);
     static void setLastFingerprint(std::string_view digest);
     static std::string lastFingerprint();

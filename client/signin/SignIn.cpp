@@ -42,6 +42,7 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
 
 void SignIn::asGuest(std::int32_t id) {
     fGuest_ = true;
+    guest_ = id;
     send(WebserverRequest::kCheckGuestLogin.url(),
          {{"machine-id", Machineid::getInstance().id()}, {"userid", std::to_string(id)}});
 }
@@ -77,7 +78,7 @@ bool SignIn::onReply(const std::string& text) {
     if (!reply.isObject() || !reply.has("status")) return false;
     int status = int(reply["status"].integer(-1));
     if (status != 0) {
-        if (fGuest_ && status == 21) HelperLoginData::setGuestUserID(0);
+        if (fGuest_ && status == 21) HelperLoginData::forgetGuest(guest_);
         Output::warn("Sign-in refused with status " + std::to_string(status));
         done_(refusalText(status, reply["message"].text()));
         return true;

@@ -29,6 +29,7 @@ private:
     Done done_;
     Ref<BootRequest> request_;
     bool fGuest_ = false;
+    std::int32_t guest_ = 0;  // who was here before
 };
 
 }  // namespace zantalia

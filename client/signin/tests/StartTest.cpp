@@ -150,6 +150,31 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     }
 }
 
+TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
+    start();
+    tap("Play as a guest");
+    tap("male3");
+    HelperLoginData::storeLogin(1001, "Tom", false);
+    stage->dispatchEvent(Event("logout"));
+    replies["/guestdevicelogin"] = {200, R"({"status": 0, "userID": 1002, "sessionID": "s1002"})"};
+    tap("Or are you somebody else?");
+    tap("female1");
+    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=0"), std::string::npos);
+    HelperLoginData::storeLogin(1002, "Mia", false);
+    stage->dispatchEvent(Event("logout"));
+    tap("Or are you somebody else?");
+    EXPECT_FALSE(shows("Mia")) << "she is the one from last time";
+    tap("Tom");
+    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1001"), std::string::npos);
+
+    // Once one has a password, the other still comes back.
+    HelperLoginData::storeLogin(1001, "Tom", false, true);
+    stage->dispatchEvent(Event("logout"));
+    tap("Or are you somebody else?");
+    EXPECT_FALSE(shows("Tom"));
+    EXPECT_TRUE(shows("Mia"));
+}
+
 TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
     HelperLoginData::setGuestUserID(77);
     replies["/guestdevicelogin"] = {200, R"({"status": 21})"};
