@@ -54,6 +54,7 @@ void changeName(World& world, Connection& by, const Question<ChangeName>& asked)
     const auto answer = [&](int result) { by.answer(asked, NameReply{result == kDone, result}); };
     if (!isPlayerName(world, name)) return answer(kInvalid);
     if (!isNameFree(world, name, person.account)) return answer(kTaken);
+    if (name == person.account.name) return answer(kDone);  // nothing to pay for
     const bool fFree = person.account.facts[kNameChanged].integer() == 0;
     if (!fFree && !changePurse(world, person.account, 0, -kGemsForName, "names")) return answer(kFailed);
     world.accounts().change(person.account, [&](Account& account) {

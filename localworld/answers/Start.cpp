@@ -134,22 +134,27 @@ HttpReply checkName(World& world, const HttpQuery& query) {
     return xmlReply(root);
 }
 
-// Who has been saved keeps his name: another one has its price.
+// Once: whoever has done it keeps his name, as another one has its price. A password alone comes from the settings.
 HttpReply saveGuest(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
-    const bool fSaved = account && world.accounts().hasPassword(*account) && mayGamble(*account);
+    constexpr const char* kSaved = "saved";
+    const bool fSaved = account && account->facts[kSaved].flag();
     const std::string name = fSaved ? account->name : zantalia::HelperString::trim(variable(query, "avatarName"));
     const std::string email = variable(query, "email");
     if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));
     if (!isNameFree(world, name, *account))
         return savingReply("error", world.texts(account->id).text("save_character.emailSignIn.nameTaken"));
-    const bool fFirst = !world.accounts().hasPassword(*account);  // an address alone comes from the settings
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
-    world.accounts().change(*account, [&](Account& changed) { changed.name = name; });
-    if (fFirst) world.accounts().book(*account, "welcome", coinsForSaving(world));
-    if (!fSaved) tellAddress(world, *account);
+    world.accounts().change(*account, [&](Account& changed) {
+        changed.name = name;
+        changed.facts.set(kSaved, true);
+    });
+    if (!fSaved) {
+        world.accounts().book(*account, "welcome", coinsForSaving(world));
+        tellAddress(world, *account);
+    }
     if (const Person* person = world.person(account->id)) tellOthers(world, *person);
     return savingReply(nullptr, "");
 }

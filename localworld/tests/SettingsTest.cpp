@@ -29,6 +29,7 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(call("Guestina"), 2) << "she would be one";
     EXPECT_EQ(call("Mia Lamps"), 0);
     EXPECT_EQ(call("Mia Again"), 1) << "ten gems are too few";
+    EXPECT_EQ(call("Mia Lamps"), 0) << "it is hers already";
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
     EXPECT_EQ(world->person(mia.id)->account.gems, numbers().newcomers.gems);
 }
@@ -48,7 +49,8 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     for (const char* name : {"", " ", "Mia\nLamps", "Mia\x07", "Idiot", "Marlo Quince", "Mia of all the lamps here"}) {
         EXPECT_FALSE(save(name)) << name;
     }
-    world->accounts().setAddress(world->person(mia.id)->account, "mia@example.com");  // that alone pays nothing
+    // As by letter: that pays nothing, and chooses no name.
+    world->accounts().saveLogin(world->person(mia.id)->account, "mia@example.com", runtime::sha1("letter"));
     EXPECT_TRUE(save("Mia Lamps"));
     const auto news = noah.last(MsgTag::kTagMessagePlayerInfo);
     EXPECT_EQ(news->getString(Tag::kTagName), "Mia Lamps") << "whoever stands beside her reads it";
