@@ -114,6 +114,15 @@ void FrontPage::makeField(const char* name, bool fPassword) {
     input->setMouseEnabled(true);
     input->setDisplayAsPassword(fPassword);
     input->setMaxChars(100);
+    // What is remembered goes with the first letter that somebody types there. A second tap finds its place in it.
+    const auto fEntered = std::make_shared<bool>(false);
+    input->listen("focusIn", input, [input, fEntered] {
+        *fEntered = true;
+        input->selectAll();
+    });
+    input->listen("click", input, [input, fEntered] {
+        if (std::exchange(*fEntered, false)) input->selectAll();
+    });
 }
 
 static void showButton(Clip& button, const char* label, const std::string& text) {

@@ -30,7 +30,8 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
     // The asterisks stand for the password of the last time.
     bool fStored = !password.empty() && password == HelperLoginData::passAsterisks();
     std::string hash = fStored ? HelperLoginData::passhash() : HelperLoginData::digest(password);
-    HelperLoginData::storeEmailRegistration(email, password, fRemember);
+    // Only what is right: it may be all that he has left of his password.
+    remember_ = [=] { HelperLoginData::storeEmailRegistration(email, password, fRemember); };
     fGuest_ = false;
     send(WebserverRequest::kLogIn.url(),
          {{"machine-id", Machineid::getInstance().id()},
@@ -98,7 +99,7 @@ void SignIn::accepted(std::int32_t userID, const std::string& sessionID) {
     LaunchParameters::current()->set("sessionID", sessionID);
     runtime::HttpRequest::setCookie(
         {Interface::hostPathOffset(), Interface::secureHostPathOffset()}, "loginid=" + sessionID);
-    if (fGuest_) HelperLoginData::setGuestUserID(userID);
+    fGuest_ ? HelperLoginData::setGuestUserID(userID) : remember_();
     std::string finger = fingerprintDigest();
     WebserverRequest::kFingerprintSet.send({{"finger1", finger}, {"finger2", HelperLoginData::lastFingerprint()}});
     HelperLoginData::setLastFingerprint(finger);

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "client/signin/BootRequest.h"
@@ -28,6 +29,7 @@ private:
 
     Done done_;
     Ref<BootRequest> request_;
+    std::function<void()> remember_;
     bool fGuest_ = false;
     std::int32_t guest_ = 0;  // who was here before
 };

@@ -50,7 +50,7 @@ void setWish(World& world, Connection& by, const Question<NotifyPreferences>& as
 void changeName(World& world, Connection& by, const Question<ChangeName>& asked) {
     enum { kDone, kFailed, kInvalid, kTaken };
     Person& person = *by.person();
-    const std::string name = zantalia::HelperString::trim(asked.name);
+    const std::string name = legibleName(asked.name);
     const auto answer = [&](int result) { by.answer(asked, NameReply{result == kDone, result}); };
     if (!isPlayerName(world, name)) return answer(kInvalid);
     if (!isNameFree(world, name, person.account)) return answer(kTaken);
@@ -138,6 +138,13 @@ runtime::HttpReply stopRenewal(World& world, const runtime::HttpQuery& query) {
 }
 
 }  // namespace
+
+std::string legibleName(const std::string& typed) {
+    std::string name = zantalia::HelperString::trim(typed);
+    const auto blanks = std::ranges::unique(name, [](char a, char b) { return a == ' ' && b == ' '; });
+    name.erase(blanks.begin(), blanks.end());
+    return name;
+}
 
 bool isPlayerName(const World& world, const std::string& name) {
     const bool fPlain = std::ranges::all_of(name, [](char c) { return std::isalnum(std::uint8_t(c)) || c == ' '; });

@@ -23,6 +23,8 @@ Kserror mayReach(World& world, int from, int to, Way way);
 bool maySeeProfile(World& world, int viewer, int user);
 void addRights(zantalia::PlayerDetails& details, const Account& account);
 
+// Without what nobody sees: a second blank would make two of one name.
+std::string legibleName(const std::string& typed);
 // Letters, digits and blanks, as many as fit, and nothing that nobody wants to read.
 bool isPlayerName(const World& world, const std::string& name);
 // Nobody else is called that, inhabitants neither.

@@ -1,4 +1,5 @@
 // The way in: mobile server, addresses, sign-in and the files of the content server.
+#include <algorithm>
 #include <sstream>
 
 #include "client/boot/Kworld.h"
@@ -66,12 +67,14 @@ HttpReply host(const World& world) {
 }
 
 // Another device than the one that saved the account has to be confirmed before anything is given away there.
-constexpr const char *kElsewhere = "elsewhere", *kTrustedDevice = "trustedDevice";
+constexpr const char *kElsewhere = "elsewhere", *kTrustedDevices = "trustedDevice";
+constexpr std::size_t kMostDigests = 10 * 40;  // one after the other
 
 HttpReply signedIn(World& world, Account* account, const std::string& device) {
     if (!account) return {200, Json::object({{"status", Kserror::Missing.code()}}).write(), kJson};
     const std::string digest = runtime::sha1(device);
-    const bool fKnown = world.accounts().guest(account->id, device) || account->facts[kTrustedDevice].text() == digest;
+    const bool fKnown = world.accounts().guest(account->id, device) ||
+                        account->facts[kTrustedDevices].text().find(digest) != std::string::npos;
     world.accounts().change(*account, [&](Account& changed) { changed.facts.set(kElsewhere, fKnown ? "" : digest); });
     const std::string session = world.accounts().newSession(*account);
     return {200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson};
@@ -96,7 +99,8 @@ HttpReply trustDevice(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     if (!account) return {200, Json::object({{"result", world.texts().text("boot.error.reply")}}).write(), kJson};
     world.accounts().change(*account, [](Account& changed) {
-        changed.facts.set(kTrustedDevice, changed.facts[kElsewhere].text());
+        const std::string known = changed.facts[kTrustedDevices].text() + changed.facts[kElsewhere].text();
+        changed.facts.set(kTrustedDevices, known.substr(known.size() - std::min(known.size(), kMostDigests)));
         changed.facts.set(kElsewhere, "");
     });
     if (const Person* person = world.person(account->id)) tellOwnDetails(world, *person);
@@ -114,7 +118,7 @@ HttpReply savingReply(const char* refusal, const std::string& text) {
 // Whether a guest can have that name, or else which like it are free.
 HttpReply checkName(World& world, const HttpQuery& query) {
     const Account* account = world.visitor(query);
-    const std::string name = zantalia::HelperString::trim(variable(query, "avatarName"));
+    const std::string name = legibleName(variable(query, "avatarName"));
     const auto fFree = [&](const std::string& wanted) { return isNameFree(world, wanted, *account); };
     Xml root = Xml::make("reply");
     const bool fGood = account && isPlayerName(world, name);
@@ -139,7 +143,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     constexpr const char* kSaved = "saved";
     const bool fSaved = account && account->facts[kSaved].flag();
-    const std::string name = fSaved ? account->name : zantalia::HelperString::trim(variable(query, "avatarName"));
+    const std::string name = fSaved ? account->name : legibleName(variable(query, "avatarName"));
     const std::string email = variable(query, "email");
     if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));

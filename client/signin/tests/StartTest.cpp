@@ -210,6 +210,18 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4c9b93f3f0682250b6cf8331b7ee68fd8"),
               std::string::npos);
     EXPECT_EQ(HelperLoginData::passAsterisks(), "********");
+
+    // Somebody else tries his own, and has forgotten it. What is typed takes the place of what was remembered.
+    stage->dispatchEvent(Event("logout"));
+    tap("nameField");
+    stage->typeText("tom@example.org");
+    tap("passwordField");
+    stage->typeText("guess");
+    replies["/login"] = {200, R"({"status": 21})"};
+    tap("Sign in");
+    EXPECT_NE(bodies["/login"].find("email=tom%40example.org&password=" + sha1("guess")), std::string::npos);
+    EXPECT_EQ(HelperLoginData::email(), "mia@example.org");
+    EXPECT_EQ(HelperLoginData::passAsterisks(), "********");
 }
 
 TEST_F(StartTest, TheKeyboardLiftsOnlyWhatItWouldCover) {
