@@ -110,6 +110,7 @@ public:
 
     Account* find(int id);  // none when there is no such player
     Account* findByName(const std::string& name);
+    Account* findByAddress(const std::string& email) { return load("email", email); }
     // The player who signed in with that session; a session ends with the next sign-in.
     Account* signedIn(const std::string& session);
 

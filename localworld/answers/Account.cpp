@@ -1,4 +1,7 @@
 // How players come back from elsewhere: address, password and secret question. Letters go to their box in the world.
+#include <filesystem>
+#include <fstream>
+
 #include "client/account/AccountMessages.h"
 #include "client/account/SaveRules.h"
 #include "localworld/Inhabitants.h"
@@ -46,13 +49,15 @@ Long write(World& world, const Account& to, const std::string& key, const std::v
                 .text = world.texts(to.id).text(key, values)});
 }
 
-// The program sends the digest of what is typed.
-void sendPassword(World& world, Account& account) {
+// The program sends the digest of what is typed. Gives what the letter says.
+std::string sendPassword(World& world, Account& account) {
     if (const std::int64_t old = account.facts[kPasswordLetter].integer()) takeLetterBack(world, account.id, old);
     const std::string password = newPassword();
     world.accounts().setNextPassword(account, runtime::sha1(password));
-    const Long letter = write(world, account, "account.letter.password", {world.accounts().address(account), password});
+    const std::vector<std::string> values = {world.accounts().address(account), password};
+    const Long letter = write(world, account, "account.letter.password", values);
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kPasswordLetter, letter.to64()); });
+    return world.texts(account.id).text("account.letter.password", values);
 }
 
 // An address counts at once: whoever reads the letter reads it in here.
@@ -78,10 +83,24 @@ HttpReply confirmAddress(World& world, const HttpQuery& query) {
     return {200, ""};
 }
 
-// For whoever the session says, whatever user the request names.
+// Whoever stands before the door can't read his letters in here. No e-mail leaves this world: a file beside its memory
+// is all that comes of one, for its owner's eyes only.
+void sendOutside(const World& world, const Account& to, const std::string& text) {
+    if (world.folder().empty()) return;
+    const std::filesystem::path folder = world.folder() + "/mail", file = folder / (to.name + ".txt");
+    std::filesystem::create_directories(folder);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+    std::ofstream(file) << text << "\n";
+}
+
+// For whoever the session says, whatever user the request names; without one, for whoever has that address.
 HttpReply forgot(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
-    if (!account) return {200, ""};
+    if (!account) {
+        account = world.accounts().findByAddress(variable(query, "email"));
+        if (account) sendOutside(world, *account, sendPassword(world, *account));
+        return {200, ""};
+    }
     if (world.accounts().hasLogin(*account)) {
         sendPassword(world, *account);
     } else {

@@ -1,3 +1,7 @@
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "client/account/AccountMessages.h"
 #include "client/mail/Letter.h"
 #include "client/model/RoomMessages.h"
@@ -110,6 +114,25 @@ TEST_F(SettingsTest, AnAddressAndTheLetterOpenTheWorldElsewhere) {
     EXPECT_EQ(signIn(first), mia.id) << "until the new one was used";
     EXPECT_EQ(signIn(second), mia.id);
     EXPECT_EQ(signIn(first), 0);
+}
+
+TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
+    const std::string folder = testing::TempDir() + "forgotten" + std::to_string(getpid());
+    std::filesystem::create_directories(folder);
+    const Ref<World> town = makeTown(folder + "/world.db");
+    Visitor eve{town};
+    eve.signIn();
+    Account& account = *town->accounts().find(eve.id);
+    town->accounts().saveLogin(account, "eve@example.com", runtime::sha1("lamps"));
+    for (const char* address : {"", "nobody@example.com", "eve@example.com"}) {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090/forgot?" + runtime::formEncode({{"email", address}});
+        EXPECT_EQ(town->answer(query).body, "") << "nobody learns who lives here";
+    }
+    const std::string mail = runtime::Files::readAnywhere(folder + "/mail/" + account.name + ".txt").value_or("");
+    const std::size_t at = mail.find("Password: ") + 10;
+    EXPECT_TRUE(town->accounts().login("eve@example.com", runtime::sha1(mail.substr(at, mail.find('\n', at) - at))));
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SettingsTest, SignsBesideNamesAreForMembers) {
