@@ -14,12 +14,14 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
+#include "client/model/Player.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/shell/ShellLocalStorage.h"
 #include "client/shell/ShellSettings.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
@@ -234,7 +236,7 @@ void FrontPage::onSomebodyElse() {
     openFigures();
     int row = 0;
     for (const auto& [id, name] : guests) {
-        addPerson(name, row++, Listener(this, [this, id] {
+        addPerson(Player::formatName(id, name, name.starts_with("Guest")), row++, Listener(this, [this, id] {
                       closeFigures();
                       enterAgain(id);
                   }));
@@ -293,7 +295,8 @@ void FrontPage::chooseFigure(const std::string& opensThen) {
 
 TextField* FrontPage::makeLink(Container& on, double y, std::uint32_t color, void (FrontPage::*onClick)()) {
     auto text = on.addChild(make<TextField>());
-    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 14, .color = color, .align = TextAlign::Center});
+    text->setDefaultTextFormat(
+        {.font = "FFF_LT65Bold", .size = 14, .color = Palette::here(color), .align = TextAlign::Center});
     text->setSize(kCardWidth, 24);
     text->setY(y);
     text->listen("click", this, onClick);
