@@ -66,7 +66,10 @@ void SuperShellMobile::signIn() {
     const bool fStraightIn = LaunchParameters::current()->has("open");
     if ((guest == 0 || fSomebodyElse) && !fStraightIn) return showFrontPage();
     signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
-    if (guest != 0) {
+    const bool fRemembered = !HelperLoginData::passhash().empty();
+    if (fRemembered && (guest == 0 || fSomebodyElse)) {
+        signIn_->asPlayer(HelperLoginData::email(), HelperLoginData::passAsterisks(), true);
+    } else if (guest != 0) {
         signIn_->asGuest(guest);
     } else {
         signIn_->asNewGuest(SignIn::Figure::Female);

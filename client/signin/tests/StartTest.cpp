@@ -211,6 +211,12 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
               std::string::npos);
     EXPECT_EQ(HelperLoginData::passAsterisks(), "********");
 
+    // A link leads her in, not a stranger.
+    bodies.clear();
+    start({.parameters = {{"open", "place/cafe"}}});
+    EXPECT_EQ(bodies.count("/guestdevicelogin"), 0u);
+    EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
+
     // Somebody else tries his own, and has forgotten it. What is typed takes the place of what was remembered.
     stage->dispatchEvent(Event("logout"));
     tap("nameField");
