@@ -236,7 +236,9 @@ void FrontPage::onSomebodyElse() {
     openFigures();
     int row = 0;
     for (const auto& [id, name] : guests) {
-        addPerson(Player::formatName(id, name, name.starts_with("Guest")), row++, Listener(this, [this, id] {
+        const std::string shown = name.empty() ? LS("boot.front.back").toString()
+                                               : Player::formatName(id, name, name.starts_with("Guest"));
+        addPerson(shown, row++, Listener(this, [this, id] {
                       closeFigures();
                       enterAgain(id);
                   }));

@@ -59,10 +59,6 @@ std::string HelperLoginData::passhash() {
 }
 std::int32_t HelperLoginData::lastUserID() { return std::int32_t(loginRegister()->read("lastUserID").integer()); }
 std::int32_t HelperLoginData::guestUserID() { return std::int32_t(loginRegister()->read(guestKey()).integer()); }
-void HelperLoginData::setGuestUserID(std::int32_t id) {
-    loginRegister()->write(guestKey(), id);
-    loginRegister()->flush();
-}
 
 std::map<std::int32_t, std::string> HelperLoginData::guests() {
     std::map<std::int32_t, std::string> guests;
@@ -76,6 +72,14 @@ static void keepGuests(const std::map<std::int32_t, std::string>& guests) {
     runtime::Json kept = runtime::Json::object();
     for (const auto& [id, name] : guests) kept.set(std::to_string(id), name);
     loginRegister()->write(guestsKey(), kept);
+}
+
+// Who was here before stays known, though he had no name yet.
+void HelperLoginData::setGuestUserID(std::int32_t id) {
+    auto known = guests();
+    if (id && guestUserID() && known.try_emplace(guestUserID()).second) keepGuests(known);
+    loginRegister()->write(guestKey(), id);
+    loginRegister()->flush();
 }
 
 void HelperLoginData::forgetGuest(std::int32_t id) {
