@@ -32,9 +32,9 @@ static WeakMap<bool>& scenes() {
 
 void movesUnderTaps(const DisplayObject& scene) { scenes().set(&scene, true); }
 
-// None while it is hidden.
+// None while it takes no taps.
 static const DisplayObject* sceneOf(const DisplayObject* object) {
-    for (; object && object->visible(); object = object->parent()) {
+    for (; object && object->visible() && object->touchable(); object = object->parent()) {
         if (scenes().find(object)) return object;
     }
     return nullptr;
