@@ -25,6 +25,26 @@ const DisplayObject* takerAt(const Stage& stage, Point at) {
 
 void countEachTap(const DisplayObject& object) { counted().set(&object, true); }
 
+static WeakMap<bool>& scenes() {
+    static auto& all = *new WeakMap<bool>;
+    return all;
+}
+
+void movesUnderTaps(const DisplayObject& scene) { scenes().set(&scene, true); }
+
+// None while it takes no taps.
+static const DisplayObject* sceneOf(const DisplayObject* object) {
+    for (; object && object->visible() && object->touchable(); object = object->parent()) {
+        if (scenes().find(object)) return object;
+    }
+    return nullptr;
+}
+
+bool isInOneScene(const DisplayObject& one, const DisplayObject& other) {
+    const DisplayObject* scene = sceneOf(&one);
+    return scene && scene == sceneOf(&other);
+}
+
 // --- wishes ---
 
 static Ref<Wish>& wishNow() {

@@ -15,6 +15,11 @@ const DisplayObject* takerAt(const Stage& stage, Point at);
 // Each tap on the object, or on what it holds, is a wish of its own, however quickly they come: "+", throws, games.
 void countEachTap(const DisplayObject& object);
 
+// In this scene things and people move by themselves: a tap is meant for what it began on, whoever comes there or has
+// walked on before the finger is lifted.
+void movesUnderTaps(const DisplayObject& scene);
+bool isInOneScene(const DisplayObject& one, const DisplayObject& other);
+
 // What a tap has begun and isn't done yet, for as long as somebody holds this.
 class Wish : public Shared {
 public:

@@ -319,11 +319,12 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     if (in.clicks == 2) raise("doubleClick", clicked.get());
 }
 
-// Also of a tap that slipped off a little.
+// Also of a tap that slipped off a little, and of one on what walks.
 bool Stage::isClick(const DisplayObject& pressed, const DisplayObject& target) const {
     if (&target == &pressed) return true;
     const double reach = std::max(kTapReach, fingerSize_ / 2);
-    return (pointer_ - input_->pressedFrom).length() <= reach && objectAt(input_->pressedFrom) == &pressed;
+    if ((pointer_ - input_->pressedFrom).length() > reach) return false;
+    return objectAt(input_->pressedFrom) == &pressed || isInOneScene(pressed, target);
 }
 
 void Stage::raiseSwipe(DisplayObject& from, Point to) {

@@ -21,6 +21,7 @@
 #include "client/world/WorldCursor.h"
 #include "runtime/Clock.h"
 #include "runtime/HttpRequest.h"
+#include "runtime/LastTap.h"
 #include "runtime/Loop.h"
 
 namespace zantalia {
@@ -40,6 +41,7 @@ Room::Room(RoomWorld& world, std::string url, std::string name, int useridOwner,
       m_sounds(make<RoomSounds>(world)),
       m_uiSettings(make<RoomUISettings>()) {
     setName(std::move(name));
+    runtime::movesUnderTaps(*this);
     m_layers->setGridDrawing(m_grid->getDisplayObject());
     m_assets = make<RoomAssets>(*this, *m_layers, *m_pointer, RoomAssets::Complete(this, &Room::completeLoading));
     m_hints = make<RoomHints>(*this, m_assets->getHintShapes());

@@ -130,6 +130,7 @@ void Workplace::slotChanged(int slot, int user, bool fTaken) {
         if (idle && idle->id() != user && jobOf(idle->id()) < 0) walk(*idle, spot("aside"));
         return onHired(slot, user);
     }
+    if (jobOf(user) >= 0) return;  // he has gone over to another instrument, and his shift goes on
     if (const auto shift = shifts_.find(user); shift != shifts_.end()) {
         const Shift done = shift->second;
         shifts_.erase(shift);

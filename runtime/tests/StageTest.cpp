@@ -158,6 +158,25 @@ TEST_F(StageInput, ATapThatSlippedOffALittleIsAClick) {
     EXPECT_EQ(slip({44, 20}), "");
 }
 
+TEST_F(StageInput, WhoWalksByDuringATapTakesNone) {
+    const auto scene = stage->addChild(make<Sprite>());
+    add(scene.get(), "floor", 0, 50, 200);
+    const auto piano = add(scene.get(), "piano", 0, 60, 30), walker = add(scene.get(), "walker", 60, 60, 30);
+    for (const auto& o : {piano, walker}) hear(o, {"click"});
+    const auto tap = [&](Point at, double walksTo) {
+        walker->setPosition(60, 60);
+        Clock::advance(1000);
+        stage->pointerPressed(at);
+        walker->setPosition(walksTo, 60);
+        stage->pointerReleased(at);
+        return taken();
+    };
+    EXPECT_EQ(tap({5, 65}, 0), "");
+    movesUnderTaps(*scene);
+    EXPECT_EQ(tap({5, 65}, 0), "click:piano ");
+    EXPECT_EQ(tap({65, 65}, 0), "click:walker ");
+}
+
 TEST_F(StageInput, FindsWhatTakesThePointer) {
     const Point at{115, 15};
     EXPECT_EQ(stage->objectAt(at), inner.get());

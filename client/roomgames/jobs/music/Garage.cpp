@@ -73,7 +73,7 @@ bool Garage::askFor(const std::string& instrument) {
     const Slot* slot = firstSlot(instrument);
     if (!slot) return false;
     if (isMe(slot->UserID())) return releaseSlot(), true;
-    if (slot->Status()) return false;
+    if (slot->Status()) return true;  // nobody leaves his place for one that isn't free
     if (had_.contains(instrument)) return showPopUpBox(kPlayAnotherFirst, kGarageNotice), true;
     claim(*slot);
     return true;

@@ -46,11 +46,14 @@ void ZirudorezIreruv::onStart() {
 
 void ZirudorezIreruv::onLoaded() {
     if (RoomObject* records = world().getItemInRoom("records_DJ")) records->setVisible(false);
-    watchItem("desk", {this, [this] {
-                           const bool fFree = freeSlot("DJ");
-                           if (fFree) requestForDJ();
-                           return fFree;
-                       }});
+    // Whoever stands there and tries his records stays.
+    for (const char* thing : {"desk", "records_DJ"}) {
+        watchItem(thing, {this, [this] {
+                              const bool fFree = freeSlot("DJ");
+                              if (fFree) requestForDJ();
+                              return fFree || isDJ();
+                          }});
+    }
 }
 
 void ZirudorezIreruv::onMyExit() {

@@ -29,7 +29,9 @@ TEST_F(JobFixture, TheDJStaysOneWhateverHePutsOn) {
     step(12000);
     ASSERT_TRUE(wears(me, "clothes/phones_001"));
     tap("num1");
+    for (const char* his : {"desk", "records_DJ"}) tap(his);
     step(8000);
+    EXPECT_EQ(holderOf(slotOf("DJ")), me);
     world->getMe()->faceTowards(0, 300);
     EXPECT_NEAR(std::remainder(world->getMe()->getAngle(), 2 * std::numbers::pi), 0, 0.01);
 
