@@ -218,7 +218,7 @@ void World::checkAlive() {
     const std::vector<Ref<Connection>> all = connections_;
     for (const Ref<Connection>& connection : all) {
         if (Clock::now() - connection->heard_ > kPatience) {
-            connection->end(texts().text("boot.stop.silent"));
+            dismiss(*connection);  // without a word: a phone that slept comes back by itself
         } else if (connection->person()) {
             connection->send(*question);
         }

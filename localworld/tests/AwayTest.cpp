@@ -99,6 +99,18 @@ TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
     }
 }
 
+// With a reason told, the program would sign him out.
+TEST_F(AwayTest, WhosePhoneSleptFindsTheLineClosedAndComesBack) {
+    Visitor mia(world, "mia");
+    welcome({&mia});
+    step(150000);
+    EXPECT_EQ(mia.closes, 2);
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageError));
+    EXPECT_FALSE(world->person(mia.id));
+    mia.enter();
+    EXPECT_TRUE(world->person(mia.id)->room());
+}
+
 // The world keeps no more of it than he could hear at once.
 TEST_F(AwayTest, WhoMissedTooMuchInThatMomentBeginsAnew) {
     Visitor mia(world, "mia"), tom(world, "tom");
