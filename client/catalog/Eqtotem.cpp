@@ -42,6 +42,7 @@ void Eqtotem::send() {
     std::vector<SreqSetActiveTotems::Charm> charms;
     for (const Ref<Totem>& totem : equipped_) charms.push_back({totem->def->itemid, totem->rank});
     make<SreqSetActiveTotems>(charms)->send();
+    waitForEnd();
     dispatchEvent(runtime::Event("change"));
 }
 
@@ -102,6 +103,32 @@ Ref<Totem> Eqtotem::maxRatingEquipped() const {
 
 // --- what is worn by itself ---
 
+void Eqtotem::waitForEnd() {
+    constexpr double kAtOnce = 2;
+    if (nextEnd_) std::exchange(nextEnd_, nullptr)->cancel();
+    double left = std::numeric_limits<double>::infinity();
+    for (const Ref<Totem>& totem : equipped_) {
+        if (!totem->fSpent()) left = std::min(left, totem->timeLeft());
+    }
+    if (std::isfinite(left)) nextEnd_ = Delayer::call(std::max(left, kAtOnce), {this, &Eqtotem::replaceSpent});
+}
+
+// Whatever waits takes its place. A spent one that nothing replaces stays: by that the player sees that it is over.
+void Eqtotem::replaceSpent() {
+    {
+        const Together together(*this);
+        for (const Ref<Totem>& spent : Totems(equipped_)) {
+            if (!spent->fSpent()) continue;
+            if (waiting_.fEmpty()) rebuildWaiting();
+            const Ref<Totem> next = waiting_.getTotemToReequip();
+            if (!next) break;
+            remove(*spent);
+            equip(next, true);
+        }
+    }
+    waitForEnd();
+}
+
 void Eqtotem::rebuildWaiting() {
     waiting_.clear();
     if (!Pcache::playerMe() || !Pcache::playerMe()->fAutoEquipFood()) return;
@@ -128,12 +155,25 @@ void Eqtotem::doAutoEquipTotems() {
 void Eqtotem::onFoodSetting() {
     waiting_.clear();
     if (Pcache::playerMe()->fAutoEquipFood()) {
-        CacheTotemsOwned::getTotems({this, &Eqtotem::doAutoEquipTotems});
+        getTotems({this, &Eqtotem::doAutoEquipTotems});
     }
     sendAutoEquipInfoToServer();
 }
 
 // --- the server ---
+
+// The list of all has come anew, and what is worn is among it: whatever makes room is marked there, too.
+void Eqtotem::getTotems(const runtime::Callback<void()>& functionComplete) {
+    CacheTotemsOwned::getTotems(
+        {this, [this, functionComplete] {
+             for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
+                 const auto worn = std::ranges::find(equipped_, totem->rank, [](const auto& one) { return one->rank; });
+                 totem->fEquipped = worn != equipped_.end();
+                 if (totem->fEquipped) *worn = totem;
+             }
+             functionComplete();
+         }});
+}
 
 void Eqtotem::updateTotemsFromServer(const runtime::Callback<void()>& functionComplete) {
     CacheTotemsOwned::getTotems({this, [this, functionComplete] {
@@ -174,11 +214,11 @@ void Eqtotem::clearDoNotAutoEquipList() {
 
 // It may have come since the last time that anybody asked.
 void Eqtotem::wear(int rank, bool fOn) {
-    CacheTotemsOwned::getTotems({this, [this, rank, fOn] {
-                                     for (const Ref<Totem>& totem : Totems(CacheTotemsOwned::getMyTotemsFromCache())) {
-                                         if (totem->rank == rank) fOn ? equip(totem) : unequip(totem, false);
-                                     }
-                                 }});
+    getTotems({this, [this, rank, fOn] {
+                   for (const Ref<Totem>& totem : Totems(CacheTotemsOwned::getMyTotemsFromCache())) {
+                       if (totem->rank == rank) fOn ? equip(totem) : unequip(totem, false);
+                   }
+               }});
 }
 
 // A charm that the player has bought for himself begins at once.
@@ -211,6 +251,7 @@ static const bool kStarted = (InfoMessageHandler::addAcceptedStep([] { Eqtotem::
 
 // The next player has charms of his own.
 void Eqtotem::reset() {
+    if (nextEnd_) std::exchange(nextEnd_, nullptr)->cancel();
     equipped_.clear();
     waiting_.clear();
     autoEquip_.reset();

@@ -3,6 +3,7 @@
 
 #include "client/catalog/CharmAutoEquip.h"
 #include "client/catalog/Totem.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/protocol/Sreq.h"
 #include "runtime/EventDispatcher.h"
 
@@ -48,12 +49,16 @@ private:
     void pushOut(const Totem& by);
     void remove(const Totem& totem);
     void rebuildWaiting();
+    void waitForEnd();
+    void replaceSpent();
+    void getTotems(const runtime::Callback<void()>& functionComplete);
     void send();
     void onFoodSetting();
     void onLost(const std::string& type);
 
     Totems equipped_;
     Ondeck waiting_;
+    Ref<Cancellable> nextEnd_;
     std::optional<CharmAutoEquip> autoEquip_;
     int together_ = 0;
     bool fStarted_ = false, fLost_ = false, fPending_ = false, fListening_ = false;

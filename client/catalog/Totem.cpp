@@ -21,6 +21,11 @@ double Totem::percentFull() const {
     return std::max(0.0, (double(CacheSystemInfo::now()) - added_) / lasts_ * 100);
 }
 
+double Totem::timeLeft() const {
+    const bool fLasts = lasts_ <= 0 || !std::isfinite(added_);
+    return fLasts ? std::numeric_limits<double>::infinity() : added_ + lasts_ - double(CacheSystemInfo::now());
+}
+
 // --- what the player has ---
 
 static Totems& ownTotems() {

@@ -28,6 +28,7 @@ class Totem : public runtime::Shared {
 public:
     explicit Totem(const Item& item);
     double percentFull() const;  // 100 and more: nothing is left of it
+    double timeLeft() const;     // in milliseconds; infinite for one that lasts for good
     bool fSpent() const { return percentFull() >= 100; }
 
     const Ref<DefTotem> def;

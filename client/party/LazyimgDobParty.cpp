@@ -253,6 +253,7 @@ void LazyimgDobParty::showWhen(Sprite& row) {
                                      Btncontrol::Function(this, &LazyimgDobParty::onGo), kGoWidth, kGoHeight);
     if (!fOrange) go->setTextColor(Colors::Blue);
     go->setName("goToParty");
+    go->setFEnabled(!fDisable_);
     go_ = go;
     centreIn(row.addChild(go), 3, dyHeightInner / 2);
 }

@@ -8,6 +8,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Pcache.h"
@@ -41,7 +42,7 @@ bool PartySystem::initComponent() {
         InfoMessageHandler::Accepted(this, &PartySystem::onAccepted),
         Callback<void()>(this, &PartySystem::refreshPartyList));
     handler_->listen(EventManageParty::ADD_PARTY, this, [this](EventManageParty& event) {
-        if (event.status.fSuccess()) added_ = event.partyID;
+        if (event.status.fSuccess()) sought_ = event.partyID;
     });
     handler_->listen(EventManageParty::DELETE_PARTY, this, &PartySystem::onCalledOff);
     startup_ = make<Startup>(handler_.get());
@@ -73,7 +74,9 @@ void PartySystem::onAccepted() {
 }
 
 void PartySystem::gotoMenu(const std::string& submenu) {
-    if (submenu == "wedding" || submenu == "party_set") make<DialogAddParty2>(handler_)->showModal();
+    if (submenu == "wedding" || submenu == "party_set") return void(make<DialogAddParty2>(handler_)->showModal());
+    sought_ = Long::from64(HelperString::toWholeNumber(submenu).value_or(0));
+    refreshPartyList();
 }
 
 void PartySystem::createParty() {
@@ -188,14 +191,14 @@ void PartySystem::refreshPartyList() {
 void PartySystem::onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPassPlayer) {
     rgpartyinfo_ = rgpartyinfo;
     gemPartyPassPlayer_ = gemPartyPassPlayer;
-    showAdded();
+    showSought();
     Pcache::waitForPlayerMe({this, &PartySystem::layoutList});
 }
 
-// Whoever has just published a party finds it on the list.
-void PartySystem::showAdded() {
-    const auto added = std::ranges::find(rgpartyinfo_, std::exchange(added_, Long()), &Partyinfo::partyid);
-    const bool fHidden = fCharmPartiesOnly_ && added != rgpartyinfo_.end() && !(*added)->fCharmParty();
+// Whoever has just published a party finds it on the list, and so does who comes by a notice of one.
+void PartySystem::showSought() {
+    const auto sought = std::ranges::find(rgpartyinfo_, std::exchange(sought_, Long()), &Partyinfo::partyid);
+    const bool fHidden = fCharmPartiesOnly_ && sought != rgpartyinfo_.end() && !(*sought)->fCharmParty();
     if (fHidden) filter_->selectItem(0);
 }
 

@@ -35,7 +35,7 @@ private:
     void onAccepted();
     void createParty();
     void onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPassPlayer);
-    void showAdded();
+    void showSought();
     void followClock();
     void layoutList();
     Ref<LazyimgDobParty> rowOf(const Ref<Partyinfo>& party, bool fLast, bool fDisable);
@@ -53,7 +53,7 @@ private:
     Ref<SpriteCombobox> filter_;  // in the sister world
     Ref<runtime::Timer> clock_;
     Ref<WaitBox> callingOff_;
-    Long added_;  // the party that the player has just published
+    Long sought_;  // the party that the player has just published, or heard of
     Ref<runtime::Sprite> header_, splash_;
 };
 

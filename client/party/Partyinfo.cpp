@@ -81,17 +81,17 @@ void Partyinfo::announce() {
     toastTimer_ = nullptr;
     if (useridHost <= 0) return;
     Pcache::ensurePlayer(
-        {useridHost}, {this, [this](ParamsGetPlayerInfo* params) {
-                           const Player* host = params ? params->getPlayer(useridHost) : nullptr;
-                           if (!host) return;
-                           const char* look =
-                               useridHost == Pcache::useridMe()
-                                   ? "&icon=MC_QV_Starrate&link=menu/events&button=true"
-                                   : "&icon=events_icon&link=menu/events";
-                           // The title is what somebody typed: no markup.
-                           SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look);
-                           if (const auto here = getTotemParty()) here->notifyPartyEventStarted(Ref<Partyinfo>(this));
-                       }});
+        {useridHost},
+        {this, [this](ParamsGetPlayerInfo* params) {
+             const Player* host = params ? params->getPlayer(useridHost) : nullptr;
+             if (!host) return;
+             const char* look =
+                 useridHost == Pcache::useridMe() ? "&icon=MC_QV_Starrate&button=true" : "&icon=events_icon";
+             const std::string link = "&link=menu/events?submenu=" + std::to_string(partyid.to64());
+             // The title is what somebody typed: no markup.
+             SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look + link);
+             if (const auto here = getTotemParty()) here->notifyPartyEventStarted(Ref<Partyinfo>(this));
+         }});
 }
 
 static Weak<HelperTotemParty>& totemParty() {

@@ -51,6 +51,17 @@ TEST_F(CharmsTest, WhatMadeRoomForFoodComesBackWhenThatIsGone) {
     EXPECT_EQ(told, 1) << "nothing has changed";
 }
 
+TEST_F(CharmsTest, WhatWaitsTakesThePlaceOfWhatIsSpent) {
+    for (int i : {1, 2, 3, 4}) list->equip(charm(i, true, 10 * i));
+    list->equip(charm(5, true));
+    EXPECT_EQ(worn(), "5 4 3 2 ") << "1 waits";
+    step(21 * 60000);
+    EXPECT_EQ(worn(), "5 3 2 1 ") << "4 has had its hour";
+    step(10 * 60000);
+    EXPECT_EQ(worn(), "5 3 2 1 ") << "nothing waits any more";
+    EXPECT_TRUE(list->hasBurnedOutTotemEquipped());
+}
+
 TEST_F(CharmsTest, LastByTheServersClock) {
     CacheSystemInfo::receivedSystemInfo({.time = Long::from64(runtime::Clock::date() + 2 * 3600 * 1000)});
     EXPECT_FALSE(charm(1, false, -120)->fSpent()) << "new, though the device's clock is two hours late";

@@ -1,6 +1,7 @@
 #include "client/shopping/store/SpriteCart.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/CacheSystemInfo.h"
@@ -20,6 +21,13 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kWearingHeight = 190, kWearingHead = 26;
+
+// What lies in the cart of each kind of store: whoever leaves to get coins, or by mistake, finds it there again.
+static std::map<const Kstore*, Item::List>& kept() {
+    static auto& carts = *new std::map<const Kstore*, Item::List>;
+    return carts;
+}
+static const PlayerReset::Entry kForgetCarts([] { kept().clear(); });
 
 SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width,
                        int height)
@@ -43,6 +51,8 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
     });
     list_->listen(EventTryOnTakeOff::EVENT, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     if (store_.kstore.fIncludeWearingList) buildWearingList(width, height - kWearingHeight);
+    items_ = kept()[&store_.kstore];
+    if (!items_.empty()) showItems();
 }
 
 void SpriteCart::buildWearingList(int width, int top) {
@@ -109,6 +119,7 @@ void SpriteCart::showItems() {
 }
 
 void SpriteCart::tellTotal() {
+    kept()[&store_.kstore] = items_;
     read_ = {computeTotalCoins(), computeTotalGems()};
     dispatchEvent(Event(CART_CHANGED));
 }
