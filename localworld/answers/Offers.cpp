@@ -25,7 +25,7 @@ public:
     void arrived(Person& person);
     HttpReply page() const;
     HttpReply feed(const HttpQuery& query) const;
-    HttpReply promotions() const;
+    HttpReply promotions(const HttpQuery& query) const;
 
 private:
     std::vector<Json> ofToday() const;
@@ -110,11 +110,13 @@ HttpReply OddJobs::feed(const HttpQuery& query) const {
 
 // One for the mail page, and one for the inbox, which tells what there is to do. The menu of the gems names a job
 // itself.
-HttpReply OddJobs::promotions() const {
+HttpReply OddJobs::promotions(const HttpQuery& query) const {
     constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}};
     const std::vector<Json> today = ofToday();
+    const Account* reader = world_.visitor(query);
+    const Texts& texts = world_.texts(reader ? reader->id : 0);
     std::string jobs;
-    for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job, world_.texts());
+    for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job, texts);
     runtime::Xml root = runtime::Xml::make("promotions");
     int id = 0;
     for (const auto& [name, teaser] : kAll) {
@@ -126,8 +128,8 @@ HttpReply OddJobs::promotions() const {
             {"ad_partner_id", "25"},
             {"country", "all"},
             {"teaser_type", teaser},
-            {"title", world_.texts().text(key + ".title")},
-            {"description", world_.texts().text(key + ".text", {jobs})},
+            {"title", texts.text(key + ".title")},
+            {"description", texts.text(key + ".text", {jobs})},
             {"gems", std::to_string(gems() * std::ssize(today))},
             {"creative_URL", picture()},
             {"offer_URL", address()}};
@@ -177,7 +179,7 @@ static const World::Entry kOffersAnswers([](World& world) {
     }
     world.on("/offers/json", [jobs](const HttpQuery& query) { return jobs->feed(query); });
     world.on("/members/promoservice", [jobs](const HttpQuery& query) {
-        return query.variable("action").empty() ? jobs->promotions() : HttpReply(200, "");
+        return query.variable("action").empty() ? jobs->promotions(query) : HttpReply(200, "");
     });
     world.on("/adPartnerPixels", [&world](const HttpQuery& query) { return pixels(world, query); });
     world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });
