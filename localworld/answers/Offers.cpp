@@ -23,6 +23,7 @@ public:
 
     void happened(Person& person, const std::string& deed);
     void arrived(Person& person);
+    void left(const Person& person) { seen_.erase(person.id()); }
     HttpReply page() const;
     HttpReply feed(const HttpQuery& query) const;
     HttpReply promotions(const HttpQuery& query) const;
@@ -70,7 +71,9 @@ void OddJobs::happened(Person& person, const std::string& deed) {
 }
 
 void OddJobs::arrived(Person& person) {
-    if (std::exchange(day_, dayBegan()) != dayBegan()) seen_.clear();
+    if (std::exchange(day_, dayBegan()) != dayBegan()) {
+        for (auto& [id, rooms] : seen_) rooms = {""};  // he comes from somewhere: the next place counts
+    }
     const std::string& room = person.room()->path();
     std::set<std::string>& seen = seen_[person.id()];
     const bool fFirst = seen.empty();
@@ -174,6 +177,9 @@ static const World::Entry kOffersAnswers([](World& world) {
     auto jobs = runtime::make<OddJobs>(world);
     world.onDeed([jobs](Person& person, const std::string& deed) { jobs->happened(person, deed); });
     world.onArrival([jobs](Person& person) { jobs->arrived(person); });
+    world.onPresence([jobs](Person& person, bool fHere) {
+        if (!fHere) jobs->left(person);
+    });
     for (const char* path : {"/offers/", "/offers/embedded_videos/catalog_frame"}) {
         world.on(path, [jobs](const HttpQuery&) { return jobs->page(); });
     }
