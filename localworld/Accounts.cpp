@@ -283,7 +283,13 @@ bool Accounts::book(Account& account, std::string_view why, std::int64_t coins, 
             if (coins > 0) changed.facts.set("coinsEarned", changed.facts["coinsEarned"].integer() + coins);
             if (gems <= 0) return;
             const std::int64_t sum = account.gemsThisMonth() + gems;
-            changed.facts.set("gemsOfMonth", runtime::Json::object({{"month", monthNow()}, {"sum", sum}}));
+            const runtime::Json known = account.facts["gemsOfMonth"];
+            runtime::Json now = runtime::Json::object({{"month", monthNow()}, {"sum", sum}});
+            // Last month's count until everybody has had what they bring.
+            const std::int64_t ago = monthNow() - known["month"].integer();
+            const std::int64_t before = ago > 1 ? 0 : known[ago ? "sum" : "before"].integer();
+            if (before) now.set("before", before);
+            changed.facts.set("gemsOfMonth", now);
         });
     });
     return true;

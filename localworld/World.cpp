@@ -305,7 +305,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
 
     Ref<Person> person(this->person(account->id));
     for (const Ref<Connection>& other : linesOf(account->id)) {
-        if (other->program_ != connection.program_) other->end(texts_->text("error.anotherbrowser"));
+        if (other->program_ != connection.program_) other->end(texts(account->id).text("error.anotherbrowser"));
         // A line may look whole from here when he has long been away.
         if (Clock::now() - other->heard_ > kHeartbeat + kNeverAway) dismiss(*other);
     }

@@ -14,6 +14,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
@@ -270,8 +271,12 @@ static void notePromotions(const std::string& status, const std::string& detail 
     ToggleData::updateToggleData("GC-Promo", status, detail);
 }
 
+// They name what there is to do today: the next day has others.
 void FeaturedOffers::askForPromotions() {
+    constexpr Date kDay = 24 * 60 * 60 * 1000;
+    Delayer::call(double(kDay - CacheSystemInfo::now() % kDay), {this, &FeaturedOffers::askForPromotions});
     const Json known = SharedObjectHelper::read(kCompleted, memory());
+    completed_.clear();
     for (const Json& id : known) completed_.push_back(int(id.integer()));
     ToggleData::updateToggleData("GC-SO", completed_.empty() ? "empty" : known.write());
     notePromotions("start");

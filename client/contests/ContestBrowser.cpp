@@ -9,6 +9,7 @@
 #include "client/contests/SpriteEnterContest.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
 #include "client/model/PlayerDetails.h"
 #include "client/shopping/DialogBuyItemsBase.h"
@@ -42,6 +43,9 @@ ContestBrowser::ContestBrowser() {
         refreshContests();
     });
     msghandler_ = make<CBMessageHandler>(*this);
+    constexpr double kMinute = 60000;
+    clock_ = make<Timer>(kMinute, 0, Listener(this, &ContestBrowser::followClock));
+    clock_->start();
 }
 
 ContestBrowser::~ContestBrowser() = default;
@@ -65,6 +69,22 @@ FString ContestBrowser::buildDateString(std::int64_t now, std::int64_t then) {
     return LS("contests.daysleft", 2);
 }
 
+// While one can take part or vote.
+static FString timeLeft(const ContestRecord& record, std::int64_t now) {
+    return record.dbStatus == ContestRecord::kOpen ? ContestBrowser::buildDateString(now, record.dbEntryEnd)
+           : record.dbStatus == ContestRecord::kVoting
+               ? ContestBrowser::buildDateString(now, record.dbVotingEnd)
+               : FString();
+}
+
+void ContestBrowser::followClock() {
+    for (const auto& group : groups_) {
+        for (const auto& contest : group->contests()) {
+            contest->setTimeLeft(timeLeft(contest->record(), CacheSystemInfo::now() + ahead_));
+        }
+    }
+}
+
 void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now) {
     const auto kind =
         record.dbStatus == ContestRecord::kOpen ? ContestGroupNode::kOpenContests
@@ -73,13 +93,8 @@ void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now
             : ContestGroupNode::kResultContests;
     if (kind == ContestGroupNode::kResultContests && record.dbStatus != ContestRecord::kFinished) return;
     if (findContest(record.dbContestID)) return;
-    const FString left =
-        record.dbStatus == ContestRecord::kOpen ? buildDateString(now, record.dbEntryEnd)
-        : record.dbStatus == ContestRecord::kVoting
-            ? buildDateString(now, record.dbVotingEnd)
-            : FString();
     ContestGroupNode& group = *groups_[kind];
-    const auto contest = make<ContestNode>(record, left, group.itemWidth());
+    const auto contest = make<ContestNode>(record, timeLeft(record, now), group.itemWidth());
     if (kind == ContestGroupNode::kOpenContests && enteredContests().contains(record.dbContestID))
         contest->setEntered();
     group.addContest(contest);
@@ -89,6 +104,7 @@ void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now
 void ContestBrowser::onRefreshContests(const ContestList& list) {
     fNews_ = !state_.fListShown();
     if (fNews_) return;
+    ahead_ = list.now - CacheSystemInfo::now();
     for (const auto& group : groups_) group->deleteChildren();
     for (const ContestRecord& one : list.open.contests) {
         if (one.dbStatus != ContestRecord::kFinished) ensureContest(one, list.now);

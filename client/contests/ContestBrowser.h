@@ -1,6 +1,7 @@
 #pragma once
 #include "client/contests/CBMessageHandler.h"
 #include "client/contests/ContestGroupNode.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
@@ -32,12 +33,15 @@ private:
     void handleOpenContest(const Ref<ContestNode>& contest, const std::string& code);
     void setState(StateChange::Name name, Ref<ContestNode> target = nullptr);
     void ensureContest(const ContestRecord& record, std::int64_t now);
+    void followClock();
     Ref<ContestNode> findContest(int id) const;
     void vote(bool fFirst);
 
     Ref<CBMessageHandler> msghandler_;
     bool fAccepted_ = false;
     bool fNews_ = false;  // the list has changed behind an open contest
+    std::int64_t ahead_ = 0;  // how far the contests' clock is before the world's
+    Ref<runtime::Timer> clock_;
     Ref<WaitBox> entering_;
     int asksFor_ = 0;  // the contest that he asked for last
     std::vector<Ref<ContestGroupNode>> groups_;

@@ -53,6 +53,8 @@ ContestNode::~ContestNode() = default;
 
 void ContestNode::setEntered() { button_->setLabel(LS("contests.thankyou")); }
 
+void ContestNode::setTimeLeft(const FString& text) { time_->setText(text); }
+
 void ContestNode::drawNode() {
     const int height = fShowSpotlight_ ? kSpotlightHeight : kHeight;
     Graphics& g = background_->graphics();

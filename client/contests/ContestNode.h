@@ -29,6 +29,7 @@ public:
     }
 
     void setEntered();  // its button says so
+    void setTimeLeft(const FString& text);
     void renderState(const StateChange& state) override;
     void showSpotlight();
     void onSpotlightData(const std::vector<std::string>& urls);

@@ -9,6 +9,7 @@ namespace zantalia {
 struct UserEvent {
     struct Answer {
         std::string text;
+        bool operator==(const Answer&) const = default;
         void fields(const auto& field) { field(Tag::kDBText, text); }
     };
 

@@ -17,6 +17,7 @@ struct PartyDetails {
     std::int32_t gender = 0;                                   // 0 all, 1 women, 2 men
     std::int32_t itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
 
+    bool operator==(const PartyDetails&) const = default;
     // `crew`: whether the host's may come, or which one that is.
     void fields(const auto& field, auto& crew) {
         field(Tag::kDBType, kind, Tag::kDBTitle, stTitle, Tag::kDBDescription, stDescription);
@@ -61,6 +62,7 @@ struct PartyEntry : PartyDetails {
     std::int32_t serverid = 0;
     std::int32_t partyset = 0;  // a value of Kpartyset
 
+    bool operator==(const PartyEntry&) const = default;
     void fields(const auto& field) {
         PartyDetails::fields(field, useridCrew);
         field(Tag::kDBEventID, partyid, Tag::kDBUserId, useridHost, Tag::kDBThumbnailURL, urlThumbnail);

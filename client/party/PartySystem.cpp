@@ -188,6 +188,16 @@ void PartySystem::refreshPartyList() {
     Partyinfo::getPartyinfo(true, {this, &PartySystem::onPartyinfo});
 }
 
+// Rows that are still true stay as they are.
+void PartySystem::lookAgain() {
+    const auto onNews = [this](Partyinfo::List now, int gemPartyPassPlayer) {
+        const auto isSame = [](const Ref<Partyinfo>& a, const Ref<Partyinfo>& b) { return a->isAs(*b); };
+        std::ranges::stable_sort(now, {}, &Partyinfo::dateStart);
+        if (!std::ranges::equal(now, rgpartyinfo_, isSame)) onPartyinfo(now, gemPartyPassPlayer);
+    };
+    if (fAccepted_) Partyinfo::getPartyinfo(true, {this, onNews});
+}
+
 void PartySystem::onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPassPlayer) {
     rgpartyinfo_ = rgpartyinfo;
     gemPartyPassPlayer_ = gemPartyPassPlayer;

@@ -3,6 +3,7 @@
 #include "client/party/Partyinfo.h"
 #include "client/shell/ShellModules.h"
 #include "client/ui/SpriteListboxLazy.h"
+#include "client/ui/StaysTrue.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -25,6 +26,7 @@ public:
     void refreshPartyList();
 
 private:
+    void lookAgain();
     void buildHeader();
     void buildSplash();
     void buildCreateButton();
@@ -55,6 +57,7 @@ private:
     Ref<WaitBox> callingOff_;
     Long sought_;  // the party that the player has just published, or heard of
     Ref<runtime::Sprite> header_, splash_;
+    StaysTrue true_{*this, {this, &PartySystem::lookAgain}};
 };
 
 }  // namespace zantalia

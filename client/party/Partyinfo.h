@@ -23,6 +23,7 @@ public:
     const Kpartyset& kpartyset() const { return Kpartyset::fromValue(partyset); }
     bool fCharmParty() const { return itemidEntranceFee > 0 && countEntranceFee > 0; }
     bool fCurrentlyRunning() const;
+    bool isAs(const PartyEntry& other) const { return static_cast<const PartyEntry&>(*this) == other; }
     void killToastTimer();
 
     // The server's clock.

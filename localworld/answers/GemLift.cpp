@@ -23,10 +23,35 @@ std::vector<CrewMember> passengers(World& world, const std::string& lift, int ow
     return friends;
 }
 
-// What the rows of the program's list show, together.
-int gemsOfLift(World& world, const std::string& lift, int owner) {
+// Of this month or the last one. Inhabitants earn one to four a day.
+int gemsIn(int month, const World& world, const Account& account) {
+    const Person* person = world.person(account.id);
+    const int ago = monthNow() - month;
+    if (!person || person->fPlayer) {
+        const Json& known = account.facts["gemsOfMonth"];
+        const std::int64_t later = known["month"].integer() - month;
+        return later == 0 ? int(known["sum"].integer()) : later == 1 ? int(known["before"].integer()) : 0;
+    }
+    const std::chrono::year_month_day lastOfBefore{
+        std::chrono::sys_days(calendarDay()) - std::chrono::days(dayOfMonth())};
+    const int days = ago ? int(unsigned(lastOfBefore.day())) : dayOfMonth();
     int gems = 0;
-    for (const FriendRecord& one : recordsOf(world, passengers(world, lift, owner))) gems += one.gemsForCrew();
+    for (int day = 1; day <= days; ++day) gems += 1 + (account.id * 3 + day * day) % 4;
+    return gems;
+}
+
+// What the rows of the program's list show, together.
+int gemsOfLift(World& world, const std::string& lift, int owner, int month = monthNow()) {
+    int gems = 0;
+    for (const CrewMember& one : passengers(world, lift, owner)) {
+        const Account* account = world.account(one.player);
+        if (!account) continue;
+        const FriendRecord record{
+            .fMember = account->isResident(),
+            .fPlatinum = account->isInClub(),
+            .gemsThisMonth = gemsIn(month, world, *account)};
+        gems += record.gemsForCrew();
+    }
     return gems;
 }
 
@@ -44,13 +69,18 @@ void listFloors(World& world, Connection& by, const Question<AboutUser>& asked) 
     by.answer(asked, reply);
 }
 
+void keepFloor(World& world, Account& account, const std::string& lift, int month, int floor) {
+    world.accounts().change(account, [&](Account& changed) {
+        changed.facts.set("lift." + lift, Json::object({{"month", month}, {"floor", floor}}));
+    });
+}
+
 // Each floor once a month for a player, whatever crews he was in.
-void giveFloors(World& world, Account& account, const std::string& lift, int owner) {
+void giveFloors(World& world, Account& account, const std::string& lift, int owner, int month) {
     const Json& content = world.plan("crews")["lift"];
-    const std::string fact = "lift." + lift;
-    const int month = monthNow();
-    int floor = account.facts[fact]["month"].integer() == month ? int(account.facts[fact]["floor"].integer()) : 0;
-    const int gems = gemsOfLift(world, lift, owner);
+    const Json& reached = account.facts["lift." + lift];
+    int floor = reached["month"].integer() == month ? int(reached["floor"].integer()) : 0;
+    const int gems = gemsOfLift(world, lift, owner, month);
     for (; floor < int(content[lift].size()) && gems >= content[lift][floor].integer(); ++floor) {
         const Json& prize = content["prizes"][floor];
         const Item* item = world.catalogue().item(int(prize["item"].integer()));
@@ -58,15 +88,23 @@ void giveFloors(World& world, Account& account, const std::string& lift, int own
         const std::string about = std::string(lift == kCrewLift ? "crewprize" : "invitedprize");
         world.store().together([&] {
             world.accounts().give(account.id, *item, int(prize["count"].integer(1)));
-            world.accounts().change(account, [&](Account& changed) {
-                changed.facts.set(fact, Json::object({{"month", month}, {"floor", floor + 1}}));
-            });
+            keepFloor(world, account, lift, month, floor + 1);
             sendLetter(world, {.to = account.id,
                                .system = 1,
                                .meta = "<meta><" + about + " itemid=\"" + std::to_string(item->id) + "\"/></meta>",
                                .kind = Letter::kNotice});
         });
     }
+}
+
+// Who was away when the month ended gets what the lift had reached by then.
+void giveFloors(World& world, Account& account, const std::string& lift, int owner) {
+    const int month = monthNow();
+    if (account.facts["lift." + lift]["month"].integer() == month - 1) {
+        giveFloors(world, account, lift, owner, month - 1);
+        keepFloor(world, account, lift, month, 0);
+    }
+    giveFloors(world, account, lift, owner, month);
 }
 
 void giveFloorsToAll(World& world) {
@@ -81,14 +119,7 @@ void giveFloorsToAll(World& world) {
 
 int gemsOfCrew(World& world, int crew) { return gemsOfLift(world, kCrewLift, crew); }
 
-// Inhabitants earn one to four a day.
-int gemsOfMonth(World& world, const Account& account) {
-    const Person* person = world.person(account.id);
-    if (!person || person->fPlayer) return account.gemsThisMonth();
-    int gems = 0;
-    for (int day = 1; day <= dayOfMonth(); ++day) gems += 1 + (account.id * 3 + day * day) % 4;
-    return gems;
-}
+int gemsOfMonth(World& world, const Account& account) { return gemsIn(monthNow(), world, account); }
 
 static const World::Entry kGemLiftsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCrewPrizes, &listFloors);

@@ -29,10 +29,13 @@ bool isAtHome(const Person& player) { return player.fPlayer && player.room() && 
 
 bool isInGarden(const Person& player) { return isAtHome(player) && player.room()->path().ends_with("garden1"); }
 
-// The seeds that wait count, too.
+// The seeds that wait count, too; what has withered doesn't.
 int countFlowers(World& world, int owner) {
-    const std::vector<Piece> garden = world.homes().piecesOf(owner);
-    return int(std::ranges::count(garden, "flwr", [](const Piece& piece) { return piece.item->subtype; }));
+    const auto lives = [now = Clock::date()](const Piece& piece) {
+        const bool fWithered = piece.state && now - piece.since >= piece.item->seconds * 1000LL;
+        return piece.item->subtype == "flwr" && !fWithered;
+    };
+    return int(std::ranges::count_if(world.homes().piecesOf(owner), lives));
 }
 
 // Every garden begins with one, which opens while its owner looks around.

@@ -23,9 +23,10 @@ public:
 
     void happened(Person& person, const std::string& deed);
     void arrived(Person& person);
+    void left(const Person& person) { seen_.erase(person.id()); }
     HttpReply page() const;
     HttpReply feed(const HttpQuery& query) const;
-    HttpReply promotions() const;
+    HttpReply promotions(const HttpQuery& query) const;
 
 private:
     std::vector<Json> ofToday() const;
@@ -70,7 +71,9 @@ void OddJobs::happened(Person& person, const std::string& deed) {
 }
 
 void OddJobs::arrived(Person& person) {
-    if (std::exchange(day_, dayBegan()) != dayBegan()) seen_.clear();
+    if (std::exchange(day_, dayBegan()) != dayBegan()) {
+        for (auto& [id, rooms] : seen_) rooms = {""};  // he comes from somewhere: the next place counts
+    }
     const std::string& room = person.room()->path();
     std::set<std::string>& seen = seen_[person.id()];
     const bool fFirst = seen.empty();
@@ -110,11 +113,13 @@ HttpReply OddJobs::feed(const HttpQuery& query) const {
 
 // One for the mail page, and one for the inbox, which tells what there is to do. The menu of the gems names a job
 // itself.
-HttpReply OddJobs::promotions() const {
+HttpReply OddJobs::promotions(const HttpQuery& query) const {
     constexpr std::pair<const char*, const char*> kAll[] = {{"banner", "2"}, {"letter", "3"}};
     const std::vector<Json> today = ofToday();
+    const Account* reader = world_.visitor(query);
+    const Texts& texts = world_.texts(reader ? reader->id : 0);
     std::string jobs;
-    for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job, world_.texts());
+    for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job, texts);
     runtime::Xml root = runtime::Xml::make("promotions");
     int id = 0;
     for (const auto& [name, teaser] : kAll) {
@@ -126,8 +131,8 @@ HttpReply OddJobs::promotions() const {
             {"ad_partner_id", "25"},
             {"country", "all"},
             {"teaser_type", teaser},
-            {"title", world_.texts().text(key + ".title")},
-            {"description", world_.texts().text(key + ".text", {jobs})},
+            {"title", texts.text(key + ".title")},
+            {"description", texts.text(key + ".text", {jobs})},
             {"gems", std::to_string(gems() * std::ssize(today))},
             {"creative_URL", picture()},
             {"offer_URL", address()}};
@@ -172,12 +177,15 @@ static const World::Entry kOffersAnswers([](World& world) {
     auto jobs = runtime::make<OddJobs>(world);
     world.onDeed([jobs](Person& person, const std::string& deed) { jobs->happened(person, deed); });
     world.onArrival([jobs](Person& person) { jobs->arrived(person); });
+    world.onPresence([jobs](Person& person, bool fHere) {
+        if (!fHere) jobs->left(person);
+    });
     for (const char* path : {"/offers/", "/offers/embedded_videos/catalog_frame"}) {
         world.on(path, [jobs](const HttpQuery&) { return jobs->page(); });
     }
     world.on("/offers/json", [jobs](const HttpQuery& query) { return jobs->feed(query); });
     world.on("/members/promoservice", [jobs](const HttpQuery& query) {
-        return query.variable("action").empty() ? jobs->promotions() : HttpReply(200, "");
+        return query.variable("action").empty() ? jobs->promotions(query) : HttpReply(200, "");
     });
     world.on("/adPartnerPixels", [&world](const HttpQuery& query) { return pixels(world, query); });
     world.on(MsgTag::kTagMessageAdProviders, [](Connection& by, const Message& asked) { tellNetworks(by, asked); });

@@ -133,6 +133,7 @@ void ScratchCards::give(const Account& from, int to) {
 void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCards>& asked) {
     constexpr double kScratching = 40000;
     Person& from = *by.person();
+    arrived(from);  // the day may have begun while he sat here
     Json sent = from.account.facts[kSent];
     if (!sent.size()) sent = Json::list();
     zantalia::ScratchCardsSent reply{.kserror = Kserror::NotPossible};

@@ -27,7 +27,10 @@ static const World::Entry kTokensAnswers([](World& world) {
     world.onPresence([&world](Person& person, bool fHere) {
         if (fHere) bringTokens(world, person.account);
     });
-    world.onArrival([&world](Person& person) { tellMeter(world, person, true); });
+    world.onArrival([&world](Person& person) {
+        if (person.fPlayer) bringTokens(world, person.account);  // a new day has begun while he was here
+        tellMeter(world, person, true);
+    });
     // What the program reports of dances, games and work.
     world.on(MsgTag::kTagMessageRoomActivity,
              [&world](Connection& by, const Message&) { earnToken(world, *by.person(), 2); });

@@ -99,6 +99,7 @@ private:
     bool isGood(const std::string& key, const std::string& text) const;
     void accept(std::int64_t id, int reviewer);
     void honour(int author);
+    bool hasOthersWords(const Cell& language, const Cell& key, const Cell& author) const;
 
     World& world_;
     const Json plan_;
@@ -257,26 +258,40 @@ bool WordCollection::isGood(const std::string& key, const std::string& text) con
            runtime::utf16Length(written) <= kLongerThanEnglish * runtime::utf16Length(english);
 }
 
-// Nobody waits for a judge for ever.
+// Whoever was first keeps his place in the book until somebody judges.
+bool WordCollection::hasOthersWords(const Cell& language, const Cell& key, const Cell& author) const {
+    return !world_.store()
+                .one("SELECT 1 FROM translations WHERE language = ? AND key = ? AND rating = 100 AND author <> ?",
+                     {language, key, author})
+                .isNull();
+}
+
+// Nobody waits for a judge for ever, unless he has come second.
 void WordCollection::readProposals() {
-    std::map<int, bool> authors;  // and whether something of theirs was good
+    enum Verdict { kNotGood, kWaits, kGood };
+    constexpr const char* kSaid[] = {"rejected", "second", "accepted"};
+    std::map<int, Verdict> authors;  // the best of what is theirs
     for (const Row& row : world_.store().rows(
-             "SELECT id, key, text, author FROM translations WHERE rating = 0 AND "
+             "SELECT id, key, text, author, language FROM translations WHERE rating = 0 AND "
              "reviewer = 0 AND since BETWEEN 1 AND ?",
              {runtime::Clock::date() - kReading})) {
-        const bool fGood = isGood(row[1].text(), row[2].text());
-        if (fGood) {
+        const Verdict verdict =
+            !isGood(row[1].text(), row[2].text())    ? kNotGood
+            : hasOthersWords(row[4], row[1], row[3]) ? kWaits
+                                                     : kGood;
+        if (verdict == kGood) {
             world_.store().together([&] { accept(row[0].number(), collector()); });
         } else {
-            world_.store().run("UPDATE translations SET rating = -1, reviewer = ? WHERE id = ?", {collector(), row[0]});
+            world_.store().run("UPDATE translations SET rating = ?, reviewer = ? WHERE id = ?",
+                               {verdict == kWaits ? kUndecided : kRejected, collector(), row[0]});
         }
-        bool& fAnyGood = authors[int(row[3].number())];
-        fAnyGood = fAnyGood || fGood;
+        Verdict& best = authors[int(row[3].number())];
+        best = std::max(best, verdict);
     }
-    for (const auto& [author, fGood] : authors) {
+    for (const auto& [author, verdict] : authors) {
         const Person* person = world_.person(author);
-        if (person) world_.inhabitants().whisper(collector(), *person, line(fGood ? "accepted" : "rejected"));
-        if (fGood) honour(author);
+        if (person) world_.inhabitants().whisper(collector(), *person, line(kSaid[verdict]));
+        if (verdict == kGood) honour(author);
     }
 }
 

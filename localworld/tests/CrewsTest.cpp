@@ -235,6 +235,18 @@ TEST_F(CrewsTest, EachFloorOfTheGemLiftGivesItsPrizeOnce) {
     EXPECT_EQ(prizes(), before + 1);
     runtime::Loop::get().step(31000);
     EXPECT_EQ(prizes(), before + 1);
+
+    // She stays away from the twenty-second on, and comes back in the new year: the second floor was reached meanwhile.
+    mia.leave();
+    world->accounts().book(account(mia), "test", 0, 60);
+    runtime::Clock::advance(double(12 * kDays));
+    mia.signIn(mia.id);
+    mia.enter();
+    const auto back = prizes();
+    runtime::Loop::get().step(31000);
+    EXPECT_EQ(prizes(), back + 1);
+    runtime::Loop::get().step(31000);
+    EXPECT_EQ(prizes(), back + 1);
 }
 
 }  // namespace

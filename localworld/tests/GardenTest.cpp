@@ -139,6 +139,23 @@ TEST_F(GardenTest, NellaHearsFromTheSecondDayOnWhatHatchesAndGrows) {
     EXPECT_TRUE(wants()) << "he gets his reward";
 }
 
+TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
+    constexpr int kSeed = 2029645, kLooks = 173016254;
+    constexpr double kVisit = 75000;
+    const auto flowers = [&] {
+        const std::vector<Piece> garden = world->homes().piecesOf(owner.id);
+        return std::ranges::count(garden, "flwr", [](const Piece& one) { return one.item->subtype; });
+    };
+    for (int i = 0; i < 5; ++i) change(owner, kPlant, give(kSeed).rank, kLooks);
+    const auto before = flowers();
+    step(kVisit);
+    EXPECT_EQ(flowers(), before) << "there are enough";
+    runtime::Clock::advance(48 * kHour);
+    later(0);
+    step(kVisit);
+    EXPECT_EQ(flowers(), before + 1);
+}
+
 TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     const Owned nest = give(kNest, "h");
     const auto upgrade = [&](int item) {

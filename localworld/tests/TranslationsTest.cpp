@@ -71,6 +71,31 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
     EXPECT_NE(file("strings_de.properties.zip").find("Mein Zuhause"), std::string::npos);
 }
 
+TEST_F(TranslationsTest, WhoeverWasFirstKeepsHisWordsUntilSomebodyJudges) {
+    account(mia).facts.set("moderator", 10);
+    propose("Mein Zuhause");
+    waitForJudge();
+    Visitor tom(world, "tom");
+    tom.signIn();
+    tom.enter("cafe");
+    account(tom).facts.set("moderator", 10);
+    const auto proposal = messageWith(MsgTag::kTagMessageSubmitTranslation, NewProposal{kHome, "de", "Mein Nest"});
+    tom.say(tom.info, *proposal);
+    for (int i = 0; i < 4; ++i) {
+        runtime::Loop::get().step(20000);
+        for (Visitor* one : {&mia, &tom}) one->ask(MsgTag::kTagMessageGetTranslationStatus, TranslationStatesWish{"de"});
+    }
+    EXPECT_EQ(file("strings_de.properties.zip"), std::string(kHome) + " = Mein Zuhause\n");
+
+    // Both are there to choose from.
+    account(tom).facts.set("moderator", 15);
+    const auto all = tom.answer<ProposalList>(MsgTag::kTagMessageGetTranslations, ProposalsWish{kHome, "de"}).all;
+    ASSERT_EQ(all.size(), 2u);
+    const Review review{kHome, "de", {{all[1].id, 100}}};
+    tom.say(tom.info, *messageWith(MsgTag::kTagMessageReviewTranslations, review));
+    EXPECT_EQ(file("strings_de.properties.zip"), std::string(kHome) + " = Mein Nest\n");
+}
+
 TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     auto& account = world->person(mia.id)->account;
     account.facts.set("moderator", 15);
