@@ -296,6 +296,11 @@ static void tellMissed(Connection& connection, const std::vector<std::string>& f
     }
 }
 
+// Whose line breaks there has his stakes back at once, and his program begins the game anew.
+static bool isAtTable(const Person& person) {
+    return person.room() && std::ranges::count(kTables, person.room()->path()) > 0;
+}
+
 void World::welcome(Connection& connection, const Handshake& hello) {
     Account* account = accounts_->signedIn(hello.session);
     if (!account) return connection.end(texts().text("boot.stop.signIn"));
@@ -323,8 +328,8 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     }
     if (connection.fTown_) {
         const Room* room = person->room();
-        if (!before || !room || person->fLanding || roomFor(*person, hello.wish) != room)
-            return arrive(connection, hello.wish);
+        const bool fStayed = before && room && !person->fLanding && !isAtTable(*person);
+        if (!fStayed || roomFor(*person, hello.wish) != room) return arrive(connection, hello.wish);
         tellRoom(connection, *room);
         connection.send(*room->peopleList());
     } else {
@@ -338,9 +343,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
 void World::lost(Connection& connection) {
     const Ref<Person> person(connection.person_);
     if (!person) return gone(connection);
-    // But stakes go back at once.
-    const bool fPlays = person->room() && std::ranges::count(kTables, person->room()->path());
-    if (fPlays && person->town == &connection) happen(store_, [&] { leave(*person); });
+    if (isAtTable(*person) && person->town == &connection) happen(store_, [&] { leave(*person); });
     const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }

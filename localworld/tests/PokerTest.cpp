@@ -248,6 +248,22 @@ TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
     EXPECT_TRUE(batch.childWith("message", "type", "yourCards").children("card").empty());
 }
 
+// The world still took her old line for whole, and her program begins at the table anew.
+TEST_F(PokerTableTest, WhoIsBackOnANewLineSitsDownAnew) {
+    world->accounts().newcomersCoins = 20000;
+    CardPlayer mia(world, "one");
+    for (const char* line : {"first", "second"}) {
+        SCOPED_TRACE(line);
+        mia.visitor.enter("card_game");
+        EXPECT_EQ(mia.coins(), 20000) << "her chips are in her purse";
+        mia.say("table", {});
+        const std::string told = mia.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text;
+        EXPECT_NE(told.find("login"), told.npos) << "or her program doesn't know where she sits";
+        mia.say("buyin", {{"chipCount", 400}});
+        EXPECT_EQ(mia.coins(), 19600);
+    }
+}
+
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.
 TEST_F(PokerTableTest, AllInAndGoneForAMoment) {
     world->accounts().newcomersCoins = 20000;
