@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "client/boot/Kworld.h"
+#include "client/poker/PokerRoomData.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
@@ -459,14 +460,20 @@ static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
     std::size_t length = 0;
     for (const zantalia::MessageField& field : details) length += toText(field.value).size();
     if (length > kLongest) return {};
+    // Behind a door is the first of the tracks or card tables, and names none.
+    const auto tells = [&](Tag field) {
+        using Tables = zantalia::PokerRoomData;
+        const auto& tracks = RaceMessages::FlagItemIDs;
+        const int value = details.getInteger(field);
+        if (fRaces)
+            return field == RaceMessages::kCustomTagFlag && value != tracks[0] && std::ranges::count(tracks, value) > 0;
+        if (path == "card_game" && field == Tag::kTagCustomGame2)
+            return value != Tables::ZT_TUNA_STAKES_ID && value != Tables::QV_SMALL_STAKES_ID;
+        return field != Tag::kDBAnswer;  // that is the guest's own
+    };
     RoomDetails kind;
     for (const zantalia::MessageField& field : details) {
-        // The answer is the guest's own. The first of the three tracks is the one behind the door, which names none.
-        const auto& flags = RaceMessages::FlagItemIDs;
-        const bool fOtherTrack =
-            field.tag == RaceMessages::kCustomTagFlag && std::ranges::count(flags, details.getInteger(field.tag)) > 0 &&
-            details.getInteger(field.tag) != flags[0];
-        if (fRaces ? fOtherTrack : field.tag != Tag::kDBAnswer) kind.add(field);
+        if (tells(field.tag)) kind.add(field);
     }
     return kind;
 }

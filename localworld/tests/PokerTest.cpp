@@ -237,6 +237,21 @@ TEST_F(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
     EXPECT_NE(told.find("Eve Larch"), told.npos);
 }
 
+TEST_F(PokerTableTest, TheDoorLeadsToTheSmallestTableOfTheMenu) {
+    Visitor mia(world, "one"), ben(world, "two");
+    welcome({&mia, &ben});
+    mia.enter("card_game");
+    const auto goTo = [&](int stakes) {
+        auto table = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+        table->addString(Tag::kTagPlaceName, "card_game");
+        table->createChild(Tag::kTagDetails).addInteger(Tag::kTagCustomGame2, stakes);
+        ben.say(ben.town, *table);
+        return world->person(ben.id)->room() == world->person(mia.id)->room();
+    };
+    EXPECT_TRUE(goTo(zantalia::PokerRoomData::ZT_TUNA_STAKES_ID)) << "friends meet there";
+    EXPECT_FALSE(goTo(zantalia::PokerRoomData::ZT_SHARK_STAKES_ID));
+}
+
 TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
     CardPlayer mia(world, "one");
     mia.say("buyin", {{"chipCount", 200}});
