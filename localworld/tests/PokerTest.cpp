@@ -2,6 +2,8 @@
 
 #include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
+#include "localworld/Dates.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/games/PokerRound.h"
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/TownTest.h"
@@ -250,6 +252,39 @@ TEST_F(PokerTableTest, TheDoorLeadsToTheSmallestTableOfTheMenu) {
     };
     EXPECT_TRUE(goTo(zantalia::PokerRoomData::ZT_TUNA_STAKES_ID)) << "friends meet there";
     EXPECT_FALSE(goTo(zantalia::PokerRoomData::ZT_SHARK_STAKES_ID));
+}
+
+TEST_F(PokerTableTest, TownspeopleComeBackOnceWhoHasWonEnoughFromThemIsGone) {
+    CardPlayer ben(world, "two");
+    const auto townspeople = [&] {
+        return std::ranges::count(world->person(ben.visitor.id)->room()->people(), false, &Person::fPlayer);
+    };
+    EXPECT_GT(townspeople(), 0);
+    Visitor mia(world, "one");
+    mia.signIn();
+    const auto won = runtime::Json::object({{"day", Clock::date() / kDays}, {"buyins", 100}});
+    world->accounts().change(account(mia), [&](Account& changed) { changed.facts.set("cards", won); });
+    mia.enter("card_game");
+    EXPECT_EQ(townspeople(), 0);
+    mia.enter();
+    EXPECT_GT(townspeople(), 0) << "or he would sit there alone";
+}
+
+TEST_F(PokerTableTest, WhoIsAskedAlongFromTheTableStaysWhereHeIs) {
+    CardPlayer ben(world, "two");
+    ben.say("buyin", {{"chipCount", 200}});
+    const Ref<Room> cards(world->person(ben.visitor.id)->room()), cafe = world->room("cafe");
+    const auto asked = std::ranges::find(cards->people(), false, &Person::fPlayer);
+    ASSERT_NE(asked, cards->people().end());
+    const Ref<Person> friendly = *asked;
+    world->inhabitants().follow(friendly->id(), cafe);
+    for (int second = 0; second < 120; ++second) {
+        step(1000);
+        ben.play(2);  // he folds
+    }
+    EXPECT_EQ(std::ranges::count(cards->people(), false, &Person::fPlayer), 3) << "another one plays in his place";
+    ben.visitor.enter();
+    EXPECT_EQ(friendly->room(), cafe.get());
 }
 
 TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
