@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "client/boot/Kworld.h"
+#include "client/poker/PokerRoomData.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
@@ -296,6 +297,11 @@ static void tellMissed(Connection& connection, const std::vector<std::string>& f
     }
 }
 
+// Whose line breaks there has his stakes back at once, and his program begins the game anew.
+static bool isAtTable(const Person& person) {
+    return person.room() && std::ranges::count(kTables, person.room()->path()) > 0;
+}
+
 void World::welcome(Connection& connection, const Handshake& hello) {
     Account* account = accounts_->signedIn(hello.session);
     if (!account) return connection.end(texts().text("boot.stop.signIn"));
@@ -323,8 +329,8 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     }
     if (connection.fTown_) {
         const Room* room = person->room();
-        if (!before || !room || person->fLanding || roomFor(*person, hello.wish) != room)
-            return arrive(connection, hello.wish);
+        const bool fStayed = before && room && !person->fLanding && !isAtTable(*person);
+        if (!fStayed || roomFor(*person, hello.wish) != room) return arrive(connection, hello.wish);
         tellRoom(connection, *room);
         connection.send(*room->peopleList());
     } else {
@@ -338,9 +344,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
 void World::lost(Connection& connection) {
     const Ref<Person> person(connection.person_);
     if (!person) return gone(connection);
-    // But stakes go back at once.
-    const bool fPlays = person->room() && std::ranges::count(kTables, person->room()->path());
-    if (fPlays && person->town == &connection) happen(store_, [&] { leave(*person); });
+    if (isAtTable(*person) && person->town == &connection) happen(store_, [&] { leave(*person); });
     const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }
@@ -456,14 +460,20 @@ static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
     std::size_t length = 0;
     for (const zantalia::MessageField& field : details) length += toText(field.value).size();
     if (length > kLongest) return {};
+    // Behind a door is the first of the tracks or card tables, and names none.
+    const auto tells = [&](Tag field) {
+        using Tables = zantalia::PokerRoomData;
+        const auto& tracks = RaceMessages::FlagItemIDs;
+        const int value = details.getInteger(field);
+        if (fRaces)
+            return field == RaceMessages::kCustomTagFlag && value != tracks[0] && std::ranges::count(tracks, value) > 0;
+        if (path == "card_game" && field == Tag::kTagCustomGame2)
+            return value != Tables::ZT_TUNA_STAKES_ID && value != Tables::QV_SMALL_STAKES_ID;
+        return field != Tag::kDBAnswer;  // that is the guest's own
+    };
     RoomDetails kind;
     for (const zantalia::MessageField& field : details) {
-        // The answer is the guest's own. The first of the three tracks is the one behind the door, which names none.
-        const auto& flags = RaceMessages::FlagItemIDs;
-        const bool fOtherTrack =
-            field.tag == RaceMessages::kCustomTagFlag && std::ranges::count(flags, details.getInteger(field.tag)) > 0 &&
-            details.getInteger(field.tag) != flags[0];
-        if (fRaces ? fOtherTrack : field.tag != Tag::kDBAnswer) kind.add(field);
+        if (tells(field.tag)) kind.add(field);
     }
     return kind;
 }

@@ -98,7 +98,8 @@ OverRoom::Ground OverRoom::at(const Rect& whole, Ground enough) const {
 // --- who stands there ---
 
 // In one row below the bar, as far to the right as nothing is pressed or played on there; what lies further down is
-// free to be read. Where that row is full they stand at the right. While they are seen they stay, if they can.
+// free to be read. Where that row is full they stand at the right, once nobody's card helps to fill it. While they are
+// seen they stay, if they can.
 void OverRoom::placeNotices() {
     constexpr double kBelowEdge = 8;
     Toasters& notices = *screen_.getToasts();
@@ -114,7 +115,7 @@ void OverRoom::placeNotices() {
     if (ground == Ground::Taken) ground = look(right = usual);
     while (ground == Ground::Taken && right > size.x + kStep) ground = look(right -= kStep);
     notices.setTouchable(true);
-    if (ground == Ground::Covered) return notices.wait(true);
+    if (ground == Ground::Covered || (ground == Ground::Taken && screen_.isCardOpen())) return notices.wait(true);
     notices.setPosition(ground == Ground::Free ? right : usual, top);
     notices.wait(false);
 }

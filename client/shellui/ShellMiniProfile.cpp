@@ -1,5 +1,7 @@
 #include "client/shellui/ShellMiniProfile.h"
 
+#include <algorithm>
+
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/Game.h"
@@ -40,6 +42,10 @@ MiniProfile* ShellMiniProfile::showMiniProfile(const Ref<Player>& player, const 
 
 void ShellMiniProfile::hideMiniProfile() {
     for (const Ref<MiniProfile>& card : std::exchange(cards_, {})) card->close();
+}
+
+bool ShellMiniProfile::isCardOpen() const {
+    return std::ranges::any_of(cards_, [](const Ref<MiniProfile>& card) { return card->stage() != nullptr; });
 }
 
 void ShellMiniProfile::updateMiniProfiles(Player* player, PlayerLocation* location) {

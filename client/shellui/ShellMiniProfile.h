@@ -17,6 +17,7 @@ public:
     // Without a player, all of them; with a location, the card of the one who is there.
     void updateMiniProfiles(Player* player, PlayerLocation* location);
     void hideMiniProfile();
+    bool isCardOpen() const;
     void enableCrewInvites(bool fOn) { MiniProfile::setFCrewInviteEnabled(fOn); }
 
 private:

@@ -136,6 +136,7 @@ public:
     MiniProfile* showMiniProfile(Player& player, const MiniProfileAt& at) override;
     void updateMiniProfiles(Player* player, PlayerLocation* location) override;
     void hideMiniProfile() override;
+    bool isCardOpen() const;
     void enableCrewInvites(bool fOn) override;
     void capturePicture(const runtime::Rect& part) override;
 

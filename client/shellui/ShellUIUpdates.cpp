@@ -227,6 +227,8 @@ void ShellUIBase::updateMiniProfiles(Player* player, PlayerLocation* location) {
 
 void ShellUIBase::hideMiniProfile() { m_cards->hideMiniProfile(); }
 
+bool ShellUIBase::isCardOpen() const { return m_cards->isCardOpen(); }
+
 void ShellUIBase::enableCrewInvites(bool fOn) { m_cards->enableCrewInvites(fOn); }
 
 void ShellUIBase::capturePicture(const Rect& part) {

@@ -48,6 +48,9 @@ ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID)
     btnSpin_ = addButton("Spin", "spin", {this, [this] { pressSpin(false); }});
     btnSpin_->setName("spin");
     btnSpin_->setKsoundClick(Ksound::mk(theme.sndSpin, theme.volume));
+    btnStop_ = addButton("Stop", "spin", {this, [this] { setAutoSpins(0); }});
+    btnStop_->setName("stop");
+    btnStop_->setVisible(false);
     dlgPayTable_ = make<DialogPayTable>(theme);
 
     sndSpin_ = sound(theme.sndSpin, theme.volume);
@@ -308,7 +311,7 @@ void ThemedMachine::prepareForUnload(const Callback<void()>& onReady) {
     Kpopnotify::setFSuppress(false);
     if (next_) next_->cancel();
     fIsSpinning_ = false;
-    autoSpinsLeft_ = 0;
+    setAutoSpins(0);
     rgSpinResults_.clear();
     for (const Ref<BonusGame>& game : {bonusgame_, lotteryBonusGame_}) {
         if (!game) continue;

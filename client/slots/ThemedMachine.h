@@ -81,6 +81,7 @@ private:
     // --- a spin ---
     void after(double dtick, const Callback<void()>& next) { next_ = Delayer::call(dtick, next); }
     void startAutoSpins();
+    void setAutoSpins(int left);
     void animateOnSpin(bool fForJackpot, bool fQueued);
     void onReelLockin();
     void onReelsStop();
@@ -96,7 +97,7 @@ private:
     const SlotTheme& theme_;
     Ref<DisplayObject> background_;
     Ref<SpriteReels> reels_;
-    Ref<SpriteButton> btnBetAdd_, btnBetSub_;
+    Ref<SpriteButton> btnBetAdd_, btnBetSub_, btnStop_;
     Ref<LocaleTextField> tfChips_, tfChipsWon_, tfPaylines_, tfBetPerLine_, tfBet_;
     Ref<NumberTweened> chips_, won_;
     Ref<DialogPayTable> dlgPayTable_;

@@ -29,11 +29,11 @@ void ThemedMachine::pressSpin(bool fForJackpot) {
     if (fIsSpinning_ || !fDetails_) return;
     if (next_) next_->cancel();
     if (!frame().canAffordBet(getTotalBet())) {
-        autoSpinsLeft_ = 0;
+        setAutoSpins(0);
         return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
     }
     if (!frame().canSend()) {
-        autoSpinsLeft_ = 0;
+        setAutoSpins(0);
         return setUIEnabled(true);
     }
     fIsSpinning_ = true;
@@ -59,7 +59,14 @@ void ThemedMachine::startAutoSpins() {
     if (!fEnableAutoSpin() || autoSpinsLeft_ > 0) return;
     const double spins = frame().credits() / getTotalBet() + 1;
     fCharmWasSpent_ = Eqtotem::instance().hasBurnedOutTotemEquipped();
-    autoSpinsLeft_ = frame().isTournament() ? std::numeric_limits<int>::max() : int(std::min(spins, 1e9));
+    setAutoSpins(frame().isTournament() ? std::numeric_limits<int>::max() : int(std::min(spins, 1e9)));
+}
+
+// While they go on, one stops them where they were started.
+void ThemedMachine::setAutoSpins(int left) {
+    autoSpinsLeft_ = left;
+    btnStop_->setVisible(left > 0);
+    if (left > 0) addChild(btnStop_);  // above whatever else starts them
 }
 
 void ThemedMachine::stopAllAnimation() {
@@ -234,7 +241,7 @@ void ThemedMachine::completeSpins() {
     frame().onSpinsComplete();
     setUIEnabled(true);
     if (!frame().canAffordBet(double(rgBetOptions_.front()) * getPaylines())) {
-        autoSpinsLeft_ = 0;
+        setAutoSpins(0);
         return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
     }
     verifyChipsAndPaylines();
@@ -246,9 +253,9 @@ void ThemedMachine::completeSpins() {
 void ThemedMachine::spinAgain(bool fBigWin) {
     // When a charm has run out, he may want to wear another.
     const bool fCharmSpent = !fCharmWasSpent_ && Eqtotem::instance().hasBurnedOutTotemEquipped();
-    if (!fEnableAutoSpin() || fCharmSpent) autoSpinsLeft_ = 0;
-    if (autoSpinsLeft_ <= 0) return;
-    if (--autoSpinsLeft_ == 0) return;
+    if (!fEnableAutoSpin() || fCharmSpent) setAutoSpins(0);
+    setAutoSpins(std::max(0, autoSpinsLeft_ - 1));
+    if (autoSpinsLeft_ == 0) return;
     after(fBigWin ? 5000 : 500, {this, [this, fBigWin] {
                                      if (autoSpinsLeft_ <= 0) return;
                                      if (fBigWin) frame().hideWinnings();
@@ -271,7 +278,7 @@ void ThemedMachine::stopReels() {
     reels_->stopAsTheyAre();
     rgSpinResults_.clear();
     payoutCurrentSpin_.clear();
-    autoSpinsLeft_ = 0;
+    setAutoSpins(0);
     if (spinOverlay_) {
         spinOverlay_->setSpins(0);
         spinOverlay_->animateOut();

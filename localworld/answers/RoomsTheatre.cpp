@@ -74,8 +74,11 @@ private:
 
     void close() {
         timer_->stop();
-        world_.inhabitants().comeHome(int(plan_["actor"].integer()));
-        for (const Json& who : plan_["audience"]) world_.inhabitants().comeHome(int(who.integer()));
+        const auto sendHome = [this](const Json& who) {  // but for those who have gone somewhere else
+            if (room_->person(int(who.integer()))) world_.inhabitants().comeHome(int(who.integer()));
+        };
+        sendHome(plan_["actor"]);
+        for (const Json& who : plan_["audience"]) sendHome(who);
         room_ = nullptr;
     }
 

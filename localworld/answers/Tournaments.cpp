@@ -41,7 +41,7 @@ void enterTournament(World& world, Connection& by, const Question<EnterTournamen
     Account& account = by.person()->account;
     Tourneys tourneys(world);
     const auto held = tourneys.entry(account.id, id);
-    const bool fOver = id != Tourneys::now() || (held && held->status != Tourneys::kEntered);
+    const bool fOver = held ? id != Tourneys::now() || held->status != Tourneys::kEntered : !Tourneys::isOpen(id);
     const Kserror status =
         !world.isDazmora() || !mayGamble(account) ? Kserror::InsufficientPrivilege
         : fOver                                   ? Kserror::TooLate

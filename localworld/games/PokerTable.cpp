@@ -101,7 +101,10 @@ void PokerTable::arrived() { inviteTownspeople(); }
 bool PokerTable::left(const Person& player) {
     listeners_.erase(player.id());
     if (const int seat = seatOf(player.id()); seat >= 0) standUp(seat);
-    if (std::ranges::any_of(room_.people(), &Person::fPlayer)) return true;
+    if (std::ranges::any_of(room_.people(), &Person::fPlayer)) {
+        inviteTownspeople();  // they may have kept away from him alone, or given him their seats
+        return true;
+    }
     // A player who is all in and has gone sees the end of it in his purse.
     while (round_ && !round_->isOver()) {
         if (!round_->turn()) {
@@ -252,8 +255,10 @@ void PokerTable::inviteTownspeople() {
         fEnough |= isEmptyHanded(*person);
     }
     const int wanted = fEnough ? 0 : std::min(kTownspeople, std::max(0, kSeats - players));
-    for (int seat = kSeats - 1; seat >= 0 && countTownspeople() > wanted; --seat) {
-        if (seats_[std::size_t(seat)] && seats_[std::size_t(seat)]->townsman) sendHome(seat);
+    for (int seat = kSeats - 1; seat >= 0; --seat) {
+        const auto& sitter = seats_[std::size_t(seat)];
+        if (!sitter || !sitter->townsman) continue;
+        if (countTownspeople() > wanted || !room_.person(sitter->id)) sendHome(seat);
     }
     while (countTownspeople() < wanted && invite()) {
     }
@@ -284,7 +289,7 @@ bool PokerTable::invite() {
 void PokerTable::sendHome(int seat) {
     const int id = seats_[std::size_t(seat)]->id;
     standUp(seat);
-    world_.inhabitants().comeHome(id);
+    if (room_.person(id)) world_.inhabitants().comeHome(id);  // else he goes about with others, or has a date
 }
 
 // Townspeople without chips buy new ones once, and say good night the next time. Somebody says something.
@@ -296,7 +301,7 @@ void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
     for (int seat = 0; seat < kSeats; ++seat) {
         auto& sitter = seats_[std::size_t(seat)];
         if (!sitter || !sitter->townsman) continue;
-        const Person* townsman = world_.person(sitter->id);
+        const Person* townsman = room_.person(sitter->id);
         const bool fOut = sitter->chips == 0, fGoes = fOut && sitter->buyins > 1;
         const int take = takes[std::size_t(seat)];
         if (townsman && !fSpoke && (fGoes || (take != 0 && Chance::part() < 0.12))) {
@@ -374,7 +379,9 @@ void PokerTable::goOn(bool fNewCards) {
 }
 
 std::optional<int> PokerTable::townsmansChoice() {
-    const Json& temper = *seats_[std::size_t(*round_->turn())]->townsman;
+    const Sitter& townsman = *seats_[std::size_t(*round_->turn())];
+    if (!room_.person(townsman.id)) return std::nullopt;  // somebody has asked him along
+    const Json& temper = *townsman.townsman;
     const PokerMind mind{temper["care"].number(), temper["nerve"].number(), temper["bluff"].number()};
     return mind.choose(*round_);
 }

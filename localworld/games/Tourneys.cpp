@@ -21,6 +21,10 @@ Tourneys::Tourneys(World& world) : world_(world) {
 std::int64_t Tourneys::now() { return std::int64_t(runtime::Clock::date()) / kLasts; }
 std::int64_t Tourneys::startOf(std::int64_t tourney) { return tourney * kLasts; }
 
+bool Tourneys::isOpen(std::int64_t tourney) {
+    return tourney == now() && std::int64_t(runtime::Clock::date()) < endOf(tourney) - kLastEntry;
+}
+
 static Tourneys::Entry entryOf(const Row& row) {
     return {.tourney = row[0].number(),
             .created = row[1].number(),
@@ -51,7 +55,7 @@ std::vector<Tourneys::Entry> Tourneys::entries(int player, int most) {
 
 bool Tourneys::enter(int player, std::int64_t tourney) {
     Account* account = world_.accounts().find(player);
-    if (!account || tourney != now() || entry(player, tourney)) return false;
+    if (!account || !isOpen(tourney) || entry(player, tourney)) return false;
     bool fPaid = false;
     world_.store().together([&] {
         fPaid = changePurse(world_, *account, -kFee, 0, "tournaments");

@@ -15,6 +15,7 @@ class Tourneys {
 public:
     static constexpr int kFee = 1000, kCredits = 900, kPrizes[] = {10000, 5000, 2500}, kTownspeople = 19;
     static constexpr std::int64_t kLasts = 3600 * 1000;      // milliseconds
+    static constexpr std::int64_t kLastEntry = 3 * 60000;    // before the end: all credits can still be played
     static constexpr int kMachine = 304, kCasinoGame = 312;  // the jewel box: in the hall, and in the casino's list
     enum Status { kEntered = 1, kRanOutOfTime, kUsedAllCredits, kPaid = 5 };
 
@@ -31,6 +32,8 @@ public:
     };
     std::optional<Entry> entry(int player, std::int64_t tourney);
     std::vector<Entry> entries(int player, int most);
+    // Whoever plays already may go on until the end.
+    static bool isOpen(std::int64_t tourney);
     // Costs the fee. False when he plays it already, or can't pay.
     bool enter(int player, std::int64_t tourney);
     // False when he has not so many credits, or the hour is over.

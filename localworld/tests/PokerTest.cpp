@@ -2,6 +2,8 @@
 
 #include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
+#include "localworld/Dates.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/games/PokerRound.h"
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/TownTest.h"
@@ -237,6 +239,54 @@ TEST_F(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
     EXPECT_NE(told.find("Eve Larch"), told.npos);
 }
 
+TEST_F(PokerTableTest, TheDoorLeadsToTheSmallestTableOfTheMenu) {
+    Visitor mia(world, "one"), ben(world, "two");
+    welcome({&mia, &ben});
+    mia.enter("card_game");
+    const auto goTo = [&](int stakes) {
+        auto table = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+        table->addString(Tag::kTagPlaceName, "card_game");
+        table->createChild(Tag::kTagDetails).addInteger(Tag::kTagCustomGame2, stakes);
+        ben.say(ben.town, *table);
+        return world->person(ben.id)->room() == world->person(mia.id)->room();
+    };
+    EXPECT_TRUE(goTo(zantalia::PokerRoomData::ZT_TUNA_STAKES_ID)) << "friends meet there";
+    EXPECT_FALSE(goTo(zantalia::PokerRoomData::ZT_SHARK_STAKES_ID));
+}
+
+TEST_F(PokerTableTest, TownspeopleComeBackOnceWhoHasWonEnoughFromThemIsGone) {
+    CardPlayer ben(world, "two");
+    const auto townspeople = [&] {
+        return std::ranges::count(world->person(ben.visitor.id)->room()->people(), false, &Person::fPlayer);
+    };
+    EXPECT_GT(townspeople(), 0);
+    Visitor mia(world, "one");
+    mia.signIn();
+    const auto won = runtime::Json::object({{"day", Clock::date() / kDays}, {"buyins", 100}});
+    world->accounts().change(account(mia), [&](Account& changed) { changed.facts.set("cards", won); });
+    mia.enter("card_game");
+    EXPECT_EQ(townspeople(), 0);
+    mia.enter();
+    EXPECT_GT(townspeople(), 0) << "or he would sit there alone";
+}
+
+TEST_F(PokerTableTest, WhoIsAskedAlongFromTheTableStaysWhereHeIs) {
+    CardPlayer ben(world, "two");
+    ben.say("buyin", {{"chipCount", 200}});
+    const Ref<Room> cards(world->person(ben.visitor.id)->room()), cafe = world->room("cafe");
+    const auto asked = std::ranges::find(cards->people(), false, &Person::fPlayer);
+    ASSERT_NE(asked, cards->people().end());
+    const Ref<Person> friendly = *asked;
+    world->inhabitants().follow(friendly->id(), cafe);
+    for (int second = 0; second < 120; ++second) {
+        step(1000);
+        ben.play(2);  // he folds
+    }
+    EXPECT_EQ(std::ranges::count(cards->people(), false, &Person::fPlayer), 3) << "another one plays in his place";
+    ben.visitor.enter();
+    EXPECT_EQ(friendly->room(), cafe.get());
+}
+
 TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
     CardPlayer mia(world, "one");
     mia.say("buyin", {{"chipCount", 200}});
@@ -246,6 +296,22 @@ TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
     const Xml batch = Xml::parse(ben.visitor.last(MsgTag::kTagMessageCustomGame1)->getString(Tag::kTagCustomGame1));
     EXPECT_NE(batch.childWith("message", "type", "turn"), Xml());
     EXPECT_TRUE(batch.childWith("message", "type", "yourCards").children("card").empty());
+}
+
+// The world still took her old line for whole, and her program begins at the table anew.
+TEST_F(PokerTableTest, WhoIsBackOnANewLineSitsDownAnew) {
+    world->accounts().newcomersCoins = 20000;
+    CardPlayer mia(world, "one");
+    for (const char* line : {"first", "second"}) {
+        SCOPED_TRACE(line);
+        mia.visitor.enter("card_game");
+        EXPECT_EQ(mia.coins(), 20000) << "her chips are in her purse";
+        mia.say("table", {});
+        const std::string told = mia.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text;
+        EXPECT_NE(told.find("login"), told.npos) << "or her program doesn't know where she sits";
+        mia.say("buyin", {{"chipCount", 400}});
+        EXPECT_EQ(mia.coins(), 19600);
+    }
 }
 
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.

@@ -1,6 +1,7 @@
 #include "localworld/games/SlotRules.h"
 
 #include "client/catalog/GameLock.h"
+#include "client/catalog/TourneyRequests.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/model/Player.h"
 #include "client/slots/SlotLines.h"
@@ -8,6 +9,7 @@
 #include "client/slots/vodedudo/VodedudoJackpot.h"
 #include "client/slots/ziziruraz/ZizirUraz.h"
 #include "localworld/Catalogue.h"
+#include "localworld/games/Tourneys.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Files.h"
 
@@ -241,6 +243,45 @@ TEST_F(SlotHallTest, JackpotSpinsCostAGemAndStayWithTheirMachine) {
     EXPECT_EQ(details(296), 19);
     EXPECT_EQ(details(304), 0);
     EXPECT_EQ(details(296), 0);
+}
+
+struct TournamentTest : TownTest {
+    TournamentTest() : TownTest(World::Town::Dazmora) {}
+};
+
+TEST_F(TournamentTest, ItIsPaidOnceAndOnlyWhileItCanBePlayed) {
+    constexpr int kMachine = Tourneys::kMachine;
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter("slotmachine");
+    world->accounts().book(account(mia), "test", 5000);
+    const std::int64_t coins = account(mia).coins;
+    const auto enter = [&] {
+        const zantalia::EnterTournament wish{Long::from64(Tourneys::now())};
+        return mia.answer<zantalia::TourneyEntered>(MsgTag::kTagMessageEnterTournament, wish).kserror;
+    };
+    const auto comeAt = [&](std::int64_t date) {
+        step(double(date) - runtime::Clock::date());
+        mia.enter("slotmachine");
+    };
+    comeAt(Tourneys::endOf(Tourneys::now()) - 60000);
+    EXPECT_EQ(enter(), Kserror::TooLate);
+    EXPECT_EQ(account(mia).coins, coins);
+
+    comeAt(Tourneys::endOf(Tourneys::now()));
+    int credits = Tourneys::kCredits;
+    for (const char* line : {"first", "after a long absence"}) {
+        SCOPED_TRACE(line);
+        EXPECT_EQ(enter(), Kserror::Success);
+        mia.say(mia.town, MsgTag::kTagMessageGetSlotMachineDetails,
+                zantalia::SlotMachineWish{kMachine, 1, Tourneys::now()});
+        mia.say(mia.town, MsgTag::kTagMessagePlaySlotMachine, zantalia::SlotMachineBet{kMachine, 9, 1, false});
+        const auto played = mia.last<zantalia::SlotMachinePlay>(MsgTag::kTagMessagePlaySlotMachine);
+        EXPECT_EQ(played.tournamentCredits, credits -= 9);
+        EXPECT_EQ(account(mia).coins, coins - Tourneys::kFee);
+        mia.loseLines();
+        comeAt(std::int64_t(runtime::Clock::date()) + 60000);
+    }
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ TEST_F(SlotMachineTest, FreeSpinsFollowByThemselvesAndAllIsPaidAtTheEnd) {
     EXPECT_EQ(machine->getJackpotTokens(), 0);  // each free spin takes one, while there are some
 }
 
-TEST_F(SlotMachineTest, AutomaticSpinsEndOnceWhenACharmHasRunOut) {
+TEST_F(SlotMachineTest, AutomaticSpinsEndOnceWhenACharmHasRunOutAndWhenHeStopsThem) {
     const auto me = runtime::make<Player>(Pcache::useridMe());
     const auto details = Message::makeMessage(MsgTag::kTagMessageCharacterDetail);
     details->addLong(Tag::kDBCanDo, Long::from64(std::int64_t(Player::kAutoSpinEnabled) << 4 * 13));
@@ -53,6 +53,11 @@ TEST_F(SlotMachineTest, AutomaticSpinsEndOnceWhenACharmHasRunOut) {
     answer({spin(0)});
     step(15000);
     EXPECT_EQ(host.log, "play 10 over play 10 ");
+    click(*machine->childByName("stop"));
+    answer({spin(0)});
+    step(15000);
+    EXPECT_EQ(host.log, "play 10 over play 10 over ") << "until he stops them";
+    EXPECT_FALSE(machine->childByName("stop")->visible());
     Eqtotem::instance().reset();
 }
 

@@ -11,6 +11,7 @@
 #include "client/slots/SlotMachineFrame.h"
 #include "client/slots/tourney/DialogTourneyWinnings.h"
 #include "client/ui/SpriteMoney.h"
+#include "client/ui/StaysTrue.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
@@ -73,9 +74,13 @@ private:
         }
         y += kLine + 6;
         addLine(16, "FFF_LT55", y)->setText(LS("tourney.left"));
-        const auto left = addLine(16, "FFF_LT65Bold", y);
-        left->setText(FS(Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
-        left->setX(xLeft() + kValues);
+        left_ = addLine(16, "FFF_LT65Bold", y);
+        left_->setX(xLeft() + kValues);
+        showTimeLeft();
+    }
+
+    void showTimeLeft() {
+        if (left_) left_->setText(FS(Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
     }
 
     // Then one goes on, for nothing. Who has played to the end hears his place.
@@ -127,8 +132,9 @@ private:
     const DataSlotMachine* machine() const { return tourney_ ? SlotMachineFrame::machineOf(*tourney_) : nullptr; }
 
     Shell& shell_;
-    Ref<LocaleTextField> name_, text_;
+    Ref<LocaleTextField> name_, text_, left_;
     Ref<Tourney> tourney_;
+    StaysTrue true_{*this, {this, &DialogTournaments::showTimeLeft}};
 };
 
 Ref<DisplayObject> makeTournaments(Shell& shell, int) { return make<DialogTournaments>(shell); }
