@@ -35,6 +35,8 @@ protected:
                });
     }
 
+    bool isBusy() const override { return fBaking_ || !orders_.empty(); }
+
     void onCame(Guest& guest) override {
         guest.wants = "cake";
         seatToOrder(guest);
