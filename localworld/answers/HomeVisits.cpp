@@ -110,7 +110,7 @@ void knock(World& world, int player) {
     const auto note = [&world, visited, fOwed](Account& account, std::int64_t day) {
         world.accounts().change(account, [&](Account& changed) {
             changed.facts.set(visited, day);
-            if (fOwed) changed.facts.set(kOwesSeed, day == 0);
+            if (fOwed) day ? changed.facts.remove(kOwesSeed) : changed.facts.set(kOwesSeed, true);
         });
     };
     note(host->account, today);

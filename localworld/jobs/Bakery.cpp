@@ -56,6 +56,8 @@ protected:
         if (isColleague(worker()) && !orders_.empty() && !fBaking_) bake();
     }
 
+    void onClosed() override { orders_.clear(); }
+
     void onEcho(int user, const Words& words) override {
         if (words[0] == "PlaceOrder" && words.size() > 2) orders_[user] = {words[1] + ":" + words[2], Clock::now()};
         if (words[0] == "RemoveOrder") orders_.erase(user);

@@ -85,6 +85,7 @@ void Workplace::close() {
         if (colleague) room_.freeSlot(slot, *colleague);
     }
     sendHome(int(plan_["colleague"].integer()));
+    onClosed();
 }
 
 // --- work ---

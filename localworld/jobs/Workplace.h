@@ -38,6 +38,7 @@ protected:
 
     // --- what happens ---
     virtual void onSecond() {}  // while players are here
+    virtual void onClosed() {}  // the last one has left
     // Somebody who has come in sees the room now: his program learns what went on before.
     virtual void onLookedRound(int /*newcomer*/) {}
     virtual void onCame(Guest&) {}  // through the door
