@@ -57,7 +57,10 @@ protected:
         seat(guest);
     }
 
+    void onClosed() override { carriers_.clear(); }
+
     void onSecond() override {
+        std::erase_if(carriers_, [this](int one) { return !here(one); });
         if (!worker()) return;
         bring();
         if (isColleague(worker())) workAlone();

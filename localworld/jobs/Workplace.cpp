@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/StringUtils.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Numbers.h"
@@ -156,7 +157,8 @@ void Workplace::served(int user, int coins) {
     const int paid = wages(world_, works->account, coins);
     shift->second.paid += paid;
     if (paid > 0 || std::exchange(shift->second.fToldOfEnd, true)) return;
-    tellNews(world_, user, "jobs.enough", {std::to_string(coinsHere(world_, numbers().work.coinsADay))});
+    const int mostADay = int(coinsHere(world_, numbers().work.coinsADay));
+    tellNews(world_, user, "jobs.enough", {zantalia::StringUtils::formatInteger(mostADay, ",")});
 }
 
 void Workplace::thank(int user, const Shift& shift) {
