@@ -657,8 +657,8 @@ bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot
     constexpr double kShortVisit = 5 * 60000;
     Inhabitant* guest = find(who);
     if (!guest || !room || guest->isOut()) return false;
-    // Who gives tasks is looked for: without a place of his own there he is never away for long, but at his own party.
-    const bool fLong = !place && until > Clock::now() + kShortVisit;
+    // Who gives tasks is looked for: he is never away for long, but where he is the host.
+    const bool fLong = until > Clock::now() + kShortVisit;
     if (!fHosts && (guest->awaitsNewcomers() || (guest->person().fOnDuty && fLong))) return false;
     const auto isThere = [&](const auto& one) { return one->livesIn(world_.firstRoom()) && !one->isOut(); };
     if (guest->livesIn(world_.firstRoom()) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;

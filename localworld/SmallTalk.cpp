@@ -88,16 +88,19 @@ std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
 
 // A small thing that a newcomer has not done yet, and the way there. Nobody sends him to himself.
 SmallTalk::Answer SmallTalk::lead(const Person& newcomer) const {
-    const auto isKept = [&](const char* list, const char* condition) {
-        const std::string ask = std::string("SELECT 1 FROM ") + list + " WHERE " + condition;
-        return !world_.store().one(ask, {newcomer.id()}).isNull();
+    // Has he furnished his home, or had to do with coins of that kind?
+    const auto hasDone = [&](const std::string& what) {
+        const Cell found =
+            what == "home"
+                ? world_.store().one("SELECT 1 FROM furnished WHERE owner = ?", {newcomer.id()})
+                : world_.store().one("SELECT 1 FROM books WHERE player = ? AND why = ?", {newcomer.id(), what});
+        return !found.isNull();
     };
-    for (const Json& next : all_["leads"]) {
+    for (const Json& next : all_[world_.isDazmora() ? "sister leads" : "leads"]) {
         const int giver = int(next["task"].integer());
         const std::string until = next["until"].text();
         if (giver && (giver == me_ || !world_.hasTask(giver, newcomer))) continue;
-        if (until == "shopping" && isKept("books", "player = ? AND why = 'shops'")) continue;
-        if (until == "home" && isKept("furnished", "owner = ?")) continue;
+        if (!until.empty() && hasDone(until)) continue;
         return {addressed(anyLine(next["say"]), world_.nameToSay(newcomer.account)), {}, wayOf(next, {})};
     }
     return {};

@@ -23,6 +23,7 @@ constexpr std::int64_t kDayLong = 24 * 3600 * 1000;
 constexpr const char* kVisited = "visited";
 constexpr const char* kSeeded = "seeded";
 constexpr const char* kPromised = "promisedFlower";
+constexpr const char* kOwesSeed = "nellaOwesSeed";
 constexpr int kNella = 97007, kFewFlowers = 5;
 
 bool isAtHome(const Person& player) { return player.fPlayer && player.room() && player.room()->owner() == player.id(); }
@@ -104,21 +105,26 @@ void knock(World& world, int player) {
     if (!host || !isAtHome(*host)) return;
     const bool fGarden = isInGarden(*host);
     const char* visited = fGarden ? kSeeded : kVisited;
-    if (host->account.facts[visited].integer() == today) return;
-    if (fGarden && countFlowers(world, player) >= kFewFlowers) return;
+    const bool fOwed = fGarden && host->account.facts[kOwesSeed].flag();
+    if (!fOwed && host->account.facts[visited].integer() == today) return;
+    if (!fOwed && fGarden && countFlowers(world, player) >= kFewFlowers) return;
     Person* guest = fGarden ? invite(world, kNella, *host) : chooseGuest(world, *host);
     if (!guest) return;
-    world.accounts().change(host->account, [&](Account& account) { account.facts.set(visited, today); });
+    const auto note = [&world, visited, fOwed](Account& account, std::int64_t day) {
+        world.accounts().change(account, [&](Account& changed) {
+            changed.facts.set(visited, day);
+            if (fOwed) day ? changed.facts.remove(kOwesSeed) : changed.facts.set(kOwesSeed, true);
+        });
+    };
+    note(host->account, today);
     runtime::Loop::get().callAt(
         Clock::now() + kLooksAround,
-        {&world, [&world, player, visited, who = guest->id()] {
+        {&world, [&world, player, note, who = guest->id()] {
              Person *host = world.person(player), *guest = world.person(who);
              const bool fBoth = host && guest && isAtHome(*host) && guest->room() == host->room();
              if (fBoth) return bringPresent(world, *host, *guest);
              // Who has missed his present gets it when he is back.
-             if (Account* account = world.accounts().find(player)) {
-                 world.accounts().change(*account, [&](Account& changed) { changed.facts.set(visited, 0); });
-             }
+             if (Account* account = world.accounts().find(player)) note(*account, 0);
          }});
 }
 
@@ -131,12 +137,12 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
         runtime::Loop::get().callAt(
             Clock::now() + kKnocksAfter, {&world, [&world, id = player.id()] { knock(world, id); }});
     });
-    // Who promises her a flower may have planted today's seed already: she comes once more.
+    // Who promises her a flower gets a seed for it, also if he has planted today's, or has many flowers.
     world.onDeed("task", [&world](Person& player, const std::string& task) {
         if (task != "nest" || player.account.facts[kPromised].flag()) return;
         world.accounts().change(player.account, [](Account& account) {
             account.facts.set(kPromised, true);
-            account.facts.set(kSeeded, 0);
+            account.facts.set(kOwesSeed, true);
         });
     });
     // Whom the host blocks doesn't stay.

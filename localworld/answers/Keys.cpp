@@ -265,7 +265,7 @@ void goAlong(World& world, const Person& visitor) {
     static constexpr Spot kByTheBench{-1250, 380};
     constexpr double kLongestVisit = 60 * kMinute;
     if (!isCellar(*visitor.room())) return;
-    world.inhabitants().goOut(kMistress, Ref<Room>(visitor.room()), Clock::now() + kLongestVisit, &kByTheBench);
+    world.inhabitants().goOut(kMistress, Ref<Room>(visitor.room()), Clock::now() + kLongestVisit, &kByTheBench, true);
 }
 
 void goUpAgain(World& world, const Room& room) {

@@ -24,7 +24,7 @@ constexpr const char* kActive = "activeQuest";
 // What a player has taken. Legs count from 1; the one after the last is the way back for the reward.
 struct Taken {
     int quest = 0, leg = 0, status = 0;
-    std::int64_t done = 0;
+    std::int64_t done = 0;  // when; before that the leg that he has done ahead of its turn, if that counts
 };
 
 class QuestBook : public runtime::Shared {
@@ -286,7 +286,12 @@ void QuestBook::happened(Person& person, const std::string& deed) {
     for (const Taken& one : taken(person.id())) {
         const Json* found = quest(one.quest);
         if (!found || one.status != QuestStatus::kStarted || one.leg > legsOf(*found)) continue;
-        if (fFulfils(deed, (*found)["legs"][one.leg - 1]["objective"].text())) finishLeg(person, *found, one);
+        const Json &leg = (*found)["legs"][one.leg - 1], &next = (*found)["legs"][one.leg];
+        if (fFulfils(deed, leg["objective"].text())) {
+            finishLeg(person, *found, one);
+        } else if (next["early"].flag() && fFulfils(deed, next["objective"].text())) {
+            write(person.id(), {one.quest, one.leg, one.status, one.leg + 1});
+        }
     }
 }
 
@@ -298,6 +303,7 @@ void QuestBook::finishLeg(Person& person, const Json& quest, Taken taken) {
     setActive(person.account, taken.quest);
     if (fAll) tell(person, {QuestAction::kCompletedExceptReward, taken.quest});
     startLeg(person, quest, taken.leg);
+    if (!fAll && taken.done == taken.leg) finishLeg(person, quest, taken);
 }
 
 void QuestBook::pay(Person& person, const Json& quest) {

@@ -35,6 +35,8 @@ protected:
                });
     }
 
+    bool isBusy() const override { return fBaking_ || !orders_.empty(); }
+
     void onCame(Guest& guest) override {
         guest.wants = "cake";
         seatToOrder(guest);
@@ -53,6 +55,8 @@ protected:
         for (const Guest& guest : guests_) remind(guest);
         if (isColleague(worker()) && !orders_.empty() && !fBaking_) bake();
     }
+
+    void onClosed() override { orders_.clear(); }
 
     void onEcho(int user, const Words& words) override {
         if (words[0] == "PlaceOrder" && words.size() > 2) orders_[user] = {words[1] + ":" + words[2], Clock::now()};

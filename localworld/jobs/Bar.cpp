@@ -27,6 +27,8 @@ protected:
         if (place_ && isColleague(worker())) pour(place_, false);
     }
 
+    bool isBusy() const override { return place_ > 0; }
+
     void onCame(Guest& guest) override {
         guest.wants = "drink";
         seat(guest);

@@ -1,4 +1,6 @@
-// Whoever stands in the photo booth alone for a while gets company.
+// Whoever stands in the photo booth alone for a while gets company, which makes way for his friends.
+#include <algorithm>
+
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
 #include "runtime/Clock.h"
@@ -13,10 +15,12 @@ public:
 protected:
     void onSecond() override {
         constexpr int kComesAfter = 10;
-        bool fPlayer = false;
-        for (int user : room_.slots()) fPlayer = fPlayer || (here(user) && here(user)->fPlayer);
-        seconds_ = fPlayer ? seconds_ + 1 : 0;
-        if (!fPlayer && !guests_.empty() && guests_.front().seat >= 0) sendAway(guests_.front().id);
+        const auto players =
+            std::ranges::count_if(room_.slots(), [this](int user) { return here(user) && here(user)->fPlayer; });
+        const bool fFull = std::ranges::count(room_.slots(), 0) == 0;  // one more friend may be waiting
+        seconds_ = players == 1 ? seconds_ + 1 : 0;
+        const bool fGoes = players == 0 || fFull;
+        if (fGoes && !guests_.empty() && guests_.front().seat >= 0) sendAway(guests_.front().id);
         if (seconds_ >= kComesAfter && guests_.empty()) bring();
     }
 

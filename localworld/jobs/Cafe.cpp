@@ -16,6 +16,7 @@ namespace {
 using runtime::Clock;
 
 constexpr int kCoinsForCoffee = 5;
+constexpr double kBrews = 7000;
 enum Line {
     kMaking = 1,
     kReady,
@@ -46,12 +47,20 @@ public:
     }
 
 protected:
+    // Coffee is on its way, or a bean is hidden.
+    bool isBusy() const override {
+        return fReady_ || Clock::now() < lastCoffee_ + 2 * kBrews || Clock::now() < gameEnds_;
+    }
+
     void onCame(Guest& guest) override {
         guest.wants = "coffee";
         seat(guest);
     }
 
+    void onClosed() override { carriers_.clear(); }
+
     void onSecond() override {
+        std::erase_if(carriers_, [this](int one) { return !here(one); });
         if (!worker()) return;
         bring();
         if (isColleague(worker())) workAlone();
@@ -143,7 +152,7 @@ private:
     // --- Tansy at work ---
 
     void workAlone() {
-        constexpr double kMinute = 60000, kBrews = 7000;
+        constexpr double kMinute = 60000;
         const int tansy = worker();
         if (!fReady_ && Clock::now() - lastCoffee_ > kMinute) {
             lastCoffee_ = Clock::now();

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/StringUtils.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Numbers.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
@@ -43,7 +46,7 @@ void Workplace::welcome() {
     const int id = int(plan_["colleague"].integer());
     if (!id) return;
     const Spot aside = spot("aside");
-    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &aside);
+    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &aside, true);
     if (guests_.empty()) bring();
 }
 
@@ -65,7 +68,7 @@ void Workplace::heard(const Message& message) {
 void Workplace::tick() {
     const auto& people = room_.people();
     if (std::ranges::none_of(people, [](const Ref<Person>& one) { return one->fPlayer; })) return close();
-    std::erase_if(guests_, [this](const Guest& one) { return !here(one.id); });  // who had no more time
+    forgetGone();
     staff();
     onSecond();
 }
@@ -83,6 +86,7 @@ void Workplace::close() {
         if (colleague) room_.freeSlot(slot, *colleague);
     }
     sendHome(int(plan_["colleague"].integer()));
+    onClosed();
 }
 
 // --- work ---
@@ -149,7 +153,12 @@ void Workplace::served(int user, int coins) {
     if (shift == shifts_.end()) return;
     ++shift->second.things;
     Person* works = world_.person(user);
-    if (works && works->fPlayer) shift->second.paid += wages(world_, works->account, coins);
+    if (!works || !works->fPlayer) return;
+    const int paid = wages(world_, works->account, coins);
+    shift->second.paid += paid;
+    if (paid > 0 || std::exchange(shift->second.fToldOfEnd, true)) return;
+    const int mostADay = int(coinsHere(world_, numbers().work.coinsADay));
+    tellNews(world_, user, "jobs.enough", {zantalia::StringUtils::formatInteger(mostADay, ",")});
 }
 
 void Workplace::thank(int user, const Shift& shift) {
@@ -182,18 +191,37 @@ void Workplace::staff() {
     const int slot = slotOf(plan_["jobs"][0].text()), held = jobOf(int(plan_["colleague"].integer()));
     const bool fWanted = slot >= 0 && wantsColleague();
     if (Workplace::wantsColleague()) lastSat_ = Clock::now();
+    if (held >= 0 && makesWay()) {
+        room_.freeSlot(held, *colleague());
+        unattended_ = -kPatience;
+        return;
+    }
     if (fWanted && !worker()) {
         if (++unattended_ < kPatience || !fetchColleague(slot)) return;
+        since_ = Clock::now();
     } else if (!fWanted && held >= 0 && Clock::now() > lastSat_ + kWaitsForPlayer) {
         room_.freeSlot(held, *colleague());
     }
     unattended_ = 0;
 }
 
+// While some sit, others may want to work: now and then the job is free for who stands about.
+bool Workplace::makesWay() const {
+    constexpr double kWorksOn = 40000;
+    const auto standsAbout = [this](const Ref<Person>& one) {
+        return one->fPlayer && std::ranges::count(room_.slots(), one->id()) == 0;
+    };
+    for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
+        if (isJob(slot) && !holderOf(slot)) return false;
+    }
+    return Workplace::wantsColleague() && !playerAtWork() && !isBusy() && Clock::now() > since_ + kWorksOn &&
+           std::ranges::any_of(room_.people(), standsAbout);
+}
+
 bool Workplace::fetchColleague(int slot) {
     const Spot& place = room_.plan().slots[std::size_t(slot)].at;
     const int id = int(plan_["colleague"].integer());
-    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place);
+    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place, true);
     if (!colleague() || !room_.takeSlot(slot, *colleague())) return false;
     toWork(*colleague(), slot);
     return true;
@@ -204,7 +232,16 @@ void Workplace::toWork(Person& colleague, int slot) { walk(colleague, room_.plan
 // --- people ---
 
 void Workplace::after(double milliseconds, const std::function<void()>& what) {
-    Loop::get().callAt(Clock::now() + milliseconds, {this, what});
+    const auto then = [this, what] {
+        forgetGone();
+        what();
+    };
+    Loop::get().callAt(Clock::now() + milliseconds, {this, then});
+}
+
+// Who had no more time.
+void Workplace::forgetGone() {
+    std::erase_if(guests_, [this](const Guest& one) { return !here(one.id); });
 }
 
 void Workplace::echo(int user, const std::string& text) const {
@@ -235,7 +272,7 @@ void Workplace::walk(Person& who, const Spot& to, const std::function<void()>& o
 
 Workplace::Guest* Workplace::guestOf(int id) {
     const auto found = std::ranges::find(guests_, id, &Guest::id);
-    return found == guests_.end() ? nullptr : &*found;
+    return found == guests_.end() || !here(id) ? nullptr : &*found;
 }
 
 bool Workplace::bring() {

@@ -38,6 +38,7 @@ protected:
 
     // --- what happens ---
     virtual void onSecond() {}  // while players are here
+    virtual void onClosed() {}  // the last one has left
     // Somebody who has come in sees the room now: his program learns what went on before.
     virtual void onLookedRound(int /*newcomer*/) {}
     virtual void onCame(Guest&) {}  // through the door
@@ -49,7 +50,8 @@ protected:
     virtual void toWork(Person& colleague, int slot);
     virtual void onThing(int /*slot*/, int /*user*/, bool /*fTaken*/) {}  // a slot that is no job
     virtual void onSeated(Guest&) {}
-    virtual bool wantsColleague() const;  // a player sits, and nobody works
+    virtual bool wantsColleague() const;           // a player sits, and nobody works
+    virtual bool isBusy() const { return false; }  // the colleague, with something that a player waits for
 
     // --- what it can do ---
     void after(double milliseconds, const std::function<void()>& what);
@@ -87,18 +89,21 @@ protected:
 private:
     struct Shift {
         int paid = 0, things = 0;
+        bool fToldOfEnd = false;  // of the day's wages
     };
     void tick();
     void close();
     void slotChanged(int slot, int user, bool fTaken);
     void thank(int user, const Shift& shift);
     void staff();
+    bool makesWay() const;
     void welcome();
+    void forgetGone();
 
     std::map<int, Shift> shifts_;
     Ref<runtime::Timer> clock_;
-    int unattended_ = 0;  // seconds
-    double lastGuest_ = 0, lastSat_ = 0;
+    int unattended_ = 0;                              // seconds
+    double lastGuest_ = 0, lastSat_ = 0, since_ = 0;  // the last: that the colleague works
 };
 
 using WorkplaceMaker = Ref<Workplace> (*)(World& world, Room& room, const runtime::Json& plan);

@@ -130,13 +130,13 @@ TEST_F(GardenTest, NellaHearsFromTheSecondDayOnWhatHatchesAndGrows) {
     owner.say(owner.town, MsgTag::kTagMessageQuestAction, QuestWishes{{kKnock, kNella, QuestWish::kAccept}});
     keepEggs(*world, owner.id);  // he has come home
     // The program tells it in one way or the other.
-    change(owner, kHatch, ripe, 3);
-    save(layEgg(nest), "h", 3);
-    EXPECT_FALSE(wants());
     change(owner, kPlant, give(2029645).rank, kLooks);
+    EXPECT_FALSE(wants());
+    change(owner, kHatch, ripe, 3);
+    EXPECT_TRUE(wants()) << "his flower counts, too: he gets his reward";
+    save(layEgg(nest), "h", 3);
     save(give(2029645).rank, "h", kLooks);
-    EXPECT_EQ(deeds, "hhpp");
-    EXPECT_TRUE(wants()) << "he gets his reward";
+    EXPECT_EQ(deeds, "phhp");
 }
 
 TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {

@@ -363,6 +363,9 @@ TEST_F(WorldTest, InhabitantsGoOutAndComeHomeAgainButTheSquareIsNeverEmpty) {
     const Ref<Room> shop(world->person(mia.id)->room()), square = world->room("arcadia-boardwalk-exterior");
     const double until = runtime::Clock::now() + 60000;
     const std::vector<Ref<Person>> neighbours = square->people();
+    constexpr int kEbba = 97003;
+    const Spot place = shop->plan().entry("");
+    EXPECT_FALSE(world->inhabitants().goOut(kEbba, shop, until + 600000, &place)) << "newcomers look for her";
     std::vector<Ref<Person>> out;
     for (const Ref<Person>& one : neighbours) {
         if (world->inhabitants().goOut(one->id(), shop, until)) out.push_back(one);
@@ -421,7 +424,8 @@ TEST_F(WorldTest, AKeyInThePocketStaysThereUntilItOpensNothingAnyMore) {
         mia.enter();
         for (int minute = 0; minute < 20; ++minute) {  // the next one would come now
             step(60000);
-            for (const auto& line : {mia.info, mia.town}) mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
+            for (const auto& line : {mia.info, mia.town})
+                mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
         }
         return mia.answer<zantalia::KeyNews>(MsgTag::kTagMessageGetGoldenKey, Nothing()).key->id.toNumber();
     };
@@ -465,9 +469,8 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     EXPECT_EQ(status().coinTotalBought, 0);
     ASSERT_TRUE(status().last);
     EXPECT_EQ(status().last->coins, before.coinTotal + 42);
-    EXPECT_FALSE(world->store()
-                     .one("SELECT 1 FROM letters WHERE receiver = ? AND subject LIKE '%fountain%'", {mia.id})
-                     .isNull())
+    EXPECT_FALSE(
+        world->store().one("SELECT 1 FROM letters WHERE receiver = ? AND subject LIKE '%fountain%'", {mia.id}).isNull())
         << "whoever has made a wish hears who was drawn";
 }
 

@@ -80,6 +80,23 @@ TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
     EXPECT_FALSE(thing("order:" + std::to_string(me)));
 }
 
+TEST_F(JobFixture, WhoeverLeftWithoutHisCakeCanComeBackToWork) {
+    ben.signIn();
+    ben.enter(kBakery);
+    step(1000);
+    benSays("PlaceOrder:Star:Red");
+    ben.enter("cafe");
+    step(5000);
+    ben.enter(kBakery);
+    ben.heard.clear();
+    const auto& slots = server->person(ben.id)->room()->plan().slots;
+    benTakes(int(std::ranges::find(slots, "baker", &localworld::RoomPlan::Slot::type) - slots.begin()));
+    step(60000);
+    EXPECT_TRUE(std::ranges::any_of(ben.heard, [](const Ref<Message>& one) {
+        return one->getTag() == MsgTag::kTagMessageEcho && readRecord<Echo>(*one).text.starts_with("PlaceOrder");
+    })) << "his guests want something";
+}
+
 TEST_F(JobFixture, ACakeIsWornWithoutAHat) {
     meetIn(kBakery);
     world->getInterface()->wearItem(ben.id, Interface::imagePathOffset() + "i/avatars/clothes/bakerhat_001", "hats", 0);

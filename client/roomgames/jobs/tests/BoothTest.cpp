@@ -29,5 +29,22 @@ TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     EXPECT_GT(at().m_a, 0);
 }
 
+TEST_F(JobFixture, CompanyInTheBoothMakesWayForTheLastFriend) {
+    meetIn("districts/pier/snaps");
+    tap("bg");
+    step(20000);
+    const auto isTaken = [this](int slot) { return holderOf(slot) != 0; };
+    ASSERT_TRUE(isTaken(1)) << "he was alone";
+    benTakes(2);
+    step(3000);
+    EXPECT_TRUE(isTaken(1));
+    localworld::Visitor leo(server, "leo");
+    leo.signIn();
+    leo.enter("districts/pier/snaps");
+    leo.say(leo.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = 3, .fTake = true});
+    step(20000);
+    EXPECT_FALSE(isTaken(1));
+}
+
 }  // namespace
 }  // namespace zantalia

@@ -1,6 +1,8 @@
 #include "client/roomgames/jobs/JobMessages.h"
 #include "client/roomgames/jobs/cafe/SurveyData.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
+#include "localworld/Economy.h"
+#include "localworld/Numbers.h"
 
 namespace zantalia {
 namespace {
@@ -34,6 +36,34 @@ TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
     EXPECT_FALSE(wears(me, "clothes/apron_001"));
     tap("helpWanted");  // once a visit
     EXPECT_EQ(holderOf(job), 0);
+}
+
+TEST_F(JobFixture, WhileOneSitsTheOtherOneFindsWork) {
+    meetIn("cafe");
+    benTakes(0);
+    step(12000);
+    const int job = slotOf("barista");
+    ASSERT_GT(holderOf(job), 0) << "a colleague serves him";
+    for (int i = 0; i < 90 && !isShown("helpWanted"); ++i) step(1000);
+    tap("helpWanted");
+    EXPECT_EQ(holderOf(job), me);
+}
+
+TEST_F(JobFixture, WhoeverHasEarnedTheDaysWagesHearsItOnce) {
+    meetIn("cafe");
+    localworld::addToday(server->person(ben.id)->account, "wages", localworld::numbers().work.coinsADay);
+    benTakes(slotOf("barista"));
+    for (int i = 0; i < 5; ++i) {
+        benSays("CoffeeCupReady");
+        step(20000);
+    }
+    EXPECT_EQ(std::ranges::count_if(
+                  ben.heard,
+                  [](const Ref<Message>& one) {
+                      return one->getTag() == MsgTag::kTagMessageToast &&
+                             readRecord<TextNews>(*one).text.find("Tomorrow it pays again") != std::string::npos;
+                  }),
+              1);
 }
 
 TEST_F(JobFixture, TheNextBaristaHidesABeanOfHisOwn) {

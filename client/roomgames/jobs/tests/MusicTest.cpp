@@ -74,6 +74,9 @@ TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFr
         tap(instrument);
         step(6000);
         tap("row1");
+        const auto purse = coins();
+        step(61000);
+        EXPECT_EQ(coins(), purse + 5) << instrument;
     }
     tap("leaveBand");
     step(8000);
