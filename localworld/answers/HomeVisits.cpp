@@ -18,7 +18,8 @@ namespace {
 using runtime::Clock;
 using runtime::Json;
 
-constexpr double kKnocksAfter = 40000, kStays = 240000, kLooksAround = 30000;
+constexpr double kKnocksAfter = 40000, kKnocksAgain = 30000, kLooksAround = 30000;
+constexpr double kStays = 240000, kStaysInGarden = 90000;  // others wait for her, too
 constexpr std::int64_t kDayLong = 24 * 3600 * 1000;
 constexpr const char* kVisited = "visited";
 constexpr const char* kSeeded = "seeded";
@@ -62,8 +63,9 @@ void plantFirst(World& world, Person& owner) {
 // He may still be there, from before the host went out for a moment.
 Person* invite(World& world, int who, const Person& host) {
     Person* guest = host.room()->person(who);
+    const double until = Clock::now() + (isInGarden(host) ? kStaysInGarden : kStays);
     const bool fComes = mayReach(world, who, host.id(), Way::Visit).fSuccess() &&
-                        (guest || world.inhabitants().goOut(who, Ref<Room>(host.room()), Clock::now() + kStays));
+                        (guest || world.inhabitants().goOut(who, Ref<Room>(host.room()), until));
     return fComes ? world.person(who) : nullptr;
 }
 
@@ -99,6 +101,12 @@ void bringPresent(World& world, Person& host, Person& guest) {
     }
 }
 
+void knock(World& world, int player);
+
+void knockIn(World& world, int player, double milliseconds) {
+    runtime::Loop::get().callAt(Clock::now() + milliseconds, {&world, [&world, player] { knock(world, player); }});
+}
+
 void knock(World& world, int player) {
     Person* host = world.person(player);
     const std::int64_t today = Clock::date() / kDayLong;
@@ -109,7 +117,7 @@ void knock(World& world, int player) {
     if (!fOwed && host->account.facts[visited].integer() == today) return;
     if (!fOwed && fGarden && countFlowers(world, player) >= kFewFlowers) return;
     Person* guest = fGarden ? invite(world, kNella, *host) : chooseGuest(world, *host);
-    if (!guest) return;
+    if (!guest) return knockIn(world, player, kKnocksAgain);  // they are with somebody else
     const auto note = [&world, visited, fOwed](Account& account, std::int64_t day) {
         world.accounts().change(account, [&](Account& changed) {
             changed.facts.set(visited, day);
@@ -134,8 +142,7 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
     world.onArrival([&world](Person& player) {
         if (!isAtHome(player)) return;
         if (isInGarden(player)) plantFirst(world, player);
-        runtime::Loop::get().callAt(
-            Clock::now() + kKnocksAfter, {&world, [&world, id = player.id()] { knock(world, id); }});
+        knockIn(world, player.id(), kKnocksAfter);
     });
     // Who promises her a flower gets a seed for it, also if he has planted today's, or has many flowers.
     world.onDeed("task", [&world](Person& player, const std::string& task) {

@@ -58,7 +58,7 @@ protected:
             bring();
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
-                if (!fSits || guest.wants != "food" || int(waiting) >= skillOf(player) + (gus() ? 1 : 0)) continue;
+                if (!fSits || guest.wants != "food" || waiting >= handsAtWork()) continue;
                 guest.wants = Chance::oneOf(menu_)["name"];
                 echo(guest.id, "PlaceOrder:" + std::to_string(guest.seat) + ":" + guest.wants);
                 echo(guest.id, "StartFading:" + std::to_string(guest.seat));
@@ -121,6 +121,15 @@ protected:
 
 private:
     static constexpr double kEats = 40000;
+
+    // How many guests they can serve at once, so that each has something to do.
+    int handsAtWork() const {
+        int hands = 0;
+        for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
+            if (holderOf(slot) && isJob(slot)) hands += isColleague(holderOf(slot)) ? 1 : skillOf(holderOf(slot));
+        }
+        return hands;
+    }
 
     int gus() const { return jobOf(int(plan_["colleague"].integer())) >= 0 ? int(plan_["colleague"].integer()) : 0; }
 

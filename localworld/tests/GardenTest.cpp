@@ -156,6 +156,21 @@ TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
     EXPECT_EQ(flowers(), before + 1);
 }
 
+TEST_F(GardenTest, NellaBringsASeedToOneAfterTheOther) {
+    const auto seeds = [&](const Visitor& who) {
+        return world->store().one("SELECT count(*) FROM gifts WHERE receiver = ?", {who.id}).number();
+    };
+    for (Visitor* one : {&owner, &guest}) one->enter("condos/garden1", one->id);
+    const auto before = seeds(owner);
+    EXPECT_EQ(seeds(guest), before);
+    for (int minute = 0; minute < 4; ++minute) {
+        runtime::Loop::get().step(kMinute);
+        for (Visitor* one : {&owner, &guest}) one->chat("Hm.");
+    }
+    EXPECT_EQ(seeds(owner), before + 1);
+    EXPECT_EQ(seeds(guest), before + 1);
+}
+
 TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     const Owned nest = give(kNest, "h");
     const auto upgrade = [&](int item) {

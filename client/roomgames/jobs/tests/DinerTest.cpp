@@ -51,5 +51,16 @@ TEST_F(JobFixture, AServerBringsOneGuestAfterTheOther) {
     EXPECT_EQ(benHeard("ArrivedOrder:3"), 0) << "there is no second pie";
 }
 
+TEST_F(JobFixture, TwoServersHaveAGuestEach) {
+    meetIn("districts/electric_avenue/vinyl");
+    benTakes(slotOf("server"));
+    tap("sign");
+    step(40000);
+    const auto orders = std::ranges::count_if(ben.heard, [](const Ref<Message>& one) {
+        return one->getTag() == MsgTag::kTagMessageEcho && readRecord<Echo>(*one).text.starts_with("PlaceOrder");
+    });
+    EXPECT_EQ(orders, 2);
+}
+
 }  // namespace
 }  // namespace zantalia
