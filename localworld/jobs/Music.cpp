@@ -108,10 +108,20 @@ protected:
         }
     }
 
+    // One instrument is for the next player.
+    void onSecond() override {
+        Music::onSecond();
+        const auto musician = std::ranges::find_if(guests_, [this](const Guest& one) { return jobOf(one.id) >= 0; });
+        if (musician == guests_.end() || countFree() > 0) return;
+        musician->wants.clear();
+        leaveSeat(*musician);
+        Music::onCame(*musician);
+    }
+
     void onCame(Guest& guest) override {
         constexpr int kBand = 2;
         const auto plays = [this](const Guest& one) { return jobOf(one.id) >= 0; };
-        if (std::ranges::count_if(guests_, plays) >= kBand) return Music::onCame(guest);
+        if (std::ranges::count_if(guests_, plays) >= kBand || countFree() < 2) return Music::onCame(guest);
         Person& who = *here(guest.id);
         for (const runtime::Xml& one : instruments_) {
             const int slot = slotOf(one["name"]);
@@ -123,6 +133,12 @@ protected:
     }
 
 private:
+    int countFree() const {
+        int free = 0;
+        for (int slot = 0; slot < int(room_.slots().size()); ++slot) free += isJob(slot) && !holderOf(slot);
+        return free;
+    }
+
     void play(int id, const runtime::Xml& instrument) {
         Guest* guest = guestOf(id);
         if (!guest || jobOf(id) < 0) return;

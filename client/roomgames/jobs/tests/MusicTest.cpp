@@ -83,5 +83,28 @@ TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFr
     EXPECT_TRUE(world->getMe()->getPosition().isNearTo(before, 60));
 }
 
+TEST_F(JobFixture, TheTownLeavesAnInstrumentToTheNextPlayer) {
+    meetIn("districts/electric_avenue/garage");
+    const auto firstFree = [this] {
+        for (const char* one : {"redguitar", "whiteguitar", "drum", "keyboard"}) {
+            if (!holderOf(slotOf(one))) return slotOf(one);
+        }
+        return -1;
+    };
+    std::vector<std::unique_ptr<localworld::Visitor>> friends;
+    benTakes(slotOf("keyboard"));
+    step(60000);
+    for (int players = 2; players <= 4; ++players) {
+        const int slot = firstFree();
+        ASSERT_GE(slot, 0) << players;
+        auto& next = friends.emplace_back(std::make_unique<localworld::Visitor>(server, std::to_string(players)));
+        next->signIn();
+        next->enter("districts/electric_avenue/garage");
+        next->say(next->town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = slot, .fTake = true});
+        EXPECT_EQ(holderOf(slot), next->id);
+        step(3000);
+    }
+}
+
 }  // namespace
 }  // namespace zantalia
