@@ -331,9 +331,9 @@ void PokerTable::next(double milliseconds, void (PokerTable::*step)()) {
     Loop::get().cancel(call_);
     calledAt_ = Clock::now() + milliseconds;
     call_ = Loop::get().callAt(calledAt_, {this, [this, step] {
-                                                                 call_ = 0;
-                                                                 (this->*step)();
-                                                             }});
+                                               call_ = 0;
+                                               (this->*step)();
+                                           }});
 }
 
 void PokerTable::startIn(double milliseconds) { next(milliseconds, &PokerTable::start); }
@@ -535,7 +535,8 @@ void PokerTable::addTurn(Xml& batch, int listener, int secondsLeft) const {
     add(batch, poker::Turn{inTurn, round_->pot(), secondsLeft, round_->street()});
     if (inTurn < 0 || inTurn != seatOf(listener)) return;
     const PokerRound::Limits may = round_->limits();
-    add(batch, poker::ValidTurns{secondsLeft, {may.call, may.minRaise, may.maxRaise, 2 * stakes_.smallBlind, may.allIn}});
+    add(batch,
+        poker::ValidTurns{secondsLeft, {may.call, may.minRaise, may.maxRaise, 2 * stakes_.smallBlind, may.allIn}});
 }
 
 void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const {
