@@ -41,7 +41,6 @@ constexpr double kHeartbeat = 30000, kPatience = 100000;
 constexpr int kMostStrangers = 300;   // connections that haven't said who they are
 constexpr double kNeverAway = 30000;  // whose program is back by then
 constexpr double kAwayAfter = 5 * 60000;
-constexpr std::string_view kTables[] = {"card_game", "videopoker"};  // with stakes on them
 
 // What a player does himself. Programs ask and answer much on their own.
 constexpr MsgTag kSignsOfLife[] = {
@@ -287,19 +286,17 @@ void World::unanswered(Connection& by, const Message& message) {
 
 // But for what one had to see in that moment, or what is known anew by now.
 static void tellMissed(Connection& connection, const std::vector<std::string>& frames) {
+    const Room* room = connection.person()->room();
+    const bool fCards = room && room->path() == "card_game";  // his program asks how the hand stands
     for (const std::string& frame : frames) {
         const Ref<Message> message = messageOf(frame);
         const MsgTag kind = message ? message->getTag() : MsgTag::kTagMessageCheckAlive;
         const bool fThrown =
             kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
-        if (kind != MsgTag::kTagMessageCheckAlive && kind != MsgTag::kTagMessagePeopleStatus && !fThrown)
+        const bool fPlayed = fCards && kind == MsgTag::kTagMessageCustomGame1;
+        if (kind != MsgTag::kTagMessageCheckAlive && kind != MsgTag::kTagMessagePeopleStatus && !fThrown && !fPlayed)
             connection.sendFrame(frame);
     }
-}
-
-// Whose line breaks there has his stakes back at once, and his program begins the game anew.
-static bool isAtTable(const Person& person) {
-    return person.room() && std::ranges::count(kTables, person.room()->path()) > 0;
 }
 
 void World::welcome(Connection& connection, const Handshake& hello) {
@@ -329,8 +326,8 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     }
     if (connection.fTown_) {
         const Room* room = person->room();
-        const bool fStayed = before && room && !person->fLanding && !isAtTable(*person);
-        if (!fStayed || roomFor(*person, hello.wish) != room) return arrive(connection, hello.wish);
+        if (!before || !room || person->fLanding || roomFor(*person, hello.wish) != room)
+            return arrive(connection, hello.wish);
         tellRoom(connection, *room);
         connection.send(*room->peopleList());
     } else {
@@ -344,7 +341,6 @@ void World::welcome(Connection& connection, const Handshake& hello) {
 void World::lost(Connection& connection) {
     const Ref<Person> person(connection.person_);
     if (!person) return gone(connection);
-    if (isAtTable(*person) && person->town == &connection) happen(store_, [&] { leave(*person); });
     const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }

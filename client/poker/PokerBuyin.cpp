@@ -286,6 +286,7 @@ void ZantaliaPokerGameUI::stopRebuyinTimer() { rebuyTimer_->stop(); }
 // --- going ---
 
 void ZantaliaPokerGameUI::showCashOut() { checkout_->setVisible(true); }
+void ZantaliaPokerGameUI::showRebuy() { rebuy_->setVisible(true); }
 
 void ZantaliaPokerGameUI::cashoutClick() {
     leave_->setVisible(true);

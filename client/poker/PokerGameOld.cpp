@@ -24,7 +24,7 @@ void PokerGameOld::onStart() {
     gateway_->worldClientInit(Ref<WorldClientInterface>(&world()));
 }
 
-// His chips are in his purse again, and the table doesn't know him.
+// What he did last may not have arrived: the table tells how the hand stands, or that he has to sit down anew.
 void PokerGameOld::onReturn() {
     const Ref<ZantaliaPokerCore> before = std::exchange(core_, runtime::make<ZantaliaPokerCore>());
     before->end();

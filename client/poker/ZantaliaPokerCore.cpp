@@ -139,7 +139,11 @@ void ZantaliaPokerCore::getSeatsForBuyin() {
 void ZantaliaPokerCore::apply(const poker::FreeSeats& news) {
     game_->apply(news);
     screen_->addActivity("Seats available received: " + std::to_string(news.seat.size()));
-    if (!fBuyinShown_) {
+    if (!fBuyinComplete_ && game_->playerSeat() >= 0) {  // he sat here before his line broke for a moment
+        fBuyinShown_ = fBuyinComplete_ = true;
+        sitDown();
+        screen_->showRebuy();
+    } else if (!fBuyinShown_) {
         screen_->addActivity("Info is null, show buyin");
         screen_->addActivity(fRevealed_ ? "Room revealed; showing buyin" : "Waiting to show buyin");
         if (!fRevealed_) return;
@@ -156,12 +160,16 @@ void ZantaliaPokerCore::doBuyin() {
     const auto& free = game_->currentTable.seatAvailableArray;
     const int seat = free.empty() ? -1 : free.front(), mode = game_->underAgeMode;
     screen_->addActivity("Buyin to seat: " + std::to_string(seat) + " mode: " + std::to_string(mode));
-    if (mode == 0) {
+    sitDown();
+    if (seat == -1) return;
+    gateway_->sendPokerMessage(messaging_.playerBuyin(game_->playerName(), seat, screen_->getChipBuyinCount()));
+}
+
+void ZantaliaPokerCore::sitDown() {
+    if (isForCoins()) {
         screen_->showCashOut();
         gateway_->hideExitButton();
     }
-    if (seat == -1) return;
-    gateway_->sendPokerMessage(messaging_.playerBuyin(game_->playerName(), seat, screen_->getChipBuyinCount()));
     if (stage()) screen_->stageReady();
 }
 

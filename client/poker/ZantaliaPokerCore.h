@@ -77,6 +77,7 @@ private:
     void seatAvatars(std::optional<std::int32_t> only);
     void act(int raise, int fold);
     void doBuyin();
+    void sitDown();
     void timeoutUpdateFunction(int ticks, int total);
     void onTimeout();
     void stopAllTimers();

@@ -48,6 +48,7 @@ public:
     void showOutOfChips();
     void showCantBuyinWindow();
     void showCashOut();
+    void showRebuy();
     void closeDialogs();
     void stopRebuyinTimer();
     void stageReady();

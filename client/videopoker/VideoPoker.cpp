@@ -116,9 +116,12 @@ void VideoPoker::checkCounters() {
     updateChips();
 }
 
-// What lay on the table has been paid. The treats lie here already, or the server still has them.
+// The treats lie here already, or the server still has them. So it is with his cards; after a long absence it has paid
+// for them, and says so when he exchanges some.
 void VideoPoker::onReturn() {
     if (m_state == State::Minigame) return askForTreats();
+    if (m_state == State::Holding) return;
+    if (m_state == State::Dealing && m_fDealSent) return askForCards();
     m_fDealSent = m_fDealComes = false;
     const bool fOver = m_state == State::Exchanging && !m_patience;  // what it brought is being shown
     if (m_state != State::Waiting && m_state != State::Idle && !fOver) noAnswer();
@@ -403,8 +406,12 @@ void VideoPoker::startHand() {
     if (fComes) return await();
     m_fDealSent = true;
     m_before = balance();
-    send(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsBet, m_gameType->id, m_chipsPerCredit});
+    askForCards();
     SystemLink::navigateTo("notifyBetPlaced?dBetsPlaced=2");
+}
+
+void VideoPoker::askForCards() {
+    send(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsBet, m_gameType->id, m_chipsPerCredit});
 }
 
 void VideoPoker::exchangeCards() {

@@ -46,6 +46,7 @@ private:
 
     // --- a hand ---
     void startHand();
+    void askForCards();
     void exchangeCards();
     void onCards(const VideoPokerCards& reply);
     void showDeal(const VideoPokerHand& hand);

@@ -128,7 +128,7 @@ void PokerTable::heard(const Person& player, const Xml& message) {
     const int seat = seatOf(player.id());
     if (kind == "table") {
         Xml batch = Xml::make("messages");
-        addTable(batch, player);
+        addTable(batch, player, std::string(message["sessionID"]).empty());
         send(player, batch);
     } else if (kind == poker::Buyin::kType && seat < 0) {
         world_.store().putsBack(seats_);
@@ -329,10 +329,11 @@ void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
 
 void PokerTable::next(double milliseconds, void (PokerTable::*step)()) {
     Loop::get().cancel(call_);
-    call_ = Loop::get().callAt(Clock::now() + milliseconds, {this, [this, step] {
-                                                                 call_ = 0;
-                                                                 (this->*step)();
-                                                             }});
+    calledAt_ = Clock::now() + milliseconds;
+    call_ = Loop::get().callAt(calledAt_, {this, [this, step] {
+                                               call_ = 0;
+                                               (this->*step)();
+                                           }});
 }
 
 void PokerTable::startIn(double milliseconds) { next(milliseconds, &PokerTable::start); }
@@ -474,10 +475,16 @@ void PokerTable::refuse(const Person& player, const std::string& why) const {
     send(player, batch);
 }
 
-// Who asks for the first time hears who he is, too.
-void PokerTable::addTable(Xml& batch, const Person& player) {
-    if (listeners_.insert(player.id()).second) add(batch, poker::Login{player.id(), player.account.name});
+// Whose program begins here hears who he is, too, and how the hand stands if he was away for a moment only.
+void PokerTable::addTable(Xml& batch, const Person& player, bool fBegins) {
+    constexpr int kLeast = 4;
+    listeners_.insert(player.id());
+    if (fBegins) add(batch, poker::Login{player.id(), player.account.name});
     add(batch, poker::TableNews{0, stakes_.smallBlind, stakes_.mostBuyin, stakes_.fFree});
+    if (fBegins && seatOf(player.id()) >= 0) {
+        addAllStatus(batch);
+        if (round_) addHand(batch, player.id(), std::max(kLeast, int((calledAt_ - Clock::now()) / 1000)));
+    }
     poker::FreeSeats free;
     for (int seat = 0; seat < kSeats; ++seat) {
         if (!seats_[std::size_t(seat)]) free.seat.push_back(seat);
@@ -515,21 +522,21 @@ void PokerTable::addStreet(Xml& batch) const {
     add(batch, poker::CommunityCards{round_->table()});
 }
 
-void PokerTable::addHand(Xml& batch, int listener) const {
+void PokerTable::addHand(Xml& batch, int listener, int secondsLeft) const {
     addStreet(batch);
     const int seat = seatOf(listener);
     const bool fPlays = seat >= 0 && seats_[std::size_t(seat)]->fInHand;
     add(batch, poker::YourCards{fPlays ? round_->player(seat).cards : poker::Cards()});
-    addTurn(batch, listener);
+    addTurn(batch, listener, secondsLeft);
 }
 
-void PokerTable::addTurn(Xml& batch, int listener) const {
-    constexpr int kSeconds = kTurnTime / 1000;
+void PokerTable::addTurn(Xml& batch, int listener, int secondsLeft) const {
     const int inTurn = round_->turn().value_or(-1);
-    add(batch, poker::Turn{inTurn, round_->pot(), kSeconds, round_->street()});
+    add(batch, poker::Turn{inTurn, round_->pot(), secondsLeft, round_->street()});
     if (inTurn < 0 || inTurn != seatOf(listener)) return;
     const PokerRound::Limits may = round_->limits();
-    add(batch, poker::ValidTurns{kSeconds, {may.call, may.minRaise, may.maxRaise, 2 * stakes_.smallBlind, may.allIn}});
+    add(batch,
+        poker::ValidTurns{secondsLeft, {may.call, may.minRaise, may.maxRaise, 2 * stakes_.smallBlind, may.allIn}});
 }
 
 void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const {

@@ -80,13 +80,13 @@ private:
     void tell(const Write& write) const;
     void send(const Person& player, const Xml& batch) const;
     void refuse(const Person& player, const std::string& why) const;
-    void addTable(Xml& batch, const Person& player);
+    void addTable(Xml& batch, const Person& player, bool fBegins);
     void addStatus(Xml& batch, int seat, bool fPaidOut = false) const;
     void addAllStatus(Xml& batch, bool fPaidOut = false) const;
     void addAction(Xml& batch, const PokerRound::Action& action) const;
     void addStreet(Xml& batch) const;
-    void addHand(Xml& batch, int listener) const;
-    void addTurn(Xml& batch, int listener) const;
+    void addHand(Xml& batch, int listener, int secondsLeft = kTurnTime / 1000) const;
+    void addTurn(Xml& batch, int listener, int secondsLeft = kTurnTime / 1000) const;
     void addResults(Xml& batch, int listener, const PokerRound::Chips& takes) const;
 
     World& world_;
@@ -101,6 +101,7 @@ private:
     std::unique_ptr<PokerRound> round_;
     int dealer_ = 0;
     std::uint64_t call_ = 0;
+    double calledAt_ = 0;
 };
 
 }  // namespace localworld

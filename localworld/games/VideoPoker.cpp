@@ -31,6 +31,10 @@ struct MachineHand {
     bool fFree = false;  // for chips that are worth nothing
     Deck deck;
     std::vector<PlayingCard> cards;
+
+    bool isFor(const VideoPokerGameType& game, int coins, int credit, bool fForNothing) const {
+        return type == &game && bet == coins && price == credit && fFree == fForNothing;
+    }
 };
 
 class VideoPokerMachines : public runtime::Shared {
@@ -117,18 +121,23 @@ private:
         const auto prices = Messages::creditPrices(world_.isDazmora());
         if (!type || std::ranges::find(prices, price) == prices.end()) return Kserror::NotPossible;
         if (bet < price || bet > kMostCredits * price || bet % price) return Kserror::NotPossible;
-        left(player);  // a hand whose cards never reached him
         const bool fFree = !mayGamble(player.account);
-        if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return Kserror::InsufficientMoney;
-        MachineHand& hand = hands_[player.id()];
-        hand.type = type;
-        hand.bet = bet;
-        hand.price = price;
-        hand.fFree = fFree;
-        hand.luck = fFree ? 0 : luckOf(world_, player.account);
-        deck_.shuffle();
-        hand.deck = deck_;
-        hand.cards = hand.deck.draw(5);
+        // Asked once more, the cards are the same, and paid already: the first answer was lost.
+        const auto open = hands_.find(player.id());
+        if (open == hands_.end() || !open->second.isFor(*type, bet, price, fFree)) {
+            left(player);
+            if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return Kserror::InsufficientMoney;
+            MachineHand& fresh = hands_[player.id()];
+            fresh.type = type;
+            fresh.bet = bet;
+            fresh.price = price;
+            fresh.fFree = fFree;
+            fresh.luck = fFree ? 0 : luckOf(world_, player.account);
+            deck_.shuffle();
+            fresh.deck = deck_;
+            fresh.cards = fresh.deck.draw(5);
+        }
+        const MachineHand& hand = hands_[player.id()];
         addResult(reply, hand, VideoPokerScore::of(*type, hand.cards), VideoPokerScore::holds(*type, hand.cards));
         return Kserror::Success;
     }

@@ -197,9 +197,9 @@ TEST_F(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
         const int hands = player.played;
         for (int second = 0; second < kNobodyPlays && player.played == hands; ++second) playFor(1.0 / 60);
     };
-    // Ben loses the connection, Mia goes to the square: all that they haven't lost is in their purses.
+    // Ben signs out, Mia goes to the square: all that they haven't lost is in their purses.
     playOut(ben);
-    ben.visitor.town->closed();
+    ben.visitor.leave();
     playFor(0.1);
     EXPECT_EQ(ben.coins(), 20000 + ben.won);
     playOut(mia);
@@ -298,20 +298,25 @@ TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {
     EXPECT_TRUE(batch.childWith("message", "type", "yourCards").children("card").empty());
 }
 
-// The world still took her old line for whole, and her program begins at the table anew.
-TEST_F(PokerTableTest, WhoIsBackOnANewLineSitsDownAnew) {
+TEST_F(PokerTableTest, WhoseLineBreaksForAMomentSitsThereStill) {
     world->accounts().newcomersCoins = 20000;
     CardPlayer mia(world, "one");
-    for (const char* line : {"first", "second"}) {
-        SCOPED_TRACE(line);
+    mia.say("buyin", {{"chipCount", 400}});
+    step(5000);
+    for (const bool fNoticed : {true, false}) {  // else the world takes the old line for whole
+        SCOPED_TRACE(fNoticed);
+        if (fNoticed) mia.visitor.loseLines();
+        step(2000);
         mia.visitor.enter("card_game");
-        EXPECT_EQ(mia.coins(), 20000) << "her chips are in her purse";
         mia.say("table", {});
-        const std::string told = mia.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text;
-        EXPECT_NE(told.find("login"), told.npos) << "or her program doesn't know where she sits";
-        mia.say("buyin", {{"chipCount", 400}});
+        const Xml told = Xml::parse(mia.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
+        EXPECT_EQ(told.childWith("message", "type", "login").child("userID").integer(), mia.visitor.id);
+        EXPECT_EQ(told.childWith("message", "type", "yourCards").children("card").size(), 2u);
         EXPECT_EQ(mia.coins(), 19600);
     }
+    mia.visitor.loseLines();
+    step(60000);
+    EXPECT_GE(mia.coins(), 19900) << "her chips are in her purse, but for a blind or two";
 }
 
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.

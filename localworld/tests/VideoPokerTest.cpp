@@ -52,10 +52,15 @@ TEST_F(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
     EXPECT_EQ(feed(Messages::kActionMinigameStart).total, 250);  // the first answer was lost
     EXPECT_EQ(feed(Messages::kActionMinigameFinish).total, 250);
     EXPECT_EQ(coins(), before + 250);
-    // The answer was lost, and she begins anew: what the first cards are worth is hers.
-    const auto lost = say(cards, Messages::kActionDeal, 500);
-    say(cards, Messages::kActionDeal, 500);
-    EXPECT_EQ(coins(), before + 250 - 1000 + readRecord<VideoPokerCards>(*lost).result->chipsWon);
+    // The answer was lost: her program asks for her cards again. Once she bets otherwise she gets what they are worth.
+    const auto lost = readRecord<VideoPokerCards>(*say(cards, Messages::kActionDeal, 500));
+    mia.loseLines();
+    step(5000);
+    mia.enter("videopoker");
+    EXPECT_EQ(readRecord<VideoPokerCards>(*say(cards, Messages::kActionDeal, 500)).cards, lost.cards);
+    EXPECT_EQ(coins(), before + 250 - 500);
+    say(cards, Messages::kActionDeal, 400);
+    EXPECT_EQ(coins(), before + 250 - 900 + lost.result->chipsWon);
 }
 
 }  // namespace
