@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
 #include <stdexcept>
 
 #include "client/model/ShopMessages.h"
@@ -125,6 +126,13 @@ Catalogue::Catalogue(const std::string& content, int dearer) {
             figure.colours[colour.name] = int(std::stoul("0" + colour.value.text().substr(1), nullptr, 16));
         }
         figures_[figure.id] = std::move(figure);
+    }
+}
+
+void Catalogue::sellNothingForGardens() {
+    static const std::set<std::string> kinds = {"gpow", "gard", "nest", "flwr", "egg", "hatc"};
+    for (auto& [id, item] : items_) {
+        if (kinds.contains(item.subtype)) item.group = 0;
     }
 }
 

@@ -62,6 +62,7 @@ public:
     // Reads the folder goods and figures.json of the content folder. Throws when one is missing. What is sold for coins
     // costs so many times as much as it says there, stakes apart.
     explicit Catalogue(const std::string& content, int dearer = 1);
+    void sellNothingForGardens();  // where nobody has one
 
     const Item* item(int id) const;
     const Item* itemAt(const std::string& url) const;

@@ -136,7 +136,8 @@ void Eqtotem::rebuildWaiting() {
         const bool fNever =
             autoEquip_ && std::ranges::find(autoEquip_->never, totem->def->itemid, &CharmAutoEquip::Excluded::itemid) !=
                               autoEquip_->never.end();
-        if (!totem->fEquipped && totem->def->fFood && !fNever) waiting_.add(totem);
+        const bool fEaten = totem->def->fFood || totem->def->fFoodBox;
+        if (!totem->fEquipped && fEaten && !fNever) waiting_.add(totem);
     }
 }
 

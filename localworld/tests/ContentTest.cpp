@@ -93,6 +93,13 @@ TEST(ContentTest, TheProgramCallsTownspeopleByTheirNames) {
     }
 }
 
+TEST(ContentTest, WhereNobodyHasAGardenNothingForOneIsSold) {
+    const auto world = runtime::make<World>(kContent, "", World::Town::Dazmora);
+    for (const Json& thing : Json::parse(Files::readAnywhere(kContent + "/goods/garden.json").value())) {
+        EXPECT_EQ(world->catalogue().item(int(thing["id"].integer()))->group, 0) << thing["url"].text();
+    }
+}
+
 // The list is long enough for several days, and none of its lines waits for ever.
 TEST(ContentTest, EachDayHasNewsOfItsOwn) {
     runtime::Clock::useTestTime();
