@@ -228,12 +228,13 @@ void Day::step() {
 }
 
 void Day::followKeyboard() {
-    if (stage_->wantsText() == stage_->softKeyboard().has_value()) return;
-    if (!stage_->wantsText()) {
+    const double width = stage_->stageWidth(), height = stage_->stageHeight() / 2;
+    const auto covered = stage_->wantsText() ? std::optional(Rect{0, height, width, height}) : std::nullopt;
+    if (covered == stage_->softKeyboard()) return;
+    if (!covered) {
         stage_->setSoftKeyboard(std::nullopt);
         return screen_->setOverlay(nullptr);
     }
-    const double width = stage_->stageWidth(), height = stage_->stageHeight() / 2;
     keyboard_ = make<Sprite>();
     keyboard_->graphics().beginFill(0xD5D8DE);
     keyboard_->graphics().drawRect(0, height, width, height);
@@ -243,7 +244,7 @@ void Day::followKeyboard() {
         const double wide = width / kKeys, high = height / kRows;
         keyboard_->graphics().drawRect(key % kKeys * wide + 2, height + key / kKeys * high + 3, wide - 4, high - 6);
     }
-    stage_->setSoftKeyboard(Rect{0, height, width, height});
+    stage_->setSoftKeyboard(covered);
     screen_->setOverlay(keyboard_);
 }
 

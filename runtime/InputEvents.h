@@ -8,7 +8,7 @@ namespace runtime {
 
 class DisplayObject;
 
-// Pixels: whoever moves less between press and release has tapped.
+// Pixels of a plain display: Stage::tapReach().
 constexpr double kTapReach = 8;
 
 struct Modifiers {

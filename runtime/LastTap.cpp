@@ -101,6 +101,11 @@ void LastTap::pointed(const Stage& stage, Point at) {
     if (!isNear(stage, at)) forget();
 }
 
+void LastTap::uncovered(const Rect& area) {
+    uncovered_ = area;
+    uncoveredAt_ = Clock::now();
+}
+
 void LastTap::look(const Stage& stage) {
     const double before = std::exchange(lookedAt_, Clock::now());
     if (!fKnown_ || !stage.needsDrawing()) return;
@@ -117,6 +122,7 @@ bool LastTap::isSame() const {
 
 bool LastTap::isFree(const Stage& stage, Point at) {
     look(stage);
+    if (uncovered_.contains(at) && Clock::now() - uncoveredAt_ < kRest) return false;
     const bool fSame = isSame();
     if (!fKnown_ || !isNear(stage, at) || Clock::now() - since_ >= (fSame && wish_ ? kLongestRest : kRest)) return true;
     return fSame && counted().find(now_.get());

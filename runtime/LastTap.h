@@ -46,6 +46,8 @@ public:
     void begin(const Stage& stage, Point at);
     void forget() { fKnown_ = false; }
     void pointed(const Stage& stage, Point at);
+    // The soft keyboard is gone: who still writes would tap on what is there now.
+    void uncovered(const Rect& area);
     void look(const Stage& stage);  // in each frame: whether something else has come there
     // Whether another one would count there, now.
     bool isFree(const Stage& stage, Point at);
@@ -62,6 +64,8 @@ private:
     std::string name_;  // of what it was on, if that counts each
     double since_ = 0;  // that has been there
     double lookedAt_ = 0;
+    Rect uncovered_;
+    double uncoveredAt_ = 0;
     Weak<Wish> wish_;
 };
 

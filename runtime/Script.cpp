@@ -109,6 +109,8 @@ void Script::read(std::string_view line, int number) {
         {"text", Action::Text, 1, false, "text \"WHAT TO WRITE\""},
         {"key", Action::Key, 1, false, "key NAME"},
         {"wait", Action::Wait, 1, true, "wait MILLISECONDS"},
+        {"away", Action::Away, 1, true, "away MILLISECONDS"},
+        {"turn", Action::Turn, 0, false, "turn"},
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
         {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
         {"picture", Action::Picture, 2, false, ""}};
@@ -130,7 +132,7 @@ void Script::read(std::string_view line, int number) {
         if (form.verb != words[0]) continue;
         if (!example) example = form.example;
         if (form.words != words.size() - 1) continue;
-        Action action{form.kind, number, words[1], words.size() > 2 ? words[2] : "", {}, fOnce};
+        Action action{form.kind, number, words.size() > 1 ? words[1] : "", words.size() > 2 ? words[2] : "", {}, fOnce};
         if (form.fNumbers) action.numbers = scriptNumbers(words);
         if (form.kind == Action::Key && !keyStroke(words[1])) {
             throw std::invalid_argument("there is no key \"" + words[1] + "\"");
@@ -194,6 +196,12 @@ void Script::run() {
         case Action::Wait:
             ++at_;
             return next(action.numbers[0] + longer_);
+        case Action::Away:
+            return lookAway(action.numbers[0]);
+        case Action::Turn:
+            ++at_;
+            screen_.stage().resize(screen_.stage().stageHeight(), screen_.stage().stageWidth());
+            return next(kBeat);
         case Action::Expect:
             return expect(action);
         case Action::Picture:
@@ -295,13 +303,17 @@ void Script::tap(const Action& action) {
     if (action.kind != Action::Tap || stage.fingerSize() == 0) stage.pointerMoved(at);
     if (action.kind == Action::Menu) stage.contextMenuAsked(at);
     if (action.kind != Action::Tap) return next(kBeat);
-    const auto tapAfter = [this, at](double pause) {
+    // Fingers rest longer than a mouse's button, and slip a little.
+    const bool fFinger = stage.fingerSize() > 0;
+    const double length = (fFinger ? 4 : 2) * kBeat;
+    const auto tapAfter = [this, at, length, to = fFinger ? at + runtime::Point{3, 2} : at](double pause) {
         later(pause + kBeat, [this, at] { putDown(at); });
-        later(pause + 2 * kBeat, [this, at] { lift(at); });
+        if (!(to == at)) later(pause + length - kBeat / 2, [this, to] { moveTo(to); });
+        later(pause + length, [this, to] { lift(to); });
     };
     tapAfter(0);
-    if (haste_ == Haste::Twice && !action.fOnce) tapAfter(2 * kBeat);
-    later((haste_ == Haste::None ? 2 : 4) * kBeat, [this] { next(kBeat); });
+    if (haste_ == Haste::Twice && !action.fOnce) tapAfter(length);
+    later((haste_ == Haste::None ? 1 : 2) * length, [this] { next(kBeat); });
 }
 
 bool Script::awaitRest(const Action& action, Point at) {
@@ -361,6 +373,18 @@ void Script::press(const Action& action) {
     }
     stage.keyReleased(stroke.keyCode, stroke.charCode, stroke.modifiers);
     next(kBeat);
+}
+
+void Script::lookAway(double milliseconds) {
+    Stage& stage = screen_.stage();
+    ++at_;
+    stage.setActive(false);
+    stage.setInBackground(true);
+    later(milliseconds, [this, &stage] {
+        stage.setInBackground(false);
+        stage.setActive(true);
+        next(kBeat);
+    });
 }
 
 void Script::expect(const Action& action) {

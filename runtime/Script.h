@@ -24,6 +24,8 @@ class Screen;
 //     text "Hello"
 //     key Ctrl+A
 //     wait 2000                        milliseconds
+//     away 60000                       looks at another program for so long, or takes a call
+//     turn                             the phone, upright or back
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
@@ -69,7 +71,7 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Expect, Picture, With };
+        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Expect, Picture, With };
         Kind kind;
         int line;
         std::string text, more;  // the words after the verb
@@ -93,6 +95,7 @@ private:
     void putDown(Point at);
     void moveTo(Point at);
     void lift(Point at);
+    void lookAway(double milliseconds);
     void expect(const Action& action);
     void save(const Action& action);
     void leaveToOther(const Action& action);

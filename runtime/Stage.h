@@ -66,6 +66,8 @@ public:
     // mice.
     void setFingerSize(double size) { fingerSize_ = size; }
     double fingerSize() const { return fingerSize_; }
+    // Whoever moves less between press and release has tapped: fingers slip more pixels on sharp displays.
+    double tapReach() const;
     // Fingers. The first one also moves and presses the pointer.
     void touchBegan(int finger, Point at);
     void touchMoved(int finger, Point at);
@@ -75,7 +77,7 @@ public:
     void typeText(std::string_view text);
     void compose(std::string_view text, int begin = 0, int length = 0);
     // What the soft keyboard covers, none when it is away. Raises "softKeyboardActivate" and "softKeyboardDeactivate"
-    // at the focus, else at the stage. Told in each frame, since it waits for fingers to lift.
+    // at the focus, else at the stage; the first one again when it covers something else. Told in each frame, since it waits for fingers to lift.
     void setSoftKeyboard(std::optional<Rect> area);
     const std::optional<Rect>& softKeyboard() const { return softKeyboard_; }
     // Editable text has the focus: the soft keyboard comes by itself. Asking brings it back after the user closed it.

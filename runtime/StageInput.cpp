@@ -159,6 +159,11 @@ void Stage::setOver(DisplayObject* target) {
 
 // --- pointer ---
 
+double Stage::tapReach() const {
+    constexpr double kOfAFinger = 0.18;
+    return std::max(kTapReach, kOfAFinger * fingerSize_);
+}
+
 namespace {
 
 // What of the object and its parents is a key or a text to write in.
@@ -271,7 +276,7 @@ void Stage::pointerPressed(Point at, Modifiers modifiers) {
         if (root != popup_.get()) setPopup(nullptr);
     }
     const bool fAgain = in.clicked == target.get() && Clock::now() - in.clickedAt <= kDoubleClickTime &&
-                        (at - in.clickedFrom).length() <= kTapReach;
+                        (at - in.clickedFrom).length() <= tapReach();
     in.clicks = fAgain ? in.clicks + 1 : 1;
     in.clicked = target;
     in.clickedAt = Clock::now();
@@ -448,7 +453,7 @@ void Stage::touchBegan(int finger, Point at) {
                                                        auto now = input_->fingers.find(finger);
                                                        const bool fRests =
                                                            now != input_->fingers.end() && now->second.since == since &&
-                                                           (pointer_ - at).length() < kTapReach;
+                                                           (now->second.at - at).length() < tapReach();
                                                        if (fRests) contextMenuAsked(at);
                                                    }});
 }
@@ -615,11 +620,10 @@ bool Stage::wantsText() const {
 
 void Stage::setSoftKeyboard(std::optional<Rect> area) {
     if (area == softKeyboard_ || !input_->fingers.empty()) return;  // nothing moves away below a finger
-    const bool fCame = area && !softKeyboard_, fWent = !area;
+    if (softKeyboard_ && !area) input_->lastTap.uncovered(*softKeyboard_);
     softKeyboard_ = area;
     DisplayObject* target = focus() ? focus() : this;
-    if (fCame) target->dispatchEvent(Event("softKeyboardActivate", true));
-    if (fWent) target->dispatchEvent(Event("softKeyboardDeactivate", true));
+    target->dispatchEvent(Event(area ? "softKeyboardActivate" : "softKeyboardDeactivate", true));
 }
 
 void Stage::setActive(bool fActive) {

@@ -20,6 +20,10 @@ static std::vector<WorldChatBubble*>& roomBubbles() {
     static std::vector<WorldChatBubble*> bubbles;
     return bubbles;
 }
+static std::vector<Weak<const DisplayObject>>& keptFree() {
+    static std::vector<Weak<const DisplayObject>> buttons;
+    return buttons;
+}
 static bool fBubblesEnabled = true, fMayOverlap = false;
 static ChatSpeaker* lastChatted = nullptr;
 
@@ -300,6 +304,11 @@ void WorldChatBubble::fadeNear(const Rect& onStage) {
     }
 }
 
+void WorldChatBubble::keepOff(const DisplayObject& button) {
+    std::erase_if(keptFree(), [](const auto& one) { return !one; });
+    keptFree().emplace_back(&button);
+}
+
 void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {
     Spot& spot = spots[i];
     ChatBubble& bubble = *spot.owner->m_chatBubble;
@@ -309,13 +318,21 @@ void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAga
         body.y += (tail - minTailHeight) * spot.scale;
         tail = minTailHeight;
     }
+    const auto riseAbove = [&](double y) {
+        const double up = body.y + body.height - y;
+        tail += up / spot.scale;
+        body.y -= up;
+    };
+    for (const Weak<const DisplayObject>& button : keptFree()) {
+        if (!button || !button->stage() || !button->visible()) continue;
+        const Rect free = button->bounds(stage2d());
+        if (!free.intersected(body).isEmpty()) riseAbove(free.y);
+    }
     for (std::size_t j = 0; j < i; ++j) {
         Spot& nearer = spots[j];
         if (!nearer.fShowing || !nearer.covers(body)) continue;
         nearer.body.y = std::max(nearer.body.y, kHighest + body.height);
-        double up = body.y + body.height - nearer.body.y;
-        tail += up / spot.scale;
-        body.y -= up;
+        riseAbove(nearer.body.y);
     }
     if (std::trunc(body.y) == std::trunc(spot.body.y) || tail <= 0) return;
     bubble.setTailHeight(std::trunc(tail), true);

@@ -61,6 +61,8 @@ public:
     static bool placeChatBubble(WorldChatBubble* wcb, double minTailHeight = kMinTail);
     // Words that lie there fade: somebody has something to say to the player.
     static void fadeNear(const runtime::Rect& onStage);
+    // Words rise above that button, as above those of who stands nearer.
+    static void keepOff(const runtime::DisplayObject& button);
     static void enableChatBubbles(bool fEnable, bool fOverlap = true);
     static bool isChatBubblesEnabled();
     static ChatSpeaker* getPersonWhoLastChatted();

@@ -249,10 +249,14 @@ void Moves::onPress(Event& event) {
     if (!button || button->getActionItem()->getCount() <= 0 || !button->stage()) return;
     pressed_ = button->getActionItem();
     pressedAt_ = Clock::now();
+    pressedFrom_ = stage()->pointer();
 }
 
 void Moves::onPressMove() {
-    if (pressed_ && Clock::now() >= pressedAt_ + kDragAfter && stage()->takePress(*expander_)) beginDrag();
+    // A finger that taps rests as long, and slips a little.
+    const bool fDrags = pressed_ && Clock::now() >= pressedAt_ + kDragAfter &&
+                        (stage()->pointer() - pressedFrom_).length() >= stage()->tapReach();
+    if (fDrags && stage()->takePress(*expander_)) beginDrag();
     if (dragged_) dragged_->setPosition(stage2d()->mouseX() - kDragged / 2, stage2d()->mouseY() - kDragged / 2);
 }
 

@@ -84,6 +84,7 @@ private:
     Ref<ActionItem> pressed_;
     Ref<ActionButton> dragged_;
     double pressedAt_ = 0;
+    runtime::Point pressedFrom_;
 };
 
 }  // namespace zantalia

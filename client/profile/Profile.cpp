@@ -10,6 +10,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/mail/referral/SpriteReferralPanel.h"
@@ -69,6 +70,11 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     listen("removedFromStage", this, [this] {
         leave();
         trackpath = {};
+    });
+    // Phones end a program that nobody looks at without a word.
+    stageGlobal()->listen("background", this, [this] {
+        saveLooks();
+        keepClothes();
     });
     listen("escape", this, &Profile::close);
     Pcache::changed().registerObserver({this, &Profile::onNews});

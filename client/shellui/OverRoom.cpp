@@ -35,6 +35,7 @@ OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
     timer_->start();
     screen.getToasts()->functionPlace = {this, &OverRoom::placeNotices};
+    stageGlobal()->listen("background", this, &OverRoom::look);  // phones give the program no other moment
 }
 
 void OverRoom::look() {
@@ -51,8 +52,8 @@ void OverRoom::look() {
 
 bool OverRoom::isRoomSeen() const {
     const auto* dialogs = ShellDialogContainer::getInstance();
-    return screen_.visible() && screen_.getWorld().isRoomSeen() && !screen_.isMenuOpen() && !Kpopnotify::fSuppress() &&
-           !(dialogs && dialogs->numChildren());
+    return screen_.visible() && !stageGlobal()->isInBackground() && screen_.getWorld().isRoomSeen() &&
+           !screen_.isMenuOpen() && !Kpopnotify::fSuppress() && !(dialogs && dialogs->numChildren());
 }
 
 OverRoom::Ground OverRoom::at(Point point) const {

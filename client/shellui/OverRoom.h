@@ -10,8 +10,9 @@ class ShellUIBase;
 
 // Who may stand over the room, where and when. What comes by itself has one place each: notices at the upper right, the
 // small offer at the lower right. There it keeps off panels, buttons and doors, and it waits while a window is open or
-// the room isn't seen. What stands at the left edge (EdgeColumn) makes way for them, too. The meter, which sticks out of
-// the bar, hides where a window reaches down to it, and the player's moves rest: nobody dances or throws unseen.
+// the room isn't seen, as when somebody calls. What stands at the left edge (EdgeColumn) makes way for them, too. The
+// meter, which sticks out of the bar, hides where a window reaches down to it, and the player's moves rest: nobody
+// dances or throws unseen.
 class OverRoom : public runtime::Shared {
 public:
     explicit OverRoom(ShellUIBase& screen);

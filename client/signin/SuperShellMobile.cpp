@@ -25,6 +25,7 @@
 #include "runtime/DeviceServices.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Sound.h"
+#include "runtime/StoredValues.h"
 
 namespace zantalia {
 
@@ -134,6 +135,7 @@ void SuperShellMobile::onForeground() {
 void SuperShellMobile::onBackground() {
     SoundMixer::setMuted(true);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
+    StoredValues::flushAll();  // a phone may end the program there
 }
 
 // Asked for where the device's store takes the money.

@@ -20,7 +20,7 @@ void Drag::follow(DisplayObject& object, Drag drag) {
         if (fPress) state->press = event.clone();
         const auto isFar = [&] {
             const Point way = event.stagePosition() - static_cast<MouseEvent&>(*state->press).stagePosition();
-            return way.length() >= state->drag.reach;
+            return way.length() >= state->drag.reach * object.stage()->tapReach() / kTapReach;
         };
         if (state->press && isFar() && object.stage()->takePress(object)) {
             state->fDragging = true;

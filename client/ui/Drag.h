@@ -8,7 +8,7 @@ namespace zantalia {
 // press was lost.
 struct Drag {
     runtime::Listener begin, move, end;
-    double reach = 0;  // pixels: who goes less far only taps. 0: the press is the drag, for handles
+    double reach = 0;  // pixels of a plain display: who goes less far only taps. 0: the press is the drag, for handles
 
     static constexpr double kReach = runtime::kTapReach;
 

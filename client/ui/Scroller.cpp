@@ -94,7 +94,8 @@ void ScrollerDob::onPress(Event& event) {
 void ScrollerDob::onMove() {
     if (!area_) return;
     double place = pointerAlong(), now = Clock::now();
-    if (!fDragging_ && std::abs(place - pressedAt_) < Drag::kReach) return;
+    const double scale = area_->matrixTo(nullptr).a;
+    if (!fDragging_ && std::abs(place - pressedAt_) * scale < area_->stage()->tapReach()) return;
     fDragging_ = fDragging_ || area_->stage()->takePress(*area_);
     if (!fDragging_) return;
     if (double passed = now - lastTime_; passed > 0) {

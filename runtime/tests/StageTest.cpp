@@ -335,6 +335,22 @@ TEST_F(StageInput, TwoQuickTapsAreOneWish) {
     }
 }
 
+// A question comes while somebody writes, and its "No" lies where his next letter was.
+TEST_F(StageInput, ATapThatWasMeantForTheKeyboardDoesNothing) {
+    stage->setFingerSize(44);
+    for (const auto& o : {left, right}) hear(o, {"click"});
+    stage->setSoftKeyboard(Rect{0, 0, 90, 100});
+    stage->setSoftKeyboard(std::nullopt);
+    for (const char* heard : {"click:right ", "click:left click:right "}) {
+        for (const Point at : {Point{5, 5}, Point{105, 5}}) {
+            stage->touchBegan(1, at);
+            stage->touchEnded(1, at);
+        }
+        EXPECT_EQ(taken(), heard);
+        Clock::advance(500);
+    }
+}
+
 TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {
     auto key = add(stage.get(), "key", 50, 50, 10);
     key->setButtonMode(true);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/boot/ComponentFactory.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/contests/runway/CatwalkThrowing.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
@@ -83,6 +84,7 @@ void Catwalk::buildControls() {
     m_fail->setName("vote.neither");
     m_fail->setPosition(-m_fail->width() / 2, 420);
     m_fail->setTouchable(false);
+    WorldChatBubble::keepOff(*m_fail);
 }
 
 // A pack may have been paid without an answer: he may buy again.

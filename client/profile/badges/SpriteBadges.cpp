@@ -1,5 +1,6 @@
 #include "client/profile/badges/SpriteBadges.h"
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfilePages.h"
@@ -55,6 +56,7 @@ SpriteShowcase::SpriteShowcase(Ref<Player> player, ProfileMessageHandler& handle
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PaperShade, 9);
     DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, height - 1, Colors::PaperEdge, 9, 1, 1);
     listen("removedFromStage", this, &SpriteShowcase::leave);
+    stageGlobal()->listen("background", this, &SpriteShowcase::save);
 }
 
 void SpriteShowcase::fill() {
@@ -151,6 +153,10 @@ void SpriteShowcase::leave() {
     for (const Ref<Qloadmgr>& loads : {art_, icons_}) {
         if (loads) loads->cancelAll();
     }
+    save();
+}
+
+void SpriteShowcase::save() {
     if (!fMine_ || !tabletop_) return;
     std::vector<Bditem*> badges;
     for (const Ref<DisplayObject>& badge : tabletop_->getSprites()) {

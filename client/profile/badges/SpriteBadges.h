@@ -26,6 +26,7 @@ private:
     void onAllArt();
     void onChange(EventTableItemChange& event);
     void leave();
+    void save();
     void say(const FString& words);
 
     const Ref<Player> player_;
