@@ -1,6 +1,7 @@
 // What is above and beside somebody: his words, his mood, his name, his card. And what he does with his hands.
 #include <algorithm>
 #include <array>
+#include <limits>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/AfkBubble.h"
@@ -237,21 +238,28 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
         x = head->right() + kBeside;
         y = std::max(head->y + 25 - height, kCardTop);
         const double left = head->x - kBeside - width;
-        const auto isSeenAt = [&](double side) {
+        // How much of it tools and panels lie before; looks no further once that is enough.
+        const auto hiddenAt = [&](double side, int enough) {
             constexpr double kTool = 30;
-            for (double across = 0; across <= width; across += kTool) {
+            int hidden = 0;
+            for (double across = 0; across <= width && hidden < enough; across += kTool) {
                 for (double down = kTool; down <= height; down += kTool) {
                     const Point place = stage2d()->localToGlobal({side + across, y + down});
                     const DisplayObject* hit = stageGlobal()->objectAt(place);
-                    if (hit != stageGlobal() && !m_room->contains(hit)) return false;  // tools and panels lie before it
+                    if (hit != stageGlobal() && !m_room->contains(hit)) ++hidden;
                 }
             }
-            return true;
+            return hidden;
         };
-        const bool fLeft = left >= SpriteStage2d::window().x && !isSeenAt(x) && isSeenAt(left);
-        double farther = 0;  // where a panel at the edge still lies over it
-        while (!fLeft && farther < kFarthest && !isSeenAt(x + farther)) farther += kBeside;
-        if (farther >= kFarthest || x + farther + width > kStage) farther = 0;
+        int hidden = hiddenAt(x, std::numeric_limits<int>::max());
+        const bool fLeft = hidden && left >= SpriteStage2d::window().x && !hiddenAt(left, 1);
+        double farther = 0;  // off a panel at the edge
+        for (double step = kBeside; hidden && !fLeft && step < kFarthest && x + step + width <= kStage; step += kBeside) {
+            const int less = hiddenAt(x + step, hidden);
+            if (less >= hidden) continue;
+            hidden = less;
+            farther = step;
+        }
         if (x + width <= kStage && !fLeft) {
             x += farther;
             line->graphics().moveTo(2, height - 3);

@@ -56,6 +56,7 @@ void DezUzev::onLoaded() {
                            onClickCoffeMachine();
                            return isUserBarista();
                        }});
+    watchItem("counter", {this, &DezUzev::isUserBarista});  // who stands behind it isn't told that it is closed
 }
 
 void DezUzev::onMyExit() {
