@@ -41,7 +41,7 @@ void Scroller::sizesChanged() {
 // --- by hand ---
 
 constexpr double kSlowDown = 4;       // the speed's loss a second, as a power of e
-constexpr double kRestingSpeed = 20;  // pixels a second
+constexpr double kRestingSpeed = 20, kReadableSpeed = 100;  // pixels a second
 
 void ScrollerDob::addTouchArea(DisplayObject* dob) {
     // On its way down, too: what lies in a list may stop a press there.
@@ -79,6 +79,8 @@ void ScrollerDob::changed() {
 double ScrollerDob::pointerAlong() const { return fVert() ? area_->mouseY() : area_->mouseX(); }
 
 void ScrollerDob::onPress(Event& event) {
+    // Whoever stops a list that rolls by takes nothing from it.
+    const bool fCatches = Steps::isRunning(this) && std::abs(speed_) > kReadableSpeed;
     Steps::stop(this);
     auto* text = dynamic_cast<TextClient*>(event.target());
     const bool fScrolls = duScrollMax() > 0 && !(text && text->takesFocus());
@@ -89,6 +91,7 @@ void ScrollerDob::onPress(Event& event) {
     scrollAtPress_ = duScroll();
     lastTime_ = Clock::now();
     speed_ = 0;
+    if (fCatches && area_->stage()->takePress(*area_)) event.stopPropagation();
 }
 
 void ScrollerDob::onMove() {

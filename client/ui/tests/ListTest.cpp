@@ -192,6 +192,31 @@ TEST_F(ListTest, WhoScrollsPressesNothing) {
     }
 }
 
+TEST_F(ListTest, WhoStopsARollingListTapsOnNothing) {
+    useDevice(true);
+    int taps = 0;
+    auto pane = stage2d()->addChild(make<ScrollableTabPane>(200, 100, ScrollableTabPane::Options{.fScroll = true}));
+    auto row = block(100, 4000);
+    row->listen("click", row, [&] { ++taps; });
+    pane->insert(row);
+    pane->updateScrollBar(4000);
+    const auto tap = [this] {
+        stage->pointerPressed({20, 20});
+        step(50);
+        stage->pointerReleased({20, 20});
+    };
+    drag({20, 90}, {20, 10});
+    step(100);
+    const int rolls = int(pane->getScrollPosition());
+    tap();
+    EXPECT_EQ(taps, 0);
+    step(1000);
+    EXPECT_GT(rolls, 80);
+    EXPECT_NEAR(pane->getScrollPosition(), rolls, 20) << "it was stopped";
+    tap();
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(ListTest, AButtonThatItsOwnTapDisablesRises) {
     auto button = stage2d()->addChild(make<SpriteButton>(Kbutton::Small(), nullptr));
     const DisplayObject* up = button->childAt(0);
