@@ -140,6 +140,7 @@ std::string Monkey::anything() {
          [&] {
              return begin({{"tap", "Account"}, {"tap", "Sign out"}});
          }},
+        {stage_.fingerSize() > 0 ? 2 : 0, [&] { return "away " + std::to_string(1000 * (1 + below(30))); }},
     };
     int at = 0;
     for (const auto& [share, line] : habits) at += share;
