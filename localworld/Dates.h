@@ -15,9 +15,9 @@ inline constexpr std::int64_t kMonths = 30 * kDays;  // of memberships
 // When the present day began.
 inline std::int64_t dayBegan() { return runtime::Clock::date() / kDays * kDays; }
 
-// Of so many things those whose turn it is today: a few each day, one after the other.
-inline std::vector<std::size_t> turnsOfToday(std::size_t all, std::size_t aDay) {
-    const std::size_t first = std::size_t(dayBegan() / kDays) * aDay;
+// Of so many things those whose turn it is today, or on another day: a few each day, one after the other.
+inline std::vector<std::size_t> turnsOfToday(std::size_t all, std::size_t aDay, std::int64_t day = dayBegan()) {
+    const std::size_t first = std::size_t(day / kDays) * aDay;
     std::vector<std::size_t> turns;
     for (std::size_t i = 0; i < std::min(aDay, all); ++i) turns.push_back((first + i) % all);
     return turns;

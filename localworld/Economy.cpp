@@ -175,6 +175,10 @@ void earnToken(World& world, Person& person, int percent) {
         addToday(changed, "tokens", 1);
     });
     tellMeter(world, person, fToken);
+    const std::int64_t most = numbers().tokens.aDay;
+    if (fToken && today(person.account, "tokens") == most) {
+        tellNews(world, person.id(), "tokens.enough", {std::to_string(most)});
+    }
 }
 
 }  // namespace localworld

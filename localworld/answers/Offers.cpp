@@ -29,7 +29,9 @@ public:
     HttpReply promotions(const HttpQuery& query) const;
 
 private:
-    std::vector<Json> ofToday() const;
+    std::vector<Json> of(std::int64_t day) const;
+    std::vector<Json> ofToday() const { return of(dayBegan()); }
+    void happened(Person& person, const std::string& deed, std::int64_t day);
     static std::string factOf(const Json& job) { return "job." + job["name"].text(); }  // the day when it was paid
     int gems() const { return int(content_["gems"].integer(1)); }
     std::string address(const std::string& path = "/offers/") const;
@@ -46,22 +48,29 @@ private:
 };
 
 // The same for everybody, and others tomorrow.
-std::vector<Json> OddJobs::ofToday() const {
+std::vector<Json> OddJobs::of(std::int64_t day) const {
     const Json& jobs = content_["jobs"];
-    std::vector<Json> today;
-    for (const std::size_t turn : turnsOfToday(jobs.size(), std::size_t(content_["a day"].integer()))) {
-        today.push_back(jobs[turn]);
+    std::vector<Json> turns;
+    for (const std::size_t turn : turnsOfToday(jobs.size(), std::size_t(content_["a day"].integer()), day)) {
+        turns.push_back(jobs[turn]);
     }
-    return today;
+    return turns;
 }
 
+// Midnight is in the middle of many a player's evening: what he has set out for still pays an hour later.
 void OddJobs::happened(Person& person, const std::string& deed) {
-    for (const Json& job : ofToday()) {
+    const std::int64_t today = dayBegan();
+    happened(person, deed, today);
+    if (runtime::Clock::date() - today < kHours && person.account.created < today) happened(person, deed, today - kDays);
+}
+
+void OddJobs::happened(Person& person, const std::string& deed, std::int64_t day) {
+    for (const Json& job : of(day)) {
         const std::string wanted = job["deed"].text(), paid = factOf(job);
         const bool fDone = wanted.ends_with('(') ? deed.starts_with(wanted) : deed == wanted;
-        if (!fDone || person.account.facts[paid].integer() == dayBegan()) continue;
+        if (!fDone || person.account.facts[paid].integer() == day) continue;
         world_.store().together([&] {
-            world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, dayBegan()); });
+            world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set(paid, day); });
             changePurse(world_, person.account, 0, gems(), "odd jobs");
         });
         const Texts& texts = world_.texts(person.id());

@@ -75,6 +75,13 @@ bool isWellEscaped(const std::string& text) {
     return true;
 }
 
+// As it is read: an escape is one character.
+int lengthOf(const std::string& text) {
+    int length = int(runtime::utf16Length(text));
+    for (std::size_t at = 0; (at = text.find("\\u", at)) != text.npos; at += 2) length -= 5;
+    return length;
+}
+
 class WordCollection : public runtime::Shared {
 public:
     explicit WordCollection(World& world);
@@ -255,7 +262,7 @@ bool WordCollection::isHarmless(const std::string& key, const std::string& text)
 bool WordCollection::isGood(const std::string& key, const std::string& text) const {
     const std::string english = world_.texts().text(wholeKey(key)), written = propertyOf(text);
     return isHarmless(key, text) && written != english && marksIn(written) == marksIn(english) &&
-           runtime::utf16Length(written) <= kLongerThanEnglish * runtime::utf16Length(english);
+           lengthOf(text) <= kLongerThanEnglish * lengthOf(english);
 }
 
 // Whoever was first keeps his place in the book until somebody judges.

@@ -68,6 +68,20 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
     EXPECT_EQ(wages(*world, account(), shift), shift);
 }
 
+TEST_F(EconomyTest, WhatSomebodySetOutForBeforeMidnightPaysAnHourLonger) {
+    const auto paidFor = [&](const char* deed) {
+        const std::int64_t gems = account().gems;
+        world->did(*world->person(account().id), deed);
+        return account().gems - gems;
+    };
+    runtime::Clock::advance(6.5 * 3600 * 1000);  // half past twelve
+    EXPECT_EQ(paidFor("dance()"), 1);
+    EXPECT_EQ(paidFor("dance()"), 0);
+    runtime::Clock::advance(3600 * 1000);
+    EXPECT_EQ(paidFor("letter()"), 0);
+    EXPECT_EQ(paidFor("comment()"), 1) << "a job of the new day";
+}
+
 TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     const int hoodie = give(3004);
     const std::int64_t coins = account().coins, worth = world->catalogue().item(3004)->sell;

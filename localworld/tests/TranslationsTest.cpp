@@ -64,6 +64,11 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
     world->person(mia.id)->account.facts.set("property.kDBLocale", "de");
     EXPECT_EQ(world->texts(mia.id).text(kHome), "Mein Zuhause\ną") << "in letters, too";
 
+    // Other letters travel as six characters each.
+    propose("\\u308f\\u305f\\u3057\\u306e\\u5bb6", 0, "shell.menu.games");
+    waitForJudge();
+    EXPECT_EQ(ratingOf("shell.menu.games"), 100);
+
     // The next one takes its place when it is good.
     propose("My home");
     waitForJudge();
