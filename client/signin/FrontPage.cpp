@@ -236,8 +236,8 @@ void FrontPage::onSomebodyElse() {
     openFigures();
     int row = 0;
     for (const auto& [id, name] : guests) {
-        const std::string shown = name.empty() ? LS("boot.front.back").toString()
-                                               : Player::formatName(id, name, name.starts_with("Guest"));
+        const std::string shown =
+            name.empty() ? LS("boot.front.back").toString() : Player::formatName(id, name, name.starts_with("Guest"));
         addPerson(shown, row++, Listener(this, [this, id] {
                       closeFigures();
                       enterAgain(id);
