@@ -20,7 +20,7 @@ using runtime::HttpQuery;
 using runtime::HttpReply;
 
 constexpr const char *kPasswordLetter = "passwordLetter", *kAddressSince = "addressSince", *kQuestion = "question",
-                     *kAnswer = "answer", *kAnswerSalt = "answerSalt";
+                     *kForgotten = "forgotten", *kAnswer = "answer", *kAnswerSalt = "answerSalt";
 
 std::string variable(const HttpQuery& query, std::string_view name) {
     for (const auto& [key, value] : query.variables()) {
@@ -93,12 +93,20 @@ void sendOutside(const World& world, const Account& to, const std::string& text)
     std::ofstream(file) << text << "\n";
 }
 
+// Who asks may be anybody: nobody's box rings all evening.
+void sendToStranger(World& world, Account& account) {
+    const std::int64_t now = runtime::Clock::date();
+    if (now - account.facts[kForgotten].integer() < 5 * 60000) return;
+    world.accounts().change(account, [&](Account& changed) { changed.facts.set(kForgotten, now); });
+    sendOutside(world, account, sendPassword(world, account));
+}
+
 // For whoever the session says, whatever user the request names; without one, for whoever has that address.
 HttpReply forgot(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     if (!account) {
         account = world.accounts().findByAddress(variable(query, "email"));
-        if (account) sendOutside(world, *account, sendPassword(world, *account));
+        if (account) sendToStranger(world, *account);
         return {200, ""};
     }
     if (world.accounts().hasLogin(*account)) {
