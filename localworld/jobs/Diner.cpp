@@ -97,6 +97,8 @@ protected:
         });
     }
 
+    bool isBusy() const override { return fServing_; }
+
     void onHired(int, int user) override {
         if (!isColleague(user)) hired_ = Clock::now();
     }
@@ -112,7 +114,10 @@ protected:
     }
 
     void onLeft(int, int user) override {
-        if (isColleague(user)) here(user) ? changeClothes(spot("aside")) : void(fServing_ = false);
+        if (isColleague(user)) {
+            hired_ = Clock::now();  // he doesn't come back at once
+            here(user) ? changeClothes(spot("aside")) : void(fServing_ = false);
+        }
         if (worker()) return;
         for (const Guest& guest : guests_) {
             if (!guest.wants.empty()) giveUp(guest);

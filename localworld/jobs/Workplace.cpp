@@ -198,14 +198,13 @@ void Workplace::staff() {
     }
     if (fWanted && !worker()) {
         if (++unattended_ < kPatience || !fetchColleague(slot)) return;
-        since_ = Clock::now();
     } else if (!fWanted && held >= 0 && Clock::now() > lastSat_ + kWaitsForPlayer) {
         room_.freeSlot(held, *colleague());
     }
     unattended_ = 0;
 }
 
-// While some sit, others may want to work: now and then the job is free for who stands about.
+// While some sit or work, others may want to work, too: now and then the job is free for who stands about.
 bool Workplace::makesWay() const {
     constexpr double kWorksOn = 40000;
     const auto standsAbout = [this](const Ref<Person>& one) {
@@ -214,7 +213,7 @@ bool Workplace::makesWay() const {
     for (int slot = 0; slot < int(room_.slots().size()); ++slot) {
         if (isJob(slot) && !holderOf(slot)) return false;
     }
-    return Workplace::wantsColleague() && !playerAtWork() && !isBusy() && Clock::now() > since_ + kWorksOn &&
+    return wantsColleague() && !isBusy() && Clock::now() > since_ + kWorksOn &&
            std::ranges::any_of(room_.people(), standsAbout);
 }
 
@@ -223,6 +222,7 @@ bool Workplace::fetchColleague(int slot) {
     const int id = int(plan_["colleague"].integer());
     if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place, true);
     if (!colleague() || !room_.takeSlot(slot, *colleague())) return false;
+    since_ = Clock::now();
     toWork(*colleague(), slot);
     return true;
 }

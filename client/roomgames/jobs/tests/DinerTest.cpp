@@ -62,5 +62,19 @@ TEST_F(JobFixture, TwoServersHaveAGuestEach) {
     EXPECT_EQ(orders, 2);
 }
 
+TEST_F(JobFixture, AFriendCanServeToo) {
+    meetIn("districts/electric_avenue/vinyl");
+    const int job = slotOf("server");
+    benTakes(job);
+    step(60000);
+    ASSERT_GT(holderOf(job + 1), 0) << "a colleague helps him";
+    for (int i = 0; i < 90 && holderOf(job + 1) != 0; ++i) {
+        benSays("");
+        step(1000);
+    }
+    tap("sign");
+    EXPECT_EQ(holderOf(job + 1), me);
+}
+
 }  // namespace
 }  // namespace zantalia
