@@ -27,7 +27,7 @@ using runtime::Json;
 constexpr int kCollects = Player::kModeratorVolunteer, kJudges = Player::kModeratorTranslator;  // rights
 constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
 constexpr int kAcceptedToJudge = 20;
-constexpr int kLongerThanEnglish = 3;
+constexpr int kLongerThanEnglish = 3, kShort = 20;  // times; what has so few letters is never too long
 constexpr std::int64_t kReading = 60000;  // until a proposal is looked at
 constexpr const char* kModerator = "moderator";
 constexpr const char* kLanguage = "property.kDBTranslationLocale";
@@ -262,7 +262,7 @@ bool WordCollection::isHarmless(const std::string& key, const std::string& text)
 bool WordCollection::isGood(const std::string& key, const std::string& text) const {
     const std::string english = world_.texts().text(wholeKey(key)), written = propertyOf(text);
     return isHarmless(key, text) && written != english && marksIn(written) == marksIn(english) &&
-           lengthOf(text) <= kLongerThanEnglish * lengthOf(english);
+           lengthOf(text) <= std::max(kShort, kLongerThanEnglish * lengthOf(english));
 }
 
 // Whoever was first keeps his place in the book until somebody judges.
