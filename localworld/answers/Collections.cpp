@@ -16,17 +16,20 @@ namespace {
 using runtime::Json;
 using zantalia::Klock;
 
+// For coins or for gems, it is the same thing.
+const std::string& lookOf(const World& world, std::int64_t item) { return world.catalogue().item(int(item))->url; }
+
 // What a player has, and how far that takes him.
 class Wardrobe {
 public:
-    Wardrobe(World& world, int player) {
-        for (const Owned& thing : world.accounts().owned(player)) items_.insert(thing.item->id);
+    Wardrobe(World& world, int player) : world_(world) {
+        for (const Owned& thing : world.accounts().owned(player)) looks_.insert(thing.item->url);
         // Of townspeople one only knows what they wear.
         if (const Person* person = world.person(player)) {
-            for (const Item* item : person->outfit) items_.insert(item->id);
+            for (const Item* item : person->outfit) looks_.insert(item->url);
         }
     }
-    bool has(int item) const { return items_.contains(item); }
+    bool has(int item) const { return looks_.contains(lookOf(world_, item)); }
     int count(const Json& collection) const {
         return int(std::ranges::count_if(collection["items"], [&](const Json& id) { return has(int(id.integer())); }));
     }
@@ -36,7 +39,8 @@ public:
     }
 
 private:
-    std::set<int> items_;
+    const World& world_;
+    std::set<std::string> looks_;
 };
 
 class Collections : public runtime::Shared {
@@ -139,7 +143,8 @@ void Collections::bought(Person& person, int item) {
         int award = 0;
         if (wardrobe.fWhole(stage) && !hasAward(person.account, stage)) award = this->award(person.account, stage);
         for (const Json& one : stage["collections"]) {
-            const bool fHere = std::ranges::any_of(one["items"], [&](const Json& id) { return id.integer() == item; });
+            const bool fHere = std::ranges::any_of(
+                one["items"], [&](const Json& id) { return lookOf(world_, id.integer()) == lookOf(world_, item); });
             if (!fHere) continue;
             news.changes.push_back({Long::from64(one["id"].integer()), wardrobe.count(one), wardrobe.fComplete(one),
                                     std::exchange(award, 0)});

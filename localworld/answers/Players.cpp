@@ -126,7 +126,8 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     if (const std::int64_t since = account.facts["memberSince"].integer()) {
         details.m_dateMembershipStarted = since;
     }
-    details.m_dateMembershipExpiration = account.residentUntil();
+    // Members of the club live here, too.
+    details.m_dateMembershipExpiration = std::max(account.residentUntil(), account.clubUntil());
     details.m_datePlatinumExpiration = account.clubUntil();
     details.m_hasRecurringSubscription = account.facts[Account::kResidentRenews].integer() > 0;
     details.m_hasRecurringPlatinumSubscription = account.facts[Account::kClubRenews].integer() > 0;

@@ -1,4 +1,5 @@
 #include "client/model/FriendMessages.h"
+#include "client/model/Player.h"
 #include "client/payment/PropsData.h"
 #include "localworld/Dates.h"
 #include "localworld/Numbers.h"
@@ -201,6 +202,19 @@ TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     EXPECT_EQ(countTold().number(), 1);
     tom.enter();
     EXPECT_EQ(countTold().number(), 1);
+}
+
+TEST_F(PaymentsTest, MonthsInTheClubAreMonthsAsAResident) {
+    constexpr int kClubMonth = 19;
+    mia.page("members/requestLimitIncrease", {});
+    EXPECT_EQ(order(mia, kClubMonth, kPocketMoney).child("statusCode").text(), "1");
+    runtime::Clock::advance(40.0 * kDays);
+    mia.signIn(mia.id);
+    mia.enter();
+    mia.ask(*zantalia::Message::makeMessage(MsgTag::kTagMessageMyDetails));
+    const auto me = runtime::make<zantalia::Player>();
+    me->readFromMessage(*mia.last(MsgTag::kTagMessageMyDetails)->getBody().getChild(0));
+    EXPECT_EQ(me->consecutiveMonthsAsResident(), 1);
 }
 
 TEST_F(PaymentsTest, APresentNeitherBeginsNorEndsARenewal) {
