@@ -512,7 +512,13 @@ Ref<Room> World::room(const std::string& path, int owner, const RoomDetails& det
     if (auto found = rooms_.find(key); found != rooms_.end()) return found->second;
     auto plan = RoomPlan::read(content_, path);
     if (!plan) return nullptr;
-    std::erase_if(rooms_, [](const auto& entry) { return entry.second->people().empty(); });
+    // Rooms go once nobody is there, nor on the way: whoever leaves one may send others home first.
+    for (auto& [name, room] : rooms_) {
+        if (!room->people().empty()) continue;
+        const runtime::Weak<Room> held(std::exchange(room, nullptr));
+        room = held.lock();
+    }
+    std::erase_if(rooms_, [](const auto& entry) { return !entry.second; });
     return rooms_[key] = runtime::make<Room>(std::move(plan), owner, kind);
 }
 

@@ -254,6 +254,17 @@ TEST_F(PokerTableTest, TheDoorLeadsToTheSmallestTableOfTheMenu) {
     EXPECT_FALSE(goTo(zantalia::PokerRoomData::ZT_SHARK_STAKES_ID));
 }
 
+// As she leaves, the others at the table go home, and their rooms are made for them.
+TEST_F(PokerTableTest, WhoGoesHomeFromTheTableIsFoundThere) {
+    Visitor mia(world, "one"), ben(world, "two");
+    welcome({&mia, &ben});
+    mia.enter("card_game");
+    mia.enter("condos/condo1", mia.id);
+    ben.enter("condos/condo1", mia.id);
+    EXPECT_EQ(world->person(ben.id)->room()->owner(), mia.id);
+    EXPECT_EQ(world->person(ben.id)->room(), world->person(mia.id)->room());
+}
+
 TEST_F(PokerTableTest, TownspeopleComeBackOnceWhoHasWonEnoughFromThemIsGone) {
     CardPlayer ben(world, "two");
     const auto townspeople = [&] {
