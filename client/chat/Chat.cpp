@@ -123,7 +123,7 @@ void Chat::onKeyDown(KeyboardEvent& event) {
 
 void Chat::send() {
     lastLine_ = input_->text();
-    std::optional<std::string> name = ChatFilter::extractRecipientName(lastLine_);
+    std::optional<std::string> name = ChatFilter::extractRecipientName(lastLine_, filledName_);
     lineUser_ = name && *name == filledName_ ? filledUser_ : 0;
     if (!lastLine_.empty()) dispatchEvent(Event(ST_EVENT_SEND));
     input_->setText("");
@@ -141,7 +141,7 @@ void Chat::showPrompt() {
 
 bool Chat::highlightRecipientName() {
     TextFormat plain = input_->defaultTextFormat();
-    std::optional<std::string> name = ChatFilter::extractRecipientName(input_->text());
+    std::optional<std::string> name = ChatFilter::extractRecipientName(input_->text(), filledName_);
     if (input_->length()) input_->setTextFormat(plain);
     bool fKnown = name && ((*name == filledName_ && filledUser_) || ShellPlayers::getUserIDFromName(*name) > 0);
     if (fKnown) input_->setTextFormat(TEXT_FORMAT_WHISPER_NAME, 0, utf16Length(*name));

@@ -22,9 +22,10 @@ std::string ChatFilter::escapeHtml(std::string_view message) {
     return HelperString::replaceAll(HelperString::replaceAll(std::string(message), "<", "&lt;"), ">", "&gt;");
 }
 
-std::optional<std::string> ChatFilter::extractRecipientName(std::string_view message) {
+std::optional<std::string> ChatFilter::extractRecipientName(std::string_view message, const std::string& filledIn) {
     std::size_t colon = message.find(':');
     if (colon == std::string_view::npos) return std::nullopt;
+    if (!filledIn.empty() && message.substr(0, colon) == filledIn) return filledIn;
     int place = utf16Length(message.substr(0, colon));
     if (place < kShortestPlayerName || place > kLongestPlayerName + 1) return std::nullopt;
     std::string name = HelperString::trim(message.substr(0, colon));

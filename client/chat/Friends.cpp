@@ -261,7 +261,7 @@ void Friends::updateFriendDetails(const Player& player) {
 // --- help ---
 
 void Friends::addHelpPlayer(Player& player, bool fHelper) {
-    onLeaveHelp();
+    if (!isHelping(player.getUserID())) onLeaveHelp();  // he may ask once more
     auto entry = make<Friend>();
     entry->updateFromPlayer(&player);
     entry->setOnline(true);

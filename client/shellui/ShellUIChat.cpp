@@ -74,7 +74,7 @@ bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from)
     }
     m_shell.getDialogMessageBoxContainer().closeNotice();
     m_msgHandler->sendWhisperChat(
-        to, name ? ChatFilter::removeRecipientName(line) : line, fHelp, from.fWhisperChatOpen);
+        to, ChatFilter::removeRecipientName(line), fHelp, from.fWhisperChatOpen);
     return true;
 }
 

@@ -86,7 +86,7 @@ public:
 
     void finish(const Person& by, const FinishHelping& pair) {
         if (by.id() != pair.helper && by.id() != pair.userid) return;
-        if (by.id() == pair.helper) giveBack(pair.helper);
+        if (by.id() == pair.helper) world_.asked().end({Asked::Help, pair.userid, pair.helper}, Asked::End::No);
         part(pair.helper, pair.userid);
         for (int one : {pair.helper, pair.userid}) tellFinished(one, pair.helper, pair.userid);
     }

@@ -57,8 +57,9 @@ void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
     if (const Kserror refused = mayReach(world, from.id(), to, Way::Talk); !refused.fSuccess()) {
         return tellRefused(world, from.id(), to, refused);
     }
+    const bool fHelp = asked.fHelp && isHelping(world, from.id(), to);  // or anybody could say that he is a helper
     const Ref<Message> line = messageWith(
-        MsgTag::kTagMessageWhisperChat, WhisperChat{.userid = from.id(), .to = to, .text = text, .fHelp = asked.fHelp});
+        MsgTag::kTagMessageWhisperChat, WhisperChat{.userid = from.id(), .to = to, .text = text, .fHelp = fHelp});
     // The one who whispers sees it in his own log.
     world.tell(from.id(), *line);
     if (!listener) return tellUnheard(world, from.id(), "talk.gone", world.nameOf(*wanted));

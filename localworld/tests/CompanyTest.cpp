@@ -128,6 +128,14 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     EXPECT_EQ(take(tom), "And where is that?");
     tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "Guess."});
     EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid, tom.id);
+    // When he answers the next one, his program ends the help before.
+    noah.enter();
+    noah.say(noah.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kChat, 1}});
+    noah.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"Who sings?"});
+    EXPECT_EQ(take(tom), "Who sings?");
+    tom.say(tom.info, MsgTag::kTagMessageFinishHelping, FinishHelping{tom.id, mia.id, true});
+    tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = noah.id, .text = "I do."});
+    EXPECT_EQ(noah.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).text, "I do.");
     block(tom.id, true);
     tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "Ha!"});
     EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).text, "Guess.");

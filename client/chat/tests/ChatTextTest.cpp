@@ -21,6 +21,8 @@ TEST(ChatFilter, FindsWhomALineIsFor) {
         {"no colon here", std::nullopt},
     };
     for (const auto& [line, name] : lines) EXPECT_EQ(ChatFilter::extractRecipientName(line), name) << line;
+    const std::string longest = "Professor Umber Toll";
+    EXPECT_EQ(ChatFilter::extractRecipientName(longest + ": Between us", longest), longest) << "or all would hear it";
 }
 
 TEST(ChatFilter, TakesNamesAndMarkupAway) {

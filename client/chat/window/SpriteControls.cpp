@@ -203,7 +203,7 @@ void SpriteControls::onKeyDown(KeyboardEvent& event) {
 
 void SpriteControls::onEnter() {
     const std::string line = input_->text();
-    const std::optional<std::string> name = ChatFilter::extractRecipientName(line);
+    const std::optional<std::string> name = ChatFilter::extractRecipientName(line, nameShown_);
     const bool fFilled = !nameShown_.empty() && name == nameShown_;
     if (!isEmpty()) {
         const bool fGroup = name == ChatLogWhisper::ST_GROUP_CHAT;
