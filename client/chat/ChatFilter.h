@@ -14,8 +14,7 @@ public:
 
     // Whom the line names in front, whether there is such a player or not. What the program has filled in there counts
     // however long it is: townspeople may be called more than players.
-    static std::optional<std::string> extractRecipientName(
-        std::string_view message, const std::string& filledIn = {});
+    static std::optional<std::string> extractRecipientName(std::string_view message, const std::string& filledIn = {});
     static std::string removeRecipientName(std::string_view message);
 };
 

@@ -79,38 +79,56 @@ void Friends::refresh() {
     dispatchEvent(ShellFriendEvent(ShellFriendEvent::REFRESH));
 }
 
+// On phones the helper and a group leave no room for anybody else: then they scroll with the others.
+bool Friends::allScroll() const {
+    const double beside = group_->width() + help_->width();
+    return beside > 0 && visibleCount_ * spacing_ - beside < spacing_;
+}
+
 double Friends::windowWidth() const {
-    return std::max(0.0, visibleCount_ * spacing_ - group_->width() - help_->width());
+    return allScroll() ? width_ - kArrowRoom : visibleCount_ * spacing_ - group_->width() - help_->width();
 }
 
 double Friends::offset() const { return window_->scrollRect() ? window_->scrollRect()->x + besideImage() : 0; }
 
 void Friends::setOffset(double offset) {
     window_->setScrollRect(Rect{offset - besideImage(), 0, windowWidth(), imageHeight_ + kRoomAbove});
-    onlineStrip_->updatePanes();
+    for (FriendGroup* strip : strips()) strip->updatePanes();
     updateArrows();
 }
 
 void Friends::layout() {
     const double top = height_ - imageHeight_;
-    window_->setVisible(mode_ != kModeGuest);
-    if (mode_ == kModeGuest) {
+    const bool fAll = allScroll(), fPanel = mode_ == kModeGuest && !fAll;
+    Container& holder = fAll ? static_cast<Container&>(*window_) : *this;
+    for (const Ref<FriendGroup>& strip : {Ref<FriendGroup>(help_), Ref<FriendGroup>(group_)}) {
+        if (strip->parent() != &holder) holder.addChildAt(strip, 0);
+    }
+    window_->setVisible(!fPanel);
+    if (DisplayObject* save = childByName("save")) save->setVisible(fPanel);
+    if (fPanel) {
         static_cast<ShellSaveCharacter*>(childByName("save"))->setRoom(width_);
         group_->setPosition(visibleCount_ * spacing_ - group_->width(), top);
         leftArrow_->setVisible(false);
         rightArrow_->setVisible(false);
         return;
     }
-    double x = width_ / 2 - visibleCount_ * spacing_ / 2 + (spacing_ - imageWidth_) / 2;
-    help_->setPosition(x, top);
-    group_->setPosition(x += help_->width(), top);
-    window_->setPosition(x + group_->width() - besideImage(), top - kRoomAbove);
-    setOffset(std::clamp(offset(), 0.0, std::max(0.0, onlineStrip_->width() - windowWidth())));
+    const double left = besideImage() + (fAll ? kArrowRoom : width_ - visibleCount_ * spacing_) / 2;
+    const double y = fAll ? kRoomAbove : top;
+    double x = fAll ? 0 : left;
+    help_->setPosition(x, y);
+    group_->setPosition(x += help_->width(), y);
+    x += group_->width();
+    onlineStrip_->setX(fAll ? x : 0);
+    window_->setPosition((fAll ? left : x) - besideImage(), top - kRoomAbove);
+    setOffset(std::clamp(offset(), 0.0, lastOffset()));
 }
 
+double Friends::lastOffset() const { return std::max(0.0, onlineStrip_->x() + onlineStrip_->width() - windowWidth()); }
+
 void Friends::updateArrows() {
-    leftArrow_->setVisible(mode_ == kModeNormal && offset() > 0);
-    rightArrow_->setVisible(mode_ == kModeNormal && offset() < onlineStrip_->width() - windowWidth());
+    leftArrow_->setVisible(window_->visible() && offset() > 0);
+    rightArrow_->setVisible(window_->visible() && offset() < lastOffset());
     rightArrow_->setX(width_ - 8);
 }
 
@@ -138,8 +156,7 @@ void Friends::hold(Direction direction) {
 
 void Friends::scroll(Direction direction) {
     double from = fScrolling_ ? scrollEnd_ : offset();
-    double last = std::max(0.0, onlineStrip_->width() - windowWidth());
-    scrollTo(std::clamp(from + int(direction) * spacing_, 0.0, last));
+    scrollTo(std::clamp(from + int(direction) * spacing_, 0.0, lastOffset()));
 }
 
 void Friends::scrollTo(double target) {
@@ -318,14 +335,24 @@ void Friends::answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept) {
 }
 
 bool Friends::isFriendInView(const FriendImageHolder& pane) const {
-    if (pane.parent() != onlineStrip_.get()) return true;
-    return pane.x() >= offset() && pane.x() < offset() + windowWidth();
+    const Container* strip = pane.parent();
+    if (!strip || strip->parent() != window_.get()) return true;
+    const double x = strip->x() + pane.x();
+    return x >= offset() && x < offset() + windowWidth();
 }
 
 bool Friends::makeFriendVisible(int userID) {
     FriendImageHolder* pane = getPaneForUser(userID);
     if (!pane) return false;
     if (isFriendInView(*pane)) return true;
+    if (allScroll()) {
+        const auto speaks = [this](const auto& one) { return one->hasChat() && isFriendInView(*one); };
+        for (FriendGroup* strip : strips()) {
+            if (std::ranges::any_of(strip->getPanes(), speaks)) return false;
+        }
+        setOffset(std::min(pane->parent()->x() + pane->x(), lastOffset()));
+        return true;
+    }
     for (const Ref<FriendImageHolder>& other : onlineStrip_->getPanes()) {
         const bool fCard = card_ && card_->parent() && card_->getUserID() == other->getUserID();
         if (!isFriendInView(*other) || other->hasChat() || fCard) continue;

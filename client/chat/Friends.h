@@ -85,7 +85,9 @@ private:
     void layout();
     void updateArrows();
     double besideImage() const { return (spacing_ - imageWidth_) / 2; }
+    bool allScroll() const;
     double windowWidth() const;
+    double lastOffset() const;
     double offset() const;
     void setOffset(double offset);
     Ref<DisplayObject> makeArrow(Direction direction);
