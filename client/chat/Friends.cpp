@@ -108,7 +108,9 @@ void Friends::layout() {
     if (DisplayObject* save = childByName("save")) save->setVisible(fPanel);
     if (fPanel) {
         static_cast<ShellSaveCharacter*>(childByName("save"))->setRoom(width_);
-        group_->setPosition(visibleCount_ * spacing_ - group_->width(), top);
+        const double left = visibleCount_ * spacing_ - group_->width();
+        group_->setPosition(left, top);
+        help_->setPosition(left - help_->width(), top);
         leftArrow_->setVisible(false);
         rightArrow_->setVisible(false);
         return;

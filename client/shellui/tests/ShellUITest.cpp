@@ -255,6 +255,28 @@ TEST_F(ShellUITest, HelpEndsForBoth) {
     EXPECT_FALSE(ui.getFriends()->isHelping(neighbour.id));
 }
 
+TEST_F(ShellUITest, AGroupStaysWithinANarrowBar) {
+    constexpr double kOnPhones = 90;
+    const std::vector<int> fellows = {97001, 97003, 97004};
+    Pcache::ensurePlayer(fellows);
+    step(300);
+    ShellPlayers::setGroup(fellows);
+    Friends& bar = *ui.getFriends();
+    bar.updateGroup();
+    bar.setWidth(kOnPhones);
+    const FriendImageHolder& last = *bar.getPaneForUser(fellows.back());
+    const auto place = [&] { return bar.globalToLocal(last.localToGlobal({})).x; };
+    EXPECT_GT(place(), kOnPhones);
+    EXPECT_FALSE(bar.isFriendInView(last)) << "or he would lie on the chat";
+    EXPECT_TRUE(bar.makeFriendVisible(fellows.back()));
+    EXPECT_TRUE(bar.isFriendInView(last));
+    EXPECT_LT(place(), kOnPhones);
+    bar.setWidth(400);
+    EXPECT_TRUE(bar.isFriendInView(last));
+    EXPECT_GT(place(), 0);
+    ShellPlayers::setGroup({});
+}
+
 TEST_F(ShellUITest, TheCameraKeepsPicturesForTheAlbum) {
     const auto kept = make<ShellCamera>(*shell());
     ShellCamera& camera = *kept;
