@@ -28,6 +28,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Connection.h"
 #include "localworld/World.h"
+#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -62,7 +63,7 @@ std::string belongingsOf(localworld::World& world, const localworld::Account& ac
                          std::int64_t moreGems = 0) {
     std::ostringstream text;
     text << account.name << ", " << coins << " coins, " << account.gems + moreGems << " gems, " << account.experience
-         << " experience, wears";
+         << " experience, " << localworld::friendsOf(world, account.id).size() << " friends, wears";
     std::size_t things = 0;
     for (const localworld::Owned& thing : world.accounts().owned(account.id)) {
         things += std::size_t(thing.count);

@@ -18,6 +18,7 @@ static bool isToldIn(const std::string& tree) {
         "slotmachine.noanswer",
         "upload.error_generic",
         "profile.album.fbtherewasaproblem",
+        "profile.friends.dialog.import_addresses.message.problem",
         "store.buy_error.message_bad_connection"};
     return std::ranges::any_of(kTellings, [&tree](const char* key) {
         const std::string words = zantalia::LS(key).toString();
