@@ -9,6 +9,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/crew/HelperCrews.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -72,6 +73,9 @@ CommentsTab::CommentsTab(Profile& profile)
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
     profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookAgain);
+    ClientSocket::addLostListener({this, [this](const std::string& type) {
+                                       fLost_ = fLost_ || type == ClientSocket::kTypeInfo;
+                                   }});
 
     const Ref<Player> me(Pcache::playerMe());
     if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
@@ -129,6 +133,12 @@ void CommentsTab::lookAgain() {
 
 void CommentsTab::updateComments(const Comments& comments, int total) {
     if (comments.empty() && total > 0) return;  // somebody else's
+    const auto fSaid = [this](const Comment& one) {
+        return one.m_fromUserID == Interface::userID() && one.m_message == m_strComment;
+    };
+    if (std::ranges::any_of(comments, fSaid)) m_strComment.clear();
+    // The line broke before it arrived: he can send it again.
+    if (std::exchange(fLost_, false) && input_->text().empty()) input_->setText(std::exchange(m_strComment, ""));
     Comments now = comments;
     std::ranges::sort(now, std::ranges::greater(), &Comment::m_id);
     for (const Comment& older : m_comments.value_or(Comments())) {
@@ -244,7 +254,7 @@ void CommentsTab::submit() {
 
 void CommentsTab::onBadWords() {
     ccommentSubmit = std::max(0, ccommentSubmit - 1);
-    if (!m_strComment.empty()) input_->setText(m_strComment);
+    if (!m_strComment.empty()) input_->setText(std::exchange(m_strComment, ""));
 }
 
 }  // namespace zantalia

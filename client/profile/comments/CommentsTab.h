@@ -61,7 +61,8 @@ private:
     bool m_isScrollMode = false;
     int m_requestCount;
     bool fCanEditAbout = false;
-    std::string m_strComment;  // sent last
+    std::string m_strComment;  // sent last, until it shows
+    bool fLost_ = false;       // the line, since then
     int ccommentSubmit = 0;
     double tickLastCommentSubmit = 0;
     Ref<LocaleTextField> input_;
