@@ -136,6 +136,15 @@ void inhabitantAnswers(World& world, int asker, int asked) {
          .text = world.texts(asker).text(fYes ? "letter.family.townsperson.yes" : "letter.family.townsperson.no")});
 }
 
+// False: somebody who answers himself.
+bool thinkOfFamily(World& world, int asker, int asked) {
+    const Person* here = world.person(asked);
+    if (!here || here->fPlayer) return false;
+    runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
+                                {&world, [&world, asker, asked] { inhabitantAnswers(world, asker, asked); }});
+    return true;
+}
+
 Kserror askToBeChild(World& world, const Person& from, int to) {
     const Account* other = world.account(to);
     if (!other || to == from.id()) return Kserror::NotPossible;
@@ -148,11 +157,7 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
         if (now - double(last.about) < kAskAgainAfter) return Kserror::TooSoon;
     }
     world.asked().ask({Asked::Family, from.id(), to, std::int64_t(now)});
-    const Person* here = world.person(to);
-    if (here && !here->fPlayer) {
-        runtime::Loop::get().callAt(runtime::Clock::now() + kThinking,
-                                    {&world, [&world, asker = from.id(), to] { inhabitantAnswers(world, asker, to); }});
-    } else {
+    if (!thinkOfFamily(world, from.id(), to)) {
         sendLetter(
             world,
             {.to = to,
@@ -305,6 +310,12 @@ static const World::Entry kProfilesAnswers([](World& world) {
         for (const Owned& owned : world.accounts().owned(account.id)) newest = std::max(newest, owned.rank);
         world.accounts().change(account, [&](Account& changed) { changed.facts.set("lastItemRank", newest); });
     };
+    world.onPresence([&world](Person& person, bool fHere) {
+        if (!fHere) return;
+        for (const Asked::Question& one : world.asked().open(Asked::Family, person.id(), 0)) {
+            thinkOfFamily(world, one.from, one.to);  // the world may have stood still meanwhile
+        }
+    });
     world.onPresence([recordRank](Person& person, bool fHere) {
         if (fHere && person.fPlayer && person.account.facts["lastItemRank"].isNull()) recordRank(person.account);
     });

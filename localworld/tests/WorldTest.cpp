@@ -158,10 +158,18 @@ TEST_F(WorldTest, AQuestionThatWaitsForItsAnswerIsStillOneAfterARestart) {
         Visitor mia(world, "hers"), tom(world, "his");
         welcome({&mia, &tom});
         id = mia.id;
-        mia.say(mia.info, MsgTag::kTagMessageChildRequest, ChildRequest{tom.id, 1});
+        for (int child : {tom.id, world->inhabitants().lamplighter()}) {
+            mia.say(mia.info, MsgTag::kTagMessageChildRequest, ChildRequest{child, 1});
+        }
     }
     begin();
-    EXPECT_EQ(world->store().one("SELECT count(*) FROM asked WHERE asker = ?", {id}).number(), 1);
+    const auto open = [&] { return world->store().one("SELECT count(*) FROM asked WHERE asker = ?", {id}).number(); };
+    EXPECT_EQ(open(), 2);
+    Visitor mia(world, "hers");
+    ASSERT_TRUE(mia.signIn(id));
+    mia.enter();
+    step(61000);
+    EXPECT_EQ(open(), 1) << "who lives here has thought about it";
 }
 
 TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
