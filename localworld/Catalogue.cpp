@@ -129,10 +129,12 @@ Catalogue::Catalogue(const std::string& content, int dearer) {
     }
 }
 
-void Catalogue::sellNothingForGardens() {
-    static const std::set<std::string> kinds = {"gpow", "gard", "nest", "flwr", "egg", "hatc"};
+void Catalogue::sellFor(bool fSister) {
+    static const std::set<std::string> gardens = {"gpow", "gard", "nest", "flwr", "egg", "hatc"},
+                                       sets = {"styl", "fun", "beac", "spor", "vip"};
     for (auto& [id, item] : items_) {
-        if (kinds.contains(item.subtype)) item.group = 0;
+        const bool fElsewhere = fSister ? gardens.contains(item.subtype) : item.fEvening || sets.contains(item.subtype);
+        if (fElsewhere) item.group = 0;
     }
 }
 

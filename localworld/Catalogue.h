@@ -62,7 +62,9 @@ public:
     // Reads the folder goods and figures.json of the content folder. Throws when one is missing. What is sold for coins
     // costs so many times as much as it says there, stakes apart.
     explicit Catalogue(const std::string& content, int dearer = 1);
-    void sellNothingForGardens();  // where nobody has one
+    // Only the sister world has sets and evening wear, and nobody has a garden there. No shop, market or auction sells
+    // the others'.
+    void sellFor(bool fSister);
 
     const Item* item(int id) const;
     const Item* itemAt(const std::string& url) const;

@@ -98,10 +98,8 @@ World::World(std::string content, const std::string& memory, Town town)
       homes_(std::make_unique<Homes>(*this)),
       shop_(std::make_unique<Shop>(*this)),
       market_(std::make_unique<Market>(*this)) {
-    if (isDazmora()) {
-        accounts_->newcomersCoins = numbers().newcomers.sisterCoins;
-        catalogue_->sellNothingForGardens();
-    }
+    catalogue_->sellFor(isDazmora());
+    if (isDazmora()) accounts_->newcomersCoins = numbers().newcomers.sisterCoins;
     if (Clock::isTestTime()) Chance::begin(1);  // the same in every world, whatever ran before
     wagers_ = std::make_unique<Wagers>(*this);
     asked_ = std::make_unique<Asked>(*this);

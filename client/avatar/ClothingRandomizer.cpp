@@ -35,7 +35,7 @@ Item::List ClothingRandomizer::candidates(const ItemList& items, const Locations
         const Item& item = **i;
         const std::string& location = item.getLocation();
         const bool fBare = item.isUnderwear() && (location == "top" || location == "bott");
-        if (fBare || item.isSold() || item.getDurationInSeconds() != 0) continue;
+        if (fBare || item.isSold() || item.isInMarket() || item.getDurationInSeconds() != 0) continue;
         if (item.getMinimumLevel() > levelMax || std::ranges::count(locations, location) == 0) continue;
         if (m_clothingmanager->isWearing(item.getBaseURL())) {
             worn = *i;

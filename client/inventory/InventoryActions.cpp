@@ -37,6 +37,8 @@ void SpriteInventoryItems2::sellItem(const Ref<Item>& item) {
     if (!item) return;
     if (options_.player->isCrew()) return sellForCrew(item);
     if (item->isEvolvingItem()) return boxUp(item);
+    // Who parts with what he has just taken off wears something else by now.
+    if (item->hasStatusChanged()) options_.functionApplyClothingUpdates();
     auto dialog = make<DialogItemSelling>(*options_.player, item, options_.functionLostWith(*item));
     dialog->listen(EventItemSold::EVENT, this, &SpriteInventoryItems2::onItemSold);
     dialog->showModal();

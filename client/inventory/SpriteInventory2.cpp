@@ -212,7 +212,7 @@ bool SpriteInventory2::updateClothes(const ItemList& worn) {
     }
     bool fUnknown = false;
     for (const Ref<Item>& one : worn.items()) {
-        const Ref<Item> item = itemlist->findItemForURL(one->getBaseURL());
+        const Ref<Item> item = ItemList::findByRank(itemlist->items(), one->getRank());
         fUnknown |= !item;
         if (!item) continue;
         options_.clothingmanager->wearItem(item);

@@ -187,6 +187,7 @@ void ProfileMessageHandler::receivedChangedClothes(const ClothesMessage& worn) {
     for (const OutfitEntry& one : worn.items) {
         auto item = make<Item>();
         item->setURL(Interface::imagePathOffset() + one.url);
+        item->setRank(one.rank);
         item->setStatus(Item::kStatusWorn);
         item->setCategory(one.category);
         clothes.push_back(item);

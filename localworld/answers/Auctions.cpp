@@ -205,7 +205,8 @@ void Auctions::fill() {
         std::vector<const Item*> rare;
         for (const auto& [id, item] : world_.catalogue().items()) {
             const bool fDear = item.gems ? item.gems >= kDearInGems : item.coins >= kDearInCoins;
-            if (item.group && Shop::isSold(item) && fDear && !item.fTwin) rare.push_back(&item);
+            const bool fPass = item.subtype == "pass";  // whoever may bid is a resident already
+            if (item.group && Shop::isSold(item) && fDear && !item.fTwin && !fPass) rare.push_back(&item);
         }
         const auto waiting = [&] {
             return int(world_.store().one("SELECT count(*) FROM auctions WHERE start = 0").number());

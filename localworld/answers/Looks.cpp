@@ -73,14 +73,24 @@ void updateFeatures(World& world, Connection& by, const Question<zantalia::Updat
     tellClothes(world, person);
 }
 
-// A newcomer's face, hair and body of the other kind. Clothes stay.
+// Each body has its own.
+const Item* sameMoveFor(bool fMale, const World& world, const Item& move) {
+    const std::string from = fMale ? "/female/" : "/male/", to = fMale ? "/male/" : "/female/";
+    const std::size_t at = move.url.find(from);
+    return at == std::string::npos ? nullptr
+                                   : world.catalogue().itemAt(std::string(move.url).replace(at, from.size(), to));
+}
+
+// A newcomer's face, hair and body of the other kind. Clothes stay, and so do the moves that he has learnt.
 void changeGender(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     if (person.account.level > zantalia::kLastGenderLevel) return by.answer(asked, StatusReply{Kserror::TooLate});
     const bool fMale = !person.account.fMale;
     const Figure& figure = *world.catalogue().newcomers(fMale).front();
     for (const Owned& thing : world.accounts().owned(person.id())) {
-        if (thing.item->category == "s") world.accounts().take(person.id(), thing.rank);
+        const Item* move = thing.item->category == "a" ? sameMoveFor(fMale, world, *thing.item) : nullptr;
+        if (move || thing.item->category == "s") world.accounts().take(person.id(), thing.rank);
+        if (move) world.accounts().give(person.id(), *move);
     }
     for (const Item* item : figure.items) {
         if (item->category == "s") world.accounts().give(person.id(), *item, 1, "w");

@@ -145,7 +145,6 @@ void fillStalls(World& world) {
     std::vector<const Item*> goods, stamps;
     for (const auto& [id, item] : world.catalogue().items()) {
         if (!item.fTradeable() || (item.group != kClothing && item.group != kFurniture)) continue;
-        if (item.fEvening && !world.isDazmora()) continue;
         if (Shop::isSold(item)) goods.push_back(&item);
         if (item.month && !Shop::isSold(item)) stamps.push_back(&item);
     }

@@ -27,21 +27,31 @@ int ownerOf(World& world, const Person& person, int type, int owner) {
     return world.homes().mayFurnish(person, owner) ? owner : 0;
 }
 
+// Faces and hair are no part of an outfit.
+bool fFace(const Owned& thing) { return thing.item->category == "s"; }
+
 // As the list of its ranks.
 std::string ranksWornBy(World& world, const Person& person) {
     runtime::Json ranks = runtime::Json::list();
-    for (const Owned& thing : wornBy(world, person.account)) ranks.append(thing.rank);
+    for (const Owned& thing : wornBy(world, person.account)) {
+        if (!fFace(thing)) ranks.append(thing.rank);
+    }
     return ranks.write();
 }
 
+// With the face that he has now. Nothing when none of its things are left.
 std::vector<zantalia::OutfitEntry> thingsOf(World& world, int user, const std::string& kept) {
     const std::vector<Owned> things = world.accounts().owned(user);
-    std::vector<zantalia::OutfitEntry> found;
+    std::vector<zantalia::OutfitEntry> face, clothes;
+    for (const Owned& thing : things) {
+        if (fFace(thing) && thing.fWorn()) face.push_back(describeWorn(thing));
+    }
     for (const runtime::Json& rank : runtime::Json::parse(kept)) {
         const auto thing = std::ranges::find(things, int(rank.integer()), &Owned::rank);
-        if (thing != things.end()) found.push_back(describeWorn(*thing));
+        if (thing != things.end() && !fFace(*thing)) clothes.push_back(describeWorn(*thing));
     }
-    return found;
+    if (!clothes.empty()) clothes.insert(clothes.begin(), face.begin(), face.end());
+    return clothes;
 }
 
 // --- the usual one ---

@@ -34,12 +34,6 @@ bool isOnShelf(const Item& item, const GoodsWish& shelf) {
     return shelf.fLimited || subtype == "mont" ? item.month > 0 : item.subtype == subtype;
 }
 
-// Whole sets are a custom of the sister world.
-bool isElsewhere(const World& world, const Item& item) {
-    static const std::set<std::string> shelves = {"styl", "fun", "beac", "spor", "vip"};
-    return !world.isDazmora() && (item.fEvening || shelves.contains(item.subtype));
-}
-
 // A shelf begins with what one sees from afar.
 int placeOnShelf(const Item& item) {
     static const std::vector<std::string> first = {
@@ -50,7 +44,7 @@ int placeOnShelf(const Item& item) {
 void listGoods(World& world, Connection& by, const Question<GoodsWish>& asked) {
     std::vector<const Item*> goods;
     for (const auto& [id, item] : world.catalogue().items()) {
-        if (!Shop::isSold(item) || !isOnShelf(item, asked) || isElsewhere(world, item)) continue;
+        if (!Shop::isSold(item) || !isOnShelf(item, asked)) continue;
         if (!asked.fReduced || world.shop().discount(item) > 0) goods.push_back(&item);
     }
     const auto isNew = [&](const Item* item) { return world.shop().isNew(*item); };

@@ -83,12 +83,23 @@ void forget(World& world, const Offer& offer) {
 
 bool isPlayer(World& world, int id) { return world.accounts().find(id) != nullptr; }
 
-// Inhabitants own nothing: what they give comes into the world with them.
+// Or who has hatched from it.
+bool holdsAnEgg(World& world, const Traded& thing) {
+    constexpr int kLastWord = 2;  // a nest's state above that is a critter
+    return thing.item->subtype == "nest" &&
+           !world.store()
+                .one("SELECT 1 FROM homes JOIN things ON things.rank = state WHERE homes.rank = ? AND state > ?",
+                     {thing.rank, kLastWord})
+                .isNull();
+}
+
+// Inhabitants own nothing: what they give comes into the world with them. Nests are given away empty.
 bool isThere(World& world, int owner, const std::vector<Traded>& things) {
     std::set<int> ranks;
     return std::ranges::all_of(things, [&](const Traded& thing) {
         const bool fBrought = thing.rank == 0 && !isPlayer(world, owner);
-        return fBrought || (ranks.insert(thing.rank).second && world.market().has(owner, thing.rank));
+        return fBrought ||
+               (ranks.insert(thing.rank).second && world.market().has(owner, thing.rank) && !holdsAnEgg(world, thing));
     });
 }
 
@@ -199,13 +210,13 @@ void tellAnswer(World& world, const Offer& offer, bool fYes) {
                        .kind = Letter::kNotice});
 }
 
-// Of somebody who has parted with what he would give, or with what he was asked for.
+// Of somebody who has parted with what he would give, or with what he was asked for; or a nest is a better one by now.
 void endLostOffers(World& world) {
     for (const auto& [lost, how] : {std::pair("offers.seller AND asked", Asked::End::Done),
                                     std::pair("offers.buyer AND rank AND NOT asked", Asked::End::TakenBack)}) {
         const std::string condition =
             "id IN (SELECT offer FROM offered JOIN offers ON id = offer LEFT JOIN things USING (rank) LEFT JOIN "
-            "listings USING (rank) WHERE coalesce(listings.seller, player, 0) <> ";
+            "listings USING (rank) WHERE iif(things.item = offered.item, coalesce(listings.seller, player, 0), 0) <> ";
         for (const Offer& offer : offersWhere(world, condition + lost + ")", {})) {
             world.asked().end(questionOf(offer), how);
         }

@@ -84,6 +84,8 @@ TEST_F(LooksTest, TheRoomSeesThatWhatSomebodyWoreIsSold) {
 }
 
 TEST_F(LooksTest, OnlyNewcomersTakeAnotherBody) {
+    constexpr int kHerBow = 2026585, kHisBow = 2026582;
+    world->accounts().give(mia.id, *world->catalogue().item(kHerBow));
     const auto change = [&] {
         mia.ask(MsgTag::kTagMessageChangeGender, AboutUser{mia.id});
         return mia.last<StatusReply>(MsgTag::kTagMessageChangeGender).kserror.fSuccess();
@@ -91,6 +93,8 @@ TEST_F(LooksTest, OnlyNewcomersTakeAnotherBody) {
     EXPECT_TRUE(change());
     ASSERT_EQ(worn("body").size(), 1u);
     EXPECT_TRUE(worn("body").front().starts_with("i/avatars/male"));
+    const auto things = world->accounts().owned(mia.id);
+    EXPECT_TRUE(std::ranges::any_of(things, [](const Owned& thing) { return thing.item->id == kHisBow; }));
     world->accounts().change(world->person(mia.id)->account, [](Account& account) { account.level = 6; });
     EXPECT_FALSE(change());
     EXPECT_TRUE(worn("body").front().starts_with("i/avatars/male"));

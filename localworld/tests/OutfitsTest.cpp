@@ -46,12 +46,15 @@ TEST_F(OutfitsTest, SayOnceWhatIsGone) {
     const auto wear = [&] {
         mia->heard.clear();
         const auto things = mia->answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits, monday).items->list;
-        EXPECT_FALSE(things.empty());
+        EXPECT_EQ(std::ranges::count(things, "hair", &zantalia::OutfitEntry::location), 1);
         const Ref<Message> told = mia->last(MsgTag::kTagMessageToast);
-        return std::pair(things.front().rank, told ? readRecord<TextNews>(*told).text : "");
+        return std::pair(things.back().rank, told ? readRecord<TextNews>(*told).text : "");
     };
     const auto [lost, before] = wear();
     EXPECT_EQ(before, "");
+    constexpr int kPixie = 1020;
+    mia->ask(MsgTag::kTagMessageUpdateFeatures, zantalia::UpdateFeatures{.items = {{kPixie, "a"}}});
+    EXPECT_EQ(wear().second, "") << "he has been to the hairdresser's";
     world->accounts().take(mia->id, lost);
     EXPECT_EQ(wear().second, "\"Monday\": one of its things is gone.");
     EXPECT_EQ(wear().second, "");

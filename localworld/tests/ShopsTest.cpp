@@ -232,6 +232,25 @@ TEST_F(ShopsTest, TwoOffersForTheSameSwapAreOneTrade) {
         << "he has what he asked for";
 }
 
+TEST_F(ShopsTest, NestsAreTradedEmptyAndAsTheyWere) {
+    constexpr int kNest = 4202, kBetterNest = 4203, kEgg = 4101;
+    const int nest = give(tom, kNest), egg = give(tom, kEgg);
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
+                     OfferTrade{.otherid = tom->id, .coins = 100, .asked = {{0, kNest, nest}}}),
+              Kserror::Success);
+    const auto offers = [&] {
+        return ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+    };
+    const TradeItems yes{.id = offers().at(0).id, .fAction = true};
+    world->homes().place({.rank = nest, .item = &item(kNest), .status = "h", .state = egg});
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, yes), Kserror::TradeItemNotFound);
+    world->accounts().take(tom->id, egg);
+    EXPECT_EQ(offers().size(), 1u);
+    world->store().run("UPDATE things SET item = ? WHERE rank = ?", {kBetterNest, nest});
+    pass(kMinutes);
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, yes), Kserror::TradeItemNotFound);
+}
+
 TEST_F(ShopsTest, WhoHasAFullWardrobeSwapsOneThingForAnother) {
     const int hoodie = give(tom, kHoodie), another = give(mia, kHoodie);
     const int size = roomForThings(*world, account(tom)).citemPersonalUsed;

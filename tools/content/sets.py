@@ -8,8 +8,8 @@ CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 
 # id: (folder, title, shelf, what is in it). Shelves: styl, fun, beac, spor, vip. Prices are three times the clothes'.
 SETS = {
-    6020: ("opera", "Night at the Opera Set", "styl", (3242, 3194, 3022, 3401)),
-    6021: ("harbour", "Harbour Walk Set", "styl", (3017, 3192, 3272, 3032)),
+    6020: ("opera", "Night at the Opera Set", "styl", (3242, 3194, 3022, 3931)),
+    6021: ("harbour", "Harbour Walk Set", "styl", (3243, 3192, 3020, 3032)),
     6022: ("tea", "Afternoon Tea Set", "styl", (3144, 3701, 3193, 3023)),
     6023: ("rain", "Singing in Puddles Set", "fun", (3018, 3162, 3273, 3581)),
     6024: ("pumpkin", "Pumpkin Night Set", "fun", (3651, 3163, 3264, 3712)),
@@ -23,16 +23,26 @@ SETS = {
 }
 
 
+def clothes():
+    return {item["id"]: item for item in json.loads((CONTENT / "goods/clothes.json").read_text())}
+
+
+# Nobody buys a box from which he can't wear all.
+def level_of(parts):
+    goods = clothes()
+    return max(goods[part].get("level", 1) for part in parts)
+
+
 def items():
-    goods = {item["id"]: item for item in json.loads((CONTENT / "goods/clothes.json").read_text())}
+    goods = clothes()
     for number, (folder, title, shelf, parts) in SETS.items():
         coins = sum(goods[part].get("coins", 0) + 100 * goods[part].get("gems", 0) for part in parts)
-        yield {"id": number, "url": "i/boxes/sets/" + folder, "title": title, "category": "x", "subtype": shelf, "wear": 3, "coins": 3 * coins,
+        yield {"id": number, "url": "i/boxes/sets/" + folder, "title": title, "category": "x", "subtype": shelf, "wear": 3, "coins": 3 * coins, "level": level_of(parts),
                "group": 1, "action": f"set({','.join(map(str, parts))})", "description": "item.boxes.sets.about"}
 
 
 def main():
-    goods = {item["id"]: item for item in json.loads((CONTENT / "goods/clothes.json").read_text())}
+    goods = clothes()
     places = ((-12, -12, .58), (12, 13, .56), (-13, 15, .46), (14, -15, .46))
     for folder, _, _, parts in SETS.values():
         art = ""

@@ -49,6 +49,7 @@ TEST_F(ClothingRandomizerTest, ChoosesWhatIsNotWornAndAllowed) {
     own("jeans", "bott");
     own("robe", "top", 50);
     own("cap", "hats");
+    own("coat", "coat")->marketpost = Marketpost(std::nullopt, Ksaletype::Marketplace, 90, {});
     own("car", "vehi");
     clothing->wearItem(tee);
     load();

@@ -113,7 +113,7 @@ void SpriteItemLine::addRightSide(const ItemCellContent& content) {
     if (fInMarket_) {
         auto mark = addChild(make<SpriteMarketIndicator>(item_, height_ - 6));
         mark->listen(EventCancelMarket::CANCEL, this, [this](Event& e) { dispatchEvent(*e.clone()); });
-        right_ -= 127;
+        right_ -= int(mark->width());
         mark->setPosition(right_, kLineMargin);
     } else if (content.sty.kpriceToShow != Kprice::None) {
         addPrices(content);

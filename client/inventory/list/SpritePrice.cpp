@@ -69,8 +69,7 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
 }
 
 SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight) {
-    constexpr int kWidth = 127, kCentre = kWidth / 2;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, dyHeight, Colors::Ink, 7, 1);
+    constexpr int kNarrowest = 127, kMargin = 5;
     auto first = TextHelper::buildDialogText(
         LS("store.market.in_marketplace"), Styles::textformatDialogHeadingSmall, Colors::Cream);
     Layr::List second;
@@ -95,9 +94,11 @@ SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight
         top.push_back(4);
         top.push_back(cancel);
     }
-    Layr::listH(Layr::Center, kCentre, top, this);
+    const int width = std::max(kNarrowest, Layr::dxRglayp(top) + 2 * kMargin);  // words are larger on phones
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, dyHeight, Colors::Ink, 7, 1);
+    Layr::listH(Layr::Center, width / 2, top, this);
     Layr::alignY(Layr::Center, dyHeight / 2 - 10, top);
-    Layr::listH(Layr::Center, kCentre, second, this);
+    Layr::listH(Layr::Center, width / 2, second, this);
     Layr::alignY(Layr::Center, dyHeight / 2 + 10, second);
 }
 

@@ -88,7 +88,6 @@ void Randomizer::onMessage(const Message& message) {
     if (kind == MsgTag::kTagMessagePayFee) receivedPayFee(readRecord<StatusReply>(message));
     if (kind == MsgTag::kTagMessageEcho) receivedEcho(readRecord<Echo>(message));
     if (kind == MsgTag::kTagMessageChangedClothes) receivedChangedClothes(readRecord<AboutUser>(message));
-    if (kind == MsgTag::kTagMessageBuyItems) m_rgitemInventory = nullptr;
 }
 
 void Randomizer::requestFee() {
@@ -164,16 +163,14 @@ void Randomizer::onClickBooth() {
     } else {
         takeSlot(true);
     }
-    if (!m_rgitemInventory) requestInventory();
 }
 
+// Anew each time: he may have sold something since.
 void Randomizer::requestInventory() {
-    m_inventory->requestInventory(Kinventory::Personal, false, myId(), {this, [this](ParamsInventory* answer) {
-                                                                            if (!answer) return;
-                                                                            m_rgitemInventory = answer->rgitem;
-                                                                            if (m_isInBooth && holdsBooth())
-                                                                                startRandomizer();
-                                                                        }});
+    const auto choose = [this](ParamsInventory* answer) {
+        if (answer && m_isInBooth && holdsBooth() && !m_dialog) startRandomizer(*answer->rgitem);
+    };
+    m_inventory->requestInventory(Kinventory::Personal, false, myId(), {this, choose});
 }
 
 void Randomizer::enter() {
@@ -187,7 +184,7 @@ void Randomizer::onArrived(int userid) {
     if (!holdsBooth()) return walkOut();
     world().rotateTo(userid, 0);
     m_isInBooth = true;
-    if (m_rgitemInventory) startRandomizer();
+    requestInventory();
 }
 
 void Randomizer::walkOut() {
@@ -199,13 +196,13 @@ void Randomizer::walkOut() {
 
 // --- a new outfit ---
 
-void Randomizer::startRandomizer() {
+void Randomizer::startRandomizer(const ItemList& things) {
     if (!holdsBooth() || !m_isInBooth) throw std::logic_error("user not in booth?");
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     if (!me || !me->getClothingManager_ZT()) return giveBack();
     m_randomizer = make<ClothingRandomizer>(Ref<ClothingManager>(me->getClothingManager_ZT()));
     for (int attempt = 0; attempt < 3; ++attempt) {
-        m_randomizer->selectRandomOutfit(*m_rgitemInventory, int(me->getLevel()));
+        m_randomizer->selectRandomOutfit(things, int(me->getLevel()));
         if (m_randomizer->isOutfitDifferentFromCurrent()) return askForFee();
     }
     showError("randomizer.outfits.more");

@@ -51,7 +51,7 @@ private:
 
     void requestInventory();
     void requestFee();
-    void startRandomizer();
+    void startRandomizer(const ItemList& things);
     void askForFee();
     void onBuy();
     void onNobodyAnswered();
@@ -64,7 +64,6 @@ private:
     Ref<Item> m_itemFee;
     int m_slotBooth = -1;
     Position m_positionBooth;
-    Ref<ItemList> m_rgitemInventory;
     std::int32_t m_useridBooth = 0;
     runtime::Weak<RoomObject> m_spriteBooth, m_roBoothDoor, m_roBoothAnimation;
     Ref<ToolTip> m_tooltip;

@@ -23,7 +23,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSellingColumn = 230, kColumnHead = 28, kGroupRow = 64, kThingRow = 44;
+static constexpr int kSellingColumn = 230, kColumnHead = 28, kGroupRow = 70, kThingRow = 44;
 
 SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : width_(dxWidth), height_(dyHeight) {
     setName("trades");
