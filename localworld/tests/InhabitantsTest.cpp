@@ -28,6 +28,8 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         {"Marlo, whose cat is that?", "owns the square", ""},  // his own topic
         {"How do I earn coins?", "whoever wears", "place/cafe"},
         {"How do I save money?", "sell what", ""},
+        {"How do I change my name?", "Your settings", "account/settings"},
+        {"How do I remove a friend?", "a page of their own", "profile/friends"},
         {"Tilly, where can I buy clothes?", "The Third Sleeve", "place/store_clothing"},
         {"Where is my house?", "You have one", "\"condo\""},
         {"Pim, where is Gull Pier?", "That way", "place/pier"},
