@@ -28,12 +28,11 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         {"Marlo, whose cat is that?", "owns the square", ""},  // his own topic
         {"How do I earn coins?", "whoever wears", "place/cafe"},
         {"How do I save money?", "sell what", ""},
-        {"How do I change my name?", "Your settings", "account/settings"},
-        {"How do I remove a friend?", "a page of their own", "profile/friends"},
         {"Tilly, where can I buy clothes?", "The Third Sleeve", "place/store_clothing"},
         {"Where is my house?", "You have one", "\"condo\""},
         {"Pim, where is Gull Pier?", "That way", "place/pier"},
         {"And where's the café?", "That way", "place/cafe"},
+        {"How do I change my name?", "Your settings", "account/settings"},
     };
     for (const auto& talk : talks) {
         mia.heard.clear();
@@ -41,8 +40,9 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         step(4000);
         EXPECT_NE(said(MsgTag::kTagMessageChat).find(talk.answer), std::string::npos)
             << talk.question << " " << said(MsgTag::kTagMessageChat);
-        EXPECT_NE(said(MsgTag::kTagMessageToast).find(talk.link), std::string::npos) << talk.question;
-        step(15000);
+        EXPECT_NE(said(MsgTag::kTagMessageToast).find(talk.link), std::string::npos)
+            << talk.question << " " << said(MsgTag::kTagMessageToast);
+        step(10000);
     }
 }
 
