@@ -5,6 +5,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 
 namespace localworld {
@@ -109,7 +110,8 @@ SmallTalk::Answer SmallTalk::lead(const Person& newcomer) const {
 SmallTalk::Answer SmallTalk::answer(const std::string& text, const Person& to) const {
     const std::string name = world_.nameToSay(to.account);
     const Json* topic = topicOf(text);
-    if (!topic) return {addressed(anyLine(all_["otherwise"]), name)};
+    const bool fHelps = isHelping(world_, me_, to.id()) && text.ends_with("?");
+    if (!topic) return {addressed(anyLine(all_[fHelps ? "no idea" : "otherwise"]), name)};
     if (const Answer next = (*topic)["leads"].flag() ? lead(to) : Answer(); !next.line.empty()) return next;
     const bool fSister = world_.isDazmora() && topic->has("sister");
     return {

@@ -36,6 +36,7 @@ void flag(World& world, Flags& flags, const Person& from, int user) {
                       .total = int(people.size()),
                       .fAction = fEnough}));
     const Room& room = *from.room();
+    if (room.owner() == from.id()) return world.leave(*world.person(user));  // she is the host
     if (!fEnough || room.owner() == user) return;
     world.store().run("INSERT OR REPLACE INTO sentAway VALUES (?, ?, ?, ?)",
                       {user, room.path(), room.owner(), runtime::Clock::date() + kStaysAway});

@@ -162,7 +162,8 @@ private:
 
     void neighbourAnswers(const HelpRequest& question) const {
         pairUp(kNeighbour, question.asker);
-        world_.inhabitants().whispered(*world_.person(kNeighbour), *world_.person(question.asker), question.text);
+        const std::string asked = question.text.ends_with("?") ? question.text : question.text + "?";
+        world_.inhabitants().whispered(*world_.person(kNeighbour), *world_.person(question.asker), asked);
     }
 
     // Who wants to be told of questions may be away from his screen.

@@ -121,6 +121,8 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     block(kMarlo, false);
     EXPECT_EQ(ask(), kMarlo);
     EXPECT_TRUE(marlo());
+    const std::string said = mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).text;
+    EXPECT_NE(said.find("Help pages"), said.npos) << "what he doesn't know himself: " << said;
 
     // Who is blocked while he helps is out of it, and who is ready may be away from his screen.
     block(tom.id, false);

@@ -32,6 +32,7 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         {"Where is my house?", "You have one", "\"condo\""},
         {"Pim, where is Gull Pier?", "That way", "place/pier"},
         {"And where's the café?", "That way", "place/cafe"},
+        {"How do I change my name?", "Your settings", "account/settings"},
     };
     for (const auto& talk : talks) {
         mia.heard.clear();
@@ -39,8 +40,9 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         step(4000);
         EXPECT_NE(said(MsgTag::kTagMessageChat).find(talk.answer), std::string::npos)
             << talk.question << " " << said(MsgTag::kTagMessageChat);
-        EXPECT_NE(said(MsgTag::kTagMessageToast).find(talk.link), std::string::npos) << talk.question;
-        step(15000);
+        EXPECT_NE(said(MsgTag::kTagMessageToast).find(talk.link), std::string::npos)
+            << talk.question << " " << said(MsgTag::kTagMessageToast);
+        step(10000);
     }
 }
 
