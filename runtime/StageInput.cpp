@@ -248,9 +248,11 @@ void Stage::movePointer(Point at, Modifiers modifiers) {
     raise("mouseMove", target.get());
     if (gpuStage_ && input_->fingers.empty()) gpuStage_->inputMoved(GpuStage::kPointer, at);
     Ref<DisplayObject> pressed = input_->pressed.lock();
-    if (TextClient* text = textClient(pressed.get()); text && pressed->stage() == this) {
-        text->pointerDragged(pressed->globalToLocal(at));
-    }
+    TextClient* text = textClient(pressed.get());
+    if (!text || pressed->stage() != this) return;
+    // Somebody who follows a link selects nothing by slipping.
+    const bool fTaps = !text->isEditable() && (at - input_->pressedFrom).length() <= tapReach();
+    if (!fTaps) text->pointerDragged(pressed->globalToLocal(at));
 }
 
 void Stage::pointerPressed(Point at, Modifiers modifiers) {

@@ -179,7 +179,12 @@ TEST_F(TextFieldTest, RaisesLinks) {
     TextField::setLinkOpener([&](const std::string& url, const std::string&) { heard += "[" + url + "]"; });
     field->setSize(300, 40);
     field->setHtmlText("to <a href='event:shop/new'>shop</a> or <a href='http://x'>out</a>");
-    for (int position : {0, 4, 12}) stage->click(field->charBounds(position)->center());
+    for (int position : {0, 4, 12}) {
+        const Point at = field->charBounds(position)->center(), end = at + Point{5, 0};  // fingers slip
+        stage->pointerPressed(at);
+        stage->pointerMoved(end);
+        stage->pointerReleased(end);
+    }
     EXPECT_EQ(heard, "shop/new[http://x]");
     TextField::setLinkOpener(nullptr);
 }
