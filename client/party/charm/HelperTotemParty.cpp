@@ -86,7 +86,7 @@ void HelperTotemParty::onHosting(const Partyinfo& party, const SretvalHostParty&
 // The host at once, his guests a little later: perhaps he is not there.
 void HelperTotemParty::notifyPartyEventStarted(const Ref<Partyinfo>& partyinfo) {
     constexpr double kHostFirst = 10000;
-    if (!fHere_ || partyinfo->useridHost != useridOwner_) return;
+    if (!fHere_ || partyinfo->useridHost != useridOwner_ || !partyinfo->fCharmParty()) return;
     if (useridOwner_ == Pcache::useridMe()) return startHostParty(partyinfo);
     Delayer::call(kHostFirst, {this, [this, partyinfo] {
                                    if (fHere_) startHostParty(partyinfo);
