@@ -202,10 +202,11 @@ bool Contests::enter(Account& player, const zantalia::EnterContest& wish) {
         fPaid = changePurse(world_, player, -about.dbCoins, 0, "contests");
         if (!fPaid) return;
         const std::int64_t last = store.one("SELECT max(id) FROM contestEntries WHERE contest = ?", {contest}).number();
+        newestEntry_ = std::max(newestEntry_, last) + 1;
         store.run(
             "INSERT INTO contestEntries (id, contest, player, charm, caption, file, things, picture, waits)"
             " VALUES (?, ?, ?, ?, ?, '', ?, ?, 1)",
-            {last + 1, contest, player.id, charm, caption, joined(things), picture});
+            {newestEntry_, contest, player.id, charm, caption, joined(things), picture});
     });
     return fPaid;
 }

@@ -71,6 +71,7 @@ private:
     World& world_;
     const runtime::Json plan_;
     std::int64_t skipped_ = 0;
+    std::int64_t newestEntry_ = 0;  // its number is nobody else's, also once reports have taken it away
 };
 
 }  // namespace localworld

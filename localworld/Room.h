@@ -44,6 +44,7 @@ struct RoomPlan {
     std::vector<std::vector<Spot>> holes;
     Spot camera;
     double focalLength = 1000, focalY = 0;
+    bool fKeyLies = false;  // the key of the day may lie here: on the runway or at tables nobody would see it
 
     // None when the content has no such room.
     static std::shared_ptr<const RoomPlan> read(const std::string& content, const std::string& path);

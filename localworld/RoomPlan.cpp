@@ -56,6 +56,7 @@ std::shared_ptr<const RoomPlan> RoomPlan::read(const std::string& content, const
     plan->focalLength = camera.number("focalLength", plan->focalLength);
     plan->focalY = camera.number("focalY", 0);
     for (const Xml& piece : room.child("Signs").children("Hides")) plan->hides.push_back(areaOf(piece));
+    plan->fKeyLies = bool(room.child("GoldenKey"));
     const Xml layout = room.child("Layout");
     plan->outline = corners(layout.child("Perimeter"));
     for (const Xml& hole : layout.children("Hole")) plan->holes.push_back(corners(hole));

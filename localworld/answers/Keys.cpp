@@ -161,7 +161,7 @@ private:
                 waiting = {Clock::now() + kNext};
             } else if (hasHadHis(person->account)) {
                 waiting.due = Clock::now() + kNext;
-            } else if (person->room()->owner() == 0) {
+            } else if (person->room()->owner() == 0 && person->room()->plan().fKeyLies) {
                 lay(*person, kindOfToday());
             }
         }

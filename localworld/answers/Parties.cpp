@@ -465,12 +465,16 @@ private:
             if (!fHere && bring(party, evening, party.useridHost, room)) evening.invited.insert(party.useridHost);
             return fill(party, evening, room, townspeople(party), 1 + (party.isTalk() ? kTalkers : kTownsGuests));
         }
-        // One after the other.
+        // One after the other. Friends may be away, or players: if none of them comes, others do.
+        constexpr int kWaitsForFriends = 2;  // minutes
         const int minutes = int((Clock::date() - party.dateStart) / kMinutes);
         const std::vector<int> friends = friendsOf(world_, party.useridHost);
         fill(party, evening, room, friends, std::min(kMostOfPlayer, 1 + minutes));
-        const int others = party.fInviteEveryone ? kMostOfPlayer : friends.empty() ? kPassersBy : 0;
-        fill(party, evening, room, townspeople(party), std::min(others, 1 + minutes));
+        const int players = int(std::ranges::count_if(
+            room->people(), [&](const Ref<Person>& one) { return one->fPlayer && one->id() != party.useridHost; }));
+        const int others = party.fInviteEveryone ? kMostOfPlayer : kPassersBy - players;
+        const int patience = party.fInviteEveryone || friends.empty() ? 0 : kWaitsForFriends;
+        fill(party, evening, room, townspeople(party), std::min(others, 1 + minutes - patience));
     }
 
     // Other people for each party.

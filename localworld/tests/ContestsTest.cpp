@@ -92,6 +92,14 @@ TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
     }
     EXPECT_EQ(contests()[0].dbEntrants, before);
     EXPECT_TRUE(mia.last(MsgTag::kTagMessageToast)) << "she hears of it";
+
+    // Who comes after it isn't taken for it.
+    ASSERT_TRUE(enter(contest));
+    Visitor late(world, "fifth");
+    late.signIn();
+    late.enter();
+    late.say(late.info, MsgTag::kTagMessageReportThis, ReportThis{.type = 2, .target = Long::from64(entry.number())});
+    EXPECT_EQ(contests()[0].dbEntrants, before + 1);
 }
 
 }  // namespace

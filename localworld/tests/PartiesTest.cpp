@@ -6,6 +6,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
@@ -169,6 +170,22 @@ TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     runtime::Clock::advance(double(2 * kHours));
     host.enter();
     EXPECT_EQ(charms(host), 1);
+}
+
+// Friends may be players, and somewhere else. Nobody has paid to sit alone, and two guests bring a host his charms.
+TEST_F(PartiesTest, WhoseFriendsAreAwayHasGuestsAllTheSame) {
+    Visitor mia(world), noah(world, "his device");
+    welcome({&mia, &noah});
+    befriend(*world, mia.id, noah.id);
+    PartyWish party = wish(mia);
+    party.dateStart = runtime::Clock::date();
+    ASSERT_EQ(give(mia, party), Kserror::Success);
+    mia.enter("condos/condo1", mia.id);
+    for (int minute = 0; minute < 6; ++minute) {
+        step(60000);
+        mia.chat("Is anybody coming?");
+    }
+    EXPECT_EQ(world->person(mia.id)->room()->people().size(), 3u);
 }
 
 TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {

@@ -454,6 +454,23 @@ TEST_F(WorldTest, AKeyInThePocketStaysThereUntilItOpensNothingAnyMore) {
     EXPECT_TRUE(hasHeardOfIt());
 }
 
+// On the runway nobody would see it: it comes when he is back in the street.
+TEST_F(WorldTest, AKeyLiesWhereOneFindsIt) {
+    Visitor mia(world);
+    mia.signIn();
+    const auto findsOne = [&](const char* place, int minutes) {
+        mia.enter(place);
+        for (int i = 0; i < 4 * minutes; ++i) {
+            step(15000);
+            for (const auto& line : {mia.info, mia.town})
+                mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
+        }
+        return mia.last(MsgTag::kTagMessageGoldenKeyAvailable) != nullptr;
+    };
+    EXPECT_FALSE(findsOne("districts/soho/catwalk", 20));
+    EXPECT_TRUE(findsOne("arcadia-boardwalk-exterior", 1));
+}
+
 TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     Visitor mia(world);
     ASSERT_TRUE(mia.signIn());

@@ -10,6 +10,7 @@
 #include "client/party/charm/SpriteTotemPartyTrigger.h"
 #include "client/rooms/Room.h"
 #include "client/shell/ServerNews.h"
+#include "client/shell/ShellConnection.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -22,6 +23,11 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr const char* kOutside = "place/districts/dazmora/exterior";
+
+static bool isRoomFree() {
+    const ShellCommands* shell = ShellConnection::shell();
+    return !shell || shell->isRoomFree();
+}
 
 static void onGift(Shell&, const MessageBody&) {
     const auto party = Partyinfo::getTotemParty();
@@ -80,7 +86,7 @@ void HelperTotemParty::onHosting(const Partyinfo& party, const SretvalHostParty&
 // The host at once, his guests a little later: perhaps he is not there.
 void HelperTotemParty::notifyPartyEventStarted(const Ref<Partyinfo>& partyinfo) {
     constexpr double kHostFirst = 10000;
-    if (!fHere_ || partyinfo->useridHost != useridOwner_) return;
+    if (!fHere_ || partyinfo->useridHost != useridOwner_ || !partyinfo->fCharmParty()) return;
     if (useridOwner_ == Pcache::useridMe()) return startHostParty(partyinfo);
     Delayer::call(kHostFirst, {this, [this, partyinfo] {
                                    if (fHere_) startHostParty(partyinfo);
@@ -130,15 +136,18 @@ void HelperTotemParty::showBouncerWithFee(const SretvalPartyBouncer& reply) {
     waitForAnswer();
 }
 
-// Whoever can't make up his mind is shown out. Nobody hurries him before he sees the room.
+// Whoever can't make up his mind is shown out. Nobody hurries him before he sees the room, nor while he does something
+// else over it, such as buying gems.
 void HelperTotemParty::waitForAnswer() {
     constexpr double kPatience = 40000, kLookAgain = 2000;
     if (countdown_) std::exchange(countdown_, nullptr)->cancel();
     if (!fHere_) return;
-    const bool fRevealed = wci_->getRoom() && wci_->getRoom()->isRevealed();
-    countdown_ = fRevealed ? Delayer::call(kPatience, {this, &HelperTotemParty::bounce})
-                           : Delayer::call(kLookAgain, {this, &HelperTotemParty::waitForAnswer});
+    const bool fSeen = wci_->getRoom() && wci_->getRoom()->isRevealed() && isRoomFree();
+    countdown_ = fSeen ? Delayer::call(kPatience, {this, &HelperTotemParty::losePatience})
+                       : Delayer::call(kLookAgain, {this, &HelperTotemParty::waitForAnswer});
 }
+
+void HelperTotemParty::losePatience() { isRoomFree() ? bounce() : waitForAnswer(); }
 
 void HelperTotemParty::closeDialog() {
     if (countdown_) std::exchange(countdown_, nullptr)->cancel();

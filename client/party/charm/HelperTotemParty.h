@@ -38,6 +38,7 @@ private:
     void onAgreed(const SretvalPartyBouncer& reply, int gemEntryFee, bool fPasses);
     void showError(const FString& text);
     void waitForAnswer();
+    void losePatience();
     void bounce();
     void closeDialog();
     void addPartyTriggerUI(int gemEntryFee, bool fPasses);
