@@ -104,7 +104,8 @@ void ProfileDisplay::fitTitle() {
     double end = ProfileLayoutSimple::getSlot(X_SLOT).x;
     for (const Ref<DisplayObject>& place : places) end = std::min(end, place->x());
     title[0]->setScale(1);
-    title[0]->setScale(std::min(1.0, (end - title[0]->x()) / title[0]->width()));
+    constexpr double kGap = 4;
+    title[0]->setScale(std::min(1.0, (end - kGap - title[0]->x()) / title[0]->bounds(title[0].get()).right()));
 }
 
 // --- the page ---
