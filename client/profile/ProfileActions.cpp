@@ -408,10 +408,12 @@ void ProfileActions::report() {
     if (profile_.krelationProfilee == &Krelation::Friend) {
         return tell("profile.report_user.dialog_friend.title", LS("profile.report_user.dialog_friend.message"));
     }
-    const auto send = [](int userID, const std::string& text, const Kreportcat& category) {
-        ShellSingleton::shell()->reportUser(userID, text, category.value());
+    // Whoever is sent out by the one he writes about writes on.
+    Shell* shell = ShellSingleton::shell();
+    const auto send = [shell](int userID, const std::string& text, const Kreportcat& category) {
+        shell->reportUser(userID, text, category.value());
     };
-    make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(this, send))->showFor(profile_);
+    make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(shell, send))->showModal();
 }
 
 void ProfileActions::disconnect() {
