@@ -1,6 +1,7 @@
 #include "client/profile/about/SpriteAboutPane.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
@@ -71,13 +72,29 @@ Ref<LocaleTextField> SpriteAboutPane::addText(const FString& text, double y, boo
 
 // --- a few words ---
 
+// Somebody sends him out while he writes, or he closes the page: by whose words they are, public or not.
+static std::map<std::pair<int, bool>, std::string>& unfinished() {
+    static auto& texts = *new std::map<std::pair<int, bool>, std::string>;
+    return texts;
+}
+static const PlayerReset::Entry kForgetUnfinished([] { unfinished().clear(); });
+
 SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate, bool fMayEdit)
     : SpriteAboutPane(width, 0, LS(fPrivate ? "profile.pane.members_only" : "profile.pane.words")),
       profile_(profile),
       fPrivate_(fPrivate),
       fMayEdit_(fMayEdit) {
     showWords();
-    if (fMayEdit) addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
+    if (!fMayEdit) return;
+    addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
+    const std::pair<int, bool> mine(profile.getUserID(), fPrivate);
+    listen("removedFromStage", this, [this, mine] {
+        if (editor_ && input_->text() != words()) unfinished()[mine] = input_->text();
+    });
+    const auto left = unfinished().extract(mine);
+    if (left.empty()) return;
+    edit();
+    input_->setText(left.mapped());
 }
 
 void SpriteDescription::showWords() {

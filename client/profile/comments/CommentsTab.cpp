@@ -33,7 +33,7 @@ static constexpr int kFirstRequest = 16, kLongRequest = 100;
 static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
 
-// What a guest wanted to say before he was asked to save himself.
+// What he wanted to say before he was sent out, or asked to save himself.
 static struct {
     int from = 0, to = 0;
     std::string text;
@@ -73,9 +73,8 @@ CommentsTab::CommentsTab(Profile& profile)
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
     profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookAgain);
-    ClientSocket::addLostListener({this, [this](const std::string& type) {
-                                       fLost_ = fLost_ || type == ClientSocket::kTypeInfo;
-                                   }});
+    ClientSocket::addLostListener(
+        {this, [this](const std::string& type) { fLost_ = fLost_ || type == ClientSocket::kTypeInfo; }});
 
     const Ref<Player> me(Pcache::playerMe());
     if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
@@ -107,6 +106,7 @@ void CommentsTab::buildInput() {
     if (unsaid.from == Interface::userID() && unsaid.to == m_profilee->getUserID()) {
         input_->setText(std::exchange(unsaid, {}).text);
     }
+    input_->listen("removedFromStage", this, &CommentsTab::keepText);
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
     });
@@ -224,6 +224,8 @@ void CommentsTab::remove(const Comment& comment) {
 
 // --- writing ---
 
+void CommentsTab::keepText() { unsaid = {Interface::userID(), m_profilee->getUserID(), input_->text()}; }
+
 std::optional<FString> CommentsTab::refusal() {
     const Player& me = *Pcache::playerMe();
     if (!me.canLeaveComments()) {
@@ -235,7 +237,7 @@ std::optional<FString> CommentsTab::refusal() {
 }
 
 void CommentsTab::submit() {
-    if (Pcache::playerMe()->isGuest) unsaid = {Interface::userID(), m_profilee->getUserID(), input_->text()};
+    if (Pcache::playerMe()->isGuest) keepText();
     if (profile_.blockGuestAction()) return;
     if (Pcache::playerMe()->canLeaveComments() && profile_.blockUnverified()) return;
     if (const auto why = refusal()) {

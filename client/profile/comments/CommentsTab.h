@@ -48,6 +48,7 @@ private:
     void redraw();
     void showNone();
     std::optional<FString> refusal();
+    void keepText();
     void submit();
     void onBadWords();
     Ref<CommentPane> makePane(const Row& row, int width);
