@@ -224,7 +224,10 @@ void CommentsTab::remove(const Comment& comment) {
 
 // --- writing ---
 
-void CommentsTab::keepText() { unsaid = {Interface::userID(), m_profilee->getUserID(), input_->text()}; }
+void CommentsTab::keepText() {
+    const int to = m_profilee->getUserID();
+    if (!input_->text().empty() || unsaid.to == to) unsaid = {Interface::userID(), to, input_->text()};
+}
 
 std::optional<FString> CommentsTab::refusal() {
     const Player& me = *Pcache::playerMe();
