@@ -40,15 +40,16 @@ DialogFBPhotoMessage::Words DialogFBPhotoMessage::wordsFor(
 DialogFBPhotoMessage::DialogFBPhotoMessage(const Words& words, const Thumbs& thumbs)
     : DialogBase2(kWidth, 0, words.buttons, words.title) {
     constexpr int kTextWidth = 380, kTextOnly = 80;
+    constexpr double kAbove = 10, kBetween = 24, kBelow = 8;
     const int count = int(thumbs.size());
-    resize(kWidth, count ? kTextOnly + 50 + 13 * count : kTextOnly, true);
-    const auto text = addChild(TextHelper::buildWrappedText(Styles::textformatDialogText, words.text, kTextWidth));
-    text->setPosition(count ? xLeft() + 4 : xLeft(), yTop() + 10);
-    if (!count) return;
-    const auto stack = addChild(stackOf(thumbs));
-    const Rect bounds = stack->bounds(this);
-    stack->setPosition(stack->x() + xCenter() - (bounds.x + bounds.width / 2),
-                       stack->y() + text->y() + text->height() + 24 + 2.5 * count - bounds.y);
+    const auto text = TextHelper::buildWrappedText(Styles::textformatDialogText, words.text, kTextWidth);
+    const auto stack = count ? stackOf(thumbs) : nullptr;
+    const double top = kAbove + text->height() + kBetween + 2.5 * count;
+    const Rect bounds = stack ? stack->bounds(stack->parent()) : Rect();
+    resize(kWidth, stack ? std::max(kTextOnly + 50 + 13 * count, int(top + bounds.height + kBelow)) : kTextOnly, true);
+    addChild(text)->setPosition(stack ? xLeft() + 4 : xLeft(), yTop() + kAbove);
+    if (!stack) return;
+    addChild(stack)->setPosition(xCenter() - (bounds.x + bounds.width / 2), yTop() + top - bounds.y);
 }
 
 // Prints with a white border, fanned out; the first lies on top.
