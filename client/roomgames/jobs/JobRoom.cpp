@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/avatar/ClothingManager.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/rooms/Room.h"
@@ -255,7 +256,7 @@ void JobRoom::resumePointer() {
 
 void JobRoom::onEntry(std::int32_t userid) {
     if (const auto held = hands_.find(userid); held != hands_.end()) {  // he had no hands yet
-        world().wearItem(userid, held->second.second, "hand");
+        world().wearItem(userid, held->second.url, "hand");
     }
     for (const auto& [number, job] : jobs_) {
         if (isMe(userid) || slots_[std::size_t(number)]->UserID() != userid) continue;
@@ -280,13 +281,15 @@ void JobRoom::onChanged(int userid) {
     };
     const auto lostThing = [this, userid] {
         const auto held = hands_.find(userid);
-        return held != hands_.end() && !world().isWearingItem(userid, held->second.second);
+        return held != hands_.end() && !world().isWearingItem(userid, held->second.url);
     };
     if (!lostUniform() && !lostThing()) return;
     Delayer::call(kDressesAgain, {this, [=, this] {
                                       if (!isHere()) return;
                                       if (lostUniform()) dress(userid);
-                                      if (lostThing()) world().wearItem(userid, hands_[userid].second, "hand");
+                                      if (!lostThing()) return;
+                                      hands_[userid].fOverGloves = true;  // he has put on others
+                                      world().wearItem(userid, hands_[userid].url, "hand");
                                   }});
 }
 
@@ -304,25 +307,32 @@ Uniform JobRoom::uniformOf(const std::string& element, int userid) const {
     return uniform;
 }
 
+// His gloves make way for it, and come back.
 void JobRoom::holdInHand(int userid, const std::string& type, bool fShowsRoom) {
+    const Ref<WorldCharacter> who = world().getCharacter(userid);
+    const ClothingManager* clothes = who ? who->getClothingManager_ZT() : nullptr;
+    bool fOverGloves = clothes && clothes->getClothingItemWornAtLocation("hand");
     const auto held = hands_.find(userid);
     if (held != hands_.end()) {
-        if (held->second.first == type) return;
-        world().removeItem(userid, held->second.second);
+        if (held->second.type == type) return;
+        fOverGloves = held->second.fOverGloves;
+        world().removeItem(userid, held->second.url);
         hands_.erase(held);
+    } else if (type.empty()) {
+        return;
     }
     for (const Xml& item : world().getRoomXML().child("Handgloves").children("URL")) {
         if (item["type"] != type || !isFor(item, world().isFemale(userid))) continue;
-        hands_[userid] = {type, fileOf(item["value"])};
-        const Ref<WorldCharacter> who = world().getCharacter(userid);
-        if (who) who->wearItem(hands_[userid].second, "hand", 0, 0, fShowsRoom);
+        hands_[userid] = {type, fileOf(item["value"]), fOverGloves};
+        if (who) who->wearItem(hands_[userid].url, "hand", 0, 0, fShowsRoom);
         return;
     }
+    if (fOverGloves && isHere()) requestClothes(userid);
 }
 
 std::string JobRoom::inHandOf(int userid) const {
     const auto held = hands_.find(userid);
-    return held == hands_.end() ? "" : held->second.first;
+    return held == hands_.end() ? "" : held->second.type;
 }
 
 // --- jobs ---

@@ -141,7 +141,11 @@ private:
     std::map<int, Ref<Job>> jobs_;
     std::map<std::string, double> points_;
     std::vector<std::string> popups_;
-    std::map<int, std::pair<std::string, std::string>> hands_;  // what each holds: type and address
+    struct Held {
+        std::string type, url;
+        bool fOverGloves = false;
+    };
+    std::map<int, Held> hands_;
     double score_ = 0;
     int asked_ = -1, leftSeat_ = -1;  // slots: the one he wants, and the one he left for a while
     Position leftPlace_;

@@ -1,6 +1,8 @@
 #include "client/avatar/Animation3D.h"
 #include "client/avatar/Person.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
+#include "localworld/Catalogue.h"
+#include "localworld/answers/Clothes.h"
 
 namespace zantalia {
 namespace {
@@ -67,10 +69,15 @@ TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
     EXPECT_GT(benSaw(), before);
 }
 
-TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFrom) {
+TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFromAsHeWas) {
+    constexpr int kMittens = 3471;
     meetIn("districts/electric_avenue/garage");
+    server->accounts().give(me, *server->catalogue().item(kMittens), 1, "w");
+    localworld::tellClothes(*server, *server->person(me));
+    step(3000);
+    ASSERT_TRUE(wears(me, "clothes/mittens_001"));
     const Position before = world->getMe()->getPosition();
-    for (const char* instrument : {"drums", "keyboard"}) {
+    for (const char* instrument : {"garage_guitar_white", "keyboard"}) {
         tap(instrument);
         step(6000);
         tap("row1");
@@ -81,6 +88,7 @@ TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFr
     tap("leaveBand");
     step(8000);
     EXPECT_TRUE(world->getMe()->getPosition().isNearTo(before, 60));
+    EXPECT_TRUE(wears(me, "clothes/mittens_001"));
 }
 
 TEST_F(JobFixture, TheTownLeavesAnInstrumentToTheNextPlayer) {
