@@ -35,14 +35,15 @@ HelpWindow::HelpWindow(const FString& title, const FString& label, Function onCl
         text->setWordWrap(true);
         text->setWidth(kWrapped);
     }
-    const double width = std::max(kWidthMin, text->width() + 2 * kMargin);
-    text->setPosition((width - text->width()) / 2, 4);
+    double width = std::max(kWidthMin, text->width() + 2 * kMargin);
     text->setMouseEnabled(false);
     addChild(text);
     auto button = addChild(make<SpriteButtonText>(
         Kbutton::ZTStandard(), label, Btncontrol::Function(this, [onClick] { onClick(); }), int(width - 2 * kMargin),
         kButtonHeight));
     button->setPosition(kMargin, text->height() + 10);
+    width = std::max(width, button->width() + 2 * kMargin);  // its letters are larger on phones
+    text->setPosition((width - text->width()) / 2, 4);
     background->setWidth(width);
     background->setHeight(button->y() + kButtonHeight + kMargin);
     listen("rollOut", timer_.get(), [timer = timer_.get()] {

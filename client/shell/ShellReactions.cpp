@@ -209,7 +209,7 @@ void Shell::onReceivedGroup(std::vector<int> users) {
     if (!ShellPlayers::isGrouped()) {
         OpenQuestions::over(OpenQuestions::Follow);
         if (!getMe()->isMember) {
-            m_pendingPlaceRequest.reset();
+            if (fWasGrouped) m_pendingPlaceRequest.reset();  // else he is on his way to somebody's home
             if (place && place->isResidentOnly()) gotoPlace({.room = Places::getStartURL(place->getName())});
         }
     } else if (!fWasGrouped && m_world->getCurrentRoom() == Place::kPlacePoolLobby) {

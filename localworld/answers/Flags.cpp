@@ -26,6 +26,7 @@ void flag(World& world, Flags& flags, const Person& from, int user) {
     if (to && !to->fPlayer && from.room()->owner() == from.id()) return world.inhabitants().comeHome(user);
     if (!to || !to->town || to == &from) return;
     std::set<int>& people = flags.by[user];
+    std::erase_if(people, [&](int one) { return !from.room()->person(one); });  // he doesn't disturb them any more
     people.insert(from.id());
     const bool fEnough = people.size() >= kFlagsToBoot;
     to->town->send(*messageWith(

@@ -151,10 +151,11 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     const Asked::Question question{Asked::Group, asked.userid, joining.id()};
     if (!asked.fJoin) return world.asked().end(question, Asked::End::No);
     const Person* inviter = world.person(asked.userid);
-    const bool fHere = world.asked().accepted(question) && inviter && inviter->room();
-    const bool fTogether = fHere && Groups::holds(groups.of(inviter->id()), joining.id());
+    // Both may have asked, and said yes at the same moment.
+    const bool fTogether = Groups::holds(groups.of(asked.userid), joining.id());
+    const bool fHere = (world.asked().accepted(question) || fTogether) && inviter && inviter->room();
     const bool fGetsOn = fHere && getsOn(world, groups, joining.id(), inviter->id());
-    const bool fJoined = fTogether || (fGetsOn && groups.hasRoom(inviter->id()));
+    const bool fJoined = fHere && (fTogether || (fGetsOn && groups.hasRoom(inviter->id())));
     GroupNews reply;
     if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
     if (!fJoined) {

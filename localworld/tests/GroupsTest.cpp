@@ -24,8 +24,12 @@ TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
         const zantalia::GroupInvite invitation(tom.last<GroupNews>(MsgTag::kTagMessageInvite));
         EXPECT_EQ(invitation.userid, mia.id);
         EXPECT_FALSE(invitation.fElsewhere);
+        tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{mia.id, 1});
+        const zantalia::GroupInvite his(mia.last<GroupNews>(MsgTag::kTagMessageInvite));
         tom.say(tom.info, MsgTag::kTagMessageJoinGroup, invitation.answer(true));
         EXPECT_TRUE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).fDone);
+        mia.say(mia.info, MsgTag::kTagMessageJoinGroup, his.answer(true));
+        EXPECT_TRUE(mia.last<GroupNews>(MsgTag::kTagMessageJoinReply).fDone) << "both said yes at once";
         EXPECT_EQ(membersSeenBy(mia), 2u);
         const auto boost = [&] {  // company fills the meter of tokens faster
             return tom.last(MsgTag::kTagMessageNotification)

@@ -206,7 +206,8 @@ void SpriteControls::onEnter() {
     const std::optional<std::string> name = ChatFilter::extractRecipientName(line, nameShown_);
     const bool fFilled = !nameShown_.empty() && name == nameShown_;
     if (!isEmpty()) {
-        const bool fGroup = name == ChatLogWhisper::ST_GROUP_CHAT;
+        // A player may be called so, too.
+        const bool fGroup = fFilled ? partner_ == ChatLogWhisper::ID_GROUP_CHAT : name == ChatLogWhisper::ST_GROUP_CHAT;
         // Somebody else may have the same name by now.
         model_->sendChat(line, fGroup, fFilled && !fGroup ? partner_ : 0);
         const Player* me = Pcache::playerMe();
