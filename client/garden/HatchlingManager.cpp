@@ -32,7 +32,7 @@ static constexpr double kUpdateEvery = 60000, kBetweenSounds = 8000;
 static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAnimation = 15000;
 static constexpr double kTutorialAfter = 3000;
 static constexpr int kFewNests = 3;
-static constexpr Point kScoreAt{80, 42}, kStatsAt{390, 70};
+static constexpr Point kScoreAt{92, 42}, kStatsAt{390, 70};
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
     const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->m_rank; });
