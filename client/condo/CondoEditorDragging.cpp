@@ -99,7 +99,8 @@ void CondoEditor::onMouseDown(MouseEvent& event) {
     if (m_placingFurniture) {
         event.stopPropagation();
         m_fingerHolds = fByFinger();
-        if (!m_fingerHolds && canPlace(*m_placingFurniture)) putDown();
+        if (m_fingerHolds) return updatePlacingPosition();
+        if (canPlace(*m_placingFurniture)) putDown();
         return;
     }
     auto* piece = event.targetAs<FurnitureObject>();
@@ -159,8 +160,9 @@ void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
     event.stopPropagation();
 }
 
+// A finger that taps a button over the room leaves the piece where it shows.
 void CondoEditor::onMouseMove(MouseEvent& event) {
-    if (!m_placingFurniture) return;
+    if (!m_placingFurniture || (fByFinger() && !m_fingerHolds)) return;
     updatePlacingPosition(m_isFree && event.shiftKey());
     updateAutoScroll();
 }

@@ -105,6 +105,7 @@ void Condo::onReceivedFurniture(std::vector<Ref<FurnitureItem>> items) {
             // The egg that he has put into a nest may be a critter by now.
             const bool fHatchable = (*known)->isFull() && !withRank(items, std::int32_t((*known)->getState()));
             if (fHatchable && withRank(items, std::int32_t((*now)->getState()))) (*known)->setState((*now)->getState());
+            if ((*known)->isHatchling()) (*known)->m_timeAdded = (*now)->m_timeAdded;  // it may have waited for him
             if (!(*now)->equals(**known)) mergeKnown(**known, **now);
             *now = *known;
         } else if ((*known)->m_rank >= 0) {

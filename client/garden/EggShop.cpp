@@ -24,7 +24,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kCursorHeight = 32;
-static constexpr Point kSignAt{80, 72};  // beside the tools, below the score
+static constexpr Point kSignAt{92, 72};  // beside the tools, below the score
 static constexpr char kEggCursor[] = "egg";
 
 // --- the mode ---

@@ -63,15 +63,17 @@ void Hatchling::onDescription(const LoadedFile& file) {
 
 // --- how far it is ---
 
+double Hatchling::age() const { return elapsedSince(m_item->m_timeAdded) + (m_fHurried ? m_incubationTime : 0); }
+
 int Hatchling::stateByTime() const {
-    const double elapsed = elapsedSince(m_item->m_timeAdded);
+    const double elapsed = age();
     if (std::isnan(elapsed) || elapsed < m_incubationTime / 2) return State::kEgg;
     if (elapsed < m_incubationTime) return State::kEggCracked;
     return elapsed < kEggsWait * m_incubationTime ? State::kReadyToHatch : State::kEscaped;
 }
 
 void Hatchling::updateState() {
-    if (m_state == State::kHatching) return;
+    if (m_state == State::kHatching || m_state == State::kEscaped) return;
     if (m_state == State::kRemoved) return remove();
     const int before = m_state;
     if (canSell()) {
@@ -86,9 +88,7 @@ void Hatchling::updateState() {
 }
 
 void Hatchling::hurry(bool fOn) {
-    if (std::exchange(m_fHurried, fOn) == fOn || m_state > State::kReadyToHatch) return;
-    m_item->m_timeAdded += fOn ? -m_incubationTime : m_incubationTime;
-    updateState();
+    if (std::exchange(m_fHurried, fOn) != fOn && m_state <= State::kReadyToHatch) updateState();
 }
 
 void Hatchling::remove() {
@@ -249,7 +249,7 @@ std::optional<FString> Hatchling::getToolTipText() {
         return LS(m_item->m_buyPriceCoins > 0 ? "condo.hatch.clicktosell" : "condo.hatch.clicktokeep", getName());
     }
     if (m_state == State::kEscaped) return LS(fMine ? "condo.hatch.escapedclick" : "condo.hatch.escaped", getName());
-    const double remaining = m_incubationTime - elapsedSince(m_item->m_timeAdded);
+    const double remaining = m_incubationTime - age();
     if (remaining > 0) {
         return LS("condo.hatch.hatchingin", formatDuration(unsigned(std::ceil(remaining / kMinute))));
     }

@@ -54,6 +54,7 @@ public:
     double getIncubationTime() const { return m_incubationTime; }
 
 private:
+    double age() const;
     int stateByTime() const;
     void onDescription(const LoadedFile& file);
     std::string folderOfEgg() const;

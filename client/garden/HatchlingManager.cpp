@@ -5,6 +5,7 @@
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoInfoMessageHandler.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
 #include "client/garden/DialogHatchedRare.h"
 #include "client/garden/DialogNestCapacity.h"
@@ -31,14 +32,14 @@ static constexpr double kUpdateEvery = 60000, kBetweenSounds = 8000;
 static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAnimation = 15000;
 static constexpr double kTutorialAfter = 3000;
 static constexpr int kFewNests = 3;
-static constexpr Point kScoreAt{80, 42}, kStatsAt{390, 70};
+static constexpr Point kScoreAt{92, 42}, kStatsAt{390, 70};
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
     const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->m_rank; });
     return found == items.rend() ? nullptr : *found;
 }
 
-HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
+HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo), m_lastLook(Clock::now()) {
     const Ref<WorldClientInterface>& world = condo.getWorldInterface();
     const Ref<Container> dialogs(condo.getUIParent());
     m_gameState = make<GameState>(world, dialogs);
@@ -50,6 +51,7 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo) {
     CacheFriends::changed().registerObserver({this, &HatchlingManager::updateRights});
     m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
     m_updateTimer->start();
+    stageGlobal()->listen("foreground", this, &HatchlingManager::updateStates);
     ClientSocket::addLostListener({this, &HatchlingManager::onLost});
     m_tutorial = garden::Tutorial::init(*dialogs);
     m_score = dialogs->addChild(make<HatchlingScore>());
@@ -67,6 +69,7 @@ HatchlingManager::~HatchlingManager() = default;
 
 void HatchlingManager::destroy() {
     m_condo->getWorldInterface()->removeEventListener(WorldEvent::REVEAL, {this, &HatchlingManager::onRoomReveal});
+    stageGlobal()->removeEventListener("foreground", {this, &HatchlingManager::updateStates});
     m_gameState->destroy();
     m_updateTimer = m_animationTimer = m_tutorialTimer = nullptr;
     m_tutorial->stop();
@@ -79,7 +82,11 @@ void HatchlingManager::onGameState() {
     if (m_condo) showScore();
 }
 
+// Eggs wait for whoever is away, or looks at something else: then the server knows how long they still have.
 void HatchlingManager::updateStates() {
+    if (!m_condo || stageGlobal()->isInBackground() || ClientSocket::isAway(ClientSocket::kTypeInfo)) return;
+    if (Clock::now() - m_lastLook > 1.5 * kUpdateEvery) return m_condo->requestFurniture();
+    m_lastLook = Clock::now();
     for (const Ref<Hatchling>& hatchling : activeHatchlings()) hatchling->updateState();
 }
 
@@ -93,6 +100,7 @@ void HatchlingManager::updateRights() {
 }
 
 void HatchlingManager::updateFurniture(const Items& items) {
+    m_lastLook = Clock::now();
     m_gameState->setCapacityUpgradeItem(nullptr);
     updateRights();
     Items nests, critters, eggs;

@@ -102,7 +102,7 @@ private:
     bool m_listReceived = false, m_canHatch = false;
     Ref<runtime::Timer> m_updateTimer, m_animationTimer, m_tutorialTimer;
     runtime::Weak<SpriteModal> m_saleDialog;
-    double m_lastSound = 0;
+    double m_lastSound = 0, m_lastLook;
 };
 
 }  // namespace zantalia

@@ -66,6 +66,7 @@ def rules():
                  url2=f"i/furniture/{more[-1]}/item.svg", text="condo.hatch.news.nest.text", upgrades=",".join(str(NESTS[name][0]) for name in more))
              for first, level, more in CHAINS]
     places = list(PLACES.values())
-    upgrades = [row("Capacity", itemid=number, nests=nests, upgrade=after) for (number, _, nests), after in zip(places, [place[0] for place in places[1:]] + [0])]
+    upgrades = [row("Capacity", itemid=place[0], nests=sum(more for _, _, more in places[:i + 1]), upgrade=places[i + 1][0] if places[i + 1:] else 0)
+                for i, place in enumerate(places)]
     groups = {"Eggs": eggs, "Levels": levels, "Nests": nests, "Upgrades": upgrades}
     return "  <Hatchlings>\n" + "".join(f"    <{name}>\n" + "\n".join(rows) + f"\n    </{name}>\n" for name, rows in groups.items()) + "  </Hatchlings>\n"

@@ -101,6 +101,23 @@ TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
     EXPECT_EQ(kept(me, item("table")->m_rank).status, "a") << "what is in hand goes to the drawer";
 }
 
+TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
+    arrive();
+    stage->setFingerSize(44);
+    visit(me);
+    const Ref<FurnitureItem> vase = item("vase");
+    condo->onBuyFromQuickShop(vase->toItem());
+    step(3000);
+    const FurnitureObject* held = condo->getEditor()->getPlacingFurniture();
+    ASSERT_TRUE(held);
+    const Position shown = held->getPosition();
+    stage->pointerMoved(seen(piece("bed")->getPosition()));  // a button lies there
+    EXPECT_EQ(held->getPosition(), shown);
+    tap(seen({-900, 400, 0}));
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
+    EXPECT_NEAR(kept(me, vase->m_rank).a, -900, 30);
+}
+
 TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     localworld::Visitor owner(server, "another device");
     owner.signIn();

@@ -16,7 +16,7 @@ constexpr int kFernEgg = 4101, kFernCritter = 4111, kNest = 4201;
 constexpr int kGlimmerFox = 4161, kFoxEgg = 4106, kFoxToWear = 4181;
 constexpr int kRake = 2031301, kGong = 2035447, kFriendsGate = 2030107;
 constexpr double kMinute = 60000;
-constexpr double kFernEggLeavesAfter = 11 * kMinute;  // once it is ripe; nests look each minute
+constexpr double kFernEggLeavesAfter = 12 * kMinute;  // once it is ripe; nests look each minute, and Nella calls
 
 struct GardenClientTest : CondoTest {
     // With room for eight nests, and a friend who has a garden too.
@@ -209,7 +209,17 @@ TEST_F(GardenClientTest, TheGongWakesAll) {
 TEST_F(GardenClientTest, AnEggWaitsForWhoComesAndLeavesBeforeHisEyes) {
     const int nest = put(kNest, 300, putCritter(200));
     visitGarden();
-    EXPECT_EQ(this->nest(nest).getHatchling()->getState(), HatchlingState::kReadyToHatch);
+    const auto isReady = [&] { return this->nest(nest).getHatchling()->getState() == HatchlingState::kReadyToHatch; };
+    EXPECT_TRUE(isReady());
+    Clock::advance(kFernEggLeavesAfter);
+    step(5000);
+    EXPECT_TRUE(isReady()) << "his phone was asleep";
+    info->getSocket()->close();
+    step(2000);
+    Clock::advance(kFernEggLeavesAfter);
+    startup->reconnect(false);
+    step(5000);
+    EXPECT_TRUE(isReady()) << "he was in the cellar";
     step(kFernEggLeavesAfter);
     EXPECT_TRUE(this->nest(nest).isUnprepared());
     tapNest(nest);
