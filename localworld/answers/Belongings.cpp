@@ -164,15 +164,21 @@ Action actionOf(const Item& item) {
 }
 
 // What comes out of it; nothing when it can't be used.
-std::vector<const Item*> contents(const World& world, const Action& action) {
+std::vector<const Item*> contents(World& world, int player, const Action& action) {
     std::vector<const Item*> items;
     const auto add = [&](int id) {
         if (const Item* item = world.catalogue().item(id)) items.push_back(item);
     };
-    if (action.verb == "mystery" && !action.words.empty()) {
-        add(action.number(Chance::below(action.words.size())));
-    } else if (action.verb == "set") {
+    if (action.verb == "mystery" || action.verb == "set") {
         for (std::size_t i = 0; i < action.words.size(); ++i) add(action.number(i));
+    }
+    if (action.verb == "mystery" && !items.empty()) {
+        // Rather something that he doesn't have yet: what cost gems, nobody takes back.
+        std::set<std::string> has;
+        for (const Owned& thing : world.accounts().owned(player)) has.insert(thing.item->url);
+        std::vector<const Item*> others = items;
+        std::erase_if(others, [&](const Item* item) { return has.contains(item->url); });
+        items = {Chance::oneOf(others.empty() ? items : others)};
     } else if (action.verb == "anniversary-box") {
         add(action.number(1));
     }
@@ -193,7 +199,7 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
     bool fUsed = false, fSet = false;
     if (things.size() == 1) {
         const Action action = actionOf(*things[0].item);
-        const std::vector<const Item*> items = contents(world, action);
+        const std::vector<const Item*> items = contents(world, account.id, action);
         // What would change nothing is kept for later, or for somebody else.
         const bool fRoom = action.verb == "inv" && action.words.size() == 2 &&
                            action.number(1) > capacity(account, action.words[0]);

@@ -71,8 +71,7 @@ TEST_F(AwardsTest, BadgesStayWhereTheirOwnerLaidThem) {
 
 TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
     constexpr int kBootsForGems = 7003021, kBeachWalk[] = {3005, 3010, 3030},
-                  kFirstStage[] = {3018, kBootsForGems, 3029, 3006, 3008, 3033},
-                  kPrize = 3581;
+                  kFirstStage[] = {3018, kBootsForGems, 3029, 3006, 3008, 3033}, kPrize = 3581;
     Visitor mia(world);
     mia.signIn();
     mia.enter();

@@ -1,5 +1,6 @@
 #include "localworld/Economy.h"
 
+#include <set>
 #include <sstream>
 
 #include "client/condo/HomeMessages.h"
@@ -96,6 +97,14 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     const auto found = mia->last<zantalia::ItemNotification>(MsgTag::kTagMessageItemNotification).things;
     EXPECT_TRUE(world->catalogue().item(found.at(0).itemid)->fClothes());
     EXPECT_FALSE(does(MsgTag::kTagMessageUseItem, box)) << "it is gone";
+
+    constexpr int kBoxForGems = 6006;
+    std::set<int> rare;
+    for (int i = 0; i < 3; ++i) {
+        does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kBoxForGems)}}});
+        rare.insert(mia->last<zantalia::ItemNotification>(MsgTag::kTagMessageItemNotification).things.at(0).itemid);
+    }
+    EXPECT_EQ(rare.size(), 3u) << "none comes twice before all have come";
 
     constexpr int kMonthAsResident = 13000345;
     EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kMonthAsResident)}}}));

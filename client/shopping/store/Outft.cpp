@@ -122,6 +122,12 @@ void Outft::requestInventory(Kinventory kinventory, const Function& functionRece
          }});
 }
 
+bool Outft::hasSame(const Item& item) const {
+    return std::ranges::any_of(rgitemInventory_, [&](const Ref<Item>& owned) {
+        return owned->getBaseURL() == item.getBaseURL() && owned->getDurationInSeconds() == item.getDurationInSeconds();
+    });
+}
+
 void Outft::setItemOwned(const Item& item, bool fOwned) {
     int& count = mpitemid_citemInventory_[item.getItemID()];
     count += fOwned ? 1 : -1;

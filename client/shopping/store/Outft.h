@@ -38,6 +38,7 @@ public:
     void followInventory(Kinventory kinventory, const Function& functionReceived);
     bool fItemOwnedGet(int itemid) const { return mpitemid_citemInventory_.contains(itemid); }
     void setItemOwned(const Item& item, bool fOwned);
+    bool hasSame(const Item& item) const;             // for coins or for gems
     const Invcap& invcap() const { return invcap_; }  // how much room he has
 
 private:

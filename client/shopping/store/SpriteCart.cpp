@@ -155,6 +155,9 @@ void SpriteCart::check() {
     for (const Ref<Item>& item : items_) {
         const auto question = HelperBuyItem::question(*item, *player_, &outft_->invcap());
         if (question) return ask(question->title, question->text, {this, &SpriteCart::pay});
+        if (!item->isClothes() || !outft_->hasSame(*item)) continue;  // nobody wears a jacket twice
+        return ask(LS("store.shopping.warning_already_owned.title"),
+                   LS("store.shopping.warning_already_owned.message", item->getName()), {this, &SpriteCart::pay});
     }
     pay();
 }
