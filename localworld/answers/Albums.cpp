@@ -69,7 +69,7 @@ void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhoto
     if (!reply.fFailed) world.did(person, "photo(0, save)");
 }
 
-// Those who live here, and their crew, have photos from the start: those of content/photos.
+// Those who live here, and the crews that they have founded, have photos from the start: those of content/photos.
 void hangUp(World& world, int owner, const std::string& who, const runtime::Json& photos) {
     for (const runtime::Json& photo : photos) {
         const std::string file = world.content() + "/photos/" + who + "/" + photo["file"].text() + ".jpg";
@@ -89,8 +89,9 @@ void fillAlbum(World& world, int owner) {
     };
     hang(world.person(owner));
     constexpr std::size_t kOfCrew = 4;
-    const std::vector<CrewMember> members =
-        isCrew(world, owner) ? crewMembers(world, owner) : std::vector<CrewMember>();
+    const Cell founder = world.store().one("SELECT founder FROM crews WHERE id = ?", {owner});
+    const bool fTheirs = !founder.isNull() && !world.accounts().find(int(founder.number()));
+    const std::vector<CrewMember> members = fTheirs ? crewMembers(world, owner) : std::vector<CrewMember>();
     for (const CrewMember& member : members) {
         if (countPhotos(world, owner) < int(kOfCrew)) hang(world.person(member.player));
     }
