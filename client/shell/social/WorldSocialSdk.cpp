@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/NamedValues.h"
+#include "client/protocol/ServerLine.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteLoader.h"
@@ -67,6 +68,10 @@ void WorldSocialSdk::send(const Ref<HttpRequest>& request, const Answer& callbac
 void WorldSocialSdk::post(const std::string& page, const FormVariables& variables, const Answer& callback) {
     const auto request = make<HttpRequest>(url_ + page, HttpMethod::Post);
     request->setVariables(variables);
+    // What he does there shows nowhere here: he hears when it didn't get there.
+    for (const char* failure : {"ioError", "securityError"}) {
+        if (page != "session") request->listen(failure, request, [] { ServerLine::refuse(); });
+    }
     send(request, callback);
 }
 
