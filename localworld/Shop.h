@@ -12,6 +12,8 @@ class World;
 // What the stores sell today, and for how much.
 class Shop {
 public:
+    static constexpr int kClothing = 1, kFurniture = 2;  // groups of goods: the stores that have them
+
     explicit Shop(World& world);
 
     // Some things are sold in one month of the year only.

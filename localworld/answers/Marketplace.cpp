@@ -30,8 +30,6 @@ using runtime::Clock;
 using runtime::Xml;
 using zantalia::Ksaletype;
 
-constexpr int kClothing = 1, kFurniture = 2;  // stores whose goods they have
-
 // One who may deal with that player.
 int anyInhabitant(World& world, int with = 0) {
     std::vector<int> all;
@@ -144,7 +142,7 @@ void tellPrices(World& world, Connection& by, const Question<zantalia::PriceQues
 void fillStalls(World& world) {
     std::vector<const Item*> goods, stamps;
     for (const auto& [id, item] : world.catalogue().items()) {
-        if (!item.fTradeable() || (item.group != kClothing && item.group != kFurniture)) continue;
+        if (!item.fTradeable() || (item.group != Shop::kClothing && item.group != Shop::kFurniture)) continue;
         if (Shop::isSold(item)) goods.push_back(&item);
         if (item.month && !Shop::isSold(item)) stamps.push_back(&item);
     }

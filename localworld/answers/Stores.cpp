@@ -60,11 +60,17 @@ void listGoods(World& world, Connection& by, const Question<GoodsWish>& asked) {
     by.answer(asked, shown);
 }
 
+// Players also sell what no store has, such as a nest that they have made better.
+bool isOnStall(Item item, const GoodsWish& shelf) {
+    if (!item.group) item.group = item.fFurniture() ? Shop::kFurniture : Shop::kClothing;
+    return isOnShelf(item, shelf);
+}
+
 void listMarket(World& world, Connection& by, const Question<GoodsWish>& asked) {
     Goods shown;
     for (const Listing& listing : world.market().listings()) {
         const Account* seller = world.account(listing.seller);
-        if (!seller || !isOnShelf(*listing.item, asked) || shown.items.size() == kMostOfMarket) continue;
+        if (!seller || !isOnStall(*listing.item, asked) || shown.items.size() == kMostOfMarket) continue;
         shown.items.push_back(listing.record());
         shown.items.back().m_OwnerName = seller->name;
     }

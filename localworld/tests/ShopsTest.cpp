@@ -143,6 +143,11 @@ TEST_F(ShopsTest, AThingOnTheMarketIsSoldOnce) {
     EXPECT_EQ(tom->last<SoldMarketItemNews>(MsgTag::kTagMessageSoldMarketItem).price, 200);
     EXPECT_EQ(buyFrom(tom, mia, kHoodie, rank, 200), Kserror::ItemAlreadySold);
     EXPECT_EQ(world->market().averagePrice(item(kHoodie)), 200);
+
+    constexpr int kBetterNest = 4203;
+    EXPECT_EQ(offerForSale(tom, kBetterNest, give(tom, kBetterNest), 900), Kserror::Success);
+    const auto onMarket = shown(MsgTag::kTagMessageGetMarketItems, GoodsWish{.fNew = true, .groups = {2}});
+    EXPECT_TRUE(std::ranges::count(onMarket, kBetterNest)) << "no store has any";
 }
 
 TEST_F(ShopsTest, InhabitantsBuyWhatIsCheapAndBringTheirOwn) {
