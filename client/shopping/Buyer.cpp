@@ -8,6 +8,10 @@ namespace zantalia {
 
 using namespace runtime;
 
+bool isSameThing(const Item& one, const Item& other) {
+    return one.getBaseURL() == other.getBaseURL() && one.getDurationInSeconds() == other.getDurationInSeconds();
+}
+
 static void offerTrade(const Ref<Item>& item) {
     const bool fPriced = item->marketstat && item->marketstat->ccoinAverageSale > 0;
     if (!fPriced && Pcache::playerMe()->fLimitTradesToMPA()) {
@@ -20,9 +24,10 @@ static void offerTrade(const Ref<Item>& item) {
 }
 
 // Nobody wears a jacket twice, and only its owner takes a wish off the list: somebody may have it by now.
-static bool isWantedOnce(const Item& item, const Purchase& present) {
-    const bool fWish = present.kshoppingmethod == KshoppingMethod::WishlistGift;
-    return present.kgift && !present.playerTo->isCrew() && (fWish || item.isClothes());
+static bool isWantedOnce(const Item& item, const Purchase& purchase) {
+    const bool fWish = purchase.kshoppingmethod == KshoppingMethod::WishlistGift;
+    const bool fForCrew = purchase.playerTo && purchase.playerTo->isCrew();
+    return !purchase.useridSelling && !fForCrew && (fWish || item.isClothes());
 }
 
 void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
@@ -41,10 +46,10 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
 }
 
 void Buyer::lookForSame(const Ref<Item>& item, Purchase purchase, Over over) {
-    const int user = purchase.playerTo->getUserID();
+    const int user = purchase.playerTo ? purchase.playerTo->getUserID() : Pcache::useridMe();
     const auto onTheirs = [this, item, purchase = std::move(purchase), over](ParamsInventory& theirs) mutable {
-        // Bought for coins, it has another number.
-        if (theirs.rgitem->findItemForURL(item->getBaseURL())) {
+        const auto isSame = [&](const Ref<Item>& owned) { return isSameThing(*owned, *item); };
+        if (std::ranges::any_of(theirs.rgitem->items(), isSame)) {
             purchase.rgitemidOwnedByPlayerShowWarning = {item->getItemID()};
         }
         pay(*item, std::move(purchase), over);

@@ -4,6 +4,9 @@
 
 namespace zantalia {
 
+// For coins it has another number than for gems.
+bool isSameThing(const Item& one, const Item& other);
+
 // Buys what the player chooses from a list, one thing after the other. What others sell for things of his opens the
 // offer instead.
 class Buyer : public runtime::Shared {

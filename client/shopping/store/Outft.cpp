@@ -8,6 +8,7 @@
 #include "client/model/Player.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
+#include "client/shopping/Buyer.h"
 
 namespace zantalia {
 
@@ -123,9 +124,7 @@ void Outft::requestInventory(Kinventory kinventory, const Function& functionRece
 }
 
 bool Outft::hasSame(const Item& item) const {
-    return std::ranges::any_of(rgitemInventory_, [&](const Ref<Item>& owned) {
-        return owned->getBaseURL() == item.getBaseURL() && owned->getDurationInSeconds() == item.getDurationInSeconds();
-    });
+    return std::ranges::any_of(rgitemInventory_, [&](const Ref<Item>& owned) { return isSameThing(*owned, item); });
 }
 
 void Outft::setItemOwned(const Item& item, bool fOwned) {
