@@ -67,6 +67,9 @@ void Runway::left() {
 void Runway::arrived(const Person& player) {
     waiting_.insert(player.id());
     tellStatus(&player);
+    // Who comes between two pairs sees the next one soon.
+    constexpr double kTimeToVote = 5000;
+    if (player.town && Clock::now() < pairUntil_ - kTimeToVote) player.town->send(*newsOfPair());
     Loop::get().callAt(
         Clock::now() + kPopcornAfter,
         {this, [this, user = player.id()] {
@@ -111,9 +114,14 @@ void Runway::choosePair() {
     waiting_.clear();
     votes_.clear();
     std::copy_n(all.begin(), 2, pair_);
-    const zantalia::EntrantPair pair{{contests_->entrant(pair_[0]), contests_->entrant(pair_[1])}};
-    room_->tell(*messageWith(MsgTag::kTagMessageGetCandidates, Candidates{contest_, 1, {pair}}));
+    pairUntil_ = Clock::now() + kVoting;
+    room_->tell(*newsOfPair());
     letThemVote();
+}
+
+Ref<Message> Runway::newsOfPair() const {
+    const zantalia::EntrantPair pair{{contests_->entrant(pair_[0]), contests_->entrant(pair_[1])}};
+    return messageWith(MsgTag::kTagMessageGetCandidates, Candidates{contest_, 1, {pair}});
 }
 
 void Runway::letThemVote() {

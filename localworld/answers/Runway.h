@@ -21,6 +21,7 @@ public:
 private:
     void next();
     void choosePair();
+    Ref<Message> newsOfPair() const;
     void letThemVote();
     void count(int voter, std::int64_t plus);
     void tellVote(int voter, std::int64_t plus) const;
@@ -33,6 +34,7 @@ private:
     const int contest_;
     int round_ = 0;
     Contests::Entry pair_[2];
+    double pairUntil_ = 0;
     std::map<int, std::int64_t> votes_;  // on this pair: 0 for neither
     std::set<int> waiting_;              // players who have not seen themselves yet
     bool fOver_ = false;
