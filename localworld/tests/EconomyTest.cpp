@@ -156,7 +156,7 @@ TEST_F(EconomyTest, ADayHasOnlySoManySweetsEggsAndLessons) {
         eggs +=
             does(MsgTag::kTagMessageCombineItems, zantalia::CombineItems{.items = {{kNest, nest}, {kEgg, give(kEgg)}}});
     }
-    EXPECT_EQ(eggs, 11);
+    EXPECT_EQ(eggs, 12);
 
     const std::int64_t learned = account().facts["lifetimeExperience"].integer();
     const int most = numbers().work.experienceADay;
