@@ -80,6 +80,12 @@ void Job::showJobClock(WorldClientInterface& world) {
     if (holder) holder->setPosition(kX, kY);
 }
 
+void Job::makeWayFor(const runtime::DisplayObject* card) const {
+    if (!m_jobClock || !m_jobClock->stage()) return;
+    const auto* stage = stage2d();
+    m_jobClock->setVisible(!card || card->bounds(stage).intersected(m_jobClock->bounds(stage)).isEmpty());
+}
+
 void Job::applyPenalty(double time) {
     if (m_jobClock) m_jobClock->decrement(time);
 }

@@ -28,6 +28,7 @@ public:
     void takeJob(int userID, double duration = 0);
     void leaveJob();
     void showJobClock(WorldClientInterface& world);
+    void makeWayFor(const runtime::DisplayObject* card) const;  // of somebody, which shows his name there
     void applyPenalty(double time = kPenalty);
     void destroy();
 

@@ -34,6 +34,9 @@ void JobRoom::onStart() {
     for (const Xml& popup : room.child("Popups").children("Popup")) popups_.push_back(popup["message"]);
     hear(WorldEvent::WALK_STOP, {this, &JobRoom::onWalkStop});
     hear(WorldEvent::CHARACTER_CHANGED, {this, [this](WorldEvent& event) { onChanged(event.getUserID()); }});
+    hear(WorldEvent::CARD, {this, [this](WorldEvent& event) {
+                                if (myJob()) myJob()->makeWayFor(event.getDialog());
+                            }});
 }
 
 void JobRoom::onMyExit() {

@@ -135,7 +135,6 @@ void DezUzev::onMyMove(const Position& to) {
     closeSurvey();
     fFetches_ = spot("pickUp").contains(to);
     if (!fAtWork_ || !myJob() || spot(kBehindCounter).contains(to)) return;
-    fAtWork_ = false;
     closePopUp();
     myJob()->sendJobLeaveMessage(world());
     request(*slotAt(myJob()->getSlotIndex()), false);
