@@ -30,6 +30,7 @@ struct SavedOutfit {
     }
     Koutfit koutfit() const { return Koutfit(type); }
     int islot() const { return normalizeSlot(slot, koutfit()); }
+    bool operator==(const SavedOutfit&) const = default;
 };
 
 struct OutfitNames {

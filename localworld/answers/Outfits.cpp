@@ -8,6 +8,7 @@
 #include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 
@@ -133,19 +134,29 @@ void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked)
                                    {{fClothes ? thingsOf(world, user, kept) : arrangementFrom(world, kept)}}});
 }
 
+int firstFree(World& world, int user, int first, int most) {
+    int free = first;
+    for (const Row& row : world.store().rows(
+             "SELECT slot FROM saved_outfits WHERE player = ? AND slot >= ? ORDER BY slot", {user, first})) {
+        free += row[0].number() == free;
+    }
+    return free < first + most ? free : 0;
+}
+
 // The first free one, or the one asked for. 0: there is none.
 int slotFor(World& world, int user, const zantalia::SaveOutfit& asked) {
     const int slot = asked.slot.value_or(0);
     if (asked.type == kFurniture) {
         const int place = slot - kFirstArrangement;
-        return user && place >= 0 && place < zantalia::kMostArrangements ? slot : 0;
+        if (!user || place < 0 || place >= zantalia::kMostArrangements) return 0;
+        // Another member may have been quicker: his stays.
+        const bool fTaken =
+            isCrew(world, user) &&
+            !world.store().one("SELECT 1 FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot}).isNull();
+        return fTaken ? firstFree(world, user, kFirstArrangement, zantalia::kMostArrangements) : slot;
     }
     if (!asked.fAnySlot) return slot >= 1 && slot <= zantalia::kMostOutfits ? slot : 0;
-    int free = 1;
-    for (const Row& row : world.store().rows("SELECT slot FROM saved_outfits WHERE player = ? ORDER BY slot", {user})) {
-        free += row[0].number() == free;
-    }
-    return free <= zantalia::kMostOutfits ? free : 0;
+    return firstFree(world, user, 1, zantalia::kMostOutfits);
 }
 
 // Its picture is the player's last one.

@@ -111,6 +111,17 @@ TEST_F(HomesTest, AnArrangementKeepsWhereThingsStand) {
     EXPECT_EQ(stood->a, there);
 }
 
+TEST_F(HomesTest, ArrangementsOfTwoMembersBothStay) {
+    constexpr int kCrew = 5000000;
+    world->store().run("INSERT INTO crews VALUES (?, 'Night Owls', ?)", {kCrew, owner.id});
+    for (Visitor* member : {&owner, &guest}) {
+        world->store().run("INSERT INTO crewMembers VALUES (?, ?, ?)", {member->id, kCrew, member == &owner ? 1 : 2});
+        const SaveOutfit wish{.name = "Evening", .type = OutfitMessage::kFurniture, .userid = kCrew, .slot = 101};
+        EXPECT_TRUE(member->answer<SaveOutfitReply>(MsgTag::kTagMessageSaveOutfit, wish).kserror.fSuccess());
+    }
+    EXPECT_EQ(world->store().one("SELECT count(*) FROM saved_outfits WHERE player = ?", {kCrew}).number(), 2);
+}
+
 TEST_F(HomesTest, AnArrangementMissesNoNestThatIsABetterOneNow) {
     constexpr int kNest = 4201, kWovenNest = 4202, kSlot = 101;
     const int nest = world->homes().give(owner.id, *world->catalogue().item(kNest), "h");

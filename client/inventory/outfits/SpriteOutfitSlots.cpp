@@ -39,6 +39,8 @@ void SpriteOutfitSlots::build() {
 }
 
 void SpriteOutfitSlots::showOutfits() {
+    if (slots_ && shown_ == kept_->outfits()) return;
+    shown_ = kept_->outfits();
     if (!slots_) build();
     for (int islot = 0; islot < slots_->cslot(); ++islot) {
         slots_->setSlot(islot, {islot < options_.cslotAvailable ? Kslot::Empty : Kslot::Locked});

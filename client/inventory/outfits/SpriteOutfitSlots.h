@@ -1,5 +1,6 @@
 #pragma once
 #include "client/inventory/outfits/KeptOutfits.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -30,6 +31,8 @@ private:
     const OutfitWords words_;
     const Ref<KeptOutfits> kept_;
     Ref<SpriteSlots> slots_;  // none until the outfits are known
+    std::vector<SavedOutfit> shown_;
+    StaysTrue true_{*this, {kept_.get(), &KeptOutfits::refresh}};  // a crew has several who keep them
 };
 
 }  // namespace zantalia
