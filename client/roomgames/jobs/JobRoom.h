@@ -67,6 +67,7 @@ public:
     bool isAtWork() const { return myJob(); }     // the player
 
 protected:
+    static constexpr double kAnswered = 3000;  // after a loss of the line: by then all is that was still under way
     void onStart() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;

@@ -49,6 +49,16 @@ void Garage::onLoaded() {
     }
 }
 
+// What he did on a line that was dead already reached nobody.
+void Garage::onReturn() { Delayer::call(kAnswered, {this, &Garage::tellAgain}); }
+
+void Garage::tellAgain() {
+    const MusicInstrument* mine = instrumentOf(myId());
+    if (!isHere() || !mine) return;
+    if (!fPlays_ && isAt(*firstSlot(mine->name))) sendEcho("pickUpInstrument:" + mine->name);
+    if (!tune_.empty() && !playing_.contains(myId())) sendEcho("PlaySound:" + tune_);
+}
+
 void Garage::onMyExit() {
     if (playing_.contains(myId())) sendEcho("StopSound:" + playing_[myId()]);
     closeList();
@@ -110,6 +120,7 @@ void Garage::onFreed(Slot& slot, int userid) {
     const bool fStays = fPlays_ && !isAt(slot);  // with his guitar he has gone where he likes it
     const bool fWalksOff = std::exchange(fWalksOff_, false);
     fPlays_ = false;
+    tune_.clear();
     closeList();
     closeNotice(kChooseATune);
     if (instrumentOf(myId())) return;  // he has taken another one
@@ -239,7 +250,8 @@ void Garage::choose(int tune) {
     std::erase_if(had_, [&](const std::string& one) { return one != mine->name; });
     if (playing_.contains(myId())) sendEcho("StopSound:" + playing_[myId()]);
     world().startAnimation(myId(), mine->animation, true, true, 0);
-    sendEcho("PlaySound:" + mine->tunes[std::size_t(tune)]);
+    tune_ = mine->tunes[std::size_t(tune)];
+    sendEcho("PlaySound:" + tune_);
     sendVeskInformationToServer(0, "selectMusic");
 }
 

@@ -17,6 +17,7 @@ public:
 protected:
     void onStart() override;
     void onLoaded() override;
+    void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;
     void onEntry(std::int32_t userid) override;
@@ -32,6 +33,7 @@ protected:
     void dress(int userid) override;
 
 private:
+    void tellAgain();
     const MusicInstrument* instrumentOf(int userid) const;
     bool askFor(const std::string& instrument);
     void releaseSlot();
@@ -49,6 +51,7 @@ private:
     std::set<std::string> had_;           // the instruments that the player has had since his last tune on another one
     bool fPlays_ = false;                 // one is in his hands
     bool fWalksOff_ = false;              // he knows where he wants to go
+    std::string tune_;                    // which he has chosen
     Ref<runtime::Sprite> panel_;
     Ref<HoverList> list_;
     double firstTune_ = 0;  // all others begin with one of its bars

@@ -56,6 +56,17 @@ void ZirudorezIreruv::onLoaded() {
     }
 }
 
+// He may have come to his desk on a line that was dead already.
+void ZirudorezIreruv::onReturn() { Delayer::call(kAnswered, {this, &ZirudorezIreruv::tellAgain}); }
+
+void ZirudorezIreruv::tellAgain() {
+    constexpr double kAtDesk = 60;
+    const Slot* deck = slotOf(myId(), "DJ");
+    const std::optional<Position> here = world().getCharacterLocation(myId());
+    if (!isHere() || !deck || fAtDesk_ || !here || !here->isNearTo(deck->PersonPosition(), kAtDesk)) return;
+    sendEcho("TryOnDJClothes:" + std::to_string(deck->SlotNum()));
+}
+
 void ZirudorezIreruv::onMyExit() {
     stage2d()->removeEventListener("keyDown", {this, &ZirudorezIreruv::onKey});
     m_iceRink->end();

@@ -20,6 +20,7 @@ public:
 protected:
     void onStart() override;
     void onLoaded() override;
+    void onReturn() override;
     void onMyExit() override;
     void onEntry(std::int32_t userid) override;
     void onExit(std::int32_t userid) override;
@@ -35,6 +36,7 @@ protected:
     Uniform clothesOf(const Slot& slot, int userid) const;
 
 private:
+    void tellAgain();
     void buildConsole();
     void showSets(bool fShow);
     void selectSampleSet(int set);
