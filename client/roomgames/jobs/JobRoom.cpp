@@ -376,19 +376,6 @@ void JobRoom::walkToWork(const Slot& slot, const std::string& floor, const runti
                                    }});
 }
 
-void JobRoom::walkMe(const Position& to, const runtime::Callback<void()>& onThere, int tries) {
-    constexpr double kSoon = 100;
-    WorldClientInterface::WalkDone there;
-    if (onThere) {
-        there = {this, [this, onThere](int) {
-                     if (isHere()) onThere();
-                 }};
-    }
-    if (way_) way_->cancel();
-    if (!isHere() || world().walkTo(myId(), to, there) || tries == 0) return;
-    way_ = Delayer::call(kSoon, {this, [this, to, onThere, tries] { walkMe(to, onThere, tries - 1); }});
-}
-
 // Whoever is on his way out already goes on, and so does who has taken a seat.
 void JobRoom::leaveWork(const std::string& floor) {
     closeOnceLeft(floor);

@@ -102,8 +102,6 @@ protected:
     // Into his work place, over a floor that is closed for guests, and out again.
     void walkToWork(const Slot& slot, const std::string& floor, const runtime::Callback<void()>& onThere);
     void leaveWork(const std::string& floor);
-    // Whoever is on his way to something gets there first, and so can't be left behind.
-    void walkMe(const Position& to, const runtime::Callback<void()>& onThere = nullptr, int tries = 100);
     void closeOnceLeft(const std::string& floor) { closing_ = floor; }
     void openFloor(const std::string& spotName, bool fOpen);
     // Before he fetches something, and after: whoever sat gets his seat back, unless somebody else has taken it.
@@ -152,7 +150,7 @@ private:
     Position leftPlace_;
     Position goal_;        // of the player's last walk
     std::string closing_;  // a floor that he has to leave first
-    Ref<Cancellable> pause_, popUpTimer_, way_;
+    Ref<Cancellable> pause_, popUpTimer_;
     std::vector<Ref<JobSign>> signs_;
     Ref<runtime::Sprite> popUpHolder_;
     Ref<RoomObject> popUpPlace_;

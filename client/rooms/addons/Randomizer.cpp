@@ -176,13 +176,12 @@ void Randomizer::requestInventory() {
 void Randomizer::enter() {
     m_dialog = nullptr;
     world().enableMouse(false);
-    world().walkTo(myId(), m_positionBooth, {this, &Randomizer::onArrived});
+    walkMe(m_positionBooth, {this, &Randomizer::onArrived});
 }
 
-void Randomizer::onArrived(int userid) {
-    if (!isHere() || !isMe(userid)) return;
+void Randomizer::onArrived() {
     if (!holdsBooth()) return walkOut();
-    world().rotateTo(userid, 0);
+    world().rotateTo(myId(), 0);
     m_isInBooth = true;
     requestInventory();
 }
@@ -190,7 +189,7 @@ void Randomizer::onArrived(int userid) {
 void Randomizer::walkOut() {
     if (!isHere()) return;
     const double a = Chance::between(400, 1000);
-    world().walkTo(myId(), Position(a, 1200));
+    walkMe(Position(a, 1200));
     world().enableMouse(true);
 }
 

@@ -43,7 +43,7 @@ private:
     void setOccupant(int userid);
     void onClickBooth();
     void enter();
-    void onArrived(int userid);
+    void onArrived();
     void walkOut();
     bool holdsBooth() const;
     void takeSlot(bool fTake);

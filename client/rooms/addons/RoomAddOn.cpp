@@ -71,6 +71,19 @@ void RoomAddOn::hear(runtime::EventType type, const Listener& listener) {
     listeners_.emplace_back(type, listener);
 }
 
+void RoomAddOn::walkMe(const Position& to, const runtime::Callback<void()>& onThere, int tries) {
+    constexpr double kSoon = 100;
+    WorldClientInterface::WalkDone there;
+    if (onThere) {
+        there = {this, [this, onThere](int) {
+                     if (isHere()) onThere();
+                 }};
+    }
+    if (way_) way_->cancel();
+    if (!isHere() || world().walkTo(myId(), to, there) || tries == 0) return;
+    way_ = Delayer::call(kSoon, {this, [this, to, onThere, tries] { walkMe(to, onThere, tries - 1); }});
+}
+
 void RoomAddOn::loadPicture(const std::string& file, const PictureLoaded& onLoaded) {
     const std::string address = RoomAssets::addressOf(world_->getRoomURL(), file);
     const auto loaded = [this, onLoaded](ImageLoadHelper& loader, int index) {

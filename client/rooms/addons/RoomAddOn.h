@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "client/boot/Component.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/protocol/Message.h"
 #include "client/rooms/RoomSpot.h"
 #include "client/world/WorldClientInterface.h"
@@ -50,6 +51,10 @@ protected:
     virtual void onExit(std::int32_t /*userid*/) {}
     virtual void onAction(const std::string& /*target*/) {}  // the player did something to a thing of the room
     virtual void onMessage(const Message& /*message*/) {}    // after the world's own handling
+
+    // The player, as soon as he can walk: first he gets where he is going, or has done celebrating or digging.
+    void walkMe(const Position& to, const runtime::Callback<void()>& onThere = nullptr, int tries = 100);
+    Ref<Cancellable> way_;  // he can't yet
 
 private:
     void onWorldEvent(runtime::Event& event);
