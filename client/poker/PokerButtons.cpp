@@ -212,6 +212,7 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     raise_->gotoAndStop(1);
     raise_->setScale(Kworld::current().fDazmora() ? Plat::current().scalePokerRaiseDialog() : 0.95);
     raise_->setPosition(250, kRaiseAway);
+    raise_->listen("escape", this, [this] { closeRaise(200); });  // notices wait meanwhile, too
     addChild(raise_);
     tween(raise_, "y", kAboveHeads, kSlide);
 

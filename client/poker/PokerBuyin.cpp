@@ -112,7 +112,7 @@ void ZantaliaPokerGameUI::openBuyin() {
         const auto other = make<SpriteButtonText>(
             Kbutton::Standard(), LS("poker.differentRoom"),
             Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom));
-        other->setPosition((500 - other->width()) / 2, 78);
+        other->setPosition((500 - other->width()) / 2, row->y() + 44);
         content->addChild(other);
     }
     const auto cancel = DialogBase2::createDlbCancel({this, [this](EventDlbClick&) { controller_->leaveTable(); }});
@@ -145,6 +145,7 @@ void ZantaliaPokerGameUI::openLobby(bool fShowMenu) {
             : Interface::imagePathOffset() + "i/world/card_game/menu/pokermenu";
     auto params = make<NamedValues>();
     params->set("fShowMenu", fShowMenu);
+    if (controller_->playerSeat() >= 0) params->set("buyin", getMinBuyin());
     ComponentFactory::createComponent(
         address, params, {this, [this](const Ref<DisplayObject>& menu) {
                               lobby_ = runtime::Weak<PokerGameMenu>(runtime::as<PokerGameMenu>(menu));

@@ -33,6 +33,7 @@ std::vector<PokerGameMenu::Level> PokerGameMenu::levels() {
 
 bool PokerGameMenu::initComponent(const Ref<NamedValues>& params) {
     const bool fShowMenu = params && params->get("fShowMenu").flag();
+    buyinHere_ = params ? std::int32_t(params->number("buyin").value_or(0)) : 0;
     self_ = Ref<PokerGameMenu>(this);
     modal_ = make<SpriteModal>();
     Pcache::waitForPlayerMe({this, [this, fShowMenu] { start(fShowMenu); }});
@@ -106,6 +107,7 @@ void PokerGameMenu::determineDefaultRoom() {
 }
 
 void PokerGameMenu::choose(const Level& level) {
+    if (level.buyin == buyinHere_) return close();  // his chips in the pot would be lost
     if (mayGambleAtTables()) return sendToPokerRoom(level);
     gotoRoom(level.id + Stakes::FREE_CHIPS);
 }
