@@ -44,6 +44,11 @@ static const Data::Buyins& buyinsOf(int defaultBuyin) {
     return Kworld::current().fDazmora() ? Data::QV_SMALL_STAKES_TABLES : Data::ZT_TUNA_STAKES_TABLES;
 }
 
+bool ZantaliaPokerGameUI::sitsFor(std::int32_t buyin) {
+    return s_current && s_current->stage() && s_current->controller_->playerSeat() >= 0 &&
+           s_current->getMinBuyin() == buyin;
+}
+
 int ZantaliaPokerGameUI::getMinBuyin() const { return buyinsOf(controller_->getDefaultBuyin()).front(); }
 
 ZantaliaPokerGameUI::Amounts ZantaliaPokerGameUI::getBuyinOptions(bool fRebuy) const {
@@ -145,7 +150,6 @@ void ZantaliaPokerGameUI::openLobby(bool fShowMenu) {
             : Interface::imagePathOffset() + "i/world/card_game/menu/pokermenu";
     auto params = make<NamedValues>();
     params->set("fShowMenu", fShowMenu);
-    if (controller_->playerSeat() >= 0) params->set("buyin", getMinBuyin());
     ComponentFactory::createComponent(
         address, params, {this, [this](const Ref<DisplayObject>& menu) {
                               lobby_ = runtime::Weak<PokerGameMenu>(runtime::as<PokerGameMenu>(menu));

@@ -9,6 +9,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/poker/PokerRoomData.h"
+#include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldDataStore.h"
@@ -33,7 +34,6 @@ std::vector<PokerGameMenu::Level> PokerGameMenu::levels() {
 
 bool PokerGameMenu::initComponent(const Ref<NamedValues>& params) {
     const bool fShowMenu = params && params->get("fShowMenu").flag();
-    buyinHere_ = params ? std::int32_t(params->number("buyin").value_or(0)) : 0;
     self_ = Ref<PokerGameMenu>(this);
     modal_ = make<SpriteModal>();
     Pcache::waitForPlayerMe({this, [this, fShowMenu] { start(fShowMenu); }});
@@ -107,7 +107,7 @@ void PokerGameMenu::determineDefaultRoom() {
 }
 
 void PokerGameMenu::choose(const Level& level) {
-    if (level.buyin == buyinHere_) return close();  // his chips in the pot would be lost
+    if (ZantaliaPokerGameUI::sitsFor(level.buyin)) return close();  // who came anew would lose his chips in the pot
     if (mayGambleAtTables()) return sendToPokerRoom(level);
     gotoRoom(level.id + Stakes::FREE_CHIPS);
 }

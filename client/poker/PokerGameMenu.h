@@ -5,8 +5,7 @@
 
 namespace zantalia {
 
-// The lobby of the card tables: the levels and what they cost. Without its menu ("fShowMenu") the purse decides. Who sits
-// at a table already ("buyin", the least that one brings there) stays there when he chooses the same again.
+// The lobby of the card tables: the levels and what they cost. Without its menu ("fShowMenu") the purse decides.
 class PokerGameMenu : public runtime::Sprite, public IComponentParams {
 public:
     bool initComponent(const Ref<NamedValues>& params) override;
@@ -26,7 +25,6 @@ private:
     void gotoRoom(std::int32_t mode);
     void show(const Ref<runtime::DisplayObject>& content);
 
-    std::int32_t buyinHere_ = 0;
     Ref<SpriteModal> modal_;
     Ref<PokerGameMenu> self_;  // while it is shown, though nobody else holds it
     std::vector<Ref<SimpleButtonMimic>> mimics_;

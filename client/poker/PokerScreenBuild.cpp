@@ -101,6 +101,7 @@ void ZantaliaPokerGameUI::showMyCard(Clip* card, const poker::Card& face) {
 // --- building ---
 
 void ZantaliaPokerGameUI::setup(ZantaliaPokerCore& controller) {
+    s_current = this;
     controller_ = &controller;
     main_ = make<runtime::Sprite>();
     buildSeats();

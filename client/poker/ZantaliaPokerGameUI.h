@@ -26,6 +26,8 @@ public:
     static inline double pctTimeoutScale = 0.5;  // the player's own clock is shown so much shorter
 
     void setup(ZantaliaPokerCore& controller);
+    // Whether the player sits at a table where one brings at least so much.
+    static bool sitsFor(std::int32_t buyin);
 
     // --- snapshots ---
     void updateGraphics(const PokerGameCore& game, bool fMoneySpent, bool fNewRound, const PokerState::Actions& actions,
@@ -182,6 +184,7 @@ private:
     void clickLog(const std::string& tab);
     void debugToggle();
 
+    static inline runtime::Weak<ZantaliaPokerGameUI> s_current;
     ZantaliaPokerCore* controller_ = nullptr;  // holds this screen
     Ref<runtime::Sprite> main_;
     std::vector<Seat> seats_;
