@@ -12,6 +12,7 @@
 #include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/world/DanceOffDialog.h"
 #include "client/world/WorldClient.h"
 #include "client/world/WorldClientInterface.h"
@@ -283,7 +284,13 @@ void DanceOff::showNotice(const char* text, std::int32_t userid) {
 void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     const int with = panel->requester ? panel->requester : opponent_;
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
-    stage2d()->addChild(panel);  // above menus and dialogs
+    // Above menus and dialogs, until he presses something else: what he opens then isn't covered.
+    stage2d()->addChild(panel);
+    const auto sink = [this, panel = panel.get()](runtime::Event& press) {
+        const bool fOther = !SpriteHelper::isOrHasAncestor(press.targetAs<runtime::DisplayObject>(), panel);
+        if (fOther && panel->parent() == stage2d()) world_.addChild(panel);
+    };
+    stage2d()->addEventListener("mouseDown", {panel.get(), sink}, true);
     makeWay(*panel);
     // Also for a card that opens later.
     if (WorldClientInterface* room = world_.getInterface()) {

@@ -5,6 +5,7 @@
 #include "client/core/tweening/TweenHelper.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -37,6 +38,7 @@ static void stretch(DisplayObject& panel, double scale) {
 
 DanceOffDialog::DanceOffDialog(const FString& text, const std::string& icon) {
     setName("danceoff");
+    SpriteHelper::keepTaps(*this);
     setScale(std::max(1.0, TextHelper::legible(kNameSize) / kNameSize));
     listen("escape", this, [this] { leave_(); });
     const auto panel = addChild(ArtLibrary::create("DanceOff_Panel"));
