@@ -99,11 +99,9 @@ void giveFloors(World& world, Account& account, const std::string& lift, int own
 
 // Who was away when the month ended gets what the lift had reached by then.
 void giveFloors(World& world, Account& account, const std::string& lift, int owner) {
-    const int month = monthNow();
-    if (account.facts["lift." + lift]["month"].integer() == month - 1) {
-        giveFloors(world, account, lift, owner, month - 1);
-        keepFloor(world, account, lift, month, 0);
-    }
+    const int month = monthNow(), known = int(account.facts["lift." + lift]["month"].integer());
+    if (known == month - 1) giveFloors(world, account, lift, owner, month - 1);
+    if (known != month) keepFloor(world, account, lift, month, 0);  // he has been in it, whatever it reaches
     giveFloors(world, account, lift, owner, month);
 }
 
