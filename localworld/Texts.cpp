@@ -35,9 +35,10 @@ void Texts::read(std::string_view properties) {
         properties, [this](const std::string& key, std::string text) { texts_[key] = std::move(text); });
 }
 
+std::string Texts::ownKey(const std::string& key) const { return texts_.contains(prefix_ + key) ? prefix_ + key : key; }
+
 std::string Texts::text(const std::string& key) const {
-    auto found = texts_.find(prefix_ + key);
-    if (found == texts_.end()) found = texts_.find(key);
+    const auto found = texts_.find(ownKey(key));
     return found == texts_.end() ? key : found->second;
 }
 

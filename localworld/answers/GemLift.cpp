@@ -97,20 +97,21 @@ void giveFloors(World& world, Account& account, const std::string& lift, int own
     }
 }
 
-// Who was away when the month ended gets what the lift had reached by then.
+// With the first look in a month he also gets what the lift had reached when the last one ended: he may have been away.
 void giveFloors(World& world, Account& account, const std::string& lift, int owner) {
     const int month = monthNow();
-    if (account.facts["lift." + lift]["month"].integer() == month - 1) {
-        giveFloors(world, account, lift, owner, month - 1);
-        keepFloor(world, account, lift, month, 0);
+    const std::int64_t began = dayBegan() - (dayOfMonth() - 1) * kDays;
+    if (account.created < began && account.facts["lift." + lift]["month"].integer() != month) {
+        if (owner) giveFloors(world, account, lift, owner, month - 1);
+        keepFloor(world, account, lift, month, 0);  // also without a crew: the next one's last month isn't his
     }
-    giveFloors(world, account, lift, owner, month);
+    if (owner) giveFloors(world, account, lift, owner, month);
 }
 
 void giveFloorsToAll(World& world) {
     for (const auto& [id, person] : world.people()) {
         if (!person->fPlayer) continue;
-        if (const int crew = crewMember(world, id).crew) giveFloors(world, person->account, kCrewLift, crew);
+        giveFloors(world, person->account, kCrewLift, crewMember(world, id).crew);
         giveFloors(world, person->account, kFriendsLift, id);
     }
 }

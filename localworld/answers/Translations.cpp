@@ -102,6 +102,7 @@ public:
 private:
     void addFirstProposals();
     std::string line(const char* occasion) const;
+    std::string keptAs(const std::string& key) const;
     bool isHarmless(const std::string& key, const std::string& text) const;
     bool isGood(const std::string& key, const std::string& text) const;
     void accept(std::int64_t id, int reviewer);
@@ -152,6 +153,12 @@ void WordCollection::addFirstProposals() {
 
 std::string WordCollection::line(const char* occasion) const { return plan_["lines"][occasion][0].text(); }
 
+// Programs point at a text by its plain key, also where this world has words of its own for it.
+std::string WordCollection::keptAs(const std::string& key) const {
+    const std::string whole = wholeKey(key);
+    return world_.texts().ownKey(whole) + key.substr(whole.size());
+}
+
 // "Translate", and a language: at once, or when he asks for it.
 std::string WordCollection::talk(const Person& speaker, const std::string& text) {
     const std::string said = runtime::lowerCase(text);
@@ -192,7 +199,7 @@ void WordCollection::tellProposals(Connection& by, const Question<ProposalsWish>
     for (const Row& row : world_.store().rows(
              "SELECT id, text, rating, votes, reviewer, maxLength, actualLength FROM translations WHERE language = ? "
              "AND key = ? ORDER BY rating = 100 DESC, votes DESC, id",
-             {asked.locale, asked.key})) {
+             {asked.locale, keptAs(asked.key)})) {
         const auto number = [&](std::size_t column) { return int(row[column].number()); };
         proposals.all.push_back(
             {Long::from64(row[0].number()), row[1].text(), number(2), number(3), number(4), number(5), number(6)});
@@ -204,7 +211,8 @@ void WordCollection::tellProposals(Connection& by, const Question<ProposalsWish>
 
 void WordCollection::submit(Connection& connection, const Question<NewProposal>& proposal) {
     const Person& by = *connection.person();
-    const std::string &language = proposal.locale, &key = proposal.key, &text = proposal.text, whole = wholeKey(key);
+    const std::string &language = proposal.locale, &text = proposal.text, key = keptAs(proposal.key),
+                      whole = wholeKey(key);
     const bool fKnown = languages_.contains(language) && world_.texts().text(whole) != whole;
     if (rightOf(by) < kCollects || !fKnown || text.empty() || runtime::utf16Length(text) > kLongestTranslation) return;
     const int rating = rightOf(by) >= kJudges ? proposal.rating.value_or(kUndecided) : kUndecided;
@@ -230,7 +238,7 @@ void WordCollection::review(Connection& connection, const Question<Review>& revi
         const bool fTheirs =
             world_.store()
                 .one("SELECT count(*) FROM translations WHERE id = ? AND language = ? AND key = ?",
-                     {id, review.locale, review.key})
+                     {id, review.locale, keptAs(review.key)})
                 .number();
         if (!fTheirs) continue;
         if (rating == kAccepted) {

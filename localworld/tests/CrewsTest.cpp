@@ -249,5 +249,19 @@ TEST_F(CrewsTest, EachFloorOfTheGemLiftGivesItsPrizeOnce) {
     EXPECT_EQ(prizes(), back + 1);
 }
 
+TEST_F(CrewsTest, WhoIsAwayWhenTheLiftReachesItsFirstFloorGetsItToo) {
+    befriend(*world, mia.id, noah.id);
+    runtime::Loop::get().step(31000);
+    mia.leave();
+    world->accounts().book(account(noah), "test", 0, 10);
+    runtime::Clock::advance(double(12 * kDays));  // into the new year
+    mia.signIn(mia.id);
+    mia.enter();
+    runtime::Loop::get().step(31000);
+    mia.say(mia.info, MsgTag::kTagMessageInbox, InboxWish{.count = 100});
+    const auto letters = readRecord<zantalia::Inbox>(*mia.last(MsgTag::kTagMessageInbox)).letters;
+    EXPECT_EQ(std::ranges::count(letters, "<meta><invitedprize itemid=\"2026500\"/></meta>", &Letter::meta), 1);
+}
+
 }  // namespace
 }  // namespace localworld

@@ -11,7 +11,7 @@ constexpr const char* kHome = "shell.menu.mycondo";
 
 struct TranslationsTest : TownTest {
     // In the café, where Professor Umber collects words.
-    TranslationsTest() {
+    explicit TranslationsTest(World::Town town = World::Town::Zantalia) : TownTest(town) {
         mia.signIn();
         mia.enter("cafe");
     }
@@ -128,6 +128,25 @@ TEST_F(TranslationsTest, WhoeverJudgesChoosesOne) {
     propose("Mein Zuhause");
     mia.say(mia.info, *messageWith(MsgTag::kTagMessageReviewTranslations, Review{kHome, "de", {{read, 100}}}));
     EXPECT_NE(file("strings_de.properties.zip").find("Mein Heim"), std::string::npos);
+}
+
+struct SisterTranslationsTest : TranslationsTest {
+    SisterTranslationsTest() : TranslationsTest(World::Town::Dazmora) {}
+};
+
+// Her program points at a text by its plain key, and lists it under the sister world's own.
+TEST_F(SisterTranslationsTest, WordsForItsOwnTextsAreSeen) {
+    const std::string plain = "shell.game.exclusive", own = "qv." + plain;
+    account(mia).facts.set("moderator", 10);
+    propose("Heute in Dazmora", 0, plain);
+    waitForJudge();
+    EXPECT_EQ(ratingOf(own), 100);
+    EXPECT_EQ(file("strings_de.properties.zip"), own + " = Heute in Dazmora\n");
+    for (const std::string& key : {plain, own}) {
+        const auto told = mia.answer<ProposalList>(MsgTag::kTagMessageGetTranslations, ProposalsWish{key, "de"});
+        EXPECT_EQ(told.key, key);
+        EXPECT_EQ(told.all.size(), 1u);
+    }
 }
 
 }  // namespace
