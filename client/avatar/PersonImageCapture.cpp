@@ -46,7 +46,7 @@ void Person::saveImageToServer(const Callback<void()>& done) const {
 static constexpr char kDue[] = "picturesDue";
 bool PersonImageCapture::isDue() { return ShellLocalStorage::read(kDue).flag(); }
 void PersonImageCapture::setDue(bool fDue) {
-    if (fDue != isDue()) ShellLocalStorage::write(kDue, fDue);
+    if (fDue != isDue()) ShellLocalStorage::write(kDue, fDue, true);
 }
 
 // --- the copy and its poses ---
