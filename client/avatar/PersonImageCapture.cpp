@@ -8,6 +8,7 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/shell/ShellLocalStorage.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -40,6 +41,12 @@ public:
 
 void Person::saveImageToServer(const Callback<void()>& done) const {
     make<PersonImageCapture>()->saveImageToServer(*this, done);
+}
+
+static constexpr char kDue[] = "picturesDue";
+bool PersonImageCapture::isDue() { return ShellLocalStorage::read(kDue).flag(); }
+void PersonImageCapture::setDue(bool fDue) {
+    if (fDue != isDue()) ShellLocalStorage::write(kDue, fDue, true);
 }
 
 // --- the copy and its poses ---
@@ -229,6 +236,7 @@ void PersonImageCapture::onHeadSaved(bool fSaved) {
         if (Player* me = Pcache::playerMe()) {
             me->imageVersion = std::max(me->imageVersion, versionBefore_ + int(uploads_.size()) - 1);
         }
+        setDue(false);
         SpriteHeadshot::updateAllHeadshots();
         dispatchEvent(Event(UPLOAD_FINISHED));
     }

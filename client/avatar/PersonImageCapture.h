@@ -19,6 +19,11 @@ public:
     // As the player's own pictures. Calls when the server has them, or will not.
     void saveImageToServer(const Person& person, const Callback<void()>& done = nullptr);
 
+    // The player's pictures show him as he was. His device knows it: he may go before they are taken, and has them taken
+    // when he is back.
+    static bool isDue();
+    static void setDue(bool fDue);
+
     void setFilename(std::string name) { fileName_ = std::move(name); }  // of the body
     void setSize(int width, int height);                                 // of the body; 0: as it needs
     void setScale(double scale) { scale_ = scale; }

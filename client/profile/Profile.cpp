@@ -4,6 +4,7 @@
 
 #include "client/account/PlayerSave.h"
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/PersonImageCapture.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/ComponentFactory.h"
@@ -259,7 +260,7 @@ void Profile::hideFromStrangers() {
 void Profile::renew() {
     if (auto* page = appearancePage()) page->onGenderChanged();
     clearAvatar();
-    isHeadShotUpdateNeeded = true;
+    needHeadShot();
     npeStart_ = ProfilePages::npe("appearance");
     Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridMe_, false); }), true);
 }
@@ -486,7 +487,12 @@ void Profile::saveLooks() {
     auto* page = appearancePage();
     if (!page || !page->isUpdateNeeded()) return;
     page->applyUpdates();
+    needHeadShot();
+}
+
+void Profile::needHeadShot() {
     isHeadShotUpdateNeeded = true;
+    PersonImageCapture::setDue(true);
 }
 
 // Nobody waits for the pictures: they are taken of a copy.

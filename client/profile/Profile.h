@@ -80,6 +80,7 @@ public:
     static inline Profile* instance = nullptr;
     static inline TrackPath trackpath;
     static inline Ref<VeskBoost> myBoost;
+    static void needHeadShot();                         // he looks otherwise now
     static inline bool isHeadShotUpdateNeeded = false;  // his pictures show him as he was
 
     Ref<Player> playerProfilee;

@@ -1,5 +1,8 @@
 #include "client/signin/FrontPage.h"
 
+#include <algorithm>
+#include <span>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/Skeleton.h"
 #include "client/boot/Interface.h"
@@ -214,9 +217,11 @@ void FrontPage::onSignIn() {
     signIn_->asPlayer(email, password, fRemember_);
 }
 
+// Once the last one has been saved, the others are still there.
 void FrontPage::onGuest() {
     const std::int32_t id = HelperLoginData::guestUserID();
-    id ? enterAgain(id) : chooseFigure("");
+    if (id) return enterAgain(id);
+    HelperLoginData::guests().empty() ? chooseFigure("") : onSomebodyElse();
 }
 
 void FrontPage::enterAgain(std::int32_t guest) {
@@ -227,20 +232,33 @@ void FrontPage::enterAgain(std::int32_t guest) {
 
 // Whoever else has played here, or nobody yet.
 void FrontPage::onSomebodyElse() {
-    constexpr std::size_t kMost = 6;
     if (fBusy_ || figures_) return;
     auto guests = HelperLoginData::guests();
     guests.erase(HelperLoginData::guestUserID());
-    if (guests.empty()) return onNewGuest();
-    while (guests.size() > kMost) guests.erase(guests.begin());
+    guests.empty() ? onNewGuest() : showGuests({guests.begin(), guests.end()});
+}
+
+// Those for whom there is no room come next.
+void FrontPage::showGuests(const Guests& guests) {
+    constexpr std::size_t kMost = 6;
+    const bool fMore = guests.size() > kMost;
+    const std::size_t count = fMore ? kMost - 1 : guests.size();
     openFigures();
     int row = 0;
-    for (const auto& [id, name] : guests) {
+    for (const auto& [id, name] : std::span(guests).first(count)) {
         const std::string shown =
             name.empty() ? LS("boot.front.back").toString() : Player::formatName(id, name, name.starts_with("Guest"));
         addPerson(shown, row++, Listener(this, [this, id] {
                       closeFigures();
                       enterAgain(id);
+                  }));
+    }
+    if (fMore) {
+        Guests next = guests;
+        std::ranges::rotate(next, next.begin() + std::ptrdiff_t(count));
+        addPerson(LS("boot.front.else").toString(), row++, Listener(this, [this, next] {
+                      closeFigures();
+                      showGuests(next);
                   }));
     }
     addPerson(LS("boot.front.new").toString(), row, Listener(this, [this] {

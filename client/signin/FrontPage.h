@@ -27,6 +27,8 @@ private:
     void onGuest();
     void onNewGuest();
     void onSomebodyElse();
+    using Guests = std::vector<std::pair<std::int32_t, std::string>>;  // by their number, with their names
+    void showGuests(const Guests& guests);
     void onForgot();
     void onRemember();
     void onSignedIn(const std::string& message);

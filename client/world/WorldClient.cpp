@@ -2,6 +2,7 @@
 
 #include "client/assets/LoadHelper.h"
 #include "client/avatar/AnimationManager.h"
+#include "client/avatar/PersonImageCapture.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
@@ -61,6 +62,7 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     worldPath_ = worldPath;
     progressListener_ = progressListener;
     fFirstRoom_ = true;
+    fPicturesDue_ = PersonImageCapture::isDue();
     request_ = RoomRequest(room.empty() ? WorldSettings::m_defaultRoom : room, {}, owner, 0, false, details);
 
     transition_ = runtime::make<RoomTransition>();

@@ -121,6 +121,7 @@ void WorldClient::onPersonLoaded(WorldPerson& person) {
         handler_->sendLogMessage("World: Load Character", "load time " + std::to_string(userid), person.getLoadTime());
     }
     if (person.isMe()) joinTimer_->hurry();
+    if (person.isMe() && std::exchange(fPicturesDue_, false) && !person.isGuest()) person.saveImageToServer();
     peopleTimer_->reset();
     peopleTimer_->start();
     if (npcManager_ && !person.isReal()) npcManager_->onNpcLoaded(person);

@@ -49,7 +49,7 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     listen("removedFromStage", this, &SpriteInventoryWrapper::keepClothes);
     actual_->listen(EventItemSold::EVENT, this, [](EventItemSold& event) {
-        if (event.fWorn) Profile::isHeadShotUpdateNeeded = true;
+        if (event.fWorn) Profile::needHeadShot();
     });
     if (clothes) addOutfits(profile, Ref(clothes));
 }
@@ -92,7 +92,7 @@ void SpriteInventoryWrapper::updateClothes(const Item::List& worn) {
 void SpriteInventoryWrapper::keepClothes() {
     if (!actual_ || !actual_->isUpdateNeeded()) return;
     actual_->applyUpdates();
-    Profile::isHeadShotUpdateNeeded = true;
+    Profile::needHeadShot();
 }
 
 void SpriteInventoryWrapper::term() {

@@ -167,12 +167,24 @@ TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
     tap("Tom");
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1001"), std::string::npos);
 
-    // Once one has a password, the other still comes back.
+    // Once one has a password, the other still comes back, whichever way he tries.
     HelperLoginData::storeLogin(1001, "Tom", false, true);
     stage->dispatchEvent(Event("logout"));
+    tap("Play as a guest");
+    EXPECT_TRUE(shows("Mia"));
+    tap("Back");
     tap("Or are you somebody else?");
     EXPECT_FALSE(shows("Tom"));
     EXPECT_TRUE(shows("Mia"));
+
+    // A whole class has played here: nobody is left out.
+    for (int i = 1; i <= 8; ++i) HelperLoginData::storeLogin(1002 + i, "Pupil " + std::to_string(i), true);
+    stage->dispatchEvent(Event("logout"));
+    tap("Or are you somebody else?");
+    EXPECT_TRUE(shows("Mia") && !shows("Pupil 7"));
+    tap("Or are you somebody else?");
+    tap("Pupil 7");
+    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1009"), std::string::npos);
 }
 
 TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
