@@ -12,6 +12,8 @@ bool isSameThing(const Item& one, const Item& other) {
     return one.getBaseURL() == other.getBaseURL() && one.getDurationInSeconds() == other.getDurationInSeconds();
 }
 
+bool isEnoughOnce(const Item& item) { return item.isClothes() || item.m_Subtype == "gpow" || item.m_Subtype == "musi"; }
+
 static void offerTrade(const Ref<Item>& item) {
     const bool fPriced = item->marketstat && item->marketstat->ccoinAverageSale > 0;
     if (!fPriced && Pcache::playerMe()->fLimitTradesToMPA()) {
@@ -23,11 +25,11 @@ static void offerTrade(const Ref<Item>& item) {
     make<DialogMakeTradeOffer>(item)->showModal();
 }
 
-// Nobody wears a jacket twice, and only its owner takes a wish off the list: somebody may have it by now.
+// Only its owner takes a wish off the list: somebody may have it by now.
 static bool isWantedOnce(const Item& item, const Purchase& purchase) {
     const bool fWish = purchase.kshoppingmethod == KshoppingMethod::WishlistGift;
     const bool fForCrew = purchase.playerTo && purchase.playerTo->isCrew();
-    return !purchase.useridSelling && !fForCrew && (fWish || item.isClothes());
+    return !purchase.useridSelling && !fForCrew && (fWish || isEnoughOnce(item));
 }
 
 void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {

@@ -6,6 +6,8 @@ namespace zantalia {
 
 // For coins it has another number than for gems.
 bool isSameThing(const Item& one, const Item& other);
+// Nobody wears a jacket twice; a second rake has nothing to clear, and a jukebox plays a record from one copy.
+bool isEnoughOnce(const Item& item);
 
 // Buys what the player chooses from a list, one thing after the other. What others sell for things of his opens the
 // offer instead.

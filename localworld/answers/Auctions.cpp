@@ -205,8 +205,9 @@ void Auctions::fill() {
         std::vector<const Item*> rare;
         for (const auto& [id, item] : world_.catalogue().items()) {
             const bool fDear = item.gems ? item.gems >= kDearInGems : item.coins >= kDearInCoins;
-            const bool fPass = item.subtype == "pass";  // whoever may bid is a resident already
-            if (item.group && Shop::isSold(item) && fDear && !item.fTwin && !fPass) rare.push_back(&item);
+            // Whoever may bid is a resident already, and more room helps once: he may have it.
+            const bool fUseless = item.subtype == "pass" || item.action.starts_with("inv(");
+            if (item.group && Shop::isSold(item) && fDear && !item.fTwin && !fUseless) rare.push_back(&item);
         }
         const auto waiting = [&] {
             return int(world_.store().one("SELECT count(*) FROM auctions WHERE start = 0").number());

@@ -192,7 +192,30 @@ void tellContents(Connection& by, const Message& asked, bool fSet, const std::ve
     by.send(*messageWith(MsgTag::kTagMessageItemNotification, news, asked.getSender()));
 }
 
+// A box that lies in a clubhouse: who leads the crew opens it, and what was in it lies there, too.
+void useForCrew(World& world, Connection& by, const Question<UseThings>& asked) {
+    const Person& leader = *by.person();
+    const int crew = asked.userid;
+    const CrewMember member = crewMember(world, leader.id());
+    const std::vector<Piece> pieces = world.homes().piecesOf(crew);
+    const auto box = std::ranges::find(pieces, asked.items.empty() ? 0 : asked.items[0].rank, &Piece::rank);
+    Kserror status = box == pieces.end() ? Kserror::Missing : Kserror::Success;
+    if (member.crew != crew || member.rank != CrewMember::kLeads) status = Kserror::InsufficientPrivilege;
+    const auto items = status.fSuccess() ? contents(world, crew, actionOf(*box->item)) : std::vector<const Item*>();
+    if (status.fSuccess() && items.empty()) status = Kserror::NotPossible;
+    std::vector<Owned> got;
+    world.store().together([&] {
+        if (status.fSuccess()) world.homes().takeFromCrew(crew, box->rank);
+        for (const Item* item : items) got.push_back({world.homes().give(crew, *item, "a"), item, "a", 1});
+    });
+    by.answer(asked, StatusReply{status});
+    if (!status.fSuccess()) return;
+    tellContents(by, asked, false, got);
+    tellHomeChanged(leader, crew);
+}
+
 void use(World& world, Connection& by, const Question<UseThings>& asked) {
+    if (isCrew(world, asked.userid)) return useForCrew(world, by, asked);
     Account& account = by.person()->account;
     const std::vector<Owned> things = named(world, account.id, asked);
     std::vector<Owned> got;
@@ -201,8 +224,8 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
         const Action action = actionOf(*things[0].item);
         const std::vector<const Item*> items = contents(world, account.id, action);
         // What would change nothing is kept for later, or for somebody else.
-        const bool fRoom = action.verb == "inv" && action.words.size() == 2 &&
-                           action.number(1) > capacity(account, action.words[0]);
+        const bool fRoom =
+            action.verb == "inv" && action.words.size() == 2 && action.number(1) > capacity(account, action.words[0]);
         const bool fPass = action.verb == "resident" && action.words.size() == 1 && !account.isInClub();
         fSet = action.verb == "set";
         fUsed = fRoom || fPass || !items.empty();

@@ -1,7 +1,10 @@
 #include "client/model/CrewRanks.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "localworld/Asked.h"
+#include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
+#include "localworld/Homes.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
@@ -80,6 +83,27 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_FALSE(may(noah, boot, AboutUser{mia.id}));
     EXPECT_EQ(noah.last<StatusReply>(boot).kserror, Kserror::Missing) << "his rank is not to blame";
     EXPECT_TRUE(may(noah, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{})) << "he is the last";
+}
+
+TEST_F(CrewsTest, WhoLeadsOpensTheBoxesThatItIsGiven) {
+    constexpr int kBoxForTheHome = 6002;
+    const int crew = found(mia, "Night Owls");
+    accept(noah, mia.id, crew);
+    const auto boxes = [&] {
+        std::vector<Piece> pieces = world->homes().piecesOf(crew);
+        std::erase_if(pieces, [](const Piece& piece) { return piece.item->id != kBoxForTheHome; });
+        return pieces;
+    };
+    EXPECT_TRUE(
+        may(mia, MsgTag::kTagMessageBuyItems, zantalia::BuyItems{.receiver = crew, .items = {{kBoxForTheHome}}}));
+    ASSERT_EQ(boxes().size(), 1u);
+    const zantalia::UseThings open{1, crew, {{kBoxForTheHome, boxes()[0].rank}}};
+    const std::size_t before = world->homes().piecesOf(crew).size();
+    EXPECT_FALSE(may(noah, MsgTag::kTagMessageUseItem, open));
+    EXPECT_TRUE(may(mia, MsgTag::kTagMessageUseItem, open));
+    EXPECT_TRUE(boxes().empty());
+    EXPECT_EQ(world->homes().piecesOf(crew).size(), before) << "what was in it lies there";
+    EXPECT_FALSE(may(mia, MsgTag::kTagMessageUseItem, open));
 }
 
 TEST_F(CrewsTest, ItEndsWithItsLastMember) {

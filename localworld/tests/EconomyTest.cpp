@@ -9,6 +9,7 @@
 #include "client/model/ShopMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Numbers.h"
+#include "localworld/Shop.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
@@ -116,6 +117,47 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     EXPECT_FALSE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(kMonthAsResident)}}}));
     for (const bool fFirst : {true, false}) {
         EXPECT_EQ(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{0, give(6005)}}}), fFirst) << "more room";
+    }
+}
+
+// For everybody who may buy it, as soon as he may, with as much as it costs.
+TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
+    const auto check = [&](const Item& item) {
+        world->accounts().book(account(), "test", item.coins - account().coins, item.gems - account().gems);
+        world->accounts().change(account(), [&](Account& changed) { changed.level = item.level; });
+        const auto bought =
+            ask<zantalia::PurchaseReply>(MsgTag::kTagMessageBuyItems, zantalia::BuyItems{.items = {{item.id}}});
+        ASSERT_EQ(bought.kserror, Kserror::Success);
+        ASSERT_EQ(bought.items.size(), 1u);
+        const int rank = bought.items[0].rank;
+        const auto mine = [&](int thing) {
+            return std::ranges::count(world->accounts().owned(mia->id), thing, &Owned::rank);
+        };
+        EXPECT_EQ(mine(rank), 1);
+        if (item.category != "x" && item.category != "xf") return;
+        EXPECT_TRUE(does(MsgTag::kTagMessageUseItem, UseThings{.items = {{item.id, rank}}}));
+        EXPECT_EQ(mine(rank), 0);
+        if (item.action.starts_with("resident(")) EXPECT_TRUE(account().isResident());
+        if (item.action.starts_with("inv(") || item.action.starts_with("resident(")) return;
+        const auto inside = mia->last<zantalia::ItemNotification>(MsgTag::kTagMessageItemNotification).things;
+        EXPECT_FALSE(inside.empty());
+        for (const auto& one : inside) {
+            const Item& thing = *world->catalogue().item(one.itemid);
+            EXPECT_EQ(mine(one.rank), 1);
+            EXPECT_TRUE(thing.level <= item.level && (!thing.wear || thing.wear & account().bodyType())) << thing.url;
+        }
+    };
+    for (const auto town : {World::Town::Zantalia, World::Town::Dazmora}) {
+        for (const bool fMale : {false, true}) {
+            mia.reset();
+            world = makeTown({}, town);
+            welcome({&mia.emplace(world)});
+            world->accounts().change(account(), [&](Account& changed) { changed.fMale = fMale; });
+            for (const auto& [id, item] : world->catalogue().items()) {
+                SCOPED_TRACE(item.url + (fMale ? " male" : " female"));
+                if (Shop::isSold(item) && (!item.wear || item.wear & account().bodyType())) check(item);
+            }
+        }
     }
 }
 

@@ -7,6 +7,7 @@
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcart.h"
 #include "client/model/Player.h"
+#include "client/shopping/Buyer.h"
 #include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/MessageHandlerBuyItem.h"
@@ -155,7 +156,7 @@ void SpriteCart::check() {
     for (const Ref<Item>& item : items_) {
         const auto question = HelperBuyItem::question(*item, *player_, &outft_->invcap());
         if (question) return ask(question->title, question->text, {this, &SpriteCart::pay});
-        if (!item->isClothes() || !outft_->hasSame(*item)) continue;  // nobody wears a jacket twice
+        if (!isEnoughOnce(*item) || !outft_->hasSame(*item)) continue;
         return ask(LS("store.shopping.warning_already_owned.title"),
                    LS("store.shopping.warning_already_owned.message", item->getName()), {this, &SpriteCart::pay});
     }
