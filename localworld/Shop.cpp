@@ -63,7 +63,9 @@ int Shop::saleDay() const { return (week() + (minutesToSale() > 0)) % kHighestSa
 
 double Shop::discount(const Item& item) const {
     const bool fToday = minutesToSale() <= 0 && (designNumber(item) + week()) % kPartOfGoods == 0;
-    return fToday && item.group && isSold(item) ? numbers().shops.salePercent / 100.0 : 0;
+    const double part = numbers().shops.salePercent / 100.0;
+    const bool fCheaper = (item.gems ? item.gems : item.coins) * part >= 1;  // nobody takes off half a gem
+    return fToday && fCheaper && item.group && isSold(item) ? part : 0;
 }
 
 zantalia::ItemRecord Shop::describe(const Item& item) const {

@@ -128,6 +128,7 @@ TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
         const auto bought =
             ask<zantalia::PurchaseReply>(MsgTag::kTagMessageBuyItems, zantalia::BuyItems{.items = {{item.id}}});
         ASSERT_EQ(bought.kserror, Kserror::Success);
+        if (world->shop().discount(item) > 0) EXPECT_GT(account().coins + account().gems, 0) << "a sale";
         ASSERT_EQ(bought.items.size(), 1u);
         const int rank = bought.items[0].rank;
         const auto mine = [&](int thing) {
