@@ -184,7 +184,8 @@ void MultislotMachine::bonusRound(const Form& data) {
     const std::string act = data.contains("act") ? data.at("act") : "";
     logGame("Bonus game data - " + act);
     if (act == "keep") return frame().completeBonusGame();
-    if (act == "double") return frame().doubleOrNothing();
+    // The coin falls while he looks, or not at all.
+    if (act == "double") return frame().canSend() ? frame().doubleOrNothing() : answer(bonus_);
     frame().playBonusGame();
 }
 
@@ -192,7 +193,7 @@ void MultislotMachine::onPowerUp(const SlotPowerUp& result) {
     const std::string text = result.details.value_or("");
     if (text.empty()) return logGame("No bonus game result in message.");
     logGame("Bonus: " + text);
-    answer(text);
+    answer(bonus_ = text);
 }
 
 }  // namespace zantalia

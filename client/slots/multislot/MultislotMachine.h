@@ -56,7 +56,7 @@ private:
     DataMultislotMachine game_;
     Loading loading_;
     Callback<void()> onUnloadReady_;
-    std::string details_;
+    std::string details_, bonus_;  // as the server told them
     int msPaylines_ = 1, msBet_ = 1;
     double coins_ = 0;
 };

@@ -64,6 +64,8 @@ TEST_F(MultislotTest, BetsAreWholeCoinsAndNamesOfFilesArePlain) {
     game->GameAction("orchard", "GetLangXml", "Lang=..&Game=%2Fetc%2Fpasswd");
     game->GameAction("orchard", "Lobby", "");
     for (const char* act : {"act=keep", "act=double", "act=pick", ""}) game->GameAction("orchard", "BonusRound", act);
+    host.fLine = false;
+    game->GameAction("orchard", "BonusRound", "act=double");  // it would be decided later, unseen
     EXPECT_TRUE(host.log.ends_with("ask 3 ask 4 ask 1 ask 1 ")) << host.log;
     bool fGone = false;
     game->prepareForUnload({game, [&] { fGone = true; }});

@@ -12,6 +12,7 @@ struct SlotHost : ISlotHost {
     bool canAffordBet(double total) const override { return purse >= total; }
     double getProgressive() const override { return 500; }
     bool isTimeToOfferTokens() override { return false; }
+    bool canSend() const override { return fLine; }
     void playSlotMachine(int, int bet, bool progressive) override {
         log += "play " + std::to_string(bet) + (progressive ? "! " : " ");
     }
@@ -32,7 +33,7 @@ struct SlotHost : ISlotHost {
     void onSpinsComplete() override { log += "over "; }
 
     double purse = 1000;
-    bool fTourney = false;
+    bool fTourney = false, fLine = true;
     std::string log;
     Ref<BonusGame> shown;
     runtime::Container* stage = nullptr;
