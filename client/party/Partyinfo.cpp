@@ -87,7 +87,8 @@ void Partyinfo::announce() {
              if (!host) return;
              const char* look =
                  useridHost == Pcache::useridMe() ? "&icon=MC_QV_Starrate&button=true" : "&icon=events_icon";
-             const std::string link = "&link=menu/events?submenu=" + std::to_string(partyid.to64());
+             const std::string link =
+                 "&until=" + std::to_string(dateEnd) + "&link=menu/events?submenu=" + std::to_string(partyid.to64());
              // The title is what somebody typed: no markup.
              SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look + link);
              if (const auto here = getTotemParty()) here->notifyPartyEventStarted(Ref<Partyinfo>(this));

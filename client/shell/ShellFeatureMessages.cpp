@@ -1,5 +1,6 @@
 // Places, items, events, live help and all else that features ask and hear.
 #include "client/diag/Output.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
@@ -314,13 +315,15 @@ void ShellMessageHandler::receivedEvents(const MessageBody& body) {
         if (Time::compareDays(start, news.now) > 0 || end <= news.now) continue;
         ++today;
         if (start >= news.now || host <= 0 || toasts++ >= mostToasts) continue;
-        Pcache::ensurePlayer({host}, {this, [this, host = host, title = title](ParamsGetPlayerInfo* params) {
+        const auto isTrue = [end = end] { return CacheSystemInfo::now() < end; };
+        Pcache::ensurePlayer({host}, {this, [this, isTrue, host = host, title = title](ParamsGetPlayerInfo* params) {
                                           Player* player = params ? params->getPlayer(host) : nullptr;
                                           if (!player) return;
                                           m_shell.showToasterMessage(
                                               {.text = LS("toaster.event.start", player->getName(), title),
                                                .icon = "events_icon",
-                                               .link = "menu/events"});
+                                               .link = "menu/events",
+                                               .isTrue = isTrue});
                                       }});
     }
     m_shell.onReceivedEvents(today);

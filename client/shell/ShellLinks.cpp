@@ -10,6 +10,7 @@
 #include "client/core/helpers/URLQueryString.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/diag/Output.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/protocol/CrashReportMobile.h"
 #include "client/quests/QuestHintDisplay.h"
 #include "client/shell/Places.h"
@@ -94,13 +95,15 @@ struct Shell::Links {
             Btncontrol::Function(&shell, [&shell] { shell.m_ui->openMenu("events"); }), kWidth, kHeight);
     }
     static void toaster(Shell& shell, const Link& link) {
+        const Date until = std::atoll(link.var("until").c_str());
         shell.showToasterMessage(
             {.text = link.var("text"),
              .icon = link.var("icon"),
              .link = link.var("link"),
              .priority = 1,
              .button = link.var("button") == "true" ? partyButton(shell) : nullptr,
-             .color = std::uint32_t(std::strtoul(link.var("color").c_str(), nullptr, 0))});
+             .color = std::uint32_t(std::strtoul(link.var("color").c_str(), nullptr, 0)),
+             .isTrue = [until] { return !until || CacheSystemInfo::now() < until; }});
     }
     static void contest(Shell& shell, const Link& link) {
         shell.gotoPlace(

@@ -7,6 +7,7 @@
 #include "client/menus/LiveHelp.h"
 #include "client/menus/Moves.h"
 #include "client/model/ActionItemCache.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Jackpot.h"
 #include "client/model/OpenQuestions.h"
@@ -140,7 +141,10 @@ void ShellUIMessageHandler::receivedVotingContestStatus(const ContestNews& news)
         if (contest.dbStatus == ContestRecord::kOpen) text = LS("toaster.contest.open", title);
         if (contest.dbStatus == ContestRecord::kVoting) text = LS("toaster.contest.voting", title);
         if (contest.dbStatus == ContestRecord::kFinished) text = LS("toaster.contest.finished", title);
-        if (text) m_ui.showToast({.text = *text, .icon = "Nav_Contests", .link = "menu/contest"});
+        const bool fFinished = contest.dbStatus == ContestRecord::kFinished;
+        const Date end = contest.dbStatus == ContestRecord::kOpen ? contest.dbEntryEnd : contest.dbVotingEnd;
+        const auto isTrue = [fFinished, end] { return fFinished || CacheSystemInfo::now() < end; };
+        if (text) m_ui.showToast({.text = *text, .icon = "Nav_Contests", .link = "menu/contest", .isTrue = isTrue});
     }
     m_ui.updatePlacesMenu();
 }

@@ -185,14 +185,17 @@ void ShellUIBase::friendCame(Friend& entry) {
     auto head = make<SpriteHeadshot>(entry.getImageUrl(true));
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
     m_headsOnTheirWay.push_back(head);
-    const auto isFriend = [id = entry.getUserID()] { return ShellPlayers::isFriend(id); };
+    const auto isHere = [id = entry.getUserID()] {
+        const Friend* friendly = ShellPlayers::getFriend(id);
+        return friendly && friendly->isOnline();
+    };
     head->load(
-        {this, [this, isFriend, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
+        {this, [this, isHere, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
              std::erase(m_headsOnTheirWay, &picture);
              if (!fLoaded) return;
              SpriteHelper::scaleToFit(picture, kPicture, kPicture);
              showToast(
-                 {.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture), .isTrue = isFriend});
+                 {.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture), .isTrue = isHere});
          }});
 }
 

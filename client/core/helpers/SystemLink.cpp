@@ -49,7 +49,7 @@ static std::size_t appendedPair(std::string_view text, std::vector<std::string>&
     if (mark == std::string_view::npos) return mark;
     std::string_view pair = text.substr(mark + 1);
     std::string name(pair.substr(0, pair.find('=')));
-    bool fKnown = name == "icon" || name == "link" || name == "color" || name == "button";
+    bool fKnown = name == "icon" || name == "link" || name == "color" || name == "button" || name == "until";
     bool fSeen = std::find(names.begin(), names.end(), name) != names.end();
     if (!fKnown || fSeen || name.size() == pair.size() || pair.find(' ') != std::string_view::npos) {
         return std::string_view::npos;

@@ -32,7 +32,7 @@ public:
     // True when somebody took it.
     static bool navigateTo(const std::string& link, const Parameter& parameter = nullptr);
     static void questEvent(std::string_view action);
-    // May end in "&icon=", "&link=", "&color=" and "&button=" with their values; all before is shown as it stands.
+    // May end in "&icon=", "&link=", "&color=", "&button=", "&until=" with their values; all before is shown as it is.
     static void toast(std::string_view text);
     static void worldEvent(runtime::Event& event);
     static void reset();
