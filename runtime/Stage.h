@@ -77,7 +77,8 @@ public:
     void typeText(std::string_view text);
     void compose(std::string_view text, int begin = 0, int length = 0);
     // What the soft keyboard covers, none when it is away. Raises "softKeyboardActivate" and "softKeyboardDeactivate"
-    // at the focus, else at the stage; the first one again when it covers something else. Told in each frame, since it waits for fingers to lift.
+    // at the focus, else at the stage; the first one again when it covers something else. Told in each frame,
+    // since it waits for fingers to lift.
     void setSoftKeyboard(std::optional<Rect> area);
     const std::optional<Rect>& softKeyboard() const { return softKeyboard_; }
     // Editable text has the focus: the soft keyboard comes by itself. Asking brings it back after the user closed it.

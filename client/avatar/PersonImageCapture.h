@@ -19,8 +19,8 @@ public:
     // As the player's own pictures. Calls when the server has them, or will not.
     void saveImageToServer(const Person& person, const Callback<void()>& done = nullptr);
 
-    // The player's pictures show him as he was. His device knows it: he may go before they are taken, and has them taken
-    // when he is back.
+    // The player's pictures show him as he was. His device knows it: he may go before they are taken, and has them
+    // taken when he is back.
     static bool isDue();
     static void setDue(bool fDue);
 

@@ -254,7 +254,8 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
         int hidden = hiddenAt(x, std::numeric_limits<int>::max());
         const bool fLeft = hidden && left >= SpriteStage2d::window().x && !hiddenAt(left, 1);
         double farther = 0;  // off a panel at the edge
-        for (double step = kBeside; hidden && !fLeft && step < kFarthest && x + step + width <= kStage; step += kBeside) {
+        for (double step = kBeside; hidden && !fLeft && step < kFarthest && x + step + width <= kStage;
+             step += kBeside) {
             const int less = hiddenAt(x + step, hidden);
             if (less >= hidden) continue;
             hidden = less;

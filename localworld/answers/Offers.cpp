@@ -61,7 +61,8 @@ std::vector<Json> OddJobs::of(std::int64_t day) const {
 void OddJobs::happened(Person& person, const std::string& deed) {
     const std::int64_t today = dayBegan();
     happened(person, deed, today);
-    if (runtime::Clock::date() - today < kHours && person.account.created < today) happened(person, deed, today - kDays);
+    if (runtime::Clock::date() - today < kHours && person.account.created < today)
+        happened(person, deed, today - kDays);
 }
 
 void OddJobs::happened(Person& person, const std::string& deed, std::int64_t day) {
