@@ -8,6 +8,7 @@
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -36,6 +37,8 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
     question_ = buildTextEntry(dxWidthInner(), kQuestionHeight, true, true);
     question_->setMaxChars(kLongestQuestion);
     question_->setPosition(xLeft(), text->y() + text->height() + 6);
+    question_->setText(Unfinished::take(name()));
+    listen("removedFromStage", this, [this] { Unfinished::keep(name(), getQuestion()); });
     addChild(question_);
     Ref<SimpleButtonWithTooltip> about = ButtonUtils::buildHyperlink(
         LS("shell.livehelp.about"), ButtonUtils::Function(this, [onAboutLiveHelp] { onAboutLiveHelp(); }),

@@ -18,6 +18,7 @@
 #include "client/shell/Toast.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/Unfinished.h"
 #include "client/world/PlayerActivity.h"
 #include "runtime/Clock.h"
 
@@ -235,9 +236,11 @@ void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
     Kserror status = news.kserror;
     if (status.fSuccess() && news.helper > 0) {
         // Until now he could ask again.
-        if (const Ref<runtime::DisplayObject> asked = ShellDialogContainer::getInstance()->childByName("getHelp")) {
+        const std::string dialog = "getHelp";
+        if (const Ref<runtime::DisplayObject> asked = ShellDialogContainer::getInstance()->childByName(dialog)) {
             asked->removeFromParent();
         }
+        Unfinished::take(dialog);
         ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
         DialogMessageBox* box = m_shell.showPopup(LS("shell.livehelp.sent"), LS("shell.livehelp.status6"));
         if (box) boxes.belongsTo(OpenQuestions::Answer, news.helper, *box);

@@ -39,6 +39,7 @@ void ChatModule::close() {
 // --- the view ---
 
 void ChatModule::build() {
+    const Ref<SpriteChat> before = view_;
     if (view_) {
         view_->close();
         view_->removeFromParent();
@@ -48,6 +49,7 @@ void ChatModule::build() {
         controller_ = make<ControllerChat>(*this);
     }
     view_ = addChild(make<SpriteChat>(*this));
+    if (before) view_->spriteChatControls()->goOnWith(*before->spriteChatControls());
     restoreChatHeightAndWidth();
     view_->updateChatPartition();
     applyFont();

@@ -27,8 +27,8 @@ static constexpr char kAfterName[] = ": ";
 
 // What a guest wanted to say before he was asked to save himself.
 static struct {
-    int userid = 0;
-    std::string line;
+    int userid = 0, partner = 0;
+    std::string name, text;
 } unsaid;
 
 SpriteControls::SpriteControls(ChatModule& module, const Container& art)
@@ -90,8 +90,24 @@ SpriteControls::~SpriteControls() = default;
 
 // Once he has saved himself, all screens begin anew.
 void SpriteControls::takeUnsaid() {
-    const auto [userid, line] = std::exchange(unsaid, {});
-    if (userid && userid == Pcache::useridMe()) input_->setText(line);
+    const auto [userid, partner, name, text] = std::exchange(unsaid, {});
+    if (userid && userid == Pcache::useridMe()) goOnWith({partner, name, text});
+}
+
+SpriteControls::Line SpriteControls::line() const { return {partner_, nameShown_, input_->text()}; }
+
+void SpriteControls::goOnWith(const Line& line) {
+    partner_ = line.partner;
+    nameShown_ = line.name;
+    input_->setText(line.text);
+    input_->setSelection(input_->length(), input_->length());
+    applyFormat();
+    showPrompt();
+}
+
+void SpriteControls::goOnWith(const SpriteControls& before) {
+    begun_ = before.begun_;
+    if (!before.isEmpty()) goOnWith(before.line());
 }
 
 void SpriteControls::close() {
@@ -125,11 +141,18 @@ bool SpriteControls::isWhispering() const { return model_->stateTab() == ChatMod
 void SpriteControls::onPlayer(EventPlayerUserID& event) {
     const int userid = event.userid;
     const EventType type = event.type();
-    if (type == EventPlayerUserID::PLAYER_WHISPER_TO) return resetInputTextId(userid, true, true);
+    if (type == EventPlayerUserID::PLAYER_WHISPER_TO) return answer(userid);
     if (!isWhispering()) return;
     if (type == EventPlayerUserID::PLAYER_SELECTED) return resetInputTextId(userid, event.userActivatedSelection);
     if (userid != model_->chatlogWhisper->useridSelected()) return;
     resetInputTextId(type == EventPlayerUserID::PLAYER_REMOVED ? 0 : userid);
+}
+
+// What he is writing to others waits meanwhile.
+void SpriteControls::answer(int userid) {
+    if (isNamed() && partner_ == userid) return beginLine();
+    if (!isEmpty()) begun_.push_back(line());
+    resetInputTextId(userid, true, true);
 }
 
 // --- the name in front ---
@@ -212,12 +235,16 @@ void SpriteControls::onEnter() {
         model_->sendChat(line, fGroup, fFilled && !fGroup ? partner_ : 0);
         const Player* me = Pcache::playerMe();
         if (me && me->isGuest) {
-            unsaid = {Pcache::useridMe(), line};
+            unsaid = {Pcache::useridMe(), partner_, nameShown_, line};
             return;
         }
         if (!name) model_->setStateTab(ChatModel::STSTATE_PUBLIC_TAB);
     } else if (Plat::current().fSupportsTouchInput()) {
         SpriteStage2d::setFocus(nullptr);
+    }
+    if (!begun_.empty()) {
+        goOnWith(begun_.back());
+        return begun_.pop_back();
     }
     // The next line is for the same one, also while his conversation is only beginning; or for whom he has chosen
     // since.

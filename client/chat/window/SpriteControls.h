@@ -31,6 +31,7 @@ public:
     // Begins the line for somebody, or for nobody. What the player has typed stays, unless it is forced away.
     void resetInputTextId(int partner = 0, bool fFocus = false, bool fForce = false);
     void beginLine();  // whoever writes now, writes here
+    void goOnWith(const SpriteControls& before);  // in a window that looks otherwise
     void fontChange(std::uint32_t color, const std::string& size, const std::string& style, const std::string& face);
     void hideChatSettingsButton();
     void showChatSettingsButton();
@@ -44,7 +45,15 @@ private:
     void onPlayer(EventPlayerUserID& event);
     void onKeyDown(runtime::KeyboardEvent& event);
     void onEnter();
+    // What somebody writes, and for whom.
+    struct Line {
+        int partner = 0;
+        std::string name, text;
+    };
+    Line line() const;
+    void goOnWith(const Line& line);
     void takeUnsaid();
+    void answer(int userid);
     void reset(int partner, const std::string& name, bool fFocus, bool fForce);
     bool isEmpty() const;
     bool isNamed() const;
@@ -67,6 +76,7 @@ private:
     int wanted_ = 0;         // whose name is being asked for
     int partner_ = 0;        // whom the line is for
     std::string nameShown_;  // in front of it: his name
+    std::vector<Line> begun_;  // they wait until he has answered somebody
 };
 
 }  // namespace zantalia

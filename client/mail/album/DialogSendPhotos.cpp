@@ -1,5 +1,8 @@
 #include "client/mail/album/DialogSendPhotos.h"
 
+#include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/SystemLink.h"
+#include "client/protocol/JspPosts.h"
 #include "client/ui/CleanText.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -9,15 +12,16 @@ namespace zantalia {
 
 using namespace runtime;
 
-DialogSendPhotos::DialogSendPhotos(int cphoto, const Callback<void()>& functionOnSend)
+DialogSendPhotos::DialogSendPhotos(std::vector<Long> photos, int crewID)
     : DialogBase2(
           425, 0,
           {make<Dlb>(LS("profile.album.dialog.button.send"), nullptr, false),
            createDlbNegative(LS("profile.button.cancel"))},
-          cphoto > 1 ? LS("profile.album.dialog.send_photo.title.plural", cphoto)
-                     : LS("profile.album.dialog.send_photo.title.singular"),
+          photos.size() > 1 ? LS("profile.album.dialog.send_photo.title.plural", int(photos.size()))
+                            : LS("profile.album.dialog.send_photo.title.singular"),
           {.fEnableAutoDialogScaling = true}),
-      functionOnSend_(functionOnSend) {
+      photos_(std::move(photos)),
+      crewID_(crewID) {
     constexpr int kGap = 10, kEmailHeight = 50, kMessageHeight = 80;
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendPhotos::onSend);
     const auto label = [](const char* key) {
@@ -35,20 +39,17 @@ DialogSendPhotos::DialogSendPhotos(int cphoto, const Callback<void()>& functionO
     resize(-1, Layr::dyRglayp(rows), true);
     Layr::listV(Layr::Top, yTop(), rows, this);
     Layr::alignX(Layr::Left, xLeft(), rows);
-}
-
-std::string DialogSendPhotos::stEmail() const { return email_->text(); }
-std::string DialogSendPhotos::stMessage() const { return message_->text(); }
-
-void DialogSendPhotos::focus() {
-    if (stage()) stage()->setFocus(email_.get());
+    listen("addedToStage", this, [this] { stage()->setFocus(email_.get()); });
 }
 
 void DialogSendPhotos::onSend() {
-    CleanText::whenClean(stMessage(), {this, [this] {
-                                           close();
-                                           functionOnSend_();
-                                       }});
+    if (!HelperString::isEmailListValid(email_->text(), true)) return make<DialogInvalidEmail>()->showModal();
+    const auto send = [this] {
+        JspPosts::sendAlbumPhotos(photos_, email_->text(), message_->text(), crewID_);
+        SystemLink::questEvent("photo(0, send)");
+        close();
+    };
+    CleanText::whenClean(message_->text(), {this, send});
 }
 
 DialogInvalidEmail::DialogInvalidEmail(bool fOneOrMore)

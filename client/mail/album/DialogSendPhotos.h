@@ -1,4 +1,5 @@
 #pragma once
+#include "client/protocol/Long.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
@@ -6,17 +7,13 @@ namespace zantalia {
 // To whom by e-mail, and with which words.
 class DialogSendPhotos : public DialogBase2 {
 public:
-    // Called once the words may be sent; the dialog has closed then.
-    DialogSendPhotos(int cphoto, const runtime::Callback<void()>& functionOnSend);
-
-    std::string stEmail() const;
-    std::string stMessage() const;
-    void focus();
+    DialogSendPhotos(std::vector<Long> photos, int crewID);  // 0: not of a crew's album
 
 private:
     void onSend();
 
-    const runtime::Callback<void()> functionOnSend_;
+    const std::vector<Long> photos_;
+    const int crewID_;
     Ref<LocaleTextField> email_, message_;
 };
 

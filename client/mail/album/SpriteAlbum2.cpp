@@ -2,7 +2,6 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
-#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/mail/album/DialogFBPhotoMessage.h"
 #include "client/mail/album/DialogSendPhotos.h"
@@ -15,7 +14,6 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/crew/HelperCrews.h"
-#include "client/protocol/JspPosts.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "client/ui/SpriteHelper.h"
@@ -233,7 +231,7 @@ std::vector<TabItem> SpriteAlbum2::getTabMap() {
     if (fStored && SocialHelper::isConnected()) {
         items.push_back({ZTFacebook::getSpriteImageUploadButton({this, &SpriteAlbum2::postToNetwork})});
     }
-    if (fStored) items.push_back({button("profile.album.button.email", [this] { askToMail(); })});
+    if (fStored) items.push_back({button("profile.album.button.email", [this] { mail(); })});
     if (fStored && fMaySendToCrew_) {
         items.push_back({button("profile.album.sendtocrew", [this] {
             moving_ = WaitBox::open();
@@ -294,31 +292,11 @@ void SpriteAlbum2::onMovedToCrew(Kserror status) {
 
 // --- by e-mail ---
 
-void SpriteAlbum2::askToMail() {
-    const auto letter = std::make_shared<Weak<DialogSendPhotos>>();
-    const auto dialog = make<DialogSendPhotos>(
-        int(photos_->rgphtoSelected().size()), Callback<void()>(this, [this, letter] { mail(letter->get()); }));
-    *letter = dialog.get();
-    dialog->showFor(*this);
-    dialog->focus();
-}
-
-// The letter has closed. With a bad address it comes back as it was.
-void SpriteAlbum2::mail(const Ref<DialogSendPhotos>& letter) {
-    if (!HelperString::isEmailListValid(letter->stEmail(), true)) {
-        const auto box = make<DialogInvalidEmail>();
-        box->listen("close", this, [this, letter] {
-            letter->showFor(*this);
-            letter->focus();
-        });
-        box->showFor(*this);
-        return;
-    }
+// As any letter, it stays open whatever becomes of the page.
+void SpriteAlbum2::mail() {
     std::vector<Long> ids;
     for (const Ref<Phto>& photo : photos_->rgphtoSelected()) ids.push_back(photo->photoid);
-    JspPosts::sendAlbumPhotos(
-        ids, letter->stEmail(), letter->stMessage(), profile_.playerProfilee->isCrew() ? userid_ : 0);
-    SystemLink::questEvent("photo(0, send)");
+    make<DialogSendPhotos>(std::move(ids), profile_.playerProfilee->isCrew() ? userid_ : 0)->showModal();
 }
 
 // The network takes pictures, not addresses.

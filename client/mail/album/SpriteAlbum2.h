@@ -5,7 +5,6 @@
 
 namespace zantalia {
 
-class DialogSendPhotos;
 class ImageLoadHelper;
 class Profile;
 class SpritePhotoViewer;
@@ -38,8 +37,7 @@ private:
     void onRanks(ParamsCrewRanks* ranks);
     void askToDelete();
     void deleteSelected();
-    void askToMail();
-    void mail(const Ref<DialogSendPhotos>& letter);
+    void mail();
     void postToNetwork();
     void onMovedToCrew(Kserror status);
     void open(const Ref<Phto>& photo);

@@ -13,6 +13,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
@@ -98,11 +99,15 @@ void SpritePhotoViewer::addBelow(const std::vector<Ref<DisplayObject>>& row) {
 }
 
 void SpritePhotoViewer::editCaption() {
+    const std::string what = "caption " + photo->photoid.toString(), begun = Unfinished::take(what);
     auto entry = buildTextEntry(
-        240, 25, false, false, FS(photo->stDescription), TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
+        240, 25, false, false, FS(begun.empty() ? photo->stDescription : begun),
+        TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
-    const auto save = [this](const std::string& words) {
+    entry->listen("removedFromStage", entry, [what, entry = entry.get()] { Unfinished::keep(what, entry->text()); });
+    const auto save = [this, what](const std::string& words) {
+        Unfinished::take(what);
         photo->stDescription = words;
         showCaption();
         dispatchEvent(EventPhotoViewer(0));
@@ -113,8 +118,9 @@ void SpritePhotoViewer::editCaption() {
     };
     make<DialogMessageBox>(
         LS("profile.album.dialog.photo_view_description.title"), DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))},
-        Dlbs{make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, check)), createDlbCancel()})
-        ->showModal();
+        Dlbs{make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, check)),
+             createDlbCancel({entry.get(), [entry = entry.get()] { entry->setText(""); }})})
+        ->showFor(*this);
     if (entry->stage()) entry->stage()->setFocus(entry.get());
 }
 

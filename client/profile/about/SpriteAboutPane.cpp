@@ -1,7 +1,6 @@
 #include "client/profile/about/SpriteAboutPane.h"
 
 #include "client/assets/ArtLibrary.h"
-#include "client/core/PlayerReset.h"
 #include "client/core/helpers/CountryData.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/helpers/SystemLink.h"
@@ -25,6 +24,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/ToolTip.h"
+#include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Stage.h"
 
@@ -72,13 +72,6 @@ Ref<LocaleTextField> SpriteAboutPane::addText(const FString& text, double y, boo
 
 // --- a few words ---
 
-// Somebody sends him out while he writes, or he closes the page: by whose words they are, public or not.
-static std::map<std::pair<int, bool>, std::string>& unfinished() {
-    static auto& texts = *new std::map<std::pair<int, bool>, std::string>;
-    return texts;
-}
-static const PlayerReset::Entry kForgetUnfinished([] { unfinished().clear(); });
-
 SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate, bool fMayEdit)
     : SpriteAboutPane(width, 0, LS(fPrivate ? "profile.pane.members_only" : "profile.pane.words")),
       profile_(profile),
@@ -87,14 +80,14 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
     showWords();
     if (!fMayEdit) return;
     addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
-    const std::pair<int, bool> mine(profile.getUserID(), fPrivate);
+    const std::string mine = (fPrivate ? "private words " : "words ") + std::to_string(profile.getUserID());
     listen("removedFromStage", this, [this, mine] {
-        if (editor_ && input_->text() != words()) unfinished()[mine] = input_->text();
+        if (editor_ && input_->text() != words()) Unfinished::keep(mine, input_->text());
     });
-    const auto left = unfinished().extract(mine);
-    if (left.empty()) return;
+    const std::string begun = Unfinished::take(mine);
+    if (begun.empty()) return;
     edit();
-    input_->setText(left.mapped());
+    input_->setText(begun);
 }
 
 void SpriteDescription::showWords() {

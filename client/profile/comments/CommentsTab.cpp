@@ -15,6 +15,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 #include "runtime/Stage.h"
@@ -32,12 +33,6 @@ static constexpr std::uint32_t kEvenRow = Colors::Paper, kOddRow = Colors::Paper
 static constexpr int kFirstRequest = 16, kLongRequest = 100;
 static constexpr int kSubmitButtonWidth = 84, kInputHeight = 36, kLinksHeight = 26, kEnterKey = 13;
 static constexpr double kBetweenComments = 20000;  // milliseconds, after two quick ones
-
-// What he wanted to say before he was sent out, or asked to save himself.
-static struct {
-    int from = 0, to = 0;
-    std::string text;
-} unsaid;
 
 // --- who may see ---
 
@@ -103,9 +98,7 @@ void CommentsTab::buildInput() {
     input_->setPastable(false);
     input_->setPosition(8, 6);
     box->addChild(input_);
-    if (unsaid.from == Interface::userID() && unsaid.to == m_profilee->getUserID()) {
-        input_->setText(std::exchange(unsaid, {}).text);
-    }
+    input_->setText(Unfinished::take(unfinished()));
     input_->listen("removedFromStage", this, &CommentsTab::keepText);
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
@@ -224,10 +217,8 @@ void CommentsTab::remove(const Comment& comment) {
 
 // --- writing ---
 
-void CommentsTab::keepText() {
-    const int to = m_profilee->getUserID();
-    if (!input_->text().empty() || unsaid.to == to) unsaid = {Interface::userID(), to, input_->text()};
-}
+std::string CommentsTab::unfinished() const { return "comment " + std::to_string(m_profilee->getUserID()); }
+void CommentsTab::keepText() { Unfinished::keep(unfinished(), input_->text()); }
 
 std::optional<FString> CommentsTab::refusal() {
     const Player& me = *Pcache::playerMe();

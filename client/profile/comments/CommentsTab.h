@@ -48,6 +48,7 @@ private:
     void redraw();
     void showNone();
     std::optional<FString> refusal();
+    std::string unfinished() const;
     void keepText();
     void submit();
     void onBadWords();

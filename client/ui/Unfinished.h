@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+namespace zantalia {
+
+// What the player has typed, and neither sent nor thrown away. It outlives the page or window in which he wrote: whoever
+// is sent out of the room meanwhile, or asked to save himself, finds it there when he comes back.
+class Unfinished {
+public:
+    // `what` says which text it is, and about whom, as "comment 1002". One without letters is finished.
+    static void keep(const std::string& what, const std::string& text);
+    static std::string take(const std::string& what);
+};
+
+}  // namespace zantalia
