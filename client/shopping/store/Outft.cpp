@@ -9,6 +9,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/shopping/Buyer.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -100,7 +101,8 @@ void Outft::tellServer() const {
 // --- what he owns ---
 
 void Outft::followInventory(Kinventory kinventory, const Function& functionReceived) {
-    const auto ask = [=, this] { requestInventory(kinventory, functionReceived); };
+    kinventory_ = kinventory;
+    const auto ask = [=, this] { requestInventory(functionReceived); };
     CacheInventory::changed().registerObserver({this, ask});
     ClientSocket::addLostListener({this, [ask](const std::string& type) {
                                        if (type == ClientSocket::kTypeInfo) ask();  // the news of a purchase, too
@@ -108,19 +110,30 @@ void Outft::followInventory(Kinventory kinventory, const Function& functionRecei
     ask();
 }
 
-void Outft::requestInventory(Kinventory kinventory, const Function& functionReceived) {
+void Outft::requestInventory(const Function& functionReceived) {
+    cache_->requestInventory(kinventory_, false, player_.getUserID(), {this, [=, this](ParamsInventory* params) {
+                                                                           if (!params) return;
+                                                                           takeInventory(*params);
+                                                                           functionReceived();
+                                                                       }});
+}
+
+void Outft::lookAnew(const Function& functionSeen) {
     cache_->requestInventory(
-        kinventory, false, player_.getUserID(),
-        {this, [this, functionReceived](ParamsInventory* params) {
-             if (!params) return;
-             rgitemInventory_ = params->rgitem->items();
-             invcap_ = params->invcap;
-             mpitemid_citemInventory_.clear();
-             for (const Ref<Item>& item : rgitemInventory_) {
-                 if (item->isClothes() || item->isFurniture()) setItemOwned(*item, true);
-             }
-             functionReceived();
-         }});
+        kinventory_, false, player_.getUserID(),
+        WaitBox::until<ParamsInventory>({this, [=, this](ParamsInventory& inventory) {
+                                             takeInventory(inventory);
+                                             functionSeen();
+                                         }}));
+}
+
+void Outft::takeInventory(const ParamsInventory& inventory) {
+    rgitemInventory_ = inventory.rgitem->items();
+    invcap_ = inventory.invcap;
+    mpitemid_citemInventory_.clear();
+    for (const Ref<Item>& item : rgitemInventory_) {
+        if (item->isClothes() || item->isFurniture()) setItemOwned(*item, true);
+    }
 }
 
 bool Outft::hasSame(const Item& item) const {

@@ -36,18 +36,21 @@ public:
     // --- what he owns ---
     // Now, and whenever it has changed.
     void followInventory(Kinventory kinventory, const Function& functionReceived);
+    void lookAnew(const Function& functionSeen);  // he waits for it
     bool fItemOwnedGet(int itemid) const { return mpitemid_citemInventory_.contains(itemid); }
     void setItemOwned(const Item& item, bool fOwned);
     bool hasSame(const Item& item) const;             // for coins or for gems
     const Invcap& invcap() const { return invcap_; }  // how much room he has
 
 private:
-    void requestInventory(Kinventory kinventory, const Function& functionReceived);
+    void requestInventory(const Function& functionReceived);
+    void takeInventory(const ParamsInventory& inventory);
     void wearSetBox(const Item::List& items);
 
     const Player& player_;
     const Figure figure_;
     const Ref<CacheInventory> cache_ = runtime::make<CacheInventory>();
+    Kinventory kinventory_ = Kinventory::Personal;
     Item::List rgitemInventory_;
     Invcap invcap_;
     std::map<int, int> mpitemid_citemInventory_;

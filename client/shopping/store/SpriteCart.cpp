@@ -78,8 +78,9 @@ void SpriteCart::updateWearingList() {
     std::vector<ItemLooks> worn;
     for (const auto& [itemid, item] : seen_) {
         const bool fInCart =
-            std::ranges::any_of(items_, [id = itemid](const auto& one) { return one->getItemID() == id; });
-        if (!fInCart && !outft_->fItemOwnedGet(itemid) && outft_->isTryingOn(*item)) worn.push_back({{item}});
+            std::ranges::any_of(items_, [&](const Ref<Item>& one) { return isSameThing(*one, *item); });
+        const bool fOwned = outft_->fItemOwnedGet(itemid) || outft_->hasSame(*item);
+        if (!fInCart && !fOwned && outft_->isTryingOn(*item)) worn.push_back({{item}});
     }
     wearing_->showLooks(worn);
     empty_->setText(LS(worn.empty() ? "store.cart.empty" : "store.cart.empty_wearing"));
@@ -153,12 +154,19 @@ void SpriteCart::check() {
         make<DialogMessageBox>(LS("quickshop.buying.title"), LS("store.cart.prices_changed"))->showModal();
         return;
     }
-    for (const Ref<Item>& item : items_) {
-        const auto question = HelperBuyItem::question(*item, *player_, &outft_->invcap());
-        if (question) return ask(question->title, question->text, {this, &SpriteCart::pay});
-        if (!isEnoughOnce(*item) || !outft_->hasSame(*item)) continue;
+    outft_->lookAnew({this, [this] { askAbout(0); }});  // a friend may have given him the same meanwhile
+}
+
+// One after the other.
+void SpriteCart::askAbout(std::size_t first) {
+    for (std::size_t i = first; i < items_.size(); ++i) {
+        const Item& item = *items_[i];
+        const Callback<void()> next(this, [this, i] { askAbout(i + 1); });
+        const auto question = HelperBuyItem::question(item, *player_, &outft_->invcap());
+        if (question) return ask(question->title, question->text, next);
+        if (!isEnoughOnce(item) || !outft_->hasSame(item)) continue;
         return ask(LS("store.shopping.warning_already_owned.title"),
-                   LS("store.shopping.warning_already_owned.message", item->getName()), {this, &SpriteCart::pay});
+                   LS("store.shopping.warning_already_owned.message", item.getName()), next);
     }
     pay();
 }

@@ -32,6 +32,7 @@ private:
     void showItems();
     void tellTotal();
     void check();
+    void askAbout(std::size_t first);
     void pay();
     void onAnswer(EventBuyItems& event);
 
