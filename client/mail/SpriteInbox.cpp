@@ -192,10 +192,18 @@ void SpriteInbox::takeOutMissing(const EventReceivedMail& event) {
         return std::ranges::none_of(event.rgemm, [&](const Ref<Emm>& one) { return one->emailid == emm.emailid; });
     };
     for (int i = listboxEmm->itemCount(); i-- > 0;) {
-        if (isMissing(*rowAt(i)->emm)) listboxEmm->removeItem(Ref<DisplayObject>(rowAt(i)));
+        if (isMissing(*rowAt(i)->emm)) takeOut(*rowAt(i));
     }
     std::erase_if(buffer_, [&](const Ref<Emm>& emm) { return isMissing(*emm); });
     redraw();
+}
+
+// Whoever reads another letter goes on reading it.
+void SpriteInbox::takeOut(SpriteEmmHeader& row) {
+    const Ref<DisplayObject> read = listboxEmm->lbitemSelected;
+    const bool fOther = read && read != &row;
+    listboxEmm->removeItem(Ref<DisplayObject>(&row), !fOther);
+    if (fOther) listboxEmm->selectItem(read);
 }
 
 void SpriteInbox::insertRow(const Ref<Emm>& emm, int index) {
@@ -234,7 +242,7 @@ void SpriteInbox::deleteEmm(const Ref<Emm>& emm) {
     handler_->deleteEmails({emm->emailid});
     deleted_.insert(emm->emailid);
     known_ = std::max(0, known_ - 1);
-    listboxEmm->removeItem(row);
+    takeOut(*row);
     redraw();
     refill();
     updateLinks();

@@ -67,6 +67,7 @@ private:
     void insertRow(const Ref<Emm>& emm, int index);
     bool isKnown(const Emm& emm) const;
     void takeOutMissing(const EventReceivedMail& event);
+    void takeOut(SpriteEmmHeader& row);
     void refill();
     void updateLinks();
     void showWhetherEmpty();

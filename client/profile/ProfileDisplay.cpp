@@ -60,7 +60,8 @@ ProfileDisplay::ProfileDisplay(Player& profilee, const Ref<SpriteNav>& nav)
         layers_[i] = addChild(make<Sprite>());
         layers_[i]->setName("d" + std::to_string(i));
     }
-    listen("mouseDown", this, [this] { fPressed_ = true; });
+    // Before the button hears it: what opens at once takes the press away.
+    addEventListener("mouseDown", {this, [this](Event&) { fPressed_ = true; }}, true);
     for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { fPressed_ = false; });
 }
 

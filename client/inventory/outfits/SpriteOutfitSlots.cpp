@@ -26,7 +26,8 @@ void SpriteOutfitSlots::build() {
         .functionSaveText = [this](int) { return words_.save; },
         .functionDeleteText = [this](int) { return words_.remove; },
         .functionCanSave = [this] { return words_.fMaySave(*options_.outfitter); }}));
-    slots_->setPosition(5, 5);
+    slots_->setScale(std::min(1.0, (options_.dyHeight - 10) / slots_->height()));
+    slots_->setPosition((options_.dxWidth - slots_->width()) / 2, 5);
     const KeptOutfits::Wearer wearer{options_.outfitter, options_.person};
     slots_->listen(EventSlotAction::SAVE, this, [this, wearer](EventSlotAction& event) {
         kept_->save(event.stName, wearer, event.islot);

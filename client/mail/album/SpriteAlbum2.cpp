@@ -154,8 +154,9 @@ void SpriteAlbum2::refresh() {
 
 void SpriteAlbum2::onAlbum(EventReceivedAlbum& event) {
     if (event.userid != userid_ || !npe_) return;
-    const bool fOther = std::exchange(count_, event.cphotoCurrent) != event.cphotoCurrent ||
-                        std::exchange(most_, event.cphotoMaxCapacity) != event.cphotoMaxCapacity;
+    const bool fOther = std::pair(count_, most_) != std::pair(event.cphotoCurrent, event.cphotoMaxCapacity);
+    count_ = event.cphotoCurrent;
+    most_ = event.cphotoMaxCapacity;
     upload_->setPhotoSlots(most_ - count_);
     const bool fNew = photos_->showPhotos(event.rgphto, kParts[partOf(npe_.get())].type);
     showEmpty(false);

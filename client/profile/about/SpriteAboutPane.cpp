@@ -78,6 +78,9 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
       fPrivate_(fPrivate),
       fMayEdit_(fMayEdit) {
     showWords();
+    Pcache::changed().registerObserver({this, [this] {
+                                            if (!editor_ && words() != shown_) showWords();
+                                        }});
     if (!fMayEdit) return;
     addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
     const std::string mine = (fPrivate ? "private words " : "words ") + std::to_string(profile.getUserID());
@@ -93,9 +96,10 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
 void SpriteDescription::showWords() {
     if (editor_) std::exchange(editor_, nullptr)->removeFromParent();
     if (text_) text_->removeFromParent();
-    const bool fEmpty = words().empty();
+    shown_ = words();
+    const bool fEmpty = shown_.empty();
     text_ =
-        addText(fEmpty ? FString(LS(fMayEdit_ ? "profile.pane.words.write" : "profile.pane.words.none")) : FS(words()),
+        addText(fEmpty ? FString(LS(fMayEdit_ ? "profile.pane.words.write" : "profile.pane.words.none")) : FS(shown_),
                 kContentTop, fEmpty);
     setBoxHeight(std::max(102, int(text_->y() + text_->height()) + kMargin));
     dispatchEvent(Event("resize"));
@@ -134,13 +138,23 @@ void SpriteDescription::edit() {
     if (stage()) stage()->setFocus(input_.get());
 }
 
-// The record already has the new words when they go out; the old ones come back if they are refused.
+// A crew's two texts go out together, and another member may have written the other one meanwhile.
 void SpriteDescription::save() {
     if (!profile_.getMessageHandler().canSend()) return;
+    before_ = words();
+    wait_ = WaitBox::open({.failed = {this, &SpriteDescription::goOnWriting}});
+    if (!profile_.playerProfilee->isCrew()) return send();
+    Pcache::ensurePlayer({profile_.getUserID()}, {this, [this](ParamsGetPlayerInfo* crew) {
+                                                      if (crew && wait_) send();
+                                                  }},
+                         true);
+}
+
+// The record already has the new words when they go out; the old ones come back if they are refused.
+void SpriteDescription::send() {
     before_ = std::exchange(words(), input_->text());
     profile_.getMessageHandler().listen(
         EventReceivedUpdateDetails::UPDATE_DETAILS, this, &SpriteDescription::onUpdated);
-    wait_ = WaitBox::open({.failed = {this, &SpriteDescription::goOnWriting}});
     profile_.getMessageHandler().sendUpdatedDetails(*profile_.playerProfilee, true);
 }
 
@@ -148,6 +162,7 @@ void SpriteDescription::goOnWriting() {
     profile_.getMessageHandler().removeEventListener(
         EventReceivedUpdateDetails::UPDATE_DETAILS, {this, &SpriteDescription::onUpdated});
     words() = before_;
+    wait_.reset();
 }
 
 void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {

@@ -41,12 +41,13 @@ private:
     void showWords();  // also in place of the field
     void edit();
     void save();
+    void send();
     void goOnWriting();
     void onUpdated(EventReceivedUpdateDetails& event);
 
     Profile& profile_;
     const bool fPrivate_, fMayEdit_;
-    std::string before_;
+    std::string before_, shown_;
     Ref<runtime::Sprite> editor_;
     Ref<LocaleTextField> text_, input_;
     Ref<WaitBox> wait_;

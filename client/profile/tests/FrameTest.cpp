@@ -59,6 +59,13 @@ TEST_F(ProfileFrameTest, NewsDuringAPressLeaveItsClick) {
     step(50);
     stage->pointerReleased(tab);
     EXPECT_EQ(page->clicks, 1);
+    // A window that a finger opens at once takes the press away.
+    page->tab->listen("mouseDown", page.get(), [this] { stage->endPress(); });
+    stage->pointerPressed(tab);
+    stage->pointerReleased(tab);
+    const Ref<Sprite> before = page->tab;
+    frame->syncDisplay();
+    EXPECT_NE(page->tab, before) << "the page is shown anew";
 }
 
 TEST_F(ProfileFrameTest, PartsOfAPageAreChosenByNumberOrNode) {
