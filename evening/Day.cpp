@@ -234,7 +234,8 @@ void Day::followKeyboard() {
     if (covered == stage_->softKeyboard()) return;
     if (!covered) {
         stage_->setSoftKeyboard(std::nullopt);
-        return screen_->setOverlay(nullptr);
+        if (!stage_->softKeyboard()) screen_->setOverlay(nullptr);  // it waits for a finger
+        return;
     }
     keyboard_ = make<Sprite>();
     keyboard_->graphics().beginFill(0xD5D8DE);

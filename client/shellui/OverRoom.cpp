@@ -1,6 +1,7 @@
 #include "client/shellui/OverRoom.h"
 
 #include "client/chat/ChatBubble.h"
+#include "client/chat/IChatModule.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/LiveHelp.h"
@@ -69,6 +70,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
         if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
         if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
+        if (dynamic_cast<const IChatModule*>(hit)) return Ground::Chat;
         fListens = fListens || (hit->hasEventListener("click") && isSmall(*hit));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
         fPanel = fPanel || dynamic_cast<const RoomAddOn*>(hit);  // a slot machine stands among the people
@@ -99,8 +101,8 @@ OverRoom::Ground OverRoom::at(const Rect& whole, Ground enough) const {
 // --- who stands there ---
 
 // In one row below the bar, as far to the right as nothing is pressed or played on there; what lies further down is
-// free to be read. Where that row is full they stand at the right, once nobody's card helps to fill it. While they are
-// seen they stay, if they can.
+// free to be read. Where that row is full they stand at the right, once nobody's card helps to fill it; but beside the
+// chat, which may stand open all evening. While they are seen they stay, if they can.
 void OverRoom::placeNotices() {
     constexpr double kBelowEdge = 8;
     Toasters& notices = *screen_.getToasts();
@@ -113,11 +115,17 @@ void OverRoom::placeNotices() {
     };
     double right = notices.isSeen() ? notices.right() : usual;
     Ground ground = look(right);
-    if (ground == Ground::Taken) ground = look(right = usual);
-    while (ground == Ground::Taken && right > size.x + kStep) ground = look(right -= kStep);
+    const auto isTaken = [&] { return ground == Ground::Taken || ground == Ground::Chat; };
+    if (isTaken()) ground = look(right = usual);
+    for (double next = usual - kStep; isTaken() && next > size.x; next -= kStep) {
+        const Ground there = look(next);
+        if (there != Ground::Covered && there >= ground) continue;
+        ground = there;
+        right = next;
+    }
     notices.setTouchable(true);
-    if (ground == Ground::Covered || (ground == Ground::Taken && screen_.isCardOpen())) return notices.wait(true);
-    notices.setPosition(ground == Ground::Free ? right : usual, top);
+    if (ground >= Ground::Chat || (ground == Ground::Taken && screen_.isCardOpen())) return notices.wait(true);
+    notices.setPosition(right, top);
     notices.wait(false);
 }
 

@@ -22,6 +22,7 @@ private:
     enum class Ground {
         Free,
         Taken,    // by something in the room that people press
+        Chat,     // by the chat's window
         Covered,  // by a window, a menu, or the picture on the way to another room
     };
 

@@ -28,9 +28,12 @@ public:
 
 protected:
     void onSend() override;
+    void onEscape() override { close(); }  // only "Cancel" throws away what he has written
 
 private:
     class Handler;
+    std::string unfinished(const std::string& part) const;
+    void forget();
     void send();
     void onAnswer(bool fRefused, const std::string& subject, const std::string& body);
 

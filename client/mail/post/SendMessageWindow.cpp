@@ -61,6 +61,7 @@ void SendMessageWindow::onAdded() {
         stage()->setFocus(textfieldSubject_.get());
     } else if (fWaits(*textfieldMessage_)) {
         stage()->setFocus(textfieldMessage_.get());
+        textfieldMessage_->setSelection(textfieldMessage_->length(), textfieldMessage_->length());
     }
 }
 

@@ -141,8 +141,8 @@ void MultislotMachine::getLangXml(const Form& data) {
 // --- a spin ---
 
 void MultislotMachine::spin(const Form& data) {
+    if (!rgSpinResults_.empty()) return animateNextResult(false);  // a free one comes by itself: he may write meanwhile
     SpriteStage2d::setFocus(nullptr);
-    if (!rgSpinResults_.empty()) return animateNextResult(false);  // a free one
     msPaylines_ = std::max(1, int(std::clamp(numberOf(data, "lb"), 1.0, 1e3)));
     msBet_ = int(std::clamp(numberOf(data, "lc") * numberOf(data, "cv") * 100, 0.0, 1e9));
     fIsSpinning_ = true;
