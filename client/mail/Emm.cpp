@@ -265,11 +265,11 @@ void Emm::updateGift(const std::string& name, const std::string& url) {
     const std::string category = gift["category"];
     const bool fSetBox = !Kworld::current().fZantalia() && gift["action"] == "set";
     const char* key =
-        fSetBox                              ? "profile.generated_email.gift_set_box"
-        : category == "f"                    ? "profile.generated_mail.gift_furniture"
-        : category == "c" || category == "x" ? "profile.generated_mail.gift_clothing"
-        : category == "tote"                 ? "profile.generated_mail.gift_charm"
-                                             : "profile.generated_mail.gift";
+        fSetBox                               ? "profile.generated_email.gift_set_box"
+        : category == "f" || category == "xf" ? "profile.generated_mail.gift_furniture"
+        : category == "c" || category == "x"  ? "profile.generated_mail.gift_clothing"
+        : category == "tote"                  ? "profile.generated_mail.gift_charm"
+                                              : "profile.generated_mail.gift";
     write(
         "profile.generated_email.gift.subject", markup(key, stName, name) + pictureOf(fSetBox ? kSetBoxPicture : url));
 }

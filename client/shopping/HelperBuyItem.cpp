@@ -279,7 +279,7 @@ void HelperBuyItem::showResult(Kserror kserror) {
         : item_->isTotem() ? LS("charms.bought")
         : item_->getDurationInSeconds() > 0
             ? LS("quickshop.buying.dialog.lasts", SpriteItemDetails::lasting(*item_))
-            : LS("quickshop.buying.dialog.success");
+            : LS(isForHome(*item_) ? "quickshop.buying.dialog.success_home" : "quickshop.buying.dialog.success");
     auto box = make<DialogMessageBox>(
         fDone ? title() : LS("store.market.buy_error.title"),
         fDone     ? success

@@ -62,6 +62,10 @@ public:
 
     // What is left of a price.
     static int discounted(int price, double pctDiscount) { return price - int(price * pctDiscount); }
+    // It waits there, and isn't among his things.
+    static bool isForHome(const Item& item) {
+        return item.isFurniture() || item.getCategory() == Item::kCategoryExecutableFurniture;
+    }
     static LString getErrorMessage(Kserror kserror, bool fTradingItemsBetweenPlayers = false);
     static LString refusalOfPresent(Kserror kserror, const Player& to);
     static void showNeedGemsDialog(const FString& title, bool fGift = false);

@@ -280,7 +280,7 @@ bool Auctions::pay(const Sale& sale, const Bidder& winner, int price) {
         return false;
     }
     world_.accounts().give(account->id, *sale.item, 1, sale.item->fFurniture() ? "a" : "c");
-    write(account->id, "auctions.letter.won", sale, price);
+    write(account->id, sale.item->fFurniture() ? "auctions.letter.won.home" : "auctions.letter.won", sale, price);
     return true;
 }
 

@@ -199,7 +199,8 @@ void tellNewOffer(World& world, const Offer& offer) {
 void tellAnswer(World& world, const Offer& offer, bool fYes) {
     if (!isPlayer(world, offer.buyer)) return;
     const std::string key = fYes ? "trades.letter.accepted" : "trades.letter.declined";
-    std::string text = world.texts(offer.buyer).text(key);
+    const bool fHome = std::ranges::any_of(offer.asked, [](const Traded& thing) { return thing.item->fFurniture(); });
+    std::string text = world.texts(offer.buyer).text(fYes && fHome ? key + ".home" : key);
     if (!isPlayer(world, offer.seller)) {
         text = world.inhabitants().lineFor(fYes ? "deal" : "no deal", *world.account(offer.buyer));
     }

@@ -253,7 +253,10 @@ void SpriteStore::onBought() {
     if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
     shop_->updateOwnedIndicators();
     switchMode(Kmode::Shop);
-    make<DialogMessageBox>(LS("quickshop.buying.title"), LS("store.cart.success"))->showModal();
+    const bool fHome =
+        std::ranges::any_of(cart_->items(), [](const Ref<Item>& item) { return HelperBuyItem::isForHome(*item); });
+    make<DialogMessageBox>(LS("quickshop.buying.title"), LS(fHome ? "store.cart.success_home" : "store.cart.success"))
+        ->showModal();
 }
 
 }  // namespace zantalia
