@@ -172,12 +172,13 @@ static std::optional<HelperBuyItem::Notice> roomIsLarger(const Item& item, const
 
 std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
     const Item& item, const Player& playerTo, const Invcap* invcap) {
+    const bool fForMe = playerTo.getUserID() == Pcache::useridMe();
+    if (item.isTotem() && fForMe && !playerTo.canGamble()) return Notice{LS("charms.chips.title"), LS("charms.chips")};
     const std::string verb = item.parseActionVerb();
     if (verb == "inv" && invcap) return roomIsLarger(item, *invcap);
     if (!playerTo.isMember || (verb != "resident" && verb != "unlock")) return std::nullopt;
     const std::string name = verb == "resident" ? "resident_pass" : "layer_unlock";
-    const std::string key =
-        "store.shopping.error_" + name + (playerTo.getUserID() == Pcache::useridMe() ? "." : ".gift.");
+    const std::string key = "store.shopping.error_" + name + (fForMe ? "." : ".gift.");
     return Notice{LS(key + "title", playerTo.getName()), LS(key + "message", playerTo.getName())};
 }
 

@@ -279,7 +279,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
     world_.store().putsBack(visits_);
     const bool fPearls = fCoins && rules->fHasSafe();  // what chips bring would open a safe with coins later
     const bool fJackpotSpin = !tourney && asked.fPlayingForProgressive && tokens(account, rules->game()) > 0;
-    const int luck = fCoins ? luckOf(world_, account) : 0;
+    const int luck = tourney ? 0 : luckOf(world_, account);
     std::int64_t won = 0;
     world_.store().together([&] {
         const int game = rules->game();

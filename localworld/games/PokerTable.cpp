@@ -423,8 +423,7 @@ void PokerTable::finish() {
         const PokerRound::Player& hand = round_->player(seat);
         int& take = takes[std::size_t(seat)];
         take = won[std::size_t(seat)] - hand.paid;
-        const Account* lucky =
-            take > 0 && !sitter->townsman && !stakes_.fFree ? world_.accounts().find(sitter->id) : nullptr;
+        const Account* lucky = take > 0 && !sitter->townsman ? world_.accounts().find(sitter->id) : nullptr;
         if (lucky) take = int(withLuck(take, luckOf(world_, *lucky)));  // the house adds it
         sitter->chips += hand.chips + hand.paid + take;
     }

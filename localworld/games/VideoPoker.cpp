@@ -132,7 +132,7 @@ private:
             fresh.bet = bet;
             fresh.price = price;
             fresh.fFree = fFree;
-            fresh.luck = fFree ? 0 : luckOf(world_, player.account);
+            fresh.luck = luckOf(world_, player.account);
             deck_.shuffle();
             fresh.deck = deck_;
             fresh.cards = fresh.deck.draw(5);

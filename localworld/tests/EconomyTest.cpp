@@ -164,19 +164,22 @@ TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
 
 // On the cheapest day, and with whatever comes out of it. Critters take their time.
 TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
+    constexpr int kGem = 100;  // in coins, inside a set
     for (const auto& [id, item] : world->catalogue().items()) {
         if (!item.fForSale() || item.fCritter()) continue;
-        int inside = 0, count = 0;
+        int inside = 0, asked = 0, count = 0;
         std::istringstream numbers(item.action.substr(std::min(item.action.size(), item.action.find('(') + 1)));
         for (int other = 0; item.category == "x" && numbers >> other; numbers.ignore(1)) {
             const Item* thing = world->catalogue().item(other);
             inside += thing ? thing->sell : 0;
+            asked += thing ? thing->coins + thing->gems * kGem : 0;
             ++count;
         }
         if (item.gems) {
             EXPECT_EQ(item.sell + inside, 0) << id << ": gems never turn into coins";
             continue;
         }
+        if (item.action.starts_with("set")) EXPECT_LE(item.coins, asked) << id << ": dearer than what is in it";
         EXPECT_LT(item.sell * (item.fCounted() ? zantalia::kSoldAtOnce : 1), item.coins * 3 / 4) << id;
         EXPECT_LT(inside, item.coins * 3 / 4 * (item.action.starts_with("mystery") ? count : 1) + 1) << id;
     }
