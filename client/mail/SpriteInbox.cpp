@@ -105,7 +105,7 @@ SpriteInbox::SpriteInbox(const Ref<Player>& player, int width, int height, const
       player_(player),
       handler_(handler),
       filter_(filter),
-      links_(make<PageLinks>(kPerPage)),
+      links_(make<PageLinks>(kPerPage, kPageNumbers)),
       empty_(SpriteProfileContent::buildEmpty("Mail_Empty", LS("profile.email.message.no_email"), width)) {
     addChild(listboxEmm);
     addChild(links_)->setPosition(6, height - 20);

@@ -40,7 +40,7 @@ private:
 // The letters of one class: a page of them, links to the others, and a few in reserve for when one is deleted.
 class SpriteInbox : public runtime::Sprite {
 public:
-    static constexpr int kPerPage = 15, cemmExtraBufferRequestSize = 15;
+    static constexpr int kPerPage = 15, kPageNumbers = 3, cemmExtraBufferRequestSize = 15;
 
     SpriteInbox(const Ref<Player>& player, int width, int height, const Ref<MessageHandlerEmail>& handler,
                 const KemmFilter& filter);

@@ -9,7 +9,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-constexpr int kNumbers = 7;
 constexpr double kLinkGap = 8, kFinger = 30;  // what a link takes at least
 
 // Without a function it is the current page.
@@ -37,9 +36,9 @@ void PageLinks::update(bool fPaged, int currentPage, int totalItems) {
     if (pages < 2) return;
     auto toPage = [this](int page) { return [this, page] { dispatchEvent(PaginationEvent("pageChange", page)); }; };
     if (fPaged) {
-        int first = std::clamp(currentPage - kNumbers / 2, 0, std::max(pages - kNumbers, 0));
+        int first = std::clamp(currentPage - numbers_ / 2, 0, std::max(pages - numbers_, 0));
         if (currentPage > 0) addLink("<", toPage(currentPage - 1));
-        for (int page = first; page < std::min(first + kNumbers, pages); ++page) {
+        for (int page = first; page < std::min(first + numbers_, pages); ++page) {
             addLink(std::to_string(page + 1), page == currentPage ? nullptr : std::function<void()>(toPage(page)));
         }
         if (currentPage < pages - 1) addLink(">", toPage(currentPage + 1));

@@ -17,17 +17,18 @@ public:
     const bool isScrollMode;
 };
 
-// Links to the pages of a list: arrows and up to seven numbers, and one that shows all at once. Raises "pageChange" and
+// Links to the pages of a list: arrows and a few numbers, and one that shows all at once. Raises "pageChange" and
 // "remove".
 class PageLinks : public runtime::Sprite {
 public:
-    explicit PageLinks(int itemsPerPage) : itemsPerPage_(std::max(itemsPerPage, 1)) {}
+    explicit PageLinks(int itemsPerPage, int numbers = 7)
+        : itemsPerPage_(std::max(itemsPerPage, 1)), numbers_(numbers) {}
     void update(bool fPaged, int currentPage, int totalItems);
 
 private:
     void addLink(const std::string& text, std::function<void()> onClick);
 
-    int itemsPerPage_;
+    const int itemsPerPage_, numbers_;
     double x_ = 0;
 };
 
