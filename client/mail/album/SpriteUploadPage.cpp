@@ -81,9 +81,15 @@ void SpriteUploadPage::updateTotalPrice() {
 
 // --- saving ---
 
+void SpriteUploadPage::setPhotoSlots(int free) {
+    free_ = std::max(free, 0);
+    if (fBuysThen_ && stage()) buy();
+}
+
 void SpriteUploadPage::buy() {
     const int count = int(photos_->rgphtoSelected().size());
-    if (free_ < 0) return;
+    fBuysThen_ = free_ < 0;
+    if (fBuysThen_) return;
     const auto text = [](const std::string& key, int number) {
         return LS("profile.album.upload.message." + key, number).toString();
     };

@@ -17,7 +17,7 @@ public:
     SpriteUploadPage(int width, int height, const Ref<MessageHandlerAlbum>& handler);
     void showCamera();  // all that waits; what is new is chosen
     void remove(const Phto::List& photos);
-    void setPhotoSlots(int free) { free_ = free; }
+    void setPhotoSlots(int free);
     const Ref<SpritePhtos>& photos() const { return photos_; }
 
 private:
@@ -34,6 +34,7 @@ private:
     Ref<WaitBox> progress_;
     Phto::List saving_;
     int width_, height_, free_ = -1, saved_ = 0;
+    bool fBuysThen_ = false;  // once it is known how many have room
 };
 
 }  // namespace zantalia
