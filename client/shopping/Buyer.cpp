@@ -12,7 +12,17 @@ bool isSameThing(const Item& one, const Item& other) {
     return one.getBaseURL() == other.getBaseURL() && one.getDurationInSeconds() == other.getDurationInSeconds();
 }
 
-bool isEnoughOnce(const Item& item) { return item.isClothes() || item.m_Subtype == "gpow" || item.m_Subtype == "musi"; }
+bool isEnoughOnce(const Item& item) {
+    return item.isClothes() || item.isClothingSetBox() || item.m_Subtype == "gpow" || item.m_Subtype == "musi";
+}
+
+bool isAmong(const Item::List& owned, const Item& item) {
+    const auto has = [&owned](const auto& fits) { return std::ranges::any_of(owned, fits); };
+    const std::vector<int> pieces = item.isClothingSetBox() ? item.getClothingSetBoxItemids() : std::vector<int>();
+    const bool fPieces = std::ranges::all_of(
+        pieces, [&has](int id) { return has([id](const Ref<Item>& one) { return one->getItemID() == id; }); });
+    return has([&item](const Ref<Item>& one) { return isSameThing(*one, item); }) || (!pieces.empty() && fPieces);
+}
 
 static void offerTrade(const Ref<Item>& item) {
     const bool fPriced = item->marketstat && item->marketstat->ccoinAverageSale > 0;
@@ -50,8 +60,7 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
 void Buyer::lookForSame(const Ref<Item>& item, Purchase purchase, Over over) {
     const int user = purchase.playerTo ? purchase.playerTo->getUserID() : Pcache::useridMe();
     const auto onTheirs = [this, item, purchase = std::move(purchase), over](ParamsInventory& theirs) mutable {
-        const auto isSame = [&](const Ref<Item>& owned) { return isSameThing(*owned, *item); };
-        if (std::ranges::any_of(theirs.rgitem->items(), isSame)) {
+        if (isAmong(theirs.rgitem->items(), *item)) {
             purchase.rgitemidOwnedByPlayerShowWarning = {item->getItemID()};
         }
         pay(*item, std::move(purchase), over);

@@ -8,6 +8,8 @@ namespace zantalia {
 bool isSameThing(const Item& one, const Item& other);
 // Nobody wears a jacket twice; a second rake has nothing to clear, and a jukebox plays a record from one copy.
 bool isEnoughOnce(const Item& item);
+// The same thing, or all that is in its box.
+bool isAmong(const Item::List& owned, const Item& item);
 
 // Buys what the player chooses from a list, one thing after the other. What others sell for things of his opens the
 // offer instead.

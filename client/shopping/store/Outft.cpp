@@ -136,9 +136,7 @@ void Outft::takeInventory(const ParamsInventory& inventory) {
     }
 }
 
-bool Outft::hasSame(const Item& item) const {
-    return std::ranges::any_of(rgitemInventory_, [&](const Ref<Item>& owned) { return isSameThing(*owned, item); });
-}
+bool Outft::hasSame(const Item& item) const { return isAmong(rgitemInventory_, item); }
 
 void Outft::setItemOwned(const Item& item, bool fOwned) {
     int& count = mpitemid_citemInventory_[item.getItemID()];
