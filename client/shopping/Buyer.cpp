@@ -2,7 +2,6 @@
 
 #include "client/model/Pcache.h"
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
-#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -35,13 +34,6 @@ static void offerTrade(const Ref<Item>& item) {
     make<DialogMakeTradeOffer>(item)->showModal();
 }
 
-// Only its owner takes a wish off the list: somebody may have it by now.
-static bool isWantedOnce(const Item& item, const Purchase& purchase) {
-    const bool fWish = purchase.kshoppingmethod == KshoppingMethod::WishlistGift;
-    const bool fForCrew = purchase.playerTo && purchase.playerTo->isCrew();
-    return !purchase.useridSelling && !fForCrew && (fWish || isEnoughOnce(item));
-}
-
 void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     if (buying_) return;
     if (item->marketpost && item->shopFields().m_OwnerID == Pcache::useridMe()) {
@@ -52,24 +44,6 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     }
     if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) return offerTrade(item);
     if (item->marketpost) purchase.useridSelling = item->shopFields().m_OwnerID;
-    isWantedOnce(*item, purchase)
-        ? lookForSame(item, std::move(purchase), std::move(over))
-        : pay(*item, std::move(purchase), std::move(over));
-}
-
-void Buyer::lookForSame(const Ref<Item>& item, Purchase purchase, Over over) {
-    const int user = purchase.playerTo ? purchase.playerTo->getUserID() : Pcache::useridMe();
-    const auto onTheirs = [this, item, purchase = std::move(purchase), over](ParamsInventory& theirs) mutable {
-        if (isAmong(theirs.rgitem->items(), *item)) {
-            purchase.rgitemidOwnedByPlayerShowWarning = {item->getItemID()};
-        }
-        pay(*item, std::move(purchase), over);
-    };
-    theirs_->requestInventory(item->isFurniture() ? Kinventory::Condo : Kinventory::Personal, false, user,
-                              WaitBox::until<ParamsInventory>({this, onTheirs}));
-}
-
-void Buyer::pay(const Item& item, Purchase purchase, Over over) {
     buying_ = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
         buying_->listen(type, this, [this, over] {
@@ -81,7 +55,7 @@ void Buyer::pay(const Item& item, Purchase purchase, Over over) {
         buying_ = nullptr;
         over(event.kserror.fSuccess() ? End::Bought : End::Refused);
     });
-    buying_->buyItem(item, *Pcache::playerMe(), std::move(purchase));
+    buying_->buyItem(*item, *Pcache::playerMe(), std::move(purchase));
 }
 
 }  // namespace zantalia

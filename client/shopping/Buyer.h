@@ -1,5 +1,4 @@
 #pragma once
-#include "client/model/CacheInventory.h"
 #include "client/shopping/HelperBuyItem.h"
 
 namespace zantalia {
@@ -23,11 +22,7 @@ public:
     void buy(const Ref<Item>& item, Purchase purchase, Over over = nullptr);
 
 private:
-    void lookForSame(const Ref<Item>& item, Purchase purchase, Over over);
-    void pay(const Item& item, Purchase purchase, Over over);
-
     Ref<HelperBuyItem> buying_;
-    const Ref<CacheInventory> theirs_ = runtime::make<CacheInventory>();
 };
 
 }  // namespace zantalia

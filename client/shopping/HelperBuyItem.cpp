@@ -16,6 +16,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/shopping/Buyer.h"
 #include "client/shopping/CanBuyFlowers.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/shopping/HelperBuyItemDialogs.h"
@@ -55,8 +56,26 @@ void HelperBuyItem::buyItem(const Item& item, Player& player, Purchase purchase)
 
 // What somebody else may have, his newest record knows.
 void HelperBuyItem::lookAtReceiver() {
-    if (!fGift()) return verify();
-    Pcache::ensurePlayer({playerTo().getUserID()}, {this, [this](ParamsGetPlayerInfo*) { verify(); }}, true);
+    if (!fGift()) return lookForSame();
+    Pcache::ensurePlayer({playerTo().getUserID()}, {this, [this](ParamsGetPlayerInfo*) { lookForSame(); }}, true);
+}
+
+// Only its owner takes a wish off the list: somebody may have it by now.
+bool HelperBuyItem::isWantedOnce() const {
+    const bool fWish = purchase_.kshoppingmethod == KshoppingMethod::WishlistGift;
+    return !purchase_.useridSelling && !playerTo().isCrew() && (fWish || isEnoughOnce(*item_));
+}
+
+void HelperBuyItem::lookForSame() {
+    if (!isWantedOnce()) return verify();
+    const auto onTheirs = [this](ParamsInventory& theirs) {
+        if (isAmong(theirs.rgitem->items(), *item_)) purchase_.rgitemidOwnedByPlayerShowWarning = {item_->getItemID()};
+        verify();
+    };
+    theirs_->requestInventory(
+        item_->isFurniture() ? Kinventory::Condo : Kinventory::Personal, false, playerTo().getUserID(),
+        WaitBox::until<ParamsInventory>(
+            {this, onTheirs}, {.failed = {this, [this](WaitBox::End) { end(Event(BUY_ITEM_INITIAL_ERROR)); }}}));
 }
 
 // The larger one counts.

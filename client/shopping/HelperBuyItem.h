@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/localization/LString.h"
+#include "client/model/CacheInventory.h"
 #include "client/model/Item.h"
 #include "client/model/Kinventory.h"
 #include "client/model/KshoppingMethod.h"
@@ -79,6 +80,8 @@ public:
 
 private:
     void lookAtReceiver();
+    bool isWantedOnce() const;
+    void lookForSame();
     void verify();
     bool showRefusal() const;
     bool showPersonalRefusal() const;
@@ -100,6 +103,7 @@ private:
     Ref<Item> item_;
     Ref<Player> player_;
     Purchase purchase_;
+    const Ref<CacheInventory> theirs_ = runtime::make<CacheInventory>();
     Ref<MessageHandlerBuyItem> handler_;
     Ref<WaitBox> sending_;
     double tickSent_ = 0;

@@ -53,6 +53,11 @@ TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
     EXPECT_FALSE(shop->parent());
     const auto owned = world->accounts().owned(me);
     EXPECT_TRUE(std::ranges::any_of(owned, [](const auto& thing) { return thing.item->id == kStripes; }));
+
+    open({kStripes});
+    press("Buy");
+    press("Cancel");  // "You have that"
+    EXPECT_EQ(coins(), before - 96);
 }
 
 TEST_F(QuickShopTest, NobodyPaysAPriceThatHeHasNotRead) {
