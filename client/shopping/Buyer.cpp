@@ -12,7 +12,9 @@ bool isSameThing(const Item& one, const Item& other) {
 }
 
 bool isEnoughOnce(const Item& item) {
-    return item.isClothes() || item.isClothingSetBox() || item.m_Subtype == "gpow" || item.m_Subtype == "musi";
+    const bool fLargerRoom = item.parseActionVerb() == "inv";
+    return item.isClothes() || item.isClothingSetBox() || fLargerRoom || item.m_Subtype == "gpow" ||
+           item.m_Subtype == "musi";
 }
 
 bool isAmong(const Item::List& owned, const Item& item) {

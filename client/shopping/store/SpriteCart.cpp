@@ -164,9 +164,15 @@ void SpriteCart::askAbout(std::size_t first) {
         const Callback<void()> next(this, [this, i] { askAbout(i + 1); });
         const auto question = HelperBuyItem::question(item, *player_, &outft_->invcap());
         if (question) return ask(question->title, question->text, next);
-        if (!isEnoughOnce(item) || !outft_->hasSame(item)) continue;
-        return ask(LS("store.shopping.warning_already_owned.title"),
-                   LS("store.shopping.warning_already_owned.message", item.getName()), next);
+        if (!isEnoughOnce(item)) continue;
+        const auto before = std::count_if(items_.begin(), items_.begin() + std::ptrdiff_t(i), [&](const auto& one) {
+            return isSameThing(*one, item);
+        });
+        if (before == 0 && outft_->hasSame(item)) {
+            return ask(LS("store.shopping.warning_already_owned.title"),
+                       LS("store.shopping.warning_already_owned.message", item.getName()), next);
+        }
+        if (before == 1) return ask(LS("store.cart.twice.title"), LS("store.cart.twice.message", item.getName()), next);
     }
     pay();
 }
