@@ -246,6 +246,11 @@ void CommentsTab::submit() {
     if (!profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) return;
     input_->setText("");
     stage()->setFocus(nullptr);  // a phone's keyboard would push the new comment off the screen
+    if (m_pageIndex > 0) {
+        PaginationEvent newest("pageChange", 0);
+        onPage(newest);
+    }
+    list_->setDuScroll(0);  // where it will stand
 }
 
 void CommentsTab::onBadWords() {
