@@ -156,9 +156,9 @@ void SpriteControls::onPlayer(EventPlayerUserID& event) {
     resetInputTextId(type == EventPlayerUserID::PLAYER_REMOVED ? 0 : userid);
 }
 
-void SpriteControls::turnTo(int userid) {
-    if (isNamed() && partner_ == userid) return beginLine();
-    resetInputTextId(userid, true, true);
+void SpriteControls::turnTo(int partner, bool fFocus) {
+    if (line().partner != partner) return resetInputTextId(partner, fFocus, true);
+    if (fFocus) beginLine();
 }
 
 // --- the name in front ---

@@ -129,6 +129,18 @@ TEST_F(ChatModuleTest, WhatIsBegunWaitsForWhomItIsFor) {
     model->playerSelected(kTobin, {});
     step(50);
     EXPECT_EQ(type(" for me"), "Tobin: Wait for me to 700002; ");
+
+    const auto choose = [&](const char* tab) {
+        model->setStateTab(tab);
+        window->view()->onTabChosen();
+        step(50);
+    };
+    choose(ChatModel::STSTATE_PUBLIC_TAB);
+    stage->typeText("Who");
+    choose(ChatModel::STSTATE_WHISPER_TAB);
+    EXPECT_EQ(type("You!"), "Tobin: You! to 700002; ") << "the room needn't know";
+    choose(ChatModel::STSTATE_PUBLIC_TAB);
+    EXPECT_EQ(type("?"), "Who?; ");
 }
 
 TEST_F(ChatModuleTest, ATalksAnswersAreKnownUntilItIsOver) {
