@@ -122,9 +122,8 @@ void ChatModule::whisperChatTo(int userid) { model_->whisperChatTo(userid); }
 
 void ChatModule::respondToQuestion(int userid, const std::string& question) {
     openChatWindow();
-    model_->setStateTab(ChatModel::STSTATE_WHISPER_TAB);
     model_->addWhisperChat(userid, question, model_->userid());
-    beginLine();
+    whisperChatTo(userid);  // whatever else he was writing
 }
 
 void ChatModule::refreshGroup(const std::vector<int>& rguserid) { model_->updateGroup(rguserid); }

@@ -1,5 +1,7 @@
 #include "client/chat/window/SpriteControls.h"
 
+#include <algorithm>
+
 #include "client/boot/Plat.h"
 #include "client/chat/ChatFilter.h"
 #include "client/chat/ChatType.h"
@@ -27,8 +29,8 @@ static constexpr char kAfterName[] = ": ";
 
 // What a guest wanted to say before he was asked to save himself.
 static struct {
-    int userid = 0, partner = 0;
-    std::string name, text;
+    int userid = 0;
+    SpriteControls::Line line;
 } unsaid;
 
 SpriteControls::SpriteControls(ChatModule& module, const Container& art)
@@ -54,6 +56,9 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     for (const char* change : {"change", "focusIn", "focusOut"}) {
         input_->listen(change, this, &SpriteControls::showPrompt);
     }
+    input_->listen("change", this, [this] {
+        if (!input_->length() && partner_) reset(0, {}, false, false);  // he has taken the name away: for the room again
+    });
     const double size = input_->defaultTextFormat().size.value_or(14);
     const auto label = [&](const FString& text, const char* font, std::uint32_t color) {
         auto field = TextHelper::buildDialogText(text, TextFormat{.font = font, .size = size, .color = color});
@@ -90,14 +95,16 @@ SpriteControls::~SpriteControls() = default;
 
 // Once he has saved himself, all screens begin anew.
 void SpriteControls::takeUnsaid() {
-    const auto [userid, partner, name, text] = std::exchange(unsaid, {});
-    if (userid && userid == Pcache::useridMe()) goOnWith({partner, name, text});
+    const auto [userid, line] = std::exchange(unsaid, {});
+    if (userid && userid == Pcache::useridMe()) goOnWith(line);
 }
 
-SpriteControls::Line SpriteControls::line() const { return {partner_, nameShown_, input_->text()}; }
+SpriteControls::Line SpriteControls::line() const {
+    return isNamed() ? Line{partner_, nameShown_, input_->text()} : Line{0, {}, input_->text()};
+}
 
 void SpriteControls::goOnWith(const Line& line) {
-    partner_ = line.partner;
+    wanted_ = partner_ = line.partner;
     nameShown_ = line.name;
     input_->setText(line.text);
     input_->setSelection(input_->length(), input_->length());
@@ -141,18 +148,17 @@ bool SpriteControls::isWhispering() const { return model_->stateTab() == ChatMod
 void SpriteControls::onPlayer(EventPlayerUserID& event) {
     const int userid = event.userid;
     const EventType type = event.type();
-    if (type == EventPlayerUserID::PLAYER_WHISPER_TO) return answer(userid);
+    if (type == EventPlayerUserID::PLAYER_WHISPER_TO) return turnTo(userid);
     if (!isWhispering()) return;
-    if (type == EventPlayerUserID::PLAYER_SELECTED) return resetInputTextId(userid, event.userActivatedSelection);
+    if (type == EventPlayerUserID::PLAYER_SELECTED && event.userActivatedSelection) return turnTo(userid);
+    if (type == EventPlayerUserID::PLAYER_SELECTED) return resetInputTextId(userid);
     if (userid != model_->chatlogWhisper->useridSelected()) return;
     resetInputTextId(type == EventPlayerUserID::PLAYER_REMOVED ? 0 : userid);
 }
 
-// What he is writing to others waits meanwhile.
-void SpriteControls::answer(int userid) {
-    if (isNamed() && partner_ == userid) return beginLine();
-    if (!isEmpty()) begun_.push_back(line());
-    resetInputTextId(userid, true, true);
+void SpriteControls::turnTo(int partner, bool fFocus) {
+    if (line().partner != partner) return resetInputTextId(partner, fFocus, true);
+    if (fFocus) beginLine();
 }
 
 // --- the name in front ---
@@ -177,13 +183,14 @@ bool SpriteControls::isEmpty() const {
 
 void SpriteControls::reset(int partner, const std::string& name, bool fFocus, bool fForce) {
     if (!fForce && !isEmpty()) return;
-    partner_ = partner;
-    nameShown_ = name;
+    if (!isEmpty()) begun_.push_back(line());
+    Line next{partner, name, name.empty() ? "" : name + kAfterName};
+    if (const auto begun = std::ranges::find(begun_, partner, &Line::partner); begun != begun_.end()) {
+        next = *begun;
+        begun_.erase(begun);
+    }
     input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
-    input_->setText(name.empty() ? "" : name + kAfterName);
-    input_->setSelection(input_->length(), input_->length());
-    applyFormat();
-    showPrompt();
+    goOnWith(next);
     if (fFocus) beginLine();
 }
 
@@ -235,17 +242,14 @@ void SpriteControls::onEnter() {
         model_->sendChat(line, fGroup, fFilled && !fGroup ? partner_ : 0);
         const Player* me = Pcache::playerMe();
         if (me && me->isGuest) {
-            unsaid = {Pcache::useridMe(), partner_, nameShown_, line};
+            unsaid = {Pcache::useridMe(), this->line()};
             return;
         }
         if (!name) model_->setStateTab(ChatModel::STSTATE_PUBLIC_TAB);
     } else if (Plat::current().fSupportsTouchInput()) {
         SpriteStage2d::setFocus(nullptr);
     }
-    if (!begun_.empty()) {
-        goOnWith(begun_.back());
-        return begun_.pop_back();
-    }
+    input_->setText("");
     // The next line is for the same one, also while his conversation is only beginning; or for whom he has chosen
     // since.
     const int same = wanted_ ? wanted_ : partner_;

@@ -1,5 +1,7 @@
 #pragma once
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "client/model/RoomMessages.h"
 #include "client/ui/Btncontrol.h"
@@ -23,6 +25,11 @@ class SpriteControls : public runtime::Sprite {
 public:
     static constexpr int MAX_CHARS = kLongestLine;
     static const runtime::TextFormat TEXT_FORMAT_DEFAULT, TEXT_FORMAT_WHISPER_NAME;
+    // What somebody writes, and for whom: 0 for the room.
+    struct Line {
+        int partner = 0;
+        std::string name, text;
+    };
 
     SpriteControls(ChatModule& module, const runtime::Container& art);
     ~SpriteControls() override;
@@ -30,6 +37,8 @@ public:
 
     // Begins the line for somebody, or for nobody. What the player has typed stays, unless it is forced away.
     void resetInputTextId(int partner = 0, bool fFocus = false, bool fForce = false);
+    // He wants to write to somebody, or to the room. What he has begun to write to others waits until he turns to them.
+    void turnTo(int partner, bool fFocus = true);
     void beginLine();  // whoever writes now, writes here
     void goOnWith(const SpriteControls& before);  // in a window that looks otherwise
     void fontChange(std::uint32_t color, const std::string& size, const std::string& style, const std::string& face);
@@ -45,15 +54,9 @@ private:
     void onPlayer(EventPlayerUserID& event);
     void onKeyDown(runtime::KeyboardEvent& event);
     void onEnter();
-    // What somebody writes, and for whom.
-    struct Line {
-        int partner = 0;
-        std::string name, text;
-    };
     Line line() const;
     void goOnWith(const Line& line);
     void takeUnsaid();
-    void answer(int userid);
     void reset(int partner, const std::string& name, bool fFocus, bool fForce);
     bool isEmpty() const;
     bool isNamed() const;
@@ -76,7 +79,7 @@ private:
     int wanted_ = 0;         // whose name is being asked for
     int partner_ = 0;        // whom the line is for
     std::string nameShown_;  // in front of it: his name
-    std::vector<Line> begun_;  // they wait until he has answered somebody
+    std::vector<Line> begun_;  // to others: they wait until he turns to them again
 };
 
 }  // namespace zantalia

@@ -14,6 +14,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
+#include "client/ui/ask.h"
 #include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
@@ -39,7 +40,13 @@ static DialogBase2::Dlbs buttonsFor(const Ref<Phto>& photo) {
     DialogBase2::Dlbs buttons{DialogBase2::createDlbClose()};
     const bool fToy = Plat::current().fSupportsFeature("voririzezor");
     if (photo->type != Phto::kPainting || !photo->isStored() || !fToy) return buttons;
-    const auto paint = [photo = photo.get()](EventDlbClick& click) { keepPainting(*photo, click.dialog); };
+    const auto paint = [photo = photo.get()](EventDlbClick& click) {
+        const Callback<void()> go(click.dialog, [photo, viewer = click.dialog.get()] {
+            keepPainting(*photo, Ref<DialogBase2>(viewer));
+        });
+        if (!StoredPicture::isOnlyHere()) return go();
+        ask(LS("profile.button.voririzezor"), LS("splatter.another"), go);
+    };
     buttons.insert(buttons.begin(), make<Dlb>(LS("profile.button.voririzezor"), Dlb::Function(photo, paint), false));
     return buttons;
 }

@@ -1,11 +1,14 @@
 #include "client/roomgames/paint/StoredPicture.h"
 
+#include <algorithm>
+
 #include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
 
 namespace zantalia {
 
-static constexpr char kWorldData[] = "worldData", kOwnerID[] = "ownerID", kLoadedFromAlbum[] = "loadedFromAlbum";
+static constexpr char kWorldData[] = "worldData", kOwnerID[] = "ownerID", kLoadedFromAlbum[] = "loadedFromAlbum",
+                      kKept[] = "kept";
 
 static std::string ownRegister() { return "VoririzeZor-User-" + std::to_string(Interface().getUserID()); }
 
@@ -27,8 +30,21 @@ void StoredPicture::save(const std::string& document) {
 
 void StoredPicture::becomeOwn() { SharedObjectHelper::write(kOwnerID, Interface().getUserID(), true, ownRegister()); }
 
+void StoredPicture::setKept(const std::string& document) {
+    SharedObjectHelper::write(kKept, document, true, ownRegister());
+}
+
+bool StoredPicture::isOnlyHere() {
+    const auto picture = [](const char* key) {
+        const std::string document = SharedObjectHelper::readString(key, ownRegister());
+        return document.substr(std::min(document.find('>'), document.size()));  // its first tag has the time of day
+    };
+    return !picture(kWorldData).empty() && picture(kWorldData) != picture(kKept);
+}
+
 void StoredPicture::send(const std::string& document, std::int32_t owner) {
     SharedObjectHelper::write(kWorldData, document, false, ownRegister());
+    SharedObjectHelper::write(kKept, document, false, ownRegister());
     SharedObjectHelper::write(kOwnerID, owner, false, ownRegister());
     SharedObjectHelper::write(kLoadedFromAlbum, "true", true, ownRegister());
 }

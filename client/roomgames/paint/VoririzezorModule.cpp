@@ -239,8 +239,11 @@ void VoririzezorModule::loadGame() {
     if (own.empty()) {
         const Xml room = world().getRoomXML().child("VoririzeZor");
         generateWorldFromXML(room.child() ? room.write() : room.text());
+        StoredPicture::setKept(generateXMLFromWorld());
     } else {
+        const bool fKept = !StoredPicture::isOnlyHere();
         generateWorldFromXML(own);
+        if (fKept) StoredPicture::setKept(generateXMLFromWorld());
         enableExport(StoredPicture::isOwn());
     }
     m_fOffersStart = own.empty();
@@ -266,6 +269,7 @@ void VoririzezorModule::saveSoon() {
 void VoririzezorModule::eraseAll() {
     m_bridge->clearAll();
     StoredPicture::becomeOwn();
+    StoredPicture::setKept(generateXMLFromWorld());
     enableExport(true);
 }
 
@@ -316,11 +320,13 @@ void VoririzezorModule::saveVoririzezorFile(int freeSlots) {
     if (freeSlots < 0 || m_bridge->countTools() >= kMostTools || document.size() > kLongestText) {
         return showMessage("splatter.notsaved.title", LS("splatter.notsaved.message_full", kMostTools));
     }
-    m_fSent = m_album->sendPhoto(*m_slate->picture(), document);
+    if (m_album->sendPhoto(*m_slate->picture(), document)) m_sent = document;
 }
 
 void VoririzezorModule::onSaved(EventPhotosSaved& event) {
-    if (!std::exchange(m_fSent, false)) return;
+    const std::string sent = std::exchange(m_sent, "");
+    if (sent.empty()) return;
+    if (event.fSuccess) StoredPicture::setKept(sent);
     if (event.fSuccess) return showMessage("splatter.saved.title", LS("splatter.saved.message"));
     showMessage("splatter.notsaved.title", FS(event.stError));
 }

@@ -82,7 +82,8 @@ private:
     Ref<Cancellable> m_saving;
     double m_updated = 0, m_score = 0;
     bool m_fOffersStart = false, m_fOver = false;
-    bool m_fCanExport = true, m_fAsked = false, m_fSent = false;
+    bool m_fCanExport = true, m_fAsked = false;
+    std::string m_sent;  // to the album, whose answer is still to come
 };
 
 }  // namespace zantalia
