@@ -89,6 +89,11 @@ void listOutfits(World& world, Connection& by, const Question<GetOutfitNames>& a
     by.answer(asked, names);
 }
 
+void tellMissing(World& world, const Person& reader, int user, int slot, const std::string& key, int count) {
+    const Cell name = world.store().one("SELECT name FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
+    tellNews(world, reader.id(), count == 1 ? key + ".one" : key, {name.text(), std::to_string(count)});
+}
+
 // What was sold or given away since is told once. What lies on the market may come back.
 void forgetLost(World& world, const Person& reader, int user, int slot, const std::string& kept) {
     const bool fClothes = slot < kFirstArrangement;
@@ -98,11 +103,13 @@ void forgetLost(World& world, const Person& reader, int user, int slot, const st
     } else {
         for (const Piece& piece : world.homes().piecesOf(user)) has.insert(piece.item->id);
     }
-    for (const Listing& listing : world.market().listings(user)) has.insert(fClothes ? listing.rank : listing.item->id);
+    const std::vector<Listing> offered = world.market().listings(user);
+    for (const Listing& listing : offered) has.insert(fClothes ? listing.rank : listing.item->id);
     runtime::Json left = runtime::Json::list();
-    int lost = 0;
+    int lost = 0, onMarket = 0;
     for (const runtime::Json& entry : runtime::Json::parse(kept)) {
         const int id = int((fClothes ? entry : entry[0]).integer());
+        onMarket += fClothes && std::ranges::count(offered, id, &Listing::rank);
         const Item* piece = fClothes ? nullptr : world.catalogue().item(id);
         // What lives in the garden stays out of it; a nest may be a better one by now.
         const bool fComesAndGoes = piece && (piece->fCritter() || piece->seconds || piece->subtype == "nest");
@@ -114,10 +121,10 @@ void forgetLost(World& world, const Person& reader, int user, int slot, const st
         if (thing != has.end()) has.erase(thing);
         left.append(entry);
     }
+    if (onMarket) tellMissing(world, reader, user, slot, "outfit.offered", onMarket);
     if (!lost || !left.size()) return;  // of one that is all gone the program speaks
     world.store().run("UPDATE saved_outfits SET ranks = ? WHERE player = ? AND slot = ?", {left.write(), user, slot});
-    const Cell name = world.store().one("SELECT name FROM saved_outfits WHERE player = ? AND slot = ?", {user, slot});
-    tellNews(world, reader.id(), lost == 1 ? "outfit.lost.one" : "outfit.lost", {name.text(), std::to_string(lost)});
+    tellMissing(world, reader, user, slot, "outfit.lost", lost);
 }
 
 void tellOutfit(World& world, Connection& by, const Question<GetOutfits>& asked) {

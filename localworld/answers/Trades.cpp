@@ -132,17 +132,17 @@ Kserror obstacle(World& world, const Offer& offer) {
     return Kserror::Success;
 }
 
-// Who wears something that he parts with.
-std::vector<const Account*> undressedBy(World& world, const Offer& offer) {
-    std::vector<const Account*> undressed;
+// Players who part with something that they wear, or that stands in their home.
+std::vector<const Account*> losing(World& world, const Offer& offer, bool (Owned::*fUses)() const) {
+    std::vector<const Account*> found;
     for (const auto& [id, gives] : {std::pair(offer.seller, &offer.asked), std::pair(offer.buyer, &offer.given)}) {
         const Account* owner = world.accounts().find(id);
-        const bool fWorn = owner && std::ranges::any_of(wornBy(world, *owner), [&gives](const Owned& worn) {
-                               return std::ranges::count(*gives, worn.rank, &Traded::rank) > 0;
-                           });
-        if (fWorn) undressed.push_back(owner);
+        const bool fLoses = owner && std::ranges::any_of(world.accounts().owned(id), [&](const Owned& thing) {
+                                return (thing.*fUses)() && std::ranges::count(*gives, thing.rank, &Traded::rank) > 0;
+                            });
+        if (fLoses) found.push_back(owner);
     }
-    return undressed;
+    return found;
 }
 
 // Nobody stands in his underwear because somebody else has said yes.
@@ -161,8 +161,16 @@ void dressAgain(World& world, const Account& account) {
     if (Person* here = world.person(account.id)) tellClothes(world, *here);
 }
 
+// He may be there, and sees it go.
+void clearHome(World& world, const Account& account, const Offer& offer) {
+    const Person* here = world.person(account.id);
+    if (!here || !here->room() || here->room()->owner() != account.id) return;
+    const int other = account.id == offer.seller ? offer.buyer : offer.seller;
+    here->room()->tell(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{other, "updateFurniture"}));
+}
+
 void complete(World& world, const Offer& offer) {
-    const std::vector<const Account*> undressed = undressedBy(world, offer);
+    const auto undressed = losing(world, offer, &Owned::fWorn), emptied = losing(world, offer, &Owned::fStands);
     world.store().together([&] {
         for (const Traded& thing : offer.asked) world.market().handOver(thing.rank, offer.seller, offer.buyer);
         for (const Traded& thing : offer.given) {
@@ -180,6 +188,7 @@ void complete(World& world, const Offer& offer) {
         forget(world, offer);
     });
     for (const Account* one : undressed) dressAgain(world, *one);
+    for (const Account* one : emptied) clearHome(world, *one, offer);
 }
 
 // --- letters ---

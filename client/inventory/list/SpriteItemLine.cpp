@@ -62,14 +62,14 @@ std::optional<Availability> availabilityOf(const Mys& mys) {
     return Availability{minutesOf("store.item_availability.available", mys.dminute), kOver};
 }
 
-std::optional<Availability> availabilityOf(Item& item, bool fMysteryMart) {
+std::optional<Availability> availabilityOf(Item& item, const StyListboxItems& sty) {
     const Ref<Mys>& mys = item.shopFields().mys;
-    if (fMysteryMart && mys) return availabilityOf(*mys);
+    if (sty.fMysteryMart && mys) return availabilityOf(*mys);
     if (item.isLimited()) {
         if (!item.m_EndSaleDate) return Availability{LS("store.item_availability.limited_time"), kHurry};
         return Availability{LS("store.item_availability.date", Time::formatDate(item.m_EndSaleDate)), kOver};
     }
-    const double pct = item.getPctSaleDiscount();
+    const double pct = sty.kpriceToShow == Kprice::Buy ? item.getPctSaleDiscount() : 0;  // of the store
     if (pct <= 0) return std::nullopt;
     return Availability{LS("store.item_discount", int(std::lround(pct * 100))), kHurry};
 }
@@ -253,7 +253,7 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
         lines.push_back(TextHelper::buildWrappedText(
             TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note, right_ - left - 10));
     }
-    const auto availability = availabilityOf(*item_, content.sty.fMysteryMart);
+    const auto availability = availabilityOf(*item_, content.sty);
     if (availability) lines.push_back(makePlate(*availability));
     Layr::listV(Layr::Center, middle, lines, this);
     Layr::alignX(Layr::Left, left + 5, lines);

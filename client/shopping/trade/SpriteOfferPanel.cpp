@@ -130,23 +130,34 @@ void SpriteOfferPanel::showTotal() {
 
 // --- what else could go in ---
 
+// Furniture, too, of one's own.
 void SpriteOfferPanel::choose() {
     inventory_ = make<CacheInventory>();
-    inventory_->requestInventory(
-        Kinventory::Personal, false, owner_->getUserID(), {this, &SpriteOfferPanel::onInventory});
+    const int owner = owner_->getUserID();
+    const auto onClothes = [this, owner](ParamsInventory* clothes) {
+        if (!clothes) return;
+        if (owner != Pcache::useridMe()) return offer(clothes->rgitem->items());
+        const auto onFurniture = [this, things = clothes->rgitem->items()](ParamsInventory* furniture) {
+            if (!furniture) return;
+            Item::List all = things;
+            std::ranges::copy(furniture->rgitem->items(), std::back_inserter(all));
+            offer(all);
+        };
+        inventory_->requestInventory(Kinventory::Condo, false, owner, {this, onFurniture});
+    };
+    inventory_->requestInventory(Kinventory::Personal, false, owner, {this, onClothes});
 }
 
-// Of what lies on the market, others give only what they want to trade.
+// Nobody undresses for it, nor clears his home. Of what lies on the market, others give only what they want to trade.
 bool SpriteOfferPanel::isForOffer(const Item& item) const {
     if (!item.isTradeable() || item.isWorn()) return false;
     return !item.isInMarket() ||
            (*item.marketpost->ksaletype == Ksaletype::Trade && owner_->getUserID() != Pcache::useridMe());
 }
 
-void SpriteOfferPanel::onInventory(ParamsInventory* params) {
-    if (!params) return;
+void SpriteOfferPanel::offer(const Item::List& all) {
     Item::List things;
-    for (const Ref<Item>& item : params->rgitem->items()) {
+    for (const Ref<Item>& item : all) {
         const auto isThere = [&](const Ref<Item>& one) {
             return one->getRank() == item->getRank() && one->getItemID() == item->getItemID();
         };

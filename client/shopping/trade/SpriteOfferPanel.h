@@ -37,7 +37,7 @@ private:
     void showTotal();
     void choose();
     bool isForOffer(const Item& item) const;
-    void onInventory(ParamsInventory* params);
+    void offer(const Item::List& all);  // what of it can go in
     void show(const Item::List& things);
 
     Ref<Player> owner_;
