@@ -164,7 +164,7 @@ TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
 
 // On the cheapest day, and with whatever comes out of it. Critters take their time.
 TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
-    constexpr int kGem = 100;  // in coins, inside a set
+    constexpr int kGem = 300;  // in coins, inside a set
     for (const auto& [id, item] : world->catalogue().items()) {
         if (!item.fForSale() || item.fCritter()) continue;
         int inside = 0, asked = 0, count = 0;
