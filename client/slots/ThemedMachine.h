@@ -82,6 +82,7 @@ private:
     void after(double dtick, const Callback<void()>& next) { next_ = Delayer::call(dtick, next); }
     void startAutoSpins();
     void setAutoSpins(int left);
+    void goOnSpinning(bool fBigWin);
     void animateOnSpin(bool fForJackpot, bool fQueued);
     void onReelLockin();
     void onReelsStop();

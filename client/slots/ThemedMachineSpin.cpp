@@ -256,11 +256,17 @@ void ThemedMachine::spinAgain(bool fBigWin) {
     if (!fEnableAutoSpin() || fCharmSpent) setAutoSpins(0);
     setAutoSpins(std::max(0, autoSpinsLeft_ - 1));
     if (autoSpinsLeft_ == 0) return;
-    after(fBigWin ? 5000 : 500, {this, [this, fBigWin] {
-                                     if (autoSpinsLeft_ <= 0) return;
-                                     if (fBigWin) frame().hideWinnings();
-                                     pressSpin(false);
-                                 }});
+    after(fBigWin ? 5000 : 500, {this, [this, fBigWin] { goOnSpinning(fBigWin); }});
+}
+
+// Nobody plays on behind a window, where he can neither see nor stop it.
+void ThemedMachine::goOnSpinning(bool fBigWin) {
+    constexpr double kLooksAgain = 500;
+    if (autoSpinsLeft_ <= 0) return;
+    const bool fCovered = stage() && (stage()->isInBackground() || !stage()->isReached(*this));
+    if (fCovered) return after(kLooksAgain, {this, [this, fBigWin] { goOnSpinning(fBigWin); }});
+    if (fBigWin) frame().hideWinnings();
+    pressSpin(false);
 }
 
 void ThemedMachine::showSpinsLeft() {

@@ -3,6 +3,7 @@
 #include <set>
 #include <sstream>
 
+#include "client/catalog/CharmStars.h"
 #include "client/condo/HomeMessages.h"
 #include "client/model/Evochoice.h"
 #include "client/model/Kearnitem.h"
@@ -164,7 +165,7 @@ TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
 
 // On the cheapest day, and with whatever comes out of it. Critters take their time.
 TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
-    constexpr int kGem = 100;  // in coins, inside a set
+    constexpr int kGem = 300;  // in coins, inside a set
     for (const auto& [id, item] : world->catalogue().items()) {
         if (!item.fForSale() || item.fCritter()) continue;
         int inside = 0, asked = 0, count = 0;
@@ -182,6 +183,14 @@ TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
         if (item.action.starts_with("set")) EXPECT_LE(item.coins, asked) << id << ": dearer than what is in it";
         EXPECT_LT(item.sell * (item.fCounted() ? zantalia::kSoldAtOnce : 1), item.coins * 3 / 4) << id;
         EXPECT_LT(inside, item.coins * 3 / 4 * (item.action.starts_with("mystery") ? count : 1) + 1) << id;
+    }
+}
+
+TEST_F(EconomyTest, NobodyPaysMoreForTheSameLuck) {
+    constexpr int kHour = 3600;
+    for (const auto& [id, item] : world->catalogue().items()) {
+        if (!item.fCharm()) continue;
+        EXPECT_EQ(item.gems * kHour, item.seconds * zantalia::charmStars(item.gems, item.type == "elfd")) << item.url;
     }
 }
 

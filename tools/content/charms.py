@@ -49,7 +49,9 @@ GIFTS = {
     12001449: ("musicbox", 6), 12000735: ("ringbox", 9), 12001450: ("chocolates", 3), 12000736: ("bouquet", 3),
     12001488: ("chocolates", 3), 12001487: ("bouquet", 4), 12000738: ("ringbox", 10),
 }
+# For each gem of its price, and for each of its stars: nobody pays more for the same luck.
 LASTS = 3600
+STARS = {"fd": 1, "elfd": 2}
 # Their places in the stamp book, by drawing: classics, cute ones, flirty, fantastic and odd ones.
 STAMPS = {"slice": "cs", "muffin": "cs", "biscuit": "cs", "glass": "cs", "sweet": "cu", "ice": "cu", "bowl": "sx", "posy": "sx", "mug": "fa", "pie": "od"}
 
@@ -58,7 +60,7 @@ def items():
     for kind, foods in (("fd", FOOD), ("elfd", ELITE)):
         for number, (url, drawing, _, title, gems) in foods.items():
             yield {"id": number, "url": "i/qv/totems/" + url, "title": title, "category": "g", "type": kind, "subtype": "totem", "gems": gems,
-                   "seconds": LASTS, "stamp": "le" if kind == "elfd" else STAMPS[drawing]}
+                   "seconds": LASTS * gems // STARS[kind], "stamp": "le" if kind == "elfd" else STAMPS[drawing]}
     for food, number in PARTY.items():
         url, _, _, title, gems = FOOD[food]
         yield {"id": number, "url": "i/qv/partygifts/" + url, "title": title + " for everybody", "category": "g", "subtype": "gift", "gems": gems + 2, "stamp": "fd"}

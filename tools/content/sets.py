@@ -6,7 +6,7 @@ import re
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 
-# id: (folder, title, shelf, what is in it). Shelves: styl, fun, beac, spor, vip. A set costs what the clothes in it cost.
+# id: (folder, title, shelf, what is in it). Shelves: styl, fun, beac, spor, vip. A set costs what the clothes in it cost, with 300 coins for a gem.
 SETS = {
     6020: ("opera", "Night at the Opera Set", "styl", (3242, 3194, 3022, 3931)),
     6021: ("harbour", "Harbour Walk Set", "styl", (3243, 3192, 3020, 3032)),
@@ -36,7 +36,7 @@ def level_of(parts):
 def items():
     goods = clothes()
     for number, (folder, title, shelf, parts) in SETS.items():
-        coins = sum(goods[part].get("coins", 0) + 100 * goods[part].get("gems", 0) for part in parts)
+        coins = sum(goods[part].get("coins", 0) + 300 * goods[part].get("gems", 0) for part in parts)
         yield {"id": number, "url": "i/boxes/sets/" + folder, "title": title, "category": "x", "subtype": shelf, "wear": 3, "coins": coins, "level": level_of(parts),
                "group": 1, "action": f"set({','.join(map(str, parts))})", "description": "item.boxes.sets.about"}
 
