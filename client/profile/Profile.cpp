@@ -392,8 +392,23 @@ void Profile::removeFriend(int userid) {
 void Profile::look() {
     if (!fBuilt_ || isMe(useridProfilee_)) return;
     refresh();
-    if (playerProfilee->isCrew()) return updateNumberOfCrewMembers();
-    CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_, nullptr, true);
+    if (!playerProfilee->isCrew()) {
+        return CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_, nullptr, true);
+    }
+    updateNumberOfCrewMembers();
+    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this, way = ways_](bool fMay) {
+                                                                if (way == ways_) onRight(fMay);
+                                                            }});
+}
+
+// Somebody has given him another rank in the crew, or sent him away.
+void Profile::onRight(bool fMayEdit) {
+    const bool fMay = fMayEdit && Pcache::playerMe()->crewID == useridProfilee_;
+    if (!fBuilt_ || std::exchange(fMayEditCrew, fMay) == fMay) return;
+    actions_->renew();
+    const bool fShown = contents_->shown() == contents_->findPage("about");
+    contents_->dropPage("about");
+    if (fShown) navigate(nav_->npath);
 }
 
 // Of him, of the player, or of what they are to each other: whoever says yes while his profile is open is a friend there,

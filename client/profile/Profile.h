@@ -113,6 +113,7 @@ private:
     void completeUserSwitch();
     void onRelation(const Relation& relation);
     void look();
+    void onRight(bool fMayEdit);
     void onNews();
     bool isHidden() const;
     void build();
