@@ -1,25 +1,24 @@
 #include "client/ui/Unfinished.h"
 
-#include <map>
-
 #include "client/boot/Interface.h"
+#include "client/boot/SharedObjectHelper.h"
 
 namespace zantalia {
 
-// By who wrote it: nobody else on this device reads it.
-static std::map<std::pair<int, std::string>, std::string>& texts() {
-    static auto& all = *new std::map<std::pair<int, std::string>, std::string>;
-    return all;
-}
+// By who wrote it: nobody else who plays on this device reads it.
+static std::string ownRegister() { return "Unfinished-" + std::to_string(Interface::userID()); }
 
 void Unfinished::keep(const std::string& what, const std::string& text) {
-    take(what);
-    if (!text.empty()) texts()[{Interface::userID(), what}] = text;
+    if (text.empty()) return void(take(what));
+    SharedObjectHelper::write(what, text, true, ownRegister());
 }
 
 std::string Unfinished::take(const std::string& what) {
-    const auto kept = texts().extract({Interface::userID(), what});
-    return kept.empty() ? "" : kept.mapped();
+    const std::string text = SharedObjectHelper::readString(what, ownRegister());
+    if (text.empty()) return "";
+    SharedObjectHelper::remove(what, ownRegister());
+    SharedObjectHelper::flush(ownRegister());
+    return text;
 }
 
 }  // namespace zantalia

@@ -1,5 +1,6 @@
 #include "client/mail/post/EmailWindow.h"
 
+#include "client/core/helpers/stageGlobal.h"
 #include "client/mail/Letter.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
@@ -49,9 +50,16 @@ EmailMessageWindow::EmailMessageWindow(Options options) : options_(std::move(opt
     rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &EmailMessageWindow::forget);
     listen("close", this, [this] {
         handler_->close();
-        Unfinished::keep(unfinished("subject"), getSubject());
-        Unfinished::keep(unfinished("letter"), getMessage());
+        keepText();
     });
+    stageGlobal()->listen("background", this, [this] {
+        if (stage()) keepText();
+    });
+}
+
+void EmailMessageWindow::keepText() {
+    Unfinished::keep(unfinished("subject"), getSubject());
+    Unfinished::keep(unfinished("letter"), getMessage());
 }
 
 std::string EmailMessageWindow::unfinished(const std::string& part) const {

@@ -33,6 +33,7 @@ protected:
 private:
     class Handler;
     std::string unfinished(const std::string& part) const;
+    void keepText();
     void forget();
     void send();
     void onAnswer(bool fRefused, const std::string& subject, const std::string& body);
