@@ -14,6 +14,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/selectOnEntry.h"
 
 namespace zantalia {
 
@@ -79,8 +80,7 @@ void DialogItemSelling::addWay(Way way, const FString& label, const Ref<DisplayO
 void DialogItemSelling::addMarket() {
     TextFormat format = Styles::textformatDialogText;
     format.size = kLetters;
-    const std::string usual = std::to_string(item_->getBuyPriceCoins());
-    price_ = buildTextEntry(80, kFieldHeight, false, false, FS(usual), format);
+    price_ = buildTextEntry(80, kFieldHeight, false, false, FS(std::to_string(item_->getBuyPriceCoins())), format);
     price_->setRestrict("0-9");
     price_->setMaxChars(int(std::to_string(kHighestPrice).size()));
     addWay(kMarket, LS("inventory.sell.market"), price_);
@@ -93,10 +93,7 @@ void DialogItemSelling::addMarket() {
     wish_->setMaxChars(kLongestWish);
     addWay(kTrade, LS("inventory.sell.trade"), wish_);
     price_->listen("focusIn", this, [this] { ways_->selectByIndex(kMarket); });
-    // His own price takes its place, and isn't written behind it.
-    price_->listen("click", this, [this, usual] {
-        if (price_->text() == usual) price_->setSelection(0, price_->length());
-    });
+    selectOnEntry(*price_);  // another price isn't written behind it
     wish_->listen("focusIn", this, [this] { ways_->selectByIndex(kTrade); });
 }
 

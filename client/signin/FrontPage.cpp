@@ -26,6 +26,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Palette.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/selectOnEntry.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Meant.h"
@@ -119,15 +120,7 @@ void FrontPage::makeField(const char* name, bool fPassword) {
     input->setMouseEnabled(true);
     input->setDisplayAsPassword(fPassword);
     input->setMaxChars(100);
-    // What is remembered goes with the first letter that somebody types there. A second tap finds its place in it.
-    const auto fEntered = std::make_shared<bool>(false);
-    input->listen("focusIn", input, [input, fEntered] {
-        *fEntered = true;
-        input->selectAll();
-    });
-    input->listen("click", input, [input, fEntered] {
-        if (std::exchange(*fEntered, false)) input->selectAll();
-    });
+    selectOnEntry(*input);
 }
 
 static void showButton(Clip& button, const char* label, const std::string& text) {

@@ -6,6 +6,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "client/ui/selectOnEntry.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {
@@ -61,6 +62,7 @@ SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FStri
     number_->setName("number");
     number_->setMaxChars(kDigits);
     number_->setRestrict("0-9");
+    selectOnEntry(*number_);
     number_->setPosition(dxWidth - kNumberWidth, (kToggleHeight - kFieldHeight) / 2);
     setFChecked(false);
 }

@@ -17,6 +17,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
+#include "client/ui/selectOnEntry.h"
 
 namespace zantalia {
 
@@ -223,6 +224,7 @@ void AuctionCell::drawBidEntry() {
     input_->setName("bidInput");
     input_->setRestrict("0-9");
     input_->setMaxChars(7);
+    selectOnEntry(*input_);
     input_->setPosition(30, 30);
     panel_->addChild(input_);
     auto icon = panel_->addChild(currencyIcon());

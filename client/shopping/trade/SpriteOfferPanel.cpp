@@ -12,6 +12,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/selectOnEntry.h"
 
 namespace zantalia {
 
@@ -43,9 +44,7 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         coins_->setMaxChars(7);
         coins_->setPosition(label->width() + 20, kHeight - kFoot);
         coins_->listen("change", this, &SpriteOfferPanel::showTotal);
-        coins_->listen("click", this, [this] {
-            if (coins_->text() == "0") coins_->setSelection(0, 1);
-        });
+        selectOnEntry(*coins_);
         addChild(coins_);
     } else if (options_.ccoin > 0) {
         auto label = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), small));
