@@ -18,6 +18,7 @@
 #include "client/shell/Toast.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/MoneyMeUI.h"
 #include "client/ui/Unfinished.h"
 #include "client/world/PlayerActivity.h"
 #include "runtime/Clock.h"
@@ -132,7 +133,12 @@ void ShellMessageHandler::receivedEarnItem(const WardrobeNews& news) {
 }
 
 // Whatever was bought, each answer says what is left.
-void ShellMessageHandler::receivedPurchase(const MessageBody& body) { Purse::setMoney(*ShellPlayers::getMe(), body); }
+void ShellMessageHandler::receivedPurchase(const MessageBody& body) {
+    Player& me = *ShellPlayers::getMe();
+    const double before = me.money.toNumber();
+    Purse::setMoney(me, body);
+    MoneyMeUI::coin().addBeside(me.money.toNumber() - before);
+}
 
 void ShellMessageHandler::receivedSpin(const Spin& spin) {
     if (!spin.fRefused) m_shell.onReceivedTokens(spin.userid, spin.tokens);

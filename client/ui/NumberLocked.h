@@ -12,6 +12,10 @@ public:
 
     void addValue(const Kmoneylock* kmoneylock, double dvalue, double dtickTween = 0);
     void setValue(double value, double duration = 0) override;
+    // What has nothing to do with the game that holds the lock shows all the same.
+    void addBeside(double dvalue) {
+        if (!fSetValueEnabled_) _addValue(dvalue);
+    }
     void setFSetValueEnabled(bool fEnabled) { fSetValueEnabled_ = fEnabled; }
 
 private:

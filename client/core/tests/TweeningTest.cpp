@@ -162,6 +162,8 @@ TEST_F(Tweening, LockedMoneyWaitsForItsAnimation) {
     coins.setValue(500);
     coins.addValue(&Kmoneylock::SlotmachineSpin, 20);
     EXPECT_EQ(coins.value(), 120);
+    coins.addBeside(-30);  // something bought meanwhile
+    EXPECT_EQ(coins.value(), 90);
     EXPECT_EQ(Kmoneylock::getDebugText(), "SlotSpin\r\nBingo\r\nCouponCodeGems\r\n");
     links.clear();
     sprite->removeFromParent();
