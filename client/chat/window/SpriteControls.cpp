@@ -57,7 +57,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
         input_->listen(change, this, &SpriteControls::showPrompt);
     }
     input_->listen("change", this, [this] {
-        if (!input_->length() && partner_) reset(0, {}, false, false);  // he has taken the name away: for the room again
+        if (!input_->length() && partner_) reset(0, {}, false, false);  // without the name it is for the room
     });
     const double size = input_->defaultTextFormat().size.value_or(14);
     const auto label = [&](const FString& text, const char* font, std::uint32_t color) {
