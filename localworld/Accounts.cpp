@@ -46,7 +46,7 @@ int Account::right(int permission) const {
     const runtime::Json& value = facts[rightName(permission)];
     if (!value.isNull()) return int(value.integer());
     const bool fSwitchedOff = permission == kFirstValue || permission > kLastValue;
-    return fSwitchedOff ? 0 : permission == kFirstValue + 1 ? 1 : kEverybody;
+    return fSwitchedOff ? 0 : kEverybody;
 }
 
 int Account::gemsThisMonth() const {

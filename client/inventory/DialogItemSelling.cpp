@@ -14,7 +14,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
-#include "client/ui/selectOnEntry.h"
+#include "client/ui/entries.h"
 
 namespace zantalia {
 
@@ -94,6 +94,8 @@ void DialogItemSelling::addMarket() {
     addWay(kTrade, LS("inventory.sell.trade"), wish_);
     price_->listen("focusIn", this, [this] { ways_->selectByIndex(kMarket); });
     selectOnEntry(*price_);  // another price isn't written behind it
+    leaveOnEnter(*price_);
+    leaveOnEnter(*wish_);
     wish_->listen("focusIn", this, [this] { ways_->selectByIndex(kTrade); });
 }
 

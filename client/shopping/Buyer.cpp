@@ -1,5 +1,6 @@
 #include "client/shopping/Buyer.h"
 
+#include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
 
@@ -44,7 +45,9 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
             ->showModal();
         return over(End::GivenUp);
     }
-    if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) return offerTrade(item);
+    if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) {
+        return Mcache::populateMarketPrices({item}, false, {this, [item] { offerTrade(item); }});
+    }
     if (item->marketpost) purchase.useridSelling = item->shopFields().m_OwnerID;
     buying_ = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {

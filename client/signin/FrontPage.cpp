@@ -26,7 +26,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Palette.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/selectOnEntry.h"
+#include "client/ui/entries.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Meant.h"

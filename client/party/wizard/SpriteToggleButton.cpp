@@ -6,7 +6,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
-#include "client/ui/selectOnEntry.h"
+#include "client/ui/entries.h"
 #include "runtime/Meant.h"
 
 namespace zantalia {

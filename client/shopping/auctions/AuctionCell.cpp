@@ -17,7 +17,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
-#include "client/ui/selectOnEntry.h"
+#include "client/ui/entries.h"
 
 namespace zantalia {
 
@@ -225,6 +225,7 @@ void AuctionCell::drawBidEntry() {
     input_->setRestrict("0-9");
     input_->setMaxChars(7);
     selectOnEntry(*input_);
+    leaveOnEnter(*input_);
     input_->setPosition(30, 30);
     panel_->addChild(input_);
     auto icon = panel_->addChild(currencyIcon());

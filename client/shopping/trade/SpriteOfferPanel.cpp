@@ -12,7 +12,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/SpriteMoney.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/selectOnEntry.h"
+#include "client/ui/entries.h"
 
 namespace zantalia {
 
@@ -45,6 +45,7 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         coins_->setPosition(label->width() + 20, kHeight - kFoot);
         coins_->listen("change", this, &SpriteOfferPanel::showTotal);
         selectOnEntry(*coins_);
+        leaveOnEnter(*coins_);
         addChild(coins_);
     } else if (options_.ccoin > 0) {
         auto label = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), small));

@@ -2,6 +2,7 @@
 #include <memory>
 #include <utility>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -15,6 +16,13 @@ inline void selectOnEntry(runtime::TextField& field) {
     });
     field.listen("click", &field, [&field, fEntered] {
         if (std::exchange(*fEntered, false)) field.selectAll();
+    });
+}
+
+// A phone's keyboard lies over the buttons: Enter puts it away.
+inline void leaveOnEnter(runtime::TextField& field) {
+    field.listen("keyDown", &field, [](runtime::KeyboardEvent& event) {
+        if (event.keyCode() == runtime::key::Enter) SpriteStage2d::setFocus(nullptr);
     });
 }
 
