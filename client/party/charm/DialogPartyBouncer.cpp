@@ -52,9 +52,9 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     FString words =
         LS(fPasses ? "totem_party.bouncer.message.party_pass.no_host" : "totem_party.bouncer.message.gems.no_host",
            offer.fee->count, LS(offer.fee->name));
-    if (offer.fee->count > kCharmsWorn) {
-        words = FS(words.toString() + " " + LS("totem_party.bouncer.message.worn", kCharmsWorn).toString());
-    }
+    const auto add = [&](const LString& more) { words = FS(words.toString() + " " + more.toString()); };
+    if (offer.fee->count > kCharmsWorn) add(LS("totem_party.bouncer.message.worn", kCharmsWorn));
+    if (const Player* me = Pcache::playerMe(); me && !me->canGamble()) add(LS("totem_party.bouncer.message.chips"));
     say(words);
     const Btncontrol::Function agree(this, [this, functionYes] {
         no_->setFEnabled(false);
