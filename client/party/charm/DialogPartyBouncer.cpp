@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/catalog/CharmAutoEquip.h"
 #include "client/catalog/SpriteTotemSidebar.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -48,8 +49,13 @@ void SpriteBouncer::say(const FString& text) {
 DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const Callback<void()>& functionYes,
                                        const Callback<void()>& functionNo) {
     const bool fPasses = offer.fCanPayWithPartyPasses();
-    say(LS(fPasses ? "totem_party.bouncer.message.party_pass.no_host" : "totem_party.bouncer.message.gems.no_host",
-           offer.fee->count, LS(offer.fee->name)));
+    FString words =
+        LS(fPasses ? "totem_party.bouncer.message.party_pass.no_host" : "totem_party.bouncer.message.gems.no_host",
+           offer.fee->count, LS(offer.fee->name));
+    const auto add = [&](const LString& more) { words = FS(words.toString() + " " + more.toString()); };
+    if (offer.fee->count > kCharmsWorn) add(LS("totem_party.bouncer.message.worn", kCharmsWorn));
+    if (const Player* me = Pcache::playerMe(); me && !me->canGamble()) add(LS("totem_party.bouncer.message.chips"));
+    say(words);
     const Btncontrol::Function agree(this, [this, functionYes] {
         no_->setFEnabled(false);
         functionYes();

@@ -1,5 +1,6 @@
 #include "client/party/wizard/SpritePanelEntranceFee.h"
 
+#include "client/catalog/CharmAutoEquip.h"
 #include "client/model/Kcurrency.h"
 #include "client/model/Kpartyset.h"
 #include "client/model/Pcache.h"
@@ -58,7 +59,7 @@ void SpritePanelEntranceFee::onShown() {
     for (const int count : PartyWish::RG_CHARMS_PER_PLAYER) count_->addTextItem(std::to_string(count), count);
     count_->selectItem(0);
     count_->setPosition(quantity->width() + 8, foot - 3);
-    addChild(feeText(LS("event_dialog.create.extra_charm"), "FFF_LT55", colorHint()))
+    addChild(feeText(LS("event_dialog.create.extra_charm", kCharmsWorn), "FFF_LT55", colorHint()))
         ->setPosition(0, foot + lineHeight());
     labelTotal_ = addChild(feeText(LS("event_dialog.create.entrance_fee.total_cost"), "FFF_LT65Bold", colorText()));
     total_ = addChild(make<SpriteMoney>(0, Kcurrency::Gem, 18, colorText(), true));
