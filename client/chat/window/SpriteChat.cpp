@@ -274,18 +274,14 @@ void SpriteChat::showTab() {
     countUnseen();
 }
 
-int SpriteChat::partnerShown() const {
-    const ChatModel& model = *module_.model();
-    if (model.stateTab() != ChatModel::STSTATE_WHISPER_TAB) return 0;
-    const int selected = model.chatlogWhisper->useridSelected();
-    return selected ? selected : model.useridTo();
-}
-
-void SpriteChat::updateInputField() { controls_->resetInputTextId(partnerShown()); }
-
-// Whoever looks at somebody's whispers and writes on doesn't say it to the room.
-void SpriteChat::onTabChosen() {
-    if (module_.model()->stateTab() != ChatModel::STSTATE_FRIENDS_TAB) controls_->turnTo(partnerShown(), false);
+void SpriteChat::updateInputField() {
+    const Ref<ChatModel>& model = module_.model();
+    int partner = 0;
+    if (model->stateTab() == ChatModel::STSTATE_WHISPER_TAB) {
+        partner = model->chatlogWhisper->useridSelected();
+        if (!partner) partner = model->useridTo();
+    }
+    controls_->resetInputTextId(partner);
 }
 
 // What is read no longer counts.

@@ -37,7 +37,6 @@ public:
     void updateChatPartition();
     void updateCornerDrag(double dx, double dy);
     void onStopDrag();
-    void onTabChosen();  // by the player
 
     void fit();             // on phones the pane is as large above a low bar as above others
     void showChatWindow();  // the pane, if it is open
@@ -60,7 +59,6 @@ private:
     void slideTo(double part);
     void onSlideEnd();
     void showTab();
-    int partnerShown() const;
     void updateInputField();
     void updateHeight();
     void updateLeftEdge();

@@ -150,15 +150,14 @@ void SpriteControls::onPlayer(EventPlayerUserID& event) {
     const EventType type = event.type();
     if (type == EventPlayerUserID::PLAYER_WHISPER_TO) return turnTo(userid);
     if (!isWhispering()) return;
-    if (type == EventPlayerUserID::PLAYER_SELECTED && event.userActivatedSelection) return turnTo(userid);
-    if (type == EventPlayerUserID::PLAYER_SELECTED) return resetInputTextId(userid);
+    if (type == EventPlayerUserID::PLAYER_SELECTED) return resetInputTextId(userid, event.userActivatedSelection);
     if (userid != model_->chatlogWhisper->useridSelected()) return;
     resetInputTextId(type == EventPlayerUserID::PLAYER_REMOVED ? 0 : userid);
 }
 
-void SpriteControls::turnTo(int partner, bool fFocus) {
-    if (line().partner != partner) return resetInputTextId(partner, fFocus, true);
-    if (fFocus) beginLine();
+void SpriteControls::turnTo(int partner) {
+    if (line().partner == partner) return beginLine();
+    resetInputTextId(partner, true, true);
 }
 
 // --- the name in front ---

@@ -37,8 +37,6 @@ public:
 
     // Begins the line for somebody, or for nobody. What the player has typed stays, unless it is forced away.
     void resetInputTextId(int partner = 0, bool fFocus = false, bool fForce = false);
-    // He wants to write to somebody, or to the room. What he has begun to write to others waits until he turns to them.
-    void turnTo(int partner, bool fFocus = true);
     void beginLine();  // whoever writes now, writes here
     void goOnWith(const SpriteControls& before);  // in a window that looks otherwise
     void fontChange(std::uint32_t color, const std::string& size, const std::string& style, const std::string& face);
@@ -54,6 +52,7 @@ private:
     void onPlayer(EventPlayerUserID& event);
     void onKeyDown(runtime::KeyboardEvent& event);
     void onEnter();
+    void turnTo(int partner);
     Line line() const;
     void goOnWith(const Line& line);
     void takeUnsaid();

@@ -40,11 +40,8 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
                  {"whisperButton", ChatModel::STSTATE_WHISPER_TAB, "chatmodule.whisper"}};
     for (std::size_t i = 0; i < tabs_.size(); ++i) {
         const std::string state = kTabs[i].state;
-        const Btncontrol::Function choose(&window, [this, &window, state] {
-            module_.model()->setStateTab(state);
-            window.onTabChosen();
-        });
-        tabs_[i] = {state, button(kTabs[i].name, choose)};
+        tabs_[i] = {state, button(kTabs[i].name,
+                                  Btncontrol::Function(this, [this, state] { module_.model()->setStateTab(state); }))};
         // The small window has pictures.
         if (module.fCompressedView() || module.fLocalTest()) continue;
         TextField* label = TextHelper::getTextField(ClipHelper::getAsset<Container>(bar_.get(), kTabs[i].name));

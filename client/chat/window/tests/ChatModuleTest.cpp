@@ -118,7 +118,7 @@ TEST_F(ChatModuleTest, WhatIsBegunWaitsForWhomItIsFor) {
     step(600);
     stage->setFocus(input);
     stage->typeText("I like");
-    model->playerSelected(kTobin, {});
+    model->whisperChatTo(kTobin);
     step(50);
     EXPECT_EQ(input->text(), "Tobin: ");
     stage->typeText("Wait");
@@ -126,21 +126,9 @@ TEST_F(ChatModuleTest, WhatIsBegunWaitsForWhomItIsFor) {
     step(50);
     EXPECT_EQ(input->text(), "Sela: I like");
     EXPECT_EQ(type(" soup"), "Sela: I like soup to 700001; ");
-    model->playerSelected(kTobin, {});
+    model->whisperChatTo(kTobin);
     step(50);
     EXPECT_EQ(type(" for me"), "Tobin: Wait for me to 700002; ");
-
-    const auto choose = [&](const char* tab) {
-        model->setStateTab(tab);
-        window->view()->onTabChosen();
-        step(50);
-    };
-    choose(ChatModel::STSTATE_PUBLIC_TAB);
-    stage->typeText("Who");
-    choose(ChatModel::STSTATE_WHISPER_TAB);
-    EXPECT_EQ(type("You!"), "Tobin: You! to 700002; ") << "the room needn't know";
-    choose(ChatModel::STSTATE_PUBLIC_TAB);
-    EXPECT_EQ(type("?"), "Who?; ");
 }
 
 TEST_F(ChatModuleTest, ATalksAnswersAreKnownUntilItIsOver) {
