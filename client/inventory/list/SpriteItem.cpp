@@ -147,10 +147,14 @@ void SpriteItem::showLook(const Ref<Item>& item) {
 void SpriteItem::updateWearingIndicator() {
     const bool fWorn = item_->isWorn();
     if (spriteIcon) spriteIcon->setFWearing(fWorn);
-    if (!expander_ || !expander_->buttonEquip) return;
+    if (!expander_) return;
+    // What lies on the market is nobody's to use until it is back.
+    for (const auto& button : {expander_->buttonEquip, expander_->buttonExecute, expander_->buttonEvolve}) {
+        if (button) button->setFEnabled(!item_->isInMarket());
+    }
+    if (!expander_->buttonEquip) return;
     const std::string words = item_->isFurniture() ? "store.item_display.furniture." : "store.item_display.button.";
     expander_->buttonEquip->setLabel(LS(words + (fWorn ? "take_off" : "equip")));
-    expander_->buttonEquip->setFEnabled(!item_->isInMarket());
 }
 
 void SpriteItem::updateOwnedIndicator() {
