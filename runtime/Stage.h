@@ -68,7 +68,7 @@ public:
     double fingerSize() const { return fingerSize_; }
     // Whoever moves less between press and release has tapped: fingers slip more pixels on sharp displays.
     double tapReach() const;
-    // Fingers. The first one also moves and presses the pointer.
+    // Fingers. The first one also moves and presses the pointer; what others tap is pressed once they are lifted.
     void touchBegan(int finger, Point at);
     void touchMoved(int finger, Point at);
     void touchEnded(int finger, Point at);
@@ -122,6 +122,7 @@ private:
     static DisplayObject* pick(DisplayObject& object, Point inParent, bool& fForParent);
     void raise(EventType type, DisplayObject* target, bool fBubbles = true, DisplayObject* related = nullptr);
     void raiseTouch(EventType type, int finger, Point at, bool fPrimary);
+    void forgetThumb();
     void pinch(int finger, Point at);
     void setOver(DisplayObject* target);
     void passPress(DisplayObject* next, bool fTaken);

@@ -30,6 +30,8 @@ struct Stage::Input {
     struct Finger {
         Point at;
         double since;
+        Point from;
+        bool fTaps = true;  // nor has another one slid meanwhile
     };
 
     bool fActive = true;
@@ -442,11 +444,24 @@ void Stage::raiseTouch(EventType type, int finger, Point at, bool fPrimary) {
     target->dispatchEvent(TouchEvent(type, finger, at, target->globalToLocal(at), fPrimary));
 }
 
+// A thumb at the edge only holds the device: the other hand taps.
+void Stage::forgetThumb() {
+    const auto thumb = input_->fingers.find(input_->primaryFinger);
+    if (thumb == input_->fingers.end() || input_->fTaken || Clock::now() - thumb->second.since < kLongTouch) return;
+    const Point at = thumb->second.from;
+    const double inside = std::min({at.x, at.y, size_.x - at.x, size_.y - at.y});
+    if (!thumb->second.fTaps || inside > fingerSize_) return;
+    endPress();
+    input_->fingers.erase(thumb);
+}
+
 void Stage::touchBegan(int finger, Point at) {
     Input& in = *input_;
+    forgetThumb();
     const bool fPrimary = in.fingers.empty();
     if (fPrimary) in.primaryFinger = finger;
-    in.fingers[finger] = {at, Clock::now()};
+    const bool fTaps = std::ranges::all_of(in.fingers, [](const auto& other) { return other.second.fTaps; });
+    in.fingers[finger] = {at, Clock::now(), at, fTaps};
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
     if (gpuStage_ && !(fPrimary && in.withheld)) gpuStage_->inputBegan(finger, at);
@@ -461,7 +476,11 @@ void Stage::touchBegan(int finger, Point at) {
 }
 
 void Stage::touchMoved(int finger, Point at) {
-    if (!input_->fingers.contains(finger)) return;
+    const auto moved = input_->fingers.find(finger);
+    if (moved == input_->fingers.end()) return;
+    if ((at - moved->second.from).length() > tapReach()) {
+        for (auto& [id, f] : input_->fingers) f.fTaps = false;
+    }
     const bool fPrimary = finger == input_->primaryFinger;
     raiseTouch("touchMove", finger, at, fPrimary);
     if (fPrimary) pointerMoved(at);
@@ -489,11 +508,18 @@ void Stage::touchEnded(int finger, Point at) {
     auto found = in.fingers.find(finger);
     if (found == in.fingers.end()) return;
     const bool fPrimary = finger == in.primaryFinger;
+    const Point from = found->second.from;
+    const bool fTaps = found->second.fTaps && (at - from).length() <= tapReach();
     raiseTouch("touchEnd", finger, at, fPrimary);
     if (fPrimary) {
         pointerReleased(at);
         setOver(nullptr);
         in.primaryFinger = -1;
+    } else if (fTaps && !in.fButton) {
+        // Two thumbs in quick turns: this one came before the first one was lifted.
+        pointerPressed(from);
+        pointerReleased(from);
+        setOver(nullptr);
     }
     in.fingers.erase(finger);
     if (gpuStage_) gpuStage_->inputEnded(finger, at);

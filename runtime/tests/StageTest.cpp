@@ -270,6 +270,33 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     EXPECT_DOUBLE_EQ(scale, 3);
 }
 
+TEST_F(StageInput, TwoThumbsTapInTurnsAndOneThatHoldsTheTabletDoesNot) {
+    stage->setFingerSize(10);
+    for (const auto& o : {left, right}) hear(o, {"click"});
+    stage->touchBegan(1, {5, 5});
+    stage->touchBegan(2, {105, 5});
+    stage->touchEnded(1, {5, 5});
+    EXPECT_EQ(taken(), "click:left ");
+    stage->touchEnded(2, {107, 5});
+    EXPECT_EQ(taken(), "click:right ");
+
+    Clock::advance(1000);
+    stage->touchBegan(1, {5, 5});
+    stage->touchBegan(2, {105, 5});
+    stage->touchMoved(1, {25, 5});
+    stage->touchEnded(1, {5, 5});
+    taken();
+    stage->touchEnded(2, {105, 5});
+    EXPECT_EQ(taken(), "") << "together they were a gesture";
+
+    stage->touchBegan(1, {5, 5});
+    Clock::advance(1000);
+    stage->touchBegan(2, {105, 5});
+    stage->touchEnded(2, {105, 5});
+    stage->touchEnded(1, {5, 5});
+    EXPECT_EQ(taken(), "click:right ");
+}
+
 TEST_F(StageInput, TwoQuickTapsAreOneWish) {
     const auto cover = add(stage.get(), "cover", 0, 0, 40);
     const auto plus = add(stage.get(), "plus", 60, 0, 40);
