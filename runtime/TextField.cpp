@@ -428,10 +428,11 @@ void TextField::draw(Recorder& recorder) const {
     const double hidden = text.line(first).top() - above(*this, size_.y);
     const std::size_t before = recorder.count();
     int line = first;
-    // What lies more than half below the box is not shown, but a line's tails may hang out.
+    // What lies more than half below the box is not shown, but a line's tails may hang out. None lies on a frame.
     for (; line < text.numLines(); ++line) {
         const TextLayout::Line l = text.line(line);
-        if (line > first && (l.top() + l.bottom()) / 2 - hidden > size_.y) break;
+        const double end = fBorder_ ? l.bottom() - kGutter : (l.top() + l.bottom()) / 2;
+        if (line > first && end - hidden > size_.y) break;
         drawLine(recorder, line, l.top() - hidden);
     }
     recorder.wrote(*this, before);

@@ -6,6 +6,7 @@
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Recorder.h"
+#include "runtime/Stage.h"
 #include "runtime/TextLayout.h"
 #include "runtime/Utf.h"
 
@@ -249,6 +250,7 @@ void TextField::pointerPressed(const MouseEvent& event) {
     Input& in = input();
     const int at = positionNear(event.localPosition());
     in.clicks = (event.clicks() - 1) % 3 + 1;
+    in.pressed = {event.localPosition(), in.anchor, in.caret, scrollV(), scrollH_};
     if (in.clicks == 1) {
         setSelection(event.shiftKey() ? in.anchor : at, at);
         in.pressedBegin = in.pressedEnd = in.anchor;
@@ -265,8 +267,22 @@ void TextField::pointerPressed(const MouseEvent& event) {
     setSelection(in.pressedBegin, in.pressedEnd);
 }
 
+void TextField::Input::slide(TextField& field, Point local) {
+    const Point way = pressed.at - local;
+    const double far = (field.localToGlobal(local) - field.localToGlobal(pressed.at)).length();
+    if (!pressed.fSlides && far <= field.stage()->tapReach()) return;
+    if (!std::exchange(pressed.fSlides, true)) {
+        anchor = pressed.anchor;
+        caret = pressed.caret;
+        field.changed();
+    }
+    field.setScrollV(pressed.line + int(std::lround(way.y / field.lineMetrics(0).height)));
+    if (!field.fWordWrap_) field.setScrollH(pressed.x + way.x);
+}
+
 void TextField::pointerDragged(Point local) {
     Input& in = input();
+    if (in.clicks == 1 && stage() && stage()->fingerSize() > 0) return in.slide(*this, local);
     int at = positionNear(local);
     if (in.clicks == 2 && at < in.pressedBegin) at = stopFrom(at + 1, -1, true);
     if (in.clicks == 2 && at > in.pressedEnd) at = stopFrom(at - 1, 1, true);
@@ -348,7 +364,8 @@ void TextField::focusChanged(bool fFocused) {
     } else {
         Loop::get().cancel(in.blinkCall);
         in.fCaretShown = false;
-        compose("", 0, 0);
+        // Whoever taps "Send" means the word, too, that the keyboard still underlines.
+        if (!in.composition.empty()) typeText(std::string(in.composition));
     }
     changed();
 }

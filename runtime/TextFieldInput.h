@@ -14,11 +14,20 @@ struct TextField::Input {
     int pressedBegin = 0;  // what the press selected; dragging keeps it
     int pressedEnd = 0;
     int clicks = 1;
+    // How it stood before a finger pressed it there.
+    struct {
+        Point at;
+        int anchor = 0, caret = 0, line = 1;
+        double x = 0;
+        bool fSlides = false;
+    } pressed;
     bool fFocused = false;
     bool fCaretShown = false;
     std::uint64_t blinkCall = 0;
     DrawingPtr selectionDrawing, caretDrawing;
 
+    // Fingers move the text itself, and the caret stays: what they had selected the next letter would replace.
+    void slide(TextField& field, Point local);
     int begin() const { return std::min(anchor, caret); }
     int end() const { return std::max(anchor, caret); }
     void clamp(int length) {

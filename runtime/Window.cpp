@@ -25,6 +25,7 @@ struct Window::Native {
     bool fFullScreen = false;
     bool fAwake = false;
     bool fTyping = true;  // SDL begins with text input on
+    Weak<DisplayObject> writesIn;
     int keyboardRequests = 0;
     bool fExposed = false;
     double pixelsPerUnit = 1;
@@ -223,6 +224,9 @@ void Window::followStage() {
         n.fTyping ? SDL_StartTextInput() : SDL_StopTextInput();
     }
     if (n.fTyping) {
+        // The field that was left has kept the word that was being composed.
+        if (n.writesIn != s.focus()) SDL_ClearComposition();
+        n.writesIn = s.focus();
         auto* text = dynamic_cast<TextClient*>(s.focus());
         const Rect caret = s.focus()->matrixTo(nullptr) * text->caretBox();
         const double unit = 1 / n.pixelsPerUnit;

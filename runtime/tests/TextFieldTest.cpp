@@ -324,10 +324,36 @@ TEST_F(TextInput, ShowsACompositionUntilItIsTyped) {
     EXPECT_EQ(shown(), "a日本|b");
     EXPECT_EQ(changes, 1);
 
+    stage->compose("語", 0, 1);
+    stage->setFocus(nullptr);
+    EXPECT_EQ(field->text(), "a日本語b") << "who taps a button now means that word, too";
+    stage->setFocus(field.get());
+
     field->setText("");
     stage->compose("にほ", 0, 2);
     EXPECT_EQ(field->charAtPoint({15, 10}), -1) << "what is not yet text can be pressed, too";
     stage->click({15, 10});
+}
+
+// On a phone whoever wants to read the beginning again would select it all, and lose it with the next letter.
+TEST_F(TextInput, AFingerMovesTheTextAndSelectsNothing) {
+    stage->setFingerSize(44);
+    field->setMultiline(true);
+    field->setWordWrap(true);
+    field->setSize(100, 40);
+    field->setText("one two three four five six seven eight nine ten eleven twelve");
+    stage->setFocus(field.get());
+    field->setSelection(field->length(), field->length());
+    const int last = field->scrollV(), all = field->length();
+    ASSERT_GT(last, 2);
+    stage->touchBegan(1, {50, 5});
+    stage->touchMoved(1, {50, 90});
+    stage->touchEnded(1, {50, 90});
+    EXPECT_LT(field->scrollV(), last);
+    EXPECT_EQ(field->selectionBegin(), all);
+    stage->typeText("!");
+    EXPECT_EQ(field->length(), all + 1);
+    EXPECT_EQ(field->scrollV(), last) << "he sees what he writes";
 }
 
 TEST_F(TextInput, SelectsWithThePointer) {
