@@ -61,7 +61,7 @@ private:
     }
 
     void askByMail() {
-        const std::string address = email_->text();
+        const std::string address = HelperString::trim(email_->text());
         if (!HelperString::isEmailValid(address)) {
             open(*player_);
             return tell("account.invalem", LS("account.invalemt"));

@@ -234,9 +234,11 @@ void SaveCharacter::deactivateField(Field& field) {
     field.text->setTextColor(colorTextGhost);
 }
 
+// Phones' keyboards write a blank after a word that one chooses there.
 std::string SaveCharacter::valueOf(const char* name) const {
     for (const Field& field : fields_) {
-        if (field.text->name() == name) return isEmpty(field) ? "" : field.text->text();
+        if (field.text->name() != name) continue;
+        return isEmpty(field) ? "" : field.fPassword ? field.text->text() : HelperString::trim(field.text->text());
     }
     return "";
 }
@@ -308,7 +310,7 @@ void SaveCharacter::onSaveEmail() {
 
 void SaveCharacter::validateCharacterName() {
     Field& field = fields_[0];
-    stName = isEmpty(field) ? "" : HelperString::makeAlphanumeric(field.text->text());
+    stName = HelperString::makeAlphanumeric(valueOf("textinputName"));
     if (!stName.empty()) field.text->setText(stName);
     if (const SaveRules::Fault fault = SaveRules::name(stName)) {
         report(Kserror::NameFormat);

@@ -147,6 +147,7 @@ std::string legibleName(const std::string& typed) {
 }
 
 bool isPlayerName(const World& world, const std::string& name) {
+    if (name.starts_with(' ') || name.ends_with(' ')) return false;  // it would look like somebody else's
     const bool fPlain = std::ranges::all_of(name, [](char c) { return std::isalnum(std::uint8_t(c)) || c == ' '; });
     return fPlain && !zantalia::SaveRules::name(name) && world.words().markedForAll(name).empty();
 }

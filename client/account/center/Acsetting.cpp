@@ -1,6 +1,7 @@
 #include "client/account/center/Acsetting.h"
 
 #include "client/boot/Plat.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
@@ -123,7 +124,7 @@ AcsettingText::AcsettingText(const Options& options)
 
 void AcsettingText::updateHint(bool fFocused) { hint_->setVisible(!fFocused && stValue().empty()); }
 
-std::string AcsettingText::stValue() const { return field_->text(); }
+std::string AcsettingText::stValue() const { return HelperString::trim(field_->text()); }
 
 void AcsettingText::setStValue(const std::string& text) {
     field_->setText(text);

@@ -1,5 +1,6 @@
 #include "client/account/center/AcsettingActionNameChange.h"
 
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
@@ -56,7 +57,7 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
 
 void AcsettingActionNameChange::onSubmit() {
     smessenger->sendRequestNameChange(
-        tfName->text(), cost(), WaitBox::until<ParamsNameChange>({this, &AcsettingActionNameChange::onNameMessage}));
+        HelperString::trim(tfName->text()), cost(), WaitBox::until<ParamsNameChange>({this, &AcsettingActionNameChange::onNameMessage}));
 }
 
 void AcsettingActionNameChange::onNameMessage(ParamsNameChange& params) {

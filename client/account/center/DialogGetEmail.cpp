@@ -43,7 +43,7 @@ void DialogGetEmail::onKey(KeyboardEvent& event) {
 }
 
 void DialogGetEmail::onSubmit() {
-    const std::string stEmail = tfEmail->text();
+    const std::string stEmail = HelperString::trim(tfEmail->text());
     if (!HelperString::isEmailValid(stEmail)) return tfError->setText(LS("savedialog.join.error.email_not_valid"));
     close();
     fnOnEmailSubmitted(stEmail);

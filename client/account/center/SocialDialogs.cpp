@@ -3,6 +3,7 @@
 #include "client/account/SaveRules.h"
 #include "client/account/mergeAccount.h"
 #include "client/boot/Kenv.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/model/Pcache.h"
 #include "client/shell/social/ZTFacebook.h"
 #include "client/ui/Colors.h"
@@ -53,7 +54,7 @@ DialogRegisterFBUser::DialogRegisterFBUser(const Fields& fields)
 }
 
 void DialogRegisterFBUser::onSubmit() {
-    const std::string email = fields_.email->text(), password = fields_.password->text();
+    const std::string email = HelperString::trim(fields_.email->text()), password = fields_.password->text();
     SaveRules::Fault fault = SaveRules::newPassword(password, Pcache::playerMe()->getName());
     if (SaveRules::email(email)) fault = {email.empty() ? "fx.login.email.missing" : "fx.login.email.invalid"};
     if (fault) return fields_.error->setText(LS(fault.key, fault.limit));

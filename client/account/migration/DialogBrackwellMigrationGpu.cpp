@@ -248,7 +248,7 @@ void DialogBrackwellMigrationGpu::onKey(KeyboardEvent& event) {
 }
 
 void DialogBrackwellMigrationGpu::onMerge() {
-    const std::string email = textinputEmail->stInput(), password = textinputPassword->stInput();
+    const std::string email = HelperString::trim(textinputEmail->stInput()), password = textinputPassword->stInput();
     const auto refuse = [this](const SaveRules::Fault& fault, const Ref<Textinput>& input) {
         mergeError(LS(fault.key, fault.limit).toString());
         input->setFFocused(true);
