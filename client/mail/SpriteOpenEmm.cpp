@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/Time.h"
 #include "client/mail/SpriteInbox.h"
@@ -58,13 +59,14 @@ void SpriteOpenEmm::showButtons() {
     const Emm* emm = emm_.get();
     const bool fAsks =
         emm && (emm->fChildRequest || (emm->fFriendRequest && !CacheFriends::fMyFriend(emm->useridFrom)));
-    const double y = height_ - kButtonRow + 4;
+    // "Delete" asks nothing: a finger that slips off its neighbour must not reach it.
+    const double y = height_ - kButtonRow + 4, gap = Plat::current().fSupportsTouchInput() ? 60 : 6;
     double right = width_ - 10;
     const auto add = [&](const Ref<SpriteButtonText>& button, bool fEnabled) {
         right -= button->width();
         button->setFEnabled(fEnabled);
         addChild(button)->setPosition(right, y);
-        right -= 6;
+        right -= gap;
     };
     if (emm && emm->fPromo) return;
     if (fAsks) {
