@@ -240,7 +240,10 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     raiseField_->setType(TextField::Type::Input);
     raiseField_->setRestrict("0-9");
     raiseField_->setMaxChars(8);
-    raiseField_->listen("focusIn", this, [this] { raiseField_->setText(""); });
+    raiseField_->listen("focusIn", this, [this] {
+        raiseField_->setText("");
+        raiseAmount_ = 0;  // not what he had chosen before: he doesn't see that any more
+    });
     raiseField_->listen("change", this, [this] { Delayer::call(10, {this, &ZantaliaPokerGameUI::typeRaise}); });
     raiseField_->listen("keyDown", this, [this](runtime::KeyboardEvent& event) {
         if (event.keyCode() == kEnter) clickRaiseButton();
