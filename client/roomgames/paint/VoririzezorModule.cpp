@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/boot/Plat.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/mail/album/MessageHandlerAlbum.h"
@@ -14,6 +15,7 @@
 #include "client/roomgames/paint/UIPanel.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/ask.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCursor.h"
 #include "runtime/Clip.h"
@@ -74,7 +76,7 @@ Ref<StateButton> VoririzezorModule::button(const char* name, const char* text, v
 
 void VoririzezorModule::onStart() {
     button("exitButton", "splatter.btn.exit", &VoririzezorModule::exit);
-    button("eraseButton", "splatter.btn.eraseall", &VoririzezorModule::eraseAll);
+    button("eraseButton", "splatter.btn.eraseall", &VoririzezorModule::onErase);
     button("helpButton", "splatter.btn.help", &VoririzezorModule::toggleHelp);
     m_export = button("exportButton", "splatter.btn.export", &VoririzezorModule::exportPicture);
     m_background = button("backgroundButton", "splatter.btn.backgroundcolor", &VoririzezorModule::chooseBackground);
@@ -264,6 +266,17 @@ void VoririzezorModule::saveSoon() {
         if (m_bridge) saveGame();
     };
     m_saving = Delayer::call(kSavedAfter, {this, save});
+}
+
+// A finger that wants to keep an hour's work may slip to here.
+void VoririzezorModule::onErase() {
+    const Course course = m_bridge->getCourse();
+    const bool fWork = m_fCanExport && !(course.tools.empty() && course.lines.empty());
+    if (!fWork || !Plat::current().fSupportsTouchInput()) return eraseAll();
+    const auto erase = [this] {
+        if (m_bridge) eraseAll();
+    };
+    ask(LS("splatter.btn.eraseall"), LS("splatter.eraseall"), {this, erase});
 }
 
 void VoririzezorModule::eraseAll() {

@@ -55,6 +55,7 @@ private:
     void generateWorldFromXML(const std::string& document);
     std::string generateXMLFromWorld() const;
     void saveSoon();
+    void onErase();
     void eraseAll();
     void update();
     void exit();
