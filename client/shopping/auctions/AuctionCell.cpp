@@ -240,8 +240,12 @@ void AuctionCell::drawBidEntry() {
     if (auction_->valueBidHighestMe() > 0) return limit("auctionbrowser.bid_max_now", 62);
     auto about = TextHelper::buildCenteredLabel(
         TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac), LS("auctionbrowser.enter_bid.description"), kPanelWidth);
-    about->setY(66);
-    panel_->addChild(about);
+    panel_->addChild(about)->setY(66);
+    // On phones it takes two lines, and says what the heading says.
+    const double lower = about->y() + about->height() - (kHeight - 6);
+    if (lower <= 0) return;
+    panel_->childAt(0)->removeFromParent();
+    for (const Ref<DisplayObject>& part : panel_->children()) part->setY(part->y() - lower);
 }
 
 // --- bidding ---
