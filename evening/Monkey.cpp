@@ -79,6 +79,12 @@ std::string Monkey::anyPoint() {
     return numbers({double(below(int(stage_.stageWidth()))), double(below(int(stage_.stageHeight())))});
 }
 
+// On the screen however the phone is held.
+std::string Monkey::anyInBoth() {
+    const int side = int(std::min(stage_.stageWidth(), stage_.stageHeight()));
+    return numbers({double(below(side)), double(below(side))});
+}
+
 // Something that can be pressed, as a script would call it.
 std::string Monkey::anyTarget() {
     constexpr int kTries = 20;
@@ -141,6 +147,7 @@ std::string Monkey::anything() {
              return begin({{"tap", "Account"}, {"tap", "Sign out"}});
          }},
         {stage_.fingerSize() > 0 ? 2 : 0, [&] { return "away " + std::to_string(1000 * (1 + below(30))); }},
+        {stage_.fingerSize() > 0 ? 2 : 0, [&] { return "turn\ntap " + anyInBoth() + "\nwait 500\nturn"; }},
     };
     int at = 0;
     for (const auto& [share, line] : habits) at += share;

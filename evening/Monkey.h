@@ -29,6 +29,7 @@ private:
     bool isThere(const std::string& name) const;
     std::string anyTarget();
     std::string anyPoint();
+    std::string anyInBoth();
     std::string anything();
     std::string planned();
     std::string close();
