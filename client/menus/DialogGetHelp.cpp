@@ -38,7 +38,7 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
     question_->setMaxChars(kLongestQuestion);
     question_->setPosition(xLeft(), text->y() + text->height() + 6);
     question_->setText(Unfinished::take(name()));
-    listen("removedFromStage", this, [this] { Unfinished::keep(name(), getQuestion()); });
+    Unfinished::watch(*this, {this, [this] { Unfinished::keep(name(), getQuestion()); }});
     addChild(question_);
     Ref<SimpleButtonWithTooltip> about = ButtonUtils::buildHyperlink(
         LS("shell.livehelp.about"), ButtonUtils::Function(this, [onAboutLiveHelp] { onAboutLiveHelp(); }),

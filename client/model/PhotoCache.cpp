@@ -1,21 +1,58 @@
 #include "client/model/PhotoCache.h"
 
+#include <algorithm>
+
 #include "client/boot/Interface.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
+#include "runtime/Files.h"
+#include "runtime/Pictures.h"
 
 namespace zantalia {
+
+using runtime::Bitmap;
+using runtime::Files;
 
 // Whoever comes back finds his own: the shell begins anew when he has joined the network to show them there. The next
 // player finds none.
 PhotoCache& PhotoCache::instance() {
     static auto& cache = *new PhotoCache;
     const int user = Interface::userID();
-    if (std::exchange(cache.m_owner, user) != user) cache.m_pictures.clear();
+    if (std::exchange(cache.m_owner, user) != user) cache.load();
     return cache;
 }
 
-void PhotoCache::addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken) {
+// --- what the device keeps ---
+
+static std::string folderOf(int user) { return "photos/" + std::to_string(user) + "/"; }
+
+void PhotoCache::putAside() const {
+    for (const Ref<Bitmap>& picture : m_pictures) {
+        Files::write(folderOf(m_owner) + picture->name(), runtime::encodePng(*picture->pixels()),
+                     Files::Access::Private, Files::Care::Little);
+    }
+}
+
+void PhotoCache::takeBack() const {
+    for (const Files::Entry& file : Files::list(folderOf(m_owner))) Files::remove(folderOf(m_owner) + file.name);
+}
+
+void PhotoCache::load() {
+    m_pictures.clear();
+    std::vector<Files::Entry> files = Files::list(folderOf(m_owner));
+    std::ranges::sort(files, {}, [](const Files::Entry& file) { return file.name.substr(file.name.rfind('_') + 1); });
+    for (const Files::Entry& file : files) {
+        const auto pixels = runtime::decodePicture(Files::read(folderOf(m_owner) + file.name).value_or(""));
+        if (!pixels) continue;
+        m_pictures.push_back(runtime::make<Bitmap>(pixels));
+        m_pictures.back()->setName(file.name);
+    }
+    takeBack();
+}
+
+// --- the pictures ---
+
+void PhotoCache::addPicture(Ref<Bitmap> picture, int placeidWhereTaken) {
     while (int(m_pictures.size()) >= m_capacity && !m_pictures.empty()) m_pictures.erase(m_pictures.begin());
     picture->setName("photo_" + std::to_string(placeidWhereTaken) + "_" + std::to_string(runtime::Clock::date()));
     m_pictures.push_back(std::move(picture));
@@ -29,7 +66,7 @@ bool PhotoCache::containsPictureFromPlace(int placeid) const {
     });
 }
 
-void PhotoCache::remove(const std::vector<Ref<runtime::Bitmap>>& pictures) {
+void PhotoCache::remove(const std::vector<Ref<Bitmap>>& pictures) {
     std::erase_if(m_pictures, [&](const auto& one) { return std::ranges::count(pictures, one) > 0; });
     changed().notifyObservers();
 }

@@ -26,10 +26,16 @@ public:
     bool isEmpty() const { return m_pictures.empty(); }
     const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
     void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
+    // They go with the program, but a phone may end it while its player looks at another one: the device keeps them
+    // that long.
+    void putAside() const;
+    void takeBack() const;
     static Subject& changed();
 
 private:
     PhotoCache() = default;
+    void load();
+
     std::vector<Ref<runtime::Bitmap>> m_pictures;
     int m_capacity = kDefaultCapacity, m_owner = 0;
 };

@@ -14,6 +14,7 @@
 #include "client/diag/SpriteOutput.h"
 #include "client/diag/Tracking.h"
 #include "client/model/NativeProperties.h"
+#include "client/model/PhotoCache.h"
 #include "client/model/Props.h"
 #include "client/shell/IShell.h"
 #include "client/shell/ShellDialogs.h"
@@ -130,12 +131,15 @@ void SuperShellMobile::onLogout() {
 void SuperShellMobile::onForeground() {
     SoundMixer::setMuted(false);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
+    PhotoCache::instance().takeBack();
 }
 
 void SuperShellMobile::onBackground() {
     SoundMixer::setMuted(true);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
-    StoredValues::flushAll();  // a phone may end the program there
+    // A phone may end the program there.
+    StoredValues::flushAll();
+    PhotoCache::instance().putAside();
 }
 
 // Asked for where the device's store takes the money.

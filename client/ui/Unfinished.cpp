@@ -2,6 +2,8 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/core/helpers/stageGlobal.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -19,6 +21,13 @@ std::string Unfinished::take(const std::string& what) {
     SharedObjectHelper::remove(what, ownRegister());
     SharedObjectHelper::flush(ownRegister());
     return text;
+}
+
+void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep) {
+    page.listen("removedFromStage", &page, [keep] { keep(); });
+    stageGlobal()->listen("background", &page, [&page, keep] {
+        if (page.stage()) keep();
+    });
 }
 
 }  // namespace zantalia

@@ -1,6 +1,12 @@
 #pragma once
 #include <string>
 
+#include "runtime/Callback.h"
+
+namespace runtime {
+class DisplayObject;
+}
+
 namespace zantalia {
 
 // What the player has typed, and neither sent nor thrown away. It outlives the page or window in which he wrote, and
@@ -11,6 +17,8 @@ public:
     // `what` says which text it is, and about whom, as "comment 1002". One without letters is finished.
     static void keep(const std::string& what, const std::string& text);
     static std::string take(const std::string& what);
+    // `keep` is called when the page leaves the screen, and when the program goes to the background.
+    static void watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep);
 };
 
 }  // namespace zantalia

@@ -112,7 +112,7 @@ void SpritePhotoViewer::editCaption() {
         TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
-    entry->listen("removedFromStage", entry, [what, entry = entry.get()] { Unfinished::keep(what, entry->text()); });
+    Unfinished::watch(*entry, {entry.get(), [what, entry = entry.get()] { Unfinished::keep(what, entry->text()); }});
     const auto save = [this, what](const std::string& words) {
         Unfinished::take(what);
         photo->stDescription = words;

@@ -1,7 +1,11 @@
+#include "client/core/helpers/stageGlobal.h"
 #include "client/mail/SpriteInbox.h"
+#include "client/mail/post/EmailWindow.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/answers/Mail.h"
+#include "runtime/Stage.h"
+#include "runtime/StoredValues.h"
 
 namespace zantalia {
 namespace {
@@ -72,6 +76,17 @@ TEST_F(InboxTest, ALetterThatComesStandsOnTopOfTheOpenPage) {
     step(500);
     EXPECT_EQ(shown(), "16: Yes! to 17");
     EXPECT_EQ(inbox->emmSelected(), open) << "he reads on";
+}
+
+// He looks something up in another program, and the phone ends this one.
+TEST_F(InboxTest, ALetterHalfWrittenOutlivesAProgramThatAPhoneEnds) {
+    const auto open = [](int to) { return EmailWindow::showEmailDialog({.useridTo = to}); };
+    const Ref<EmailMessageWindow> begun = open(97001);
+    begun->setMessage("It was a long evening, and");
+    stageGlobal()->setInBackground(true);
+    runtime::StoredValues::forgetAll();
+    EXPECT_EQ(open(97002)->getMessage(), "");
+    EXPECT_EQ(open(97001)->getMessage(), "It was a long evening, and");
 }
 
 }  // namespace

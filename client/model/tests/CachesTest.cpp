@@ -11,11 +11,13 @@
 #include "client/model/Mcache.h"
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
+#include "client/model/PhotoCache.h"
 #include "client/model/PlayerDetails.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "localworld/tests/Visitor.h"
+#include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
@@ -264,6 +266,25 @@ TEST_F(CachesTest, FriendsRelationsAndBlocks) {
     PlayerReset::run();
     EXPECT_FALSE(CacheFriends::fMeBlocking(other.id));
     EXPECT_EQ(Pcache::playerMe(), nullptr);
+}
+
+// He looks at another program, and the phone ends this one.
+TEST_F(CachesTest, PhotosOutliveAProgramThatAPhoneEnds) {
+    const auto takenBy = [](int user) -> PhotoCache& {
+        Interface::setDefaultUserID(user);
+        return PhotoCache::instance();
+    };
+    for (const int place : {16, 103}) {
+        takenBy(me).addPicture(make<runtime::Bitmap>(std::make_shared<runtime::Pixels>(4, 3, 0xFF336699)), place);
+        step();
+    }
+    takenBy(me).putAside();
+    EXPECT_TRUE(takenBy(me + 1).isEmpty());
+    ASSERT_EQ(takenBy(me).pictures().size(), 2u);
+    EXPECT_TRUE(PhotoCache::instance().pictures()[0]->name().starts_with("photo_16_"));
+    EXPECT_EQ(PhotoCache::instance().pictures()[1]->pixels()->row(0)[0], 0xFF336699u);
+    takenBy(me + 1);
+    EXPECT_TRUE(takenBy(me).isEmpty()) << "they are kept for that once";
 }
 
 }  // namespace

@@ -84,9 +84,10 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
     if (!fMayEdit) return;
     addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
     const std::string mine = (fPrivate ? "private words " : "words ") + std::to_string(profile.getUserID());
-    listen("removedFromStage", this, [this, mine] {
+    const auto keep = [this, mine] {
         if (editor_ && input_->text() != words()) Unfinished::keep(mine, input_->text());
-    });
+    };
+    Unfinished::watch(*this, {this, keep});
     const std::string begun = Unfinished::take(mine);
     if (begun.empty()) return;
     edit();

@@ -99,7 +99,7 @@ void CommentsTab::buildInput() {
     input_->setPosition(8, 6);
     box->addChild(input_);
     input_->setText(Unfinished::take(unfinished()));
-    input_->listen("removedFromStage", this, &CommentsTab::keepText);
+    Unfinished::watch(*input_, {this, &CommentsTab::keepText});
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
     });
