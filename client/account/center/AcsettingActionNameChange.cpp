@@ -57,7 +57,8 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
 
 void AcsettingActionNameChange::onSubmit() {
     smessenger->sendRequestNameChange(
-        HelperString::trim(tfName->text()), cost(), WaitBox::until<ParamsNameChange>({this, &AcsettingActionNameChange::onNameMessage}));
+        HelperString::trim(tfName->text()), cost(),
+        WaitBox::until<ParamsNameChange>({this, &AcsettingActionNameChange::onNameMessage}));
 }
 
 void AcsettingActionNameChange::onNameMessage(ParamsNameChange& params) {
