@@ -31,6 +31,7 @@ struct Stage::Input {
         Point at;
         double since;
         Point from;
+        Weak<DisplayObject> on;
         bool fTaps = true;  // nor has another one slid meanwhile
     };
 
@@ -461,7 +462,7 @@ void Stage::touchBegan(int finger, Point at) {
     const bool fPrimary = in.fingers.empty();
     if (fPrimary) in.primaryFinger = finger;
     const bool fTaps = std::ranges::all_of(in.fingers, [](const auto& other) { return other.second.fTaps; });
-    in.fingers[finger] = {at, Clock::now(), at, fTaps};
+    in.fingers[finger] = {at, Clock::now(), at, Weak<DisplayObject>(objectAt(at)), fTaps};
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
     if (gpuStage_ && !(fPrimary && in.withheld)) gpuStage_->inputBegan(finger, at);
@@ -509,7 +510,8 @@ void Stage::touchEnded(int finger, Point at) {
     if (found == in.fingers.end()) return;
     const bool fPrimary = finger == in.primaryFinger;
     const Point from = found->second.from;
-    const bool fTaps = found->second.fTaps && (at - from).length() <= tapReach();
+    // What has come there since, as a question does, isn't meant.
+    const bool fTaps = found->second.fTaps && (at - from).length() <= tapReach() && found->second.on == objectAt(from);
     raiseTouch("touchEnd", finger, at, fPrimary);
     if (fPrimary) {
         pointerReleased(at);

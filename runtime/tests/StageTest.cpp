@@ -281,6 +281,19 @@ TEST_F(StageInput, TwoThumbsTapInTurnsAndOneThatHoldsTheTabletDoesNot) {
     EXPECT_EQ(taken(), "click:right ");
 
     Clock::advance(1000);
+    const auto question = add(stage.get(), "question", 100, 0, 0);
+    hear(question, {"click"});
+    stage->touchBegan(1, {5, 5});
+    stage->touchBegan(2, {105, 5});
+    question->graphics().beginFill(0);
+    question->graphics().drawRect(0, 0, 40, 40);
+    stage->touchEnded(1, {5, 5});
+    taken();
+    stage->touchEnded(2, {105, 5});
+    EXPECT_EQ(taken(), "") << "it came below his finger";
+    question->removeFromParent();
+
+    Clock::advance(1000);
     stage->touchBegan(1, {5, 5});
     stage->touchBegan(2, {105, 5});
     stage->touchMoved(1, {25, 5});
