@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
-#include "client/boot/Plat.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/mail/album/MessageHandlerAlbum.h"
 #include "client/model/RoomMessages.h"
@@ -21,6 +21,7 @@
 #include "runtime/Clip.h"
 #include "runtime/Clock.h"
 #include "runtime/Pixels.h"
+#include "runtime/Stage.h"
 #include "runtime/StateButton.h"
 #include "runtime/Xml.h"
 
@@ -272,7 +273,7 @@ void VoririzezorModule::saveSoon() {
 void VoririzezorModule::onErase() {
     const Course course = m_bridge->getCourse();
     const bool fWork = m_fCanExport && !(course.tools.empty() && course.lines.empty());
-    if (!fWork || !Plat::current().fSupportsTouchInput()) return eraseAll();
+    if (!fWork || stageGlobal()->fingerSize() == 0) return eraseAll();
     const auto erase = [this] {
         if (m_bridge) eraseAll();
     };
