@@ -53,9 +53,9 @@ void Copies::complain(const std::string& fault) {
     day_.report(name);
 }
 
-void Copies::end(const std::string& fault) {
+void Copies::end(const std::string& fault, const std::string& ending) {
     if (fault.empty()) {
-        runtime::Files::write(kEnding, day_.belongings());
+        runtime::Files::write(kEnding, ending);
     } else {
         complain(fault);
     }

@@ -15,7 +15,7 @@ public:
     bool begin(const std::string& what);
     bool isCopy() const { return number_ > 0; }
     // Of a copy, once the script has: what it could not do is told with a picture.
-    [[noreturn]] void end(const std::string& fault);
+    [[noreturn]] void end(const std::string& fault, const std::string& ending);
     // The same when there is nothing to compare.
     [[noreturn]] void endAnyhow();
     // What differs on the way.

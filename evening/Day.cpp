@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -187,7 +188,7 @@ void Day::serve(const std::string& host, Told& told) {
             const Ref<localworld::Connection> keep(c);
             const bool fDeed = told.frame(event.text(), c->person() ? c->person()->id() : 0);
             if (fDeed && losesAnswer && losesAnswer(told.last())) deaf_ = peer;
-            c->received(damaged(event.text()));
+            if (!deaf_ || !fUnheard) c->received(damaged(event.text()));
             if (std::exchange(deaf_, nullptr)) {
                 c->closed();
                 peer->close();
@@ -202,7 +203,7 @@ void Day::serve(const std::string& host, Told& told) {
     };
     const auto answer = [this, &told](const HttpQuery& query, const HttpAnswer& reply) {
         const bool fLost = told.page(query) && losesAnswer && losesAnswer(told.last());
-        HttpReply answered = world_->answer(query);
+        HttpReply answered = fLost && fUnheard ? HttpReply(0, "") : world_->answer(query);
         if (fLost) {
             answered = HttpReply(0, "");
             answered.error = "The connection was lost";
@@ -507,6 +508,17 @@ void Day::tellPicture(const std::string& file) {
 }
 
 std::string Day::told() const { return told_.text(*world_); }
+
+std::string Day::remembered() const {
+    std::istringstream told(this->told());
+    std::multiset<std::string> lines;
+    for (std::string line; std::getline(told, line);) {
+        if (line.starts_with("+ ") || line.starts_with("- ") || line.starts_with("~ ")) lines.insert(line);
+    }
+    std::string text = belongings() + "\n";
+    for (const std::string& line : lines) text += line + "\n";
+    return text;
+}
 
 std::string Day::toldByCompanion() const { return companion_->told.text(*world_); }
 

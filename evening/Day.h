@@ -85,6 +85,7 @@ public:
     // Asked before the world hears of something that the player does: whether its answer gets lost, and the connection
     // with it.
     std::function<bool(const std::string& deed)> losesAnswer;
+    bool fUnheard = false;  // then the deed is lost as well: the world never hears of it
     static constexpr const char* kStuck = "stuck";
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
     runtime::Stage& stage() const { return *stage_; }
@@ -94,6 +95,8 @@ public:
     std::string told() const;
     std::string toldByCompanion() const;
     Companion* companion() const { return companion_.get(); }
+    // What the world remembers of him: of all that the program told it only the outcome.
+    std::string remembered() const;
     // What each player has in the end, a line each.
     std::string endings() const;
     static bool isPoorer(const std::string& before, const std::string& after);

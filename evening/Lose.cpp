@@ -1,6 +1,7 @@
 #include "evening/Lose.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "client/core/localization/LString.h"
 #include "client/protocol/ServerRequest.h"
@@ -13,6 +14,9 @@
 static bool isToldIn(const std::string& tree) {
     constexpr const char* kTellings[] = {
         "wait.lost",
+        "boot.error.connection",
+        "shell.connection.refused",
+        "shell.connection.unheard",
         "paymentchoice.checkout_error.unknown",
         "paymentchoice.checkout_error.unreached",
         "slotmachine.noanswer",
@@ -26,15 +30,30 @@ static bool isToldIn(const std::string& tree) {
     });
 }
 
+// Of the player himself the world remembers when he did things, and he was away for a while.
+static std::string withoutTimes(const std::string& remembered) {
+    std::istringstream lines(remembered);
+    std::string text;
+    for (std::string line; std::getline(lines, line);) text += line.starts_with("~ ") ? "" : line + "\n";
+    return text;
+}
+
 bool isTold() { return isToldIn(runtime::Inspector::text("tree")); }
 
 bool isTold(Companion& companion) { return isToldIn(companion.text("tree")); }
 
-bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, bool fDeeds) {
+void Telling::look() {
+    constexpr int kLooks = 300;  // while he waits for the line, and a little longer
+    if (!fTold_ && ++looks_ <= kLooks) fTold_ = isTold() || (companion_ && isTold(*companion_));
+}
+
+bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, Lost lost) {
     runtime::Workers::stayAlone();
     Day day(settings, date);
-    Copies copies(day, settings.folder, script, every, "without the answer to question");
-    if (fDeeds) {
+    Copies copies(
+        day, settings.folder, script, every, lost == Lost::Deeds ? "unheard" : "without the answer to question");
+    if (lost != Lost::Questions) {
+        day.fUnheard = lost == Lost::Deeds;
         // Who breaks the connection himself waits for that.
         day.losesAnswer = [&copies](const std::string& deed) {
             return deed.find(" Text=/drop") == deed.npos && copies.begin(deed);
@@ -46,9 +65,14 @@ bool playLosing(const Day::Settings& settings, std::int64_t date, const std::str
                 runtime::Loop::get().post([&day, type] { day.breakConnection(type); });
         };
     }
-    const std::string fault = day.play(script);
+    Telling telling;
+    const std::string fault = day.play(script, [&](int) {
+        if (lost == Lost::Deeds && copies.isCopy()) telling.look();
+    });
     zantalia::beforeQuestion = nullptr;
-    if (copies.isCopy()) !fault.empty() && isTold() ? copies.endAnyhow() : copies.end(fault);
+    const std::string ending = lost == Lost::Deeds ? withoutTimes(day.remembered()) : day.belongings();
+    if (copies.isCopy())
+        telling.fTold() || (!fault.empty() && isTold()) ? copies.endAnyhow() : copies.end(fault, ending);
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
-    return copies.allEndAs(day.belongings()) && fault.empty();
+    return copies.allEndAs(ending) && fault.empty();
 }

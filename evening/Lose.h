@@ -2,12 +2,26 @@
 #include "evening/Day.h"
 
 class Companion;
-// Whether he reads that he must look whether what he did has worked.
+// Whether he reads that what he did perhaps hasn't worked.
 bool isTold();
 bool isTold(Companion& companion);
+// The same for somebody who goes on playing, or for either of two: to be asked at each step after the line broke.
+class Telling {
+public:
+    explicit Telling(Companion* companion = nullptr) : companion_(companion) {}
+    void look();
+    bool fTold() const { return fTold_; }
+
+private:
+    Companion* companion_;
+    int looks_ = 0;
+    bool fTold_ = false;
+};
 
 // Plays the script, and after each question that the program asks (or each second one and so on) a copy of the process
 // loses the connection before the answer. There the player waits until he is back; all that he does then must work, and
-// he must end up with the same. `fDeeds`: not after questions, but after what he does. The world has done it then, and
-// perhaps he was told to look whether it worked.
-bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, bool fDeeds);
+// he must end up with the same. Or not after questions, but after what he does: the world has done it then, and perhaps
+// he was told to look whether it worked. Or what he does is lost itself: it must be done once he is back, or he reads
+// that it wasn't.
+enum class Lost { Questions, Answers, Deeds };
+bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, Lost lost);

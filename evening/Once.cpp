@@ -15,9 +15,10 @@ namespace {
 constexpr double kBackAndSettled = 5000;
 constexpr const char* kFault = "fault: ";
 
-// How often something could have broken, and then how it ended; or what went wrong. 0: nothing breaks.
+// How often something could have broken, and then how it ended; or what went wrong. 0: nothing breaks. `fOther`: not
+// his line, but the other one's; or not only the answer is lost, but what was done as well.
 std::string play(Day::Settings settings, std::int64_t date, const std::string& script, bool fDrop, int broken,
-                 bool fHers) {
+                 bool fOther) {
     const std::string folder = settings.folder + ".once";
     std::filesystem::remove_all(folder);
     std::filesystem::copy(settings.folder, folder, std::filesystem::copy_options::recursive);
@@ -26,20 +27,24 @@ std::string play(Day::Settings settings, std::int64_t date, const std::string& s
     const std::string outcome = apart([&] {
         Day day(settings, date);
         int times = 0, last = 0;
+        Telling telling(day.companion());
+        day.fUnheard = !fDrop && fOther;
         if (!fDrop) {
             day.losesAnswer = [&](const std::string& deed) {
                 if (++times != broken) return false;
-                std::printf("%s: no answer to %s\n", script.c_str(), deed.c_str());
+                std::printf("%s: %s %s\n", script.c_str(), fOther ? "unheard:" : "no answer to", deed.c_str());
                 return true;
             };
         }
         const std::string fault = day.play(script, [&](int line) {
+            if (day.fUnheard && broken > 0 && times >= broken) telling.look();
             if (!fDrop || line == 0 || std::exchange(last, line) == line || !day.isWhole()) return;
             if (++times != broken) return;
-            std::printf("%s:%d: %s line breaks\n", script.c_str(), line, fHers ? "the other one's" : "his");
-            day.breakLines(fHers);
+            std::printf("%s:%d: %s line breaks\n", script.c_str(), line, fOther ? "the other one's" : "his");
+            day.breakLines(fOther);
             day.pass(kBackAndSettled);
         });
+        if (telling.fTold()) return std::string();
         if (!fault.empty() && broken > 0 && (isTold() || isTold(*day.companion()))) return std::string();
         if (!fault.empty()) day.report("failed");
         return fault.empty() ? std::to_string(times) + "\n" + day.endings() : kFault + fault;

@@ -5,8 +5,6 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <set>
-#include <sstream>
 
 #include "evening/apart.h"
 
@@ -24,18 +22,6 @@ Files filesOf(const std::string& script, Haste haste) {
     return {name + how + ".ending", name + how + ".deeds"};
 }
 
-// What the world remembers: of what the program told it only the outcome counts.
-std::string ending(const Day& day) {
-    std::istringstream told(day.told());
-    std::multiset<std::string> lines;
-    for (std::string line; std::getline(told, line);) {
-        if (line.starts_with("+ ") || line.starts_with("- ") || line.starts_with("~ ")) lines.insert(line);
-    }
-    std::string text = day.belongings() + "\n";
-    for (const std::string& line : lines) text += line + "\n";
-    return text;
-}
-
 std::string play(const Day::Settings& settings, std::int64_t date, const std::string& script) {
     const Files files = filesOf(script, settings.haste);
     std::ofstream deeds(files.deeds);
@@ -46,7 +32,7 @@ std::string play(const Day::Settings& settings, std::int64_t date, const std::st
         return false;
     };
     const std::string fault = day.play(script, [&now](int line) { now = line; });
-    std::ofstream(files.ending) << ending(day);
+    std::ofstream(files.ending) << day.remembered();
     if (!fault.empty()) day.report(std::filesystem::path(files.ending).stem());
     return fault;
 }

@@ -33,7 +33,7 @@ constexpr const char* kHelp =
             [--env=EDITION] [--device=android] [--set=NAME=VALUE] [--luck=NUMBER] SCRIPT...
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
-    evening --lose[=deeds] [--every=3] SCRIPT...
+    evening --lose[=deeds or unheard] [--every=3] SCRIPT...
     evening --drop [--every=3] SCRIPT...
     evening --twice SCRIPT...
     evening --drop[=SEED] or --lose[=SEED] SCRIPT FOR TWO
@@ -53,7 +53,8 @@ With --open the day begins with that screen: a link, or the name of a menu or di
 With --unplug the world goes away at each line of the last script, or at every third and so on, for ten
 seconds or as given.
 With --lose the connection breaks after each question of the last script (or every third and so on), before its answer:
-the evening must end the same. --lose=deeds: after each thing that he does.
+the evening must end the same. --lose=deeds: after each thing that he does. --lose=unheard: the world
+hears nothing of that, either; it must do it once he is back, or he reads that it wasn't done.
 With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
 that the screen must be as without it, and the evening end the same.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
@@ -82,7 +83,8 @@ struct Evenings {
     std::vector<std::string> options;  // of the day
     bool fMonkeys = false;
     std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
-    bool fLose = false, fLoseDeeds = false;
+    bool fLose = false;
+    Lost lost = Lost::Questions;
     bool fDrop = false;
     bool fTwice = false;
     unsigned trouble = 0;  // a seed for what breaks in an evening for two
@@ -202,7 +204,7 @@ bool playLast(Evenings all) {
     if (all.fTwice) return playTwice(all.settings, date, last);
     if (!all.settings.companion.empty()) return playBrokenOnce(all.settings, date, last, all.fDrop, all.trouble);
     return all.fDrop ? playDropping(all.settings, date, last, all.every)
-                     : playLosing(all.settings, date, last, all.every, all.fLoseDeeds);
+                     : playLosing(all.settings, date, last, all.every, all.lost);
 }
 
 bool walk(Evenings all) {
@@ -258,7 +260,8 @@ Evenings evenings(int argc, char** argv) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
         } else if (argument.starts_with("--lose")) {
             result.fLose = true;
-            result.fLoseDeeds = argument == "--lose=deeds";
+            if (argument == "--lose=deeds") result.lost = Lost::Answers;
+            if (argument == "--lose=unheard") result.lost = Lost::Deeds;
             if (argument.starts_with("--lose=")) result.trouble = unsigned(std::atoi(argv[i] + 7));
         } else if (argument.starts_with("--drop")) {
             result.fDrop = true;

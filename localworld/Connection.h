@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -63,6 +64,7 @@ private:
     bool fTown_ = false;
     std::int64_t program_ = 0;  // the same for all connections of one running program
     double heard_ = 0, welcomed_ = 0;
+    std::optional<int> lastBefore_;    // the last message that came from this program on the connection before
     std::vector<std::string> missed_;  // frames, since the line broke
     std::size_t missedBytes_ = 0, latelyBytes_ = 0;
     // News, and when they were sent. Of so many that he couldn't miss them all, the last are enough.

@@ -243,6 +243,7 @@ void World::received(Connection& by, const Message& message) {
             throw;
         }
     }
+    lastHeard_[{by.person()->id(), by.fTown_}].second = message.getHeader().getMessageID();
     if (kind == MsgTag::kTagMessageAlive) return;
     // What a program says first, it says by itself.
     const bool fByHimself = Clock::now() - by.welcomed_ >= 1000;
@@ -306,6 +307,9 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     connection.program_ = hello.program.to64();
     connection.welcomed_ = Clock::now();
     connection.fTown_ = hello.wish.type != "info";
+    auto& [program, last] = lastHeard_[{account->id, connection.fTown_}];
+    if (program == connection.program_) connection.lastBefore_ = last.value_or(0);
+    if (std::exchange(program, connection.program_) != connection.program_) last = {};
 
     Ref<Person> person(this->person(account->id));
     for (const Ref<Connection>& other : linesOf(account->id)) {
@@ -332,7 +336,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         tellRoom(connection, *room);
         connection.send(*room->peopleList());
     } else {
-        connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{account->id}));
+        admit(connection);
         if (before) tellMeter(*this, *person, true);  // the program may have begun anew
     }
     if (before) tellMissed(connection, before->missed_);
@@ -387,8 +391,14 @@ Ref<Room> World::roomFor(const Person& person, const RoomWish& wish) {
     return room(wish.room, wish.owner.value_or(0), isForTwo(*this, wish.room) ? tableOf(*this, person) : wish.details);
 }
 
+// What his program sent after that has not arrived: it says the rest again.
+void World::admit(Connection& connection) {
+    connection.send(*messageWith(
+        MsgTag::kTagMessageAcceptedConnection, Welcome{connection.person()->id(), connection.lastBefore_}));
+}
+
 void World::tellRoom(Connection& connection, const Room& room) {
-    connection.send(*messageWith(MsgTag::kTagMessageAcceptedConnection, AboutUser{connection.person()->id()}));
+    admit(connection);
     connection.send(*messageWith(
         MsgTag::kTagMessageTownStatus, TownStatus{room.path(), nameOf(room), room.owner(), room.details()}));
 }

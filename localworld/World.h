@@ -205,6 +205,7 @@ private:
     void welcome(Connection& connection, const Handshake& hello);
     Ref<Room> roomFor(const Person& person, const RoomWish& wish);
     void arrive(Connection& connection, const RoomWish& wish);
+    void admit(Connection& connection);
     void tellRoom(Connection& connection, const Room& room);
     void unanswered(Connection& by, const Message& message);
     void checkAlive();
@@ -235,6 +236,8 @@ private:
     std::vector<std::function<void()>> heartbeats_;
     std::map<std::string, Command> commands_;
     std::map<int, Ref<Person>> people_;
+    // The program that each player had last, and the number of the last message that came from it; on either line.
+    std::map<std::pair<int, bool>, std::pair<std::int64_t, std::optional<int>>> lastHeard_;
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;
     std::unique_ptr<Inhabitants> inhabitants_;

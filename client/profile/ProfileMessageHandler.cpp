@@ -14,14 +14,10 @@
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
 #include "client/world/WorldClient.h"
-#include "runtime/Clock.h"
 
 namespace zantalia {
 
-using runtime::Clock;
 using runtime::make;
-
-static constexpr double kOnTheirWay = 30000;  // milliseconds after which a letter has surely arrived
 
 EventReceivedGifts::EventReceivedGifts(int user, std::vector<Itemgift> gifts)
     : Event(RECEIVED_GIFTS), userid(user), rgitemgift(std::move(gifts)) {
@@ -41,12 +37,7 @@ void ProfileMessageHandler::requestFeatures(int userID) {
 }
 
 bool ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
-    const FriendRequest letter(Interface::userID(), youUserID, 1, subject, text);
-    if (!send(MsgTag::kTagMessageFriendRequest, letter)) return false;
-    if (Clock::now() - lettersSent_ > kOnTheirWay) letters_.clear();
-    lettersSent_ = Clock::now();
-    letters_.push_back(letter);
-    return true;
+    return insist(MsgTag::kTagMessageFriendRequest, FriendRequest(Interface::userID(), youUserID, 1, subject, text));
 }
 
 bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& subject, const std::string& text,
@@ -122,10 +113,6 @@ bool ProfileMessageHandler::requestCrewInvitation(int numInvites) {
 void ProfileMessageHandler::onLost(const std::string& connectionType) {
     if (connectionType != ClientSocket::kTypeInfo) return;
     for (const auto& deleted : std::exchange(deletions_, {})) deleted(Kserror::BadConnection);
-    // Many go out at once, and have no answer: whoever asks already doesn't ask twice.
-    const auto letters = std::exchange(letters_, {});
-    if (Clock::now() - lettersSent_ > kOnTheirWay) return;
-    for (const FriendRequest& letter : letters) keep(MsgTag::kTagMessageFriendRequest, letter);
 }
 
 bool ProfileMessageHandler::receivedMessage(Message& message) {

@@ -68,8 +68,6 @@ private:
 
     Profile& profile;
     std::vector<Callback<void(Kserror)>> deletions_;  // in the order in which they were asked for
-    std::vector<FriendRequest> letters_;              // those that may still be on their way
-    double lettersSent_ = 0;
 };
 
 }  // namespace zantalia

@@ -54,6 +54,7 @@ void ClientSocket::reset() {
     s.bytesSent = s.bytesReceived = s.infoSockets = 0;
     s.listeners.clear();
     s.away.clear();
+    Deeds::reset();
     s.master = nullptr;
 }
 
@@ -319,6 +320,7 @@ void ClientSocket::tellLost() {
 bool ClientSocket::sendMessage(Message& message) {
     const MessageBody& body = message.getBody();
     if (body.fHasField(Tag::kTagSource)) message.setSender(body.getInteger(Tag::kTagSource));
+    message.getHeader() = MessageHeader::makeHeader(message.getSender());  // numbers rise in the order of sending
     MyByteArray buffer;
     if (!message.writeMessage(buffer)) throw std::runtime_error("Error writing message to byte array");
     std::string text(kFrameStart);

@@ -1,36 +1,52 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "client/core/broadcasting/Subject.h"
 #include "client/protocol/Message.h"
 
 namespace zantalia {
 
-// What the player does on a game server, other than asking how things stand: ServerLine::send and Repeat::Never.
+// What the player does on a game server, other than asking how things stand.
 class Deeds {
 public:
+    enum class Kind {
+        None,
+        Once,     // ServerLine::send and Repeat::Never
+        Lasting,  // ServerLine::keep and Repeat::UntilSent
+    };
+
     // Told when one was answered, well or not: things may stand otherwise now.
     static Subject& answered();
 
-    // What goes out while it is there is a deed, or is none.
+    // What goes out while it is there is such a deed.
     class Sending {
     public:
-        explicit Sending(bool fDeed) : fBefore_(std::exchange(fSending_, fDeed)) {}
-        ~Sending() { fSending_ = fBefore_; }
+        explicit Sending(Kind kind) : before_(std::exchange(sending_, kind)) {}
+        ~Sending() { sending_ = before_; }
         Sending(const Sending&) = delete;
 
     private:
-        const bool fBefore_;
+        const Kind before_;
     };
 
     // For the connections.
-    static void sent(const std::string& connectionType, const Message& message);
+    static void sent(const std::string& connectionType, Message& message);
     static void received(const std::string& connectionType, const Message& message);
     static void lost(const std::string& connectionType);
 
+    // The line is back, and the server says which message was the `last` that it heard. Lasting deeds that went out
+    // after it are to be said again, before anything else; of others the player is told that they didn't arrive. A
+    // server that doesn't say it may have heard them all.
+    static std::vector<Ref<Message>> unheard(const std::string& connectionType, std::optional<int> last);
+    static void reset();
+    // What was on its way to a place that he has left.
+    static void forget(const std::string& connectionType, bool (*fUseless)(MsgTag kind));
+
 private:
-    static inline bool fSending_ = false;
+    static inline Kind sending_ = Kind::None;
 };
 
 }  // namespace zantalia

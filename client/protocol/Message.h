@@ -37,6 +37,7 @@ public:
     static inline bool kTraceMessages = false;
 
     MessageHeader& getHeader() { return header_; }
+    const MessageHeader& getHeader() const { return header_; }
     MessageBody& getBody() const { return *body_; }
     MsgTag getTag() const { return MsgTag::makeTag(body_->getTagValue()); }
     std::uint32_t getSender() const { return std::uint32_t(header_.getSender()); }

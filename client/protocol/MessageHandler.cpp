@@ -70,6 +70,7 @@ bool MessageHandler::canSend() const { return (m_Socket && m_Socket->hasWay()) |
 
 void MessageHandler::keep(Message& deed) {
     if (hasWay(deed)) {
+        const Deeds::Sending sending(Deeds::Kind::Lasting);
         sendMessage(deed);
     } else {
         hold(deed);
@@ -77,7 +78,7 @@ void MessageHandler::keep(Message& deed) {
 }
 
 bool MessageHandler::send(Message& deed) {
-    const Deeds::Sending sending(true);
+    const Deeds::Sending sending(Deeds::Kind::Once);
     return hasWay(deed) ? sendMessage(deed) : refuse();
 }
 

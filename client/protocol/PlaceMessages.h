@@ -42,6 +42,9 @@ struct Handshake {
     }
 };
 
+// The server lets him in. `last`: the last message that it heard from this program on such a connection before.
+RECORD(Welcome, (int, userid, kTagUser), (std::optional<int>, last, kTagLast))
+
 // Where the player has arrived.
 RECORD(TownStatus, (std::string, room, kTagURL), (std::string, name, kTagPlaceName), (int, owner, kTagPerson),
        (RoomDetails, details, kTagDetails, ifSet))

@@ -12,10 +12,10 @@ public:
     virtual ~ServerLine() = default;
 
     // For what holds later, too. Without a connection it waits, and goes out once there is one: in order, and before
-    // any question.
+    // any question. So does what was on its way when the line broke.
     virtual void keep(Message& deed) = 0;
     // For what costs something, or depends on the moment or on others. False: nothing went out, and the player has been
-    // told so. The caller leaves the screen as it was.
+    // told so. The caller leaves the screen as it was. Of what the line loses on its way he is told once he is back.
     [[nodiscard]] virtual bool send(Message& deed) = 0;
     // For log lines and signs of life: dropped in silence when there is no connection.
     virtual void report(Message& news) = 0;
@@ -35,10 +35,18 @@ public:
     void report(MsgTag kind, const Record& record = {}, int source = 0) {
         report(*messageWith(kind, record, source));
     }
-    // To somebody's question: "Yes" depends on him and on the moment, "No" holds later, too.
+    // For what the others must hear soon, such as questions: refused without a connection, as by `send`, but what the
+    // line loses on its way goes out again.
+    template <class Record>
+    [[nodiscard]] bool insist(MsgTag kind, const Record& record) {
+        if (!canSend()) return false;
+        keep(kind, record);
+        return true;
+    }
+    // To somebody's question: "Yes" must be heard soon, "No" holds later, too.
     template <class Record>
     [[nodiscard]] bool answer(MsgTag kind, const Record& record, bool fYes) {
-        if (fYes) return send(kind, record);
+        if (fYes) return insist(kind, record);
         keep(kind, record);
         return true;
     }
@@ -47,6 +55,7 @@ public:
     static bool refuse();
     static bool isJustRefused();                    // what never went out needs no other words
     static inline void (*tellRefused)() = nullptr;  // ConnectionNotice enters itself
+    static inline void (*tellUnheard)() = nullptr;  // that something has gone out, but not arrived
 
 private:
     static double refusedAt_;

@@ -66,7 +66,10 @@ void ServerRequestQueue::sendWaiting(bool fOnlyDeeds) {
         }
         waiting_[i].fSent = true;
         if (fWay && repeat == Repeat::AfterReconnect && beforeQuestion) beforeQuestion(connectionType_);
-        const Deeds::Sending sending(repeat == Repeat::Never);
+        const Deeds::Sending sending(
+            repeat == Repeat::Never       ? Deeds::Kind::Once
+            : repeat == Repeat::UntilSent ? Deeds::Kind::Lasting
+                                          : Deeds::Kind::None);
         fWay = fWay && waiting_[i].send();
         if (fWay) continue;
         waiting_[i].fSent = false;

@@ -52,8 +52,8 @@ private:
     Callback<void(Result*)> functionCallback_;
 };
 
-// What becomes of a request without a connection; compare ServerLine. One that does something is never sent again: the
-// server may have heard it.
+// What becomes of a request without a connection; compare ServerLine. One that does something is not sent again when
+// the server may have heard it.
 enum class Repeat {
     Never,           // it is refused, and the player is told so
     Unheard,         // dropped in silence: log lines

@@ -83,7 +83,8 @@ public:
 // connection was lost or the reply can't be read. Such a request is not repeated: the server may have carried it out.
 // One that only asks is made with Repeat::AfterReconnect: it waits for the connection and gets none only when that is
 // given up, so its callback may take a reference, and is not called then. One that does what holds later, too, is made
-// with Repeat::UntilSent: it waits as well, but what has left is not repeated.
+// with Repeat::UntilSent: it waits as well, and goes out again when the line broke before the server heard it; its
+// callback gets none then.
 template <class Reply>
 class SreqFor : public Sreq {
 public:

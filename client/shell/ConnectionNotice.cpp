@@ -55,8 +55,16 @@ void endRefusal() {
     if (notice().fLost) say("shell.connection.lost");
 }
 
+void sayForAMoment(const char* key) {
+    say(key);
+    if (!notice().shown) return;
+    make<TweenHelper>(notice().shown, "y", kTop + kNudge, kTop, kNudgeTime)->start();
+    notice().refusal = Delayer::queueAt(kRefusalShows, &endRefusal);
+}
+
 const PlayerReset::Entry kNoNotice(&ConnectionNotice::hide);
-const bool kTells = (ServerLine::tellRefused = &ConnectionNotice::refuse, true);
+const bool kTells = (ServerLine::tellRefused = &ConnectionNotice::refuse,
+                     ServerLine::tellUnheard = &ConnectionNotice::tellUnheard, true);
 
 }  // namespace
 
@@ -65,12 +73,9 @@ void ConnectionNotice::show() {
     say("shell.connection.lost");
 }
 
-void ConnectionNotice::refuse() {
-    say("shell.connection.refused");
-    if (!notice().shown) return;
-    make<TweenHelper>(notice().shown, "y", kTop + kNudge, kTop, kNudgeTime)->start();
-    notice().refusal = Delayer::queueAt(kRefusalShows, &endRefusal);
-}
+void ConnectionNotice::refuse() { sayForAMoment("shell.connection.refused"); }
+
+void ConnectionNotice::tellUnheard() { sayForAMoment("shell.connection.unheard"); }
 
 void ConnectionNotice::hide() {
     notice().fLost = false;

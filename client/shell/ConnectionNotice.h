@@ -9,6 +9,8 @@ public:
     static void hide();
     // What the player has just done needs the connection: the words say so for a moment, however often he tries.
     static void refuse();
+    // Back again: what he did last didn't arrive.
+    static void tellUnheard();
 };
 
 }  // namespace zantalia

@@ -191,7 +191,7 @@ void ShellMessageHandler::requestDanceOff(int userID) {
 
 bool ShellMessageHandler::sendBootFlagRequest(int userID) {
     return !ShellPlayers::getMe()->isGuest &&
-           m_shell.getWorld().town().send(MsgTag::kTagMessageBootFlag, AboutUser{userID});
+           m_shell.getWorld().town().insist(MsgTag::kTagMessageBootFlag, AboutUser{userID});
 }
 
 void ShellMessageHandler::receivedBootFlag(const BootFlagReply& news) {
@@ -233,7 +233,7 @@ void ShellMessageHandler::receivedReportMe(const ReportMeNews& news) {
 // --- live help ---
 
 bool ShellMessageHandler::requestLiveHelp(const std::string& question) {
-    return send(MsgTag::kTagMessageHelpMe, HelpQuestion{question});
+    return insist(MsgTag::kTagMessageHelpMe, HelpQuestion{question});
 }
 
 void ShellMessageHandler::becomeVolunteer() { keep(MsgTag::kTagMessageBecomeVolunteer); }

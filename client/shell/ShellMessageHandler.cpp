@@ -9,6 +9,7 @@
 #include "client/model/MessageHandlerCaches.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/ErrorReporter.h"
 #include "client/protocol/MessageTable.h"
 #include "client/shell/Places.h"
@@ -66,13 +67,15 @@ void ShellMessageHandler::sendInitializeMessage() {
     report(MsgTag::kTagMessageInitializeConnection, hello);
 }
 
-void ShellMessageHandler::acceptedBy(const AboutUser& news) {
+void ShellMessageHandler::acceptedBy(const Welcome& news) {
     if (news.userid) m_userID = news.userid;
     if (m_userID == 0) throw std::runtime_error("Invalid User ID");
     m_fAccepted = true;
     ConnectionNotice::hide();
     getSocket()->listen(SocketEvent::RECEIVE, this, &ShellMessageHandler::tellFeatures);
     m_fSendingQueue = true;
+    const Deeds::Sending sending(Deeds::Kind::Lasting);
+    for (const Ref<Message>& message : Deeds::unheard(ClientSocket::kTypeInfo, news.last)) sendMessage(*message);
     for (const Ref<Message>& message : std::exchange(m_messageQueue, {})) sendMessage(*message);
     m_fSendingQueue = false;
 }
@@ -173,7 +176,7 @@ bool ShellMessageHandler::receivedMessage(Message& message) {
     if (m_traceMessageChildren && SpriteOutput::enabled()) {
         for (const MessageBody* child : message.children()) Output::trace(child->toDebugString());
     }
-    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(readRecord<AboutUser>(message));
+    if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(readRecord<Welcome>(message));
     if (InfoMessageHandler::receivedMessage(message)) {
         // The caches have started by now. Many parts wait for the player's own record and ask for nothing themselves.
         if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) Pcache::ensurePlayer({m_userID}, nullptr, true);

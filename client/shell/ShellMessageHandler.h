@@ -113,7 +113,7 @@ protected:
 private:
     // The connection.
     void onConfigFilesLoaded();
-    void acceptedBy(const AboutUser& news);
+    void acceptedBy(const Welcome& news);
     void tellFeatures(SocketEvent& event);
     void doReconnect(bool fReload);
     void lost(bool fReload);

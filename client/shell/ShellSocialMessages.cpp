@@ -90,7 +90,7 @@ void ShellMessageHandler::receivedFriendToast(const TextNews& news) {
 }
 
 bool ShellMessageHandler::sendInstanceFriendAsk(int userID) {
-    return m_shell.getWorld().town().send(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
+    return m_shell.getWorld().town().insist(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
 }
 
 bool ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
@@ -162,7 +162,7 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
 // --- groups ---
 
 bool ShellMessageHandler::sendInvite(int invitee, int type) {
-    return send(MsgTag::kTagMessageInvite, AskIntoGroup{invitee, type});
+    return insist(MsgTag::kTagMessageInvite, AskIntoGroup{invitee, type});
 }
 
 bool ShellMessageHandler::replyToInvite(const GroupInvite& invite, bool fAccept) {
@@ -238,7 +238,7 @@ void ShellMessageHandler::receivedFollowMe(const Whereabouts& where) {
 
 bool ShellMessageHandler::sendCrewInvite(int invitee) {
     Ref<Player> me = ShellPlayers::getMe();
-    return send(MsgTag::kTagMessageJoinCrew, JoinCrewReply{invitee, me->crewID, me->getCrewName()});
+    return insist(MsgTag::kTagMessageJoinCrew, JoinCrewReply{invitee, me->crewID, me->getCrewName()});
 }
 
 bool ShellMessageHandler::replyToCrewInvite(int inviter, int crewID, bool fAccept) {

@@ -6,6 +6,7 @@
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/ErrorReporter.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
@@ -193,20 +194,22 @@ void WorldMessageHandler::receivedNewConnection() {
     connectStart_ = runtime::Clock::now();
 }
 
-void WorldMessageHandler::receivedAcceptedConnection(const AboutUser& news) {
+void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     if (news.userid) userID_ = news.userid;
     if (userID_ <= 0) return Output::error("INVALID USER ID " + std::to_string(userID_));
     fReconnectOnRequest_ = false;
     fReconnectOnClose_ = true;
     onAccepted_(userID_);
+    sayAgain(Deeds::unheard(ClientSocket::kTypeTown, news.last));
     if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);
     fSwitchingRooms_ = false;
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();
 }
 
-// Back in his room.
-void WorldMessageHandler::sendHeld() {
-    for (const Ref<Message>& deed : std::exchange(unsaid_, {})) sendMessage(*deed);
+// What may get lost once more.
+void WorldMessageHandler::sayAgain(const std::vector<Ref<Message>>& deeds) {
+    const Deeds::Sending sending(Deeds::Kind::Lasting);
+    for (const Ref<Message>& deed : deeds) sendMessage(*deed);
 }
 
 void WorldMessageHandler::sendAlive() { report(MsgTag::kTagMessageAlive); }
@@ -255,6 +258,7 @@ void WorldMessageHandler::exitRoom(bool fDisconnect) {
     if (fDisconnect) disconnect();
     fSwitchingRooms_ = true;
     std::erase_if(unsaid_, [](const Ref<Message>& deed) { return isOfRoom(deed->getTag()); });
+    Deeds::forget(ClientSocket::kTypeTown, &isOfRoom);
     goldenKeyGrabID_ = 0;
     world_.getShellInterface().passOn();
 }

@@ -145,7 +145,7 @@ public:
 private:
     bool sendMessage(Message& message) override;
     void hold(Message& deed) override;
-    void sendHeld();
+    void sayAgain(const std::vector<Ref<Message>>& deeds);
     bool isAllowed(Message& message);
     // What players tell the room may name files of the content only.
     static bool isTrusted(const Message& message);
@@ -155,7 +155,7 @@ private:
 
     // The connection.
     void receivedNewConnection();
-    void receivedAcceptedConnection(const AboutUser& news);
+    void receivedAcceptedConnection(const Welcome& news);
     void receivedForOthers() {}
     RoomWish roomWish();
     void enterRoom(bool fChangeServer);

@@ -42,7 +42,7 @@ void WorldMessageHandler::receivedTown(Message& message) {
         sendLogMessage("World: Connect", "connect time", time);
     }
     if (!fLate) world_.onReceivedTown(news);
-    if (!fLate) sendHeld();
+    if (!fLate) sayAgain(std::exchange(unsaid_, {}));  // back in his room
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }
 
@@ -247,7 +247,7 @@ void WorldMessageHandler::receivedStartAnimation(const StartAnimation& start) {
     if (!fDigs) return;
     std::int32_t shovel = who->startDig(name);
     if (!who->isMe() || shovel <= 0) return;
-    if (!send(MsgTag::kTagMessageDig, Dig(shovel))) return;
+    if (!insist(MsgTag::kTagMessageDig, Dig(shovel))) return;
     world_.getShellInterface().holdBack();
 }
 

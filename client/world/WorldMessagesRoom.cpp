@@ -129,7 +129,7 @@ void WorldMessageHandler::receivedSlotChange(const SlotChange& change) {
     if (!fTaken) takePositionSlot();
 }
 bool WorldMessageHandler::requestSlot(int slot) {
-    return send(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, true});
+    return insist(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, true});
 }
 void WorldMessageHandler::releaseSlot(int slot) {
     keep(MsgTag::kTagMessageSlotChange, SlotChange{slot, userID_, false});

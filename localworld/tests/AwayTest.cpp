@@ -99,6 +99,26 @@ TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
     }
 }
 
+// So his program knows what it has to say again.
+TEST_F(AwayTest, WhoComesBackHearsWhatArrivedLast) {
+    Visitor mia(world, "mia");
+    welcome({&mia});
+    const auto last = [&mia] { return mia.last<Welcome>(MsgTag::kTagMessageAcceptedConnection).last; };
+    for (const int away : {1000, 31000}) {
+        step(1000);
+        const auto line = messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{mia.id, "Here I am", {}});
+        mia.say(mia.town, *line);
+        mia.loseLines();
+        mia.say(mia.town, MsgTag::kTagMessageChat, zantalia::RoomChat{mia.id, "Still there?", {}});
+        step(away);
+        mia.enter();
+        EXPECT_EQ(last(), line->getHeader().getMessageID()) << away;
+    }
+    ++mia.program;
+    mia.enter();
+    EXPECT_EQ(last(), std::nullopt);
+}
+
 // With a reason told, the program would sign him out.
 TEST_F(AwayTest, WhosePhoneSleptFindsTheLineClosedAndComesBack) {
     Visitor mia(world, "mia");

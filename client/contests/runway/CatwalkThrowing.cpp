@@ -102,7 +102,7 @@ void CatwalkThrowing::onBuy() {
     m_inventory->setCanBuy(false);
     const BuyItems wish{
         .source = MsgSource::kSourceCatwalk, .method = KshoppingMethod::PopupStore, .items = {{m_buying->id}}};
-    if (!m_catwalk.world().send(MsgTag::kTagMessageBuyItems, wish)) m_inventory->setCanBuy(true);
+    if (!m_catwalk.world().insist(MsgTag::kTagMessageBuyItems, wish)) m_inventory->setCanBuy(true);
 }
 
 // With some servers the gems alone tell that it went well.

@@ -38,7 +38,7 @@ private:
 
     void onSend() override {
         const FriendRequest request(Interface::userID(), useridTo, 1, getSubject(), getMessage());
-        if (!ClientSocket::info().send(MsgTag::kTagMessageFriendRequest, request)) return;
+        if (!ClientSocket::info().insist(MsgTag::kTagMessageFriendRequest, request)) return;
         CacheFriends::setRelationInfo(Interface::userID(), useridTo, {&Krelation::RequestedFriend});
         CacheFriends::changed().notifyObservers();
         close();

@@ -38,7 +38,7 @@ static const PlayerReset::Entry kForgetCancelation([] { userCanceledInvitation()
 
 bool MessageHandlerVeroZiduda::sendInvitation(const Meeting& meeting) {
     userCanceledInvitation() = false;  // of an earlier one, whose reply was lost
-    return ClientSocket::info().send(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting});
+    return ClientSocket::info().insist(MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting});
 }
 
 void MessageHandlerVeroZiduda::sendInvitationCancelation(const Meeting& meeting) {

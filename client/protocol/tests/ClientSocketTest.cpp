@@ -3,6 +3,7 @@
 
 #include "client/core/helpers/FrameTick.h"
 #include "client/diag/tests/LogCapture.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/MessageHandlerTownSreq.h"
 #include "client/protocol/MsgSource.h"
@@ -204,10 +205,11 @@ struct Requests : Connections {
     std::string heard() {
         server->step();
         std::string kinds;
-        for (const Ref<Message>& message : std::exchange(server->received, {})) {
-            kinds += message->getTag().toDebugString().substr(sizeof("kTagMessage") - 1) + " ";
-        }
+        for (const Ref<Message>& message : std::exchange(server->received, {})) kinds += nameOf(*message);
         return kinds;
+    }
+    static std::string nameOf(const Message& message) {
+        return message.getTag().toDebugString().substr(sizeof("kTagMessage") - 1) + " ";
     }
     static constexpr MsgTag kCharm = MsgTag::kTagMessageBuyCharm, kParty = MsgTag::kTagMessageHostParty;
     Ref<Caller> caller = make<Caller>();
@@ -344,6 +346,45 @@ TEST_F(Requests, WhatHoldsLaterWaitsAndTheRestIsRefused) {
     accept();
     EXPECT_EQ(heard(), "HostParty ") << "what had left isn't repeated";
     ServerLine::tellRefused = tellRefused;
+}
+
+TEST_F(Requests, WhatTheServerHasNotHeardIsSaidAgain) {
+    constexpr MsgTag kinds[] = {
+        MsgTag::kTagMessageSetProperty, MsgTag::kTagMessageBuyItems, MsgTag::kTagMessageDropFriend};
+    const struct {
+        const char* what;
+        int heard;
+        double later;
+        std::string again;
+    } cases[] = {
+        {"none of it", 0, 0, "SetProperty DropFriend "},  // nothing is bought twice
+        {"the first", 1, 0, "DropFriend "},
+        {"all", 3, 0, ""},
+        {"the server doesn't say", -1, 0, ""},
+        {"the line stood much longer", 0, 10000, ""},
+    };
+    for (const auto& [what, heardOf, later, expected] : cases) {
+        const auto other = listener<OtherHandler>("L:");
+        ServerLine& line = *other;
+        line.keep(kinds[0]);
+        EXPECT_TRUE(line.send(kinds[1]));
+        line.keep(kinds[2]);
+        server->step();
+        ASSERT_EQ(server->received.size(), 3u);
+        std::optional<int> last;
+        if (heardOf >= 0) last = heardOf ? server->received[heardOf - 1]->getHeader().getMessageID() : 0;
+        heard();
+        server->step(later);
+        answer(MsgTag::kTagMessageInbox, 0, 0);
+        server->peers.back()->close();
+        server->step();
+        std::string again;
+        for (const Ref<Message>& deed : Deeds::unheard(ClientSocket::kTypeInfo, last)) again += nameOf(*deed);
+        EXPECT_EQ(again, expected) << what;
+        master->getSocket()->reconnect();
+        server->step();
+        accept();
+    }
 }
 
 TEST_F(Requests, WhoTakesAReferenceIsNotCalledWithNone) {

@@ -120,7 +120,7 @@ void Dungeon::onAction(const std::string& target) {
     RoomObject* chest = world().getItemInRoom(target);
     const std::optional<Long> key = GoldenKey::getInstance().getKeyID();
     if (!chest || !chest->visible() || !key) return;
-    if (!world().send(MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize(*key))) return;
+    if (!world().insist(MsgTag::kTagMessageClaimGoldenKeyPrize, ClaimGoldenKeyPrize(*key))) return;
     fClaimed_ = true;
     clicked_ = chest;
     chest->playAnimation();
