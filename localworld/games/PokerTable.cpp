@@ -186,12 +186,17 @@ int PokerTable::roomFor(int seat) const {
     return std::max(0, stakes_.mostBuyin - has);
 }
 
+// He may have asked for them a hand ago, and bought something else since: he gets as many as he can pay. Who is refused is
+// told to leave, so nobody is who still has chips.
 void PokerTable::buyMore(const Person& player, int wanted) {
-    const int seat = seatOf(player.id()), chips = std::min(wanted, roomFor(seat));
+    const int seat = seatOf(player.id()), room = std::min(wanted, roomFor(seat));
     Sitter& sitter = *seats_[std::size_t(seat)];
-    if (chips <= 0) return;
-    if (!stakes_.fFree && !world_.wagers().take(player.id(), wagerOf(seat), chips))
-        return refuse(player, "You do not have enough coins to rebuy.");
+    if (room <= 0) return;
+    const int chips = stakes_.fFree ? room : int(std::min<std::int64_t>(room, player.account.coins));
+    if (!stakes_.fFree && !world_.wagers().take(player.id(), wagerOf(seat), chips)) {
+        if (sitter.chips == 0 && !sitter.fInHand) refuse(player, "You do not have enough coins to rebuy.");
+        return;
+    }
     sitter.chips += chips;
     if (sitter.fInHand) return;  // they count from the next hand on
     tell([&](Xml& batch, int) { addStatus(batch, seat); });

@@ -239,6 +239,18 @@ TEST_F(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
     EXPECT_NE(told.find("Eve Larch"), told.npos);
 }
 
+// Else he was told to leave the table, in the middle of a hand.
+TEST_F(PokerTableTest, WhoHasSpentHisCoinsMeanwhileGetsAsManyChipsAsHeCanPay) {
+    world->accounts().newcomersCoins = 1000;
+    CardPlayer mia(world, "one");
+    mia.say("buyin", {{"chipCount", 200}});
+    for (const int wanted : {3000, 100}) mia.say("rebuyin", {{"chipCount", wanted}});
+    EXPECT_EQ(mia.coins(), 0);
+    EXPECT_EQ(mia.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text.find("enough coins"), std::string::npos);
+    mia.visitor.enter();
+    EXPECT_EQ(mia.coins(), 1000);
+}
+
 TEST_F(PokerTableTest, TheDoorLeadsToTheSmallestTableOfTheMenu) {
     Visitor mia(world, "one"), ben(world, "two");
     welcome({&mia, &ben});
