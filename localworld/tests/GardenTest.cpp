@@ -4,6 +4,7 @@
 #include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Homes.h"
+#include "localworld/Texts.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 
@@ -183,13 +184,22 @@ TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     EXPECT_EQ(coins(), before - world->catalogue().item(kWovenNest)->coins);
     EXPECT_EQ(piece(nest.rank).item->id, kWovenNest);
 
-    const auto keep = [&] {
-        const zantalia::BuyItems wish{.method = zantalia::KshoppingMethod::BuyCritters, .items = {{kFox}}};
+    const auto keep = [&](int pet) {
+        const zantalia::BuyItems wish{.method = zantalia::KshoppingMethod::BuyCritters, .items = {{pet}}};
         return owner.answer<StatusReply>(MsgTag::kTagMessageBuyItems, wish).kserror.fSuccess();
     };
-    EXPECT_FALSE(keep());
-    save(combine(owner, give(4106), nest), "h", 3);
-    EXPECT_TRUE(keep());
+    EXPECT_FALSE(keep(kFox));
+    const int critter = combine(owner, give(4106), nest);
+    save(critter, "h", 3);
+    EXPECT_TRUE(keep(piece(critter).item->pet));
+}
+
+TEST_F(GardenTest, WhoeverIsKeptLooksAsItHatched) {
+    const auto nameOf = [&](const Item& item) { return world->texts(owner.id).text(item.name); };
+    for (int critter : {4151, 4157, 4158, 4159, 4161, 4167, 4168, 4169}) {
+        const Item& hatched = *world->catalogue().item(critter);
+        EXPECT_EQ(nameOf(*world->catalogue().item(hatched.pet)), nameOf(hatched));
+    }
 }
 
 TEST_F(GardenTest, ScoresAreOnesOwnAndFriendsStandBesideThem) {

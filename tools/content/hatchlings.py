@@ -10,7 +10,10 @@ EGGS = {
 }
 WORTH = {1: 1, 7: 1.2, 8: 1.5, 9: 2}  # as usual, white, black, odd
 HATCHES = {"moon": "4104:10"}  # of other kinds, before one can buy it
-PETS = {"star": (4181, 0), "moon": (4182, 6)}  # number, gems
+# Whoever is kept looks as it hatched. Kind: (gems, {look: (number, name)}); the usual ones are named in the texts by hand.
+PETS = {"star": (0, {1: (4181, None), 7: (4187, "White glimmer fox"), 8: (4188, "Black glimmer fox"), 9: (4189, "Glimmer fox with spares")}),
+        "moon": (6, {1: (4182, None), 7: (4197, "White moon cat"), 8: (4198, "Black moon cat"), 9: (4199, "Moon cat in two minds")})}
+LOOKS = {1: "", 7: "_white", 8: "_black", 9: "_odd"}  # ends of their folders' names
 
 # name: (number, coins, chances of the four kinds in percent)
 NESTS = {
@@ -33,13 +36,15 @@ def items():
         yield {"id": number, **egg, "subtype": "egg", "coins": coins, "gems": gems, "seconds": minutes * 60, "sell": sell}
         for look, worth in WORTH.items():
             yield {"id": 4000 + number % 100 * 10 + 100 + look, **egg, "url": f"{egg['url']}/hatch{look}", "subtype": "hatc", "sell": round(sell * worth),
-                   "pet": PETS.get(kind, (0,))[0]}
+                   "pet": PETS[kind][1][look][0] if kind in PETS else 0}
     for name, (number, coins, chances) in NESTS.items():
         sold = name in (chain[0] for chain in CHAINS)  # the others are what these become
         yield {"id": number, "url": "i/furniture/" + name, "category": "f", "subtype": "nest", "coins": coins, "group": 2 if sold else 0,
                "action": f"nest({','.join(map(str, chances))})"}
-    for kind, (number, gems) in PETS.items():
-        yield {"id": number, "url": "i/avatars/clothes/pet_" + kind, "category": "c", "location": "pixi", "subtype": "fami", "wear": 3, "gems": gems, "prize": True, "group": 0}
+    for kind, (gems, pets) in PETS.items():
+        for look, (number, title) in pets.items():
+            yield {"id": number, "url": f"i/avatars/clothes/pet_{kind}{LOOKS[look]}", "category": "c", "location": "pixi", "subtype": "fami", "wear": 3, "gems": gems,
+                   "prize": True, "group": 0, "title": title, "description": f"item.pet_{kind}.about"}
     for name, (number, gems, nests) in PLACES.items():
         yield {"id": number, "url": "i/furniture/" + name, "category": "f", "gems": gems, "group": 0, "title": f"Room for {nests} more nest{'s' * (nests > 1)}"}
     for name, (number, coins, days) in SEEDS.items():

@@ -4,15 +4,15 @@ import re
 from art.garden.lively import *
 from art.garden import critters
 from art.shared import stills
+from content.hatchlings import LOOKS, PETS
 
-PETS = {"star": ("star", 1), "moon": ("moon", 1)}
 VIEWS = ("left", "left34", "front", "right34", "right", "back")
 BESIDE, SCALE = 46, .5
 
 
 def draw():
-    for name, (kind, look) in PETS.items():
-        folder = I / f"avatars/clothes/pet_{name}"
+    for kind, look in [(kind, look) for kind in PETS for look in LOOKS]:
+        folder = I / f"avatars/clothes/pet_{kind}{LOOKS[look]}"
         a = critters.critter(kind, look)
         x, y, w, h, still = stills.still(a.text_of(a.flat))
         still = re.sub(r'<(ellipse|circle) [^>]*pointer-events="none"[^>]*/>', "", still)  # its glow and shadow
