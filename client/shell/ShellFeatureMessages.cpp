@@ -184,7 +184,7 @@ void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
 
 void ShellMessageHandler::requestDanceOff(int userID) {
     static constexpr int invite = 1;
-    (void)m_shell.getWorld().town().send(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
+    (void)m_shell.getWorld().town().insist(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
 }
 
 // --- players who are not wanted in a room ---

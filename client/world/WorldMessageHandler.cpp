@@ -206,10 +206,10 @@ void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();
 }
 
-// What may get lost once more.
+// They were allowed when he did them, and may get lost once more.
 void WorldMessageHandler::sayAgain(const std::vector<Ref<Message>>& deeds) {
     const Deeds::Sending sending(Deeds::Kind::Lasting);
-    for (const Ref<Message>& deed : deeds) sendMessage(*deed);
+    for (const Ref<Message>& deed : deeds) MessageHandler::sendMessage(*deed);
 }
 
 void WorldMessageHandler::sendAlive() { report(MsgTag::kTagMessageAlive); }

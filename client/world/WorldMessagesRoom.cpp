@@ -339,13 +339,13 @@ void WorldMessageHandler::receivedEarnItem(const EarnedItem& news) {
 }
 
 bool WorldMessageHandler::sendDanceOffStatus(std::int32_t user, int status) {
-    return send(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
+    return insist(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
 }
 void WorldMessageHandler::tellDanceOffStatus(std::int32_t user, int status) {
     keep(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
 }
 bool WorldMessageHandler::sendDanceOffMove(const std::string& animation, std::int32_t item) {
-    return send(MsgTag::kTagMessageDanceOffMove, DanceOffMove(animation, item));
+    return insist(MsgTag::kTagMessageDanceOffMove, DanceOffMove(animation, item));
 }
 void WorldMessageHandler::sendRequestPlayerRecord(int sort) {
     ask(MsgTag::kTagMessageGetTopPlayerRecord, GetTopPlayerRecord(sort));
@@ -379,7 +379,7 @@ void WorldMessageHandler::showGoldenKey() {
 }
 
 void WorldMessageHandler::grabGoldenKey() {
-    (void)send(MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey(goldenKeyGrabID_));
+    (void)insist(MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey(goldenKeyGrabID_));
 }
 
 void WorldMessageHandler::receivedGrabGoldenKey(const GrabGoldenKeyReply& news) {

@@ -63,7 +63,7 @@ void FamiliarRace::askForStatus() {
 }
 
 void FamiliarRace::sendPlaceFlag(int lane, std::int32_t itemidFlag) {
-    (void)world().send(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag});
+    (void)world().insist(kCustomMessagePlaceFlag, RaceWish{lane, itemidFlag});
 }
 
 void FamiliarRace::onMessage(const Message& message) {
@@ -106,7 +106,7 @@ void FamiliarRace::throwIceCube(runtime::Point destination) {
         if (control_->state() == RaceState::Started) enableIce(true);
         return ice_->showError(LS("races.ice.missed"));
     }
-    (void)world().send(kCustomMessageFreeze, RaceWish{lane});
+    (void)world().insist(kCustomMessageFreeze, RaceWish{lane});
 }
 
 void FamiliarRace::onThrow(const Echo& echo) {
