@@ -118,7 +118,7 @@ void SpriteQuestHeads::toggle(Quest& quest) {
 }
 
 Ref<DisplayObject> SpriteQuestHeads::showDetailsForQuest(Quest& quest) {
-    constexpr double kWidth = 310, kOnPhones = 420;  // where the letters are larger, its buttons must not end below the bar
+    constexpr double kWidth = 310, kOnPhones = 420;  // there larger letters made it higher than the room
     close();
     shown_ = &quest;
     card_ = make<QuestCard>(TextHelper::isOnPhone() ? kOnPhones : kWidth);
