@@ -96,6 +96,7 @@ public:
     void onBuyFromQuickShop(const Ref<Item>& item, bool fPlace = true);
     void onBuyItems();
     void openGiftShop();
+    void takeInHand(const Ref<FurnitureItem>& item);
 
 private:
     struct Snapshot {
@@ -166,7 +167,6 @@ private:
     void showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece);
     void onBuyGift(const Ref<Item>& item);
     bool enableGiftEdit(const Ref<FurnitureItem>& item);
-    void takeInHand(const Ref<FurnitureItem>& item);
 
     Ref<WorldClientInterface> m_world;
     Ref<CondoTownMessageHandler> m_townHandler;

@@ -86,6 +86,7 @@ private:
     void onUpgradeNest(const Ref<FurnitureItem>& nest, const ParamsNestUpgrade& upgrade);
     void onConfirmSell(const std::vector<Ref<Hatchling>>& sold);
     void onNestBought(const Ref<Item>& item);
+    bool teachWithOwnNest();
     void endOneClickBuying();
 
     void onRoomReveal();

@@ -164,7 +164,29 @@ void HatchlingManager::onConfirmSell(const std::vector<Ref<Hatchling>>& sold) {
 
 // --- nests ---
 
+// Whoever was called away from the lesson has bought a nest already, and perhaps an egg: he goes on with them.
+bool HatchlingManager::teachWithOwnNest() {
+    using garden::Tutorial;
+    const Items nests = m_nests;
+    for (const Ref<FurnitureItem>& item : nests) {
+        const Ref<NestFurnitureObject> nest = objectOf(*item);
+        const Ref<Hatchling> egg = nest ? nest->getHatchling() : nullptr;
+        if (!nest || (egg ? egg->getState() > HatchlingState::kReadyToHatch : item->isFull())) continue;
+        if (egg) egg->hurry(true);
+        Tutorial::registerTarget(Tutorial::kTargetNest, nest.get());
+        m_tutorial->goOnWith(egg ? Tutorial::kHatch : nest->isUnprepared() ? Tutorial::kTidyUp : Tutorial::kTapAgain);
+        return true;
+    }
+    const auto stored =
+        std::ranges::find(nests, FurnitureItem::kAttic, [](const auto& nest) { return nest->m_status; });
+    if (stored == nests.end()) return false;
+    m_tutorial->goOnWith(Tutorial::kPutDown);
+    m_condo->takeInHand(*stored);
+    return true;
+}
+
 void HatchlingManager::shopForNest() {
+    if (garden::Tutorial::isActive() && teachWithOwnNest()) return;
     const int capacity = m_gameState->getNestCapacity();
     Player* owner = CondoInfo::getOwner();
     if (!owner) return;

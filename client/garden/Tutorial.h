@@ -24,6 +24,7 @@ class TutorialBox;
 class Tutorial : public runtime::EventDispatcher {
 public:
     enum State { kStateNotStarted, kStateStarted, kStateComplete };
+    enum StepNumber { kPutDown = 2, kTidyUp, kTapAgain, kHatch = 7 };  // in its list, from 0
     enum Style { kStyleRight, kStyleAbove, kStyleMessage, kStyleComplete };
     static constexpr int kGuide = 96001;  // who speaks for the gardens
     static constexpr const char *kTargetBuyNest = "buyNestButton", *kTargetNestShop = "nestShop",
@@ -43,6 +44,7 @@ public:
     // With what the first nest and egg cost here.
     void start(int price);
     void stop(bool fDoNotShowAgain = false);
+    void goOnWith(StepNumber next) { m_next = next; }  // once what shows now is done
     State getState() const { return m_state; }
     int neededCoins() const { return std::max(kLeastCoins, m_price); }
 

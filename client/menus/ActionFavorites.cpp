@@ -65,9 +65,19 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
         if (fOfTheMoment || std::ranges::any_of(slots_, isHere)) continue;
         auto empty = std::ranges::find(slots_, 0, &Slot::itemID);
         const bool fGot = fCounted && item->hasFiniteQuantity() && !before.contains(item->getItemID());
-        if (empty == slots_.end() && fGot && !fArranged_) --empty;
+        if (empty == slots_.end() && fGot && !fArranged_) empty = leastMissed();
         if (empty != slots_.end()) put(int(empty - slots_.begin()), item);
     }
+}
+
+// The last one, but not the flower: people ask for one, and say that it is here.
+std::vector<ActionFavorites::Slot>::iterator ActionFavorites::leastMissed() {
+    const auto isFlower = [](const Slot& slot) {
+        const Ref<ActionItem> item = slot.button ? slot.button->getActionItem() : nullptr;
+        return item && item->isThrowable() && !item->hasFiniteQuantity();
+    };
+    const auto other = std::ranges::find_if_not(slots_.rbegin(), slots_.rend(), isFlower);
+    return other == slots_.rend() ? slots_.end() - 1 : other.base() - 1;
 }
 
 int ActionFavorites::getReplacementTarget(const DisplayObject& dragged) const {

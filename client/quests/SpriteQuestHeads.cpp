@@ -118,9 +118,10 @@ void SpriteQuestHeads::toggle(Quest& quest) {
 }
 
 Ref<DisplayObject> SpriteQuestHeads::showDetailsForQuest(Quest& quest) {
+    constexpr double kWidth = 310, kOnPhones = 420;  // there larger letters made it higher than the room
     close();
     shown_ = &quest;
-    card_ = make<QuestCard>(310);
+    card_ = make<QuestCard>(TextHelper::isOnPhone() ? kOnPhones : kWidth);
     card_->setPosition(heads_->x() + kDetailsX, 0);
     card_->addCloseButton();
     for (const char* end : {"stop", "escape"}) card_->listen(end, this, &SpriteQuestHeads::close);

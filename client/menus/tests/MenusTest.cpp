@@ -1,10 +1,12 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
+#include "client/menus/ActionFavorites.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/Toasters.h"
 #include "client/menus/TopBarButton.h"
 #include "client/menus/VeskMeter.h"
+#include "client/ui/SpriteHelper.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -50,6 +52,27 @@ TEST_F(MenusTest, ATokenFillsTheMeterAndGivesItBack) {
         meter->removeFromParent();
         step(30000);
     }
+}
+
+TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
+    constexpr int kDance = 2026173, kFlower = 2026500, kStarfish = 2026501, kCake = 2026502;
+    const ActionItem::Ids before = std::exchange(ActionItem::kThrowItemIDs, {kFlower, kStarfish, kCake});
+    const auto action = [](int id, int coins) {
+        auto item = make<Item>(id);
+        item->m_BuyPriceCoins = coins;
+        return make<ActionItem>(item);
+    };
+    std::vector<Ref<ActionItem>> items = {action(kDance, 0), action(kFlower, 0)};
+    auto bar = stage2d()->addChild(make<ActionFavorites>(88, int(items.size())));
+    bar->update(items, true);
+    for (const int present : {kStarfish, kCake}) {
+        items.push_back(action(present, 10));
+        items.back()->setCount(10);
+        bar->update(items, true);
+        EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(present)));
+        EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kFlower)));
+    }
+    ActionItem::kThrowItemIDs = before;
 }
 
 TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
