@@ -103,9 +103,10 @@ public:
         Waiting& waiting =
             players_.try_emplace(person.id(), Waiting{Clock::now() + Chance::between(kFirst, kFirstUntil)})
                 .first->second;
-        if (waiting.liesBeside(person)) show(person);
+        if (waiting.liesBeside(person)) return show(person);
+        const bool fMaybeShown = keyOf(person.account)["status"].integer() == Key::kStatusAvailable;
+        if (fMaybeShown) takeAway(person);  // since he left
     }
-    void left(const Person& person) { players_.erase(person.id()); }
 
     void tell(Connection& by, const Message& asked) {
         const Person& person = *by.person();
@@ -151,7 +152,11 @@ private:
         bool liesBeside(const Person& person) const { return person.room() && person.room()->path() == place; }
     };
 
+    // Who is away for a while finds his key where it lay.
     void look() {
+        std::erase_if(players_, [this](const auto& one) {
+            return !world_.person(one.first) && Clock::now() >= one.second.due;
+        });
         for (auto& [id, waiting] : players_) {
             Person* person = world_.person(id);
             if (person) forgetOld(*person);
@@ -282,9 +287,6 @@ static const World::Entry kKeysAnswers([](World& world) {
         goAlong(world, person);
     });
     world.onDeparture([&world](Person&, Room& room) { goUpAgain(world, room); });
-    world.onPresence([keys](Person& person, bool fHere) {
-        if (!fHere) keys->left(person);
-    });
     world.on(MsgTag::kTagMessageGetGoldenKey, keys, &Keys::tell);
     world.on(MsgTag::kTagMessageGrabGoldenKey, keys, &Keys::grab);
     // It was picked up in the room: that counts, not what the program says of it.

@@ -556,10 +556,9 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
 
 }  // namespace
 
-bool isInvited(World& world, const Person& person, Long id, int owner) {
+bool isInvited(World& world, const Person& person, int owner) {
     return std::ranges::any_of(playersParties(world), [&](const Party& party) {
-        return party.partyid == id && party.isRunning() && party.useridPlaceOwner == owner &&
-               maySee(world, party, person.account);
+        return party.isRunning() && party.useridPlaceOwner == owner && maySee(world, party, person.account);
     });
 }
 

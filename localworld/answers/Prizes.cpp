@@ -50,7 +50,7 @@ private:
     World& world_;
     PrizeGoods goods_;
     std::set<int> inside_;  // players whose program shows the prize centre, and hears of new levels
-    std::map<int, std::vector<PrizeGoods::Bubble>> bubbles_;
+    std::map<int, std::vector<PrizeGoods::Bubble>> bubbles_;  // also of who is away: his program still shows them
 };
 
 // --- who is there ---
@@ -61,7 +61,6 @@ void PrizeCentre::opened(Person& person) {
 
 void PrizeCentre::left(const Person& person) {
     if (inside_.erase(person.id())) forgetMissedLevel(world_, person.account);
-    bubbles_.erase(person.id());
 }
 
 // --- paying ---

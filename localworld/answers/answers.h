@@ -101,9 +101,9 @@ int capacity(const Account& account, const std::string& kind);
 // How much of his room for things is used.
 zantalia::Invcap roomForThings(World& world, const Account& account);
 // At a player's home, or a crew's.
-bool isWelcome(World& world, const Person& guest, int owner, zantalia::Long party = {});
-// Whether a party of that number runs in somebody's home, and he may come.
-bool isInvited(World& world, const Person& person, zantalia::Long party, int owner);
+bool isWelcome(World& world, const Person& guest, int owner);
+// Whether a party runs in somebody's home, and he may come. Whoever was long away comes back without its number.
+bool isInvited(World& world, const Person& person, int owner);
 // Charms that somebody wears, and one of them that brings him luck.
 bool wearsCharm(const Account& account, int rank);
 // What they make of a win: a hundredth more for each of their stars.

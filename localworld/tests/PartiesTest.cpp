@@ -107,6 +107,31 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     EXPECT_FALSE(isListed(noah, party.stTitle)) << "its host has blocked him";
 }
 
+// Who was long away comes back to a room, not to a party: his program no longer names one.
+TEST_F(PartiesTest, TheirGuestsComeBackAlsoWhereTheHomeIsClosed) {
+    constexpr int kNobody = 1;
+    constexpr double kSoon = 60000;
+    Visitor host(world), guest(world, "his device"), stranger(world, "her device");
+    for (Visitor* who : {&host, &guest, &stranger}) ASSERT_TRUE(who->signIn());
+    host.enter();
+    befriend(*world, host.id, guest.id);
+    world->accounts().change(*world->accounts().find(host.id),
+                             [](Account& closed) { closed.facts.set(Account::rightName(Account::kCondo), kNobody); });
+    PartyWish party = wish(host);
+    party.dateStart = runtime::Clock::date() + std::int64_t(kSoon);
+    ASSERT_EQ(give(host, party), Kserror::Success);
+    const auto isLetIn = [&](Visitor& who) {
+        who.enter("condos/condo1", host.id);
+        const bool fThere = world->person(who.id)->room()->owner() == host.id;
+        who.leave();
+        return fThere;
+    };
+    EXPECT_FALSE(isLetIn(guest)) << "it hasn't begun";
+    step(kSoon + 1);
+    EXPECT_TRUE(isLetIn(guest));
+    EXPECT_FALSE(isLetIn(stranger));
+}
+
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
 TEST_F(PartiesTest, CharmPartiesTakeAFeeAndHandOutCharms) {
     constexpr int kToffee = 12000358;

@@ -408,6 +408,8 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
         for (const auto& line : {mia.info, mia.town}) mia.say(line, *Message::makeMessage(MsgTag::kTagMessageAlive));
     }
     EXPECT_NE(status(), 0);  // it still lies there
+    mia.leave();             // a call
+    mia.enter(kCellar);
     grab();
     mia.chat("/resident 0");
     EXPECT_NE(status(), 0);
