@@ -33,6 +33,7 @@ constexpr char kPokerRoom[] = "card_game";
 constexpr double kFirstHandAfter = 3000, kNextHandAfter = 8000, kResultAfter = 1500, kStreetAfter = 3000;
 constexpr int kTownspeople = 3;
 constexpr int kBuyinsLostADay = 3;
+constexpr char kEnoughToday[] = "poker.told.enough";  // else he would wait for them
 
 template <class News>
 void add(Xml& batch, const News& news) {
@@ -96,7 +97,10 @@ int PokerTable::countTownspeople() const {
     return int(std::ranges::count_if(seats_, [](const auto& seat) { return seat && seat->townsman; }));
 }
 
-void PokerTable::arrived() { inviteTownspeople(); }
+void PokerTable::arrived(const Person& player) {
+    inviteTownspeople();
+    if (isEmptyHanded(player)) tellNews(world_, player.id(), kEnoughToday);
+}
 
 bool PokerTable::left(const Person& player) {
     listeners_.erase(player.id());
@@ -319,6 +323,7 @@ void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
                 changed.facts.set(
                     "cards", Json::object({{"day", Clock::date() / kDays}, {"buyins", buyinsWon(changed) + 1}}));
             });
+            if (buyinsWon(*lucky) == kBuyinsLostADay) tellNews(world_, lucky->id, kEnoughToday);
         }
         if (fGoes) {
             tired_.insert(sitter->id);
@@ -578,7 +583,7 @@ static const World::Entry kPokerAnswers([](World& world) {
         Room& room = *player.room();
         if (room.path() != kPokerRoom) return;
         if (!room.life) room.life = runtime::make<PokerTable>(world, room, plan["people"]);
-        tableIn(room)->arrived();
+        tableIn(room)->arrived(player);
     });
     world.onDeparture([](Person& player, Room& room) {
         const Ref<Room> keep(&room);  // it may go with its last guest

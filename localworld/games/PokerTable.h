@@ -27,7 +27,7 @@ public:
 
     PokerTable(World& world, Room& room, const runtime::Json& townspeople);
 
-    void arrived();
+    void arrived(const Person& player);
     // False: that was the last player, and the townspeople have gone home.
     bool left(const Person& player);
     void heard(const Person& player, const runtime::Xml& message);

@@ -289,6 +289,7 @@ TEST_F(PokerTableTest, TownspeopleComeBackOnceWhoHasWonEnoughFromThemIsGone) {
     world->accounts().change(account(mia), [&](Account& changed) { changed.facts.set("cards", won); });
     mia.enter("card_game");
     EXPECT_EQ(townspeople(), 0);
+    EXPECT_TRUE(mia.last(MsgTag::kTagMessageToast)) << "she would wait for them";
     mia.enter();
     EXPECT_GT(townspeople(), 0) << "or he would sit there alone";
 }
