@@ -271,6 +271,13 @@ void PokerTable::inviteTownspeople() {
     }
     while (countTownspeople() < wanted && invite()) {
     }
+    // Just now all may be out. Between hands he would wait for ever.
+    constexpr double kLooksAgain = 60000;
+    Loop::get().cancel(lookAgain_);
+    if (players == 0) return;
+    lookAgain_ = Loop::get().callAt(Clock::now() + kLooksAgain, {this, [this] {
+                                                                     if (!round_) inviteTownspeople();
+                                                                 }});
 }
 
 bool PokerTable::invite() {

@@ -100,7 +100,7 @@ private:
     Deck deck_;
     std::unique_ptr<PokerRound> round_;
     int dealer_ = 0;
-    std::uint64_t call_ = 0;
+    std::uint64_t call_ = 0, lookAgain_ = 0;
     double calledAt_ = 0;
 };
 

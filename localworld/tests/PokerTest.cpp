@@ -294,6 +294,22 @@ TEST_F(PokerTableTest, TownspeopleComeBackOnceWhoHasWonEnoughFromThemIsGone) {
     EXPECT_GT(townspeople(), 0) << "or he would sit there alone";
 }
 
+TEST_F(PokerTableTest, TownspeopleComeOnceTheyAreFree) {
+    const Ref<Room> cafe = world->room("cafe");
+    const runtime::Json plan = world->plan("poker");
+    for (const runtime::Json& one : plan["people"]) {
+        world->inhabitants().goOut(int(one["user"].integer()), cafe, Clock::now() + 5 * kMinutes);
+    }
+    CardPlayer ben(world, "two");
+    const auto company = [&] { return world->person(ben.visitor.id)->room()->people().size() - 1; };
+    EXPECT_EQ(company(), 0u);
+    for (int second = 0; second < 600; ++second) {
+        step(1000);
+        ben.play(2);
+    }
+    EXPECT_GT(company(), 0u) << "or he waits for ever";
+}
+
 TEST_F(PokerTableTest, WhoIsAskedAlongFromTheTableStaysWhereHeIs) {
     CardPlayer ben(world, "two");
     ben.say("buyin", {{"chipCount", 200}});
