@@ -112,6 +112,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     m_layer->listen("escape", this, [this] { stop(); });
     if (step.fDim) {
         auto cover = m_layer->addChild(make<Sprite>());
+        cover->setTouchable(false);  // friends may ask something below it
         const Rect window = SpriteStage2d::window();
         DrawUtils::fillRect(cover->graphics(), window.x, window.y, window.width, window.height, 0, kDim);
     }
