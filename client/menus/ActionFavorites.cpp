@@ -72,12 +72,9 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
 
 // The last one, but not the flower: people ask for one, and say that it is here.
 std::vector<ActionFavorites::Slot>::iterator ActionFavorites::leastMissed() {
-    const auto isFlower = [](const Slot& slot) {
-        const Ref<ActionItem> item = slot.button ? slot.button->getActionItem() : nullptr;
-        return item && item->isThrowable() && !item->hasFiniteQuantity();
-    };
-    const auto other = std::ranges::find_if_not(slots_.rbegin(), slots_.rend(), isFlower);
-    return other == slots_.rend() ? slots_.end() - 1 : other.base() - 1;
+    constexpr int kFlower = 2026500;
+    const bool fFlower = slots_.size() > 1 && slots_.back().itemID == kFlower;
+    return slots_.end() - (fFlower ? 2 : 1);
 }
 
 int ActionFavorites::getReplacementTarget(const DisplayObject& dragged) const {
