@@ -15,8 +15,10 @@ void Unfinished::keep(const std::string& what, const std::string& text) {
     SharedObjectHelper::write(what, text, true, ownRegister());
 }
 
+std::string Unfinished::read(const std::string& what) { return SharedObjectHelper::readString(what, ownRegister()); }
+
 std::string Unfinished::take(const std::string& what) {
-    const std::string text = SharedObjectHelper::readString(what, ownRegister());
+    const std::string text = read(what);
     if (text.empty()) return "";
     SharedObjectHelper::remove(what, ownRegister());
     SharedObjectHelper::flush(ownRegister());

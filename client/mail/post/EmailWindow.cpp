@@ -1,6 +1,5 @@
 #include "client/mail/post/EmailWindow.h"
 
-#include "client/core/helpers/stageGlobal.h"
 #include "client/mail/Letter.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
@@ -48,13 +47,8 @@ EmailMessageWindow::EmailMessageWindow(Options options) : options_(std::move(opt
     setSubject(subject.empty() ? options_.stSubject : subject);
     setMessage(text.empty() ? options_.stBody : text);
     rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &EmailMessageWindow::forget);
-    listen("close", this, [this] {
-        handler_->close();
-        keepText();
-    });
-    stageGlobal()->listen("background", this, [this] {
-        if (stage()) keepText();
-    });
+    listen("close", this, [this] { handler_->close(); });
+    Unfinished::watch(*this, {this, &EmailMessageWindow::keepText});
 }
 
 void EmailMessageWindow::keepText() {

@@ -85,7 +85,8 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
     addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
     const std::string mine = (fPrivate ? "private words " : "words ") + std::to_string(profile.getUserID());
     const auto keep = [this, mine] {
-        if (editor_ && input_->text() != words()) Unfinished::keep(mine, input_->text());
+        const bool fBegun = editor_ && input_->text() != words();
+        Unfinished::keep(mine, fBegun ? input_->text() : "");
     };
     Unfinished::watch(*this, {this, keep});
     const std::string begun = Unfinished::take(mine);

@@ -2,10 +2,12 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcart.h"
+#include "client/model/Mcache.h"
 #include "client/model/Player.h"
 #include "client/shopping/Buyer.h"
 #include "client/shopping/HelperBuyItem.h"
@@ -13,6 +15,7 @@
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Styles.h"
+#include "client/ui/Unfinished.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
@@ -23,7 +26,8 @@ using namespace runtime;
 
 static constexpr int kWearingHeight = 190, kWearingHead = 26;
 
-// What lies in the cart of each kind of store: whoever leaves to get coins, or by mistake, finds it there again.
+// What lies in the cart of each kind of store: whoever leaves to get coins, or by mistake, finds it there again. So he
+// does the next day, or when his phone has ended the program.
 static std::map<const Kstore*, Item::List>& kept() {
     static auto& carts = *new std::map<const Kstore*, Item::List>;
     return carts;
@@ -53,7 +57,25 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
     list_->listen(EventTryOnTakeOff::EVENT, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     if (store_.kstore.fIncludeWearingList) buildWearingList(width, height - kWearingHeight);
     items_ = kept()[&store_.kstore];
-    if (!items_.empty()) showItems();
+    items_.empty() ? lookForOlder() : showItems();
+}
+
+std::string SpriteCart::unfinished() const { return std::string("cart ") + store_.kstore.stkeyPopupTitle; }
+
+void SpriteCart::lookForOlder() {
+    std::vector<int> chosen;
+    for (const std::string& itemid : HelperString::split(Unfinished::read(unfinished()), ',')) {
+        if (const int id = std::atoi(itemid.c_str())) chosen.push_back(id);
+    }
+    if (!chosen.empty()) Mcache::getItemInfo(chosen, {this, &SpriteCart::fillAgain});
+}
+
+// Some may be sold no longer.
+void SpriteCart::fillAgain(ParamsGetItemInfo& chosen) {
+    for (const Ref<Item>& item : chosen.rgitem) {
+        if (item && item->isForSale()) items_.push_back(item->clone());
+    }
+    showItems();
 }
 
 void SpriteCart::buildWearingList(int width, int top) {
@@ -122,6 +144,9 @@ void SpriteCart::showItems() {
 
 void SpriteCart::tellTotal() {
     kept()[&store_.kstore] = items_;
+    std::string chosen;
+    for (const Ref<Item>& item : items_) chosen += std::to_string(item->getItemID()) + ",";
+    Unfinished::keep(unfinished(), chosen);
     read_ = {computeTotalCoins(), computeTotalGems()};
     dispatchEvent(Event(CART_CHANGED));
 }

@@ -7,6 +7,7 @@
 namespace zantalia {
 
 class MessageHandlerBuyItem;
+struct ParamsGetItemInfo;
 class WaitBox;
 
 // What somebody is about to buy, and the way to pay for all of it at once; below it what he has only tried on. Raises
@@ -29,6 +30,9 @@ public:
     void buy();
 
 private:
+    std::string unfinished() const;
+    void lookForOlder();
+    void fillAgain(ParamsGetItemInfo& chosen);
     void showItems();
     void tellTotal();
     void check();

@@ -8,6 +8,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
+#include "client/ui/Unfinished.h"
 #include "client/ui/ZantaliaLoader2.h"
 #include "client/ui/tests/UiTest.h"
 
@@ -42,6 +43,22 @@ TEST_F(FormTest, RadioGroupKeepsOneMarked) {
     group->clearSelection();
     group->clearSelection();
     EXPECT_EQ(heard, "radio_group_selection_changed radio_group_selection_changed radio_group_selection_changed ");
+}
+
+// A phone ends what lies in the background without a word.
+TEST_F(FormTest, KeepsWhatIsBegunWhenAnotherProgramShows) {
+    auto input = stage2d()->addChild(make<TextField>());
+    Unfinished::watch(*input, {input.get(), [input = input.get()] { Unfinished::keep("poem", input->text()); }});
+    input->setText("A lamp");
+    stage->setInBackground(true);
+    EXPECT_EQ(Unfinished::read("poem"), "A lamp");
+    stage->setInBackground(false);
+    input->setText("");
+    input->removeFromParent();
+    EXPECT_EQ(Unfinished::read("poem"), "");
+    input->setText("Of another window");
+    stage->setInBackground(true);
+    EXPECT_EQ(Unfinished::read("poem"), "");
 }
 
 TEST_F(FormTest, SliderFollowsClicksAndDrags) {
