@@ -142,7 +142,9 @@ void World::serve(runtime::Reach reach, int webPort, int gamePort) {
 
 const Texts& World::texts(int reader) const {
     const Account* account = accounts_->find(reader);
-    const auto own = translated_.find(account ? account->facts["property.kDBLocale"].text() : "");
+    if (!account) return *texts_;
+    const std::string chosen = account->facts["property.kDBLocale"].text();
+    const auto own = translated_.find(chosen.empty() ? account->facts[Account::kLanguage].text() : chosen);
     return own == translated_.end() ? *texts_ : *own->second;
 }
 

@@ -44,8 +44,9 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
 void SignIn::asGuest(std::int32_t id) {
     fGuest_ = true;
     guest_ = id;
-    send(WebserverRequest::kCheckGuestLogin.url(),
-         {{"machine-id", Machineid::getInstance().id()}, {"userid", std::to_string(id)}});
+    send(WebserverRequest::kCheckGuestLogin.url(), {{"machine-id", Machineid::getInstance().id()},
+                                                    {"userid", std::to_string(id)},
+                                                    {"locale", GlobalStringResources::getLocale()}});
 }
 
 void SignIn::asNewGuest(Figure body, const std::string& figure) {
@@ -53,6 +54,7 @@ void SignIn::asNewGuest(Figure body, const std::string& figure) {
     FormVariables variables = {
         {"machine-id", Machineid::getInstance().id()}, {"userid", "0"}, {"gender", body == Figure::Female ? "f" : "m"}};
     if (!figure.empty()) variables.emplace_back("figure", figure);
+    variables.emplace_back("locale", GlobalStringResources::getLocale());
     send(WebserverRequest::kCheckGuestLogin.url(), std::move(variables));
 }
 

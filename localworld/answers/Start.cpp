@@ -70,12 +70,16 @@ HttpReply host(const World& world) {
 constexpr const char *kElsewhere = "elsewhere", *kTrustedDevices = "trustedDevice";
 constexpr std::size_t kMostDigests = 10 * 40;  // one after the other
 
-HttpReply signedIn(World& world, Account* account, const std::string& device) {
+HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
     if (!account) return {200, Json::object({{"status", Kserror::Missing.code()}}).write(), kJson};
-    const std::string digest = runtime::sha1(device);
+    const std::string device = variable(query, "machine-id"), digest = runtime::sha1(device),
+                      locale = variable(query, "locale");
     const bool fKnown = world.accounts().guest(account->id, device) ||
                         account->facts[kTrustedDevices].text().find(digest) != std::string::npos;
-    world.accounts().change(*account, [&](Account& changed) { changed.facts.set(kElsewhere, fKnown ? "" : digest); });
+    world.accounts().change(*account, [&](Account& changed) {
+        changed.facts.set(kElsewhere, fKnown ? "" : digest);
+        changed.facts.set(Account::kLanguage, locale.substr(0, locale.find('_')));
+    });
     const std::string session = world.accounts().newSession(*account);
     return {200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson};
 }
@@ -83,15 +87,15 @@ HttpReply signedIn(World& world, Account* account, const std::string& device) {
 HttpReply guestSignIn(World& world, const HttpQuery& query) {
     const std::string device = variable(query, "machine-id");
     const int user = std::atoi(variable(query, "userid").c_str());
-    if (user) return signedIn(world, world.accounts().guest(user, device), device);
-    if (device.empty()) return signedIn(world, nullptr, device);
+    if (user) return signedIn(world, world.accounts().guest(user, device), query);
+    if (device.empty()) return signedIn(world, nullptr, query);
     // Who comes by a link, and has chosen nobody, has something else to do here.
     const std::string figure = variable(query, "figure");
     const bool fExpected = !figure.empty(), fTask = fExpected && !world.isDazmora();
     Account& newcomer = world.accounts().newcomer(variable(query, "gender") != "f", device, figure, fTask);
     if (fExpected)
         world.accounts().change(newcomer, [](Account& account) { account.facts.set(Account::kExpected, 1); });
-    return signedIn(world, &newcomer, device);
+    return signedIn(world, &newcomer, query);
 }
 
 // As if he had followed the link in the letter that would come.
@@ -232,7 +236,7 @@ static const World::Entry kStartAnswers([](World& world) {
     world.on("/login", [&world](const HttpQuery& query) {
         Account* account = world.accounts().login(variable(query, "email"), variable(query, "password"));
         if (account) forgetPasswordLetter(world, *account);
-        return signedIn(world, account, variable(query, "machine-id"));
+        return signedIn(world, account, query);
     });
     world.on("/linkpage.jsp", [&world](const HttpQuery&) { return HttpReply(200, world.texts().text("page.none")); });
     world.on("/logout", [&world](const HttpQuery& query) {

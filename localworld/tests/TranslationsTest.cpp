@@ -63,6 +63,10 @@ TEST_F(TranslationsTest, GoodWordsComeIntoTheFile) {
     EXPECT_EQ(world->texts(mia.id).text(kHome), "My home");
     world->person(mia.id)->account.facts.set("property.kDBLocale", "de");
     EXPECT_EQ(world->texts(mia.id).text(kHome), "Mein Zuhause\ną") << "in letters, too";
+    Visitor tom(world, "tom");
+    tom.locale = "de_at";
+    tom.signIn();
+    EXPECT_EQ(world->texts(tom.id).text(kHome), "Mein Zuhause\ną") << "as his phone speaks";
 
     // Other letters travel as six characters each.
     propose("\\u308f\\u305f\\u3057\\u306e\\u5bb6", 0, "shell.menu.games");

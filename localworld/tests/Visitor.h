@@ -25,8 +25,11 @@ public:
         query.method = runtime::HttpMethod::Post;
         query.url = "http://127.0.0.1:8090/guestdevicelogin";
         query.setHeader("Content-Type", "application/x-www-form-urlencoded");
-        query.body = runtime::formEncode(
-            {{"machine-id", device_}, {"userid", std::to_string(guest)}, {"gender", "f"}, {"figure", figure}});
+        query.body = runtime::formEncode({{"machine-id", device_},
+                                          {"userid", std::to_string(guest)},
+                                          {"gender", "f"},
+                                          {"figure", figure},
+                                          {"locale", locale}});
         const auto reply = runtime::Json::parse(world_->answer(query).body);
         id = int(reply["userID"].integer());
         session = reply["sessionID"].text();
@@ -92,6 +95,7 @@ public:
     }
 
     std::string figure;  // chosen at the front door: then he is received first
+    std::string locale = "en";
     int id = 0, closes = 0;
     int program = 1;  // another one has begun anew
     std::string session;

@@ -61,13 +61,13 @@ void ResourceBundle::getBundle(std::string_view baseName, std::optional<std::str
     locale_ = code ? *code : locale_.empty() ? "en" : locale_;
     runtime::Fonts::setLanguage(locale_);
 
-    std::vector<std::string> codes{locale_};
+    codes_ = {locale_};
     std::size_t mark = locale_.rfind('_');
     std::string language = locale_.substr(0, mark);
-    if (mark != std::string::npos && mark > 0) codes.push_back(language);
-    if (language != "en") codes.push_back("en");
+    if (mark != std::string::npos && mark > 0) codes_.push_back(language);
+    if (language != "en") codes_.push_back("en");
     m_urls.clear();
-    for (const std::string& c : codes) m_urls.push_back(base + "_" + c + ".properties");
+    for (const std::string& c : codes_) m_urls.push_back(base + "_" + c + ".properties");
 
     m_isStringsLoaded = false;
     m_urlIndex = 0;
@@ -120,7 +120,10 @@ void ResourceBundle::onLoadError() { loadNext(); }
 
 void ResourceBundle::onLoaded() {
     readFile(m_loader->bytes());
-    if (m_isStringsLoaded) m_urlIndex = m_urls.size();
+    if (m_isStringsLoaded) {
+        locale_ = codes_[m_urlIndex - 1];
+        m_urlIndex = m_urls.size();
+    }
     loadNext();
 }
 

@@ -27,6 +27,7 @@ public:
 
     void getBundle(std::string_view baseName, std::optional<std::string> locale = std::nullopt);
     bool isStringsLoaded() const { return m_isStringsLoaded; }
+    // What is searched for; then what was found: "de" on a device that speaks "de-DE".
     const std::string& locale() const { return locale_; }
     // For later searches of all bundles; an empty text takes it away.
     static void setLocale(std::string_view locale);
@@ -88,6 +89,7 @@ private:
     mutable std::unordered_multimap<std::string_view, std::size_t> keysByText_;  // made when first asked for
     std::optional<std::string> versionOverride_;
     std::string locale_;
+    std::vector<std::string> codes_;  // of m_urls
     int search_ = 0;
 };
 

@@ -115,9 +115,10 @@ TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     step(100);
     EXPECT_EQ(text.toString(), "Hello Hello Ana!!");
     EXPECT_EQ(completed, 1);
-    GlobalStringResources::init(std::nullopt, "pt");
+    GlobalStringResources::init(std::nullopt, "pt-BR");
     step(100);
     EXPECT_EQ(text.toString(), "Olá Olá Ana!!");
+    EXPECT_EQ(GlobalStringResources::getLocale(), "pt");
     EXPECT_EQ(StringUtils::formatInteger(-1234.9), "-1\u00a0234");
     EXPECT_EQ(GlobalStringResources::getString("account.language.en"), "English");
     GlobalStringResources::init(std::nullopt, "en");

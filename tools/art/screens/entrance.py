@@ -207,11 +207,11 @@ def card(a, title="Come on in", bar=("#6A4EAE", PLUM7)):
 
     def tick(s):
         on = "on" in s
-        a.rect(0, -7, 132, 44, "#FFFFFF", fill_opacity=.01)
+        a.rect(0, -7, 146, 44, "#FFFFFF", fill_opacity=.01)
         a.rect(2, 4, 22, 22, LEAF if on else "#FFFFFF", r=6, stroke=LEAF_D if on else PLUM5, stroke_width=2.2)
         if on:
             a.stroke("M7 15L11.500 19.500L19 10", "#FFFFFF", 3.2)
-        field(a, "label", (30, 5, 102, 20), 13.5, INK, "Remember me", 400)
+        field(a, "label", (30, 5, 124, 20), 13.5, INK, "Remember me", 400)
     clip(a, "rememberBox", 2, [(1, "off", lambda b: tick("off")), (2, "on", lambda b: tick("on"))], transform="translate(22 230)")
     link(a, "forgotButton", 168, 230, 130, "Forgotten it?", "end")
     field(a, "message", (24, 260, w - 48, 20), 13, ROSE_D, "", 700, "middle")
