@@ -9,9 +9,9 @@ class DisplayObject;
 
 namespace zantalia {
 
-// What the player has typed or chosen, and neither sent nor thrown away. It outlives the page or window in which he wrote, and
-// the program: whoever is sent out of the room meanwhile, asked to save himself, or called on a phone that then ends
-// what lies in the background, finds it there when he comes back.
+// What the player has typed or chosen, and neither sent nor thrown away. It outlives the page or window in which he
+// wrote, and the program: whoever is sent out of the room meanwhile, asked to save himself, or called on a phone that
+// then ends what lies in the background, finds it there when he comes back.
 class Unfinished {
 public:
     // `what` says which text it is, and about whom, as "comment 1002". One without letters is finished.

@@ -15,8 +15,8 @@
 #include "client/shopping/MessageHandlerBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Styles.h"
-#include "client/ui/Unfinished.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
