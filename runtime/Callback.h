@@ -60,6 +60,7 @@ R adapt(F&& function, A&&... arguments) {
 // A function bound to an object: it does nothing once the object is gone, keeps it alive during the call, and is
 // equal to another made from the same object and method. A lambda equals only its own copies, and must not
 // capture a Ref to its own object.
+// Who needs a step of his own before he can answer `next` makes {next, step}, and calls `next` in there.
 template <class R, class... A>
 class Callback<R(A...)> {
 public:
@@ -83,26 +84,33 @@ public:
     template <class T, class F>
     Callback(const Ref<T>& object, F&& function) : Callback(object.get(), std::forward<F>(function)) {}
 
+    // A step on the way to `next`: it lives as long as that does.
+    template <class Signature, class F>
+    Callback(const Callback<Signature>& next, F&& step)
+        : object_(next.object_),
+          fFree_(next.fFree_ || !next.call_),
+          lambda_(std::make_shared<std::remove_cvref_t<F>>(std::forward<F>(step))),
+          call_(&callLambda<std::remove_cvref_t<F>>) {}
+
     // A plain function is bound to nothing and never dies.
     template <class F>
     requires std::convertible_to<F, R (*)(A...)> &&
         (!std::same_as<std::remove_cvref_t<F>, std::nullptr_t>)Callback(F function)
-        : call_(&callFunction) {
+        : fFree_(true), call_(&callFunction) {
         R (*plain)(A...) = function;
         std::memcpy(method_, &plain, sizeof(plain));
     }
 
     R operator()(A... arguments) const {
         if (!call_) return R();
-        if (call_ == &callFunction) return call_(*this, arguments...);
-        Ref<const Shared> keep = object_.lock();
-        if (!keep) return R();
-        Callback self = *this;  // the list that holds this callback may change during the call
+        const Ref<const Shared> keep = object_.lock();
+        if (!keep && !fFree_) return R();
+        const Callback self = *this;  // the list that holds this callback may change during the call
         return call_(self, arguments...);
     }
 
     // Whether a call would do something.
-    explicit operator bool() const { return call_ && (call_ == &callFunction || object_.get()); }
+    explicit operator bool() const { return call_ && (fFree_ || object_.get()); }
     const Shared* object() const { return object_.get(); }
 
     bool operator==(const Callback& other) const {
@@ -111,6 +119,8 @@ public:
     }
 
 private:
+    template <class Signature>
+    friend class Callback;
     using Call = R (*)(const Callback&, A...);
 
     template <class T, class M>
@@ -137,6 +147,7 @@ private:
     }
 
     Weak<const Shared> object_;
+    bool fFree_ = false;  // bound to nothing
     void* pointer_ = nullptr;
     std::shared_ptr<void> lambda_;
     Call call_ = nullptr;

@@ -53,9 +53,7 @@ void HelperQload::loadFile(const std::string& url, Callback<void(const LoadedFil
     if (url.empty()) throw std::invalid_argument("loadFile() received an empty url.");
     if (!functionToCall) throw std::invalid_argument("loadFile() received invalid functionToCall.");
 
-    Ref<Shared> receiver(queue);
-    if (functionToCall.object()) receiver = const_cast<Shared*>(functionToCall.object());
-    auto onFailed = Qloadmgr::Function(receiver, [functionToCall] { functionToCall(LoadedFile()); });
+    const Qloadmgr::Function onFailed(functionToCall, [functionToCall] { functionToCall(LoadedFile()); });
     const FileType type = findFileType(url);
     switch (type) {
         case FileType::None:
@@ -64,17 +62,17 @@ void HelperQload::loadFile(const std::string& url, Callback<void(const LoadedFil
         case FileType::Module:
         case FileType::Image:
             queue->add(make<QloaderAsset>(url, true, fShowWarning),
-                       {receiver, [functionToCall](QloaderAsset& q) { functionToCall({.asset = q.asset()}); }}, nullptr,
-                       onFailed);
+                       {functionToCall, [functionToCall](QloaderAsset& q) { functionToCall({.asset = q.asset()}); }},
+                       nullptr, onFailed);
             break;
         case FileType::Sound:
             queue->add(make<QloaderSound>(url),
-                       {receiver, [functionToCall](QloaderSound& q) { functionToCall({.sound = q.asset()}); }}, nullptr,
-                       onFailed);
+                       {functionToCall, [functionToCall](QloaderSound& q) { functionToCall({.sound = q.asset()}); }},
+                       nullptr, onFailed);
             break;
         default:
             queue->add(make<QloaderData>(url, true, fShowWarning),
-                       {receiver, [functionToCall, type](QloaderData& q) { functionToCall(readFile(type, q)); }},
+                       {functionToCall, [functionToCall, type](QloaderData& q) { functionToCall(readFile(type, q)); }},
                        nullptr, onFailed);
     }
 }

@@ -17,11 +17,10 @@ void KsoundEmote::playSoundFromId(std::int32_t itemid, const Callback<void()>& o
     const ActionItem::Ids& ids = ActionItem::kEmoticonItemIDs;
     const std::size_t index = std::size_t(std::ranges::find(ids, itemid) - ids.begin());
     if (index >= std::size(kEmoteSounds)) return onShow();
-    const Ref<Shared> owner(const_cast<Shared*>(onShow.object()));
     const auto sound = Ksound::mk("i/audio/emotes/" + std::string(kEmoteSounds[index]) + ".mp3");
     // Nobody else keeps the sound until it is there.
-    sound->load(owner.get(), {owner, [onShow, sound, owner = owner.get()] {
-                                  sound->play(owner);
+    sound->load(sound.get(), {onShow, [onShow, sound] {
+                                  sound->play(sound.get());
                                   onShow();
                               }});
 }

@@ -21,12 +21,6 @@ EvolveCache& evolveCache() {
     return cache;
 }
 
-// Whose object the answer is for: it keeps the steps to it alive.
-template <class R>
-Ref<runtime::Shared> holderOf(const Callback<R>& callback) {
-    return Ref<runtime::Shared>(const_cast<runtime::Shared*>(callback.object()));
-}
-
 const PlayerReset::Entry kForgetEvolving(&CacheEvolveItems::reset);
 
 }  // namespace
@@ -38,13 +32,12 @@ void CacheEvolveItems::getEvochoice(Callback<void(ParamsGetEvolveChoice*)> funct
         Delayer::queue([=] { functionCallback(params.get()); });
     };
     if (evolveCache().choices && !fForceLatestFromServer) return tell();
-    const Ref<runtime::Shared> holder = holderOf(functionCallback);
-    if (!holder) return;
-    runtime::make<SreqGetEvolveChoice>()->send({holder, [functionCallback, tell](SretvalGetEvolveChoice* reply) {
-                                                    if (!reply) return functionCallback(nullptr);
-                                                    evolveCache().choices = reply->things;
-                                                    tell();
-                                                }});
+    runtime::make<SreqGetEvolveChoice>()->send(
+        {functionCallback, [functionCallback, tell](SretvalGetEvolveChoice* reply) {
+             if (!reply) return functionCallback(nullptr);
+             evolveCache().choices = reply->things;
+             tell();
+         }});
 }
 
 void CacheEvolveItems::setDirty() { evolveCache().choices.reset(); }
@@ -55,10 +48,8 @@ void CacheEvolveItems::getNewTransmutationsReady(Callback<void(ParamsGetNewTrans
         auto params = runtime::make<ParamsGetNewTransmutationsReady>(getNewTransmutationsInCache());
         return Delayer::queue([=] { functionCallback(params.get()); });
     }
-    const Ref<runtime::Shared> holder = holderOf(functionCallback);
-    if (!holder) return;
     runtime::make<SreqEvolveNotifications>(SreqEvolveNotifications::KactionAsk)
-        ->send({holder, [functionCallback](SretvalEvolveNotifications* reply) {
+        ->send({functionCallback, [functionCallback](SretvalEvolveNotifications* reply) {
                     if (!reply) return functionCallback(nullptr);
                     evolveCache().ranks = reply->ranks;
                     functionCallback(runtime::make<ParamsGetNewTransmutationsReady>(reply->ranks).get());

@@ -98,10 +98,8 @@ std::vector<int> CrewRanks::getPromotableRanks(int userRank, int targetRank) con
 }
 
 void CrewRanks::getMyBooleanProperty(std::string property, Callback<void(bool)> functionCallback) {
-    const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
-    if (!holder) return;
     CacheCrewRanks::ensureUserRankAndCrew(
-        {holder, [property = std::move(property), functionCallback](ParamsCrewRanks* params) {
+        {functionCallback, [property = std::move(property), functionCallback](ParamsCrewRanks* params) {
              functionCallback(
                  params && params->crewRanks && params->crewRanks->getBooleanProperty(params->userRank, property));
          }});
@@ -109,11 +107,9 @@ void CrewRanks::getMyBooleanProperty(std::string property, Callback<void(bool)> 
 
 void CacheCrewRanks::ensureUserRankAndCrew(Function functionCallback) {
     if (!Pcache::playerMe()) {
-        const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
-        if (!holder) return;
         return Pcache::ensurePlayer(
             {Interface::userID()},
-            {holder,
+            {functionCallback,
              [functionCallback](ParamsGetPlayerInfo* params) {
                  if (!params) return functionCallback(nullptr);
                  ensureUserRankAndCrew(functionCallback);

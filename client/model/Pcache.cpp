@@ -156,12 +156,9 @@ void Pcache::waitForPlayerMe(const Callback<void()>& functionCallback) {
 }
 
 void Pcache::ensureCrewForPlayer(int userid, Callback<void(Player*)> functionCallback, bool fGetLatestFromServer) {
-    // Whoever waits for the answer keeps the steps to it alive.
-    const Ref<runtime::Shared> holder(const_cast<runtime::Shared*>(functionCallback.object()));
-    if (!holder) return;
     ensurePlayer(
         {userid},
-        {holder,
+        {functionCallback,
          [functionCallback, fGetLatestFromServer](ParamsGetPlayerInfo* params) {
              const Ref<Player> player = params ? params->player() : nullptr;
              if (!player || player->isCrew()) return functionCallback(player.get());

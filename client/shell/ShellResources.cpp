@@ -25,13 +25,12 @@ void ShellResources::playSound(const std::string& file) {
 
 Ref<ImageLoadHelper> ShellResources::getExternalAsset(const std::string& url, Loaded onLoaded, LoadingBar bar) {
     if (bar == LoadingBar::Shown) showLoadingBar();
-    Ref<Shared> receiver(const_cast<Shared*>(onLoaded.object()));
     auto done = [onLoaded, bar](ImageLoadHelper& loader, bool) {
         if (bar == LoadingBar::Shown) hideLoadingBar();
         onLoaded(loader.getContent(0));
     };
     auto loader = runtime::make<ImageLoadHelper>(
-        std::vector<std::string>{URLHelper::urlWithVersion(url)}, nullptr, ImageLoadHelper::Complete(receiver, done));
+        std::vector<std::string>{URLHelper::urlWithVersion(url)}, nullptr, ImageLoadHelper::Complete(onLoaded, done));
     loader->load();
     return loader;
 }

@@ -156,10 +156,9 @@ void BlockPlayerDialog::onAction(const std::string& action) {
 void BlockPlayerDialog::report() {
     // The dialog outlives this one.
     const Function tell = function_;
-    Ref<Shared> receiver(const_cast<Shared*>(tell.object()));
     auto dialog = make<DialogReportUser>(
         about_->player->getUserID(), name_,
-        DialogReportUser::Function(receiver, [tell](int userID, const std::string& text, const Kreportcat& category) {
+        DialogReportUser::Function(tell, [tell](int userID, const std::string& text, const Kreportcat& category) {
             tell(kActionReport, userID, text, category.value());
         }));
     dialog->showModal();

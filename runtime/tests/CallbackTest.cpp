@@ -76,5 +76,22 @@ TEST(Callback, EqualsWhatItWasMadeFromAndDiesWithItsObject) {
     add(1);
 }
 
+TEST(Callback, AStepLivesAsLongAsWhatItLeadsTo) {
+    auto object = make<Object>();
+    static int told = 0;
+    using OnInt = Callback<void(int)>;
+    const OnInt bound(object, &Object::add), plain([](int n) { told += n; }), none;
+    const auto half = [](const OnInt& next) { return OnInt(next, [next](int n) { next(n / 2); }); };
+    half(bound)(8);
+    EXPECT_EQ(object->calls, 4);
+    half(plain)(6);
+    EXPECT_EQ(told, 3) << "it is bound to nothing";
+    half(none)(2);
+    const OnInt step = half(bound);
+    object = nullptr;
+    EXPECT_FALSE(step);
+    step(1);
+}
+
 }  // namespace
 }  // namespace runtime

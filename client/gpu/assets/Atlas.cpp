@@ -133,9 +133,8 @@ static const Json* atlasList(const Json& json, const std::string& product, const
 void ManifestAtlas::parseAndLoadAtlasDefinitions(
     const ManifestTexture& manifest, const Json& json, const std::string& product, const std::string& language,
     const std::string& resolution, const Callback<void()>& functionComplete) {
-    Ref<Shared> receiver(const_cast<Shared*>(functionComplete.object()));
     auto qloadmgr = make<gpu::Qloadmgr>(
-        5, gpu::Qloadmgr::AllComplete(receiver, [functionComplete] { Delayer::nextFrame(functionComplete); }));
+        5, gpu::Qloadmgr::AllComplete(functionComplete, [functionComplete] { Delayer::nextFrame(functionComplete); }));
     bool fQueued = false;
     if (const Json* list = atlasList(json, product, language, resolution)) {
         for (const Json& entry : *list) {

@@ -112,9 +112,8 @@ static std::map<std::string, std::weak_ptr<const std::string>>& heldBytes() {
 
 void CacheByteArray::loadBytes(const std::string& url, const Callback<void(const Bytes&)>& functionComplete) {
     if (Bytes bytes = heldBytes()[url].lock()) return Delayer::nextFrameWithParams(functionComplete, bytes);
-    Ref<Shared> receiver(const_cast<Shared*>(functionComplete.object()));
     gpu::Qloadmgr::qloadmgrForUrl(url).add(
-        make<gpu::QloaderData>(url), {receiver, [url, functionComplete](gpu::QloaderData& qloader) {
+        make<gpu::QloaderData>(url), {functionComplete, [url, functionComplete](gpu::QloaderData& qloader) {
                                           Bytes bytes;
                                           if (!qloader.bytes().empty()) {
                                               bytes = std::make_shared<const std::string>(qloader.bytes());

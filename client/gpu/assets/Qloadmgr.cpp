@@ -67,9 +67,7 @@ static Ref<Qloader> buildQloader(const std::string& url, bool fAddVersion, const
 
 // Hands on what the job loaded; the function's own object decides how long that is wanted.
 static Qloadmgr::Function withFile(const Qloadmgr::FileFunction& function) {
-    Ref<Shared> receiver(const_cast<Shared*>(function.object()));
-    if (!receiver) receiver = &Qloadmgr::qloadmgrForUrl("");
-    return {receiver, [function](Qloader& qloader) { function(qloader.asset()); }};
+    return {function, [function](Qloader& qloader) { function(qloader.asset()); }};
 }
 
 Ref<Qloader> Qloadmgr::addFile(const std::string& url, const FileFunction& functionComplete,

@@ -19,16 +19,14 @@ static void tellFailure(Kserror status, const std::string& name, const char* tit
 }
 
 void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(int, Kserror)> function) {
-    const Ref<Shared> owner(const_cast<Shared*>(function.object()));
-    if (!owner) return;
     const auto answered = [function, name](Kserror status, int user) {
         if (!status.fSuccess())
             tellFailure(status, name, "profile.crew_boot.title", LS("profile.crew_boot.error", name));
         function(user, status);
     };
     ask(LS("profile.crew_boot.title"), LS("profile.crew_boot.message", name),
-        {owner, [owner = owner.get(), userid, answered] {
-             CacheCrewRanks::bootFromCrew(userid, {owner, answered});
+        {function, [function, userid, answered] {
+             CacheCrewRanks::bootFromCrew(userid, {function, answered});
          }});
 }
 
@@ -86,8 +84,6 @@ private:
 };
 
 void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function) {
-    const Ref<Shared> owner(const_cast<Shared*>(function.object()));
-    if (!owner) return;
     const Ref<Friend> who(const_cast<Friend*>(&member));
     const auto open = [who, function](ParamsCrewRanks* mine) {
         const Ref<CrewRanks> ranks = mine ? mine->crewRanks : nullptr;
@@ -100,8 +96,8 @@ void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function)
         for (int rank : possible) list->addTextItem(FS(ranks->getName(rank)), rank);
         make<DialogCrewRank>(*who, list, ranks, function)->showModal();
     };
-    CacheCrewRanks::ensureMyRanks(member.getCrewID(), {owner, [owner = owner.get(), open](ParamsCrewRanks*) {
-                                                           CacheCrewRanks::ensureUserRankAndCrew({owner, open});
+    CacheCrewRanks::ensureMyRanks(member.getCrewID(), {function, [function, open](ParamsCrewRanks*) {
+                                                           CacheCrewRanks::ensureUserRankAndCrew({function, open});
                                                        }});
 }
 
