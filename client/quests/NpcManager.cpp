@@ -159,7 +159,7 @@ Ref<DisplayObject> NpcManager::showIntro() {
 // Whoever doesn't take the first quest is free for everybody else.
 void NpcManager::onIntroClosed() {
     for (const Ref<Quest>& quest : m_quests->getQuestsAvailableToStartByNPC(m_introNPC)) {
-        m_quests->dispatchEvent(QuestEvent(QuestEvent::DELETE_, 0, quest->getID()));
+        m_world.actOnQuest(quest->getID(), QuestEvent::DELETE_);
     }
 }
 

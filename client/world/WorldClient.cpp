@@ -77,7 +77,9 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     shellInterface_ = runtime::make<WorldShellInterface>(*this);
     npcManager_ = runtime::make<NpcManager>(*this);
     for (const char* type : {QuestEvent::QUEST, QuestEvent::REWARD, QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {
-        getQuestManager()->listen(type, this, &WorldClient::onQuestEvent);
+        getQuestManager()->listen(type, this, [this](QuestEvent& event) {
+            actOnQuest(event.getQuestID(), event.type().text(), event.getParam());
+        });
     }
     WorldCursor::init();
     input_ = runtime::make<WorldInput>(*this);
@@ -150,12 +152,12 @@ void WorldClient::raise(runtime::Event&& event) {
 
 QuestManager* WorldClient::getQuestManager() const { return npcManager_ ? npcManager_->getQuestManager() : nullptr; }
 
-void WorldClient::onQuestEvent(QuestEvent& event) {
-    const QuestManager& quests = *getQuestManager();
-    const int quest = event.getQuestID();
-    const std::string& action = event.type().text();
-    const int npc = action == QuestEvent::REWARD ? quests.getQuestRewarderNPC(quest) : quests.getQuestGiverNPC(quest);
-    if (handler_) handler_->requestQuestAction(npc, quest, action, event.getParam());
+void WorldClient::actOnQuest(int questID, const std::string& action, int reward) {
+    const QuestManager* quests = getQuestManager();
+    if (!quests) return;
+    const int npc =
+        action == QuestEvent::REWARD ? quests->getQuestRewarderNPC(questID) : quests->getQuestGiverNPC(questID);
+    if (handler_) handler_->requestQuestAction(npc, questID, action, reward);
     WorldPerson* person = getPerson(npc);
     if (person && action == QuestEvent::QUEST) person->updateNPCMarker();
 }

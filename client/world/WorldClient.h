@@ -117,6 +117,8 @@ public:
     ThrowManager* getThrowManager() const { return throwManager_.get(); }
     NpcManager* getNpcManager() const { return npcManager_.get(); }  // none before init() and after cleanup
     QuestManager* getQuestManager() const;
+    // The types of QuestEvent say what he does with it; for a reward, which one he has chosen.
+    void actOnQuest(int questID, const std::string& action, int reward = 0);
     void updateNPCMarkers();
     Position freePlace(const Position& wanted) const;  // beside it, where somebody stands there
 
@@ -171,7 +173,6 @@ private:
     std::optional<Position> placeBeside(const Position& from) const;
     bool isTaken(const Position& place) const;           // by somebody else
     bool putMe(WorldPerson& me, const Position& place);  // true
-    void onQuestEvent(QuestEvent& event);
     void readHelp();
     bool isAnybodyLoading() const;
     void watchLoading(const Ref<WorldPerson>& person);

@@ -2,7 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/quests/QuestEvent.h"
-#include "client/quests/QuestManager.h"
+#include "client/quests/QuestHint.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
@@ -71,16 +71,19 @@ Quest* QuestDataManager::getActiveQuest() const {
     return active && active->isInProgress() ? active : nullptr;
 }
 
-// --- what he does with them: the way of the cards in the room ---
+// --- what he does with them ---
 
 void QuestDataManager::act(const char* action, int questID) {
     Shell* shell = ShellSingleton::shell();
     auto* world = shell ? dynamic_cast<WorldClient*>(shell->getWorld().worldClient()) : nullptr;
-    if (world && world->getQuestManager()) world->getQuestManager()->dispatchEvent(QuestEvent(action, 0, questID));
+    if (world) world->actOnQuest(questID, action);
     update();
 }
 
-void QuestDataManager::activateQuest(int questID) { act(QuestEvent::ACTIVATE, questID); }
+void QuestDataManager::activateQuest(int questID) {
+    act(QuestEvent::ACTIVATE, questID);
+    QuestHint::setEnabled(true);
+}
 void QuestDataManager::dropQuest(int questID) { act(QuestEvent::DELETE_, questID); }
 
 }  // namespace zantalia

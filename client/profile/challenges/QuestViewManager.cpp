@@ -22,9 +22,10 @@ static const ProfilePages::Entry kChallengePage("challenge", [](Profile&) -> Ref
 
 // --- a list ---
 
-ChallengeItemTab::ChallengeItemTab(int width, int height)
+ChallengeItemTab::ChallengeItemTab(int width, int height, QuestDataManager& data)
     : ScrollableTabPane(
-          width, height, {.fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = Colors::Ink, .alpha = 0.35}) {
+          width, height, {.fScroll = true, .topMargin = 0, .bottomMargin = 0, .color = Colors::Ink, .alpha = 0.35}),
+      data_(data) {
     refresh();
 }
 
@@ -42,9 +43,9 @@ Ref<ChallengeItem> ChallengeItemTab::itemOf(const Ref<Quest>& quest) {
     if (made != items_.end()) return *made;
     auto item = make<ChallengeItem>(quest, getWidth() - 4);
     item->listen(ChallengeItem::TOGGLE, this, [this, item = item.get()] { toggle(*item); });
-    for (const char* type : {QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {
-        item->listen(type, this, [this](QuestEvent& event) { dispatchEvent(*event.clone()); });
-    }
+    const int id = quest->getID();
+    item->listen(QuestEvent::ACTIVATE, this, [this, id] { data_.activateQuest(id); });
+    item->listen(QuestEvent::DELETE_, this, [this, id] { data_.dropQuest(id); });
     return item;
 }
 
@@ -106,14 +107,8 @@ QuestViewManager::QuestViewManager()
     const int margin = getMargin();
     for (Ref<ChallengeItemTab>& list : lists_) {
         list = addChild(make<ChallengeItemTab>(
-            ProfileSettings::kContentWidth - 2 * margin, ProfileSettings::contentHeight() - 2 * margin));
+            ProfileSettings::kContentWidth - 2 * margin, ProfileSettings::contentHeight() - 2 * margin, *quests_));
         list->setPosition(margin, margin);
-        list->listen(QuestEvent::ACTIVATE, this, [this](QuestEvent& event) {
-            quests_->activateQuest(event.getQuestID());
-            QuestHint::setEnabled(true);
-            hints_->setFChecked(true);
-        });
-        list->listen(QuestEvent::DELETE_, this, [this](QuestEvent& event) { quests_->dropQuest(event.getQuestID()); });
     }
     addFeatures();
     quests_->listen("change", this, &QuestViewManager::refresh);
@@ -149,11 +144,11 @@ void QuestViewManager::visit(const Ref<Npath>&, const Npath*) {
 }
 
 void QuestViewManager::show() {
-    syncCheckbox();
     for (int view : {Open, Complete}) lists_[std::size_t(view)]->setVisible(view == view_);
 }
 
 void QuestViewManager::refresh() {
+    syncCheckbox();
     Quest* active = quests_->getActiveQuest();
     lists_[Open]->updateChallenges(quests_->getOpenQuests(), Ref<Quest>(active));
     lists_[Complete]->updateChallenges(quests_->getCompletedQuests());

@@ -8,13 +8,12 @@
 namespace zantalia {
 
 class ChallengeItem;
-class QuestEvent;
 class SpriteCheckbox;
 
-// A list of quests, one of which may be open to show its steps. Raises the QuestEvents of its items.
+// A list of quests, one of which may be open to show its steps.
 class ChallengeItemTab : public ScrollableTabPane {
 public:
-    ChallengeItemTab(int width, int height);
+    ChallengeItemTab(int width, int height, QuestDataManager& data);
 
     void updateChallenges(QuestDataManager::Quests quests, const Ref<Quest>& activeQuest = nullptr);
     void refresh();
@@ -28,6 +27,7 @@ private:
     void showEmpty();
     void stack();
 
+    QuestDataManager& data_;
     QuestDataManager::Quests quests_;
     Ref<Quest> active_;
     std::vector<Ref<ChallengeItem>> items_;
