@@ -26,6 +26,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/IShell.h"
 #include "client/shopping/trade/SpriteManageTradeOffers.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
@@ -52,8 +53,9 @@ static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
     icon->setScale(44 / icon->width());
     if (count == 0) return holder;
     auto badge = holder->addChild(make<Sprite>());
-    DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, 0xE2395F);
-    auto text = TextHelper::buildDialogText(FS(std::to_string(count)), TextHelper::setFormat(16, "FFF_LT55", 0xFFFFFF));
+    DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, Colors::Rose);
+    auto text =
+        TextHelper::buildDialogText(FS(std::to_string(count)), TextHelper::setFormat(16, "FFF_LT55", Colors::White));
     badge->addChild(text)->setPosition(-text->width() / 2, -text->height() / 2);
     badge->setScale(fLarge ? 0.6 : 1.2);
     badge->setPosition(fLarge ? 38 : 10, fLarge ? 8 : 10);
@@ -258,7 +260,8 @@ Ref<DisplayObject> SpriteEmail::getTitle() {
     auto page = title->addChild(buildTitleText(stTitle));
     const Npe* npe = path_ ? path_->npeTail() : nullptr;
     if (!isPart(npe)) return title;
-    auto dash = title->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", 0xFFF4DF)));
+    auto dash =
+        title->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", Colors::Cream)));
     dash->setPosition(page->width() + 5, 0);
     const KemmFilter* filter = filterOf(npe);
     title->addChild(buildTitleText(filter ? filter->label : kTradesLabel))

@@ -6,6 +6,7 @@
 #include "client/model/Player.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/TextHelper.h"
@@ -17,8 +18,9 @@ using namespace runtime;
 
 // --- a line ---
 
-static constexpr std::uint32_t kRowInk = 0x1C1338, kRowQuiet = 0x6C52AE, kUnreadMark = 0xFF6B5E, kEvenLetter = 0xFFF8EA,
-                               kOddLetter = 0xF6E9D6, kSelectedLetter = 0xFFD27A;
+static constexpr std::uint32_t kRowInk = Colors::Ink, kRowQuiet = Colors::Violet, kUnreadMark = Colors::Coral,
+                               kEvenLetter = Colors::Paper, kOddLetter = Colors::PaperShade,
+                               kSelectedLetter = Colors::Glow;
 
 SpriteEmmHeader::SpriteEmmHeader(const Player* player, const Ref<Emm>& emm, int width, bool fOpened)
     : emm(emm), player_(const_cast<Player*>(player)), width_(width), fOpened_(fOpened) {

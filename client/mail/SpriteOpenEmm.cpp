@@ -9,6 +9,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/Player.h"
 #include "client/profile/ProfileSettings.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SplashScreen.h"
@@ -20,7 +21,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr std::uint32_t kLetterPaper = 0xFFF8EA, kLetterInk = 0x1C1338;
+static constexpr std::uint32_t kLetterPaper = Colors::Paper, kLetterInk = Colors::Ink;
 static constexpr int kButtonRow = 44, kTownHeadHeight = 62;
 
 SpriteOpenEmm::SpriteOpenEmm(const Ref<Player>& player, int width, int height)
@@ -93,8 +94,8 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     paper->setPosition(0, 4);
     paper->setWidth(width_ - 6);
     paper->setHeight(height_ - kButtonRow - 8);
-    auto from =
-        addChild(TextHelper::buildDialogText(LS("profile.from"), TextHelper::setFormat(14, "FFF_LT65Bold", 0xC7B6EA)));
+    const auto bold = TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Lilac);
+    auto from = addChild(TextHelper::buildDialogText(LS("profile.from"), bold));
     from->setPosition(16, 26);
     const double left = from->x() + from->width() + 8;
     KlogoWorld::logo400x120.load({this, [holder = addChild(make<Sprite>()), left](Ref<DisplayObject> logo) {
@@ -103,7 +104,7 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
                                       holder->addChild(logo)->setPosition(left, 14);
                                   }});
     auto date = TextHelper::buildDialogText(
-        FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(12, "FFF_LT55", 0xFFF4DF));
+        FS(Time::formatDate(Date(emm->date))), TextHelper::setFormat(12, "FFF_LT55", Colors::Cream));
     addChild(date)->setPosition(width_ - 24 - date->width(), 26);
     return kTownHeadHeight + 12;
 }

@@ -37,10 +37,11 @@ namespace zantalia {
 [[maybe_unused]] static const auto kEntered =
     ShellScreen::maker = [](Shell& shell) -> Ref<ShellScreen> { return runtime::make<ShellUI>(shell); };
 
-ShellUI::ShellUI(Shell& shell) : ShellUIBase(shell) {
-    ActionItem::kThrowItemIDs = {2027000, 2027001, 2027002, 2027003, 2026499, 2026500, 2026723, 26142,   26143,  26144,
-                                 26145,   26146,   26147,   26148,   2026501, 2026502, 2027118, 2027119, 2027120};
-}
+const ActionItem::Ids ShellUI::kThrowItemIDs = {
+    2027000, 2027001, 2027002, 2027003, 2026499, 2026500, 2026723, 26142,   26143,  26144,
+    26145,   26146,   26147,   26148,   2026501, 2026502, 2027118, 2027119, 2027120};
+
+ShellUI::ShellUI(Shell& shell) : ShellUIBase(shell) { ActionItem::kThrowItemIDs = kThrowItemIDs; }
 ShellUI::~ShellUI() = default;
 
 void ShellUI::destroy() {

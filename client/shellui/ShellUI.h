@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "client/model/ActionItem.h"
 #include "client/shellui/ShellUIBase.h"
 
 namespace zantalia {
@@ -12,6 +13,8 @@ class VeskMeter;
 // The screen of this world: its menus over the whole screen, the meter of prize tokens, the things to throw.
 class ShellUI : public ShellUIBase {
 public:
+    static const ActionItem::Ids kThrowItemIDs;
+
     explicit ShellUI(Shell& shell);
     ~ShellUI() override;
 

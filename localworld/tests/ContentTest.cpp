@@ -7,9 +7,11 @@
 #include <sstream>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/model/ActionItem.h"
 #include "client/profile/crew/GemLift.h"
 #include "client/quests/NpcProperties.h"
 #include "client/roomgames/jobs/JobMessages.h"
+#include "client/shellui/ShellUI.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Room.h"
@@ -137,6 +139,21 @@ TEST(ContentTest, EveryItemHasItsDrawings) {
         if (item.fCritter() || item.subtype == "mysc") continue;  // they never stand in a room
         if (item.fFurniture()) EXPECT_TRUE(isThere(item.url + "/store_preview.svg")) << item.url;
         if (item.fClothes() || item.fFurniture()) EXPECT_TRUE(isThere(item.url + "/item.xml")) << item.url;
+    }
+}
+
+// It knows them by their numbers.
+TEST(ContentTest, TheProgramShowsEachEmoteMoveAndThingToThrow) {
+    using zantalia::ActionItem;
+    std::set<int> shown;
+    for (const ActionItem::Ids* ids : {&ActionItem::kEmoticonItemIDs, &ActionItem::kMaleMoveItemIDs,
+                                       &ActionItem::kFemaleMoveItemIDs, &zantalia::ShellUI::kThrowItemIDs}) {
+        shown.insert(ids->begin(), ids->end());
+    }
+    const Catalogue catalogue(kContent);
+    const std::set<std::string> actions = {"emote", "move", "throw"};
+    for (const auto& [id, item] : catalogue.items()) {
+        if (actions.contains(item.subtype)) EXPECT_TRUE(shown.contains(id)) << item.url;
     }
 }
 

@@ -111,7 +111,8 @@ TEST_F(GardenTest, FlowersGrowFromTheDayTheyArePlanted) {
     save(seed.rank, "h", 222222222);
     EXPECT_EQ(piece(seed.rank).state, 173016254);
     EXPECT_EQ(piece(seed.rank).since, planted);
-    later(5 * 24 * kHour);
+    runtime::Clock::advance(5 * 24 * kHour);
+    later(kHour);
     EXPECT_TRUE(piece(seed.rank).item) << "its owner picks it";
 }
 

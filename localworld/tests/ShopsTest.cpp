@@ -159,7 +159,8 @@ TEST_F(ShopsTest, InhabitantsBuyWhatIsCheapAndBringTheirOwn) {
     pass(61 * kMinutes);
     EXPECT_EQ(account(tom).coins, before + most);
     EXPECT_EQ(world->market().listings(tom->id).size(), 1u);
-    pass(numbers().market.days * kDays);
+    runtime::Clock::advance(numbers().market.days * kDays);
+    pass(61 * kMinutes);
     EXPECT_TRUE(owns(tom, dear)) << "nobody wanted it";
 
     EXPECT_GT(shown(MsgTag::kTagMessageGetMarketItems, GoodsWish{.fNew = true}).size(), 20u);

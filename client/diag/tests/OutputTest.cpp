@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "client/boot/Future.h"
+#include "client/boot/Interface.h"
 #include "client/diag/FileLog.h"
 #include "client/diag/tests/LogCapture.h"
 #include "client/gpu/core/Output.h"
@@ -18,7 +19,7 @@ namespace {
 
 TEST(Output, LevelsRepetitionsAndSecrets) {
     LogCapture log;
-    Output::hide("s1001");
+    Interface::setDefaultSessionID("s1001");
     Output::hide("abc");  // too short to be one
     Output::info("session s1001 of abc");
     Output::debug("off by default");
@@ -26,6 +27,7 @@ TEST(Output, LevelsRepetitionsAndSecrets) {
     Output::warn("again", false, true);
     Output::error("broken");
     EXPECT_EQ(log.lines, (std::vector<std::string>{"I session (hidden) of abc", "W again", "E broken"}));
+    Interface::reset();
 }
 
 TEST(Output, ErrorsRaiseInDeveloperModeAndAreLoggedOnceByTheLoop) {

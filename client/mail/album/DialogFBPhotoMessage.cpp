@@ -1,6 +1,7 @@
 #include "client/mail/album/DialogFBPhotoMessage.h"
 
 #include "client/shell/social/GraphAlbum.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -59,7 +60,7 @@ Ref<Sprite> DialogFBPhotoMessage::stackOf(const Thumbs& thumbs) {
     for (std::size_t i = 0; i < thumbs.size(); ++i) {
         auto print = make<Sprite>();
         DrawUtils::fillRect(print->graphics(), 0, 0, int(thumbs[i]->width() * kScale) + 2,
-                            int(thumbs[i]->height() * kScale) + 2, 0xFFFFFF);
+                            int(thumbs[i]->height() * kScale) + 2, Colors::White);
         auto picture = print->addChild(make<Bitmap>(thumbs[i]));
         picture->setScale(kScale);
         picture->setPosition(1, 1);

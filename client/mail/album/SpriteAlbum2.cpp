@@ -16,6 +16,7 @@
 #include "client/profile/crew/HelperCrews.h"
 #include "client/shell/social/SocialHelper.h"
 #include "client/shell/social/ZTFacebook.h"
+#include "client/ui/Colors.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
@@ -168,7 +169,7 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
     if (!current().fEmpty()) return;
     empty_ = addChild(make<Sprite>());
     const auto text = [](const char* key, double size, const char* font) {
-        return TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, font, 0xFFF4DF));
+        return TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, font, Colors::Cream));
     };
     auto title = empty_->addChild(
         text(fLoading ? "dialog.loading_text" : "profile.album.message.empty_title", 22, "FFF_LT65Bold"));
@@ -243,7 +244,7 @@ std::vector<TabItem> SpriteAlbum2::getTabMap() {
     if (most_ >= 0 && fCanEdit_) {
         items.push_back({TextHelper::buildDialogText(
             LS("profile.album.message.photo_slots_remaining", most_ - count_, most_),
-            TextHelper::setFormat(13, "FFF_LT55", 0xFFF4DF))});
+            TextHelper::setFormat(13, "FFF_LT55", Colors::Cream))});
     }
     return items;
 }

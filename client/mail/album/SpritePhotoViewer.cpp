@@ -10,6 +10,7 @@
 #include "client/roomgames/paint/StoredPicture.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/CleanText.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
@@ -66,7 +67,7 @@ SpritePhotoViewer::SpritePhotoViewer(const Ref<Phto>& photo, bool fCanEdit, bool
 }
 
 void SpritePhotoViewer::addArrow(int step) {
-    auto arrow = addChild(DrawUtils::makeArrow(step < 0 ? 1.05 : 0, 0x6C52AE, 20));
+    auto arrow = addChild(DrawUtils::makeArrow(step < 0 ? 1.05 : 0, Colors::Violet, 20));
     arrow->setName(step < 0 ? "photoBefore" : "photoAfter");
     arrow->setButtonMode(true);
     countEachTap(*arrow);
@@ -78,7 +79,7 @@ void SpritePhotoViewer::addArrow(int step) {
 // Words of others are for those who may chat freely.
 void SpritePhotoViewer::showCaption() {
     caption_->removeChildren();
-    const auto format = TextHelper::setFormat(15, "FFF_LT55", 0x1C1338);
+    const auto format = TextHelper::setFormat(15, "FFF_LT55", Colors::Ink);
     const FString words =
         photo->stDescription.empty()
             ? FString(LS("profile.album.dialog.photo_view_description"))
@@ -109,7 +110,7 @@ void SpritePhotoViewer::editCaption() {
     const std::string what = "caption " + photo->photoid.toString(), begun = Unfinished::take(what);
     auto entry = buildTextEntry(
         240, 25, false, false, FS(begun.empty() ? photo->stDescription : begun),
-        TextHelper::setFormat(14, "FFF_LT55", 0x1C1338));
+        TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
     Unfinished::watch(*entry, {entry.get(), [what, entry = entry.get()] { Unfinished::keep(what, entry->text()); }});

@@ -1,6 +1,7 @@
 #include "client/mail/album/SpritePhtos.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteLoader.h"
@@ -10,7 +11,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kCheckSize = 24, kCheckTouch = 44;
-static constexpr std::uint32_t kPrintPaper = 0xFFF8EA, kChosenFrame = 0xFFC145;
+static constexpr std::uint32_t kPrintPaper = Colors::Paper, kChosenFrame = Colors::Gold;
 
 Ref<DisplayObject> SpritePhtos::pictureOf(const Phto& photo, int width, int height) {
     if (photo.isStored()) return make<SpriteLoader>(width, height, photo.urlImage);

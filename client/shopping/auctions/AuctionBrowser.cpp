@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/model/Pcache.h"
 #include "client/ui/DrawUtils.h"
@@ -18,6 +19,8 @@ using namespace runtime;
 
 static constexpr int kHallWidth = 873, kHallHeight = 546, kTrayHeight = 116;
 static constexpr double kSlide = 300;
+
+static const PlayerReset::Entry kForgetSplash([] { AuctionBrowser::fSeenSplashScreen = false; });
 
 AuctionBrowser::AuctionBrowser()
     : list_(addChild(make<SpriteListbox>(

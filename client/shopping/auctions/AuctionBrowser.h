@@ -10,6 +10,7 @@ namespace zantalia {
 class AuctionBrowser : public runtime::Sprite {
 public:
     AuctionBrowser();
+    static inline bool fSeenSplashScreen = false;  // by this player
 
 private:
     void askForBids();
@@ -18,7 +19,6 @@ private:
     Ref<runtime::Sprite> showSplash();
     void everySecond();
 
-    static inline bool fSeenSplashScreen = false;
     Ref<SpriteListbox> list_;
     Ref<runtime::Sprite> tray_;
     Ref<runtime::DisplayObject> none_;

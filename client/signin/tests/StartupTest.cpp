@@ -96,9 +96,11 @@ TEST_F(StartupTest, OneAfterAnotherIsAccepted) {
     game.peers.clear();
     step(50);
     auto late = make<Startup>(third.get());
+    step(50);
     first->reconnect(false);
     step(300);
     EXPECT_EQ(third->accepted, 0);
+    ASSERT_FALSE(game.peers.empty());
     accept();
     EXPECT_EQ(third->accepted, 1);
     EXPECT_EQ(shell->accepted, 2);
