@@ -1,12 +1,16 @@
 #include "client/shell/ConnectionNotice.h"
 
+#include <algorithm>
+
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/tweening/TweenHelper.h"
 #include "client/protocol/ServerLine.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -34,6 +38,9 @@ void remove() {
     if (const Ref<Cancellable> refusal = std::exchange(notice().refusal, nullptr)) refusal->cancel();
 }
 
+// In sight, also while a phone's keyboard moves everything up.
+double top() { return kTop + std::max(0.0, stage2d()->globalToLocal({}).y); }
+
 void say(const char* key) {
     remove();
     if (!stage2d()) return;
@@ -45,8 +52,11 @@ void say(const char* key) {
     DrawUtils::fillRoundRect(sign->graphics(), 0, 0, width, kHeight, Colors::Gold, 18);
     words->setPosition(kMargin, (kHeight - words->height()) / 2);
     sign->addChild(words);
-    sign->setPosition((stage2d()->width() - width) / 2, kTop);
+    sign->setPosition((stage2d()->width() - width) / 2, top());
     stage2d()->addChild(sign);
+    for (const char* change : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
+        stageGlobal()->listen(change, sign, [sign = sign.get()] { sign->setY(top()); });
+    }
     notice().shown = sign;
 }
 
@@ -58,7 +68,7 @@ void endRefusal() {
 void sayForAMoment(const char* key) {
     say(key);
     if (!notice().shown) return;
-    make<TweenHelper>(notice().shown, "y", kTop + kNudge, kTop, kNudgeTime)->start();
+    make<TweenHelper>(notice().shown, "y", top() + kNudge, top(), kNudgeTime)->start();
     notice().refusal = Delayer::queueAt(kRefusalShows, &endRefusal);
 }
 
