@@ -37,6 +37,7 @@ public:
     // Now, and whenever it has changed.
     void followInventory(Kinventory kinventory, const Function& functionReceived);
     void lookAnew(const Function& functionSeen);  // he waits for it
+    const Item::List& inventory() const { return rgitemInventory_; }
     bool fItemOwnedGet(int itemid) const { return mpitemid_citemInventory_.contains(itemid); }
     void setItemOwned(const Item& item, bool fOwned);
     bool hasSame(const Item& item) const;             // for coins or for gems

@@ -233,7 +233,12 @@ void SpriteCart::pay() {
     if (computeTotalCoins() > player_->money.to64()) {
         return HelperBuyItemDialogs::showNeedCoinsDialog(LS("quickshop.buying.not_enough_coins"));
     }
-    paying_ = WaitBox::open({.failed = {this, [this](WaitBox::End) { paying_ = nullptr; }}});
+    had_.clear();
+    for (const Ref<Item>& item : outft_->inventory()) had_.insert(item->getRank());
+    paying_ = WaitBox::open({.failed = {this, [this](WaitBox::End) {
+                                            paying_ = nullptr;
+                                            fUnsure_ = true;
+                                        }}});
     // Only the newest of its kind hears the answers: others have bought something meanwhile.
     handler_ = make<MessageHandlerBuyItem>();
     handler_->listen(EventBuyItems::BUY_COMPLETE, this, &SpriteCart::onAnswer);
@@ -241,23 +246,38 @@ void SpriteCart::pay() {
 }
 
 void SpriteCart::onAnswer(EventBuyItems& event) {
-    if (!paying_) return;
-    std::exchange(paying_, nullptr)->end(WaitBox::End::Answered);
-    if (!event.kserror.fSuccess()) {
-        make<DialogMessageBox>(LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(event.kserror))
-            ->showModal();
-        return;
+    const Ref<WaitBox> box = std::exchange(paying_, nullptr);
+    if (!box && !fUnsure_) return;
+    fUnsure_ = false;
+    if (box) box->end(WaitBox::End::Answered);
+    if (event.kserror.fSuccess()) return take({event.items.rbegin(), event.items.rend()}, bool(box));
+    make<DialogMessageBox>(LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(event.kserror))->showModal();
+}
+
+// The answer got lost, and he is back: what he has paid for lies among his things, and must not be paid again.
+void SpriteCart::lookForBought() {
+    if (paying_ || !std::exchange(fUnsure_, false)) return;
+    std::vector<OwnedThing> came;
+    for (const Ref<Item>& item : outft_->inventory()) {
+        if (!had_.contains(item->getRank())) came.push_back({item->getItemID(), item->getRank()});
     }
-    // Each has a number of its own now.
-    std::vector<OwnedThing> bought(event.items.rbegin(), event.items.rend());
-    for (const Ref<Item>& item : items_) {
+    take(std::move(came), false);
+}
+
+// Each has a number of its own now.
+void SpriteCart::take(std::vector<OwnedThing> bought, bool fAll) {
+    const auto isBought = [&bought, fAll](const Ref<Item>& item) {
         const auto found = std::ranges::find(bought, item->getItemID(), &OwnedThing::itemid);
-        if (found == bought.end()) continue;
+        if (found == bought.end()) return fAll;
         item->setRank(found->rank);
         bought.erase(found);
-    }
-    dispatchEvent(event);
-    items_.clear();
+        return true;
+    };
+    const auto others = std::ranges::stable_partition(items_, isBought);
+    Item::List left(others.begin(), others.end());
+    items_.erase(others.begin(), others.end());
+    if (!items_.empty()) dispatchEvent(Event(BOUGHT));
+    items_ = std::move(left);
     showItems();
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "client/inventory/list/ListboxItems.h"
 #include "client/model/ItemEvents.h"
 #include "client/shopping/store/Outft.h"
@@ -11,11 +13,11 @@ struct ParamsGetItemInfo;
 class WaitBox;
 
 // What somebody is about to buy, and the way to pay for all of it at once; below it what he has only tried on. Raises
-// "cart_changed", "prices_changed" in place of paying, EventTryOnTakeOff, and EventBuyItems once the server has
-// answered.
+// "cart_changed", "prices_changed" in place of paying, EventTryOnTakeOff, and "bought" while items() are those that he
+// has paid for.
 class SpriteCart : public runtime::Sprite {
 public:
-    static constexpr char CART_CHANGED[] = "cart_changed", PRICES_CHANGED[] = "prices_changed";
+    static constexpr char CART_CHANGED[] = "cart_changed", PRICES_CHANGED[] = "prices_changed", BOUGHT[] = "bought";
 
     SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width, int height);
     ~SpriteCart() override;
@@ -28,6 +30,7 @@ public:
     int computeTotalCoins() const;
     int computeTotalGems() const;
     void buy();
+    void lookForBought();  // with each news of what he owns
 
 private:
     std::string unfinished() const;
@@ -39,6 +42,7 @@ private:
     void askAbout(std::size_t first);
     void pay();
     void onAnswer(EventBuyItems& event);
+    void take(std::vector<OwnedThing> bought, bool fAll);
 
     void buildWearingList(int width, int height);
 
@@ -50,6 +54,8 @@ private:
     Ref<LocaleTextField> empty_;
     Ref<MessageHandlerBuyItem> handler_;
     Ref<WaitBox> paying_;
+    std::set<int> had_;     // his things before he paid
+    bool fUnsure_ = false;  // whether that has worked
     Item::List items_;
     std::pair<int, int> read_;  // coins and gems, as the player last read them
 };

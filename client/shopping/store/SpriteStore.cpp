@@ -59,7 +59,7 @@ void SpriteStore::buildPanels() {
     cart_->listen(EventTryOnTakeOff::EVENT, this, &SpriteStore::onTryOn);
     cart_->listen(SpriteCart::CART_CHANGED, this, &SpriteStore::showTotals);
     cart_->listen(SpriteCart::PRICES_CHANGED, shop_, &SpriteShop::showAgain);
-    cart_->listen(EventBuyItems::BUY_COMPLETE, this, &SpriteStore::onBought);
+    cart_->listen(SpriteCart::BOUGHT, this, &SpriteStore::onBought);
 }
 
 // --- shelves and cart ---
@@ -193,7 +193,9 @@ void SpriteStore::resetOutfit() {
 void SpriteStore::updateIndicators() {
     shop_->updateOwnedIndicators();
     shop_->updateWearingIndicators();
-    if (cart_) cart_->updateWearingList();
+    if (!cart_) return;
+    cart_->updateWearingList();
+    cart_->lookForBought();
 }
 
 // --- buying ---
