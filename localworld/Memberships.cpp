@@ -50,14 +50,14 @@ void extendMembership(World& world, Account& account, Membership membership, int
     payMonthlyGems(world, account);  // what the last one still owes to somebody who is away
     world.accounts().change(account, [&](Account& changed) {
         const std::int64_t now = Clock::date(), end = (changed.*facts.end)();
-        const bool fRuns = end > now && !changed.facts[facts.gems].isNull();
-        const std::int64_t next = fRuns ? changed.facts[facts.gems]["next"].integer() : now;
+        const Json before = end > now ? changed.facts[facts.gems] : Json();
+        // Whoever had none until now, as with a pass, gets his first ones at once.
+        const std::int64_t next = before["gems"].integer() ? before["next"].integer() : now;
         if (!changed.isResident()) changed.facts.set("memberSince", now);
         changed.facts.set(facts.until, std::max(end, now) + months * kMonths);
         if (fRenews) changed.facts.set(facts.renews, int(*fRenews));
         // What is extended without gems keeps those that come already.
-        const std::int64_t gems =
-            std::max<std::int64_t>(gemsMonthly, fRuns ? changed.facts[facts.gems]["gems"].integer() : 0);
+        const std::int64_t gems = std::max<std::int64_t>(gemsMonthly, before["gems"].integer());
         changed.facts.set(facts.gems, Json::object({{"gems", gems}, {"next", next}}));
     });
     payMonthlyGems(world, account);

@@ -2,6 +2,7 @@
 #include "client/model/Player.h"
 #include "client/payment/PropsData.h"
 #include "localworld/Dates.h"
+#include "localworld/Memberships.h"
 #include "localworld/Numbers.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -235,6 +236,13 @@ TEST_F(PaymentsTest, WhatAMembershipOwesWhoIsAwayOutlivesAPresent) {
     runtime::Clock::advance(400.0 * kDays);
     EXPECT_EQ(order(mia, 58, kPocketMoney, tom.id).child("statusCode").text(), "1");
     EXPECT_EQ(gems(tom), with({}) + (12 + 1) * zantalia::FriendRecord{.fMember = true}.gemsForCrew());
+}
+
+TEST_F(PaymentsTest, WhoIsAResidentByAPassGetsTheGemsOfAPaidMonthAtOnce) {
+    extendMembership(*world, account(tom), Membership::Resident, 1, 0);
+    EXPECT_EQ(gems(tom), with({}));
+    EXPECT_EQ(order(tom, 58, kPocketMoney).child("statusCode").text(), "1");
+    EXPECT_EQ(gems(tom), with({}) + zantalia::FriendRecord{.fMember = true}.gemsForCrew());
 }
 
 TEST_F(PaymentsTest, WhatWasPromisedComesThoughTheWeekendEndsMeanwhile) {
