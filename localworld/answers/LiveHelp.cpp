@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* kModerator = "moderator";
 constexpr int kNeighbour = 97001;    // knows his way about, and answers when no volunteer is ready
-constexpr double kPatience = 60000;  // of who asks, while nobody looks at his question
+constexpr double kPatience = 60000;  // of who asks, while nobody says anything to his question
 
 struct HelpRequest {
     int asker;
@@ -91,8 +91,16 @@ public:
         for (int one : {pair.helper, pair.userid}) tellFinished(one, pair.helper, pair.userid);
     }
 
+    // What somebody asked before he was called away is still open.
+    void come(const Person& person) {
+        const auto own = std::ranges::find(waiting_, person.id(), &HelpRequest::asker);
+        if (own == waiting_.end()) return;
+        const HelpRequest question = *own;
+        waiting_.erase(own);
+        passOn(question);
+    }
+
     void gone(const Person& person) {
-        forget(person.id());
         setReady(person, false);
         endAll(person.id());
     }
@@ -116,7 +124,7 @@ public:
 
 private:
     bool mayHelp(int helper, int asker) const {
-        return helper != asker && mayReach(world_, helper, asker, Way::Meet).fSuccess();
+        return helper != asker && world_.person(asker) && mayReach(world_, helper, asker, Way::Meet).fSuccess();
     }
 
     int whoIsReadyFor(int asker, int except = 0) const {
@@ -147,9 +155,9 @@ private:
     }
 
     void passOn(const HelpRequest& question, int except = 0) {
+        if (!world_.person(question.asker)) return waiting_.push_back(question);  // until he is back
         const int ready = whoIsReadyFor(question.asker, except);
-        const Person* asker = world_.person(question.asker);
-        if (!ready || !asker) return;
+        if (!ready) return;
         if (ready == kNeighbour) return neighbourAnswers(question);
         waiting_.push_back(question);
         runtime::Loop::get().callAt(
@@ -166,12 +174,11 @@ private:
         world_.inhabitants().whispered(*world_.person(kNeighbour), *world_.person(question.asker), asked);
     }
 
-    // Who wants to be told of questions may be away from his screen.
+    // Who wants to be told of questions may be away from his screen, and so may he who has looked at one.
     void onWaitedLong(const HelpRequest& question) {
-        const auto waits = std::ranges::find(waiting_, question);
-        if (waits == waiting_.end() || !neighbourFor(question.asker)) return;
-        waiting_.erase(waits);
-        neighbourAnswers(question);
+        if (!neighbourFor(question.asker)) return;
+        const auto looked = std::erase_if(taken_, [&](const auto& one) { return one.second == question; });
+        if (looked + std::erase(waiting_, question) > 0) neighbourAnswers(question);
     }
 
     // What he has looked at and said nothing to is for the next one.
@@ -228,7 +235,7 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
     });
     auto desk = runtime::make<HelpDesk>(world);
     world.onPresence([desk](Person& person, bool fHere) {
-        if (!fHere) desk->gone(person);
+        fHere ? desk->come(person) : desk->gone(person);
     });
     world.onDeed("block", [desk](Person& person, const std::string& other) {
         desk->blocked(person.id(), std::atoi(other.c_str()));

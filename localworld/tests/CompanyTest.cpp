@@ -12,7 +12,13 @@ using zantalia::DanceAction;
 struct CompanyTest : TownTest {
     CompanyTest() { welcome({&mia, &tom, &noah}); }
 
+    static constexpr int kMarlo = 97001;
     static void go(Visitor& who) { who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"}); }
+    void volunteer(Visitor& helper) {
+        world->accounts().change(account(helper), [](Account& changed) { changed.level = kVolunteerFrom; });
+        helper.ask(MsgTag::kTagMessageBecomeVolunteer, zantalia::Nothing());
+        helper.say(helper.info, MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp{true});
+    }
 
     Visitor mia{world, "hers"}, tom{world, "his"}, noah{world, "another"};
 };
@@ -68,7 +74,7 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
 }
 
 TEST_F(CompanyTest, WhomNewcomersLookForGoesAwayWithNobody) {
-    constexpr int kMarlo = 97001, kTilly = 96146;
+    constexpr int kTilly = 96146;
     const auto comes = [&](int who) {
         tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{who, 1});
         step(3000);
@@ -78,16 +84,33 @@ TEST_F(CompanyTest, WhomNewcomersLookForGoesAwayWithNobody) {
     EXPECT_TRUE(comes(kTilly));
 }
 
+TEST_F(CompanyTest, WhoAsksIsAnsweredWhateverTheVolunteersDo) {
+    const auto look = [&] { tom.ask(MsgTag::kTagMessageICanHelp, zantalia::Nothing()); };
+    const auto call = [&] { mia.leave(), step(60000), mia.enter(); };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+    } cases[] = {{"nobody looks at it", [] {}},
+                 {"one looks and says nothing", look},
+                 {"she is called away", call},
+                 {"she is called away while he looks", [&] { look(), call(); }}};
+    for (const auto& [what, happens] : cases) {
+        tom.enter();  // whose program says nothing by itself
+        volunteer(tom);
+        mia.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"Where do I sleep?"});
+        EXPECT_EQ(mia.last<HelpMeReply>(MsgTag::kTagMessageHelpMe).helper, tom.id) << what;
+        happens();
+        mia.heard.clear();
+        step(65000);
+        EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid, kMarlo) << what;
+    }
+}
+
 TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
-    constexpr int kMarlo = 97001;
     const auto block = [&](int whom, bool fBlock) {
         mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{whom, fBlock});
     };
-    for (Visitor* helper : {&tom, &noah}) {
-        world->accounts().change(account(*helper), [](Account& changed) { changed.level = kVolunteerFrom; });
-        helper->ask(MsgTag::kTagMessageBecomeVolunteer, zantalia::Nothing());
-        helper->say(helper->info, MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp{true});
-    }
+    for (Visitor* helper : {&tom, &noah}) volunteer(*helper);
     const auto take = [](Visitor& helper) {
         return helper.answer<ICanHelpReply>(MsgTag::kTagMessageICanHelp, zantalia::Nothing()).help;
     };
