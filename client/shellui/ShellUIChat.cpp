@@ -116,6 +116,7 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
 bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
     if (!m_friends) return false;
     CacheFriends::setOnline(invite->userid, true);
+    OpenQuestions::over(OpenQuestions::Group, invite->userid);  // he asks once more, or from elsewhere
     if (m_friends->groupRequest(invite)) return true;
     if (!invite->fElsewhere && ShellPlayers::isPlayerInRoom(invite->userid)) return false;  // it stands over his head
     ShellPlayers::ensurePlayer(invite->userid, {this, [this, invite](ParamsGetPlayerInfo* params) {

@@ -135,6 +135,18 @@ bool comesAlong(World& world, const Person& who, const Person& to) {
     return who.room() != to.room() && !isForTwo(world, to.room()->path()) && (!host || isWelcome(world, who, host));
 }
 
+void tellInvitation(World& world, const Person& from, const Person& to, int type = 1) {
+    GroupNews invitation{world.whereabouts(*from.room()), type, comesAlong(world, to, from)};
+    invitation.userid = from.id();
+    world.tell(to.id(), *messageWith(MsgTag::kTagMessageInvite, invitation));
+}
+
+// One of them has gone on: a yes leads elsewhere now, and the question says where.
+void tellWhereItLeads(World& world, const Asked::Question& question) {
+    const Person *from = world.person(question.from), *to = world.person(question.to);
+    if (from && to && from->room() && comesAlong(world, *to, *from)) tellInvitation(world, *from, *to);
+}
+
 void invite(World& world, const Ref<Groups>& groups, const Person& from, const AskIntoGroup& asked) {
     const Person* to = world.person(asked.userid);
     if (to == &from || !from.room()) return;
@@ -142,9 +154,7 @@ void invite(World& world, const Ref<Groups>& groups, const Person& from, const A
     if (!getsOn(world, *groups, to->id(), from.id())) return tellOver(world, from.id(), to->id(), "talk.no.group");
     if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
     world.asked().ask({Asked::Group, from.id(), to->id()});
-    GroupNews invitation{world.whereabouts(*from.room()), asked.type, comesAlong(world, *to, from)};
-    invitation.userid = from.id();
-    world.tell(to->id(), *messageWith(MsgTag::kTagMessageInvite, invitation));
+    tellInvitation(world, from, *to, asked.type);
 }
 
 void join(World& world, Groups& groups, const Person& joining, const GroupNews& asked) {
@@ -170,7 +180,12 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     if (fHere && !fJoined) {
         tellOver(world, inviter->id(), joining.id(), fGetsOn ? "talk.group_full" : "talk.no.group");
     }
-    if (fJoined && !fTogether) goTogether(world, groups, joining.id(), inviter->id());
+    if (!fJoined || fTogether) return;
+    // Whoever has company keeps it: the one who asked comes to them.
+    const bool fComes = groups.of(inviter->id()).empty() && !groups.of(joining.id()).empty() &&
+                        groups.hasRoom(joining.id()) && getsOn(world, groups, inviter->id(), joining.id());
+    fComes ? goTogether(world, groups, inviter->id(), joining.id())
+           : goTogether(world, groups, joining.id(), inviter->id());
 }
 
 void leave(World& world, Groups& groups, int user) {
@@ -237,7 +252,12 @@ static const World::Entry kGroupsAnswers([](World& world) {
         const int other = std::atoi(blocked.c_str());
         if (Groups::holds(groups->of(person.id()), other)) leave(world, *groups, other);
     });
-    world.onArrival([&world, groups](Person& person) { lead(world, *groups, person); });
+    world.onArrival([&world, groups](Person& person) {
+        lead(world, *groups, person);
+        for (const auto& [from, to] : {std::pair(person.id(), 0), std::pair(0, person.id())}) {
+            for (const Asked::Question& one : world.asked().open(Asked::Group, from, to)) tellWhereItLeads(world, one);
+        }
+    });
     world.on(MsgTag::kTagMessageInvite, [&world, groups](Connection& by, const Question<AskIntoGroup>& asked) {
         invite(world, groups, *by.person(), asked);
     });

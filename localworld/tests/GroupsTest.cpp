@@ -76,6 +76,30 @@ TEST_F(GroupsTest, NobodyWaitsForWhoHasGone) {
     EXPECT_NE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).why, "");
 }
 
+TEST_F(GroupsTest, WhoHasCompanyKeepsItAndReadsWhereAYesLeads) {
+    Visitor mia(world, "a"), tom(world, "b"), noah(world, "c");
+    welcome({&mia, &tom, &noah});
+    const auto ask = [](Visitor& from, const Visitor& to) {
+        from.say(from.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{to.id, 1});
+    };
+    const auto asked = [](const Visitor& one) {
+        return zantalia::GroupInvite(one.last<GroupNews>(MsgTag::kTagMessageInvite));
+    };
+    ask(tom, mia);
+    mia.say(mia.info, MsgTag::kTagMessageJoinGroup, asked(mia).answer(true));
+    ask(noah, tom);
+    EXPECT_FALSE(asked(tom).fElsewhere);
+    for (Visitor* goes : {&noah, &tom}) {
+        goes->say(goes->town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = goes == &noah ? "cafe" : "tailor"});
+        EXPECT_TRUE(asked(tom).fElsewhere);
+        EXPECT_EQ(asked(tom).room, "cafe");
+        tom.heard.clear();
+    }
+    tom.say(tom.info, MsgTag::kTagMessageJoinGroup, zantalia::GroupInvite({{.userid = noah.id}}).answer(true));
+    EXPECT_EQ(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).room, "cafe");
+    EXPECT_EQ(mia.last<GroupMembers>(MsgTag::kTagMessageGroup).people.size(), 3u);
+}
+
 TEST_F(GroupsTest, WhoIsBlockedDoesNotComeBackByWayOfAThirdOne) {
     Visitor mia(world, "a"), tom(world, "b"), noah(world, "c");
     welcome({&mia, &tom, &noah});
