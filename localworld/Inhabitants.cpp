@@ -69,6 +69,7 @@ public:
 
     bool livesIn(const std::string& room) const { return habits_["room"].text() == room; }
     bool isOut() const { return fOut_; }
+    bool isBusy() const { return fStill_; }
     // Without them nobody would tell newcomers where their evening begins.
     bool awaitsNewcomers() const { return habits_["leads"].flag() || !habits_["receives"].isNull(); }
 
@@ -653,16 +654,20 @@ Inhabitants::Inhabitant* Inhabitants::find(int who) const {
 }
 
 bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place, bool fHosts) {
+    Inhabitant* guest = find(who);
+    return guest && (fHosts || !guest->isBusy()) && letOut(*guest, room, until, place, fHosts);
+}
+
+bool Inhabitants::letOut(Inhabitant& guest, const Ref<Room>& room, double until, const Spot* place, bool fHosts) {
     constexpr int kStayThere = 2;
     constexpr double kShortVisit = 5 * 60000;
-    Inhabitant* guest = find(who);
-    if (!guest || !room || guest->isOut()) return false;
+    if (!room || guest.isOut()) return false;
     // Who gives tasks is looked for: he is never away for long, but where he is the host.
     const bool fLong = until > Clock::now() + kShortVisit;
-    if (!fHosts && (guest->awaitsNewcomers() || (guest->person().fOnDuty && fLong))) return false;
+    if (!fHosts && (guest.awaitsNewcomers() || (guest.person().fOnDuty && fLong))) return false;
     const auto isThere = [&](const auto& one) { return one->livesIn(world_.firstRoom()) && !one->isOut(); };
-    if (guest->livesIn(world_.firstRoom()) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
-    guest->goOut(room, until, place);
+    if (guest.livesIn(world_.firstRoom()) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
+    guest.goOut(room, until, place);
     return true;
 }
 
@@ -671,8 +676,9 @@ bool Inhabitants::follow(int who, const Ref<Room>& room) {
     Inhabitant* guest = find(who);
     if (!guest || !room) return false;
     if (guest->person().room() == room.get()) return true;
-    if (!guest->isOut()) return goOut(who, room, Clock::now() + kAtTheLatest);
-    guest->goOut(room, Clock::now() + kAtTheLatest, nullptr);
+    const double until = Clock::now() + kAtTheLatest;
+    if (!guest->isOut()) return letOut(*guest, room, until, nullptr, false);
+    guest->goOut(room, until, nullptr);
     return true;
 }
 

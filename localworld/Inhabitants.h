@@ -39,7 +39,7 @@ public:
     void rejoice(const Person& with, const std::string& occasion, int who = 0);
 
     // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
-    // seat he sits. False: he is out already, or the first room would be left with fewer than two.
+    // seat he sits. False: he is out already, or dances, or the first room would be left with fewer than two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr, bool fHosts = false);
     void comeHome(int who);
     static constexpr double kStaysInGroup = 10 * 60000;
@@ -63,6 +63,7 @@ private:
     void writeComments(const runtime::Json& habits);
     bool hasArrived(int traveller) const;
     Inhabitant* find(int who) const;
+    bool letOut(Inhabitant& guest, const Ref<Room>& room, double until, const Spot* place, bool fHosts);
     World& world_;
     const runtime::Json habits_;
     int postman_ = 0, lamplighter_ = 0;

@@ -109,9 +109,18 @@ private:
         return dancer == dancers_.end() ? 0 : dancer->second.partner;
     }
 
+    // Townspeople go without a word: somebody has asked them along.
+    bool isLeftAlone(const Person& dancer) const {
+        const Person* partner = world_.person(partnerOf(dancer.id()));
+        return partner && partner->room() != dancer.room();
+    }
+
     void ask(const Person& from, const Person& to) {
         if (!mayReach(world_, from.id(), to.id(), Way::Meet).fSuccess()) {
             return tell(from.id(), to.id(), DanceAction::kRefuse);
+        }
+        for (const Person* one : {&from, &to}) {
+            if (isLeftAlone(*one)) end(one->id());
         }
         if (partnerOf(to.id())) return tell(from.id(), to.id(), DanceAction::kBusy);
         if (world_.asked().accepted({Asked::Duel, to.id(), from.id()})) return begin(from.id(), to.id());

@@ -1,6 +1,8 @@
 #include "client/account/AccountMessages.h"
 #include "client/model/GroupInvite.h"
 #include "client/world/DanceMessages.h"
+#include "localworld/Dates.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/tests/TownTest.h"
 
 namespace localworld {
@@ -39,6 +41,21 @@ TEST_F(CompanyTest, WhoDancesOrWaitsForOneWhoLeavesTheRoomIsFreeForTheNext) {
     EXPECT_EQ(heard(tom), DanceAction::kAsk);
     go(tom);
     EXPECT_EQ(heard(noah), DanceAction::kRefuse) << "he waits no longer";
+}
+
+TEST_F(CompanyTest, WhoseTownspersonIsFetchedAwayFromADanceIsFreeForTheNext) {
+    constexpr int kTilly = 96146;
+    mia.say(mia.town, MsgTag::kTagMessageDanceOffStatus, UserAction{kTilly, DanceAction::kAsk});
+    step(2000);
+    const auto heard = [](const Visitor& who) { return who.last<UserAction>(MsgTag::kTagMessageDanceOffStatus); };
+    ASSERT_EQ(heard(mia).action, DanceAction::kStart);
+    const Ref<Room> cafe = world->room("cafe");
+    EXPECT_FALSE(world->inhabitants().goOut(kTilly, cafe, runtime::Clock::now() + kMinutes)) << "she has to do";
+    ASSERT_TRUE(world->inhabitants().follow(kTilly, cafe)) << "somebody has asked her along";
+    mia.say(mia.town, MsgTag::kTagMessageDanceOffStatus, UserAction{tom.id, DanceAction::kAsk});
+    tom.say(tom.town, MsgTag::kTagMessageDanceOffStatus, UserAction{mia.id, DanceAction::kAccept});
+    EXPECT_EQ(heard(mia).userid, tom.id);
+    EXPECT_EQ(heard(mia).action, DanceAction::kStart) << "or she waits for him, and he reads that she asks no more";
 }
 
 TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTheGroup) {
