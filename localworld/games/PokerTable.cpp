@@ -181,6 +181,7 @@ void PokerTable::buyIn(const Person& player, int chips) {
     addAllStatus(batch);
     if (round_) addHand(batch, player.id());
     send(player, batch);
+    if (!round_ && isEmptyHanded(player)) inviteTownspeople();  // else they play to the end of the hand
 }
 
 // How many chips he may buy beside those that he has.
@@ -254,16 +255,27 @@ bool PokerTable::isEmptyHanded(const Person& player) const {
     return !stakes_.fFree && buyinsWon(player.account) >= kBuyinsLostADay;
 }
 
-// As many as make a good game, and leave each player a seat.
+// As many as make a good game, and leave each player a seat. They go when somebody sits down who has won enough from them;
+// while he looks on, they play with the others.
 void PokerTable::inviteTownspeople() {
-    int players = 0;
-    bool fEnough = false;
+    int players = 0, welcome = 0;
+    const Person* winner = nullptr;
     for (const Ref<Person>& person : room_.people()) {
         if (!person->fPlayer) continue;
         ++players;
-        fEnough |= isEmptyHanded(*person);
+        if (!isEmptyHanded(*person)) {
+            ++welcome;
+        } else if (seatOf(person->id()) >= 0) {
+            winner = person.get();
+        }
     }
-    const int wanted = fEnough ? 0 : std::min(kTownspeople, std::max(0, kSeats - players));
+    const int wanted = winner || !welcome ? 0 : std::min(kTownspeople, std::max(0, kSeats - players));
+    if (winner && countTownspeople()) {
+        for (const Ref<Person>& person : room_.people()) {
+            if (person->fPlayer && !isEmptyHanded(*person))
+                tellNews(world_, person->id(), "poker.told.others", {world_.nameOf(winner->account)});
+        }
+    }
     for (int seat = kSeats - 1; seat >= 0; --seat) {
         const auto& sitter = seats_[std::size_t(seat)];
         if (!sitter || !sitter->townsman) continue;

@@ -277,8 +277,9 @@ TEST_F(PokerTableTest, WhoGoesHomeFromTheTableIsFoundThere) {
     EXPECT_EQ(world->person(ben.id)->room(), world->person(mia.id)->room());
 }
 
-TEST_F(PokerTableTest, TownspeopleComeBackOnceWhoHasWonEnoughFromThemIsGone) {
+TEST_F(PokerTableTest, TownspeopleGoWhileWhoHasWonEnoughFromThemSitsThere) {
     CardPlayer ben(world, "two");
+    ben.say("buyin", {{"chipCount", 200}});
     const auto townspeople = [&] {
         return std::ranges::count(world->person(ben.visitor.id)->room()->people(), false, &Person::fPlayer);
     };
@@ -288,8 +289,14 @@ TEST_F(PokerTableTest, TownspeopleComeBackOnceWhoHasWonEnoughFromThemIsGone) {
     const auto won = runtime::Json::object({{"day", Clock::date() / kDays}, {"buyins", 100}});
     world->accounts().change(account(mia), [&](Account& changed) { changed.facts.set("cards", won); });
     mia.enter("card_game");
-    EXPECT_EQ(townspeople(), 0);
     EXPECT_TRUE(mia.last(MsgTag::kTagMessageToast)) << "she would wait for them";
+    EXPECT_GT(townspeople(), 0) << "Ben plays, and she only looks on";
+    Xml batch = Xml::make("messages"), message = batch.add("message");
+    message.set("type", "buyin");
+    message.add("chipCount", "200");
+    mia.say(mia.town, MsgTag::kTagMessageCustomGame1, PokerText{batch.write()});
+    EXPECT_EQ(townspeople(), 0);
+    EXPECT_TRUE(ben.visitor.last(MsgTag::kTagMessageToast)) << "he reads why they go";
     mia.enter();
     EXPECT_GT(townspeople(), 0) << "or he would sit there alone";
 }
