@@ -37,6 +37,11 @@ public:
         name_ = addLine(20, "FFF_LT65Bold", 64);
         text_ = addLine(16, "FFF_LT55", 96);
         text_->setText(LS("dialog.processing_text"));
+        load();
+    }
+
+private:
+    void load() {
         make<SreqGetTournaments>()->send({this, [this](SretvalTournaments* reply) {
                                               if (reply && !reply->rgtourney.empty()) tourney_ = reply->rgtourney[0];
                                               if (!machine()) return text_->setText(LS("tourney.none"));
@@ -46,7 +51,6 @@ public:
                                           }});
     }
 
-private:
     Ref<LocaleTextField> addLine(double size, const char* font, double y) {
         auto line = addChild(TextHelper::buildDialogText(
             FS(""), TextHelper::setFormat(size, font, *Styles::textformatDialogText.color)));
@@ -59,6 +63,7 @@ private:
 
     void describe() {
         name_->setText(FS(tourney_->casinogame->displayName()));
+        if (left_) return showTimeLeft();
         constexpr double kPrizes = 164, kLine = 24, kValues = 170;
         addLine(16, "FFF_LT55", kPrizes)->setText(LS("tourney.prizes"));
         double x = xLeft() + kValues, y = kPrizes;
@@ -81,6 +86,11 @@ private:
 
     void showTimeLeft() {
         if (left_) left_->setText(FS(Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
+    }
+    // Many wait here for the next one.
+    void stayTrue() {
+        showTimeLeft();
+        if (left_ && tourney_->getMillisecondsLeft() <= 0) load();
     }
 
     // Then one goes on, for nothing. Who has played to the end hears his place.
@@ -134,7 +144,7 @@ private:
     Shell& shell_;
     Ref<LocaleTextField> name_, text_, left_;
     Ref<Tourney> tourney_;
-    StaysTrue true_{*this, {this, &DialogTournaments::showTimeLeft}};
+    StaysTrue true_{*this, {this, &DialogTournaments::stayTrue}};
 };
 
 Ref<DisplayObject> makeTournaments(Shell& shell, int) { return make<DialogTournaments>(shell); }
