@@ -58,6 +58,8 @@ constexpr MsgTag kSignsOfLife[] = {
     MsgTag::kTagMessageJoinGroup,
     MsgTag::kTagMessageDanceOffStatus,
     MsgTag::kTagMessageDanceOffMove,
+    MsgTag::kTagMessagePlaySlotMachine,
+    MsgTag::kTagMessageCustomGame1,  // cards and races: what he does at his turn
     MsgTag::kTagMessageInstantFriendAsk,
     MsgTag::kTagMessageUpdateFurniture,
     MsgTag::kTagMessageInstantFriendResponse,

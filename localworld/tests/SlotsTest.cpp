@@ -134,6 +134,13 @@ TEST_F(SlotHallTest, WhoLooksForSomebodyFindsHisMachine) {
     EXPECT_EQ(whereIsMia(), "cafe");
 }
 
+TEST_F(SlotHallTest, WhoPlaysIsNotAway) {
+    world->person(mia->id)->setAway(true);
+    step(2000);
+    play(304, 1);
+    EXPECT_FALSE(world->person(mia->id)->isAway());
+}
+
 // What the reply says, the bonus game and the safes together are what came into the purse.
 TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
     using zantalia::DataPayout;
