@@ -411,6 +411,7 @@ void World::tellRoom(Connection& connection, const Room& room) {
 bool isWelcome(World& world, const Person& guest, int owner) {
     const Kserror refused = mayReach(world, guest.id(), owner, Way::Visit);
     if (refused == Kserror::Blocked) return false;
+    if (isInvited(world, guest, owner)) return true;
     if (world.account(owner)) return refused.fSuccess();
     return !isCrew(world, owner) || crewMember(world, guest.id()).crew == owner ||
            std::ranges::count(world.asked().open(Asked::Crew, 0, guest.id()), owner, &Asked::Question::about) > 0;
@@ -424,7 +425,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     person.machine = 0;
     Ref<Room> room = roomFor(person, wish);
     const int owner = room ? room->owner() : 0;
-    if (owner && room.get() != person.room() && !isWelcome(*this, person, owner) && !isInvited(*this, person, owner)) {
+    if (owner && room.get() != person.room() && !isWelcome(*this, person, owner)) {
         const Account* host = account(owner);
         tellUnheard(*this, person.id(), "shell.condo.locked2", host ? nameOf(*host) : crewName(*this, owner));
         room = Ref<Room>(person.room());

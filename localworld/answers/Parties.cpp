@@ -89,14 +89,19 @@ Party readParty(const Row& row) {
     return party;
 }
 
+bool isInHome(const World& world, const Party& party) {
+    return world.texts().placePath(party.placeid).starts_with("condos/");
+}
+
 std::vector<Party> playersParties(World& world) {
     std::vector<Party> parties;
     for (const Row& row : world.store().rows(
              "SELECT id, host, crew, ends, party FROM parties WHERE ends > ? ORDER BY ends", {Clock::date()})) {
         Party& party = parties.emplace_back(readParty(row));
+        const bool fCrewIsOver = party.useridPlaceOwner != party.useridHost && !isCrew(world, party.useridPlaceOwner);
+        if (fCrewIsOver) party.useridPlaceOwner = party.useridHost;
         const Account* host = world.account(party.useridHost);
-        const bool fAtHome = world.texts().placePath(party.placeid).starts_with("condos/");
-        if (host && fAtHome && party.useridPlaceOwner == party.useridHost)
+        if (host && isInHome(world, party) && party.useridPlaceOwner == party.useridHost)
             party.partyset = int(host->facts["partyTheme"].integer());
     }
     return parties;
@@ -558,7 +563,8 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
 
 bool isInvited(World& world, const Person& person, int owner) {
     return std::ranges::any_of(playersParties(world), [&](const Party& party) {
-        return party.isRunning() && party.useridPlaceOwner == owner && maySee(world, party, person.account);
+        return party.isRunning() && isInHome(world, party) && party.useridPlaceOwner == owner &&
+               maySee(world, party, person.account);
     });
 }
 

@@ -105,31 +105,44 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     EXPECT_FALSE(isListed(ada, party.stTitle)) << "she is in no crew";
     world->store().run("INSERT INTO blocks VALUES (?, ?)", {mia.id, noah.id});
     EXPECT_FALSE(isListed(noah, party.stTitle)) << "its host has blocked him";
+    world->store().run("DELETE FROM crews WHERE id = ?", {kCrew});
+    const auto list = mia.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
+    const auto hers = std::ranges::find(list.parties, party.stTitle, &PartyEntry::stTitle);
+    ASSERT_NE(hers, list.parties.end());
+    EXPECT_EQ(hers->useridPlaceOwner, mia.id) << "the clubhouse went with the crew";
 }
 
 // Who was long away comes back to a room, not to a party: his program no longer names one.
 TEST_F(PartiesTest, TheirGuestsComeBackAlsoWhereTheHomeIsClosed) {
-    constexpr int kNobody = 1;
+    constexpr int kNobody = 1, kSquare = 103;
     constexpr double kSoon = 60000;
     Visitor host(world), guest(world, "his device"), stranger(world, "her device");
     for (Visitor* who : {&host, &guest, &stranger}) ASSERT_TRUE(who->signIn());
     host.enter();
+    guest.enter();
     befriend(*world, host.id, guest.id);
-    world->accounts().change(*world->accounts().find(host.id),
-                             [](Account& closed) { closed.facts.set(Account::rightName(Account::kCondo), kNobody); });
-    PartyWish party = wish(host);
-    party.dateStart = runtime::Clock::date() + std::int64_t(kSoon);
-    ASSERT_EQ(give(host, party), Kserror::Success);
-    const auto isLetIn = [&](Visitor& who) {
-        who.enter("condos/condo1", host.id);
-        const bool fThere = world->person(who.id)->room()->owner() == host.id;
+    const auto invites = [&](Visitor& who, int place) {
+        world->accounts().change(*world->accounts().find(who.id), [](Account& closed) {
+            closed.facts.set(Account::rightName(Account::kCondo), kNobody);
+        });
+        PartyWish party = wish(who);
+        party.placeid = place;
+        party.dateStart = runtime::Clock::date() + std::int64_t(kSoon);
+        return give(who, party);
+    };
+    const auto isLetIn = [&](Visitor& who, const Visitor& owner) {
+        who.enter("condos/condo1", owner.id);
+        const bool fThere = world->person(who.id)->room()->owner() == owner.id;
         who.leave();
         return fThere;
     };
-    EXPECT_FALSE(isLetIn(guest)) << "it hasn't begun";
+    ASSERT_EQ(invites(host, wish(host).placeid), Kserror::Success);
+    ASSERT_EQ(invites(guest, kSquare), Kserror::Success);
+    EXPECT_FALSE(isLetIn(guest, host)) << "it hasn't begun";
     step(kSoon + 1);
-    EXPECT_TRUE(isLetIn(guest));
-    EXPECT_FALSE(isLetIn(stranger));
+    EXPECT_TRUE(isLetIn(guest, host));
+    EXPECT_FALSE(isLetIn(stranger, host));
+    EXPECT_FALSE(isLetIn(host, guest)) << "his party is in town";
 }
 
 // Guests pay at the door, for charms that they get after a minute; the host gets as many.
