@@ -12,6 +12,7 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -19,6 +20,8 @@ using namespace runtime;
 
 static constexpr int kPhotoWidth = 360, kPhotoHeight = 270, kFigureWidth = 200, kFigureHeight = 300;
 static constexpr int kSlotWidth = 200, kSlotHeight = 250, kMargin = 26;
+
+static std::string noTitle() { return LS("contests.enterdesc").toString(); }
 
 struct SpriteEnterContest::Slot {
     Ref<Sprite> frame, picture;
@@ -57,6 +60,7 @@ SpriteEnterContest::SpriteEnterContest() : slots_(2) {
     btnCancel_->setX(btnEnter_->x() - 112);
     btnBack_->setX(kWidth - kMargin - 130);
     showPage(nullptr);
+    Unfinished::watch(*this, {this, &SpriteEnterContest::keepTitle});
 }
 
 SpriteEnterContest::~SpriteEnterContest() = default;
@@ -175,6 +179,7 @@ void SpriteEnterContest::renderState(const StateChange& state) {
             return showPage(fPhoto ? spPhotoEnter_ : spEnter_);
         }
         case StateChange::PREENTER:
+            tfTitleBox_->setText("");
             showPage(spVote_);
             return refreshVoting();
         case StateChange::ENTERED:
@@ -182,6 +187,7 @@ void SpriteEnterContest::renderState(const StateChange& state) {
             currentContestNode_ = state.targetNode;
             setPosition(261, 40);
             setThanksMessage(state.stateName == StateChange::ENTERED);
+            tfTitleBox_->setText("");
             showPage(spThanks_);
             return btnShare_->setVisible(state.stateName == StateChange::ENTERED && SocialHelper::isConnected());
         default:
@@ -238,7 +244,10 @@ void SpriteEnterContest::checkFee() {
 
 void SpriteEnterContest::onAnswered() { btnEnter_->setFEnabled(true); }
 
-void SpriteEnterContest::onCancel() { raise("back"); }
+void SpriteEnterContest::onCancel() {
+    tfTitleBox_->setText("");  // nobody wants it any more
+    raise("back");
+}
 
 void SpriteEnterContest::onSelectPhoto() {
     const Player& me = *Pcache::playerMe();
@@ -261,6 +270,17 @@ void SpriteEnterContest::onPicked(const Ref<ParamOnPicked>& picked) {
     btnSelectPhoto_->setLabel(LS("contests.seladifpho"));
     btnSelectPhoto_->setPosition(kMargin + kPhotoWidth + 24, 58);
     tfTitleBox_->setVisible(true);
+    const std::string begun = Unfinished::take(unfinished());
+    if (!begun.empty()) tfTitleBox_->setText(begun);
+}
+
+std::string SpriteEnterContest::unfinished() const {
+    return "photo title " + std::to_string(currentContestNode_->record().dbContestID);
+}
+
+void SpriteEnterContest::keepTitle() const {
+    const bool fBegun = btnEnter_->visible() && tfTitleBox_->visible() && tfTitleBox_->text() != noTitle();
+    if (fBegun) Unfinished::keep(unfinished(), tfTitleBox_->text());
 }
 
 void SpriteEnterContest::refreshPhotoUI() {
@@ -270,10 +290,10 @@ void SpriteEnterContest::refreshPhotoUI() {
         kMargin + 2 + (kPhotoWidth - btnSelectPhoto_->width()) / 2, 58 + kPhotoHeight / 2 - 16);
     if (tfTitleBox_) tfTitleBox_->removeFromParent();
     tfTitleBox_ = spPhotoEnter_->addChild(
-        DialogBase2::buildTextEntry(kPhotoWidth, 26, false, false, FString(LS("contests.enterdesc"))));
+        DialogBase2::buildTextEntry(kPhotoWidth, 26, false, false, FString(noTitle())));
     tfTitleBox_->setName("photoTitle");
-    tfTitleBox_->listen("focusIn", tfTitleBox_, [field = tfTitleBox_.get(), fFirst = true]() mutable {
-        if (std::exchange(fFirst, false)) field->setText("");
+    tfTitleBox_->listen("focusIn", tfTitleBox_, [field = tfTitleBox_.get()] {
+        if (field->text() == noTitle()) field->setText("");
     });
     tfTitleBox_->setMaxChars(ContestRecord::kLongestTitle);
     tfTitleBox_->setRestrict("a-zA-Z0-9 ");

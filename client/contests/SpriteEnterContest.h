@@ -31,6 +31,8 @@ private:
     void showPage(const Ref<runtime::Sprite>& page);
     void refreshEnterImage();
     void refreshPhotoUI();
+    void keepTitle() const;
+    std::string unfinished() const;
     void setThanksMessage(bool fSuccess);
     void onShare();
 

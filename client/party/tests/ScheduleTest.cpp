@@ -1,5 +1,6 @@
 #include <ctime>
 
+#include "client/party/wizard/SpritePanelPersonalize.h"
 #include "client/party/wizard/SpritePanelScheduleTime.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/ui/SpriteCombobox.h"
@@ -47,6 +48,28 @@ TEST_F(ScheduleTest, AnHourIsOfferedWhenItIsMoreThanHalfAnHourAway) {
         EXPECT_EQ(time.itemCount(), 24);
         EXPECT_EQ(startOf(*panel), kDay) << "tomorrow begins at midnight";
     }
+}
+
+// He looks something up in another program, and the phone ends this one.
+TEST_F(ScheduleTest, WhatAPartyIsAboutOutlivesAProgramThatAPhoneEnds) {
+    const auto begin = [] { return make<SpritePanelPersonalize>(600, 300, Kparty::Chat); };
+    const auto wordsOf = [](SpritePanelPersonalize& panel) {
+        PartyWish wish;
+        panel.updateEventMessage(wish);
+        return wish.stTitle + "/" + wish.stDescription + (wish.rgstAnswer.empty() ? "" : "/" + wish.rgstAnswer[0].text);
+    };
+    const auto begun = begin();
+    const std::pair<const char*, const char*> words[] = {
+        {"partyName", "Bread"}, {"partyDescription", "Who bakes the best?"}, {"answer1", "Odo"}};
+    for (const auto& [box, text] : words) {
+        dynamic_cast<SpritePartyTextbox&>(*SpriteHelper::getByName(begun.get(), box)).setStValue(text);
+    }
+    begun->keepWords();
+    const auto again = begin();
+    EXPECT_EQ(wordsOf(*again), "Bread/Who bakes the best?/Odo");
+    again->keepWords();
+    again->forgetWords();
+    EXPECT_EQ(wordsOf(*begin()), "/");
 }
 
 }  // namespace

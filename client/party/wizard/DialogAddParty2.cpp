@@ -8,6 +8,7 @@
 #include "client/shopping/SpriteButtonPrice.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 
 namespace zantalia {
@@ -73,6 +74,13 @@ SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int 
     spritePublish_->setPosition(dxWidth - spritePublish_->width(), middle - spritePublish_->height() / 2);
     spritePanelPartyType_ = make<SpritePanelPartyType>(dxWidthPanel_, dyHeightPanel_);
     show(spritePanelPartyType_);
+    Unfinished::watch(*this, {this, [this] {
+                                  if (spritePanelPersonalize_) spritePanelPersonalize_->keepWords();
+                              }});
+}
+
+void SpriteContainer::forgetWords() const {
+    if (spritePanelPersonalize_) spritePanelPersonalize_->forgetWords();
 }
 
 void SpriteContainer::show(const Ref<SpritePanelBase>& panel) {
@@ -241,7 +249,9 @@ DialogAddParty2::DialogAddParty2(const Ref<PartySystemMessageHandler>& msghandle
     wizard_ = make<SpriteContainer>(msghandler, dxWidthInner(), dyHeightInner(), PartyWish::kCoins, PartyWish::kGems);
     addChild(wizard_)->setPosition(xLeft(), yTop());
     wizard_->listen("change", this, [this] { labelTitle->setText(wizard_->currentPanel().stTitle()); });
-    wizard_->listen("close", this, [this] { close(); });
+    wizard_->listen("close", this, [this] { onButtonClose(); });
+    // Whoever closes it himself has thrown his party away; a phone that ends the program hasn't.
+    listen(EVENT_CLOSEX_CLICK, this, [this] { wizard_->forgetWords(); });
     auto guidelines = addChild(make<SpriteButtonText>(
         Kbutton::Small(), LS("shell.events.guidelines_label"),
         Btncontrol::Function(this, &DialogAddParty2::showGuidelines)));

@@ -27,6 +27,7 @@ public:
     SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int dxWidth, int dyHeight, int coinPublish,
                     int gemPublish);
     const SpritePanelBase& currentPanel() const { return *spritePanelCurrent_; }
+    void forgetWords() const;
 
 private:
     void show(const Ref<SpritePanelBase>& panel);

@@ -5,6 +5,7 @@
 #include "client/party/PartyRecord.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -86,6 +87,31 @@ SpritePanelPersonalize::SpritePanelPersonalize(int dxWidth, int dyHeight, const 
         spritePoll_->listen("change", this, &SpritePanelPersonalize::onPoll);
     } else if (kparty == Kparty::Totem) {
         addExplanation();
+    }
+    takeWords();
+}
+
+std::vector<Ref<SpritePartyTextbox>> SpritePanelPersonalize::boxes() const {
+    std::vector<Ref<SpritePartyTextbox>> boxes{textfieldName_, textfieldDescription_};
+    if (spritePoll_) boxes.insert(boxes.end(), spritePoll_->boxes().begin(), spritePoll_->boxes().end());
+    return boxes;
+}
+
+void SpritePanelPersonalize::keepWords() const {
+    for (const Ref<SpritePartyTextbox>& box : boxes()) Unfinished::keep("party " + box->name(), box->stValue());
+}
+
+void SpritePanelPersonalize::forgetWords() const {
+    for (const Ref<SpritePartyTextbox>& box : boxes()) Unfinished::take("party " + box->name());
+}
+
+void SpritePanelPersonalize::takeWords() {
+    for (const Ref<SpritePartyTextbox>& box : boxes()) {
+        const std::string words = Unfinished::take("party " + box->name());
+        if (words.empty()) continue;
+        const bool fAnswer = box != textfieldName_ && box != textfieldDescription_;
+        if (fAnswer && !fPoll()) spritePoll_->setFPollEnabled(true);
+        box->setStValue(words);
     }
 }
 

@@ -13,6 +13,7 @@ public:
     explicit SpritePoll(int dxWidth);
 
     std::vector<std::string> rgstFilledInAnswers() const;
+    const std::vector<Ref<SpritePartyTextbox>>& boxes() const { return rgspriteAnswer_; }
     bool fPollEnabled() const;
     void setFPollEnabled(bool fEnabled);
 
@@ -29,11 +30,15 @@ public:
     SpritePanelPersonalize(int dxWidth, int dyHeight, const Kparty& kparty);
     void validate(Validated function) override;
     void updateEventMessage(PartyWish& wish) override;
+    void keepWords() const;  // for the next time
+    void forgetWords() const;
 
     const Kparty* kpartySelected;
 
 private:
     void addExplanation();
+    void takeWords();
+    std::vector<Ref<SpritePartyTextbox>> boxes() const;
     void onPoll();
     bool fPoll() const { return spritePoll_ && spritePoll_->fPollEnabled(); }
     const char* whatIsMissing() const;
