@@ -23,6 +23,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Palette.h"
+#include "client/world/WorldDataStore.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Sound.h"
@@ -132,12 +133,14 @@ void SuperShellMobile::onForeground() {
     SoundMixer::setMuted(false);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
     PhotoCache::instance().takeBack();
+    WorldDataStore::takeBack();
 }
 
 void SuperShellMobile::onBackground() {
     SoundMixer::setMuted(true);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
     // A phone may end the program there.
+    WorldDataStore::putAside();
     StoredValues::flushAll();
     PhotoCache::instance().putAside();
 }

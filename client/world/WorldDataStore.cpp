@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/boot/Interface.h"
+#include "client/boot/SharedObjectHelper.h"
 #include "client/core/PlayerReset.h"
 
 namespace zantalia {
@@ -13,7 +15,12 @@ static WorldData& worldData() {
     return data;
 }
 
-static const PlayerReset::Entry kForgetWorldData([] { worldData().clear(); });
+// By whose they are. Also who signs out finds them when he is back.
+static std::string ownRegister() { return "WorldData-" + std::to_string(Interface::userID()); }
+static const PlayerReset::Entry kForgetWorldData([] {
+    WorldDataStore::putAside();
+    worldData().clear();
+});
 
 static WorldData::iterator findWorldData(const Value& key) {
     return std::find_if(worldData().begin(), worldData().end(), [&](const auto& entry) { return entry.first == key; });
@@ -35,7 +42,26 @@ void WorldDataStore::removeItem(const Value& key) {
 
 Value WorldDataStore::getItem(const Value& key) {
     auto found = findWorldData(key);
-    return found == worldData().end() ? Value() : found->second;
+    if (found != worldData().end()) return found->second;
+    if (!key.isNumber() || !SharedObjectHelper::hasValue(*key.text(), ownRegister())) return Value();
+    const Value kept = SharedObjectHelper::readNumber(*key.text(), ownRegister());
+    SharedObjectHelper::remove(*key.text(), ownRegister());
+    addItem(key, kept);
+    return kept;
+}
+
+void WorldDataStore::putAside() {
+    for (const auto& [key, value] : worldData()) {
+        if (key.isNumber() && value.isNumber()) {
+            SharedObjectHelper::write(*key.text(), *value.number(), false, ownRegister());
+        }
+    }
+}
+
+void WorldDataStore::takeBack() {
+    for (const auto& [key, value] : worldData()) {
+        if (key.isNumber()) SharedObjectHelper::remove(*key.text(), ownRegister());
+    }
 }
 
 }  // namespace zantalia

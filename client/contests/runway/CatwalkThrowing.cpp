@@ -33,10 +33,7 @@ void CatwalkThrowing::askForItems() {
     m_catwalk.world().keep(MsgTag::kTagMessageItemInfo, m_inventory->itemInfoWish());
 }
 
-void CatwalkThrowing::end() {
-    letGo();
-    m_inventory->save();
-}
+void CatwalkThrowing::end() { letGo(); }
 
 void CatwalkThrowing::onMessage(const Message& message) {
     const MsgTag kind = message.getTag();
@@ -80,8 +77,7 @@ void CatwalkThrowing::release(Point at) {
     const bool fOverBar = m_inventory->hitTestPoint(stage2d()->localToGlobal(at), true);
     const Ref<WorldCharacter> me = fOverBar ? nullptr : m_catwalk.world().getCharacter(m_catwalk.myId());
     if (me && m_catwalk.world().canSend()) {
-        m_itemToThrow->add(-1);
-        m_inventory->refresh();
+        m_inventory->change(*m_itemToThrow, -1);
         me->throwItem(m_itemToThrow->url, {at.x, at.y - abovePointer()});
         m_inventory->showMinimized();
     }
@@ -122,8 +118,7 @@ void CatwalkThrowing::onBought(Kserror kserror) {
             ->showModal();
         return;
     }
-    item->add(item->minBuyQuantity);
-    m_inventory->refresh();
+    m_inventory->change(*item, item->minBuyQuantity);
     if (item->fBuyForAll) m_catwalk.sendEcho(std::string(kBuyRoom) + std::to_string(item->id));
 }
 
@@ -132,10 +127,7 @@ void CatwalkThrowing::onRoomBuys(const Echo& echo) {
     const int userid = echo.userid;
     const Ref<RoomItem> item = m_inventory->getItemByID(std::atoi(echo.text.c_str() + kBuyRoom.size()));
     if (!item) return;
-    if (!m_catwalk.isMe(userid)) {
-        item->add(item->minBuyQuantity);
-        m_inventory->refresh();
-    }
+    if (!m_catwalk.isMe(userid)) m_inventory->change(*item, item->minBuyQuantity);
     SystemLink::toast(LS("catwalk.toast", m_catwalk.world().getName(userid), item->getNamePlural()).toString());
     addBuyItemToNameLabel(userid, *item);
 }

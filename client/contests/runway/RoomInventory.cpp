@@ -240,6 +240,12 @@ void CatwalkInventory::readItemInfo(const Goods& goods) {
     m_canBuy = true;
 }
 
+void CatwalkInventory::change(RoomItem& item, int howMany) {
+    item.add(howMany);
+    save();
+    refresh();
+}
+
 void CatwalkInventory::save() const {
     for (const Ref<RoomItem>& item : m_items) WorldDataStore::addItem(item->id, item->count);
 }

@@ -75,6 +75,7 @@ public:
     bool canBuy() const { return m_canBuy; }
     ItemsWish itemInfoWish() const;
     void readItemInfo(const Goods& goods);
+    void change(RoomItem& item, int howMany);
     void save() const;
 
 protected:

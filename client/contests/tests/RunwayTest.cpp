@@ -1,5 +1,7 @@
+#include "client/boot/Interface.h"
 #include "client/contests/runway/Catwalk.h"
 #include "client/contests/runway/RoomInventory.h"
+#include "client/core/PlayerReset.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MsgSource.h"
@@ -115,6 +117,22 @@ TEST_F(RunwayTest, APackThatIsPaidIsThereHoweverTheServerSaysSo) {
         SpriteModal::closeAll();
         bar.showExpanded();
     }
+}
+
+// Also a phone that ends the program puts them aside.
+TEST_F(RunwayTest, WhoSignsOutFindsHisRosesWhenHeIsBack) {
+    const auto rosesOf = [](int user, int more) {
+        PlayerReset::run();
+        Interface::setDefaultUserID(user);
+        const auto bar = make<CatwalkInventory>();
+        RoomItem& rose = *bar->getItemByID(CatwalkInventory::kRoseItemID);
+        bar->change(rose, more);
+        return rose.count;
+    };
+    EXPECT_EQ(rosesOf(me, 5), 5);
+    EXPECT_EQ(rosesOf(me + 1, 0), 0);
+    EXPECT_EQ(rosesOf(me, -1), 4);
+    EXPECT_EQ(rosesOf(me, 0), 4);
 }
 
 }  // namespace
