@@ -31,7 +31,10 @@ PrizesWon::PrizesWon(int width, int height, Ref<PrizeBubblerMessageHandler> hand
     graphics().endFill();
     setMouseEnabled(false);
 
-    coins_ = TextHelper::buildCenteredLabel({.font = "FFF_LT65Bold", .size = 12, .color = Colors::White}, FS(""), 60);
+    constexpr double kLargest = 17;  // below the coin
+    coins_ = TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT65Bold", .size = std::min(TextHelper::legible(12), kLargest), .color = Colors::White}, FS(""),
+        60);
     coins_->setY(height - 20);
     coins_->setTouchable(false);
     addChild(coins_);
