@@ -1,5 +1,7 @@
 #include "client/catalog/Eqtotem.h"
 
+#include <algorithm>
+
 #include "client/boot/Kworld.h"
 #include "client/core/PlayerReset.h"
 #include "client/model/Pcache.h"
@@ -96,6 +98,18 @@ bool Eqtotem::hasBurnedOutTotemEquipped() const {
     return std::ranges::any_of(equipped_, [](const Ref<Totem>& totem) { return totem->fSpent(); });
 }
 
+bool Eqtotem::isFull() const {
+    return ctotemEquipped() == ctotemMax && !hasBurnedOutTotemEquipped();
+}
+
+// There is a place for it soon, or it takes that of one with fewer stars.
+bool Eqtotem::wouldBringLuck(const Item& item) const {
+    const double soon = item.getDurationInSeconds() * 1000.0 / 2;
+    return !isFull() || std::ranges::any_of(equipped_, [&](const Ref<Totem>& totem) {
+        return totem->timeLeft() < soon || totem->def->stars() < DefTotem(item).stars();
+    });
+}
+
 Ref<Totem> Eqtotem::maxRatingEquipped() const {
     const auto best = std::ranges::max_element(equipped_, {}, [](const auto& totem) { return totem->def->gems; });
     return best == equipped_.end() ? nullptr : *best;
@@ -129,10 +143,13 @@ void Eqtotem::replaceSpent() {
     waitForEnd();
 }
 
+// The luckiest first: the time of all of them runs.
 void Eqtotem::rebuildWaiting() {
     waiting_.clear();
     if (!Pcache::playerMe() || !Pcache::playerMe()->fAutoEquipFood()) return;
-    for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
+    Totems mine = CacheTotemsOwned::getMyTotemsFromCache();
+    std::ranges::stable_sort(mine, std::greater(), [](const auto& totem) { return totem->def->stars(); });
+    for (const Ref<Totem>& totem : mine) {
         const bool fNever =
             autoEquip_ && std::ranges::find(autoEquip_->never, totem->def->itemid, &CharmAutoEquip::Excluded::itemid) !=
                               autoEquip_->never.end();
@@ -225,8 +242,8 @@ void Eqtotem::wear(int rank, bool fOn) {
 // A charm that the player has bought for himself begins at once.
 static void onBoughtCharm(Shell&, const MessageBody& body) {
     const auto reply = readRecord<PurchaseReply>(body);
-    if (!reply.kserror.fSuccess() || reply.items.empty()) return;
-    Eqtotem::instance().wear(reply.items[0].rank, true);
+    if (!reply.kserror.fSuccess()) return;
+    for (const OwnedThing& charm : reply.items) Eqtotem::instance().wear(charm.rank, true);  // perhaps two for one
 }
 static const ServerNews::Entry kBoughtCharm(MsgTag::kTagMessageBuyCharm, &onBoughtCharm);
 // A party has handed some out, or he has won or been given one.

@@ -35,6 +35,8 @@ public:
     // Food takes the places that are free.
     void doAutoEquipTotems();
     bool hasBurnedOutTotemEquipped() const;
+    bool isFull() const;  // and none of them is spent
+    bool wouldBringLuck(const Item& item) const;
     Ref<Totem> maxRatingEquipped() const;
 
     bool fAutoEquipInfoInitialized() const { return autoEquip_.has_value(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "client/catalog/CharmStars.h"
 #include "client/model/Item.h"
 #include "runtime/Callback.h"
 
@@ -16,6 +17,7 @@ public:
           fFood(item.m_Type == Item::dbvalueTypeFood),
           fFoodBox(item.isAnyFoodBox()),
           gems(item.getBuyPriceGems()) {}
+    int stars() const { return charmStars(gems, fFoodBox); }
     const int itemid;
     const std::string name, picture;
     const bool fFood;  // eaten by itself, if the player likes

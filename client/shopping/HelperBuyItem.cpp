@@ -193,6 +193,9 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
     const Item& item, const Player& playerTo, const Invcap* invcap) {
     const bool fForMe = playerTo.getUserID() == Pcache::useridMe();
     if (item.isTotem() && fForMe && !playerTo.canGamble()) return Notice{LS("charms.chips.title"), LS("charms.chips")};
+    if (item.isTotem() && fForMe && !Eqtotem::instance().wouldBringLuck(item)) {
+        return Notice{LS("charms.full.title"), LS("charms.full", Eqtotem::ctotemMax)};
+    }
     const std::string verb = item.parseActionVerb();
     if (verb == "inv" && invcap) return roomIsLarger(item, *invcap);
     if (!playerTo.isMember || (verb != "resident" && verb != "unlock")) return std::nullopt;
@@ -282,8 +285,9 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
     const auto bought = std::ranges::find(reply.items, item_->getItemID(), &OwnedThing::itemid);
     if (bought != reply.items.end()) item_->m_Rank = bought->rank;
     // Other charms have a purchase of their own.
-    if (reply.kserror.fSuccess() && item_->isDazmoraFoodBox() && !fGift())
-        Eqtotem::instance().wear(item_->m_Rank, true);
+    if (reply.kserror.fSuccess() && item_->isDazmoraFoodBox() && !fGift()) {
+        for (const OwnedThing& charm : reply.items) Eqtotem::instance().wear(charm.rank, true);
+    }
     const Kserror kserror = reply.kserror;
     Delayer::call(tickSent_ + kShortestSending - Clock::now(), {this, [this, kserror] { showResult(kserror); }});
 }

@@ -27,7 +27,7 @@ struct Prize {
     int coins, inThousand;
 };
 constexpr const char *kDay = "cards.day", *kWaiting = "cards.waiting", *kUsed = "cards.used", *kSent = "cards.sent";
-constexpr int kMostWaiting = 20, kMostSent = 20;
+constexpr int kMostSent = 20, kMostWaiting = 5 * kMostSent;  // each of them may send one back
 
 class ScratchCards : public runtime::Shared {
 public:
@@ -75,7 +75,7 @@ void ScratchCards::arrived(Person& person) {
 void ScratchCards::tell(int player, zantalia::ScratchCardNews news) {
     const Account* account = world_.accounts().find(player);
     news.count = account ? int(account->facts[kWaiting].integer()) : 0;
-    if (!news.count) return;
+    if (!news.count && !news.coins) return;  // he has scratched it by now
     world_.tell(player, *messageWith(MsgTag::kTagMessageGiftReceived, news));
 }
 
@@ -106,6 +106,7 @@ std::vector<std::int32_t> ScratchCards::lay(int won) {
 }
 
 void ScratchCards::scratch(Connection& by, const Message& asked) {
+    arrived(*by.person());  // the day may have begun while he sat here
     Account& account = by.person()->account;
     ScratchCard card{.kserror = Kserror::Missing};
     const int waiting = int(account.facts[kWaiting].integer());
@@ -133,7 +134,7 @@ void ScratchCards::give(const Account& from, int to) {
 void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCards>& asked) {
     constexpr double kScratching = 40000;
     Person& from = *by.person();
-    arrived(from);  // the day may have begun while he sat here
+    arrived(from);
     Json sent = from.account.facts[kSent];
     if (!sent.size()) sent = Json::list();
     zantalia::ScratchCardsSent reply{.kserror = Kserror::NotPossible};

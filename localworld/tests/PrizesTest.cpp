@@ -227,5 +227,26 @@ TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
     }
 }
 
+// Whoever plays on over midnight finds the new day's card, and what all his friends have sent is there.
+TEST_F(PrizesTest, NoScratchCardIsLost) {
+    goToDazmora();
+    const auto cardsLeft = [&] {
+        return ask<zantalia::ScratchCard>(MsgTag::kTagMessageSpinPrizeWheel, MsgTag::kTagMessageSpinPrizeWheel).left;
+    };
+    const std::int64_t coins = account().coins;
+    runtime::Clock::advance(double(kDays));
+    EXPECT_EQ(cardsLeft(), 1) << "yesterday's still waits";
+    EXPECT_GE(account().coins, coins + numbers().comingBack.sisterCoins);
+    zantalia::SendScratchCards cards;
+    for (const auto& [id, person] : world->people()) {
+        if (!person->fPlayer && cards.to.size() < 20) cards.to.push_back(id);
+    }
+    mia->say(mia->info, MsgTag::kTagMessageSendSocialGift, cards);
+    const auto sent = mia->last<zantalia::ScratchCardsSent>(MsgTag::kTagMessageSendSocialGift).to.size();
+    EXPECT_EQ(sent, 20u);
+    step(41000);
+    EXPECT_EQ(cardsLeft(), int(sent)) << "each sends one back";
+}
+
 }  // namespace
 }  // namespace localworld

@@ -62,6 +62,21 @@ TEST_F(CharmsTest, WhatWaitsTakesThePlaceOfWhatIsSpent) {
     EXPECT_TRUE(list->hasBurnedOutTotemEquipped());
 }
 
+TEST_F(CharmsTest, OneMoreBringsLuckWhereItIsBetterOrAPlaceIsSoonFree) {
+    Item lemonade(12000358), golden(12001357);
+    for (auto& [item, gems] : {std::pair(&lemonade, 1), std::pair(&golden, 10)}) {
+        item->m_BuyPriceGems = gems;
+        item->m_DurationInSeconds = 3600;
+    }
+    for (int i : {1, 2, 3}) list->equip(charm(i));
+    EXPECT_TRUE(list->wouldBringLuck(lemonade)) << "there is a place";
+    list->equip(charm(4, true, 20));
+    EXPECT_FALSE(list->wouldBringLuck(lemonade));
+    EXPECT_TRUE(list->wouldBringLuck(golden));
+    step(11 * 60000);
+    EXPECT_TRUE(list->wouldBringLuck(lemonade)) << "one ends before half of its hour is over";
+}
+
 TEST_F(CharmsTest, LastByTheServersClock) {
     CacheSystemInfo::receivedSystemInfo({.time = Long::from64(runtime::Clock::date() + 2 * 3600 * 1000)});
     EXPECT_FALSE(charm(1, false, -120)->fSpent()) << "new, though the device's clock is two hours late";

@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
-#include "client/catalog/CharmAutoEquip.h"
+#include "client/catalog/Eqtotem.h"
 #include "client/catalog/SpriteTotemSidebar.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -53,7 +53,11 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
         LS(fPasses ? "totem_party.bouncer.message.party_pass.no_host" : "totem_party.bouncer.message.gems.no_host",
            offer.fee->count, LS(offer.fee->name));
     const auto add = [&](const LString& more) { words = FS(words.toString() + " " + more.toString()); };
-    if (offer.fee->count > kCharmsWorn) add(LS("totem_party.bouncer.message.worn", kCharmsWorn));
+    if (Eqtotem::instance().isFull()) {
+        add(LS("totem_party.bouncer.message.full", kCharmsWorn));
+    } else if (offer.fee->count > kCharmsWorn) {
+        add(LS("totem_party.bouncer.message.worn", kCharmsWorn));
+    }
     if (const Player* me = Pcache::playerMe(); me && !me->canGamble()) add(LS("totem_party.bouncer.message.chips"));
     say(words);
     const Btncontrol::Function agree(this, [this, functionYes] {
