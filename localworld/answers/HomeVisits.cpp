@@ -84,12 +84,17 @@ Person* chooseGuest(World& world, const Person& host) {
 }
 
 void bringPresent(World& world, Person& host, Person& guest) {
-    const Json& presents = isInGarden(host) ? world.homes().seeds() : world.homes().presents();
+    const bool fGarden = isInGarden(host);
+    const Json& presents = fGarden ? world.homes().seeds() : world.homes().presents();
     const std::int64_t today = Clock::date() / kDayLong;
     const auto& [name, words] = *std::next(presents.members().begin(), today % std::int64_t(presents.size()));
     const Item* item = world.catalogue().itemAt("i/furniture/" + name);
     if (!item) return;
     world.store().together([&] {
+        world.accounts().change(host.account, [&](Account& account) {
+            account.facts.set(fGarden ? kSeeded : kVisited, today);
+            if (fGarden) account.facts.remove(kOwesSeed);
+        });
         world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)",
                           {zantalia::HomeRating::kHomes, host.id(), guest.id(), today % 2 ? 500 : 400});
         noteGift(world, guest, host.id(), world.accounts().give(host.id(), *item, 1, "a"));
@@ -107,33 +112,26 @@ void knockIn(World& world, int player, double milliseconds) {
     runtime::Loop::get().callAt(Clock::now() + milliseconds, {&world, [&world, player] { knock(world, player); }});
 }
 
+// Of the day's present, or the seed that Nella owes him.
+bool isDue(World& world, const Person& host) {
+    const bool fGarden = isInGarden(host);
+    if (fGarden && host.account.facts[kOwesSeed].flag()) return true;
+    const std::int64_t last = host.account.facts[fGarden ? kSeeded : kVisited].integer();
+    return last != Clock::date() / kDayLong && (!fGarden || countFlowers(world, host.id()) < kFewFlowers);
+}
+
+// Who misses his present gets it when he is back.
 void knock(World& world, int player) {
-    Person* host = world.person(player);
-    const std::int64_t today = Clock::date() / kDayLong;
-    if (!host || !isAtHome(*host)) return;
-    const bool fGarden = isInGarden(*host);
-    const char* visited = fGarden ? kSeeded : kVisited;
-    const bool fOwed = fGarden && host->account.facts[kOwesSeed].flag();
-    if (!fOwed && host->account.facts[visited].integer() == today) return;
-    if (!fOwed && fGarden && countFlowers(world, player) >= kFewFlowers) return;
-    Person* guest = fGarden ? invite(world, kNella, *host) : chooseGuest(world, *host);
+    const Person* host = world.person(player);
+    if (!host || !isAtHome(*host) || !isDue(world, *host)) return;
+    const Person* guest = isInGarden(*host) ? invite(world, kNella, *host) : chooseGuest(world, *host);
     if (!guest) return knockIn(world, player, kKnocksAgain);  // they are with somebody else
-    const auto note = [&world, visited, fOwed](Account& account, std::int64_t day) {
-        world.accounts().change(account, [&](Account& changed) {
-            changed.facts.set(visited, day);
-            if (fOwed) day ? changed.facts.remove(kOwesSeed) : changed.facts.set(kOwesSeed, true);
-        });
+    const auto bring = [&world, player, who = guest->id()] {
+        Person *host = world.person(player), *guest = world.person(who);
+        const bool fBoth = host && guest && isAtHome(*host) && guest->room() == host->room();
+        if (fBoth && isDue(world, *host)) bringPresent(world, *host, *guest);
     };
-    note(host->account, today);
-    runtime::Loop::get().callAt(
-        Clock::now() + kLooksAround,
-        {&world, [&world, player, note, who = guest->id()] {
-             Person *host = world.person(player), *guest = world.person(who);
-             const bool fBoth = host && guest && isAtHome(*host) && guest->room() == host->room();
-             if (fBoth) return bringPresent(world, *host, *guest);
-             // Who has missed his present gets it when he is back.
-             if (Account* account = world.accounts().find(player)) note(*account, 0);
-         }});
+    runtime::Loop::get().callAt(Clock::now() + kLooksAround, {&world, bring});
 }
 
 }  // namespace

@@ -155,6 +155,7 @@ void Workplace::served(int user, int coins) {
     Person* works = world_.person(user);
     if (!works || !works->fPlayer) return;
     const int paid = wages(world_, works->account, coins);
+    learnAtWork(world_, works->account, 1);  // now: the world may end before his shift does
     shift->second.paid += paid;
     if (paid > 0 || std::exchange(shift->second.fToldOfEnd, true)) return;
     const int mostADay = int(coinsHere(world_, numbers().work.coinsADay));
@@ -164,7 +165,6 @@ void Workplace::served(int user, int coins) {
 void Workplace::thank(int user, const Shift& shift) {
     Person* worked = world_.person(user);
     if (!worked || !worked->fPlayer || shift.things == 0) return;
-    learnAtWork(world_, worked->account, shift.things);
     world_.accounts().change(
         worked->account, [](Account& changed) { changed.facts.set("shifts", changed.facts["shifts"].integer() + 1); });
     const Person* colleague = this->colleague();

@@ -80,6 +80,7 @@ TEST_F(HomesTest, OnceADaySomebodyCallsAndBringsAPresent) {
         runtime::Loop::get().step(stays);
     };
     comeHome(50000);
+    EXPECT_TRUE(account(owner).facts["visited"].isNull()) << "the world may end before he gives it";
     owner.enter("cafe");
     runtime::Loop::get().step(60000);
     EXPECT_EQ(presents(), 0) << "he has left his guest alone";

@@ -27,6 +27,7 @@ TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
     benSays("CoffeeTaken");
     EXPECT_FALSE(isShown("coffeeCup"));
     EXPECT_TRUE(wears(ben.id, "clothes/coffee_001"));
+    EXPECT_EQ(server->person(me)->account.experience, 1) << "he may close the window before his shift ends";
 
     world->getMe()->walkMeTo({-1129, 500});
     step(6000);
