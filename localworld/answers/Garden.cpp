@@ -159,13 +159,18 @@ void write(World& world, int owner, const Person& guest, const Piece& critter) {
                        .kind = Letter::kNotice});
 }
 
+// For the owner's tasks it counts, too, when a friend helps him.
+void creditOwner(World& world, int owner, const char* deed) {
+    if (world.accounts().find(owner)) didPerhapsAway(world, owner, deed);
+}
+
 // It grows from now on, and keeps its looks.
-void plant(World& world, Person& by, int owner, const Piece& seed, std::int64_t looks) {
+void plant(World& world, int owner, const Piece& seed, std::int64_t looks) {
     Piece flower = seed;
     flower.state = looks;
     world.homes().place(flower);
     world.store().run("UPDATE things SET since = ? WHERE rank = ?", {runtime::Clock::date(), seed.rank});
-    if (by.id() == owner) world.did(by, "plant()");
+    creditOwner(world, owner, "plant()");
 }
 
 void changeEgg(World& world, Connection& by, const Question<zantalia::ChangeEgg>& asked) {
@@ -176,7 +181,7 @@ void changeEgg(World& world, Connection& by, const Question<zantalia::ChangeEgg>
     if (piece && action == kHatch && piece->egg && mayHatch(world, *by.person(), owner)) {
         if (piece->state == kEgg && isRipe(*piece)) {
             hatch(world, owner, *piece);
-            if (by.person()->id() == owner) world.did(*by.person(), "hatch()");
+            creditOwner(world, owner, "hatch()");
             if (asked.fMail.value_or(false)) write(world, owner, *by.person(), *piece);
             status = Kserror::Success;
         }
@@ -184,7 +189,7 @@ void changeEgg(World& world, Connection& by, const Question<zantalia::ChangeEgg>
         // Programs report the flowers that they find, visitors' too.
         const std::uint32_t looks = std::uint32_t(asked.state);
         const bool fMay = world.homes().movable(garden, *by.person(), owner, piece->rank);
-        if (fMay && !piece->state && looks) plant(world, *by.person(), owner, *piece, looks);
+        if (fMay && !piece->state && looks) plant(world, owner, *piece, looks);
         status = Kserror::Success;
     }
     zantalia::ChangeEgg reply = asked;
@@ -284,10 +289,9 @@ int tendCritter(World& world, Person& person, Piece critter, const zantalia::Fur
 }
 
 // A program that heard late of a new critter must not forget it.
-void tendPlace(World& world, Person& by, int owner, const std::vector<Piece>& garden, const Piece& known,
-               Piece& changed) {
+void tendPlace(World& world, int owner, const std::vector<Piece>& garden, const Piece& known, Piece& changed) {
     if (known.item->subtype == "flwr") {
-        if (!known.state && changed.state) plant(world, by, owner, known, changed.state);
+        if (!known.state && changed.state) plant(world, owner, known, changed.state);
         if (known.state) changed.state = known.state;
     } else if (known.item->subtype == "nest" && changed.state >= kFirstOfCritters) {
         const Piece* content = withRank(garden, int(changed.state));

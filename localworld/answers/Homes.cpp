@@ -58,7 +58,7 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
         piece.facing = change.m_facing;
         piece.state = change.m_state;
         piece.room = change.m_room;
-        tendPlace(world, *by.person(), asked.owner, pieces, *known, piece);
+        tendPlace(world, asked.owner, pieces, *known, piece);
         world.homes().place(piece);
     }
     if (!earned) return;

@@ -144,8 +144,7 @@ std::vector<zantalia::OutfitEntry> arrangementFrom(const World& world, const std
 // In the garden the owner's program only reports what he does: what grows has its state from here. Gives what a critter
 // was sold for.
 int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change);
-void tendPlace(World& world, Person& by, int owner, const std::vector<Piece>& garden, const Piece& known,
-               Piece& changed);
+void tendPlace(World& world, int owner, const std::vector<Piece>& garden, const Piece& known, Piece& changed);
 // Somebody comes: no egg has left unseen, those that are ripe begin to wait now.
 void keepEggs(World& world, int owner);
 // Whoever is there may hatch this owner's eggs.

@@ -138,7 +138,12 @@ TEST_F(GardenTest, NellaHearsFromTheSecondDayOnWhatHatchesAndGrows) {
     EXPECT_TRUE(wants()) << "his flower counts, too: he gets his reward";
     save(layEgg(nest), "h", 3);
     save(give(2029645).rank, "h", kLooks);
-    EXPECT_EQ(deeds, "phhp");
+    befriend(*world, owner.id, guest.id);
+    give(2030107, "h");
+    const int another = layEgg(nest);
+    later(ripens);
+    EXPECT_TRUE(change(guest, kHatch, another, 3));
+    EXPECT_EQ(deeds, "phhph") << "also what a friend hatches for him";
 }
 
 TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
