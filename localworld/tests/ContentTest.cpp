@@ -102,6 +102,15 @@ TEST(ContentTest, WhereNobodyHasAGardenNothingForOneIsSold) {
     }
 }
 
+TEST(ContentTest, WhoGivesTasksIsNoHost) {
+    const Json parties = Json::parse(Files::readAnywhere(kContent + "/parties.json").value());
+    for (const Json& task : Json::parse(Files::readAnywhere(kContent + "/quests.json").value())) {
+        for (const Json& party : parties["parties"]) {
+            EXPECT_NE(party["host"].integer(), task["giver"].integer()) << "newcomers would look for him for an hour";
+        }
+    }
+}
+
 // The list is long enough for several days, and none of its lines waits for ever.
 TEST(ContentTest, EachDayHasNewsOfItsOwn) {
     runtime::Clock::useTestTime();
