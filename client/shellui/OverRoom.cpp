@@ -1,6 +1,7 @@
 #include "client/shellui/OverRoom.h"
 
 #include "client/chat/ChatBubble.h"
+#include "client/chat/Friends.h"
 #include "client/chat/IChatModule.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/DropDownMenu.h"
@@ -179,6 +180,8 @@ void OverRoom::restMoves() {
     moves->setTouchable(!fCovered);
     moves->setAlpha(fCovered ? kResting : 1);
     if (LiveHelp* help = moves->getLiveHelp()) help->wait(fCovered);
+    // On phones no window has room beside what friends say and ask.
+    if (Friends* friends = screen_.getFriends()) friends->bubbles().setVisible(!fCovered || !TextHelper::isOnPhone());
 }
 
 // --- columns at the edge ---
