@@ -63,7 +63,7 @@ void HelperBuyItem::lookAtReceiver() {
 // Only its owner takes a wish off the list: somebody may have it by now.
 bool HelperBuyItem::isWantedOnce() const {
     const bool fWish = purchase_.kshoppingmethod == KshoppingMethod::WishlistGift;
-    return !purchase_.useridSelling && !playerTo().isCrew() && (fWish || isEnoughOnce(*item_));
+    return !playerTo().isCrew() && (fWish || isEnoughOnce(*item_));
 }
 
 void HelperBuyItem::lookForSame() {

@@ -62,7 +62,10 @@ public:
           timer_(runtime::make<runtime::Timer>(kLookEvery, 0, runtime::Listener(this, &Auctions::look))) {
         world.store().run(
             "CREATE TABLE IF NOT EXISTS auctions (id INTEGER PRIMARY KEY AUTOINCREMENT, item INTEGER, minimum INTEGER, "
-            "length INTEGER, start INTEGER, until INTEGER, status INTEGER)");
+            "length INTEGER, start INTEGER, until INTEGER, status INTEGER, leader INTEGER DEFAULT 0)");
+        if (world.store().one("SELECT 1 FROM pragma_table_info('auctions') WHERE name = 'leader'").isNull()) {
+            world.store().run("ALTER TABLE auctions ADD leader INTEGER DEFAULT 0");
+        }
         // Inhabitants' bids have their time, which may still come.
         world.store().run(
             "CREATE TABLE IF NOT EXISTS bids (id INTEGER PRIMARY KEY AUTOINCREMENT, auction INTEGER, user INTEGER, "
@@ -81,13 +84,14 @@ private:
     void look();
     void fill();
     void start(std::int64_t length);
+    void tellOutbid();
     void finish(const Sale& sale);
     bool pay(const Sale& sale, const Bidder& winner, int price);
     void write(int to, const char* key, const Sale& sale, int price);
 
     World& world_;
     Ref<runtime::Timer> timer_;
-    std::int64_t looked_ = Clock::date();
+    std::int64_t looked_ = 0;  // the town may have bid while the world stood still
 };
 
 std::vector<Sale> Auctions::sales(const std::string& condition, const std::vector<Cell>& values) {
@@ -191,6 +195,7 @@ void Auctions::look() {
     for (const Sale& sale : over) finish(sale);
     const bool fBids = !world_.store().one("SELECT 1 FROM bids WHERE made > ? AND made <= ?", {since, now}).isNull();
     if (over.empty() && !fBids) return;
+    tellOutbid();
     fill();
     const auto news = messageWith(MsgTag::kTagMessageGetAuctions, running());
     for (const auto& [id, person] : world_.people()) world_.tell(id, *news);
@@ -249,6 +254,20 @@ void Auctions::start(std::int64_t length) {
     }
 }
 
+// Whoever led until now can still bid again.
+void Auctions::tellOutbid() {
+    world_.store().together([&] {
+        for (const Sale& sale : sales("status = ?", {Kaucstatus::Started.value()})) {
+            const int leader = sale.bidders.empty() ? 0 : sale.bidders[0].user;
+            const int before =
+                int(world_.store().one("SELECT leader FROM auctions WHERE id = ?", {sale.id}).number());
+            if (leader == before) continue;
+            world_.store().run("UPDATE auctions SET leader = ? WHERE id = ?", {leader, sale.id});
+            if (world_.accounts().find(before)) write(before, "auctions.letter.outbid", sale, sale.price());
+        }
+    });
+}
+
 // Whoever can't pay loses it to the next one.
 void Auctions::finish(const Sale& ended) {
     Sale sale = ended;
@@ -294,6 +313,7 @@ void Auctions::write(int to, const char* key, const Sale& sale, int price) {
          .text =
              texts.text(key, {texts.text(sale.item->name), zantalia::StringUtils::formatInteger(price, ","), currency}),
          .system = 1,
+         .meta = "<meta><auction/></meta>",
          .kind = Letter::kNotice});
 }
 

@@ -31,11 +31,11 @@ int ownerOf(World& world, const Person& person, int type, int owner) {
 // Faces and hair are no part of an outfit.
 bool fFace(const Owned& thing) { return thing.item->category == "s"; }
 
-// As the list of its ranks.
+// As the list of its ranks, without what lasts for a while only.
 std::string ranksWornBy(World& world, const Person& person) {
     runtime::Json ranks = runtime::Json::list();
     for (const Owned& thing : wornBy(world, person.account)) {
-        if (!fFace(thing)) ranks.append(thing.rank);
+        if (!fFace(thing) && !thing.item->seconds) ranks.append(thing.rank);
     }
     return ranks.write();
 }

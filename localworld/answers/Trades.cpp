@@ -37,15 +37,16 @@ struct Traded {
 struct Offer {
     std::int64_t id = 0;
     int seller = 0, buyer = 0, coins = 0;
+    std::int64_t made = runtime::Clock::date();
     std::vector<Traded> asked, given;
 };
 
 std::vector<Offer> offersWhere(World& world, const std::string& condition, const std::vector<Cell>& values) {
     std::vector<Offer> offers;
     for (const Row& row : world.store().rows(
-             "SELECT id, seller, buyer, coins FROM offers WHERE " + condition + " ORDER BY id", values)) {
-        Offer& offer =
-            offers.emplace_back(row[0].number(), int(row[1].number()), int(row[2].number()), int(row[3].number()));
+             "SELECT id, seller, buyer, coins, made FROM offers WHERE " + condition + " ORDER BY id", values)) {
+        Offer& offer = offers.emplace_back(
+            row[0].number(), int(row[1].number()), int(row[2].number()), int(row[3].number()), row[4].number());
         for (const Row& thing :
              world.store().rows("SELECT rank, item, asked FROM offered WHERE offer = ? ORDER BY rowid", {offer.id})) {
             const Item* item = world.catalogue().item(int(thing[1].number()));
@@ -93,13 +94,14 @@ bool holdsAnEgg(World& world, const Traded& thing) {
                 .isNull();
 }
 
-// Inhabitants own nothing: what they give comes into the world with them. Nests are given away empty.
+// Inhabitants own nothing: what they give comes into the world with them. Nests are given away empty, and as they were.
 bool isThere(World& world, int owner, const std::vector<Traded>& things) {
     std::set<int> ranks;
     return std::ranges::all_of(things, [&](const Traded& thing) {
         const bool fBrought = thing.rank == 0 && !isPlayer(world, owner);
         return fBrought ||
-               (ranks.insert(thing.rank).second && world.market().has(owner, thing.rank) && !holdsAnEgg(world, thing));
+               (ranks.insert(thing.rank).second && world.market().has(owner, thing.rank) &&
+                world.market().itemOf(thing.rank) == thing.item && !holdsAnEgg(world, thing));
     });
 }
 
@@ -115,12 +117,23 @@ std::vector<Wish> wishesFor(const std::vector<Traded>& things) {
     return wishes;
 }
 
+// By another trade, or in a shop, since he asked for it. Nobody wears a jacket twice.
+bool hasGotTheSame(World& world, const Offer& offer) {
+    const std::vector<Owned> things = world.accounts().owned(offer.buyer);
+    return std::ranges::all_of(offer.asked, [&](const Traded& wish) {
+        return wish.item->fClothes() && std::ranges::any_of(things, [&](const Owned& thing) {
+                   return thing.item == wish.item && thing.since > offer.made;
+               });
+    });
+}
+
 // Why it can't be done now.
 Kserror obstacle(World& world, const Offer& offer) {
     const Account *seller = world.account(offer.seller), *buyer = world.account(offer.buyer);
     if (!seller || !buyer || offer.asked.empty()) return Kserror::TradeItemNotFound;
     if (!mayReach(world, offer.buyer, offer.seller, Way::Meet).fSuccess()) return Kserror::Blocked;
-    if (!isThere(world, offer.seller, offer.asked) || !isThere(world, offer.buyer, offer.given))
+    if (!isThere(world, offer.seller, offer.asked) || !isThere(world, offer.buyer, offer.given) ||
+        hasGotTheSame(world, offer))
         return Kserror::TradeItemNotFound;
     if (isPlayer(world, offer.buyer) && buyer->coins < offer.coins) return Kserror::InsufficientMoney;
     for (const auto& [receiver, gets, gives] :
@@ -233,6 +246,21 @@ void endLostOffers(World& world) {
     }
 }
 
+// Nobody parts with what he offered long ago.
+void endOldOffers(World& world) {
+    const std::int64_t old = runtime::Clock::date() - numbers().market.days * kDays;
+    for (const Offer& offer : offersWhere(world, "buyer IN (SELECT id FROM players)", {})) {
+        if (offer.made > old && !hasGotTheSame(world, offer)) continue;
+        world.asked().end(questionOf(offer), Asked::End::TakenBack);
+        if (offer.made > old) continue;
+        sendLetter(world, {.to = offer.buyer,
+                           .from = offer.seller,
+                           .subject = world.texts(offer.buyer).text("trades.letter.old.subject"),
+                           .text = world.texts(offer.buyer).text("trades.letter.old"),
+                           .kind = Letter::kNotice});
+    }
+}
+
 // By another trade, or from the market.
 bool hasWhatHeAskedFor(World& world, const Offer& offer) {
     const std::vector<Owned> things = world.accounts().owned(offer.buyer);
@@ -272,7 +300,7 @@ std::int64_t keep(World& world, const Offer& offer) {
     std::int64_t id = 0;
     world.store().together([&] {
         world.store().run("INSERT INTO offers (seller, buyer, coins, made, seen) VALUES (?, ?, ?, ?, 0)",
-                          {offer.seller, offer.buyer, offer.coins, runtime::Clock::date()});
+                          {offer.seller, offer.buyer, offer.coins, offer.made});
         id = world.store().lastId();
         world.asked().ask({Asked::Trade, offer.buyer, offer.seller, id});
         for (bool fAsked : {true, false}) {
@@ -372,15 +400,16 @@ void inhabitantsAnswer(World& world) {
 
 }  // namespace
 
-// The dearest thing that leaves a little to add in coins.
+// The dearest thing that he hasn't got, and that leaves a little to add in coins.
 void offerForTrade(World& world, const Listing& listing, int inhabitant) {
     const int most = listing.item->coins * kOfferPercent / 100;
     const Account* seller = world.account(listing.seller);
+    const std::vector<Owned> has = world.accounts().owned(listing.seller);
     const Item* best = nullptr;
     for (const auto& [id, item] : world.catalogue().items()) {
         const bool fGood = item.fTradeable() && item.group && Shop::isSold(item) && item.coins <= most - kLeastCoins &&
                            item.level <= seller->level && (!item.wear || item.wear & seller->bodyType());
-        if (fGood && (!best || item.coins > best->coins)) best = &item;
+        if (fGood && (!best || item.coins > best->coins) && !std::ranges::count(has, &item, &Owned::item)) best = &item;
     }
     Offer offer{.seller = listing.seller, .buyer = inhabitant, .coins = most - (best ? best->coins : 0)};
     offer.asked.push_back({listing.rank, listing.item});
@@ -409,6 +438,7 @@ static const World::Entry kTradesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageVerifyOffer, &verifyOffer);
     world.onHeartbeat([&world] {
         endLostOffers(world);
+        endOldOffers(world);
         inhabitantsAnswer(world);
     });
 });

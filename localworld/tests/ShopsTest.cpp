@@ -213,6 +213,31 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
               "Too late");
 }
 
+TEST_F(ShopsTest, OffersEndOnceSheHasTheSameOrNobodyAnswers) {
+    const auto offer = [&](std::optional<Visitor>& from, const std::optional<Visitor>& to) {
+        return status(
+            from, MsgTag::kTagMessageOfferTrade,
+            OfferTrade{.otherid = to->id, .coins = 100, .asked = {{0, kHoodie, give(to, kHoodie)}}});
+    };
+    const auto offers = [&] {
+        return ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+    };
+    EXPECT_EQ(offer(mia, tom), Kserror::Success);
+    const TradeItems yes{.id = offers().at(0).id, .fAction = true};
+    runtime::Clock::advance(1);
+    give(mia, kHoodie);
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, yes), Kserror::TradeItemNotFound) << "she would pay twice";
+    pass(kMinutes);
+    EXPECT_EQ(offers().size(), 0u);
+
+    EXPECT_EQ(offer(mia, tom), Kserror::Success) << "she knows that she has one";
+    runtime::Clock::advance(double(numbers().market.days * kDays));
+    pass(kMinutes);
+    EXPECT_EQ(offers().size(), 0u);
+    EXPECT_EQ(world->store().one("SELECT subject FROM letters WHERE receiver = ? ORDER BY id DESC", {mia->id}).text(),
+              "No answer");
+}
+
 TEST_F(ShopsTest, TwoOffersForTheSameSwapAreOneTrade) {
     const int hoodie = give(tom, kHoodie), another = give(mia, kHoodie);
     const auto offer = [&](std::optional<Visitor>& from, int gives, const std::optional<Visitor>& to, int wants) {
@@ -304,9 +329,18 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     EXPECT_EQ(first().bid, 2100);
     EXPECT_EQ(first().bidder, mia->id);
     EXPECT_TRUE(tom->last(MsgTag::kTagMessageGetAuctions)) << "everybody sees the bids";
+    const auto outbid = [&](const std::optional<Visitor>& who) {
+        return world->store()
+            .one("SELECT count(*) FROM letters WHERE receiver = ? AND subject = 'Somebody else leads'", {who->id})
+            .number();
+    };
     EXPECT_EQ(bid(tom, 5000), Kserror::Success);
+    EXPECT_EQ(outbid(mia), 1) << "she may be anywhere";
     EXPECT_EQ(bid(mia, 5000), Kserror::ListingPriceTooLow) << "he said so first";
+    constexpr int kAuctions = 11;
+    tom->say(tom->info, *messageWith(MsgTag::kTagMessageNotifyPreferences, NotifyPreferences{kAuctions, false}));
     EXPECT_EQ(bid(mia, 6000), Kserror::Success);
+    EXPECT_EQ(outbid(mia) + outbid(tom), 1) << "he wants no letters about it";
 
     changePurse(*world, account(mia), -9000, -9000, "test");
     const std::int64_t hers = account(mia).coins + account(mia).gems;

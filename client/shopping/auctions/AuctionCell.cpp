@@ -9,7 +9,7 @@
 #include "client/inventory/list/LibAsset.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
-#include "client/shopping/HelperBuyItem.h"
+#include "client/shopping/Buyer.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
@@ -275,8 +275,18 @@ void AuctionCell::onSend() {
             "store.shopping.error_gender.title",
             LS(me.isMale() ? "store.shopping.error_gender.message_boy" : "store.shopping.error_gender.message_girl"));
     }
-    ask(LS("auctionbrowser.confirm_title"), LS("auctionbrowser.confirm", value, currency()),
-        {this, [this, value] { send(value); }});
+    const Callback<void()> confirm(this, [this, value] {
+        ask(LS("auctionbrowser.confirm_title"), LS("auctionbrowser.confirm", value, currency()),
+            {this, [this, value] { send(value); }});
+    });
+    if (!item_ || !isEnoughOnce(*item_) || auction_->fIHaveBid()) return confirm();
+    const auto onMine = [this, confirm](ParamsInventory& mine) {
+        if (!isAmong(mine.rgitem->items(), *item_)) return confirm();
+        ask(LS("store.shopping.warning_already_owned.title"),
+            LS("store.shopping.warning_already_owned.message", item_->getName()), confirm);
+    };
+    mine_->requestInventory(
+        Kinventory::Personal, false, me.getUserID(), WaitBox::until<ParamsInventory>({this, onMine}));
 }
 
 void AuctionCell::send(int value) {

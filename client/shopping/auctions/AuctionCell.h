@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/localization/LString.h"
 #include "client/model/Auction.h"
+#include "client/model/CacheInventory.h"
 #include "client/model/Item.h"
 #include "client/shopping/auctions/AuctionRequests.h"
 #include "runtime/Sprite.h"
@@ -40,6 +41,7 @@ private:
 
     Ref<Auction> auction_;
     Ref<Item> item_;
+    const Ref<CacheInventory> mine_ = runtime::make<CacheInventory>();
     Ref<runtime::Sprite> thing_, panel_;
     Ref<LocaleTextField> time_, input_;
     Ref<runtime::Sprite> bar_;
