@@ -255,8 +255,8 @@ bool PokerTable::isEmptyHanded(const Person& player) const {
     return !stakes_.fFree && buyinsWon(player.account) >= kBuyinsLostADay;
 }
 
-// As many as make a good game, and leave each player a seat. They go when somebody sits down who has won enough from them;
-// while he looks on, they play with the others.
+// As many as make a good game, and leave each player a seat. They go when somebody sits down who has won enough from
+// them; while he looks on, they play with the others.
 void PokerTable::inviteTownspeople() {
     int players = 0, welcome = 0;
     const Person* winner = nullptr;
