@@ -162,8 +162,13 @@ void SlotMachineFrame::change(const DataSlotMachine& wanted) {
 void SlotMachineFrame::load(const DataSlotMachine& wanted) {
     selected_ = &wanted;
     // Its credits wait until he comes back to it.
-    if (isTournament() && machineOf(TourneyMan::inst().tourneyPlaying()) != &wanted) {
+    Tourney& playing = TourneyMan::inst().tourneyPlaying();
+    if (isTournament() && machineOf(playing) != &wanted) {
+        waiting_ = Ref<Tourney>(&playing);
         TourneyMan::inst().setTourneyPlaying(Tourney::None());
+    } else if (waiting_ && machineOf(*waiting_) == &wanted) {
+        const Ref<Tourney> waiting = std::exchange(waiting_, nullptr);
+        if (!isTournament() && waiting->getMillisecondsLeft() > 0) TourneyMan::inst().setTourneyPlaying(*waiting);
     }
     tester_->reset();
     Kmoneylock::SlotmachineSpin.unlock();
@@ -305,7 +310,10 @@ bool SlotMachineFrame::doLink(const std::string& link, const SystemLink::Paramet
     if (link != "change-slotmachine" || !parameter.values || !fEntered_) return false;
     const DataSlotMachine* wanted = DataSlotMachine::find(parameter.values->text("game").value_or(""));
     const bool fTourney = parameter.values->number("tournament").value_or(0) != 0, fWasTourney = isTournament();
-    if (!fTourney) TourneyMan::inst().setTourneyPlaying(Tourney::None());
+    if (!fTourney) {
+        TourneyMan::inst().setTourneyPlaying(Tourney::None());
+        waiting_ = nullptr;  // he has chosen to play for coins
+    }
     const int named = int(parameter.values->number("range").value_or(0)), range = named > 0 ? named : usualBets();
     if (!wanted || (wanted == selected_ && range == betRange_ && !fTourney && !fWasTourney)) return true;
     betRange_ = range;

@@ -111,6 +111,7 @@ private:
     Ref<SlotMachine> machine_;
     Ref<MultislotMachine> multislot_;
     int betRange_ = 1;
+    Ref<Tourney> waiting_;  // a tournament, while he looks at another machine
     Ref<Cancellable> patience_;
     SystemLink::Handler linkHandler_;
     runtime::Listener keys_, coinsChanged_;
