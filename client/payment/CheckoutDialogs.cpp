@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/LocaleTextField.h"
@@ -169,7 +170,7 @@ void DialogGiftCard::buildEntry() {
     }
 }
 
-std::string DialogGiftCard::stPin() const { return pin_->text(); }
+std::string DialogGiftCard::stPin() const { return HelperString::trim(pin_->text()); }
 
 void DialogGiftCard::redeem() {
     if (!stPin().empty()) return onRedeem_();

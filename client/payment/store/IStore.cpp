@@ -3,6 +3,7 @@
 #include "client/model/Props.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/store/StoreHelper.h"
+#include "client/shell/Shell.h"
 #include "runtime/DeviceServices.h"
 
 namespace zantalia {
@@ -43,7 +44,11 @@ void IStore::onProducts(const Json& reply) {
     }
     std::stable_sort(productInfo_.begin(), productInfo_.end(), &StoreHelper::sortByPrice);
     const auto arrived = [](const ParamsInitiatePaymentResponse& order) {
-        if (order.kresult == ParamsInitiatePaymentResponse::KresultSuccess) PaymentHelper::updateGems();
+        if (order.kresult != ParamsInitiatePaymentResponse::KresultSuccess) return;
+        PaymentHelper::updateGems();
+        if (Shell* shell = ShellSingleton::shell()) {
+            shell->showToasterMessage({.text = LS("purchase_center.quickbuy.success.text"), .priority = 1});
+        }
     };
     for (const Json& open : reply["open"]) fulfil(open, int(open["order"].integer()), OnOrder(this, arrived));
     dispatchEvent(IAPEvent(IAPEvent::ON_PRODUCTS_LOADED));

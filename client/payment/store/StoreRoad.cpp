@@ -3,6 +3,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/payment/IAPEvent.h"
+#include "client/protocol/InfoMessageHandler.h"
 
 namespace zantalia {
 
@@ -19,7 +20,14 @@ void StoreRoad::open() {
     if (onlyRoad()) return;
     onlyRoad() = make<StoreRoad>();
     onlyRoad()->listen();
+    onlyRoad()->onLoadProducts();
 }
+
+// The phone may have ended the program while its store took the money: what is paid comes with the next start.
+static const bool kStarted = (InfoMessageHandler::addAcceptedStep([] {
+                                  if (InAppPurchase::isSupported()) StoreRoad::open();
+                              }),
+                              true);
 
 void StoreRoad::listen() {
     stage2d()->listen(ProductEvent::LOAD_PRODUCTS, this, &StoreRoad::onLoadProducts);

@@ -154,6 +154,9 @@ void VoririzezorModule::startGame() {
     m_panel->setApp(m_bridge);
     loadGame();
     m_bridge->listen(TestBridge::CHANGE, this, &VoririzezorModule::saveSoon);
+    stageGlobal()->listen("background", this, [this] {  // a phone may end the program there
+        if (m_bridge) saveGame();
+    });
     m_bridge->listen(TestBridge::PLACE_ITEM, this, &VoririzezorModule::placeItem);
     m_bridge->listen(TestBridge::COLOR_CHANGED, this, &VoririzezorModule::updateCursor);
     m_bridge->listen(TestBridge::AIMING, this, &VoririzezorModule::updateCursor);

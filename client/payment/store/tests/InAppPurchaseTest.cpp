@@ -2,6 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/tests/LogCapture.h"
@@ -9,6 +10,7 @@
 #include "client/payment/IAPEvent.h"
 #include "client/payment/PropsData.h"
 #include "client/payment/store/InAppPurchase.h"
+#include "client/payment/store/StoreRoad.h"
 #include "runtime/Clock.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/Loop.h"
@@ -126,10 +128,10 @@ TEST_F(InAppPurchaseTest, WhatIsPaidIsHandedInUntilTheServerHasIt) {
     EXPECT_EQ(buy(), "onFulfillmentFailed 5;");
     EXPECT_TRUE(fOpen);
     silent = 0;
-    auto next = runtime::make<InAppPurchase>();
-    next->start();
+    StoreRoad::open();  // with the next start
     for (int i = 0; i < 4; ++i) Loop::get().step(500);
     EXPECT_FALSE(fOpen);
+    PlayerReset::run();
 }
 
 }  // namespace
