@@ -57,11 +57,13 @@ void Job::startJobClock(double duration) {
     m_jobClock->listen("timer", this, &Job::onClock);
     m_jobClock->listen("rollOver", this, &Job::showTimeLeft);
     m_jobClock->start(duration);
+    SystemLink::navigateTo("setsleep?enabled=false");  // who waits for guests, or lets a tune play, touches nothing
 }
 
 void Job::stopJobClock() {
     const Ref<ClockTimer> clock = std::exchange(m_jobClock, nullptr);
     if (!clock) return;
+    SystemLink::navigateTo("setsleep?enabled=true");
     clock->stop();
     if (clock->parent()) clock->parent()->removeFromParent();
 }

@@ -1,5 +1,6 @@
 #include "client/avatar/Animation3D.h"
 #include "client/avatar/Person.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "localworld/Catalogue.h"
 #include "localworld/answers/Clothes.h"
@@ -8,6 +9,11 @@ namespace zantalia {
 namespace {
 
 TEST_F(JobFixture, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
+    std::string sleep;
+    SystemLink::addHandler({world, [&sleep](const std::string& link, const SystemLink::Parameter&) {
+                                if (link.starts_with("setsleep")) sleep = link;
+                                return false;
+                            }});
     meetIn("districts/electric_avenue/garage");
     benTakes(slotOf("redguitar"));
     benSays("pickUpInstrument:redguitar");
@@ -19,9 +25,11 @@ TEST_F(JobFixture, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
     EXPECT_EQ(benHeard("pickUpInstrument:drum"), 1);
     tap("row1");
     EXPECT_EQ(benHeard("PlaySound:garage.drum.2"), 1);
+    EXPECT_EQ(sleep, "setsleep?enabled=false") << "he is paid by the minute, and his phone would go dark";
     world->getMe()->walkMeTo({-200, 400});
     step(1000);
     EXPECT_EQ(holderOf(drums), 0);
+    EXPECT_EQ(sleep, "setsleep?enabled=true");
     EXPECT_EQ(holderOf(slotOf("redguitar")), ben.id);
 }
 
