@@ -8,6 +8,7 @@
 #include "client/core/helpers/HelperStackTrace.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
+#include "client/model/PhotoCache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/WebserverRequest.h"
 #include "runtime/Codec.h"
@@ -32,6 +33,7 @@ struct ReporterState : runtime::Shared {
     void show(ReportType type, const char* titleKey, const FString& text, const std::string& description);
     void onDialogClosed() {
         fDialog = false;
+        PhotoCache::instance().putAside();  // it isn't he who ends the program
         runtime::Loop::get().quit();
     }
 };
