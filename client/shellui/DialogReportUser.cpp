@@ -5,6 +5,7 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -61,6 +62,11 @@ DialogReportUser::DialogReportUser(int userid, std::string stName, Function func
     put(TextHelper::buildDialogText(LS("profile.report_user.dialog.explain_further"), heading), 5);
     text_ = buildTextEntry(dxWidthInner(), int(yBottom() - y), true, true, FS(text));
     put(text_, 0);
+    if (!text.empty()) return;  // it is about one question only
+    const std::string what = "report " + std::to_string(userid);
+    text_->setText(Unfinished::take(what));
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [this] { text_->setText(""); });
+    Unfinished::watch(*this, {this, [this, what] { Unfinished::keep(what, text_->text()); }});
 }
 
 void DialogReportUser::showCode() {
@@ -76,6 +82,7 @@ void DialogReportUser::send() {
     function_(userid_, text_->text(), Kreportcat::fromValue(chosen + 1));
     showReportNotice(LS("profile.report_user.dialog_confirmation.title"),
                      LS("profile.report_user.dialog_confirmation.message"), 400);
+    text_->setText("");
     close();
 }
 
