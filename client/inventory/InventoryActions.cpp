@@ -121,22 +121,12 @@ void SpriteInventoryItems2::onMarketCancelled(const Ref<Item>& cancelled, bool f
 
 // --- using ---
 
-static std::optional<LString> anniversaryRefusal(const Player& player, int months) {
-    const std::string key = "profile.inventory.dialog.use_anniversary_box_error.message.";
-    const int month = months + 1;
-    if (!player.isMember) return month == 1 ? LS(key + "never_member") : LS(key + "non_member", month);
-    if (player.consecutiveMonthsAsResident() >= months) return std::nullopt;
-    const std::string renews = player.getHasRecurringSubscription() ? "recurring." : "non_recurring.";
-    return LS(key + renews + (month == 1 ? "singular" : "multiple"), month);
-}
-
 // Says why not.
 bool SpriteInventoryItems2::fRefusesUse(const Item& item) const {
     const Player& player = *options_.player;
-    if (item.isAnniversaryBox()) {
-        const auto refusal = anniversaryRefusal(player, item.getAnniversaryBoxMonthRequirement());
-        if (refusal) tell(LS("profile.inventory.dialog.use_anniversary_box_error.title"), *refusal, 425);
-        if (refusal) return true;
+    if (const auto shut = HelperBuyItem::staysShut(item, player)) {
+        tell(shut->title, shut->text, 425);
+        return true;
     }
     if (item.isResidentMonthlyPass() && (player.getHasRecurringSubscription() || player.isPlatinum)) {
         const std::string key = "profile.inventory.dialog.use_resident_pass_error.";

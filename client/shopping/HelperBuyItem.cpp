@@ -189,12 +189,26 @@ static std::optional<HelperBuyItem::Notice> roomIsLarger(const Item& item, const
     return std::nullopt;
 }
 
+std::optional<HelperBuyItem::Notice> HelperBuyItem::staysShut(const Item& item, const Player& me) {
+    if (!item.isAnniversaryBox()) return std::nullopt;
+    const std::string key = "profile.inventory.dialog.use_anniversary_box_error.";
+    const int months = item.getAnniversaryBoxMonthRequirement(), month = months + 1;
+    if (me.isMember && me.consecutiveMonthsAsResident() >= months) return std::nullopt;
+    const std::string renews = me.getHasRecurringSubscription() ? "recurring." : "non_recurring.";
+    const std::string why = me.isMember ? renews + (month == 1 ? "singular" : "multiple")
+                                        : month == 1 ? "never_member" : "non_member";
+    return Notice{LS(key + "title"), LS(key + "message." + why, month)};
+}
+
 std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
     const Item& item, const Player& playerTo, const Invcap* invcap) {
     const bool fForMe = playerTo.getUserID() == Pcache::useridMe();
     if (item.isTotem() && fForMe && !playerTo.canGamble()) return Notice{LS("charms.chips.title"), LS("charms.chips")};
     if (item.isTotem() && fForMe && !Eqtotem::instance().wouldBringLuck(item)) {
         return Notice{LS("charms.full.title"), LS("charms.full", Eqtotem::ctotemMax)};
+    }
+    if (const auto shut = fForMe ? staysShut(item, playerTo) : std::nullopt) {
+        return Notice{shut->title, LS("store.shopping.warning_stays_shut", shut->text.toString())};
     }
     const std::string verb = item.parseActionVerb();
     if (verb == "inv" && invcap) return roomIsLarger(item, *invcap);

@@ -75,6 +75,8 @@ public:
     };
     // What should be asked before somebody gets it; with the room that he has, whether it would make that larger.
     static std::optional<Notice> question(const Item& item, const Player& playerTo, const Invcap* invcap = nullptr);
+    // Why he can't open that box yet.
+    static std::optional<Notice> staysShut(const Item& item, const Player& me);
     // Whether the player may trade, and give; says why not.
     static bool checkPlayerTransactionAuthorization(const Player& playerFrom, bool fCheckSendGifts);
 
