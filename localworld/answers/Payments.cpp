@@ -540,7 +540,9 @@ static const World::Entry kPaymentsAnswers([](World& world) {
     });
     world.onHeartbeat([&world] {
         for (const auto& [id, person] : world.people()) {
-            if (person->fPlayer) tellEndedMemberships(world, person->account);
+            if (!person->fPlayer) continue;
+            payMonthlyGems(world, person->account);
+            tellEndedMemberships(world, person->account);
         }
     });
     world.on(MsgTag::kTagMessageNotifyServer, [](World& world, Connection& by, const Message& asked) {

@@ -245,6 +245,18 @@ TEST_F(PaymentsTest, WhoIsAResidentByAPassGetsTheGemsOfAPaidMonthAtOnce) {
     EXPECT_EQ(gems(tom), with({}) + zantalia::FriendRecord{.fMember = true}.gemsForCrew());
 }
 
+TEST_F(PaymentsTest, WhoPlaysWhenHisMonthTurnsGetsItsGemsThen) {
+    order(tom, 58, kPocketMoney);
+    const int before = gems(tom);
+    world->accounts().change(account(tom), [](Account& changed) {
+        runtime::Json monthly = changed.facts["residentGems"];
+        monthly.set("next", runtime::Clock::date() + 10000);
+        changed.facts.set("residentGems", monthly);
+    });
+    step(60000);
+    EXPECT_EQ(gems(tom), before + zantalia::FriendRecord{.fMember = true}.gemsForCrew());
+}
+
 TEST_F(PaymentsTest, WhatWasPromisedComesThoughTheWeekendEndsMeanwhile) {
     while (!gemCampaignEnds()) runtime::Clock::advance(double(kHours));
     runtime::Clock::advance(double(gemCampaignEnds() - runtime::Clock::date() - kMinutes));
