@@ -37,8 +37,7 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
     question_ = buildTextEntry(dxWidthInner(), kQuestionHeight, true, true);
     question_->setMaxChars(kLongestQuestion);
     question_->setPosition(xLeft(), text->y() + text->height() + 6);
-    question_->setText(Unfinished::take(name()));
-    Unfinished::watch(*this, {this, [this] { Unfinished::keep(name(), getQuestion()); }});
+    Unfinished::goOnIn(*question_, name());
     addChild(question_);
     Ref<SimpleButtonWithTooltip> about = ButtonUtils::buildHyperlink(
         LS("shell.livehelp.about"), ButtonUtils::Function(this, [onAboutLiveHelp] { onAboutLiveHelp(); }),

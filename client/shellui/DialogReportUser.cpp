@@ -63,10 +63,8 @@ DialogReportUser::DialogReportUser(int userid, std::string stName, Function func
     text_ = buildTextEntry(dxWidthInner(), int(yBottom() - y), true, true, FS(text));
     put(text_, 0);
     if (!text.empty()) return;  // it is about one question only
-    const std::string what = "report " + std::to_string(userid);
-    text_->setText(Unfinished::take(what));
+    Unfinished::goOnIn(*text_, "report " + std::to_string(userid));
     rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [this] { text_->setText(""); });
-    Unfinished::watch(*this, {this, [this, what] { Unfinished::keep(what, text_->text()); }});
 }
 
 void DialogReportUser::showCode() {

@@ -4,6 +4,7 @@
 #include "client/boot/SharedObjectHelper.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "runtime/Stage.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 
@@ -30,6 +31,12 @@ void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<voi
     stageGlobal()->listen("background", &page, [&page, keep] {
         if (page.stage()) keep();
     });
+}
+
+void Unfinished::goOnIn(runtime::TextField& box, const std::string& what) {
+    const std::string usual = box.text(), begun = take(what);
+    if (!begun.empty()) box.setText(begun);
+    watch(box, {&box, [&box, what, usual] { keep(what, box.text() == usual ? "" : box.text()); }});
 }
 
 }  // namespace zantalia

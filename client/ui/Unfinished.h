@@ -5,7 +5,8 @@
 
 namespace runtime {
 class DisplayObject;
-}
+class TextField;
+}  // namespace runtime
 
 namespace zantalia {
 
@@ -20,6 +21,9 @@ public:
     static std::string take(const std::string& what);
     // `keep` is called when the page leaves the screen, and when the program goes to the background.
     static void watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep);
+    // The box begins with what was left in it, and keeps what differs from its usual text. Whoever sends or throws away
+    // what it says empties it.
+    static void goOnIn(runtime::TextField& box, const std::string& what);
 };
 
 }  // namespace zantalia

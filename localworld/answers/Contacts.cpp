@@ -112,7 +112,8 @@ void deliver(World& world, const Mail& mail, const std::string& address, int to)
         sendLetter(world, {.to = mail.from.id,
                            .from = world.inhabitants().postman(),
                            .subject = world.texts(mail.from.id).text("letter.returned.subject"),
-                           .text = world.inhabitants().lineFor(to ? "not taken" : "no such address", address)});
+                           .text = world.inhabitants().lineFor(to ? "not taken" : "no such address", address) +
+                                   "\n\n* * *\n\n" + mail.message});
         return;
     }
     if (!mail.crewPass.empty()) useCrewPass(world, mail.crewPass, mail.from.id, to);

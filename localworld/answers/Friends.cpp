@@ -5,6 +5,7 @@
 #include "localworld/Asked.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
+#include "localworld/Words.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
@@ -140,6 +141,7 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
         return tellRefused(world, me, to, refused);
     }
     if (hasAskedForFriendship(world, me, to) || !friends->hasRoom(me)) return;
+    if (!world.words().marked(asked.subject + " " + asked.text).empty()) return;  // programs ask before
     writeForFriendship(
         world, {.to = to,
                 .from = me,

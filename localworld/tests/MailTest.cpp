@@ -109,6 +109,23 @@ TEST_F(MailTest, PhotosStayInTheirLetters) {
     EXPECT_EQ(seen(1), 404);
 }
 
+TEST_F(MailTest, RefusedWordsReachNobodyAndLettersWithoutReadersComeBack) {
+    Visitor mia(world), noah(world, "his device");
+    arrive(mia);
+    arrive(noah);
+    const auto ask = [&](const std::string& text) {
+        mia.say(mia.info, MsgTag::kTagMessageFriendRequest,
+                FriendRequest{.userid = mia.id, .friendid = noah.id, .text = text});
+    };
+    ask("You idiot!");
+    EXPECT_TRUE(box(noah).empty());
+    ask("You there!");
+    EXPECT_EQ(box(noah), std::vector<std::string>{"You there!"});
+
+    mia.page("ext/photo_mail", {{"to", "nobody@example.com"}, {"message", "Dear Nobody"}});
+    EXPECT_TRUE(box(mia).at(0).ends_with("Dear Nobody"));
+}
+
 TEST_F(MailTest, InhabitantsAnswerAfterAMinute) {
     Visitor mia(world);
     arrive(mia);

@@ -6,6 +6,7 @@
 #include "client/ui/CleanText.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -24,6 +25,7 @@ DialogSendPhotos::DialogSendPhotos(std::vector<Long> photos, int crewID)
       crewID_(crewID) {
     constexpr int kGap = 10, kEmailHeight = 50, kMessageHeight = 80;
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendPhotos::onSend);
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendPhotos::forget);
     const auto label = [](const char* key) {
         return TextHelper::buildDialogText(LS(key), Styles::textformatDialogText);
     };
@@ -34,6 +36,7 @@ DialogSendPhotos::DialogSendPhotos(std::vector<Long> photos, int crewID)
         dxWidthInner(), kMessageHeight, true, true, LS("profile.album.dialog.send_photo.message.default"));
     message_->setName("photoMessage");
     message_->setTabIndex(1);
+    for (const auto& field : {email_, message_}) Unfinished::goOnIn(*field, field->name());
     const Layr::List rows = {label("profile.album.dialog.send_photo.email"), email_, kGap,
                              label("profile.album.dialog.send_photo.message"), message_};
     resize(-1, Layr::dyRglayp(rows), true);
@@ -42,11 +45,16 @@ DialogSendPhotos::DialogSendPhotos(std::vector<Long> photos, int crewID)
     listen("addedToStage", this, [this] { stage()->setFocus(email_.get()); });
 }
 
+void DialogSendPhotos::forget() {
+    for (const auto& field : {email_, message_}) field->setText("");
+}
+
 void DialogSendPhotos::onSend() {
     if (!HelperString::isEmailListValid(email_->text(), true)) return make<DialogInvalidEmail>()->showModal();
     const auto send = [this] {
         JspPosts::sendAlbumPhotos(photos_, email_->text(), message_->text(), crewID_);
         SystemLink::questEvent("photo(0, send)");
+        forget();
         close();
     };
     CleanText::whenClean(message_->text(), {this, send});

@@ -107,13 +107,12 @@ void SpritePhotoViewer::addBelow(const std::vector<Ref<DisplayObject>>& row) {
 }
 
 void SpritePhotoViewer::editCaption() {
-    const std::string what = "caption " + photo->photoid.toString(), begun = Unfinished::take(what);
+    const std::string what = "caption " + photo->photoid.toString();
     auto entry = buildTextEntry(
-        240, 25, false, false, FS(begun.empty() ? photo->stDescription : begun),
-        TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+        240, 25, false, false, FS(photo->stDescription), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
-    Unfinished::watch(*entry, {entry.get(), [what, entry = entry.get()] { Unfinished::keep(what, entry->text()); }});
+    Unfinished::goOnIn(*entry, what);
     const auto save = [this, what](const std::string& words) {
         Unfinished::take(what);
         photo->stDescription = words;

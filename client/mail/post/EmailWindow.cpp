@@ -6,7 +6,6 @@
 #include "client/profile/ProfileActions.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/shell/ShellDialogs.h"
-#include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 
@@ -43,27 +42,11 @@ private:
 EmailMessageWindow::EmailMessageWindow(Options options) : options_(std::move(options)), handler_(make<Handler>(*this)) {
     useridTo = options_.useridTo;
     setToName(options_.stNameTo);
-    const std::string subject = Unfinished::take(unfinished("subject")), text = Unfinished::take(unfinished("letter"));
-    setSubject(subject.empty() ? options_.stSubject : subject);
-    setMessage(text.empty() ? options_.stBody : text);
-    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &EmailMessageWindow::forget);
+    setSubject(options_.stSubject);
+    setMessage(options_.stBody);
+    goOnWriting(
+        std::to_string(useridTo) + " " + (options_.emailidReplyTo ? options_.emailidReplyTo->toString() : ""));
     listen("close", this, [this] { handler_->close(); });
-    Unfinished::watch(*this, {this, &EmailMessageWindow::keepText});
-}
-
-void EmailMessageWindow::keepText() {
-    Unfinished::keep(unfinished("subject"), getSubject());
-    Unfinished::keep(unfinished("letter"), getMessage());
-}
-
-std::string EmailMessageWindow::unfinished(const std::string& part) const {
-    const std::string answered = options_.emailidReplyTo ? options_.emailidReplyTo->toString() : "";
-    return part + " " + std::to_string(useridTo) + " " + answered;
-}
-
-void EmailMessageWindow::forget() {
-    setSubject("");
-    setMessage("");
 }
 
 void EmailMessageWindow::onSend() {

@@ -28,13 +28,9 @@ public:
 
 protected:
     void onSend() override;
-    void onEscape() override { close(); }  // only "Cancel" throws away what he has written
 
 private:
     class Handler;
-    std::string unfinished(const std::string& part) const;
-    void keepText();
-    void forget();
     void send();
     void onAnswer(bool fRefused, const std::string& subject, const std::string& body);
 

@@ -8,6 +8,7 @@
 #include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/ShellDialogs.h"
+#include "client/ui/CleanText.h"
 #include "client/ui/WaitBox.h"
 
 namespace zantalia {
@@ -32,15 +33,19 @@ private:
         setBusy(false);
         setToName(to->getName());
         setSubject(LS("profile.friend_request.subject").toString(), false);
-        setMessage(LS("profile.friend_request.message", to->getName(), from->getName()).toString(),
-                   from->isOpenChat() && to->isOpenChat());
+        const bool fEdit = from->isOpenChat() && to->isOpenChat();
+        setMessage(LS("profile.friend_request.message", to->getName(), from->getName()).toString(), fEdit);
+        if (fEdit) goOnWriting("friend " + std::to_string(useridTo));
     }
 
-    void onSend() override {
+    void onSend() override { CleanText::whenClean(getMessage(), {this, &FriendRequestMessageWindow::send}); }
+
+    void send() {
         const FriendRequest request(Interface::userID(), useridTo, 1, getSubject(), getMessage());
         if (!ClientSocket::info().insist(MsgTag::kTagMessageFriendRequest, request)) return;
         CacheFriends::setRelationInfo(Interface::userID(), useridTo, {&Krelation::RequestedFriend});
         CacheFriends::changed().notifyObservers();
+        forget();
         close();
         SystemLink::questEvent("profile(update,friend)");
     }

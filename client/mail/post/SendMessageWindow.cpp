@@ -5,6 +5,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -21,6 +22,7 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
       type_(type) {
     layout();
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { onSend(); });
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &SendMessageWindow::forget);
 
     constexpr int kGap = 10, kFieldHeight = 24;
     const auto label = [this](const char* key) {
@@ -63,6 +65,16 @@ void SendMessageWindow::onAdded() {
         stage()->setFocus(textfieldMessage_.get());
         textfieldMessage_->setSelection(textfieldMessage_->length(), textfieldMessage_->length());
     }
+}
+
+void SendMessageWindow::goOnWriting(const std::string& letter) {
+    Unfinished::goOnIn(*textfieldSubject_, "subject " + letter);
+    Unfinished::goOnIn(*textfieldMessage_, "letter " + letter);
+}
+
+void SendMessageWindow::forget() {
+    setSubject("");
+    setMessage("");
 }
 
 static void write(LocaleTextField& field, const std::string& text, bool fEdit) {

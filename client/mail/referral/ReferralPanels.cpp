@@ -5,6 +5,7 @@
 #include "client/mail/referral/SpriteFindFriends.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {
@@ -61,6 +62,7 @@ PanelInviteFriends::PanelInviteFriends(int width, SpriteFindFriends& parentFrame
     to_ = addField("profile.friends.invite.write.to", "inviteAddresses", buildTextEntry(innerWidth(), 50, true));
     message_ = addField("profile.friends.invite.write.message", "inviteMessage",
                         buildTextEntry(innerWidth(), 70, true, "profile.friends.invite.write.default"));
+    for (const auto& field : {to_, message_}) Unfinished::goOnIn(*field, field->name() + (fCrew ? " crew" : ""));
     const auto send = [this] {
         this->parentFrame.sendEmailInvites(HelperString::split(to_->text(), ','), message_->text());
     };

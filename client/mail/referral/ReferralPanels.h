@@ -47,6 +47,7 @@ public:
     void setContacts(const ReferralContacts& contacts);
     int getNumContacts() const { return ccontact_; }
     void setInvitationsSent(int count);
+    void forgetAddresses() { to_->setText(""); }  // the next ones may get the same words
 
 private:
     Ref<LocaleTextField> asked_, to_, message_;

@@ -272,6 +272,7 @@ void SpriteFindFriends::sendTo(const std::vector<std::string>& emails, const std
         }
     }
     cinvitationsSent += int(emails.size());
+    invite_->forgetAddresses();
     loadPanelComplete();
 }
 
