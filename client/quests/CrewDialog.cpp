@@ -14,6 +14,7 @@
 #include "client/quests/NpcProperties.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/Unfinished.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -27,6 +28,7 @@ CrewDialog::CrewDialog(WorldPerson& me, int npcUserID) : me_(&me) {
     name_ = DialogBase2::buildTextEntry(int(inner()), 28);
     name_->setName("crewName");
     name_->setMaxChars(kLongestCrewName);
+    Unfinished::goOnIn(*name_, name_->name());
     ask(LS("crew.found", kGemsForCrew));
     listen("addedToStage", this, &CrewDialog::focus);
     ClientSocket::addLostListener({this, &CrewDialog::onLost});
@@ -78,6 +80,7 @@ void CrewDialog::onFounded(int status) {
     if (status == Kserror::InsufficientMoney.code()) return ask(LS("crew.found.gems", kGemsForCrew));
     if (status == Kserror::AlreadyHas.code()) return ask(LS("shell.crew.refused.has"));
     if (status != 0) return ask(LS("crew.found.refused"));
+    name_->setText("");
     clearRows();
     addText(LS("crew.found.done", name));
     addButton(LS("quest.ok"), "stop");

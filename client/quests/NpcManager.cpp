@@ -115,6 +115,11 @@ void NpcManager::hideDialog() {
     if (m_crewTalk) std::exchange(m_crewTalk, nullptr)->close();
 }
 
+void NpcManager::onRoomLeft() {
+    m_quests->closeDialogs();
+    if (m_crewTalk) std::exchange(m_crewTalk, nullptr)->close();
+}
+
 void NpcManager::turnDialog(bool fLeft) { QuestDialogUI::setLeft(fLeft); }
 
 // --- the first inhabitant whom a newcomer meets ---

@@ -22,6 +22,7 @@ public:
     bool isDisplayingDialog() const override;
     void hideDialog() override;
     void turnDialog(bool fLeft) override;
+    void onRoomLeft();
     Ref<runtime::DisplayObject> showIntro();
     void enableIntro() { m_shouldShowIntro = true; }
     void showIntroduction() override;

@@ -129,7 +129,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     danceOff_->exitGame();
     if (WorldPerson* me = getMe()) me->setAFK(false);
     if (place.fComesBack) return;  // to what he was just writing or reading
-    npcManager_->getQuestManager()->closeDialogs();
+    npcManager_->onRoomLeft();
     SpriteStage2d::setFocus(nullptr);
 }
 
