@@ -13,6 +13,7 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -108,7 +109,19 @@ double DialogTranslate::buildTexts(double y) {
     edit_->enableEdit(true);
     edit_->setName("translation");
     edit_->setPosition(xLeft(), y);
+    goOnWriting();
     return y + edit_->height();
+}
+
+// With what was left here, or in the list of all texts.
+void DialogTranslate::goOnWriting() {
+    const std::string what = "translation " + m_locale + " " + modelKey_, usual = getTranslation();
+    const std::string begun = Unfinished::take(what);
+    if (!begun.empty()) edit_->showText(TranslateUtils::insertParameters(begun, values_));
+    Unfinished::watch(*this, {this, [this, what, usual] {
+                                  const std::string text = getTranslation();
+                                  Unfinished::keep(what, text == usual ? "" : text);
+                              }});
 }
 
 std::string DialogTranslate::getTranslation(bool removeParams) const {
@@ -171,12 +184,17 @@ void DialogTranslate::onSubmit() {
     ClientSocket::info().keep(MsgTag::kTagMessageSubmitTranslation, proposal);
     if (fApproved) TranslationManager::accept(key_, text);
     TranslationManager::incrementSubmissionCount(key_);
-    close();
+    finish();
 }
 
 void DialogTranslate::onCancel() {
     TranslateUtils::updateKey(key_, savedText_);
     TranslateUtils::showAgain(*target_);
+    finish();
+}
+
+void DialogTranslate::finish() {
+    edit_->showText("");
     close();
 }
 

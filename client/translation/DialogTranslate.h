@@ -21,10 +21,12 @@ public:
 private:
     void build(bool isModerator);
     double buildTexts(double y);
+    void goOnWriting();
     std::optional<std::string> check(const std::string& typed) const;
     void onPreview();
     void onSubmit();
     void onCancel();
+    void finish();  // he has sent it, or thrown it away
     void placeFrame();
 
     const Ref<LocaleTextField> target_;

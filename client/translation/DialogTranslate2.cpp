@@ -264,7 +264,7 @@ void DialogTranslate2::rebuildPage(std::size_t start) {
 
 void DialogTranslate2::fillPage() {
     while (rows_.size() < kMaxKeysPerPage && start_ + rows_.size() < keys_.size()) {
-        auto row = make<TranslateEntry>(keys_[start_ + rows_.size()]);
+        auto row = make<TranslateEntry>(keys_[start_ + rows_.size()], m_locale);
         row->listen(TranslateEntry::CHECK_STATE_CHANGED, this, [this, row = row.get()] { onTicked(*row); });
         pane_->insert(row);
         rows_.push_back(row);
@@ -360,8 +360,12 @@ void DialogTranslate2::ask(void (DialogTranslate2::*then)()) {
     const auto submit = [this, then] {
         if (send()) (this->*then)();
     };
+    const auto forget = [this, then] {
+        for (const Ref<TranslateEntry>& row : rows_) row->finish();
+        (this->*then)();
+    };
     auto box = make<DialogMessageBox>(LS("translate.save.title"), LS("translate.save"),
-                                      Dlbs{createDlbYes({this, submit}), createDlbNo({this, then})});
+                                      Dlbs{createDlbYes({this, submit}), createDlbNo({this, forget})});
     box->setName(TranslateUtils::kDoNotColor);
     box->showModal();
 }
@@ -394,7 +398,7 @@ bool DialogTranslate2::send() {
         TranslationManager::incrementSubmissionCount(row->getKey());
         TranslationManager::accept(row->getKey(), text);
         TranslateUtils::updateKey(row->getKey(), text);
-        row->setSent();
+        row->finish();
         ++sent_;
     }
     return true;

@@ -7,6 +7,7 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -15,7 +16,7 @@ using namespace runtime;
 const std::vector<std::string> TranslateEntry::kParams{
     "{0}", "{1}", "{2}", "{3}", "{4}", "{5}", "{6}", "{7}", "{8}", "{9}"};
 
-TranslateEntry::TranslateEntry(const std::string& key)
+TranslateEntry::TranslateEntry(const std::string& key, const std::string& locale)
     : key_(key), original_(TranslationManager::getEnglishString(key, kParams).value_or("")) {
     constexpr double kKeyWidth = 140, kTextWidth = 300, kGap = 10, kLowest = 38;
     for (const std::string& param : kParams) {
@@ -41,6 +42,9 @@ TranslateEntry::TranslateEntry(const std::string& key)
     box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
         if (box_->fChecked()) dispatchEvent(Event(CHECK_STATE_CHANGED));
     });
+    const std::string what = "translation " + locale + " " + key, begun = Unfinished::take(what);
+    if (!begun.empty()) setText(check(begun).value_or(original_));
+    Unfinished::watch(*this, {this, [this, what] { Unfinished::keep(what, fTyped_ ? getText() : ""); }});
 }
 
 std::optional<std::string> TranslateEntry::check(const std::string& typed) {
@@ -63,7 +67,7 @@ bool TranslateEntry::shouldSubmit() const { return box_->fChecked(); }
 
 void TranslateEntry::uncheck() { box_->setFChecked(false); }
 
-void TranslateEntry::setSent() {
+void TranslateEntry::finish() {
     fTyped_ = false;
     uncheck();
 }

@@ -16,7 +16,7 @@ public:
     static constexpr char CHECK_STATE_CHANGED[] = "check_state_changed";  // by the player's hand
     static const std::vector<std::string> kParams;                        // "{0}" to "{9}"
 
-    explicit TranslateEntry(const std::string& key);
+    TranslateEntry(const std::string& key, const std::string& locale);
 
     const std::string& getKey() const { return key_; }
     const std::string& getOriginal() const { return original_; }
@@ -24,7 +24,7 @@ public:
     std::string getTranslation(bool removeParameters = true) const;
     bool shouldSubmit() const;
     void uncheck();
-    void setSent();
+    void finish();  // he has sent it, or thrown it away
     void setText(const std::string& s, std::uint32_t color = 0);
     void setBorderColor(std::uint32_t color);
     void enableEdit(bool val);
