@@ -339,6 +339,8 @@ void HatchlingManager::completeHatch(std::int32_t rank, int status) {
             nest->updateCursor();
             const std::string sound = m_gameState->getSound(hatchling->getEggItemID());
             if (!sound.empty()) m_condo->getWorldInterface()->playSound(sound);
+        } else {
+            m_condo->requestFurniture();  // somebody else may have been quicker
         }
     } else {
         Output::error("ERROR: completeHatch no hatchling?");

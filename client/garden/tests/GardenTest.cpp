@@ -288,6 +288,14 @@ TEST_F(GardenClientTest, FriendsHatchWhereAGateStandsForThem) {
     EXPECT_FALSE(hatches());
     put(kFriendsGate, 900, 0, "h", neighbour);
     EXPECT_TRUE(hatches());
+
+    const int ripe = putCritter(1.1), mine = put(kNest, -900, ripe);
+    visitGarden();
+    localworld::Piece hatched = kept(me, ripe);
+    hatched.state = 3;
+    server->homes().place(hatched);
+    tapNest(mine);
+    EXPECT_EQ(nest(mine).getHatchling()->getState(), HatchlingState::kHatched) << "a friend was quicker";
 }
 
 TEST_F(GardenClientTest, FlowersGrowByTheHourAndAreMovedWithoutBeingPicked) {
