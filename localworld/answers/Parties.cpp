@@ -98,7 +98,8 @@ std::vector<Party> playersParties(World& world) {
     for (const Row& row : world.store().rows(
              "SELECT id, host, crew, ends, party FROM parties WHERE ends > ? ORDER BY ends", {Clock::date()})) {
         Party& party = parties.emplace_back(readParty(row));
-        const bool fCrewIsOver = party.useridPlaceOwner != party.useridHost && !isCrew(world, party.useridPlaceOwner);
+        const bool fCrewIsOver =
+            party.useridPlaceOwner != party.useridHost && crewName(world, party.useridPlaceOwner).empty();
         if (fCrewIsOver) party.useridPlaceOwner = party.useridHost;
         const Account* host = world.account(party.useridHost);
         if (host && isInHome(world, party) && party.useridPlaceOwner == party.useridHost)

@@ -107,10 +107,13 @@ TEST_F(CrewsTest, WhoLeadsOpensTheBoxesThatItIsGiven) {
 }
 
 TEST_F(CrewsTest, ItEndsWithItsLastMember) {
+    constexpr int kVase = 5035;
     const int crew = found(mia, "Night Owls");
     invite(noah.id);
     EXPECT_TRUE(may(mia, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing()));
     EXPECT_TRUE(world->asked().open(Asked::Crew, 0, noah.id).empty());
+    EXPECT_FALSE(may(noah, MsgTag::kTagMessageBuyItems, zantalia::BuyItems{.receiver = crew, .items = {{kVase}}}))
+        << "nobody would have his present";
     changePurse(*world, world->person(noah.id)->account, 0, 100, "test");
     EXPECT_GT(found(noah, "Night Owls"), crew) << "the name is free, the number is not";
 }

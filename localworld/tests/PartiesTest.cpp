@@ -105,7 +105,8 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     EXPECT_FALSE(isListed(ada, party.stTitle)) << "she is in no crew";
     world->store().run("INSERT INTO blocks VALUES (?, ?)", {mia.id, noah.id});
     EXPECT_FALSE(isListed(noah, party.stTitle)) << "its host has blocked him";
-    world->store().run("DELETE FROM crews WHERE id = ?", {kCrew});
+    world->store().run("DELETE FROM crewMembers WHERE player = ?", {noah.id});
+    mia.answer<StatusReply>(MsgTag::kTagMessageLeaveCrew, zantalia::Nothing());
     const auto list = mia.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
     const auto hers = std::ranges::find(list.parties, party.stTitle, &PartyEntry::stTitle);
     ASSERT_NE(hers, list.parties.end());
