@@ -161,6 +161,8 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
         if (content == candidates.end() || isClaimed(*content)) {
             Output::trace(content == candidates.end() ? "found nest without egg/hatchling"
                                                       : "error, same hatchling in multiple nests");
+            const Ref<NestFurnitureObject> object = content == candidates.end() ? objectOf(*nest) : nullptr;
+            if (object && object->getHatchling()) object->nest().prepare();  // whoever still shows there
             setState(*nest, NestBehavior::kStatePrepared);
             continue;
         }

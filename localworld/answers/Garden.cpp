@@ -248,17 +248,19 @@ int gardenLevel(const World& world, std::int64_t experience) {
 
 void buyPet(World& world, Connection& by, const Message& asked, const Item* pet) {
     Account& account = by.person()->account;
-    const std::vector<Piece> garden = world.homes().piecesOf(account.id);
-    const bool fHatched = pet && std::ranges::any_of(garden, [&](const Piece& piece) {
-                              return piece.egg && piece.item->pet == pet->id && isHatched(piece);
-                          });
+    std::vector<Piece> critters = world.homes().piecesOf(account.id);
+    std::erase_if(critters, [&](const Piece& piece) {
+        return !pet || !piece.egg || piece.item->pet != pet->id || !isHatched(piece);
+    });
     const Receipt receipt(account);
     std::vector<Owned> bought;
-    Kserror status = fHatched ? mayHave(world, account, {{pet}}) : Kserror::Missing;
+    Kserror status = critters.empty() ? Kserror::Missing : mayHave(world, account, {{pet}});
     if (status.fSuccess() && account.gems < pet->gems) status = Kserror::InsufficientMoney;
     if (status.fSuccess()) {
         world.accounts().book(account, "garden", 0, -pet->gems);
         bought = {world.accounts().give(account.id, *pet)};
+        // Of several his program says who it was. It may not hear this answer: nobody pays for the same one again.
+        if (critters.size() == 1) world.accounts().take(account.id, critters[0].rank);
     }
     receipt.send(by, asked, status, bought);
 }

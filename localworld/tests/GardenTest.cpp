@@ -197,7 +197,9 @@ TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     EXPECT_FALSE(keep(kFox));
     const int critter = combine(owner, give(4106), nest);
     save(critter, "h", 3);
-    EXPECT_TRUE(keep(piece(critter).item->pet));
+    const int pet = piece(critter).item->pet;
+    EXPECT_TRUE(keep(pet));
+    EXPECT_FALSE(keep(pet)) << "who didn't hear the answer pays no second time";
 }
 
 TEST_F(GardenTest, WhoeverIsKeptLooksAsItHatched) {

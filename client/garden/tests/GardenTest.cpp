@@ -177,6 +177,13 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     EXPECT_TRUE(kept(me, hatched).item) << "nobody is sent away";
     EXPECT_TRUE(nest(free).getHatchling());
 
+    server->accounts().take(me, hatched);
+    info->getSocket()->close();
+    step(2000);
+    startup->reconnect(false);
+    step(5000);
+    EXPECT_FALSE(nest(free).getHatchling()) << "it was kept as a pet";
+
     const std::int64_t coins = server->account(me)->coins;
     const int worth = kept(me, ripe).worth();
     tapNest(full);
