@@ -13,12 +13,14 @@ namespace zantalia {
 using runtime::Bitmap;
 using runtime::Files;
 
-// Whoever comes back finds his own: the shell begins anew when he has joined the network to show them there. The next
-// player finds none.
+// Whoever comes back finds his own, also when his sister has played here meanwhile. She finds hers.
 PhotoCache& PhotoCache::instance() {
     static auto& cache = *new PhotoCache;
     const int user = Interface::userID();
-    if (std::exchange(cache.m_owner, user) != user) cache.load();
+    if (cache.m_owner == user) return cache;
+    cache.putAside();
+    cache.m_owner = user;
+    cache.load();
     return cache;
 }
 

@@ -26,8 +26,8 @@ public:
     bool isEmpty() const { return m_pictures.empty(); }
     const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
     void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
-    // They go with the program, but a phone may end it while its player looks at another one: the device keeps them
-    // that long.
+    // They go with the program when its player ends it. The device keeps them when a phone does so while he looks at
+    // another one, or the connection is lost for good; and while somebody else plays here.
     void putAside() const;
     void takeBack() const;
     static Subject& changed();

@@ -7,6 +7,7 @@
 #include "client/boot/Prompt.h"
 #include "client/core/helpers/HelperStackTrace.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
 #include "client/model/PhotoCache.h"
 #include "client/protocol/ClientSocket.h"
@@ -31,6 +32,7 @@ struct ReporterState : runtime::Shared {
     void onMaintenance() { showDisconnect(maintenance->isComplete(), maintenance->text()); }
     void showDisconnect(bool fAnswered, std::string text);
     void show(ReportType type, const char* titleKey, const FString& text, const std::string& description);
+    void putAside();
     void onDialogClosed() {
         fDialog = false;
         PhotoCache::instance().putAside();  // it isn't he who ends the program
@@ -58,8 +60,12 @@ void ReporterState::show(ReportType type, const char* titleKey, const FString& t
     WebserverRequest::kReportConnectionEvent.send(
         {{"eventtype", std::to_string(int(type))}, {"description", description}, {"dialog", titleKey}});
     if (std::exchange(fDialog, true)) return;
+    if (stageGlobal()) stageGlobal()->listen("quit", this, &ReporterState::putAside);
     prompt(LS(titleKey), text, LS("boot.ok"), {this, &ReporterState::onDialogClosed});
 }
+
+// He hasn't asked for this end: his new photos outlive it, as when a phone ends the program.
+void ReporterState::putAside() { stageGlobal()->setInBackground(true); }
 
 }  // namespace
 

@@ -284,7 +284,7 @@ TEST_F(CachesTest, PhotosOutliveAProgramThatAPhoneEnds) {
     EXPECT_TRUE(PhotoCache::instance().pictures()[0]->name().starts_with("photo_16_"));
     EXPECT_EQ(PhotoCache::instance().pictures()[1]->pixels()->row(0)[0], 0xFF336699u);
     takenBy(me + 1);
-    EXPECT_TRUE(takenBy(me).isEmpty()) << "they are kept for that once";
+    EXPECT_EQ(takenBy(me).pictures().size(), 2u) << "his sister has played here";
 }
 
 }  // namespace

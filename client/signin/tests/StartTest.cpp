@@ -13,8 +13,11 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
+#include "client/model/PhotoCache.h"
+#include "client/protocol/ErrorReporter.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/Launcher.h"
+#include "runtime/Bitmap.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Network.h"
@@ -148,6 +151,21 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
             EXPECT_EQ(text.find(secret), std::string::npos) << file;
         }
     }
+}
+
+// Nobody who loses the connection has asked for the program's end: his photos are there when he is back.
+TEST_F(StartTest, PhotosOutliveTheLossOfTheConnection) {
+    for (const bool fLost : {false, true}) {
+        start();
+        ErrorReporter::reset();
+        if (!fLost) tap("Play as a guest"), tap("male3");
+        PhotoCache::instance().addPicture(make<Bitmap>(std::make_shared<Pixels>(4, 3, 0xFF336699)), 16);
+        if (fLost) ErrorReporter::disconnectError({}, "a long tunnel");
+        step(1000);
+        stage->dispatchEvent(Event("quit"));
+        EXPECT_EQ(Files::list("photos/1001/").size(), fLost ? PhotoCache::instance().pictures().size() : 0u);
+    }
+    ErrorReporter::reset();
 }
 
 TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
