@@ -342,6 +342,9 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     } else {
         admit(connection);
         if (before) tellMeter(*this, *person, true);  // the program may have begun anew
+        for (const std::string& frame : std::exchange(unheard_[account->id], {})) {
+            if (connection.lastBefore_) connection.sendFrame(frame);  // it is the same program
+        }
     }
     if (before) tellMissed(connection, before->missed_);
 }
@@ -354,6 +357,14 @@ void World::lost(Connection& connection) {
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }
 
+// What somebody whispers, and what the town tells him alone.
+static bool isForHim(const std::string& frame) {
+    const Ref<Message> message = messageOf(frame);
+    return message && (message->getTag() == MsgTag::kTagMessageWhisperChat ||
+                       message->getTag() == MsgTag::kTagMessageToast);
+}
+
+// Whoever said something to him meanwhile believes that he has heard it: so he does, once he is back.
 void World::gone(Connection& connection) {
     const Ref<Connection> keep(&connection);
     Ref<Person> person(std::exchange(connection.person_, nullptr));
@@ -363,7 +374,10 @@ void World::gone(Connection& connection) {
         person->town = nullptr;
         happen(store_, [&] { leave(*person); });
     }
-    if (person->info == &connection) person->info = nullptr;
+    if (person->info == &connection) {
+        person->info = nullptr;
+        std::ranges::copy_if(connection.missed_, std::back_inserter(unheard_[person->id()]), isForHim);
+    }
     if (person->town || person->info) return;
     people_.erase(person->id());
     happen(store_, [&] {

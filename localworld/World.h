@@ -238,6 +238,7 @@ private:
     std::map<int, Ref<Person>> people_;
     // The program that each player had last, and the number of the last message that came from it; on either line.
     std::map<std::pair<int, bool>, std::pair<std::int64_t, std::optional<int>>> lastHeard_;
+    std::map<int, std::vector<std::string>> unheard_;  // frames, by the player who was away for too long to hear them
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;
     std::unique_ptr<Inhabitants> inhabitants_;

@@ -1,4 +1,5 @@
 #include "client/model/GroupInvite.h"
+#include "client/model/RoomMessages.h"
 #include "client/world/DanceMessages.h"
 #include "localworld/tests/TownTest.h"
 
@@ -96,6 +97,24 @@ TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
             if (line.userid == tom.id) heard += line.text;
         }
         EXPECT_EQ(heard, "Just now") << fKnown;
+    }
+}
+
+// Who whispers to somebody in a tunnel isn't told that nobody hears him.
+TEST_F(AwayTest, WhatWasSaidToHimAloneWaitsForHim) {
+    for (const int away : {20000, 45000, 3600000}) {
+        Visitor mia(world, "mia"), tom(world, "tom");
+        welcome({&mia, &tom});
+        mia.loseLines();
+        mia.heard.clear();
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
+        for (const int moment : {away, 45000}) {
+            step(moment);
+            mia.enter();
+            step(10000);
+            mia.loseLines();
+        }
+        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), 1) << away;
     }
 }
 
