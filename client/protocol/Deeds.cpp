@@ -1,11 +1,17 @@
 #include "client/protocol/Deeds.h"
 
+#include <algorithm>
 #include <set>
 #include <tuple>
 
+#include "client/boot/Interface.h"
+#include "client/boot/SharedObjectHelper.h"
 #include "client/core/PlayerReset.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MyByteArray.h"
 #include "client/protocol/ServerLine.h"
 #include "runtime/Clock.h"
+#include "runtime/Codec.h"
 
 namespace zantalia {
 
@@ -23,12 +29,18 @@ Deed deedOf(const std::string& connectionType, const Message& message) {
     return {connectionType, message.getTag().getValue(), message.getSender()};
 }
 
+enum class State {
+    OnItsWay,
+    Lost,   // with the line
+    Waits,  // for one
+};
+
 struct Sent {
     std::string connectionType;
     Ref<Message> message;
     bool fLasting;
     double time;
-    bool fLost = false;  // with the line
+    State state = State::OnItsWay;
 };
 
 std::vector<Sent>& onTheirWay() {
@@ -38,11 +50,57 @@ std::vector<Sent>& onTheirWay() {
 
 const PlayerReset::Entry kForgetDeeds(&Deeds::reset);
 
+// What concerns the player alone, and holds on the next day, too.
+bool isHis(MsgTag kind) {
+    static constexpr MsgTag kinds[] = {
+        MsgTag::kTagMessageUpdateClothes,       MsgTag::kTagMessageSaveDefaultOutfit, MsgTag::kTagMessageDeleteOutfit,
+        MsgTag::kTagMessageUpdateFeatures,      MsgTag::kTagMessageSetActiveTotems,   MsgTag::kTagMessageUpdateBadges,
+        MsgTag::kTagMessageUpdateFurniture,     MsgTag::kTagMessageDeleteItems,       MsgTag::kTagMessageCombineItems,
+        MsgTag::kTagMessageManageRoomLayout,    MsgTag::kTagMessageChangeEgg,         MsgTag::kTagMessageUpdateDetails,
+        MsgTag::kTagMessageSetProperty,         MsgTag::kTagMessageSetUserRights,     MsgTag::kTagMessageSetEmailing,
+        MsgTag::kTagMessageNotifyPreferences,   MsgTag::kTagMessageDropFriend,        MsgTag::kTagMessageBlockRequest,
+        MsgTag::kTagMessageMessagesDeleted,     MsgTag::kTagMessageMessagesSave,      MsgTag::kTagMessageFriendRequest,
+        MsgTag::kTagMessageMyCommentsDeleted,   MsgTag::kTagMessageSendEmail,         MsgTag::kTagMessageReportThis,
+        MsgTag::kTagMessageSubmitTranslation,   MsgTag::kTagMessageReviewTranslations,
+        MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny,
+    };
+    return std::ranges::find(kinds, kind) != std::end(kinds);
+}
+
+bool fTakenOver = false;  // what lay aside when the program began
+
+// By who did them: nobody else who plays on this device does them.
+std::string keyAside() { return "deeds-" + std::to_string(Interface::userID()); }
+
+void forgetAside() {
+    if (!SharedObjectHelper::hasValue(keyAside())) return;
+    SharedObjectHelper::remove(keyAside());
+    SharedObjectHelper::flush();
+}
+
+// Of the program that was ended, as if they had got lost on their way.
+void takeOver() {
+    if (std::exchange(fTakenOver, true)) return;
+    std::vector<Sent> deeds;
+    for (const runtime::Json& deed : SharedObjectHelper::read(keyAside())["deeds"]) {
+        MyByteArray bytes(runtime::base64Decode(deed.text()).value_or(""));
+        const auto message = runtime::make<Message>();
+        if (message->readMessage(bytes))
+            deeds.push_back({ClientSocket::kTypeInfo, message, true, runtime::Clock::now(), State::Lost});
+    }
+    onTheirWay().insert(onTheirWay().begin(), deeds.begin(), deeds.end());
+    forgetAside();
+}
+
 }  // namespace
 
 Subject& Deeds::answered() {
     static auto& subject = *new Subject;
     return subject;
+}
+
+void Deeds::hold(const std::string& connectionType, Message& message) {
+    onTheirWay().push_back({connectionType, Ref<Message>(&message), true, runtime::Clock::now(), State::Waits});
 }
 
 void Deeds::sent(const std::string& connectionType, Message& message) {
@@ -54,7 +112,8 @@ void Deeds::sent(const std::string& connectionType, Message& message) {
 void Deeds::received(const std::string& connectionType, const Message& message) {
     constexpr double kArrived = 5000;  // on a line that still stands
     std::erase_if(onTheirWay(), [&](const Sent& deed) {
-        return deed.connectionType == connectionType && !deed.fLost && deed.time < runtime::Clock::now() - kArrived;
+        return deed.connectionType == connectionType && deed.state == State::OnItsWay &&
+               deed.time < runtime::Clock::now() - kArrived;
     });
     const auto found = openDeeds().find(deedOf(connectionType, message));
     if (found == openDeeds().end()) return;
@@ -64,25 +123,30 @@ void Deeds::received(const std::string& connectionType, const Message& message) 
 
 void Deeds::lost(const std::string& connectionType) {
     std::erase_if(openDeeds(), [&](const Deed& deed) { return std::get<0>(deed) == connectionType; });
-    for (Sent& deed : onTheirWay()) deed.fLost |= deed.connectionType == connectionType;
+    for (Sent& deed : onTheirWay()) {
+        if (deed.connectionType == connectionType && deed.state == State::OnItsWay) deed.state = State::Lost;
+    }
 }
 
 std::vector<Ref<Message>> Deeds::unheard(const std::string& connectionType, std::optional<int> last) {
     std::vector<Ref<Message>> again;
     bool fInVain = false;
+    if (connectionType == ClientSocket::kTypeInfo) takeOver();
     std::erase_if(onTheirWay(), [&](const Sent& deed) {
-        if (deed.connectionType != connectionType || !deed.fLost) return false;
-        const bool fHeard = !last || deed.message->getHeader().getMessageID() <= *last;
+        if (deed.connectionType != connectionType || deed.state == State::OnItsWay) return false;
+        const bool fWent = deed.state == State::Lost;
+        const bool fHeard = fWent && (!last || deed.message->getHeader().getMessageID() <= *last);
+        if (fWent) deed.message->setSender(0);  // who asked has heard that no answer will come
         if (!fHeard && deed.fLasting) again.push_back(deed.message);
         fInVain |= !fHeard && !deed.fLasting;
         return true;
     });
-    for (const Ref<Message>& deed : again) deed->setSender(0);  // who asked has heard that no answer will come
     if (fInVain && ServerLine::tellUnheard) ServerLine::tellUnheard();
     return again;
 }
 
 void Deeds::reset() {
+    fTakenOver = false;
     openDeeds().clear();
     onTheirWay().clear();
 }
@@ -92,5 +156,30 @@ void Deeds::forget(const std::string& connectionType, bool (*fUseless)(MsgTag ki
         return deed.connectionType == connectionType && fUseless(deed.message->getTag());
     });
 }
+
+// --- what the device keeps ---
+
+void Deeds::putAside() {
+    runtime::Json deeds = runtime::Json::list();
+    for (const Sent& deed : onTheirWay()) {
+        const bool fOwnLine = deed.connectionType == ClientSocket::kTypeInfo;
+        if (!fOwnLine || !deed.fLasting || !isHis(deed.message->getTag())) continue;
+        // Numbered as if it went out now: once the server has heard anything later, it has heard this, too.
+        MessageHeader& header = deed.message->getHeader();
+        if (deed.state == State::Waits) header = MessageHeader::makeHeader(header.getSender());
+        MyByteArray bytes;
+        if (deed.message->writeMessage(bytes)) deeds.append(runtime::base64Encode(bytes.bytes()));
+    }
+    if (deeds.size() == 0) return;
+    const std::int64_t program = ClientSocket::idConnectionLinking().to64();
+    SharedObjectHelper::write(
+        keyAside(), runtime::Json::object({{"program", program}, {"deeds", std::move(deeds)}}), true);
+}
+
+void Deeds::takeBack() {
+    if (fTakenOver) forgetAside();
+}
+
+std::int64_t Deeds::programBefore() { return SharedObjectHelper::read(keyAside())["program"].integer(); }
 
 }  // namespace zantalia

@@ -33,15 +33,25 @@ public:
     };
 
     // For the connections.
+    static void hold(const std::string& connectionType, Message& deed);  // a lasting one that has no way yet
     static void sent(const std::string& connectionType, Message& message);
     static void received(const std::string& connectionType, const Message& message);
     static void lost(const std::string& connectionType);
 
     // The line is back, and the server says which message was the `last` that it heard. Lasting deeds that went out
-    // after it are to be said again, before anything else; of others the player is told that they didn't arrive. A
-    // server that doesn't say it may have heard them all.
+    // after it are to be said again, before anything else, and then those that had no way; of others the player is told
+    // that they didn't arrive. A server that doesn't say it may have heard them all.
     static std::vector<Ref<Message>> unheard(const std::string& connectionType, std::optional<int> last);
     static void reset();
+
+    // A phone may end the program before the line is back, as may its player, or the program itself after a minute.
+    // What he did to what is his, and the server may not have heard, the device keeps until the next start, or until he
+    // looks at the program again.
+    static void putAside();
+    static void takeBack();
+    // Which program put something aside for this player, or 0. The next one goes on under its number: then the server
+    // says what it heard last from it, unless he has played on another device since.
+    static std::int64_t programBefore();
     // What was on its way to a place that he has left.
     static void forget(const std::string& connectionType, bool (*fUseless)(MsgTag kind));
 

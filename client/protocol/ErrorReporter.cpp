@@ -11,6 +11,7 @@
 #include "client/diag/Output.h"
 #include "client/model/PhotoCache.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/WebserverRequest.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"
@@ -36,6 +37,7 @@ struct ReporterState : runtime::Shared {
     void onDialogClosed() {
         fDialog = false;
         PhotoCache::instance().putAside();  // it isn't he who ends the program
+        Deeds::putAside();
         runtime::Loop::get().quit();
     }
 };

@@ -76,7 +76,6 @@ void ShellMessageHandler::acceptedBy(const Welcome& news) {
     m_fSendingQueue = true;
     const Deeds::Sending sending(Deeds::Kind::Lasting);
     for (const Ref<Message>& message : Deeds::unheard(ClientSocket::kTypeInfo, news.last)) sendMessage(*message);
-    for (const Ref<Message>& message : std::exchange(m_messageQueue, {})) sendMessage(*message);
     m_fSendingQueue = false;
 }
 
@@ -88,7 +87,7 @@ bool ShellMessageHandler::sendMessage(Message& message) {
 
 // The screen shows what it does already.
 void ShellMessageHandler::hold(Message& deed) {
-    m_messageQueue.emplace_back(&deed);
+    Deeds::hold(ClientSocket::kTypeInfo, deed);
     sentMessage(deed);
 }
 

@@ -198,7 +198,6 @@ private:
     int m_reconnectCount = kMaxReconnectTries;
     bool m_fAccepted = false;  // this connection
     bool m_gotMyDetails = false;
-    std::vector<Ref<Message>> m_messageQueue;
     bool m_fSendingQueue = false;
     Ref<Cancellable> m_comeBack;
     Ref<runtime::Timer> m_inboxTimer;

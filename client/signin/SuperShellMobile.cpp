@@ -16,6 +16,8 @@
 #include "client/model/NativeProperties.h"
 #include "client/model/PhotoCache.h"
 #include "client/model/Props.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/shell/IShell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/signin/HelperLoginData.h"
@@ -52,7 +54,12 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     stage2d()->listen("showIAP", this, &SuperShellMobile::onShowIAP);
     stage->listen("logout", this, &SuperShellMobile::onLogout);
     stage->listen("foreground", this, &SuperShellMobile::onForeground);
-    stage->listen("background", this, &SuperShellMobile::onBackground);
+    constexpr int kAfterAllPages = -1;  // which save there
+    const auto onQuit = [] {
+        if (ClientSocket::isAway(ClientSocket::kTypeInfo)) Deeds::putAside();
+    };
+    stage->addEventListener("background", {this, &SuperShellMobile::onBackground}, false, kAfterAllPages);
+    stage->addEventListener("quit", {this, onQuit}, false, kAfterAllPages);
     for (const char* event : {"softKeyboardActivate", "softKeyboardDeactivate", "focusIn"}) {
         stage->listen(event, this, &SuperShellMobile::onSoftKeyboard);
     }
@@ -133,6 +140,7 @@ void SuperShellMobile::onForeground() {
     SoundMixer::setMuted(false);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
     PhotoCache::instance().takeBack();
+    Deeds::takeBack();
     WorldDataStore::takeBack();
 }
 
@@ -143,6 +151,7 @@ void SuperShellMobile::onBackground() {
     WorldDataStore::putAside();
     StoredValues::flushAll();
     PhotoCache::instance().putAside();
+    Deeds::putAside();
 }
 
 // Asked for where the device's store takes the money.

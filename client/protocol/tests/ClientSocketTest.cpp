@@ -387,6 +387,42 @@ TEST_F(Requests, WhatTheServerHasNotHeardIsSaidAgain) {
     }
 }
 
+// A phone ends it while the line is away, or the program itself does after a minute.
+TEST_F(Requests, WhatWaitsForTheLineOutlivesTheProgram) {
+    const struct {
+        const char* what;
+        int heard;  // of what went out; or the server doesn't say, as when he has played on another device since
+        std::string again;
+    } cases[] = {
+        {"nothing was heard", 0, "SetProperty DropFriend "},
+        {"the first was heard", 1, "DropFriend "},
+        {"the line came back before the end", 2, ""},
+        {"the server doesn't say", -1, ""},
+    };
+    for (const auto& [what, heardOf, expected] : cases) {
+        const auto sent = Message::makeMessage(MsgTag::kTagMessageSetProperty),
+                   waits = Message::makeMessage(MsgTag::kTagMessageDropFriend),
+                   ofTheMoment = Message::makeMessage(MsgTag::kTagMessageWhisperChat);
+        listener<OtherHandler>("L:")->keep(*sent);
+        server->step();
+        server->peers.back()->close();
+        server->step();
+        for (const Ref<Message>& deed : {waits, ofTheMoment}) Deeds::hold(ClientSocket::kTypeInfo, *deed);
+        Deeds::putAside();
+        EXPECT_EQ(Deeds::programBefore(), ClientSocket::idConnectionLinking().to64());
+        Deeds::reset();
+        std::optional<int> last;
+        if (heardOf >= 0) last = heardOf ? (heardOf == 1 ? sent : waits)->getHeader().getMessageID() : 0;
+        std::string again;
+        for (const Ref<Message>& deed : Deeds::unheard(ClientSocket::kTypeInfo, last)) again += nameOf(*deed);
+        EXPECT_EQ(again, expected) << what;
+        EXPECT_EQ(Deeds::programBefore(), 0) << "said once";
+        master->getSocket()->reconnect();
+        server->step();
+        accept();
+    }
+}
+
 TEST_F(Requests, WhoTakesAReferenceIsNotCalledWithNone) {
     int number = 0;
     const auto note = [&number](SretvalNumber& reply) { number += reply.number; };
