@@ -173,10 +173,17 @@ void SpriteCart::buy() {
 }
 
 void SpriteCart::check() {
-    if (read_ != std::pair(computeTotalCoins(), computeTotalGems())) {
+    // The server would refuse all of them for one whose month is over.
+    const auto unsold = std::ranges::stable_partition(items_, [](const Ref<Item>& item) { return item->isForSale(); });
+    std::vector<std::string> names;
+    for (const Ref<Item>& item : unsold) names.push_back(item->getName());
+    items_.erase(unsold.begin(), unsold.end());
+    if (!names.empty() || read_ != std::pair(computeTotalCoins(), computeTotalGems())) {
         showItems();
         dispatchEvent(Event(PRICES_CHANGED));
-        make<DialogMessageBox>(LS("quickshop.buying.title"), LS("store.cart.prices_changed"))->showModal();
+        const LString changed = names.empty() ? LS("store.cart.prices_changed")
+                                              : LS("store.cart.sold_no_longer", HelperString::join(names, ", "));
+        make<DialogMessageBox>(LS("quickshop.buying.title"), changed)->showModal();
         return;
     }
     outft_->lookAnew({this, [this] { askAbout(0); }});  // a friend may have given him the same meanwhile
