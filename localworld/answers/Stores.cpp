@@ -22,11 +22,13 @@ using zantalia::ItemRecord;
 
 constexpr std::size_t kMostOfMarket = 200;
 constexpr char kEvening[] = "styl";  // the first shelf of evening wear
+constexpr char kPasses[] = "pass";   // each store has these
 
 // Whether it is among the items that a store's window asks for.
 bool isOnShelf(const Item& item, const GoodsWish& shelf) {
     const std::string subtype = shelf.subtypes.empty() ? "" : shelf.subtypes[0];
-    const bool fGroup = shelf.groups.empty() || std::ranges::count(shelf.groups, item.group);
+    const bool fAnyStore = shelf.groups.empty() || subtype == kPasses;
+    const bool fGroup = fAnyStore || std::ranges::count(shelf.groups, item.group);
     if (!item.group || !fGroup || (shelf.bodyType && item.wear && !(item.wear & shelf.bodyType))) return false;
     if (item.level < shelf.lowestLevel || item.level > shelf.highestLevel) return false;
     if (shelf.fNew || shelf.fLeftovers) return true;
