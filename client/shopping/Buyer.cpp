@@ -1,5 +1,7 @@
 #include "client/shopping/Buyer.h"
 
+#include <set>
+
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/shopping/trade/DialogMakeTradeOffer.h"
@@ -13,9 +15,9 @@ bool isSameThing(const Item& one, const Item& other) {
 }
 
 bool isEnoughOnce(const Item& item) {
+    static const std::set<std::string> once = {"gpow", "gard", "musi"};
     const bool fLargerRoom = item.parseActionVerb() == "inv";
-    return item.isClothes() || item.isClothingSetBox() || fLargerRoom || item.m_Subtype == "gpow" ||
-           item.m_Subtype == "musi";
+    return item.isClothes() || item.isClothingSetBox() || fLargerRoom || once.contains(item.m_Subtype);
 }
 
 bool isAmong(const Item::List& owned, const Item& item) {

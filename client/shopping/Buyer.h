@@ -5,8 +5,8 @@ namespace zantalia {
 
 // For coins it has another number than for gems.
 bool isSameThing(const Item& one, const Item& other);
-// Nobody wears a jacket twice; a second rake has nothing to clear, a jukebox plays a record from one copy, and a
-// wardrobe that is larger already stays as it is.
+// Nobody wears a jacket twice; a second rake has nothing to clear, there is one garden to decorate, a jukebox plays a
+// record from one copy, and a wardrobe that is larger already stays as it is.
 bool isEnoughOnce(const Item& item);
 // The same thing, or all that is in its box.
 bool isAmong(const Item::List& owned, const Item& item);

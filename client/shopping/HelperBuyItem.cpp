@@ -62,14 +62,18 @@ void HelperBuyItem::lookAtReceiver() {
 
 // Only its owner takes a wish off the list: somebody may have it by now.
 bool HelperBuyItem::isWantedOnce() const {
-    const bool fWish = purchase_.kshoppingmethod == KshoppingMethod::WishlistGift;
+    const KshoppingMethod method = purchase_.kshoppingmethod;
+    const bool fWish = method == KshoppingMethod::Wishlist || method == KshoppingMethod::WishlistGift;
     return !playerTo().isCrew() && (fWish || isEnoughOnce(*item_));
 }
 
 void HelperBuyItem::lookForSame() {
     if (!isWantedOnce()) return verify();
     const auto onTheirs = [this](ParamsInventory& theirs) {
-        if (isAmong(theirs.rgitem->items(), *item_)) purchase_.rgitemidOwnedByPlayerShowWarning = {item_->getItemID()};
+        const bool fUsed = item_->parseActionVerb() == "inv" && question(*item_, playerTo(), &theirs.invcap);
+        if (fUsed || isAmong(theirs.rgitem->items(), *item_)) {
+            purchase_.rgitemidOwnedByPlayerShowWarning = {item_->getItemID()};
+        }
         verify();
     };
     theirs_->requestInventory(
@@ -101,8 +105,9 @@ void HelperBuyItem::verify() {
         notice = Notice{
             LS(key + "title", playerTo().getName()), LS(key + "message", item_->getName(), playerTo().getName())};
     }
-    if (notice) return ask(*notice, LS("dialog.button_yes"), &HelperBuyItem::confirm);
-    confirm();
+    if (!notice || notice->text.toString() == asked_) return confirm();
+    asked_ = notice->text.toString();
+    ask(*notice, LS("dialog.button_yes"), &HelperBuyItem::confirm);
 }
 
 static bool refuse(const FString& title, const FString& text) {
@@ -219,7 +224,7 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
 }
 
 void HelperBuyItem::confirm() {
-    if (!purchase_.fConfirm) return send();
+    if (!purchase_.fConfirm || fAgreed_) return send();
     const bool fGems = item_->isGems() && !purchase_.useridSelling;
     const auto priceNow = [this, fGems] {
         return purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
@@ -231,7 +236,8 @@ void HelperBuyItem::confirm() {
     const DialogVisualPurchaseConformation::Answer answered(this, [this, price, priceNow](bool fYes) {
         if (!fYes) return end(Event(BUY_ITEM_USER_CANCEL));
         if (price != priceNow()) return verify();  // the sale has ended while he thought about it
-        send();
+        fAgreed_ = true;
+        fGift() ? lookForSame() : send();  // on her birthday she may have had it from others meanwhile
     });
     make<DialogVisualPurchaseConformation>(
         item_, purchase_.fIsCharmTotem ? LS("dialog.buy_totems_direct.confirmation.title") : title(),

@@ -110,6 +110,8 @@ private:
     Ref<WaitBox> sending_;
     double tickSent_ = 0;
     bool fYes_ = false;  // the answer in the open box
+    std::string asked_;  // the question that he has said yes to
+    bool fAgreed_ = false;
 };
 
 }  // namespace zantalia

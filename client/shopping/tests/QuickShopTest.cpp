@@ -1,5 +1,6 @@
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Pcache.h"
+#include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shopping/Buyer.h"
 #include "client/shopping/DialogBuyItemsBase.h"
@@ -101,6 +102,28 @@ TEST_F(QuickShopTest, WhatLiesOnTheMarketIsBoughtFromItsSeller) {
     EXPECT_EQ(coins(), before - kPrice);
     EXPECT_TRUE(std::ranges::none_of(
         world->market().listings(kSeller), [&](const auto& listing) { return listing.rank == found->getRank(); }));
+}
+
+TEST_F(QuickShopTest, AsksBeforeItSellsWhatIsThereByNow) {
+    constexpr int kWardrobe = 6005;
+    localworld::Accounts& accounts = world->accounts();
+    accounts.change(*accounts.find(me), [](auto& changed) { changed.facts.set("capacity.clothing", 700); });
+    auto shop = open({kWardrobe});  // its box is gone: it was used
+    press("Buy");
+    press("Cancel");
+    shop->close();
+
+    const int friendly = accounts.newcomer(false, "hers").id, before = coins();
+    Pcache::ensurePlayer({friendly});
+    step(1000);
+    open({kStripes}, {.kshoppingmethod = KshoppingMethod::Gift,
+                      .kgift = &Kgift::Profile,
+                      .playerTo = ShellPlayers::getPlayer(friendly)});
+    press("Buy");
+    accounts.give(friendly, *world->catalogue().item(kStripes));  // while he reads the price
+    press("Buy");
+    press("Cancel");
+    EXPECT_EQ(coins(), before);
 }
 
 TEST_F(QuickShopTest, ALostConnectionEndsAPurchase) {
