@@ -28,9 +28,11 @@ std::string Unfinished::take(const std::string& what) {
 
 void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep) {
     page.listen("removedFromStage", &page, [keep] { keep(); });
-    stageGlobal()->listen("background", &page, [&page, keep] {
-        if (page.stage()) keep();
-    });
+    for (const char* end : {"background", "quit"}) {
+        stageGlobal()->listen(end, &page, [&page, keep] {
+            if (page.stage()) keep();
+        });
+    }
 }
 
 void Unfinished::goOnIn(runtime::TextField& box, const std::string& what) {
