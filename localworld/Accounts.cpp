@@ -195,6 +195,10 @@ Account& Accounts::newcomer(bool fMale, const std::string& device, const std::st
 
 static constexpr const char *kNextSalt = "nextSalt", *kNextPassword = "nextPassword";
 
+static void forgetNextPassword(Account& account) {
+    for (const char* fact : {kNextSalt, kNextPassword}) account.facts.set(fact, "");
+}
+
 Account* Accounts::login(const std::string& email, const std::string& password) {
     const auto rows = store_.rows("SELECT id, salt, password FROM players WHERE email = ?", {email});
     if (email.empty() || rows.empty()) return nullptr;
@@ -206,10 +210,7 @@ Account* Accounts::login(const std::string& email, const std::string& password) 
     if (!fits(salt, next)) return fits(rows[0][1].text(), rows[0][2].text()) ? &account : nullptr;
     store_.together([&] {
         store_.run("UPDATE players SET salt = ?, password = ? WHERE id = ?", {salt, next, account.id});
-        change(account, [](Account& changed) {
-            changed.facts.set(kNextSalt, "");
-            changed.facts.set(kNextPassword, "");
-        });
+        change(account, &forgetNextPassword);
     });
     return &account;
 }
@@ -229,6 +230,7 @@ bool Accounts::saveLogin(Account& account, const std::string& email, const std::
     const std::string salt = runtime::hex(runtime::randomBytes(16));
     store_.run(
         "UPDATE players SET salt = ?, password = ? WHERE id = ?", {salt, secretDigest(password, salt), account.id});
+    change(account, &forgetNextPassword);  // he has chosen this one since
     return true;
 }
 

@@ -155,6 +155,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
         return savingReply("error", world.texts(account->id).text("save_character.emailSignIn.nameTaken"));
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");
+    forgetPasswordLetter(world, *account);
     world.accounts().change(*account, [&](Account& changed) {
         changed.name = name;
         changed.facts.set(kSaved, true);

@@ -114,6 +114,16 @@ TEST_F(SettingsTest, AnAddressAndTheLetterOpenTheWorldElsewhere) {
     EXPECT_EQ(signIn(first), mia.id) << "until the new one was used";
     EXPECT_EQ(signIn(second), mia.id);
     EXPECT_EQ(signIn(first), 0);
+
+    // Then he chooses one himself.
+    mia.session = world->accounts().newSession(world->person(mia.id)->account);
+    post("/forgot", {});
+    const std::string third = password();
+    post("/ext/saveGuest",
+         {{"avatarName", "Mia Lamp"}, {"email", "mia@example.com"}, {"password", runtime::sha1("own")}});
+    EXPECT_EQ(signIn(third), 0);
+    EXPECT_NE(password(), third) << "the letter is gone";
+    EXPECT_EQ(signIn("own"), mia.id);
 }
 
 TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
