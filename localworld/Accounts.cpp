@@ -196,7 +196,7 @@ Account& Accounts::newcomer(bool fMale, const std::string& device, const std::st
 static constexpr const char *kNextSalt = "nextSalt", *kNextPassword = "nextPassword";
 
 static void forgetNextPassword(Account& account) {
-    for (const char* fact : {kNextSalt, kNextPassword}) account.facts.set(fact, "");
+    for (const char* fact : {kNextSalt, kNextPassword}) account.facts.remove(fact);
 }
 
 Account* Accounts::login(const std::string& email, const std::string& password) {

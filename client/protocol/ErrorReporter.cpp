@@ -9,9 +9,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
-#include "client/model/PhotoCache.h"
 #include "client/protocol/ClientSocket.h"
-#include "client/protocol/Deeds.h"
 #include "client/protocol/WebserverRequest.h"
 #include "runtime/Codec.h"
 #include "runtime/Loop.h"
@@ -36,8 +34,6 @@ struct ReporterState : runtime::Shared {
     void putAside();
     void onDialogClosed() {
         fDialog = false;
-        PhotoCache::instance().putAside();  // it isn't he who ends the program
-        Deeds::putAside();
         runtime::Loop::get().quit();
     }
 };
@@ -66,7 +62,7 @@ void ReporterState::show(ReportType type, const char* titleKey, const FString& t
     prompt(LS(titleKey), text, LS("boot.ok"), {this, &ReporterState::onDialogClosed});
 }
 
-// He hasn't asked for this end: his new photos outlive it, as when a phone ends the program.
+// He hasn't asked for this end: his new photos and what he did meanwhile outlive it, as when a phone ends the program.
 void ReporterState::putAside() { stageGlobal()->setInBackground(true); }
 
 }  // namespace
