@@ -22,7 +22,7 @@ public:
     }
     bool isGemEgg() const { return m_item && m_item->isGems(); }
     bool isBonusEgg() const { return m_fBonus; }
-    // Both counters in one number, as the server keeps them.
+    // Both counters in one number, as the server keeps them. They only grow.
     std::int32_t packed() const { return std::int32_t(m_profit << 14 | m_numHatched); }
     void setPacked(std::int32_t value);
 

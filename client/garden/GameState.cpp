@@ -61,8 +61,8 @@ void EggStats::readFromXML(const Xml& egg) {
 }
 
 void EggStats::setPacked(std::int32_t value) {
-    m_profit = std::uint32_t(value) >> 14;
-    m_numHatched = std::uint32_t(value) & kMostHatched;
+    m_profit = std::max(m_profit, std::uint32_t(value) >> 14);
+    m_numHatched = std::max(m_numHatched, std::uint32_t(value) & kMostHatched);
 }
 
 // --- beginning ---
@@ -127,9 +127,9 @@ void GameState::receivedMessage(WorldEvent& event) {
     if (known.gameID == kGameID) readHighScores(known.scores);
 }
 
+// Nothing of it goes back: what was sold or hatched here just now may not have reached the server yet.
 void GameState::readHighScores(const std::vector<HighScore>& scores) {
     const Reached before = reached();
-    m_score = m_exp = 0;
     m_rareCounts = {};
     std::int64_t exp = 0, profits = 0;
     for (const auto& [user, type, value, name, picture] : scores) {
@@ -137,9 +137,9 @@ void GameState::readHighScores(const std::vector<HighScore>& scores) {
         if (type >= 0 && type <= kRareTypeMax) {
             m_rareCounts[std::size_t(type)] += value;
         } else if (type == kTotalExp) {
-            m_exp += value;
+            m_exp = std::max<std::int64_t>(m_exp, value);
         } else if (type == kScore) {
-            m_score = value;
+            m_score = std::max<std::int64_t>(m_score, value);
         } else if (EggStats* egg = getEggStats(type)) {
             egg->setPacked(value);
             exp += egg->getExp();

@@ -59,6 +59,8 @@ TEST(EggTest, CountersStopAtTheirHighest) {
     kept.setPacked(egg.packed());
     EXPECT_EQ(kept.m_profit, EggStats::kMostProfit);
     EXPECT_EQ(kept.m_numHatched, EggStats::kMostHatched);
+    kept.setPacked((5 << 14) + 3);
+    EXPECT_EQ(kept.packed(), egg.packed()) << "an older number came late";
 }
 
 }  // namespace
