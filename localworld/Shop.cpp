@@ -55,8 +55,10 @@ bool Shop::isSold(const Item& item) {
 }
 
 int Shop::minutesToSale() const {
+    // Programs hear it in whole minutes, so some of them show the lower prices for up to one more.
+    constexpr std::int64_t kLasts = zantalia::SystemInfo::kHoursOfSale * kHours + kMinutes;
     const std::int64_t since = (Clock::date() - opened_) % kWeeks;
-    return int(since < zantalia::SystemInfo::kHoursOfSale * kHours ? -since / kMinutes : (kWeeks - since) / kMinutes);
+    return int(since < kLasts ? -since / kMinutes : (kWeeks - since) / kMinutes);
 }
 
 int Shop::saleDay() const { return (week() + (minutesToSale() > 0)) % kHighestSaleDay + 1; }

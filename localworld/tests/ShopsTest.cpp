@@ -112,9 +112,11 @@ TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
         EXPECT_EQ(before - account(mia).coins, one.coins - int(one.coins * world->shop().discount(one)));
         break;
     }
-    pass(kDays);
+    pass(kDays + kMinutes / 2);
+    EXPECT_LE(world->shop().minutesToSale(), 0) << "somebody still reads the lower prices";
+    pass(kMinutes / 2);
     EXPECT_EQ(world->shop().discount(item(kHoodie)) + world->shop().discount(item(kHoodie + 1)), 0);
-    EXPECT_EQ(world->shop().minutesToSale(), 6 * 24 * 60);
+    EXPECT_EQ(world->shop().minutesToSale(), 6 * 24 * 60 - 1);
 }
 
 TEST_F(ShopsTest, MonthlyThingsAreSoldInTheirMonth) {
