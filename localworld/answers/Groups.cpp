@@ -32,12 +32,20 @@ public:
         auto found = std::find_if(groups_.begin(), groups_.end(), [&](const Users& g) { return holds(g, user); });
         return found == groups_.end() ? Users() : *found;
     }
-    bool hasRoom(int inviter) const { return int(of(inviter).size()) < zantalia::kMostInGroup; }
+    // He and his company.
+    Users with(int user) const {
+        const Users group = of(user);
+        return group.empty() ? Users{user} : group;
+    }
+    bool hasRoom(int user, int inviter) const {
+        return int(with(user).size() + with(inviter).size()) <= zantalia::kMostInGroup;
+    }
+    // Whoever has company brings it along.
     void join(int user, int inviter) {
-        if (of(inviter).empty()) groups_.push_back({inviter});
-        for (Users& one : groups_) {
-            if (holds(one, inviter)) one.push_back(user);
-        }
+        Users all = with(inviter);
+        std::ranges::copy(with(user), std::back_inserter(all));
+        std::erase_if(groups_, [&](const Users& one) { return holds(all, one.front()); });
+        groups_.push_back(all);
     }
     // One alone is no group.
     void leave(int user) {
@@ -76,11 +84,12 @@ void leave(World& world, Groups& groups, int user);
 
 // All that they have asked each other is settled.
 void goTogether(World& world, Groups& groups, int user, int inviter) {
-    leave(world, groups, user);
+    const Groups::Users his = groups.with(user), hers = groups.with(inviter);
     groups.join(user, inviter);
-    const Groups::Users group = groups.of(user);
-    tellGroup(world, group);
-    for (int fellow : group) world.asked().done(Asked::Group, user, fellow);
+    tellGroup(world, groups.of(user));
+    for (int one : his) {
+        for (int other : hers) world.asked().done(Asked::Group, one, other);
+    }
 }
 
 // Whoever waits for an answer hears why there is no more to come, and so does the sign that he has asked.
@@ -98,11 +107,12 @@ void groupAnswered(World& world, const Asked::Question& question, Asked::End how
     if (how == Asked::End::TakenBack) tellOver(world, question.to, question.from);
 }
 
-// With all who go around with the one who asks.
-bool getsOn(World& world, const Groups& groups, int user, int inviter) {
-    Groups::Users fellows = groups.of(inviter);
-    fellows.push_back(inviter);
-    return std::ranges::all_of(fellows, [&](int one) { return mayReach(world, user, one, Way::Meet).fSuccess(); });
+// All who go around with the one, with all who go around with the other.
+bool getOn(World& world, const Groups& groups, int user, int inviter) {
+    const Groups::Users hers = groups.with(inviter);
+    return std::ranges::all_of(groups.with(user), [&](int his) {
+        return std::ranges::all_of(hers, [&](int one) { return mayReach(world, his, one, Way::Meet).fSuccess(); });
+    });
 }
 
 // He thinks for a moment, and goes along for a while.
@@ -113,7 +123,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
         // Others have tasks from who is on duty, and look for him.
         const bool fMay = !world.person(inhabitant)->fOnDuty && groups->of(inhabitant).empty() &&
-                          groups->hasRoom(from) && getsOn(world, *groups, inhabitant, from);
+                          groups->hasRoom(inhabitant, from) && getOn(world, *groups, inhabitant, from);
         if (!fMay || !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
@@ -151,7 +161,7 @@ void invite(World& world, const Ref<Groups>& groups, const Person& from, const A
     const Person* to = world.person(asked.userid);
     if (to == &from || !from.room()) return;
     if (!to) return tellOver(world, from.id(), asked.userid, "talk.no_answer");
-    if (!getsOn(world, *groups, to->id(), from.id())) return tellOver(world, from.id(), to->id(), "talk.no.group");
+    if (!getOn(world, *groups, to->id(), from.id())) return tellOver(world, from.id(), to->id(), "talk.no.group");
     if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
     world.asked().ask({Asked::Group, from.id(), to->id()});
     tellInvitation(world, from, *to, asked.type);
@@ -164,28 +174,24 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     // Both may have asked, and said yes at the same moment.
     const bool fTogether = Groups::holds(groups.of(asked.userid), joining.id());
     const bool fHere = (world.asked().accepted(question) || fTogether) && inviter && inviter->room();
-    const bool fGetsOn = fHere && getsOn(world, groups, joining.id(), inviter->id());
-    const bool fJoined = fHere && (fTogether || (fGetsOn && groups.hasRoom(inviter->id())));
+    const bool fGetOn = fHere && getOn(world, groups, joining.id(), inviter->id());
+    const bool fJoined = fHere && (fTogether || (fGetOn && groups.hasRoom(joining.id(), inviter->id())));
     GroupNews reply;
     if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
     if (!fJoined) {
         reply.why = world.texts(joining.id()).text(
-            !fHere     ? "talk.group_left"
-            : !fGetsOn ? "talk.group_blocked"
-                       : "talk.group_is_full");
+            !fHere    ? "talk.group_left"
+            : !fGetOn ? "talk.group_blocked"
+                      : "talk.group_is_full",
+            {std::to_string(zantalia::kMostInGroup)});
     }
     reply.userid = asked.userid;
     reply.fJoin = true;
     world.tell(joining.id(), *messageWith(MsgTag::kTagMessageJoinReply, reply));
     if (fHere && !fJoined) {
-        tellOver(world, inviter->id(), joining.id(), fGetsOn ? "talk.group_full" : "talk.no.group");
+        tellOver(world, inviter->id(), joining.id(), fGetOn ? "talk.group_full" : "talk.no.group");
     }
-    if (!fJoined || fTogether) return;
-    // Whoever has company keeps it: the one who asked comes to them.
-    const bool fComes = groups.of(inviter->id()).empty() && !groups.of(joining.id()).empty() &&
-                        groups.hasRoom(joining.id()) && getsOn(world, groups, inviter->id(), joining.id());
-    fComes ? goTogether(world, groups, inviter->id(), joining.id())
-           : goTogether(world, groups, joining.id(), inviter->id());
+    if (fJoined && !fTogether) goTogether(world, groups, joining.id(), inviter->id());
 }
 
 void leave(World& world, Groups& groups, int user) {

@@ -100,6 +100,33 @@ TEST_F(GroupsTest, WhoHasCompanyKeepsItAndReadsWhereAYesLeads) {
     EXPECT_EQ(mia.last<GroupMembers>(MsgTag::kTagMessageGroup).people.size(), 3u);
 }
 
+TEST_F(GroupsTest, TwoCompaniesBecomeOneUnlessTheyAreTooMany) {
+    std::vector<std::unique_ptr<Visitor>> all;
+    for (int i = 0; i <= zantalia::kMostInGroup; ++i) {
+        all.push_back(std::make_unique<Visitor>(world, "device " + std::to_string(i)));
+        welcome({all.back().get()});
+    }
+    const auto together = [&](std::size_t inviter, std::size_t guest) {
+        Visitor &one = *all[inviter], &other = *all[guest];
+        one.say(one.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{other.id, 1});
+        const zantalia::GroupInvite asked(other.last<GroupNews>(MsgTag::kTagMessageInvite));
+        other.say(other.info, MsgTag::kTagMessageJoinGroup, asked.answer(true));
+        return other.last<GroupNews>(MsgTag::kTagMessageJoinReply).fDone;
+    };
+    const auto company = [&](std::size_t one) {
+        return all[one]->last<GroupMembers>(MsgTag::kTagMessageGroup).people.size();
+    };
+    for (std::size_t guest : {1, 2, 3, 4}) EXPECT_TRUE(together(0, guest));
+    for (std::size_t guest : {6, 7, 8}) EXPECT_TRUE(together(5, guest));
+    EXPECT_FALSE(together(0, 5));
+    EXPECT_EQ(company(1), 5u);
+    EXPECT_EQ(company(6), 4u);
+    all[4]->say(all[4]->info, *messageWith(MsgTag::kTagMessageLeaveGroup));
+    EXPECT_TRUE(together(0, 5));
+    EXPECT_EQ(company(1), 8u);
+    EXPECT_EQ(company(6), 8u);
+}
+
 TEST_F(GroupsTest, WhoIsBlockedDoesNotComeBackByWayOfAThirdOne) {
     Visitor mia(world, "a"), tom(world, "b"), noah(world, "c");
     welcome({&mia, &tom, &noah});
