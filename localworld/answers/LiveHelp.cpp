@@ -100,6 +100,13 @@ public:
         passOn(question);
     }
 
+    // His program may still show whom he talked with when his line broke.
+    void arrived(const Person& person) {
+        const auto [first, last] = unheard_.equal_range(person.id());
+        for (auto one = first; one != last; ++one) tellFinished(person.id(), one->second.helper, one->second.userid);
+        unheard_.erase(first, last);
+    }
+
     void gone(const Person& person) {
         setReady(person, false);
         endAll(person.id());
@@ -144,7 +151,7 @@ private:
     }
 
     // All help that somebody gives or gets; or only what is between two.
-    void endAll(int user, int with = 0) const {
+    void endAll(int user, int with = 0) {
         for (const Row& row : world_.store().rows(
                  "SELECT helper, asker FROM helping WHERE ?1 IN (helper, asker) AND ?2 IN (0, helper, asker)",
                  {user, with})) {
@@ -192,14 +199,14 @@ private:
     void over(const Asked::Question& question, Asked::End how) {
         part(question.to, question.from);
         const auto taken = taken_.extract(question.to);
-        if (how == Asked::End::TakenBack || how == Asked::End::Anew) {
-            tellFinished(question.to, question.to, question.from);
-        }
+        if (how != Asked::End::No) tellFinished(question.to, question.to, question.from);
         if (how != Asked::End::Anew && !taken.empty()) passOn(taken.mapped(), question.to);
     }
 
-    void tellFinished(int user, int helper, int asker) const {
-        world_.tell(user, *messageWith(MsgTag::kTagMessageFinishHelping, FinishHelpingReply{helper, asker}));
+    void tellFinished(int user, int helper, int asker) {
+        const FinishHelpingReply news{helper, asker};
+        if (!world_.person(user)) return void(unheard_.emplace(user, news));
+        world_.tell(user, *messageWith(MsgTag::kTagMessageFinishHelping, news));
     }
 
     void forget(int asker) {
@@ -217,6 +224,7 @@ private:
     std::set<int> ready_;
     std::deque<HelpRequest> waiting_;
     std::map<int, HelpRequest> taken_;  // by who has looked at it
+    std::multimap<int, FinishHelpingReply> unheard_;  // by who was away
 };
 
 }  // namespace
@@ -237,6 +245,7 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
     world.onPresence([desk](Person& person, bool fHere) {
         fHere ? desk->come(person) : desk->gone(person);
     });
+    world.onArrival([desk](Person& person) { desk->arrived(person); });
     world.onDeed("block", [desk](Person& person, const std::string& other) {
         desk->blocked(person.id(), std::atoi(other.c_str()));
     });

@@ -147,6 +147,11 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid, noah.id);
     noah.leave();
     EXPECT_EQ(mia.last<zantalia::FinishHelpingReply>(MsgTag::kTagMessageFinishHelping).helper, noah.id);
+    noah.heard.clear();
+    noah.enter();
+    EXPECT_EQ(noah.last<zantalia::FinishHelpingReply>(MsgTag::kTagMessageFinishHelping).userid, mia.id)
+        << "his screen still shows her";
+    noah.leave();
 
     const auto ask = [&] {
         mia.ask(MsgTag::kTagMessageHelpMe, HelpQuestion{"And where is that?"});
