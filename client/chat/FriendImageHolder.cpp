@@ -24,7 +24,7 @@ static constexpr double kBubbleWidth = 120, kTail = 10;
 FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     : bar_(bar),
       friend_(std::move(entry)),
-      bubble_(make<ChatBubble>(friend_->getUserID(), &Kbubbletail::Bottom, kTail, 0, kBubbleWidth)),
+      bubble_(bar.unreadOf(friend_->getUserID())),
       tip_(make<ToolTip>(stage2d())) {
     setButtonMode(true);
     setName(friend_->getName());
@@ -37,7 +37,11 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     setFriend(friend_);
     listen("click", this, &FriendImageHolder::onTap);
     listen("rollOver", this, &FriendImageHolder::showTip);
-    bubble_->setScale(ChatBubble::readableScale());
+    if (!bubble_) {
+        bubble_ = make<ChatBubble>(friend_->getUserID(), &Kbubbletail::Bottom, kTail, 0, kBubbleWidth);
+        bubble_->setScale(ChatBubble::readableScale());
+    }
+    bubble_->setName("bubble");
     for (const char* answer : {"button:yes", "button:no"}) {
         bubble_->listen(answer, this, &FriendImageHolder::onAnswer);
     }
@@ -51,7 +55,9 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     markCrewInvite();
 }
 
-FriendImageHolder::~FriendImageHolder() { bubble_->removeFromParent(); }
+FriendImageHolder::~FriendImageHolder() {
+    if (!fClosed_) bubble_->removeFromParent();
+}
 
 void FriendImageHolder::setFriend(Ref<Friend> entry) {
     friend_ = std::move(entry);
@@ -201,7 +207,15 @@ void FriendImageHolder::updateX() {
 }
 
 void FriendImageHolder::close() {
-    bubble_->removeFromParent();
+    fClosed_ = true;
+    bubble_->closeSystem();
+    if (isChatOpen() && hasChat()) {
+        bubble_->setName(Friends::unread(getUserID()));
+        bubble_->listen(
+            ChatBubble::HIDE_BUBBLE, bubble_.get(), [bubble = bubble_.get()] { bubble->removeFromParent(); });
+    } else {
+        bubble_->removeFromParent();
+    }
     removeFromParent();
 }
 

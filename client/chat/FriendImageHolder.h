@@ -33,6 +33,7 @@ public:
 
     void updateX();  // the pane moved: its bubble follows
     void moveX(double) { updateX(); }
+    // What he has said stands there until it is read, or until he is back.
     void close();
 
 private:
@@ -57,7 +58,7 @@ private:
     Ref<DisplayObject> mark_;
     Ref<ToolTip> tip_;
     Ref<GroupInvite> groupInvite_;
-    bool fCardOpen_ = false;
+    bool fCardOpen_ = false, fClosed_ = false;
 };
 
 }  // namespace zantalia

@@ -46,7 +46,10 @@ Friends::Friends(double width, double height, int, double scale)
     group_->listen(ShellFriendEvent::LEAVE_GROUP, this, [this] {
         dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP));
     });
-    help_->listen(ShellFriendEvent::LEAVE_HELP, this, &Friends::onLeaveHelp);
+    help_->listen(ShellFriendEvent::LEAVE_HELP, this, [this] {
+        help_->closeChatBubbles();
+        onLeaveHelp();
+    });
     onlineStrip_->listen(ShellFriendEvent::UNHIDE, this, [this] {
         setStealthMode(false);
         dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE));
@@ -364,12 +367,25 @@ bool Friends::makeFriendVisible(int userID) {
     return false;
 }
 
+Ref<ChatBubble> Friends::unreadOf(int userID) const {
+    return Ref<ChatBubble>(dynamic_cast<ChatBubble*>(bubbles_->childByName(unread(userID))));
+}
+
+void Friends::closeUnread(int userID) {
+    const Ref<ChatBubble> left = unreadOf(userID);
+    if (!left) return;
+    left->removeQueuedChat();
+    left->hide(false);
+}
+
 void Friends::dismissChatBubble(int userID) {
+    closeUnread(userID);
     FriendImageHolder* pane = onlineStrip_->getPane(userID);
     if (pane && pane->isChatOpen()) pane->dismissChat();
 }
 
 void Friends::hideNotificationBubbleForChatModule(int userID) {
+    closeUnread(userID);
     if (FriendImageHolder* pane = onlineStrip_->getPane(userID)) pane->hideNotificationBubble();
 }
 

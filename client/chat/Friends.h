@@ -75,6 +75,8 @@ public:
     double imageHeight() const { return imageHeight_; }
     double spacing() const { return spacing_; }
     Container& bubbles() const { return *bubbles_; }  // over the bar
+    static std::string unread(int userID) { return "unread " + std::to_string(userID); }
+    Ref<ChatBubble> unreadOf(int userID) const;  // of somebody whose head has gone
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
     runtime::Callback<void(const CrewInvite& invite, bool fAccept)> functionCrewAnswer;
@@ -95,6 +97,7 @@ private:
     void scrollTo(double target);
     void hold(Direction direction);
     void placeCard();
+    void closeUnread(int userID);
 
     double width_, height_, imageWidth_, imageHeight_, spacing_;
     int visibleCount_ = 0;
