@@ -19,12 +19,10 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kBubbleWidth = 120, kTail = 10;
-
 FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     : bar_(bar),
       friend_(std::move(entry)),
-      bubble_(bar.unreadOf(friend_->getUserID())),
+      bubble_(bar.bubbleOf(friend_->getUserID())),
       tip_(make<ToolTip>(stage2d())) {
     setButtonMode(true);
     setName(friend_->getName());
@@ -37,10 +35,6 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
     setFriend(friend_);
     listen("click", this, &FriendImageHolder::onTap);
     listen("rollOver", this, &FriendImageHolder::showTip);
-    if (!bubble_) {
-        bubble_ = make<ChatBubble>(friend_->getUserID(), &Kbubbletail::Bottom, kTail, 0, kBubbleWidth);
-        bubble_->setScale(ChatBubble::readableScale());
-    }
     bubble_->setName("bubble");
     for (const char* answer : {"button:yes", "button:no"}) {
         bubble_->listen(answer, this, &FriendImageHolder::onAnswer);
@@ -209,13 +203,7 @@ void FriendImageHolder::updateX() {
 void FriendImageHolder::close() {
     fClosed_ = true;
     bubble_->closeSystem();
-    if (isChatOpen() && hasChat()) {
-        bubble_->setName(Friends::unread(getUserID()));
-        bubble_->listen(
-            ChatBubble::HIDE_BUBBLE, bubble_.get(), [bubble = bubble_.get()] { bubble->removeFromParent(); });
-    } else {
-        bubble_->removeFromParent();
-    }
+    isChatOpen() && hasChat() ? bar_.leaveUnread(getUserID(), bubble_) : bubble_->removeFromParent();
     removeFromParent();
 }
 

@@ -367,15 +367,40 @@ bool Friends::makeFriendVisible(int userID) {
     return false;
 }
 
-Ref<ChatBubble> Friends::unreadOf(int userID) const {
-    return Ref<ChatBubble>(dynamic_cast<ChatBubble*>(bubbles_->childByName(unread(userID))));
+static std::string unreadName(int userID) { return "unread " + std::to_string(userID); }
+
+ChatBubble* Friends::unreadOf(int userID) const {
+    return dynamic_cast<ChatBubble*>(bubbles_->childByName(unreadName(userID)));
+}
+
+Ref<ChatBubble> Friends::bubbleOf(int userID) const {
+    constexpr double kWidth = 120, kTail = 10;
+    if (ChatBubble* unread = unreadOf(userID)) return Ref<ChatBubble>(unread);
+    auto bubble = make<ChatBubble>(userID, &Kbubbletail::Bottom, kTail, 0, kWidth);
+    bubble->setScale(ChatBubble::readableScale());
+    return bubble;
+}
+
+void Friends::leaveUnread(int userID, const Ref<ChatBubble>& bubble) {
+    bubble->setName(unreadName(userID));
+    bubble->listen(ChatBubble::HIDE_BUBBLE, bubble.get(), [bubble = bubble.get()] { bubble->removeFromParent(); });
+    bubbles_->addChild(bubble);
+}
+
+// Where the next friend would stand.
+void Friends::whisperFromElsewhere(int userID, const std::string& name, const std::string& chat) {
+    const Ref<ChatBubble> bubble = bubbleOf(userID);
+    if (!bubble->parent()) leaveUnread(userID, bubble);
+    bubble->show(name + ":\n" + chat, false, ChatBubble::kChatTypeWhisper);
+    const double x = window_->x() + std::min(onlineStrip_->x() + onlineStrip_->width(), windowWidth() - spacing_);
+    bubble->standOver(*this, {x + spacing_ / 2, height_ - imageHeight_ - 2});
 }
 
 void Friends::closeUnread(int userID) {
-    const Ref<ChatBubble> left = unreadOf(userID);
-    if (!left) return;
-    left->removeQueuedChat();
-    left->hide(false);
+    const Ref<ChatBubble> unread(unreadOf(userID));
+    if (!unread) return;
+    unread->removeQueuedChat();
+    unread->hide(false);
 }
 
 void Friends::dismissChatBubble(int userID) {

@@ -29,6 +29,8 @@ public:
 
     // These are true when the bar shows it.
     bool whisperChat(int userID, const std::string& chat, bool fHelp);
+    // Of somebody who stands nowhere, until it is read.
+    void whisperFromElsewhere(int userID, const std::string& name, const std::string& chat);
     bool groupRequest(const Ref<GroupInvite>& invite);
     bool crewInvite(const CrewInvite& invite);
     // Scrolled away, he trades places with somebody who has nothing to say.
@@ -75,8 +77,8 @@ public:
     double imageHeight() const { return imageHeight_; }
     double spacing() const { return spacing_; }
     Container& bubbles() const { return *bubbles_; }  // over the bar
-    static std::string unread(int userID) { return "unread " + std::to_string(userID); }
-    Ref<ChatBubble> unreadOf(int userID) const;  // of somebody whose head has gone
+    Ref<ChatBubble> bubbleOf(int userID) const;  // a new one, or what he has said before his head came
+    void leaveUnread(int userID, const Ref<ChatBubble>& bubble);
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
     runtime::Callback<void(const CrewInvite& invite, bool fAccept)> functionCrewAnswer;
@@ -97,6 +99,7 @@ private:
     void scrollTo(double target);
     void hold(Direction direction);
     void placeCard();
+    ChatBubble* unreadOf(int userID) const;
     void closeUnread(int userID);
 
     double width_, height_, imageWidth_, imageHeight_, spacing_;

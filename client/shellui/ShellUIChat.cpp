@@ -100,7 +100,9 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
     OpenQuestions::over(OpenQuestions::Answer, fHelp ? 0 : userid);
     ShellResources::playSound(ShellSettings::kSoundWhisper);
     if (!fHelp || userid == ShellPlayers::useridIAmHelping() || m_friends->isHelping(userid)) {
-        return m_friends->whisperChat(userid, text, fHelp);
+        const bool fShown = m_friends->whisperChat(userid, text, fHelp);
+        if (!fShown && !ShellPlayers::isPlayerInRoom(userid)) whisperFromElsewhere(userid, text);
+        return fShown;
     }
     // A helper has taken the player's question.
     ShellPlayers::setUseridHelpingMe(userid);
@@ -111,6 +113,14 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
                                             m_friends->whisperChat(userid, text, true);
                                         }});
     return true;
+}
+
+void ShellUIBase::whisperFromElsewhere(int userid, const std::string& text) {
+    ShellPlayers::ensurePlayer(userid, {this, [this, userid, text](ParamsGetPlayerInfo* params) {
+                                            const Player* player = params ? params->getPlayer(userid) : nullptr;
+                                            if (!player || !m_friends) return;
+                                            m_friends->whisperFromElsewhere(userid, player->getName(), text);
+                                        }});
 }
 
 bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
