@@ -261,6 +261,7 @@ void WorldPerson::removeFromRoom() {
 
 void WorldPerson::fadeOut() {
     setTouchable(false);
+    m_chatBubble->leaveWhispers();
     const auto fade = [this](double alpha) {
         setAlpha(alpha);
         m_shadow->setAlpha(alpha);

@@ -137,6 +137,11 @@ void ChatBubble::queueWhisperChat(const std::string& chat) {
     whispers_.erase(first, whispers_.find('\n', first + 1) - first);
 }
 
+std::string ChatBubble::unreadWhispers() const {
+    const std::size_t name = whispers_.find('\n');
+    return name == std::string::npos ? "" : whispers_.substr(name + 1);
+}
+
 void ChatBubble::showWhispers(const std::string& chat) {
     if (!chat.empty()) queueWhisperChat(chat);
     if (whispers_.empty()) return;

@@ -45,6 +45,7 @@ public:
     bool hasQueuedChat() const { return !whispers_.empty() || !system_.empty(); }
     void showNextQueuedChat();
     void removeQueuedChat() { whispers_.clear(); }
+    std::string unreadWhispers() const;  // without the name
     void hide(bool fFadeOut = true);
 
     void setMaxHeight(double height) { maxHeight_ = height; }

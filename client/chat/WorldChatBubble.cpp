@@ -6,6 +6,7 @@
 #include "client/chat/DialogGroupInvite.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/NpcProperties.h"
+#include "client/shell/Shell.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -54,6 +55,14 @@ void WorldChatBubble::destroy() {
     m_person = nullptr;
     m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
     m_chatBubble->removeFromParent();
+}
+
+void WorldChatBubble::leaveWhispers() {
+    const std::string unread = m_chatBubble->unreadWhispers();
+    Shell* shell = ShellSingleton::shell();
+    if (shell && m_person && m_person->isReal() && !unread.empty()) {
+        shell->getUI().whisperFromElsewhere(m_person->getUserID(), unread);
+    }
 }
 
 // --- words ---

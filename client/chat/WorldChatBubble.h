@@ -55,7 +55,8 @@ public:
     void setOffset(double dx, double dy) { m_chatBubbleOffset = {dx, dy}; }
     void reset();
     void hide(bool fFadeOut = true) { m_chatBubble->hide(fFadeOut); }
-    void destroy();  // before the person goes
+    void leaveWhispers();  // to the friends bar: he has gone, and they are still to be read
+    void destroy();        // before the person goes
     ChatBubble* getBubble() const { return m_chatBubble.get(); }
 
     static bool placeChatBubble(WorldChatBubble* wcb, double minTailHeight = kMinTail);

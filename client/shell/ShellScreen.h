@@ -89,6 +89,7 @@ public:
     virtual std::string getChatLog() { return {}; }
     // These are true when the screen shows it, so that the room must not.
     virtual bool displayWhisperChat(int /*userid*/, const std::string& /*text*/, bool /*fHelp*/) { return false; }
+    virtual void whisperFromElsewhere(int /*userid*/, const std::string& /*text*/) {}
     virtual bool displayGroupInvite(const Ref<GroupInvite>&) { return false; }
     virtual bool displayCrewInvite(int /*inviter*/, int /*crew*/, const std::string& /*crewName*/) { return false; }
     virtual void replyToWhisperChat(int /*userid*/) {}

@@ -112,7 +112,7 @@ public:
     std::string getChatLog() override;
     bool displayWhisperChat(int userid, const std::string& text, bool fHelp) override;
     bool displayGroupInvite(const Ref<GroupInvite>& invite) override;
-    void whisperFromElsewhere(int userid, const std::string& text);
+    void whisperFromElsewhere(int userid, const std::string& text) override;
     void askIntoGroup(const Ref<GroupInvite>& invite);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fYes);
     bool displayCrewInvite(int inviter, int crew, const std::string& crewName) override;
