@@ -4,6 +4,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/StringUtils.h"
@@ -214,7 +215,10 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     raise_->setPosition(250, kRaiseAway);
     raise_->listen("escape", this, [this] { closeRaise(200); });  // notices wait meanwhile, too
     addChild(raise_);
-    tween(raise_, "y", kAboveHeads, kSlide);
+    const auto fadeWords = [this] {  // of who sits above it
+        if (raise_) WorldChatBubble::fadeNear(raise_->bounds(stage2d()));
+    };
+    tween(raise_, "y", kAboveHeads, kSlide, nullptr, {this, fadeWords});
 
     std::vector<std::int32_t> values{state.allInAmount - state.callAmount};
     if (raiseMax_ > raiseMin_) values = computePokerValues(raiseMin_, raiseMax_);

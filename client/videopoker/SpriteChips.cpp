@@ -10,14 +10,17 @@
 namespace zantalia {
 
 static Ref<LocaleTextField> addAmount(runtime::Sprite& display, const char* icon) {
-    constexpr double kIcon = 22;
+    constexpr double kIcon = 22, kWidth = 70, kHeight = 24;
     const auto picture = display.addChild(ArtLibrary::create(icon));
     const runtime::Rect drawn = picture->localBounds();
     const double scale = kIcon / drawn.width;
     picture->setScale(scale);
     picture->setPosition(2 - drawn.x * scale, -drawn.y * scale);
     auto amount = display.addChild(
-        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), 70));
+        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), kWidth));
+    amount->setWordWrap(false);  // hundreds of millions get smaller
+    amount->setAutoSize(runtime::TextField::AutoSize::None);
+    amount->setSize(kWidth, kHeight);
     amount->setPosition(25, -1);
     amount->setReduceFontSizeToFit(true);
     display.setTouchable(false);
