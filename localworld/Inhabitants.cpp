@@ -488,6 +488,10 @@ Inhabitants::Inhabitants(World& world) : world_(world), habits_(readShared(world
     postman_ = int(habits_["postman"].integer());
     lamplighter_ = int(habits_["lamplighter"].integer());
     world.store().run("CREATE TABLE IF NOT EXISTS arrivals (traveller INTEGER PRIMARY KEY)");
+    world.store().run(
+        "CREATE TABLE IF NOT EXISTS answers (id INTEGER PRIMARY KEY, inhabitant INTEGER, player INTEGER, subject TEXT, "
+        "text TEXT, private INTEGER)");
+    for (const Row& row : world.store().rows("SELECT id FROM answers")) sendAnswer(row[0].number());
     for (const Json& one : habits_["people"]) settle(one);
     for (const Json& one : habits_["travellers"]) {
         if (hasArrived(int(one["user"].integer()))) settle(one);
@@ -594,15 +598,33 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
 }
 
 void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& letter) {
-    constexpr double kWriting = 60000;
     const Inhabitant* who = find(inhabitant);
     if (!who) return;
-    Letter answer{
-        .to = writer.id(), .from = inhabitant, .text = who->lineFor(writer, letter.text), .fPrivate = letter.fPrivate};
-    if (letter.fPrivate) answer.subject = (letter.subject.starts_with("RE: ") ? "" : "RE: ") + letter.subject;
-    const auto send = [this, answer] {
-        const Way way = answer.fPrivate ? Way::Talk : Way::Meet;
-        if (mayReach(world_, answer.from, answer.to, way).fSuccess()) sendLetter(world_, answer);
+    std::string subject;
+    if (letter.fPrivate) subject = (letter.subject.starts_with("RE: ") ? "" : "RE: ") + letter.subject;
+    world_.store().run("INSERT INTO answers (inhabitant, player, subject, text, private) VALUES (?, ?, ?, ?, ?)",
+                       {inhabitant, writer.id(), subject, who->lineFor(writer, letter.text), letter.fPrivate});
+    sendAnswer(world_.store().lastId());
+}
+
+// Also when the world has stood still meanwhile.
+void Inhabitants::sendAnswer(std::int64_t id) {
+    constexpr double kWriting = 60000;
+    const auto send = [this, id] {
+        for (const Row& row : world_.store().rows(
+                 "SELECT inhabitant, player, subject, text, private FROM answers WHERE id = ?", {id})) {
+            const int from = int(row[0].number()), to = int(row[1].number());
+            const bool fPrivate = row[4].number();
+            world_.store().together([&] {
+                world_.store().run("DELETE FROM answers WHERE id = ?", {id});
+                if (!mayReach(world_, from, to, fPrivate ? Way::Talk : Way::Meet).fSuccess()) return;
+                sendLetter(world_, {.to = to,
+                                    .from = from,
+                                    .subject = row[2].text(),
+                                    .text = row[3].text(),
+                                    .fPrivate = fPrivate});
+            });
+        }
     };
     Loop::get().callAt(Clock::now() + kWriting, {&world_, send});
 }

@@ -61,6 +61,7 @@ private:
     class Inhabitant;
     void settle(runtime::Json habits);
     void writeComments(const runtime::Json& habits);
+    void sendAnswer(std::int64_t id);  // a minute later
     bool hasArrived(int traveller) const;
     Inhabitant* find(int who) const;
     bool letOut(Inhabitant& guest, const Ref<Room>& room, double until, const Spot* place, bool fHosts);

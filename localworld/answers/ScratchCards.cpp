@@ -27,6 +27,7 @@ struct Prize {
     int coins, inThousand;
 };
 constexpr const char *kDay = "cards.day", *kWaiting = "cards.waiting", *kUsed = "cards.used", *kSent = "cards.sent";
+constexpr const char* kOwed = "cards.owed";  // by whom of the town, who scratches his first
 constexpr int kMostSent = 20, kMostWaiting = 5 * kMostSent;  // each of them may send one back
 
 class ScratchCards : public runtime::Shared {
@@ -41,8 +42,10 @@ public:
     void arrived(Person& person);
     void scratch(Connection& by, const Message& asked);
     void send(Connection& by, const Question<zantalia::SendScratchCards>& asked);
+    void awaitOwed(const Account& player);
 
 private:
+    void awaitFrom(int neighbour, int player);
     void give(const Account& from, int to);
     void tell(int player, zantalia::ScratchCardNews news);
     int draw();
@@ -131,8 +134,30 @@ void ScratchCards::give(const Account& from, int to) {
     tell(to, {.from = from.id, .name = from.name});
 }
 
-void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCards>& asked) {
+void ScratchCards::awaitFrom(int neighbour, int player) {
     constexpr double kScratching = 40000;
+    const auto sendBack = [this, neighbour, player] {
+        const Account* from = world_.account(neighbour);
+        Account* to = world_.accounts().find(player);
+        if (!from || !to) return;
+        std::vector<Json> owed(to->facts[kOwed].begin(), to->facts[kOwed].end());
+        const auto card = std::ranges::find_if(owed, [&](const Json& by) { return by.integer() == neighbour; });
+        if (card == owed.end()) return;  // he has it
+        owed.erase(card);
+        world_.store().together([&] {
+            world_.accounts().change(*to, [&](Account& changed) { changed.facts.set(kOwed, Json::list(owed)); });
+            give(*from, player);
+        });
+    };
+    runtime::Loop::get().callAt(runtime::Clock::now() + kScratching, {this, sendBack});
+}
+
+// The world may have stood still meanwhile.
+void ScratchCards::awaitOwed(const Account& player) {
+    for (const Json& neighbour : player.facts[kOwed]) awaitFrom(int(neighbour.integer()), player.id);
+}
+
+void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCards>& asked) {
     Person& from = *by.person();
     arrived(from);
     Json sent = from.account.facts[kSent];
@@ -157,10 +182,12 @@ void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCard
         world_.did(from, "card(send)");
         const Person* neighbour = world_.person(to);
         if (!neighbour || neighbour->fPlayer) continue;
-        runtime::Loop::get().callAt(runtime::Clock::now() + kScratching, {this, [this, to, player = from.id()] {
-                                                                              const Account* one = world_.account(to);
-                                                                              if (one) give(*one, player);
-                                                                          }});
+        world_.accounts().change(from.account, [to](Account& account) {
+            Json owed = account.facts[kOwed];
+            owed.append(to);
+            account.facts.set(kOwed, owed);
+        });
+        awaitFrom(to, from.id());
     }
     by.answer(asked, reply);
 }
@@ -175,6 +202,9 @@ void addScratchCardsTo(zantalia::PlayerDetails& details, const Account& account)
 static const World::Entry kScratchCardsAnswers([](World& world) {
     const auto cards = runtime::make<ScratchCards>(world);
     world.onArrival([cards](Person& person) { cards->arrived(person); });
+    world.onPresence([cards](const Person& person, bool fHere) {
+        if (fHere) cards->awaitOwed(person.account);
+    });
     world.on(MsgTag::kTagMessageSpinPrizeWheel, cards, &ScratchCards::scratch);
     world.on(MsgTag::kTagMessageSendSocialGift, cards, &ScratchCards::send);
 });

@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <set>
 
 #include "client/model/ActionItem.h"
@@ -246,6 +247,31 @@ TEST_F(PrizesTest, NoScratchCardIsLost) {
     EXPECT_EQ(sent, 20u);
     step(41000);
     EXPECT_EQ(cardsLeft(), int(sent)) << "each sends one back";
+}
+
+TEST_F(PrizesTest, FriendsSendScratchCardsBackAlthoughTheWorldEndsMeanwhile) {
+    constexpr int kMarlo = 97001;
+    char folder[] = "/tmp/cards-test-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder));
+    auto begin = [&, id = 0]() mutable {
+        mia.reset();
+        world.reset();
+        world = makeTown(std::string(folder) + "/world.db", World::Town::Dazmora);
+        mia.emplace(world).signIn(id);
+        id = mia->id;
+        mia->enter();
+    };
+    begin();
+    mia->say(mia->info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{.to = {kMarlo}});
+    const auto cards = [&] { return account().facts["cards.waiting"].integer(); };
+    begin();
+    EXPECT_EQ(cards(), 1) << "the day's";
+    step(41000);
+    EXPECT_EQ(cards(), 2);
+    begin();
+    step(41000);
+    EXPECT_EQ(cards(), 2) << "one is enough";
+    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -161,6 +161,8 @@ TEST_F(WorldTest, AQuestionThatWaitsForItsAnswerIsStillOneAfterARestart) {
         for (int child : {tom.id, world->inhabitants().lamplighter()}) {
             mia.say(mia.info, MsgTag::kTagMessageChildRequest, ChildRequest{child, 1});
         }
+        world->inhabitants().wroteTo(
+            world->inhabitants().lamplighter(), *world->person(id), {.subject = "The cat", .text = "Whose is it?"});
     }
     begin();
     const auto open = [&] { return world->store().one("SELECT count(*) FROM asked WHERE asker = ?", {id}).number(); };
@@ -170,6 +172,9 @@ TEST_F(WorldTest, AQuestionThatWaitsForItsAnswerIsStillOneAfterARestart) {
     mia.enter();
     step(61000);
     EXPECT_EQ(open(), 1) << "who lives here has thought about it";
+    const Cell answers =
+        world->store().one("SELECT count(*) FROM letters WHERE receiver = ? AND subject = 'RE: The cat'", {id});
+    EXPECT_EQ(answers.number(), 1);
 }
 
 TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
