@@ -76,13 +76,7 @@ public:
         for (int i = 0; i < hands; ++i) {
             hand.deck.shuffle();
             hand.cards = hand.deck.draw(5);
-            auto held = VideoPokerScore::holds(*type, hand.cards);
-            const int dealt = VideoPokerScore::of(*type, hand.cards).result;
-            if (type->id == VideoPokerGameType::kDeucesWild.id)
-                held = zantalia::holdDeuces(Winning::fromResult(*type, dealt), hand.cards, held);
-            for (PlayingCard& card : hand.cards) {
-                if (std::ranges::find(held, card) == held.end()) card = hand.deck.draw();
-            }
+            exchangeAsSuggested(hand);
             won += wonBy(hand, VideoPokerScore::of(*type, hand.cards));
         }
         // Treats are half a bet for each walk of the puppy.
@@ -91,8 +85,30 @@ public:
         by.answer(asked, VideoPokerTrialResult{hands, std::to_string(part) + " % of the bets came back"});
     }
 
-    // Who goes between the deal and the exchange gets what his first cards pay.
+    // Who goes between the deal and the exchange, or whose program ends there, has paid for both: cards that pay
+    // already stay, others are exchanged for him.
     void left(const Person& player) {
+        const auto found = hands_.find(player.id());
+        if (found == hands_.end()) return;
+        MachineHand& hand = found->second;
+        if (!VideoPokerScore::of(*hand.type, hand.cards).result) exchangeAsSuggested(hand);
+        payFor(player);
+    }
+
+private:
+    static void exchangeAsSuggested(MachineHand& hand) {
+        const VideoPokerGameType& type = *hand.type;
+        auto held = VideoPokerScore::holds(type, hand.cards);
+        const int dealt = VideoPokerScore::of(type, hand.cards).result;
+        if (type.id == VideoPokerGameType::kDeucesWild.id)
+            held = zantalia::holdDeuces(Winning::fromResult(type, dealt), hand.cards, held);
+        for (PlayingCard& card : hand.cards) {
+            if (std::ranges::find(held, card) == held.end()) card = hand.deck.draw();
+        }
+    }
+
+    // Ends a hand as it lies there.
+    void payFor(const Person& player) {
         const auto found = hands_.find(player.id());
         if (found == hands_.end()) return;
         const MachineHand& hand = found->second;
@@ -102,7 +118,6 @@ public:
         if (won) tellNews(world_, player.id(), "vpoker.told", {zantalia::StringUtils::formatInteger(won, ",")});
     }
 
-private:
     static int wonBy(const MachineHand& hand, const VideoPokerScore& score) {
         const int credits = Winning::fromResult(*hand.type, score.result).getPayout(*hand.type, hand.bet / hand.price);
         return int(withLuck(std::int64_t(credits) * hand.price, hand.luck));
@@ -125,7 +140,7 @@ private:
         // Asked once more, the cards are the same, and paid already: the first answer was lost.
         const auto open = hands_.find(player.id());
         if (open == hands_.end() || !open->second.isFor(*type, bet, price, fFree)) {
-            left(player);
+            payFor(player);
             if (!fFree && !world_.wagers().take(player.id(), kMachine, bet)) return Kserror::InsufficientMoney;
             MachineHand& fresh = hands_[player.id()];
             fresh.type = type;

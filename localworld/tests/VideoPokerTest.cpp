@@ -63,5 +63,30 @@ TEST_F(VideoPokerMachineTest, CoinsAreCountedAndTheTreatsCome) {
     EXPECT_EQ(coins(), before + 250 - 900 + lost.result->chipsWon);
 }
 
+TEST_F(VideoPokerMachineTest, WhoseProgramEndsAfterTheDealHasPaidForTheExchange) {
+    world->accounts().newcomersCoins = 100000;
+    Visitor mia(world);
+    mia.signIn();
+    constexpr int kBet = 500;  // a title brings fewer coins, now and then
+    int paidNothing = 0, paidLater = 0;
+    for (int hand = 0; hand < 40; ++hand) {
+        mia.enter("videopoker");
+        const auto before = account(mia).coins;
+        const VideoPokerWish wish{Messages::kActionDeal, kBet, VideoPokerGameType::kDeucesWild.id, 100};
+        mia.say(mia.town, Messages::kTagMessageDealCards, wish);
+        const auto dealt = readRecord<VideoPokerCards>(*mia.last(Messages::kTagMessageDealCards));
+        mia.loseLines();
+        step(60000);
+        const auto won = (account(mia).coins - before + kBet) / kBet * kBet;
+        if (dealt.result->chipsWon) {
+            EXPECT_EQ(won, dealt.result->chipsWon);
+        } else {
+            ++paidNothing;
+            paidLater += won > 0;
+        }
+    }
+    EXPECT_GT(paidLater, 0) << "of " << paidNothing;
+}
+
 }  // namespace
 }  // namespace localworld
