@@ -46,7 +46,7 @@ static const Data::Buyins& buyinsOf(int defaultBuyin) {
 
 bool ZantaliaPokerGameUI::sitsFor(std::int32_t buyin) {
     return s_current && s_current->stage() && s_current->controller_->playerSeat() >= 0 &&
-           s_current->getMinBuyin() == buyin;
+           s_current->getMinBuyin() == buyin && s_current->controller_->isForCoins() == mayGambleHere();
 }
 
 int ZantaliaPokerGameUI::getMinBuyin() const { return buyinsOf(controller_->getDefaultBuyin()).front(); }
