@@ -1,5 +1,6 @@
 #include "client/ui/SpriteRadio.h"
 
+#include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
@@ -23,14 +24,22 @@ SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::opti
       label_(TextHelper::buildDialogText(stLabel, kradio.textformatLabel, colorLabel)),
       click_(std::move(functionClick)),
       fMarked_(fMarked) {
-    addChild(label_);
-    label_->listen("click", this, &SpriteRadio::onTap);
+    listen("click", this, &SpriteRadio::onTap);
     setFMarked(fMarked);
 }
 
 void SpriteRadio::onTap(MouseEvent& event) {
     if (!fMarked_) setFMarked(true);
     click_(event);
+}
+
+// The mark, with its label beside it. All of it takes taps.
+static void layOut(Sprite& whole, const Ref<SpriteButton>& mark, int gap, const Ref<LocaleTextField>& label) {
+    const Layr::List row = {mark, gap, label};
+    whole.graphics().clear();
+    Layr::listH(Layr::Left, 0, row, &whole);
+    Layr::alignY(Layr::Center, int(whole.height() / 2), row);
+    DrawUtils::fillRect(whole.graphics(), 0, 0, whole.width(), whole.height(), 0, 0);
 }
 
 // The keys go on with the button that takes its place.
@@ -47,12 +56,9 @@ static void giveKeysTo(SpriteButton& button) {
 void SpriteRadio::setFMarked(bool fMarked) {
     Ref<SpriteRadio> keep(this);
     const bool fFocused = takeAway(button_);
-    button_ = make<SpriteButton>(
-        fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked, Btncontrol::Function(this, &SpriteRadio::onTap));
-    const Layr::List row = {button_, 2, label_};
-    Layr::listH(Layr::Left, 0, row, this);
+    button_ = make<SpriteButton>(fMarked ? kradio_.kbuttonMarked : kradio_.kbuttonUnmarked);
+    layOut(*this, button_, 2, label_);
     if (fFocused) giveKeysTo(*button_);
-    Layr::alignY(Layr::Center, int(height() / 2), row);
     if (std::exchange(fMarked_, fMarked) != fMarked) dispatchEvent(Event(STATE_CHANGED));
 }
 
@@ -112,20 +118,16 @@ SpriteCheckbox::SpriteCheckbox(const FString& stLabel, bool fChecked, const std:
                                std::optional<std::uint32_t> colorLabel)
     : label_(TextHelper::buildDialogText(stLabel, textformat.value_or(Styles::textformatDialogText), colorLabel)),
       fChecked_(fChecked) {
-    addChild(label_);
-    label_->listen("click", this, &SpriteCheckbox::toggle);
+    listen("click", this, &SpriteCheckbox::toggle);
     setFChecked(fChecked);
 }
 
 void SpriteCheckbox::setFChecked(bool fChecked) {
     fChecked_ = fChecked;
     const bool fFocused = takeAway(button_);
-    button_ = make<SpriteButton>(fChecked ? Kbutton::CheckboxChecked() : Kbutton::CheckboxUnChecked(),
-                                 Btncontrol::Function(this, [this] { toggle(); }));
-    const Layr::List row = {button_, 4, label_};
-    Layr::listH(Layr::Left, 0, row, this);
+    button_ = make<SpriteButton>(fChecked ? Kbutton::CheckboxChecked() : Kbutton::CheckboxUnChecked());
+    layOut(*this, button_, 4, label_);
     if (fFocused) giveKeysTo(*button_);
-    Layr::alignY(Layr::Center, int(height() / 2), row);
 }
 
 void SpriteCheckbox::setFEnabled(bool fEnabled) {

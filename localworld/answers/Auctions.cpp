@@ -34,6 +34,7 @@ constexpr double kLookEvery = 5000;
 
 struct Bidder {
     int user = 0, most = 0;
+    std::int64_t since = 0;  // he has wanted it
 };
 
 struct Sale {
@@ -104,11 +105,15 @@ std::vector<Sale> Auctions::sales(const std::string& condition, const std::vecto
         Sale& sale = found.emplace_back(
             row[0].number(), item, int(row[2].number()), row[3].number(), row[4].number(), int(row[5].number()));
         for (const Row& bid : world_.store().rows(
-                 "SELECT user, most FROM bids WHERE auction = ? AND made <= ? ORDER BY most DESC, made, id",
+                 "SELECT user, most, made FROM bids WHERE auction = ? AND made <= ? ORDER BY most DESC, made, id",
                  {sale.id, Clock::date()})) {
-            const int user = int(bid[0].number());
-            if (std::ranges::count(sale.bidders, user, &Bidder::user)) continue;  // a lower one of his
-            sale.bidders.push_back({user, int(bid[1].number())});
+            const Bidder bidder{int(bid[0].number()), int(bid[1].number()), bid[2].number()};
+            const auto known = std::ranges::find(sale.bidders, bidder.user, &Bidder::user);
+            if (known == sale.bidders.end()) {
+                sale.bidders.push_back(bidder);
+            } else {
+                known->since = std::min(known->since, bidder.since);  // a lower one of his
+            }
         }
     }
     return found;
@@ -254,6 +259,9 @@ void Auctions::start(std::int64_t length) {
     }
 }
 
+// In the letters about it.
+std::string markOf(const Sale& sale) { return "<auction id=\"" + std::to_string(sale.id) + "\"/>"; }
+
 // Whoever led until now can still bid again.
 void Auctions::tellOutbid() {
     world_.store().together([&] {
@@ -264,11 +272,12 @@ void Auctions::tellOutbid() {
             if (leader == before) continue;
             world_.store().run("UPDATE auctions SET leader = ? WHERE id = ?", {leader, sale.id});
             if (world_.accounts().find(before)) write(before, "auctions.letter.outbid", sale, sale.price());
+            takeRequestBack(world_, leader, 0, markOf(sale));
         }
     });
 }
 
-// Whoever can't pay loses it to the next one.
+// Whoever can't pay loses it to the next one, and so does who has got the same elsewhere by now.
 void Auctions::finish(const Sale& ended) {
     Sale sale = ended;
     const Kaucstatus* status = sale.bidders.empty() ? &Kaucstatus::EndedNoBids : &Kaucstatus::EndedWinnerNoPay;
@@ -294,6 +303,10 @@ void Auctions::finish(const Sale& ended) {
 bool Auctions::pay(const Sale& sale, const Bidder& winner, int price) {
     Account* account = world_.accounts().find(winner.user);
     if (!account) return true;  // inhabitants have what they bid
+    if (hasGotSince(world_, account->id, *sale.item, winner.since)) {
+        write(account->id, "auctions.letter.twice", sale, price);
+        return false;
+    }
     if (!changePurse(world_, *account, sale.fGems() ? 0 : -price, sale.fGems() ? -price : 0, "auctions")) {
         write(account->id, "auctions.letter.unpaid", sale, price);
         return false;
@@ -303,7 +316,9 @@ bool Auctions::pay(const Sale& sale, const Bidder& winner, int price) {
     return true;
 }
 
+// The newest one is true. Whoever bids a lot finds one for each auction, not for each bid.
 void Auctions::write(int to, const char* key, const Sale& sale, int price) {
+    takeRequestBack(world_, to, 0, markOf(sale));
     const Texts& texts = world_.texts(to);
     const std::string currency = texts.text(sale.fGems() ? "auctionbrowser.gems" : "auctionbrowser.coins");
     sendLetter(
@@ -313,7 +328,7 @@ void Auctions::write(int to, const char* key, const Sale& sale, int price) {
          .text =
              texts.text(key, {texts.text(sale.item->name), zantalia::StringUtils::formatInteger(price, ","), currency}),
          .system = 1,
-         .meta = "<meta><auction/></meta>",
+         .meta = "<meta>" + markOf(sale) + "</meta>",
          .kind = Letter::kNotice});
 }
 

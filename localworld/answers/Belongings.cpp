@@ -277,6 +277,12 @@ Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& 
     return fFits ? Kserror::Success : Kserror::InsufficientInventorySpace;
 }
 
+bool hasGotSince(World& world, int player, const Item& item, std::int64_t when) {
+    return item.fClothes() && std::ranges::any_of(world.accounts().owned(player), [&](const Owned& thing) {
+               return thing.item == &item && thing.since > when;
+           });
+}
+
 // "Lemonade for everybody": what it is a round of.
 static const Item* roundOf(const World& world, const Item& gift) {
     constexpr std::string_view kForEverybody = "i/qv/partygifts/";

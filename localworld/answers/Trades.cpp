@@ -117,13 +117,10 @@ std::vector<Wish> wishesFor(const std::vector<Traded>& things) {
     return wishes;
 }
 
-// By another trade, or in a shop, since he asked for it. Nobody wears a jacket twice.
+// Since he asked for it.
 bool hasGotTheSame(World& world, const Offer& offer) {
-    const std::vector<Owned> things = world.accounts().owned(offer.buyer);
     return std::ranges::all_of(offer.asked, [&](const Traded& wish) {
-        return wish.item->fClothes() && std::ranges::any_of(things, [&](const Owned& thing) {
-                   return thing.item == wish.item && thing.since > offer.made;
-               });
+        return hasGotSince(world, offer.buyer, *wish.item, offer.made);
     });
 }
 

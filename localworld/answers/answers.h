@@ -116,6 +116,8 @@ void giveSecondCharm(World& world, Account& account, std::vector<Owned>& bought)
 // Whether he is old enough for these things, they fit, and he has room once others have left.
 zantalia::Kserror mayHave(World& world, const Account& receiver, const std::vector<Wish>& things,
                           const std::vector<Wish>& leaving = {});
+// By a trade, in a shop, as a present: nobody wears a jacket twice, nor means to pay for it twice.
+bool hasGotSince(World& world, int player, const Item& item, std::int64_t when);
 // Things of his that can take their next form, as far as he hasn't seen that.
 int countReadyToChange(World& world, int player);
 // What makes people popular, and how much.

@@ -63,6 +63,13 @@ struct ShopsTest : TownTest {
     Kserror buyFrom(std::optional<Visitor>& seller, std::optional<Visitor>& buyer, int id, int rank, int price) {
         return status(buyer, MsgTag::kTagMessageBuyMarketItem, BuyMarketItem{seller->id, id, rank, price});
     }
+    void joinClub(const std::optional<Visitor>& who) {
+        world->accounts().change(account(who), [&](Account& changed) {
+            changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
+            changed.level = 30;
+        });
+        changePurse(*world, account(who), 10000 - account(who).coins, 10000 - account(who).gems, "test");
+    }
 
     std::optional<Visitor> mia{std::in_place, world, "one"}, tom{std::in_place, world, "another"};
 };
@@ -317,13 +324,8 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
         return status(who, MsgTag::kTagMessageAuctionBid, AuctionBid{most, auction.auctionid});
     };
     EXPECT_EQ(bid(mia, 1000), Kserror::VIPOnly);
-    for (auto* who : {&mia, &tom}) {
-        world->accounts().change(account(*who), [&](Account& changed) {
-            changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
-            changed.level = 30;
-        });
-        changePurse(*world, account(*who), 10000 - account(*who).coins, 10000 - account(*who).gems, "test");
-    }
+    joinClub(mia);
+    joinClub(tom);
     EXPECT_EQ(bid(mia, 0), Kserror::InvalidPrice);
     EXPECT_EQ(bid(mia, 4000), Kserror::Success);
     EXPECT_EQ(first().bid, auction.minimum) << "nobody else wants it";
@@ -342,7 +344,8 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     constexpr int kAuctions = 11;
     tom->say(tom->info, *messageWith(MsgTag::kTagMessageNotifyPreferences, NotifyPreferences{kAuctions, false}));
     EXPECT_EQ(bid(mia, 6000), Kserror::Success);
-    EXPECT_EQ(outbid(mia) + outbid(tom), 1) << "he wants no letters about it";
+    EXPECT_EQ(outbid(mia), 0) << "she leads again";
+    EXPECT_EQ(outbid(tom), 0) << "he wants no letters about it";
 
     changePurse(*world, account(mia), -9000, -9000, "test");
     const std::int64_t hers = account(mia).coins + account(mia).gems;
@@ -353,6 +356,21 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     EXPECT_EQ(world->accounts().owned(tom->id).back().item->id, auction.itemid);
 }
 
+TEST_F(ShopsTest, NobodyPaysAtAnAuctionForClothesThatHeHasGotSince) {
+    joinClub(mia);
+    const auto auctions = ask<zantalia::AuctionList>(mia, MsgTag::kTagMessageGetAuctions, zantalia::Nothing()).all.list;
+    const auto clothes =
+        std::ranges::find_if(auctions, [&](const auto& one) { return item(one.itemid).fClothes(); });
+    ASSERT_NE(clothes, auctions.end());
+    EXPECT_EQ(
+        status(mia, MsgTag::kTagMessageAuctionBid, AuctionBid{10000, clothes->auctionid}), Kserror::Success);
+    pass(1000);
+    const int rank = give(mia, clothes->itemid);
+    pass(clothes->end - runtime::Clock::date() + 6000);
+    EXPECT_EQ(world->accounts().owned(mia->id).back().rank, rank) << "one is enough";
+    EXPECT_GE(account(mia).coins, 10000);
+}
+
 TEST_F(ShopsTest, TheClubsOffersRunOut) {
     const zantalia::ClubOffer offer =
         ask<zantalia::ClubOffers>(mia, MsgTag::kTagMessagePlatinumStoreList, zantalia::Nothing()).all.offers.at(0);
@@ -360,11 +378,7 @@ TEST_F(ShopsTest, TheClubsOffersRunOut) {
         return status(mia, MsgTag::kTagMessagePlatinumStoreBuy, PlatinumStoreBuy{.rowID = offer.rowid});
     };
     EXPECT_EQ(buyIt(), Kserror::VIPOnly);
-    world->accounts().change(account(mia), [&](Account& changed) {
-        changed.facts.set("clubUntil", runtime::Clock::date() + kWeeks);
-        changed.level = 30;
-    });
-    changePurse(*world, account(mia), 0, 1000, "test");
+    joinClub(mia);
     for (int i = 0; i < offer.count; ++i) EXPECT_EQ(buyIt(), Kserror::Success);
     EXPECT_EQ(buyIt(), Kserror::ItemAlreadySold);
 }
