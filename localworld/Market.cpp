@@ -38,21 +38,23 @@ Market::Market(World& world) : world_(world) {
 std::vector<Listing> Market::read(const std::string& condition, const std::vector<Cell>& values) {
     std::vector<Listing> found;
     for (const Row& row : world_.store().rows(
-             "SELECT rank, item, seller, price, wish, until FROM listings JOIN things "
+             "SELECT rank, item, seller, price, wish, until, due FROM listings JOIN things "
              "USING (rank) WHERE " +
                  condition + " ORDER BY until DESC, rank DESC",
              values)) {
         const Item* item = world_.catalogue().item(int(row[1].number()));
         if (!item) continue;
-        found.push_back(
-            {int(row[0].number()), item, int(row[2].number()), int(row[3].number()), row[4].text(), row[5].number()});
+        found.push_back({int(row[0].number()), item, int(row[2].number()), int(row[3].number()), row[4].text(),
+                         row[5].number(), row[6].number()});
     }
     return found;
 }
 
 std::vector<Listing> Market::listings(int seller) { return read("?1 = 0 OR seller = ?1", {seller}); }
 
-std::vector<Listing> Market::dueForALook() { return read("due > 0 AND due <= ?", {runtime::Clock::date()}); }
+std::vector<Listing> Market::dueForALook() {
+    return read("due > 0 AND due < until AND due <= ?", {runtime::Clock::date()});
+}
 
 void Market::lookAgain(const Listing& listing, std::int64_t at) {
     world_.store().run("UPDATE listings SET due = ? WHERE rank = ?", {at, listing.rank});
@@ -111,16 +113,17 @@ void Market::handOver(int rank, int from, int to) {
 }
 
 void Market::sold(const Listing& listing, int buyer) {
-    world_.store().run("INSERT INTO sales VALUES (?, ?, ?, ?, ?)",
-                       {listing.item->id, listing.price, listing.seller, buyer, runtime::Clock::date()});
+    const std::int64_t when = world_.accounts().find(buyer) ? runtime::Clock::date() : listing.due;
+    world_.store().run(
+        "INSERT INTO sales VALUES (?, ?, ?, ?, ?)", {listing.item->id, listing.price, listing.seller, buyer, when});
 }
 
-int Market::soldToday(int seller) {
-    return int(
-        world_.store()
-            .one("SELECT count(*) FROM sales WHERE seller = ? AND sold >= ? AND buyer NOT IN (SELECT id FROM players)",
-                 {seller, dayBegan()})
-            .number());
+int Market::soldOn(int seller, std::int64_t day) {
+    return int(world_.store()
+                   .one("SELECT count(*) FROM sales WHERE seller = ? AND sold >= ? AND sold < ? AND buyer NOT IN "
+                        "(SELECT id FROM players)",
+                        {seller, day, day + kDays})
+                   .number());
 }
 
 int Market::averagePrice(const Item& item) {

@@ -21,6 +21,7 @@ struct Listing {
     int price = 0;     // 0: for trade
     std::string wish;  // what he would like for it
     std::int64_t until = 0;
+    std::int64_t due = 0;  // an inhabitant looks at it; 0: never again
 
     bool fTrade() const { return price == 0; }
     zantalia::ItemRecord record() const;
@@ -38,7 +39,7 @@ public:
     void stock(int seller, const Item& item, int price, const std::string& wish, std::int64_t until);
 
     bool hasStalls();  // of inhabitants
-    // An inhabitant looks at a player's thing once, 5 to 60 minutes after it came; 0: never again.
+    // An inhabitant looks at a player's thing once, 5 to 60 minutes after it came.
     std::vector<Listing> dueForALook();
     void lookAgain(const Listing& listing, std::int64_t at);
 
@@ -49,7 +50,7 @@ public:
     const Item* itemOf(int rank);
 
     void sold(const Listing& listing, int buyer);  // by a player
-    int soldToday(int seller);                     // to inhabitants
+    int soldOn(int seller, std::int64_t day);      // to inhabitants
     // What it goes for, in coins. Without a sale, so much of the store's price; what costs gems is not traded.
     // Of a thing that players have not sold yet. Their sales don't move it.
     static int usualPrice(const Item& item) { return item.coins * 3 / 4; }

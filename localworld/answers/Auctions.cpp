@@ -78,6 +78,7 @@ public:
     void listBids(Connection& by, const Message& asked);
     void listWaiting(Connection& by, const Message& asked);
     void bid(Connection& by, const Question<AuctionBid>& asked);
+    void arrived(const Person& person);
 
 private:
     std::vector<Sale> sales(const std::string& condition, const std::vector<Cell>& values = {});
@@ -189,6 +190,15 @@ void Auctions::bid(Connection& by, const Question<AuctionBid>& asked) {
     if (!status.fSuccess() && status != Kserror::ListingPriceTooLow) return;
     looked_ = std::min(looked_, Clock::date() - 1);
     look();
+}
+
+// His program tells him when somebody bids more, and knows by this where he leads.
+void Auctions::arrived(const Person& person) {
+    const bool fLeads = !world_.store()
+                             .one("SELECT 1 FROM auctions WHERE leader = ? AND status = ?",
+                                  {person.id(), Kaucstatus::Started.value()})
+                             .isNull();
+    if (fLeads) world_.tell(person.id(), *messageWith(MsgTag::kTagMessageGetAuctions, running()));
 }
 
 // --- how they go on ---
@@ -340,6 +350,7 @@ static const World::Entry kAuctionsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGetPlayersBids, auctions, &Auctions::listBids);
     world.on(MsgTag::kTagMessageGetWishedForItems, auctions, &Auctions::listWaiting);
     world.on(MsgTag::kTagMessageAuctionBid, auctions, &Auctions::bid);
+    world.onArrival([auctions](Person& person) { auctions->arrived(person); });
 });
 
 }  // namespace localworld

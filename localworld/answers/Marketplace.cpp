@@ -175,26 +175,36 @@ void endOldSales(World& world) {
 }
 
 // An inhabitant looks at a player's thing once, some time after it came.
+void lookAt(World& world, const Listing& listing, int buyer) {
+    const std::int64_t day = listing.due / kDays * kDays;
+    if (listing.fTrade()) {
+        world.market().lookAgain(listing, 0);
+        offerForTrade(world, listing, buyer);
+    } else if (listing.price > listing.item->coins * numbers().market.payPercent / 100) {
+        world.market().lookAgain(listing, 0);
+    } else if (world.market().soldOn(listing.seller, day) >= numbers().market.buysADay) {
+        world.market().lookAgain(listing, day + kDays);
+    } else {
+        complete(world, listing, buyer);
+    }
+}
+
+// The world may have stood still for days, and has them all to go through.
 void lookAround(World& world) {
-    for (const Listing& listing : world.market().dueForALook()) {
-        const int buyer = anyInhabitant(world, listing.seller);
-        if (!buyer) return;
-        if (listing.fTrade()) {
-            world.market().lookAgain(listing, 0);
-            offerForTrade(world, listing, buyer);
-        } else if (listing.price > listing.item->coins * numbers().market.payPercent / 100) {
-            world.market().lookAgain(listing, 0);
-        } else if (world.market().soldToday(listing.seller) >= numbers().market.buysADay) {
-            world.market().lookAgain(listing, dayBegan() + kDays);
-        } else {
-            complete(world, listing, buyer);
+    for (auto due = world.market().dueForALook(); !due.empty(); due = world.market().dueForALook()) {
+        for (const Listing& listing : due) {
+            const int buyer = anyInhabitant(world, listing.seller);
+            if (!buyer) return;
+            lookAt(world, listing, buyer);
         }
     }
 }
 
+// What ends has had its time before: somebody may have wanted it.
 void liveOn(World& world) {
-    endOldSales(world);
+    inhabitantsAnswer(world);
     lookAround(world);
+    endOldSales(world);
     if (!world.market().hasStalls()) fillStalls(world);
 }
 

@@ -243,10 +243,11 @@ void endLostOffers(World& world) {
     }
 }
 
-// Nobody parts with what he offered long ago.
+// Nobody parts with what he offered long ago. Inhabitants answer at once, or when the world goes on.
 void endOldOffers(World& world) {
     const std::int64_t old = runtime::Clock::date() - numbers().market.days * kDays;
-    for (const Offer& offer : offersWhere(world, "buyer IN (SELECT id FROM players)", {})) {
+    const char* between = "buyer IN (SELECT id FROM players) AND seller IN (SELECT id FROM players)";
+    for (const Offer& offer : offersWhere(world, between, {})) {
         if (offer.made > old && !hasGotTheSame(world, offer)) continue;
         world.asked().end(questionOf(offer), Asked::End::TakenBack);
         if (offer.made > old) continue;
@@ -386,7 +387,8 @@ void verifyOffer(World& world, Connection& by, const Question<VerifyOffer>& aske
     by.answer(asked, OfferVerified{asked.userid, asked.offerID, fGood});
 }
 
-// They accept what is worth as much as their own.
+}  // namespace
+
 void inhabitantsAnswer(World& world) {
     for (const Offer& offer : offersWhere(
              world, "made <= ? AND seller NOT IN (SELECT id FROM players)", {runtime::Clock::date() - kThinksFor})) {
@@ -394,8 +396,6 @@ void inhabitantsAnswer(World& world) {
         decide(world, offer, fYes);
     }
 }
-
-}  // namespace
 
 // The dearest thing that he hasn't got, and that leaves a little to add in coins.
 void offerForTrade(World& world, const Listing& listing, int inhabitant) {
@@ -436,7 +436,6 @@ static const World::Entry kTradesAnswers([](World& world) {
     world.onHeartbeat([&world] {
         endLostOffers(world);
         endOldOffers(world);
-        inhabitantsAnswer(world);
     });
 });
 

@@ -136,6 +136,7 @@ void addListings(World& world, zantalia::Belongings& things, int seller, bool fF
 void addMarketPrices(World& world, zantalia::Belongings& things);
 // An inhabitant would like to have what somebody sells for trade.
 void offerForTrade(World& world, const Listing& listing, int inhabitant);
+void inhabitantsAnswer(World& world);  // offers: they accept what is worth as much as their own
 // Offers for his things that he has not seen.
 int countNewOffers(World& world, int player);
 // Which rooms a player's home has.

@@ -397,6 +397,23 @@ TEST_F(ShopsTest, InhabitantsTakeTheMarketsPriceAndNoLess) {
     }
 }
 
+TEST_F(ShopsTest, TheTownBuysAndAnswersForTheDaysInWhichTheWorldStoodStill) {
+    constexpr int kMarlo = 97001;
+    world->market().stock(kMarlo, item(kHoodie), 0, "Anything", runtime::Clock::date() + kDays);
+    const int wanted = world->market().listings(kMarlo).front().rank;
+    const OfferTrade offer{.otherid = kMarlo, .coins = 280, .asked = {{0, kHoodie, wanted}}};
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
+    const int things = 2 * numbers().market.buysADay + 1;
+    for (int i = 0; i < things; ++i) offerForSale(tom, kFurHat, give(tom, kFurHat), 1);
+    const std::int64_t before = account(tom).coins;
+    runtime::Clock::advance(double((numbers().market.days + 1) * kDays));
+    pass(kMinutes);
+    EXPECT_TRUE(owns(mia, wanted));
+    EXPECT_GE(account(tom).coins, before + things) << "so many a day";
+    EXPECT_TRUE(world->market().listings(tom->id).empty());
+    EXPECT_TRUE(world->store().one("SELECT 1 FROM letters WHERE meta LIKE '%nosale%'").isNull());
+}
+
 TEST_F(ShopsTest, PresentsReachPlayersInhabitantsAndCrews) {
     constexpr int kPaper = 2026496;
     const auto send = [&](int to, int gift = 13579) {
