@@ -224,7 +224,7 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::question(
 }
 
 void HelperBuyItem::confirm() {
-    if (!purchase_.fConfirm || fAgreed_) return send();
+    if (!purchase_.fConfirm) return send();
     const bool fGems = item_->isGems() && !purchase_.useridSelling;
     const auto priceNow = [this, fGems] {
         return purchase_.useridSelling && item_->marketpost ? item_->marketpost->ccoinAskingPrice
@@ -232,11 +232,12 @@ void HelperBuyItem::confirm() {
                                                             : coins();
     };
     const int price = priceNow();
+    if (agreed_ == price) return send();
     const int before = purchase_.useridSelling ? price : fGems ? item_->getBuyPriceGems() : item_->getBuyPriceCoins();
     const DialogVisualPurchaseConformation::Answer answered(this, [this, price, priceNow](bool fYes) {
         if (!fYes) return end(Event(BUY_ITEM_USER_CANCEL));
         if (price != priceNow()) return verify();  // the sale has ended while he thought about it
-        fAgreed_ = true;
+        agreed_ = price;
         fGift() ? lookForSame() : send();  // on her birthday she may have had it from others meanwhile
     });
     make<DialogVisualPurchaseConformation>(

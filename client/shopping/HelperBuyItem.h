@@ -111,7 +111,7 @@ private:
     double tickSent_ = 0;
     bool fYes_ = false;  // the answer in the open box
     std::string asked_;  // the question that he has said yes to
-    bool fAgreed_ = false;
+    std::optional<int> agreed_;  // the price that he has said yes to
 };
 
 }  // namespace zantalia

@@ -28,6 +28,17 @@ struct QuickShopTest : ShellTest {
         return shop;
     }
     static int coins() { return int(Pcache::playerMe()->money.to64()); }
+    static int purse() { return coins() + int(Pcache::playerMe()->getGems()); }  // one look of a thing costs gems
+    int cheaperToday(int wearer = 0) {  // clothes for her, or something for the home
+        const auto& all = world->catalogue().items();
+        const auto cheaper = std::ranges::find_if(all, [this, wearer](const auto& one) {
+            const localworld::Item& item = one.second;
+            return world->shop().discount(item) > 0 && !item.gems && item.level <= 1 && item.coins < coins() &&
+                   (wearer ? item.wear & wearer : !item.wear);
+        });
+        return cheaper == all.end() ? 0 : cheaper->first;
+    }
+    static void endSale() { CacheSystemInfo::receivedSystemInfo({.storeRotation = 1, .next = MinutesToDays{60}}); }
 
     std::optional<Kserror> result;
 };
@@ -62,19 +73,30 @@ TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
 }
 
 TEST_F(QuickShopTest, NobodyPaysAPriceThatHeHasNotRead) {
-    const auto& all = world->catalogue().items();
-    const auto cheaper = std::ranges::find_if(all, [this](const auto& one) {
-        const localworld::Item& item = one.second;
-        return world->shop().discount(item) > 0 && !item.gems && !item.wear && item.level <= 1 && item.coins < coins();
-    });
-    ASSERT_NE(cheaper, all.end());
-    const auto purse = [] { return coins() + int(Pcache::playerMe()->getGems()); };  // one look of it costs gems
     const int before = purse();
-    open({cheaper->first});
+    open({cheaperToday()});
     press("Buy");
-    CacheSystemInfo::receivedSystemInfo({.storeRotation = 1, .next = MinutesToDays{60}});  // the sale is over
+    endSale();
     press("Buy");
     EXPECT_EQ(purse(), before) << "he is asked again";
+    press("Buy");
+    EXPECT_LT(purse(), before);
+}
+
+TEST_F(QuickShopTest, NorForAPresentThatHeThinksAboutOnceMore) {
+    const int friendly = world->accounts().newcomer(false, "hers").id, before = purse(),
+              wish = cheaperToday(world->accounts().find(friendly)->bodyType());
+    Pcache::ensurePlayer({friendly});
+    step(1000);
+    open({wish}, {.kshoppingmethod = KshoppingMethod::Gift,
+                  .kgift = &Kgift::Profile,
+                  .playerTo = ShellPlayers::getPlayer(friendly)});
+    press("Buy");
+    world->accounts().give(friendly, *world->catalogue().item(wish));
+    press("Buy");
+    endSale();
+    press("Yes");  // though she has it
+    EXPECT_EQ(purse(), before);
     press("Buy");
     EXPECT_LT(purse(), before);
 }
