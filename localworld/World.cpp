@@ -247,7 +247,7 @@ void World::received(Connection& by, const Message& message) {
             throw;
         }
     }
-    lastHeard_[{by.person()->id(), by.fTown_}].second = message.getHeader().getMessageID();
+    lastHeard_[{by.person()->id(), by.fTown_}].first.last = message.getHeader().getMessageID();
     if (kind == MsgTag::kTagMessageAlive) return;
     // What a program says first, it says by itself.
     const bool fByHimself = Clock::now() - by.welcomed_ >= 1000;
@@ -311,9 +311,12 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     connection.program_ = hello.program.to64();
     connection.welcomed_ = Clock::now();
     connection.fTown_ = hello.wish.type != "info";
-    auto& [program, last] = lastHeard_[{account->id, connection.fTown_}];
-    if (program == connection.program_) connection.lastBefore_ = last.value_or(0);
-    if (std::exchange(program, connection.program_) != connection.program_) last = {};
+    auto& [latest, earlier] = lastHeard_[{account->id, connection.fTown_}];
+    const std::int64_t asked = hello.before == Long() ? connection.program_ : hello.before.to64();
+    const bool fAgain = latest.program == connection.program_;  // it may not have heard the reply to its first hello
+    if (latest.program == asked) connection.lastBefore_ = latest.last;
+    if (fAgain && earlier.program == asked) connection.lastBefore_ = earlier.last;
+    if (!fAgain) earlier = std::exchange(latest, {connection.program_});
 
     Ref<Person> person(this->person(account->id));
     for (const Ref<Connection>& other : linesOf(account->id)) {

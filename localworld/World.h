@@ -236,8 +236,13 @@ private:
     std::vector<std::function<void()>> heartbeats_;
     std::map<std::string, Command> commands_;
     std::map<int, Ref<Person>> people_;
-    // The program that each player had last, and the number of the last message that came from it; on either line.
-    std::map<std::pair<int, bool>, std::pair<std::int64_t, std::optional<int>>> lastHeard_;
+    // A program, and the number of the last message that came from it.
+    struct Heard {
+        std::int64_t program = 0;
+        int last = 0;
+    };
+    // The one that each player had last, and the one before; on either line.
+    std::map<std::pair<int, bool>, std::pair<Heard, Heard>> lastHeard_;
     std::map<int, std::vector<std::string>> unheard_;  // frames, by the player who was away for too long to hear them
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;

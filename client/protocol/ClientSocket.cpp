@@ -45,8 +45,7 @@ ClientSocket::Shared& ClientSocket::shared() {
 }
 
 Long ClientSocket::idConnectionLinking() {
-    static const std::int64_t before = Deeds::programBefore();
-    static const Long id = Long::from64(before ? before : runtime::Clock::date());
+    static const Long id = Long::from64(runtime::Clock::date());
     return id;
 }
 

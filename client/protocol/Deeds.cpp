@@ -12,6 +12,7 @@
 #include "client/protocol/ServerLine.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
+#include "runtime/Log.h"
 
 namespace zantalia {
 
@@ -81,15 +82,18 @@ void forgetAside() {
 // Of the program that was ended, as if they had got lost on their way.
 void takeOver() {
     if (std::exchange(fTakenOver, true)) return;
+    const runtime::Json aside = SharedObjectHelper::read(keyAside());
+    forgetAside();
     std::vector<Sent> deeds;
-    for (const runtime::Json& deed : SharedObjectHelper::read(keyAside())["deeds"]) {
-        MyByteArray bytes(runtime::base64Decode(deed.text()).value_or(""));
-        const auto message = runtime::make<Message>();
-        if (message->readMessage(bytes))
-            deeds.push_back({ClientSocket::kTypeInfo, message, true, runtime::Clock::now(), State::Lost});
+    for (const runtime::Json& deed : aside["deeds"]) {
+        runtime::guarded("Deeds", [&] {  // a damaged one keeps nobody out
+            MyByteArray bytes(runtime::base64Decode(deed.text()).value_or(""));
+            const auto message = runtime::make<Message>();
+            if (message->readMessage(bytes))
+                deeds.push_back({ClientSocket::kTypeInfo, message, true, runtime::Clock::now(), State::Lost});
+        });
     }
     onTheirWay().insert(onTheirWay().begin(), deeds.begin(), deeds.end());
-    forgetAside();
 }
 
 }  // namespace
@@ -160,6 +164,7 @@ void Deeds::forget(const std::string& connectionType, bool (*fUseless)(MsgTag ki
 // --- what the device keeps ---
 
 void Deeds::putAside() {
+    if (!fTakenOver) return;  // what lies there comes first
     runtime::Json deeds = runtime::Json::list();
     for (const Sent& deed : onTheirWay()) {
         const bool fOwnLine = deed.connectionType == ClientSocket::kTypeInfo;

@@ -49,8 +49,8 @@ public:
     // looks at the program again.
     static void putAside();
     static void takeBack();
-    // Which program put something aside for this player, or 0. The next one goes on under its number: then the server
-    // says what it heard last from it, unless he has played on another device since.
+    // Which program put something aside for this player, or 0. The next one names it to the server, which says then
+    // what it heard last from it, unless he has played on another device since.
     static std::int64_t programBefore();
     // What was on its way to a place that he has left.
     static void forget(const std::string& connectionType, bool (*fUseless)(MsgTag kind));

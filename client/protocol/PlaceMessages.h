@@ -32,17 +32,19 @@ struct Handshake {
     std::int32_t platform = 0, privateID = 0;
     std::optional<std::int32_t> id = {};
     bool fMaster = false;  // the program's own connection, which all others follow
+    Long before = {};      // a program that ended before all that it sent was surely heard
     RoomWish wish = {};
 
     void fields(const auto& field) {
         field(Tag::kDBSourceID, program, Tag::kTagSessionID, session, Tag::kTagID, id);
         field.ifSet(Tag::kTagPassword, password, Tag::kDBPlatform, platform);
-        field.ifSet(Tag::kTagPrivate, privateID, Tag::kTagMaster, fMaster);
+        field.ifSet(Tag::kTagPrivate, privateID, Tag::kTagMaster, fMaster, Tag::kTagLast, before);
         wish.fields(field);
     }
 };
 
-// The server lets him in. `last`: the last message that it heard from this program on such a connection before.
+// The server lets him in. `last`: the last message that it heard on such a connection before, from this program or the
+// one that the handshake names; none when he has played elsewhere since.
 RECORD(Welcome, (int, userid, kTagUser), (std::optional<int>, last, kTagLast))
 
 // Where the player has arrived.

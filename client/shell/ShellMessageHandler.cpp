@@ -58,6 +58,7 @@ void ShellMessageHandler::close() {
 void ShellMessageHandler::sendInitializeMessage() {
     Handshake hello = handshake();
     hello.fMaster = true;
+    hello.before = Long::from64(Deeds::programBefore());
     hello.privateID = std::max(m_privateID, 0);
     hello.wish.group = m_groupUserID;
     if (m_playerLocation) hello.wish.party = m_playerLocation->getPartyID();

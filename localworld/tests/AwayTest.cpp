@@ -138,6 +138,32 @@ TEST_F(AwayTest, WhoComesBackHearsWhatArrivedLast) {
     EXPECT_EQ(last(), std::nullopt);
 }
 
+// A phone has ended his program, and the next one has something to say again. It may not hear the first reply.
+TEST_F(AwayTest, TheNextProgramHearsWhatArrivedFromTheOneThatEnded) {
+    for (const bool fElsewhere : {false, true}) {
+        Visitor mia(world, "mia");
+        welcome({&mia});
+        const auto line = messageWith(MsgTag::kTagMessageSetEmailing, zantalia::SetEmailing(true));
+        mia.say(mia.info, *line);
+        const int ended = mia.program;
+        if (fElsewhere) ++mia.program, mia.enter();
+        ++mia.program;
+        const auto lastOf = [&](int before) {
+            mia.heard.clear();
+            mia.say(mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
+                    zantalia::Handshake{.program = Long::fromInt(mia.program),
+                                        .session = mia.session,
+                                        .before = Long::fromInt(before)});
+            return mia.last<Welcome>(MsgTag::kTagMessageAcceptedConnection).last;
+        };
+        const auto expected = fElsewhere ? std::nullopt : std::optional(line->getHeader().getMessageID());
+        EXPECT_EQ(lastOf(ended), expected);
+        EXPECT_EQ(lastOf(ended), expected) << "asked again";
+        step(6000);
+        EXPECT_EQ(lastOf(0), 0) << "of its own, nothing yet";
+    }
+}
+
 // With a reason told, the program would sign him out.
 TEST_F(AwayTest, WhosePhoneSleptFindsTheLineClosedAndComesBack) {
     Visitor mia(world, "mia");

@@ -399,6 +399,7 @@ TEST_F(Requests, WhatWaitsForTheLineOutlivesTheProgram) {
         {"the line came back before the end", 2, ""},
         {"the server doesn't say", -1, ""},
     };
+    Deeds::unheard(ClientSocket::kTypeInfo, {});  // he is in
     for (const auto& [what, heardOf, expected] : cases) {
         const auto sent = Message::makeMessage(MsgTag::kTagMessageSetProperty),
                    waits = Message::makeMessage(MsgTag::kTagMessageDropFriend),
@@ -410,6 +411,9 @@ TEST_F(Requests, WhatWaitsForTheLineOutlivesTheProgram) {
         for (const Ref<Message>& deed : {waits, ofTheMoment}) Deeds::hold(ClientSocket::kTypeInfo, *deed);
         Deeds::putAside();
         EXPECT_EQ(Deeds::programBefore(), ClientSocket::idConnectionLinking().to64());
+        Deeds::reset();
+        Deeds::hold(ClientSocket::kTypeInfo, *ofTheMoment);
+        Deeds::putAside();  // the next one, which isn't in yet
         Deeds::reset();
         std::optional<int> last;
         if (heardOf >= 0) last = heardOf ? (heardOf == 1 ? sent : waits)->getHeader().getMessageID() : 0;
