@@ -16,8 +16,8 @@ static Ref<LocaleTextField> addAmount(runtime::Sprite& display, const char* icon
     const double scale = kIcon / drawn.width;
     picture->setScale(scale);
     picture->setPosition(2 - drawn.x * scale, -drawn.y * scale);
-    auto amount = display.addChild(
-        TextHelper::buildCenteredLabel({.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), kWidth));
+    auto amount = display.addChild(TextHelper::buildCenteredLabel(
+        {.font = Klocalefont::BOLD, .size = 17, .color = Colors::White}, FS(""), kWidth));
     amount->setWordWrap(false);  // hundreds of millions get smaller
     amount->setAutoSize(runtime::TextField::AutoSize::None);
     amount->setSize(kWidth, kHeight);

@@ -191,8 +191,8 @@ int PokerTable::roomFor(int seat) const {
     return std::max(0, stakes_.mostBuyin - has);
 }
 
-// He may have asked for them a hand ago, and bought something else since: he gets as many as he can pay. Who is refused is
-// told to leave, so nobody is who still has chips.
+// He may have asked for them a hand ago, and bought something else since: he gets as many as he can pay. Who is refused
+// is told to leave, so nobody is who still has chips.
 void PokerTable::buyMore(const Person& player, int wanted) {
     const int seat = seatOf(player.id()), room = std::min(wanted, roomFor(seat));
     Sitter& sitter = *seats_[std::size_t(seat)];

@@ -185,7 +185,6 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     EXPECT_FALSE(nest(free).getHatchling()) << "it was kept as a pet";
 
     const std::int64_t coins = server->account(me)->coins;
-    const int worth = kept(me, ripe).worth();
     tapNest(full);
     const auto sell = SpriteHelper::getAllByName(stage2d(), "sellCritter");
     ASSERT_FALSE(sell.empty());

@@ -32,6 +32,7 @@ struct RecordingHandler : MessageHandler {
     void hold(Message& deed) override {
         &ClientSocket::info() == this ? void(held.emplace_back(&deed)) : MessageHandler::hold(deed);
     }
+    using MessageHandler::send;
     bool send(MsgTag kind, int source = 0) {
         Ref<Message> message = createMessage(kind);
         if (source) message->addInteger(Tag::kTagSource, source);
