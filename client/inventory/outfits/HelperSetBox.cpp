@@ -58,13 +58,18 @@ void HelperSetBox::wear(ParamsGetItemInfo* info) {
 
 void HelperSetBox::setListening(bool fListen) {
     for (const char* type : {ClothingManager::CLOTHING_CHANGE_COMPLETE, ClothingManager::CLOTHING_CHANGE_ERROR}) {
-        if (fListen) clothes_->listen(type, this, &HelperSetBox::save);
-        if (!fListen) clothes_->removeEventListener(type, {this, &HelperSetBox::save});
+        if (fListen) clothes_->listen(type, this, &HelperSetBox::onWorn);
+        if (!fListen) clothes_->removeEventListener(type, {this, &HelperSetBox::onWorn});
     }
 }
 
-void HelperSetBox::save() {
+// While the line is away nothing is kept, but a question waits for it.
+void HelperSetBox::onWorn() {
     setListening(false);
+    make<SreqGetOutfitNames>(Koutfit::Clothing, Pcache::useridMe())->send({this, [this] { save(); }});
+}
+
+void HelperSetBox::save() {
     wait_->end(WaitBox::End::Answered);
     clothes_->checkClothes(true);
     const int me = Pcache::useridMe();

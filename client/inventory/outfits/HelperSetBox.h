@@ -25,6 +25,7 @@ public:
 private:
     void wear(ParamsGetItemInfo* info);
     void setListening(bool fListen);
+    void onWorn();
     void save();
     void end();
 
