@@ -7,6 +7,7 @@
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
+#include "localworld/games/PrizeGoods.h"
 
 namespace localworld {
 namespace {
@@ -87,7 +88,7 @@ void giveFloors(World& world, Account& account, const std::string& lift, int own
         if (!item) continue;
         const std::string about = std::string(lift == kCrewLift ? "crewprize" : "invitedprize");
         world.store().together([&] {
-            world.accounts().give(account.id, *item, int(prize["count"].integer(1)));
+            giveWon(world, account, {.item = item, .count = int(prize["count"].integer(1))});
             keepFloor(world, account, lift, month, floor + 1);
             sendLetter(world, {.to = account.id,
                                .system = 1,

@@ -185,6 +185,11 @@ TEST(ContentTest, TheGemLiftHasAPrizeOnEachFloor) {
     const Json lift = Json::parse(Files::readAnywhere(kContent + "/crews.json").value())["lift"];
     EXPECT_LE(lift["prizes"].size(), zantalia::kMostFloors);
     for (const char* passengers : {"crew", "friends"}) EXPECT_EQ(lift[passengers].size(), lift["prizes"].size());
+    const Catalogue catalogue(kContent);
+    for (const Json& prize : lift["prizes"]) {
+        const Item* item = catalogue.item(int(prize["item"].integer()));
+        EXPECT_TRUE(item && !item->fFree()) << prize.write() << ": everybody has as many as he likes";
+    }
 }
 
 // What the GPU dialogs ask for by name.

@@ -1,4 +1,5 @@
 #include "client/model/CrewRanks.h"
+#include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "localworld/Asked.h"
@@ -260,6 +261,7 @@ TEST_F(CrewsTest, EachFloorOfTheGemLiftGivesItsPrizeOnce) {
     const auto before = prizes();
     runtime::Loop::get().step(31000);
     EXPECT_EQ(prizes(), before + 1);
+    EXPECT_TRUE(mia.last<zantalia::WardrobeNews>(MsgTag::kTagMessageEarnItem).fMore) << "her bar counts anew";
     runtime::Loop::get().step(31000);
     EXPECT_EQ(prizes(), before + 1);
 
@@ -287,7 +289,7 @@ TEST_F(CrewsTest, WhoIsAwayWhenTheLiftReachesItsFirstFloorGetsItToo) {
     runtime::Loop::get().step(31000);
     mia.say(mia.info, MsgTag::kTagMessageInbox, InboxWish{.count = 100});
     const auto letters = readRecord<zantalia::Inbox>(*mia.last(MsgTag::kTagMessageInbox)).letters;
-    EXPECT_EQ(std::ranges::count(letters, "<meta><invitedprize itemid=\"2026500\"/></meta>", &Letter::meta), 1);
+    EXPECT_EQ(std::ranges::count(letters, "<meta><invitedprize itemid=\"26147\"/></meta>", &Letter::meta), 1);
 }
 
 }  // namespace
