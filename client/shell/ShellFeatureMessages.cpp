@@ -149,7 +149,8 @@ void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     m_shell.updateLockedFeatures(news.lockedFeatures);
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
     PartnerPage::call("onPixelEvent", runtime::Json::list({"LevelUp", runtime::Json::list({news.level})}));
-    // The prize centre tells it in its own way, and again to who comes there.
+    // Who comes to the prize centre later is told again there: no more coins come with it.
+    if (std::exchange(ShellPlayers::getMyState().m_levelHeard, news.level) >= news.level) return;
     const auto isNews = [level = news.level] { return ShellPlayers::getMyState().m_levelTold < level; };
     m_shell.showToasterMessage(
         {.text = LS("prizewheel.levelup", news.level),

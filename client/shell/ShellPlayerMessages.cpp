@@ -46,6 +46,7 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
 }
 
 void ShellMessageHandler::firstMyDetails(const std::string& locale) {
+    ShellPlayers::getMyState().m_levelHeard = std::int32_t(ShellPlayers::getMe()->level);
     ask(MsgTag::kTagMessageGetContests, GetContests{1});
     ask(MsgTag::kTagMessageMultiplayerGames);
     ask(MsgTag::kTagMessagePopularityStats, PopularityWish{1, 9});

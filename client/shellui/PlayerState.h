@@ -12,6 +12,7 @@ struct PlayerState {
     std::int32_t m_unreadEmails = 0;
     std::int32_t m_newComments = 0;
     std::int32_t m_eventsToday = 0;
+    std::int32_t m_levelHeard = 0;         // the last one that the server has told of
     std::int32_t m_levelTold = 0;          // the last one that the prize centre has shown
     std::int32_t m_rezuriDailyIncome = 0;  // coins a day from complete collections
     Ref<VeskBoost> m_boost = runtime::make<VeskBoost>();

@@ -1,5 +1,6 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/GroupInvite.h"
+#include "client/model/ItemRecord.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/ModuleSlot.h"
@@ -336,6 +337,22 @@ TEST_F(ShellTest, WhispersReachOnlyWhoWantsThem) {
     EXPECT_EQ(whisper(me), "whisper of 0; ");  // the room shows no bubble for it
     shell()->blockUser(42, true);
     EXPECT_EQ(whisper(42), "whisper of 0; ");
+}
+
+// The prize centre is told of the last level again, and no more coins come with that.
+TEST_F(ShellTest, CoinsOfALevelAreToldOnce) {
+    const auto isTold = [&](int level) {
+        constexpr double kIsRead = 20000;
+        const LevelUp news{.userid = me, .level = level, .coins = 40};
+        tell(MsgTag::kTagMessageLevelUp, [&](Message& m) { writeRecord(m.getBody(), news); });
+        const bool fTold = labelled(*stage2d(), "Level " + std::to_string(level) + "!");
+        step(kIsRead);
+        return fTold;
+    };
+    EXPECT_FALSE(isTold(1)) << "she came with that one";
+    EXPECT_TRUE(isTold(2));
+    EXPECT_FALSE(isTold(2));
+    EXPECT_TRUE(isTold(3));
 }
 
 TEST_F(ShellTest, LinksLeadSomewhere) {
