@@ -170,8 +170,10 @@ private:
         const int won = wonBy(hand, score);
         addResult(reply, hand, score, score.cards);
         if (hand.fFree) {
-            reply.vesk = won / hand.price;
+            const auto tokens = [&] { return int(player.account.facts["tokens"].integer()); };
+            const int before = tokens();
             earnToken(world_, player, won / hand.price);
+            reply.vesk = tokens() - before;
         } else {
             world_.wagers().pay(player.id(), kMachine, won);
         }
