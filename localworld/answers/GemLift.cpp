@@ -56,13 +56,19 @@ int gemsOfLift(World& world, const std::string& lift, int owner, int month = mon
     return gems;
 }
 
+const Item* prizeOf(const World& world, const Json& prize, const std::string& lift, int month) {
+    const Json& items = prize["items"];
+    const int turn = 2 * month + (lift == kCrewLift);
+    return world.catalogue().item(int(items[std::size_t(turn) % items.size()].integer()));
+}
+
 void listFloors(World& world, Connection& by, const Question<AboutUser>& asked) {
     const char* lift = asked.message.getTag() == MsgTag::kTagMessageCrewPrizes ? kCrewLift : kFriendsLift;
     const Json& content = world.plan("crews")["lift"];
     zantalia::GemLift reply{asked.userid, gemsOfLift(world, lift, asked.userid)};
     for (std::size_t i = 0; i < content["prizes"].size(); ++i) {
         const Json& prize = content["prizes"][i];
-        const Item* item = world.catalogue().item(int(prize["item"].integer()));
+        const Item* item = prizeOf(world, prize, lift, monthNow());
         if (!item) continue;
         reply.rgcrewprize.push_back({item->name, int(i) + 1, item->id, int(prize["count"].integer(1)),
                                      int(content[lift][i].integer()), item->url});
@@ -84,7 +90,7 @@ void giveFloors(World& world, Account& account, const std::string& lift, int own
     const int gems = gemsOfLift(world, lift, owner, month);
     for (; floor < int(content[lift].size()) && gems >= content[lift][floor].integer(); ++floor) {
         const Json& prize = content["prizes"][floor];
-        const Item* item = world.catalogue().item(int(prize["item"].integer()));
+        const Item* item = prizeOf(world, prize, lift, month);
         if (!item) continue;
         const std::string about = std::string(lift == kCrewLift ? "crewprize" : "invitedprize");
         world.store().together([&] {

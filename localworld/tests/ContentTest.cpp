@@ -187,8 +187,10 @@ TEST(ContentTest, TheGemLiftHasAPrizeOnEachFloor) {
     for (const char* passengers : {"crew", "friends"}) EXPECT_EQ(lift[passengers].size(), lift["prizes"].size());
     const Catalogue catalogue(kContent);
     for (const Json& prize : lift["prizes"]) {
-        const Item* item = catalogue.item(int(prize["item"].integer()));
-        EXPECT_TRUE(item && !item->fFree()) << prize.write() << ": everybody has as many as he likes";
+        for (const Json& id : prize["items"]) {
+            const Item* item = catalogue.item(int(id.integer()));
+            EXPECT_TRUE(item && !item->fFree()) << id.integer() << ": everybody has as many as he likes";
+        }
     }
 }
 
