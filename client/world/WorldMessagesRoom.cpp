@@ -214,7 +214,9 @@ void WorldMessageHandler::receivedEcho(const MessageBody& body) {
     }
     Ref<WorldPerson> who = world_.getPerson(echo.userid);
     if (!who) return;
-    if (kind.starts_with("throw")) return receivedThrow(*who, echo);
+    const bool fThrows = kind.starts_with("throw");
+    if ((fThrows || kind.starts_with("chat")) && CacheFriends::fMeBlocking(echo.userid)) return;
+    if (fThrows) return receivedThrow(*who, echo);
     if (kind == "game-activity") {
         if (echo.fOn.value_or(false)) {
             who->setGamePlaying(echo.game);

@@ -15,6 +15,7 @@
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -308,8 +309,8 @@ void noteGift(World& world, const Person& giver, int receiver, const Owned& thin
                  "\" category=\"" + category + "\" action=\"" + actionOf(*thing.item).verb + "\"/></meta>"});
 }
 
-// The receiver has one, and whoever is with him; of a crew all members.
-static void treatEverybody(World& world, int receiver, const Item& treat) {
+// The receiver has one, and whoever is with him; of a crew all members. Who has blocked the giver takes none.
+static void treatEverybody(World& world, int giver, int receiver, const Item& treat) {
     const Person* host = world.person(receiver);
     std::set<int> guests = {receiver};
     if (host && host->room()) {
@@ -317,7 +318,7 @@ static void treatEverybody(World& world, int receiver, const Item& treat) {
     }
     for (const CrewMember& member : crewMembers(world, receiver)) guests.insert(member.player);
     for (int guest : guests) {
-        if (!world.accounts().find(guest)) continue;
+        if (!world.accounts().find(guest) || !mayReach(world, giver, guest, Way::Meet).fSuccess()) continue;
         world.accounts().give(guest, treat);
         world.tell(guest, *messageWith(MsgTag::kTagMessageEarnItem, zantalia::WardrobeNews{treat.id, true}));
     }
@@ -330,7 +331,7 @@ void deliver(World& world, const Person& giver, int receiver, const std::vector<
         const bool fPlayer = world.accounts().find(receiver),
                    fKept = thing.item->fFurniture() || isCrew(world, receiver);
         if (const Item* treat = roundOf(world, *thing.item)) {
-            treatEverybody(world, receiver, *treat);
+            treatEverybody(world, giver.id(), receiver, *treat);
             if (fPlayer) world.accounts().take(receiver, thing.rank);  // it was drunk
         } else if (!fPlayer && fKept) {
             world.homes().keepGift(receiver, thing);

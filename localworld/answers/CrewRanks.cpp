@@ -80,9 +80,8 @@ void tellCrewRanks(World& world, Connection& by, const Question<CrewRanksMessage
 
 void listCrewMembers(World& world, Connection& by, const Question<FriendsWish>& asked) {
     const std::vector<CrewMember> members = crewMembers(world, asked.userid);
-    by.answer(asked, CrewMembers{asked.userid,
-                                 int(members.size()),
-                                 {asked.fCountOnly ? std::vector<FriendRecord>() : recordsOf(world, members)}});
+    const std::vector<CrewMember> shown = asked.fCountOnly ? std::vector<CrewMember>() : members;
+    by.answer(asked, CrewMembers{asked.userid, int(members.size()), {recordsOf(world, shown, by.person()->id())}});
 }
 
 void tellRank(World& world, int from, const CrewMember& member, int rank) {
@@ -170,12 +169,12 @@ bool mayInCrew(World& world, int player, int crew, const char* right) {
     return crew && member.crew == crew && crewRanks(world, crew)->getBooleanProperty(member.rank, right);
 }
 
-std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members) {
+std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members, int reader) {
     std::vector<FriendRecord> records;
     for (const CrewMember& member : members) {
         const Account* account = world.account(member.player);
         if (!account) continue;
-        FriendRecord& record = records.emplace_back(friendRecord(world, *account));
+        FriendRecord& record = records.emplace_back(friendRecord(world, *account, reader));
         record.gemsThisMonth = gemsOfMonth(world, *account);
         record.rank = member.rank;
         record.crew = member.crew;

@@ -29,7 +29,7 @@ int gemsOfCrew(World& world, int crew);  // that its members bring this month
 bool mayInCrew(World& world, int player, int crew, const char* right);
 
 // As the list of members tells of them, for friends as well.
-std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members);
+std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members, int reader);
 // A letter from its leader to all, for coins. False when it can't be sent.
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text);
 // Invites somebody with a pass that a member has been given for this.

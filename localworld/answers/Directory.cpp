@@ -51,7 +51,7 @@ DirectoryEntry entryOf(World& world, const Account& account, int viewer) {
     DirectoryEntry entry;
     entry.userID = account.id;
     entry.name = account.name;
-    if (maySeeProfile(world, viewer, account.id)) {
+    if (maySeeProfile(world, viewer, account.id) && !isBlocked(world, account.id, viewer)) {
         entry.description = account.facts["property.kDBDescription"].text();
     }
     entry.picture = account.picture;

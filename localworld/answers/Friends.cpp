@@ -79,15 +79,15 @@ private:
     World& world_;
 };
 
-FriendList friendList(World& world, Friends& friends, int user) {
+FriendList friendList(World& world, Friends& friends, int user, int reader) {
     FriendList list{.userid = user};
     for (int id : friends.of(user)) {
         const Account* account = world.account(id);
         ++list.total;
         if (!account) continue;
-        FriendRecord& entry = list.friends.emplace_back(friendRecord(world, *account));
+        FriendRecord& entry = list.friends.emplace_back(friendRecord(world, *account, reader));
         entry.flags = Long::from64(account->facts[kFlags].integer());
-        addSocialFields(world, entry, *account, user);
+        addSocialFields(world, entry, *account, reader);
     }
     return list;
 }
@@ -96,7 +96,7 @@ FriendList friendList(World& world, Friends& friends, int user) {
 
 void tellFriendLists(World& world, Friends& friends, int a, int b) {
     for (int user : {a, b}) {
-        world.tell(user, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, user)));
+        world.tell(user, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, user, user)));
     }
 }
 
@@ -169,7 +169,7 @@ void answerFriendship(World& world, Friends& friends, int me, int asker, bool fY
         becomeFriends(world, friends, me, asker);
         return world.asked().end({Asked::FriendshipByLetter, asker, me}, Asked::End::TakenBack);  // without room
     }
-    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
+    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me, me)));
     if (!friends.are(me, asker)) tellAsksNoMore(world, me, asker);
 }
 
@@ -217,7 +217,7 @@ void answerToFace(World& world, Friends& friends, int me, const InstantFriendRes
     const bool fAsked = !world.asked().open(Asked::Friendship, asker, me).empty();
     if (fAsked ? friends.join(me, asker) : friends.are(me, asker)) return;
     // His program has taken them for friends.
-    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me)));
+    world.tell(me, *messageWith(MsgTag::kTagMessageFriends, friendList(world, friends, me, me)));
     if (!fAsked) return tellAsksNoMore(world, me, asker);
     world.asked().end({Asked::Friendship, asker, me}, Asked::End::TakenBack);
     if (const Person* person = world.person(asker)) sendFriendship(person->town, me, false, Kserror::Success);
@@ -265,14 +265,14 @@ void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
 
 }  // namespace
 
-FriendRecord friendRecord(World& world, const Account& account) {
+FriendRecord friendRecord(World& world, const Account& account, int reader) {
     return {
         .userid = account.id,
         .imageVersion = account.pictureVersion,
         .level = account.level,
         .name = account.name,
         .url = account.picture,
-        .fOnline = isSeenOnline(world, account),
+        .fOnline = isSeenOnline(world, account) && !isBlocked(world, reader, account.id),
         .fMember = account.isResident(),
         .fPlatinum = account.isInClub(),
         .nameIcon = std::uint32_t(account.facts["nameIcon"].integer()),
@@ -365,9 +365,10 @@ static const World::Entry kFriendsAnswers([](World& world) {
                         {Asked::Lasts::Always, Asked::Takes::OneOfEach,
                          [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});
     world.on(MsgTag::kTagMessageFriends, [&world, friends](Connection& by, const Question<FriendsWish>& asked) {
+        const int me = by.person()->id();
         FriendList list =
-            maySeeProfile(world, by.person()->id(), asked.userid)
-                ? friendList(world, *friends, asked.userid)
+            maySeeProfile(world, me, asked.userid)
+                ? friendList(world, *friends, asked.userid, me)
                 : FriendList{.userid = asked.userid};
         if (asked.fCountOnly) list.friends.clear();
         by.answer(asked, list);

@@ -134,7 +134,7 @@ static const World::Entry kGemLiftsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageInvitedFriendsPrizes, &listFloors);
     world.on(MsgTag::kTagMessageInvitedFriends, [](World& world, Connection& by, const Message& asked) {
         const int owner = by.person()->id();
-        const std::vector<FriendRecord> friends = recordsOf(world, passengers(world, kFriendsLift, owner));
+        const std::vector<FriendRecord> friends = recordsOf(world, passengers(world, kFriendsLift, owner), owner);
         by.answer(asked, CrewMembers{owner, int(friends.size()), {friends}});
     });
     world.onHeartbeat([&world] { giveFloorsToAll(world); });

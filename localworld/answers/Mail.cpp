@@ -173,7 +173,8 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
         return tellSent(!fSent, letter.subject, letter.text);
     }
     const Way way = letter.fPrivate ? Way::Talk : Way::Meet;
-    const bool fMay = fCrew || (world.account(to) && mayReach(world, letter.from, to, way).fSuccess());
+    const bool fMay = fCrew || (world.account(to) && mayReach(world, letter.from, to, way).fSuccess() &&
+                                (letter.fPrivate || maySeeProfile(world, letter.from, to)));
     if (!fMay || hasWrittenEnough(world, letter.from, to)) return tellSent(true, letter.subject, letter.text);
     sendLetter(world, letter);
     if (asked.replyTo) {
@@ -188,16 +189,21 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
 // --- comments ---
 
 void listComments(World& world, Connection& by, const Question<CommentsWish>& asked) {
-    const int player = asked.userid;
-    if (!maySeeProfile(world, by.person()->id(), player)) return by.answer(asked, zantalia::CommentsReply());
-    zantalia::CommentsReply reply{.total = count(world, "receiver = ? AND NOT private", {player})};
+    const int me = by.person()->id(), player = asked.userid;
+    if (!maySeeProfile(world, me, player)) return by.answer(asked, zantalia::CommentsReply());
+    // Whom he has blocked he reads only where he may delete it.
+    const std::string shown =
+        "receiver = ?1 AND NOT private AND (?2 OR sender NOT IN (SELECT b FROM blocks WHERE a = ?3))";
+    const bool fTends = player == me || mayInCrew(world, me, player, CrewRanks::EDIT_ABOUT);
+    zantalia::CommentsReply reply{.total = count(world, shown, {player, fTends, me})};
     reply.comments = lettersOf(
         world, world.store().rows(
-                   std::string("SELECT ") + kColumns +
-                       " FROM letters WHERE receiver = ? AND NOT private ORDER BY id DESC LIMIT ? OFFSET ?",
-                   {player, std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce), std::max(0, asked.start)}));
+                   std::string("SELECT ") + kColumns + " FROM letters WHERE " + shown +
+                       " ORDER BY id DESC LIMIT ?4 OFFSET ?5",
+                   {player, fTends, me, std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce),
+                    std::max(0, asked.start)}));
     by.answer(asked, reply);
-    if (player == by.person()->id()) {
+    if (player == me) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {player});
     }
 }

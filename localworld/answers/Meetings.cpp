@@ -73,6 +73,13 @@ public:
         if (reply.to == by.id()) decide(reply, reply.fAccepted);
     }
 
+    // Whoever comes again sits by himself.
+    void blocked(int by, int other) const {
+        world_.store().run(
+            "DELETE FROM tables WHERE player = ? AND number = (SELECT number FROM tables WHERE player = ?)",
+            {by, other});
+    }
+
     // Whoever of the town has agreed comes as soon as the player is there.
     void arrived(const Person& player) {
         const auto found = dates_.find(player.id());
@@ -205,6 +212,9 @@ static const World::Entry kMeetingsAnswers([](World& world) {
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
     world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
+    world.onDeed("block", [meetings](const Person& by, const std::string& other) {
+        meetings->blocked(by.id(), std::atoi(other.c_str()));
+    });
 });
 
 }  // namespace localworld

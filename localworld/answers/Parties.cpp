@@ -67,7 +67,7 @@ bool suits(const Party& party, const Account& guest) {
 
 bool maySee(World& world, const Party& party, const Account& guest) {
     if (party.useridHost == guest.id) return true;
-    if (isBlocked(world, guest.id, party.useridHost)) return false;
+    if (!mayReach(world, guest.id, party.useridHost, Way::Meet).fSuccess()) return false;
     if (!suits(party, guest) || guest.level < party.levelMin || guest.level > party.levelMax) return false;
     if (party.fInviteResidentsOnly && !guest.isResident()) return false;
     return party.fInviteEveryone || (party.fInviteFriends && areFriends(world, party.useridHost, guest.id)) ||
@@ -552,10 +552,12 @@ void toastFriends(World& world, Connection& by, const Question<zantalia::FriendT
     if (text.find(sender) == text.npos) text = sender + ": " + text;  // or it would be the town's own word
     const bool fFriendly = world.words().markedForAll(text).empty();
     const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
+    const Room* party = by.person()->room();
+    const int host = party ? party->owner() : 0;  // his guests call, too
     for (const int friendly : friendsOf(world, by.person()->id())) {
-        const Room* party = by.person()->room();
-        const bool fHost = party && party->owner() == friendly;  // his guests call, too
-        if (fFriendly && !fHost) world.tell(friendly, *news);
+        const Person* guest = world.person(friendly);
+        const bool fMayCome = guest && friendly != host && (!host || isWelcome(world, *guest, host));
+        if (fFriendly && fMayCome) world.tell(friendly, *news);
     }
     by.answer(asked, StatusReply{fFriendly ? Kserror::Success : Kserror::BadWords});
 }

@@ -27,6 +27,11 @@ void setMark(World& world, int from, int to, int mark, bool fSet) {
         world.store().run("DELETE FROM marks WHERE a = ? AND mark = ?", {from, mark});  // everybody has one heart
         if (fSet) world.store().run("INSERT INTO marks VALUES (?, ?, ?)", {from, to, mark});
     });
+    // Nobody reads later of a heart that is somebody else's by then.
+    for (const Row& letter : world.store().rows(
+             "SELECT receiver, id FROM letters WHERE sender = ? AND NOT read AND instr(meta, '<heart')", {from})) {
+        takeLetterBack(world, int(letter[0].number()), letter[1].number());
+    }
     if (fSet && mark == kHeart) noteKindness(world, from, to, Kindness::Heart);
 }
 
@@ -97,19 +102,20 @@ int roomFor(int level) {
     return room;
 }
 
-std::vector<FriendRecord> childrenIn(World& world, int parent) {
+std::vector<FriendRecord> childrenIn(World& world, int parent, int reader) {
     std::vector<FriendRecord> children;
     for (const Row& row : world.store().rows("SELECT child FROM families WHERE parent = ?", {parent})) {
         const Account* account = world.account(int(row[0].number()));
-        if (account) children.push_back(friendRecord(world, *account));
+        if (account) children.push_back(friendRecord(world, *account, reader));
     }
     return children;
 }
 
 void tellFamily(World& world, Connection& by, const Question<GetFamily>& asked) {
-    if (!maySeeProfile(world, by.person()->id(), asked.userid)) return by.answer(asked, Family{asked.userid});
-    Family family{asked.userid, childrenIn(world, asked.userid)};
-    if (const int parent = parentOf(world, asked.userid)) family.parent = {parent, childrenIn(world, parent)};
+    const int me = by.person()->id();
+    if (!maySeeProfile(world, me, asked.userid)) return by.answer(asked, Family{asked.userid});
+    Family family{asked.userid, childrenIn(world, asked.userid, me)};
+    if (const int parent = parentOf(world, asked.userid)) family.parent = {parent, childrenIn(world, parent, me)};
     by.answer(asked, family);
 }
 

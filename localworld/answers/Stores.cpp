@@ -11,6 +11,7 @@
 #include "localworld/Shop.h"
 #include "localworld/World.h"
 #include "localworld/answers/Receipt.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 
 namespace localworld {
@@ -73,6 +74,7 @@ void listMarket(World& world, Connection& by, const Question<GoodsWish>& asked) 
     for (const Listing& listing : world.market().listings()) {
         const Account* seller = world.account(listing.seller);
         if (!seller || !isOnStall(*listing.item, asked) || shown.items.size() == kMostOfMarket) continue;
+        if (!mayReach(world, by.person()->id(), seller->id, Way::Meet).fSuccess()) continue;
         shown.items.push_back(listing.record());
         shown.items.back().m_OwnerName = seller->name;
     }

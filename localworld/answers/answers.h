@@ -61,7 +61,8 @@ bool isCollected(const World& world, int item);
 void talkedWith(World& world, int inhabitant, const Person& player);
 void befriend(World& world, int a, int b);  // both are told
 std::vector<int> friendsOf(World& world, int user);
-zantalia::FriendRecord friendRecord(World& world, const Account& account);  // as any list of people tells of him
+// As any list of people tells that reader of him.
+zantalia::FriendRecord friendRecord(World& world, const Account& account, int reader);
 // Whoever hides from his friends comes unnoticed.
 void tellFriends(World& world, const Person& person, bool fHere);
 // How many scratch cards he has had today, and how many wait.

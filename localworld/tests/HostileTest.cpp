@@ -285,7 +285,9 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
              eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}});
          },
          kChat},
-        {"writes a comment", [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); }},
+        {"writes a comment",
+         [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); },
+         kProfile},
         {"asks to be friends", [&] { say(MsgTag::kTagMessageInstantFriendAsk, "kDBUserId=ada"); }, kNewFriends},
         {"asks for that by letter", [&] { say(MsgTag::kTagMessageFriendRequest, "kTagFriend=ada kDBMessage=Hey"); }},
         {"asks her into a group", [&] { say(MsgTag::kTagMessageInvite, "kTagUser=ada"); }},
@@ -337,7 +339,7 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
     const auto block = [&](Visitor& by, const Visitor& whom, bool fBlock) {
         by.say(by.info, MsgTag::kTagMessageBlockRequest, UserStatus{whom.id, fBlock});
     };
-    const std::set<int> settings{kChat, kCondo, kNewFriends};
+    const std::set<int> settings{kChat, kProfile, kCondo, kNewFriends};
     const auto allowNobody = [&](const std::set<int>& closed) {
         for (int one : settings) {
             const RightChange change{one, closed.contains(one) ? 1 : int(Account::kEverybody)};
@@ -370,6 +372,44 @@ TEST_F(HostileTest, NobodyStaysWithWhoBlocksHim) {
     EXPECT_TRUE(isGuest());
     ada.say(ada.info, *message(MsgTag::kTagMessageBlockRequest, "kTagUser=eve kTagStatus=1"));
     EXPECT_FALSE(isGuest());
+}
+
+// Nor where words are for all.
+TEST_F(HostileTest, NobodyReadsWhomHeHasBlocked) {
+    world->accounts().change(
+        account(eve), [](Account& changed) { changed.facts.set(Account::kResidentUntil, 4102444800000); });
+    changePurse(*world, account(eve), 0, 10, "test");
+    const std::string name = account(eve).name;
+    names["hoodie"] = world->accounts().give(eve.id, *world->catalogue().item(kHoodie)).rank;
+    eve.say(eve.info, *message(MsgTag::kTagMessageSellMarketItem, "kTagRank=hoodie kTagItem=3004 kTagPrice=50"));
+    eve.say(eve.info, *message(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ben kDBMessage=Plum_cake"));
+    zantalia::PartyWish party;
+    party.kind = zantalia::Kparty::GeneralEvent.dbvalue();
+    party.stTitle = "Plum_cake";
+    party.placeid = 1001;
+    party.useridPlaceOwner = eve.id;
+    party.dateStart = runtime::Clock::date() + kDays;
+    party.fInviteEveryone = true;
+    party.itemid = zantalia::PartyWish::kPaidInGems;
+    eve.say(eve.info, MsgTag::kTagMessageUserEventManage, party);
+
+    const struct {
+        const char* what;
+        MsgTag kind;
+        std::string message;
+    } lists[] = {
+        {"comments at Ben's", MsgTag::kTagMessageComments, "kTagUser=ben kTagSize=16"},
+        {"parties", MsgTag::kTagMessageUserEventList, ""},
+        {"the market", MsgTag::kTagMessageGetMarketItems, "kTagNew=1"},
+    };
+    for (const bool fBlocked : {false, true}) {
+        ada.say(ada.info, MsgTag::kTagMessageBlockRequest, UserStatus{eve.id, fBlocked});
+        for (const auto& [what, kind, line] : lists) {
+            ada.say(ada.info, *message(kind, line));
+            const std::string shown = ada.last(kind)->getBody().toDebugString();
+            EXPECT_EQ(shown.find("Plum_cake") == shown.npos && shown.find(name) == shown.npos, fBlocked) << what;
+        }
+    }
 }
 
 TEST_F(HostileTest, NobodyKeepsOthersOut) {

@@ -272,6 +272,10 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
         who->say(who->town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "love_hotel"});
     EXPECT_EQ(world->person(mia.id)->room(), world->person(noah.id)->room());
     EXPECT_EQ(world->person(eve.id)->room()->people().size(), 1);
+    noah.say(noah.info, MsgTag::kTagMessageBlockRequest, UserStatus{mia.id, true});
+    for (const char* room : {"cafe", "love_hotel"})
+        noah.say(noah.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = room});
+    EXPECT_NE(world->person(mia.id)->room(), world->person(noah.id)->room());
 }
 
 // Also who was a guest of the place that closes behind them.

@@ -244,6 +244,8 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
             *messageWith(MsgTag::kTagMessageChat, RoomChat{.userid = user, .text = text}));
     };
     say(kMarlo, "Can you hear me?");
+    world->getMessageHandler()->handleMessage(
+        *messageWith(MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw", .chat = "Catch!"}));
     CacheFriends::reset();
     say(kNobody, "Boo");
     say(kMarlo, "");
