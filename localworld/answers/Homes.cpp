@@ -164,7 +164,7 @@ void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked
 void rate(World& world, Connection& by, const Question<HomeRating>& asked) {
     const int rating = asked.hundredths.value_or(0), me = by.person()->id();
     if (asked.target != HomeRating::kHomes || asked.owner == me || rating < 100 ||
-        rating > 100 * HomeRating::kMostStars || !isWelcome(world, *by.person(), asked.owner))
+        rating > 100 * HomeRating::kMostStars || isBlocked(world, me, asked.owner))
         return;
     world.store().run("INSERT OR REPLACE INTO ratings VALUES (?, ?, ?, ?)", {asked.target, asked.owner, me, rating});
 }
