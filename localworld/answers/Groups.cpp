@@ -177,7 +177,11 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     const bool fGetOn = fHere && getOn(world, groups, joining.id(), inviter->id());
     const bool fJoined = fHere && (fTogether || (fGetOn && groups.hasRoom(joining.id(), inviter->id())));
     GroupNews reply;
-    if (fJoined) reply = {world.whereabouts(*inviter->room()), asked.type, comesAlong(world, joining, *inviter), true};
+    if (fJoined) {
+        const bool fAwaits = fTogether && comesAlong(world, *inviter, joining);  // who is on his way already
+        const bool fGoes = !fAwaits && comesAlong(world, joining, *inviter);
+        reply = {world.whereabouts(*inviter->room()), asked.type, fGoes, true};
+    }
     if (!fJoined) {
         reply.why = world.texts(joining.id()).text(
             !fHere    ? "talk.group_left"

@@ -76,6 +76,21 @@ TEST_F(GroupsTest, NobodyWaitsForWhoHasGone) {
     EXPECT_NE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).why, "");
 }
 
+TEST_F(GroupsTest, TwoWhoSayYesAtOnceDoNotMissEachOther) {
+    Visitor mia(world, "a"), tom(world, "b");
+    welcome({&mia, &tom});
+    tom.say(tom.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+    for (const auto& [from, to] : {std::pair(&mia, &tom), std::pair(&tom, &mia)})
+        from->say(from->info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{to->id, 1});
+    const auto goes = [](Visitor& who) {
+        const zantalia::GroupInvite asked(who.last<GroupNews>(MsgTag::kTagMessageInvite));
+        who.say(who.info, MsgTag::kTagMessageJoinGroup, asked.answer(true));
+        return who.last<GroupNews>(MsgTag::kTagMessageJoinReply).fElsewhere;
+    };
+    EXPECT_TRUE(goes(mia));
+    EXPECT_FALSE(goes(tom));
+}
+
 TEST_F(GroupsTest, WhoHasCompanyKeepsItAndReadsWhereAYesLeads) {
     Visitor mia(world, "a"), tom(world, "b"), noah(world, "c");
     welcome({&mia, &tom, &noah});
