@@ -243,11 +243,19 @@ void faceAnswered(World& world, const Asked::Question& question, Asked::End how)
     }
 }
 
+void unfriend(World& world, Friends& friends, int a, int b) {
+    friends.part(a, b);
+    tellFriendLists(world, friends, a, b);
+}
+
 void block(World& world, Friends& friends, Connection& by, const Question<UserStatus>& asked) {
-    if (asked.userid == by.person()->id()) return;  // his own door would stay shut
-    friends.block(by.person()->id(), asked.userid, asked.fStatus);
-    world.tell(asked.userid, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{by.person()->id(), asked.fStatus}));
-    if (asked.fStatus) world.did(*by.person(), "block(" + std::to_string(asked.userid) + ")");
+    const int me = by.person()->id(), other = asked.userid;
+    if (other == me) return;  // his own door would stay shut
+    friends.block(me, other, asked.fStatus);
+    world.tell(other, *messageWith(MsgTag::kTagMessageBlocked, UserStatus{me, asked.fStatus}));
+    if (!asked.fStatus) return;
+    world.did(*by.person(), "block(" + std::to_string(other) + ")");
+    if (friends.are(me, other)) unfriend(world, friends, me, other);  // who has said yes in that moment
 }
 
 void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
@@ -383,9 +391,7 @@ static const World::Entry kFriendsAnswers([](World& world) {
         });
     }
     world.on(MsgTag::kTagMessageDropFriend, [&world, friends](Connection& by, const Question<DropFriend>& asked) {
-        const int me = by.person()->id(), other = asked.friendid;
-        friends->part(me, other);
-        tellFriendLists(world, *friends, me, other);
+        unfriend(world, *friends, by.person()->id(), asked.friendid);
     });
     world.on(MsgTag::kTagMessageRelationship, [&world, friends](Connection& by, const Question<Relationship>& asked) {
         const int a = asked.userid, b = asked.friendid;

@@ -73,6 +73,7 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     EXPECT_TRUE(isFound());
     mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, true});
     EXPECT_FALSE(isFound());
+    EXPECT_FALSE(areFriends(*world, tom.id, mia.id)) << "he may have said yes in that moment";
     go(tom, "cafe");
     EXPECT_TRUE(isFound()) << "she stands before him";
     go(tom, "arcadia-boardwalk-exterior");
@@ -83,6 +84,7 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
         return *std::ranges::find(list.entries, mia.id, &zantalia::DirectoryEntry::userID);
     };
     mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, false});
+    befriend(*world, tom.id, mia.id);
     mia.say(mia.info, MsgTag::kTagMessageUpdateDetails, UpdateDetails{.userid = mia.id, .description = "Hello!"});
     world->store().run("INSERT INTO pictures (player, name) VALUES (?, 'condo.jpg')", {mia.id});
     EXPECT_TRUE(entry().online && entry().description == "Hello!");
