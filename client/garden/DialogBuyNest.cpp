@@ -4,6 +4,7 @@
 #include "client/condo/CondoInfo.h"
 #include "client/garden/Tutorial.h"
 #include "client/model/Player.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/shopping/SpriteBuyItems.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
@@ -52,6 +53,7 @@ void DialogBuyNest::showCapacity(const Ref<GameState>& gameState) {
 }
 
 void DialogBuyNest::onNest(EventBuyItemComplete& event) {
+    if (HelperBuyItem::isUnsure(event.kserror)) return close();  // he may have it: nobody offers him another one
     if (!event.kserror.fSuccess() || event.rgitem.empty()) return;
     const Ref<DialogBuyNest> keep(this);
     m_boughtSomething = true;

@@ -15,6 +15,7 @@
 #include "client/model/Kcurrency.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -287,7 +288,12 @@ void DialogNestShop::updateNest(std::int32_t rank, std::int32_t nestItem, std::i
     dialogSingleton->showUpgrade(rank, nestItem, upgradeItem);
 }
 
+void DialogNestShop::leave() {
+    if (dialogSingleton) dialogSingleton->close();
+}
+
 void DialogNestShop::onEggPurchase(EventBuyItemComplete& event) {
+    if (HelperBuyItem::isUnsure(event.kserror)) return onClickClose();  // it may lie in the nest
     if (!event.kserror.fSuccess() || event.rgitem.empty()) return;
     const Ref<DialogNestShop> keep(this);
     const Bought onEgg = m_onEgg;

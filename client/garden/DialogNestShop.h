@@ -41,6 +41,7 @@ public:
 
     static void shop(const Options& options);
     static void updateNest(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem);
+    static void leave();  // for the garden
 
     explicit DialogNestShop(std::vector<std::int32_t> eggs);
 

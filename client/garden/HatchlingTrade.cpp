@@ -13,6 +13,7 @@
 #include "client/garden/HatchlingManager.h"
 #include "client/garden/Tutorial.h"
 #include "client/model/Player.h"
+#include "client/shopping/HelperBuyItem.h"
 #include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
@@ -105,6 +106,7 @@ void HatchlingManager::onBuyEgg(NestFurnitureObject& nest, const Ref<Item>& egg)
 }
 
 void HatchlingManager::onUpgradeNest(const Ref<FurnitureItem>& item, const ParamsNestUpgrade& upgrade) {
+    if (HelperBuyItem::isUnsure(upgrade.kserror)) return DialogNestShop::leave();  // he looks at the nest itself
     if (!upgrade.kserror.fSuccess() || !m_condo) return;
     const Ref<NestFurnitureObject> nest = objectOf(*item);
     item->m_rank = upgrade.rank;

@@ -14,6 +14,7 @@
 #include "client/model/Kcurrency.h"
 #include "client/model/Mys.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ServerLine.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shopping/Buyer.h"
@@ -362,6 +363,10 @@ void HelperBuyItem::finish(Kserror kserror) {
 void HelperBuyItem::end(Event&& event) {
     const Ref<HelperBuyItem> keep = std::exchange(self_, nullptr);
     dispatchEvent(event);
+}
+
+bool HelperBuyItem::isUnsure(Kserror kserror) {
+    return kserror == Kserror::BadConnection && !ServerLine::isJustRefused();
 }
 
 LString HelperBuyItem::getErrorMessage(Kserror kserror, bool fTradingItemsBetweenPlayers) {

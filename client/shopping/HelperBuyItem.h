@@ -67,6 +67,8 @@ public:
     static bool isForHome(const Item& item) {
         return item.isFurniture() || item.getCategory() == Item::kCategoryExecutableFurniture;
     }
+    // The answer got lost: he was told to look whether it worked, and no shop hides that from him.
+    static bool isUnsure(Kserror kserror);
     static LString getErrorMessage(Kserror kserror, bool fTradingItemsBetweenPlayers = false);
     static LString refusalOfPresent(Kserror kserror, const Player& to);
     static void showNeedGemsDialog(const FString& title, bool fGift = false);

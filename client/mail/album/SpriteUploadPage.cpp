@@ -83,7 +83,8 @@ void SpriteUploadPage::updateTotalPrice() {
 // --- saving ---
 
 void SpriteUploadPage::setPhotoSlots(int free) {
-    free_ = std::max(free, 0);
+    const int before = std::exchange(free_, std::max(free, 0));
+    if (unsure_ && free_ < before) hasCome();
     if (fBuysThen_ && stage()) buy();
 }
 
@@ -129,6 +130,7 @@ void SpriteUploadPage::askToBuy(int count) {
 }
 
 void SpriteUploadPage::save() {
+    unsure_ = nullptr;
     saving_ = photos_->rgphtoSelected();
     saved_ = 0;
     if (!saving_.empty()) sendNext();
@@ -139,15 +141,22 @@ void SpriteUploadPage::sendNext() {
         {.text = LS("profile.album.upload.dialog.uploading.message", saved_ + 1, saved_ + int(saving_.size())),
          .failed = {this, [this](WaitBox::End) {
                         progress_ = nullptr;
+                        unsure_ = saving_.front();
                         saving_.clear();
                     }}});
     const bool fSent = handler_->sendPhoto(*saving_.front()->dobOriginal->pixels());
     if (!fSent) progress_->end(WaitBox::End::ConnectionLost);
 }
 
+// It is paid, and lies in the album.
+void SpriteUploadPage::hasCome() {
+    remove({std::exchange(unsure_, nullptr)});
+    dispatchEvent(EventPhotosSaved(true, ""));
+}
+
 void SpriteUploadPage::onSaved(EventPhotosSaved& event) {
     if (!progress_) {
-        if (event.fSuccess) dispatchEvent(event);  // a picture came from elsewhere
+        if (event.fSuccess) unsure_ ? hasCome() : (void)dispatchEvent(event);  // else a picture came from elsewhere
         return;
     }
     std::exchange(progress_, nullptr)->end(WaitBox::End::Answered);
@@ -160,6 +169,7 @@ void SpriteUploadPage::onSaved(EventPhotosSaved& event) {
     remove({saving_.front()});
     saving_.erase(saving_.begin());
     ++saved_;
+    --free_;
     if (!saving_.empty()) return sendNext();
     tell(saved_ == 1 ? LS("profile.album.upload.dialog.uploaded.title.singular")
                      : LS("profile.album.upload.dialog.uploaded.title.plural", saved_),

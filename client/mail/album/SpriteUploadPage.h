@@ -27,12 +27,14 @@ private:
     void save();
     void sendNext();
     void onSaved(EventPhotosSaved& event);
+    void hasCome();
 
     Ref<MessageHandlerAlbum> handler_;
     Ref<SpritePhtos> photos_;
     Ref<runtime::Sprite> price_;
     Ref<WaitBox> progress_;
     Phto::List saving_;
+    Ref<Phto> unsure_;  // sent, and its answer got lost
     int width_, height_, free_ = -1, saved_ = 0;
     bool fBuysThen_ = false;  // once it is known how many have room
 };

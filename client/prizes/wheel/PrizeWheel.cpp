@@ -291,6 +291,7 @@ void PrizeWheel::after(double delay, void (PrizeWheel::*step)()) { step_ = Delay
 void PrizeWheel::onSpinComplete() {
     wheel_->flipCardToRevealPrize(0);
     if (wheel_->getPrizeItem()) display_->showPrize(wheel_->getPrizeItem());
+    message_->removeFromParent();  // it may have begun anew, for a turn whose answer came late
     parent_->addChild(display_);
     Kmoneylock::PrizeWheel.unlock();
     after(300, &PrizeWheel::revealLeft);

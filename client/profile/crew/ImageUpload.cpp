@@ -147,7 +147,11 @@ void ImageUpload::transfer() {
 void ImageUpload::onSent() {
     if (auto box = std::exchange(progress_, nullptr)) box->close();
     WaitBox::send(make<SreqUploadImage>(2, type_, ownerID_, kGems, id_), {this, [this](Step& step) { onStep(&step); }},
-                  {.failed = {this, &ImageUpload::terminate}});
+                  {.failed = {this, [this](WaitBox::End) {  // he is told to look whether it is up
+                                  const Callback<void()> done = done_;
+                                  terminate();
+                                  done();
+                              }}});
 }
 
 void ImageUpload::onStep(Step* step) {

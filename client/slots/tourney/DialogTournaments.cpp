@@ -136,7 +136,8 @@ private:
                            RoomDetails details = tourney_->casinogame->roomDetails();
                            details.add({Tag::kDBContestID, Types::LONG, tourney_->id->v()});
                            shell_.gotoPlace({.room = "slotmachine/" + machine()->name, .details = details});
-                       }});
+                       }},
+                      {.failed = {this, &DialogTournaments::load}});  // he may have paid, and reads so
     }
 
     const DataSlotMachine* machine() const { return tourney_ ? SlotMachineFrame::machineOf(*tourney_) : nullptr; }
