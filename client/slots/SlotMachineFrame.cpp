@@ -15,6 +15,8 @@
 #include "client/diag/Output.h"
 #include "client/mail/album/AlbumMessages.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/shell/Places.h"
 #include "client/shopping/CharmLuck.h"
 #include "client/slots/Ksubgame.h"
@@ -434,6 +436,8 @@ void SlotMachineFrame::refused(Kserror why) {
 
 // What he has stands at the top again, and he may go on.
 void SlotMachineFrame::stopFor(const char* why) {
+    // Who was told so doubles nothing any more once he is back.
+    Deeds::forget(ClientSocket::kTypeTown, [](MsgTag kind) { return kind == MsgTag::kTagMessageSlotMachinePowerUp; });
     enableList(true);
     if (machine_ && machine_->isSpinning()) {
         machine_->stopReels();

@@ -19,6 +19,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Kmoneylock.h"
 #include "client/ui/MoneyMeUI.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -95,8 +96,10 @@ void SlotMachineFrame::powerUp(SlotPowerUp::Action action) {
     await();
 }
 
+// The machine counts them as they come, also those of earlier visits.
 void SlotMachineFrame::buyJackpotTokens(int tokens, int costGems) {
-    make<SreqBuyJackpotTokens>(BuyJackpotTokens{tokens, costGems, machine_->getGameID()})->send();
+    WaitBox::send(make<SreqBuyJackpotTokens>(BuyJackpotTokens{tokens, costGems, machine_->getGameID()}),
+                  {this, [](SretvalBuyJackpotTokens&) {}});
 }
 
 void SlotMachineFrame::onSpinsComplete() {

@@ -275,7 +275,8 @@ void ThemedMachine::onConfirmTokenBuy() {
 void ThemedMachine::popUpBuyJackpotTokenUpsell() {
     const auto buy = [this] {
         const Player* me = Pcache::playerMe();
-        if (!me || me->getGems() < 1) return onConfirmTokenBuy();  // it tells where gems are
+        // It tells where gems are, and who plays for chips that they stay chips.
+        if (!me || me->getGems() < 1 || !me->isAdult()) return onConfirmTokenBuy();
         frame().buyJackpotTokens(TOKENS_PER_GEM, 1);
     };
     make<DialogJackpotTokenUpsell>(theme_, Callback<void()>(this, buy), frame().getProgressive(), TOKENS_PER_GEM)
