@@ -56,7 +56,10 @@ void changeName(World& world, Connection& by, const Question<ChangeName>& asked)
     if (!isNameFree(world, name, person.account)) return answer(kTaken);
     if (name == person.account.name) return answer(kDone);  // nothing to pay for
     const bool fFree = person.account.facts[kNameChanged].integer() == 0;
-    if (!fFree && !changePurse(world, person.account, 0, -kGemsForName, "names")) return answer(kFailed);
+    // Who still reads that it is free, since his first answer is late, pays nothing by surprise.
+    const bool fPaid =
+        fFree || (asked.gems >= kGemsForName && changePurse(world, person.account, 0, -kGemsForName, "names"));
+    if (!fPaid) return answer(kFailed);
     world.accounts().change(person.account, [&](Account& account) {
         account.name = name;
         account.facts.set(kNameChanged, 1);

@@ -17,8 +17,8 @@ namespace {
 
 struct SettingsTest : TownTest {
     SettingsTest() { welcome({&mia, &noah}); }
-    int call(const std::string& name) {
-        mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{.name = name}));
+    int call(const std::string& name, int gems = zantalia::kGemsForName) {
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{name, gems}));
         return readRecord<NameReply>(*mia.last(MsgTag::kTagMessageChangeName)).result;
     }
 
@@ -37,6 +37,13 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(call("Mia Lamps"), 0) << "it is hers already";
     EXPECT_EQ(world->person(mia.id)->account.name, "Mia Lamps");
     EXPECT_EQ(world->person(mia.id)->account.gems, numbers().newcomers.gems);
+
+    Account& account = world->person(mia.id)->account;
+    world->accounts().book(account, "test", 0, zantalia::kGemsForName - account.gems);
+    EXPECT_EQ(call("Mia Again", 0), 1) << "she reads that it is free";
+    EXPECT_EQ(account.gems, zantalia::kGemsForName);
+    EXPECT_EQ(call("Mia Again"), 0);
+    EXPECT_EQ(account.gems, 0);
 }
 
 TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {

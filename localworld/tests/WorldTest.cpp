@@ -243,7 +243,7 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
     }
     const int hoodie = world->accounts().give(tom.id, *world->catalogue().item(kHoodie)).rank;
     const auto rename = [&](const char* name) {
-        mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{name}, 1));
+        mia.say(mia.info, *messageWith(MsgTag::kTagMessageChangeName, ChangeName{name, zantalia::kGemsForName}, 1));
     };
     const auto offer = [&] {
         const OfferTrade wish{.otherid = tom.id, .coins = 100, .asked = {{tom.id, kHoodie, hoodie}}};

@@ -48,7 +48,8 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
     row->addChild(SpriteHelpText::spriteButtonHelp(rules(), 300, 150))->setPosition(238, 0);
     auto submit = make<Dlb>(LS("account.submit"));
     submit->listen(EventDlbClick::DLB_CLICK, this, &AcsettingActionNameChange::onSubmit);
-    const FString price = LS(cost() ? "account.costs" : "account.freecosts", cost());
+    costShown = cost();
+    const FString price = LS(costShown ? "account.costs" : "account.freecosts", costShown);
     make<DialogMessageBox>(title, DialogRows{words, 10, DialogRows::Row(Ref<DisplayObject>(row)), 8, price},
                            DialogBase2::Dlbs{submit, DialogBase2::createDlbNegative(LS("account.cancel"))})
         ->showModal();
@@ -57,7 +58,7 @@ void AcsettingActionNameChange::showForm(const FString& title, const FString& wo
 
 void AcsettingActionNameChange::onSubmit() {
     smessenger->sendRequestNameChange(
-        HelperString::trim(tfName->text()), cost(),
+        HelperString::trim(tfName->text()), costShown,
         WaitBox::until<ParamsNameChange>({this, &AcsettingActionNameChange::onNameMessage}));
 }
 

@@ -23,6 +23,7 @@ private:
     const Ref<SMessengerAccountCenter> smessenger;
     const Ref<Player> player;
     Ref<LocaleTextField> tfName;  // of the form shown last
+    int costShown = 0;            // there
 };
 
 }  // namespace zantalia
