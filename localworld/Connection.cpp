@@ -69,7 +69,7 @@ void Connection::remember(const std::string& news) {
     lately_.emplace_back(now, news);
     latelyBytes_ += news.size();
     const auto fTooMany = [&] { return latelyBytes_ - lately_.front().second.size() > kMostMissed; };
-    while (lately_.front().first < now - kUnnoticed || fTooMany()) {
+    while (lately_.front().first < now - kUnread || fTooMany()) {
         latelyBytes_ -= lately_.front().second.size();
         lately_.pop_front();
     }

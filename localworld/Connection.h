@@ -53,6 +53,7 @@ public:
 private:
     friend class World;
     static constexpr double kUnnoticed = 5000;  // until a program knows that its line is dead, and has another one
+    static constexpr double kUnread = 100000;   // until a program that sleeps is taken for gone
     void miss(std::string frame);
     void remember(const std::string& news);
     // The news of that time, since he was last heard, may never have arrived: he misses them.

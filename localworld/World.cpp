@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <ranges>
 
 #include "client/boot/Kworld.h"
 #include "client/poker/PokerRoomData.h"
@@ -319,8 +320,12 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     if (!fAgain) earlier = std::exchange(latest, {connection.program_});
 
     Ref<Person> person(this->person(account->id));
-    for (const Ref<Connection>& other : linesOf(account->id)) {
-        if (other->program_ != connection.program_) other->end(texts(account->id).text("error.anotherbrowser"));
+    // His own line first: how all that he leaves in his room ends, the new program tells him.
+    for (const Ref<Connection>& other : std::views::reverse(linesOf(account->id))) {
+        if (other->program_ != connection.program_) {
+            other->missLately(Connection::kUnread);  // his phone may lie in his pocket
+            other->end(texts(account->id).text("error.anotherbrowser"));
+        }
         // A line may look whole from here when he has long been away.
         if (Clock::now() - other->heard_ > kHeartbeat + kNeverAway) dismiss(*other);
     }
@@ -345,9 +350,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     } else {
         admit(connection);
         if (before) tellMeter(*this, *person, true);  // the program may have begun anew
-        for (const std::string& frame : std::exchange(unheard_[account->id], {})) {
-            if (connection.lastBefore_) connection.sendFrame(frame);  // it is the same program
-        }
+        if (connection.lastBefore_) tellWaiting(*person);  // another one shows it once it shows a room
     }
     if (before) tellMissed(connection, before->missed_);
 }
@@ -360,11 +363,13 @@ void World::lost(Connection& connection) {
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }
 
-// What somebody whispers, and what the town tells him alone.
-static bool isForHim(const std::string& frame) {
+// What somebody else whispers, and what the town tells him alone.
+void World::tellLater(int user, const std::string& frame) const {
     const Ref<Message> message = messageOf(frame);
-    return message && (message->getTag() == MsgTag::kTagMessageWhisperChat ||
-                       message->getTag() == MsgTag::kTagMessageToast);
+    const bool fWhispers = message && message->getTag() == MsgTag::kTagMessageWhisperChat;
+    const bool fForHim = fWhispers ? readRecord<AboutUser>(*message).userid != user
+                                   : message && message->getTag() == MsgTag::kTagMessageToast;
+    if (fForHim) unheard_[user].push_back(frame);
 }
 
 // Whoever said something to him meanwhile believes that he has heard it: so he does, once he is back.
@@ -379,7 +384,7 @@ void World::gone(Connection& connection) {
     }
     if (person->info == &connection) {
         person->info = nullptr;
-        std::ranges::copy_if(connection.missed_, std::back_inserter(unheard_[person->id()]), isForHim);
+        for (const std::string& frame : connection.missed_) tellLater(person->id(), frame);
     }
     if (person->town || person->info) return;
     people_.erase(person->id());
@@ -390,6 +395,11 @@ void World::gone(Connection& connection) {
 
 void World::signedOut(int user) {
     for (const Ref<Connection>& line : linesOf(user)) dismiss(*line);
+}
+
+void World::tellWaiting(const Person& person) {
+    if (!person.info) return;
+    for (const std::string& frame : std::exchange(unheard_[person.id()], {})) person.info->sendFrame(frame);
 }
 
 // Nobody waits until he is back on it.
@@ -456,6 +466,7 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     tellRoom(connection, *room);
     enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);
+    tellWaiting(person);
 }
 
 Person* World::person(int id) const {
@@ -475,7 +486,8 @@ void World::add(Ref<Person> person) {
 
 void World::tell(int user, const Message& message) const {
     const Person* person = this->person(user);
-    if (person && person->info) person->info->send(message);
+    if (person && person->info) return person->info->send(message);
+    if (person && person->fPlayer) tellLater(user, frameOf(message));
 }
 
 // By what rooms of the same place differ. Few places come in several kinds; everywhere else all meet in one room.

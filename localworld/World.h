@@ -201,6 +201,8 @@ private:
     std::vector<Ref<Connection>> linesOf(int user) const;
     void lost(Connection& connection);
     void gone(Connection& connection);
+    void tellLater(int user, const std::string& frame) const;
+    void tellWaiting(const Person& person);
     void dismiss(Connection& connection);
     void welcome(Connection& connection, const Handshake& hello);
     Ref<Room> roomFor(const Person& person, const RoomWish& wish);
@@ -243,7 +245,7 @@ private:
     };
     // The one that each player had last, and the one before; on either line.
     std::map<std::pair<int, bool>, std::pair<Heard, Heard>> lastHeard_;
-    std::map<int, std::vector<std::string>> unheard_;  // frames, by the player who was away for too long to hear them
+    mutable std::map<int, std::vector<std::string>> unheard_;  // frames, by the player who was away when they came
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;
     std::unique_ptr<Inhabitants> inhabitants_;

@@ -102,19 +102,24 @@ TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
 
 // Who whispers to somebody in a tunnel isn't told that nobody hears him.
 TEST_F(AwayTest, WhatWasSaidToHimAloneWaitsForHim) {
-    for (const int away : {20000, 45000, 3600000}) {
-        Visitor mia(world, "mia"), tom(world, "tom");
-        welcome({&mia, &tom});
-        mia.loseLines();
-        mia.heard.clear();
-        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
-        for (const int moment : {away, 45000}) {
-            step(moment);
-            mia.enter();
-            step(10000);
+    for (const bool fOtherDevice : {false, true}) {
+        for (const int away : {20000, 45000, 3600000}) {
+            Visitor mia(world, "mia"), tom(world, "tom");
+            welcome({&mia, &tom});
             mia.loseLines();
+            mia.heard.clear();
+            tom.say(
+                tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
+            mia.program += fOtherDevice;
+            for (const int moment : {away, 45000}) {
+                step(moment);
+                mia.enter();
+                step(10000);
+                mia.loseLines();
+            }
+            EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), 1)
+                << away << fOtherDevice;
         }
-        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), 1) << away;
     }
 }
 

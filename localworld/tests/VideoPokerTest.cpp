@@ -86,6 +86,22 @@ TEST_F(VideoPokerMachineTest, WhoseProgramEndsAfterTheDealHasPaidForTheExchange)
         }
     }
     EXPECT_GT(paidLater, 0) << "of " << paidNothing;
+    // The next program tells him, also on another device.
+    for (const bool fAnother : {false, true}) {
+        std::int64_t won = 0;
+        while (won <= 0) {
+            mia.enter("videopoker");
+            const auto before = account(mia).coins;
+            const VideoPokerWish wish{Messages::kActionDeal, kBet, VideoPokerGameType::kDeucesWild.id, 100};
+            mia.say(mia.town, Messages::kTagMessageDealCards, wish);
+            if (!fAnother) mia.loseLines(), step(60000);
+            mia.heard.clear();
+            ++mia.program;
+            mia.enter();
+            won = account(mia).coins - before + kBet;
+        }
+        EXPECT_TRUE(mia.last(MsgTag::kTagMessageToast)) << fAnother;
+    }
 }
 
 }  // namespace
