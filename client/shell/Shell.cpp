@@ -28,6 +28,7 @@
 #include "client/model/Props.h"
 #include "client/model/RoomMessages.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/Experiments.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/PlainMessages.h"
@@ -318,6 +319,7 @@ void Shell::leaveScreens() {
 
 void Shell::destroy() {
     leaveScreens();  // while somebody still listens
+    if (ClientSocket::isAway(ClientSocket::kTypeInfo)) Deeds::putAside();
     setSleepEnabled(true);
     SystemLink::removeHandler({this, &Shell::doLink});
     WorldSounds::instance().removeEventListener("change", {this, &Shell::onSoundChange});

@@ -2,6 +2,7 @@
 #include "client/model/GroupInvite.h"
 #include "client/model/ItemRecord.h"
 #include "client/protocol/ClientSocket.h"
+#include "client/protocol/Deeds.h"
 #include "client/quests/QuestHint.h"
 #include "client/shell/ModuleSlot.h"
 #include "client/shell/ShellLocalStorage.h"
@@ -169,8 +170,10 @@ TEST_F(ShellTest, TheNextPlayerFindsNothingOfTheLastOne) {
     shell()->setCurrentPlace("", "cafe", 0);
     world->person(me)->info->end("");
     step(100);  // the shell waits to come back
+    shell()->getMessageHandler().keep(MsgTag::kTagMessageDropFriend, DropFriend(7));
     shell()->logout();
     EXPECT_NE(notes().find("cleanup"), std::string::npos);
+    EXPECT_NE(Deeds::programBefore(), 0) << "what he did without a line waits for him";
     EXPECT_EQ(ShellConnection::world(), nullptr);
     step(40000);  // nobody has told the world that he signs out
     EXPECT_FALSE(world->person(first));
