@@ -84,15 +84,17 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
     if (!fMayEdit) return;
     addPen("editWords", Btncontrol::Function(this, &SpriteDescription::edit));
     const std::string mine = (fPrivate ? "private words " : "words ") + std::to_string(profile.getUserID());
-    const auto keep = [this, mine] {
-        const bool fBegun = editor_ && input_->text() != words();
-        Unfinished::keep(mine, fBegun ? input_->text() : "");
+    const std::string before = "before " + mine;
+    const auto keep = [this, mine, before] {
+        const std::string text = editor_ ? input_->text() : begun_;
+        const bool fBegun = !text.empty() && text != words();
+        Unfinished::keep(mine, fBegun ? text : "");
+        Unfinished::keep(before, fBegun ? words() : "");
     };
+    begun_ = Unfinished::take(mine);
+    // Newer words, from another device, are shown; then his old ones wait behind the pen.
+    if (Unfinished::take(before) == words() && !begun_.empty()) edit();
     Unfinished::watch(*this, {this, keep});
-    const std::string begun = Unfinished::take(mine);
-    if (begun.empty()) return;
-    edit();
-    input_->setText(begun);
 }
 
 void SpriteDescription::showWords() {
@@ -121,8 +123,9 @@ void SpriteDescription::edit() {
     auto field = editor_->addChild(make<Sprite>());
     DrawUtils::fillRoundRect(field->graphics(), 0, 0, width_ - 2 * kMargin, inputHeight, Colors::Paper, 9);
     field->setPosition(kMargin, kContentTop);
+    const std::string text = begun_.empty() ? words() : std::exchange(begun_, "");
     input_ = DialogBase2::buildTextEntry(
-        width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(words()), paneText(14.5, "FFF_LT55", Colors::Ink));
+        width_ - 2 * kMargin - 12, inputHeight - 8, true, true, FS(text), paneText(14.5, "FFF_LT55", Colors::Ink));
     input_->setName("description");
     input_->setBorder(false);
     input_->setBackground(false);

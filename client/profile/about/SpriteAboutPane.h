@@ -48,6 +48,7 @@ private:
     Profile& profile_;
     const bool fPrivate_, fMayEdit_;
     std::string before_, shown_;
+    std::string begun_;  // earlier, and not in the field yet
     Ref<runtime::Sprite> editor_;
     Ref<LocaleTextField> text_, input_;
     Ref<WaitBox> wait_;
