@@ -5,7 +5,6 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -62,9 +61,7 @@ DialogReportUser::DialogReportUser(int userid, std::string stName, Function func
     put(TextHelper::buildDialogText(LS("profile.report_user.dialog.explain_further"), heading), 5);
     text_ = buildTextEntry(dxWidthInner(), int(yBottom() - y), true, true, FS(text));
     put(text_, 0);
-    if (!text.empty()) return;  // it is about one question only
-    Unfinished::goOnIn(*text_, "report " + std::to_string(userid));
-    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [this] { text_->setText(""); });
+    if (text.empty()) goOnIn(*text_, "report " + std::to_string(userid));  // else it is about one question only
 }
 
 void DialogReportUser::showCode() {

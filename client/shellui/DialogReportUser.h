@@ -23,7 +23,6 @@ public:
     DialogReportUser(int userid, std::string stName, Function functionReport, const std::string& text = {});
 
 private:
-    void onEscape() override { close(); }  // only "Cancel" throws away what he has written
     void send();
     void showCode();
 

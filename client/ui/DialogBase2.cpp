@@ -13,6 +13,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "runtime/PixelTools.h"
 #include "runtime/StateButton.h"
 
@@ -124,6 +125,7 @@ void DialogBase2::buildButtons() {
 
 // The answer that changes nothing.
 void DialogBase2::onEscape() {
+    if (!begun_.empty()) return close();
     for (int i = 0; i < int(rgdlb.size()); ++i) {
         if (rgdlb[i]->fIsNegativeAction) return clickButton(i);
     }
@@ -136,6 +138,9 @@ void DialogBase2::clickButton(int ibutton) {
     Ref<DialogBase2> keep(this);
     Ref<Dlb> dlb = rgdlb[ibutton];
     dlb->dispatchEvent(EventDlbClick(keep, dlb, ibutton));
+    if (dlb->fIsNegativeAction) {
+        for (const Ref<LocaleTextField>& box : begun_) box->setText("");
+    }
     if (dlb->fAutoCloseDialog) onButtonClose();
 }
 
@@ -267,6 +272,11 @@ Ref<Dlb> DialogBase2::createDlbDown(DlbFunction function) {
 }
 
 // --- pieces for dialogs ---
+
+void DialogBase2::goOnIn(LocaleTextField& box, const std::string& what) {
+    Unfinished::goOnIn(box, what);
+    begun_.emplace_back(&box);
+}
 
 void DialogBase2::removeLoadWaiter() {
     if (!loadWaiter_) throw std::logic_error("No load waiter to remove from dialog");

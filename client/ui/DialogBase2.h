@@ -73,6 +73,9 @@ public:
 
     SpriteButtonText* buttonFromDlb(const Dlb* dlb) const;
     void removeLoadWaiter();
+    // What he begins to write in this box outlives the dialog (`Unfinished`): only a negative answer throws it away,
+    // not Escape. Whoever sends it empties the box.
+    void goOnIn(LocaleTextField& box, const std::string& what);
     // -1 keeps a side; fInterior: without the margins.
     void resize(int dx, int dy, bool fInterior);
     const std::vector<Ref<SpriteButtonText>>& rgbutton() const { return rgbutton_; }
@@ -126,6 +129,7 @@ private:
     bool fLightening_ = false;
     std::vector<Ref<SpriteButtonText>> rgbutton_;
     Ref<LoadWaiter> loadWaiter_;
+    std::vector<Ref<LocaleTextField>> begun_;
 };
 
 // A title, a message and buttons, as high as the message needs. Without buttons and X it gets a Close button.

@@ -37,7 +37,10 @@ void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<voi
 
 void Unfinished::goOnIn(runtime::TextField& box, const std::string& what) {
     const std::string usual = box.text(), begun = take(what);
-    if (!begun.empty()) box.setText(begun);
+    if (!begun.empty()) {
+        box.setText(begun);
+        box.setSelection(box.length(), box.length());
+    }
     watch(box, {&box, [&box, what, usual] { keep(what, box.text() == usual ? "" : box.text()); }});
 }
 

@@ -6,7 +6,6 @@
 #include "client/ui/CleanText.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/Unfinished.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -25,7 +24,6 @@ DialogSendPhotos::DialogSendPhotos(std::vector<Long> photos, int crewID)
       crewID_(crewID) {
     constexpr int kGap = 10, kEmailHeight = 50, kMessageHeight = 80;
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendPhotos::onSend);
-    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DialogSendPhotos::forget);
     const auto label = [](const char* key) {
         return TextHelper::buildDialogText(LS(key), Styles::textformatDialogText);
     };
@@ -36,7 +34,7 @@ DialogSendPhotos::DialogSendPhotos(std::vector<Long> photos, int crewID)
         dxWidthInner(), kMessageHeight, true, true, LS("profile.album.dialog.send_photo.message.default"));
     message_->setName("photoMessage");
     message_->setTabIndex(1);
-    for (const auto& field : {email_, message_}) Unfinished::goOnIn(*field, field->name());
+    for (const auto& field : {email_, message_}) goOnIn(*field, field->name());
     const Layr::List rows = {label("profile.album.dialog.send_photo.email"), email_, kGap,
                              label("profile.album.dialog.send_photo.message"), message_};
     resize(-1, Layr::dyRglayp(rows), true);

@@ -9,9 +9,6 @@ class DialogSendPhotos : public DialogBase2 {
 public:
     DialogSendPhotos(std::vector<Long> photos, int crewID);  // 0: not of a crew's album
 
-protected:
-    void onEscape() override { close(); }  // as with any letter, only "Cancel" throws it away
-
 private:
     void onSend();
     void forget();

@@ -112,7 +112,6 @@ void SpritePhotoViewer::editCaption() {
         240, 25, false, false, FS(photo->stDescription), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
-    Unfinished::goOnIn(*entry, what);
     const auto save = [this, what](const std::string& words) {
         Unfinished::take(what);
         photo->stDescription = words;
@@ -123,11 +122,11 @@ void SpritePhotoViewer::editCaption() {
         CleanText::whenClean(
             entry->text(), {this, [save, words = entry->text()] { save(words); }}, CleanText::kEverybody);
     };
-    make<DialogMessageBox>(
+    auto dialog = make<DialogMessageBox>(
         LS("profile.album.dialog.photo_view_description.title"), DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))},
-        Dlbs{make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, check)),
-             createDlbCancel({entry.get(), [entry = entry.get()] { entry->setText(""); }})})
-        ->showFor(*this);
+        Dlbs{make<Dlb>(LS("dialog.button_save"), Dlb::Function(this, check)), createDlbCancel()});
+    dialog->goOnIn(*entry, what);
+    dialog->showFor(*this);
     if (entry->stage()) entry->stage()->setFocus(entry.get());
 }
 

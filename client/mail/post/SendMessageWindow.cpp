@@ -5,7 +5,6 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
-#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -22,7 +21,6 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
       type_(type) {
     layout();
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { onSend(); });
-    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &SendMessageWindow::forget);
 
     constexpr int kGap = 10, kFieldHeight = 24;
     const auto label = [this](const char* key) {
@@ -68,8 +66,8 @@ void SendMessageWindow::onAdded() {
 }
 
 void SendMessageWindow::goOnWriting(const std::string& letter) {
-    Unfinished::goOnIn(*textfieldSubject_, "subject " + letter);
-    Unfinished::goOnIn(*textfieldMessage_, "letter " + letter);
+    goOnIn(*textfieldSubject_, "subject " + letter);
+    goOnIn(*textfieldMessage_, "letter " + letter);
 }
 
 void SendMessageWindow::forget() {

@@ -21,7 +21,6 @@ public:
 
 protected:
     virtual void onSend() = 0;
-    void onEscape() override { close(); }  // only "Cancel" throws away what he has written
     void setBusy(bool fBusy);
     // With what was left in the letter of that name.
     void goOnWriting(const std::string& letter);

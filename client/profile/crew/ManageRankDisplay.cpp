@@ -5,6 +5,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 
 namespace zantalia {
 
@@ -25,9 +26,12 @@ void ManageRankDisplay::open(const Ref<CrewRanks>& table, bool fEdit, Callback<v
         auto save = make<Dlb>(LS("profile.crewrank.save"), Dlb::Function(editor.get(), &ManageRankDisplay::save));
         buttons = {save, DialogBase2::createDlbNegative(LS("profile.crewrank.cancel"))};
     }
-    make<DialogMessageBox>(LS(fEdit ? "profile.crewrank.managememberranks" : "profile.crew_settings"),
-                           DialogRows{Ref<DisplayObject>(editor), 10}, buttons, kEditorWidth + 40)
-        ->showModal();
+    auto box = make<DialogMessageBox>(LS(fEdit ? "profile.crewrank.managememberranks" : "profile.crew_settings"),
+                                      DialogRows{Ref<DisplayObject>(editor), 10}, buttons, kEditorWidth + 40);
+    if (fEdit) {
+        for (const Ref<LocaleTextField>& name : editor->names_) box->goOnIn(*name, editor->unfinished(*name));
+    }
+    box->showModal();
 }
 
 ManageRankDisplay::ManageRankDisplay(const Ref<CrewRanks>& table, bool fEdit, Callback<void()> saved)
@@ -96,8 +100,14 @@ void ManageRankDisplay::save() {
         table_, {this, [self = Ref<ManageRankDisplay>(this)](bool fSaved) { self->onSaved(fSaved); }});
 }
 
+std::string ManageRankDisplay::unfinished(const LocaleTextField& name) const {
+    return name.name() + " " + std::to_string(table_->crewID);
+}
+
 void ManageRankDisplay::onSaved(bool fSaved) {
-    fSaved ? saved_() : goOnWriting("profile.crewrank.errormanage", "profile.crewrank.ranknamesmust");
+    if (!fSaved) return goOnWriting("profile.crewrank.errormanage", "profile.crewrank.ranknamesmust");
+    for (const Ref<LocaleTextField>& name : names_) Unfinished::take(unfinished(*name));
+    saved_();
 }
 
 // Behind the words, the box opens again with all that was typed.

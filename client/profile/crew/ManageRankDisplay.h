@@ -16,6 +16,7 @@ public:
 
 private:
     int addRank(int rank, int y);
+    std::string unfinished(const LocaleTextField& name) const;
     void onSaved(bool fSaved);
     void goOnWriting(const char* title, const char* why);
 

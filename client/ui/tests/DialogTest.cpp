@@ -100,6 +100,24 @@ TEST_F(DialogTest, EscapeIsNeverTheDeed) {
     EXPECT_EQ(heard, "");
 }
 
+TEST_F(DialogTest, OnlyCancelThrowsAwayWhatIsBegun) {
+    const auto open = [] {
+        const Ref<LocaleTextField> words = DialogBase2::buildTextEntry(100, 20, false, false, FS("Dear Ada"));
+        const auto cancel = DialogBase2::createDlbCancel();
+        auto letter = make<DialogMessageBox>(
+            "A letter", DialogRows{Ref<DisplayObject>(words)}, DialogBase2::Dlbs{DialogBase2::createDlbOkay(), cancel});
+        letter->goOnIn(*words, "letter");
+        letter->showModal();
+        return std::pair(words, letter->buttonFromDlb(cancel.get()));
+    };
+    open().first->setText("Dear Ada, the lamp");
+    stage->keyReleased(key::Escape);
+    const auto [words, cancel] = open();
+    EXPECT_EQ(words->text(), "Dear Ada, the lamp");
+    click(*cancel);
+    EXPECT_EQ(open().first->text(), "Dear Ada");
+}
+
 TEST_F(DialogTest, KeysPressNothingBehindIt) {
     int presses = 0;
     auto button = stage2d()->addChild(
