@@ -31,6 +31,7 @@
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
@@ -213,6 +214,9 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->listen("keyUp", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) onSaveEmail();
     });
+    if (fPassword) return;
+    Unfinished::goOnIn(*text, name);
+    if (!isEmpty(fields_[index])) text->setTextColor(colorText);
 }
 
 bool SaveCharacter::isEmpty(const Field& field) {
@@ -447,6 +451,7 @@ void SaveCharacter::saveSuccess() {
     me->isGuest = false;
     HelperLoginData::storeEmailRegistration(stEmail, stPassword, true);
     HelperLoginData::storeLogin(Interface::userID(), stName, false, true);
+    for (const Field& field : fields_) field.text->setText("");
     if (person_ && person_->isLoaded()) person_->spritePerson->saveImageToServer();  // guests have no pictures
     SystemLink::questEvent("save()");
     if (Shell* shell = ShellSingleton::shell()) shell->getUI().hideSaveBanner();
