@@ -98,7 +98,8 @@ void CommentsTab::buildInput() {
     input_->setPastable(false);
     input_->setPosition(8, 6);
     box->addChild(input_);
-    input_->setText(Unfinished::take(unfinished()));
+    begun_ = Unfinished::take(unfinished());
+    input_->setText(begun_);
     Unfinished::watch(*input_, {this, &CommentsTab::keepText});
     input_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
@@ -126,10 +127,14 @@ void CommentsTab::lookAgain() {
 
 void CommentsTab::updateComments(const Comments& comments, int total) {
     if (comments.empty() && total > 0) return;  // somebody else's
-    const auto fSaid = [this](const Comment& one) {
-        return one.m_fromUserID == Interface::userID() && one.m_message == m_strComment;
+    const auto fSaid = [&comments](const std::string& text) {
+        return std::ranges::any_of(comments, [&text](const Comment& one) {
+            return one.m_fromUserID == Interface::userID() && one.m_message == text;
+        });
     };
-    if (std::ranges::any_of(comments, fSaid)) m_strComment.clear();
+    if (fSaid(m_strComment)) m_strComment.clear();
+    if (fSaid(begun_) && input_->text() == begun_) input_->setText("");  // he had left before it showed
+    begun_.clear();
     // The line broke before it arrived: he can send it again.
     if (std::exchange(fLost_, false) && input_->text().empty()) input_->setText(std::exchange(m_strComment, ""));
     Comments now = comments;
@@ -218,7 +223,9 @@ void CommentsTab::remove(const Comment& comment) {
 // --- writing ---
 
 std::string CommentsTab::unfinished() const { return "comment " + std::to_string(m_profilee->getUserID()); }
-void CommentsTab::keepText() { Unfinished::keep(unfinished(), input_->text()); }
+void CommentsTab::keepText() {
+    Unfinished::keep(unfinished(), input_->length() ? input_->text() : m_strComment);
+}
 
 std::optional<FString> CommentsTab::refusal() {
     const Player& me = *Pcache::playerMe();

@@ -63,6 +63,7 @@ private:
     bool m_isScrollMode = false;
     int m_requestCount;
     bool fCanEditAbout = false;
+    std::string begun_;        // with this he goes on
     std::string m_strComment;  // sent last, until it shows
     bool fLost_ = false;       // the line, since then
     int ccommentSubmit = 0;
