@@ -57,12 +57,13 @@ void PanelSelectFriends::setContacts(const ReferralContacts& contacts) {
 
 PanelInviteFriends::PanelInviteFriends(int width, SpriteFindFriends& parentFrame, bool fCrew)
     : SpriteReferralPanel(width, LS(fCrew ? "profile.friends.invite.write.crew" : "profile.friends.invite.write.title"),
-                          parentFrame, {&parentFrame, &SpriteFindFriends::goBack}) {
+                          parentFrame, {&parentFrame, &SpriteFindFriends::goBack}),
+      fCrew_(fCrew) {
     asked_ = add(TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::GoldLight)), 2);
     to_ = addField("profile.friends.invite.write.to", "inviteAddresses", buildTextEntry(innerWidth(), 50, true));
     message_ = addField("profile.friends.invite.write.message", "inviteMessage",
                         buildTextEntry(innerWidth(), 70, true, "profile.friends.invite.write.default"));
-    for (const auto& field : {to_, message_}) Unfinished::goOnIn(*field, field->name() + (fCrew ? " crew" : ""));
+    for (const auto& field : {to_, message_}) Unfinished::goOnIn(*field, unfinished(*field));
     const auto send = [this] {
         this->parentFrame.sendEmailInvites(HelperString::split(to_->text(), ','), message_->text());
     };
@@ -79,6 +80,12 @@ void PanelInviteFriends::setContacts(const ReferralContacts& contacts) {
         ++ccontact_;
     }
     to_->setText(addresses);
+}
+
+// The next ones may get the same words, but not on another day: they may greet somebody by his name.
+void PanelInviteFriends::onSent() {
+    to_->setText("");
+    for (const auto& field : {to_, message_}) Unfinished::take(unfinished(*field));
 }
 
 void PanelInviteFriends::setInvitationsSent(int count) {

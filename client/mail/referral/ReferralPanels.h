@@ -47,9 +47,12 @@ public:
     void setContacts(const ReferralContacts& contacts);
     int getNumContacts() const { return ccontact_; }
     void setInvitationsSent(int count);
-    void forgetAddresses() { to_->setText(""); }  // the next ones may get the same words
+    void onSent();  // and gone from the screen
 
 private:
+    std::string unfinished(const LocaleTextField& field) const { return field.name() + (fCrew_ ? " crew" : ""); }
+
+    const bool fCrew_;
     Ref<LocaleTextField> asked_, to_, message_;
     int ccontact_ = 0;
 };

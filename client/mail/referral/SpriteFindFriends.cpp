@@ -272,8 +272,8 @@ void SpriteFindFriends::sendTo(const std::vector<std::string>& emails, const std
         }
     }
     cinvitationsSent += int(emails.size());
-    invite_->forgetAddresses();
     loadPanelComplete();
+    invite_->onSent();
 }
 
 }  // namespace zantalia
