@@ -469,6 +469,16 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     tellWaiting(person);
 }
 
+void World::onDay(const Arrival& heard) {
+    onArrival(heard);
+    onHeartbeat([this, heard] {
+        const std::map<int, Ref<Person>> people = people_;
+        for (const auto& [id, person] : people) {
+            if (person->fPlayer && person->room()) heard(*person);
+        }
+    });
+}
+
 Person* World::person(int id) const {
     auto found = people_.find(id);
     return found == people_.end() ? nullptr : found->second.get();

@@ -200,9 +200,7 @@ static const World::Entry kCollectionsAnswers([](World& world) {
     auto collections = runtime::make<Collections>(world);
     world.on(MsgTag::kTagMessageCollections, collections, &Collections::list);
     world.on(MsgTag::kTagMessageGetCollection, collections, &Collections::describe);
-    world.onArrival([collections](Person& person) {
-        if (person.fPlayer) collections->payDay(person);
-    });
+    world.onDay([collections](Person& person) { collections->payDay(person); });
     world.onDeed("buy", [collections](Person& person, const std::string& item) {
         collections->bought(person, std::atoi(item.c_str()));
     });

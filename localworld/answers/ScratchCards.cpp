@@ -201,7 +201,7 @@ void addScratchCardsTo(zantalia::PlayerDetails& details, const Account& account)
 
 static const World::Entry kScratchCardsAnswers([](World& world) {
     const auto cards = runtime::make<ScratchCards>(world);
-    world.onArrival([cards](Person& person) { cards->arrived(person); });
+    world.onDay([cards](Person& person) { cards->arrived(person); });
     world.onPresence([cards](const Person& person, bool fHere) {
         if (fHere) cards->awaitOwed(person.account);
     });

@@ -80,8 +80,10 @@ static const World::Entry kTallyAnswers([](World& world) {
     world.onDeed([&world](Person& person, const std::string& deed) { hear(world, person, deed); });
     world.onArrival([&world](Person& person) {
         if (person.room()) countOnce(world, person, "districts", districtOf(person.room()->path()));
-        countOnce(world, person, "evenings", std::to_string(runtime::Clock::date() / kDays));
         if (person.fPlayer) countDeedsAway(world, person);
+    });
+    world.onDay([&world](Person& person) {
+        countOnce(world, person, "evenings", std::to_string(runtime::Clock::date() / kDays));
     });
     // Money comes from everywhere.
     world.onHeartbeat([&world] {

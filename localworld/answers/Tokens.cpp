@@ -12,13 +12,14 @@ namespace {
 constexpr double kBetweenLines = 5000;
 constexpr int kOfNewcomers = 5, kEachDay = 3;
 
-// With the first visit of a day.
-void bringTokens(World& world, Account& account) {
+// With the first visit of a day. False: he has them.
+bool bringTokens(World& world, Account& account) {
     const std::int64_t day = runtime::Clock::date() / kDays;
     const runtime::Json before = account.facts["tokenDay"];
-    if (before.integer() == day) return;
+    if (before.integer() == day) return false;
     world.accounts().change(account, [&](Account& changed) { changed.facts.set("tokenDay", day); });
     earnTokens(world, account, before.isNull() ? kOfNewcomers : kEachDay);
+    return true;
 }
 
 }  // namespace
@@ -27,9 +28,9 @@ static const World::Entry kTokensAnswers([](World& world) {
     world.onPresence([&world](Person& person, bool fHere) {
         if (fHere) bringTokens(world, person.account);
     });
-    world.onArrival([&world](Person& person) {
-        if (person.fPlayer) bringTokens(world, person.account);  // a new day has begun while he was here
-        tellMeter(world, person, true);
+    world.onArrival([&world](Person& person) { tellMeter(world, person, true); });
+    world.onDay([&world](Person& person) {
+        if (bringTokens(world, person.account)) tellMeter(world, person, true);
     });
     // What the program reports of dances, games and work.
     world.on(MsgTag::kTagMessageRoomActivity,

@@ -236,8 +236,10 @@ TEST_F(PrizesTest, NoScratchCardIsLost) {
     };
     const std::int64_t coins = account().coins;
     runtime::Clock::advance(double(kDays));
+    for (auto* line : {&mia->town, &mia->info}) mia->say(*line, *Message::makeMessage(MsgTag::kTagMessagePing));
+    step(31000);
+    EXPECT_GE(account().coins, coins + numbers().comingBack.sisterCoins) << "though she only sits there";
     EXPECT_EQ(cardsLeft(), 1) << "yesterday's still waits";
-    EXPECT_GE(account().coins, coins + numbers().comingBack.sisterCoins);
     zantalia::SendScratchCards cards;
     for (const auto& [id, person] : world->people()) {
         if (!person->fPlayer && cards.to.size() < 20) cards.to.push_back(id);
