@@ -93,8 +93,10 @@ Json Cashier::sold() const {
 }
 
 int Cashier::gemsOf(const Json& product, std::int64_t ordered) const {
+    constexpr std::int64_t kChooses = kHours / 2;  // and looks for his card, while the weekend ends
     const int gems = int(product["gems"].integer());
-    return Weekend(ordered).fThen ? gems + int(gems * content_["campaign"]["percentage"].integer() / 100) : gems;
+    const bool fPromised = Weekend(ordered).fThen || Weekend(ordered - kChooses).fThen;
+    return fPromised ? gems + int(gems * content_["campaign"]["percentage"].integer() / 100) : gems;
 }
 
 bool Cashier::takesGiftCard(const Json& product) const {

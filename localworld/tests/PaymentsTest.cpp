@@ -262,11 +262,16 @@ TEST_F(PaymentsTest, WhatWasPromisedComesThoughTheWeekendEndsMeanwhile) {
     runtime::Clock::advance(double(gemCampaignEnds() - runtime::Clock::date() - kMinutes));
     const Xml promised = order(mia, 26, kCard);
     runtime::Clock::advance(2.0 * kMinutes);
+    const Xml chosenBefore = order(mia, 26, kCard);
+    runtime::Clock::advance(double(kHours));
     const Xml plain = order(mia, 26, kCard);
-    const int before = gems(mia), usual = with({26}) - with({});
+    const int usual = with({26}) - with({});
     const char* path = "members/finance/completeCreditCardPayment";
-    EXPECT_EQ(pay(mia, path, promised, {{"ccNumber", kTestCard}}), "1");
-    EXPECT_GT(gems(mia), before + usual);
+    for (const Xml& one : {promised, chosenBefore}) {
+        const int before = gems(mia);
+        EXPECT_EQ(pay(mia, path, one, {{"ccNumber", kTestCard}}), "1");
+        EXPECT_GT(gems(mia), before + usual);
+    }
     const int between = gems(mia);
     EXPECT_EQ(pay(mia, path, plain, {{"ccNumber", kTestCard}}), "1");
     EXPECT_EQ(gems(mia), between + usual);
