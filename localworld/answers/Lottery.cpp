@@ -2,7 +2,9 @@
 #include "client/model/Lottery.h"
 #include "client/core/helpers/StringUtils.h"
 
+#include <algorithm>
 #include <ctime>
+#include <limits>
 
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -41,6 +43,9 @@ std::int64_t nextDraw() {
     return std::int64_t(std::mktime(&day)) * 1000;
 }
 
+// Programs hear no larger numbers.
+int told(std::int64_t coins) { return int(std::min<std::int64_t>(coins, std::numeric_limits<std::int32_t>::max())); }
+
 std::string filled(std::string text, const std::string& word) {
     const std::size_t at = text.find("{0}");
     return at == text.npos ? text : text.replace(at, 3, word);
@@ -66,13 +71,13 @@ public:
         const Row row = world_.store().rows("SELECT ends, winner, coins, name, picture FROM fountain").at(0);
         LotteryStatus status;
         status.kind = kWishFountain;
-        status.coinTotal = pot();
+        status.coinTotal = told(pot());
         status.dateEnd = row[0].number();
         status.dateNow = Clock::date();
         status.coinTotalBought =
-            int(world_.store().one("SELECT coins FROM wishes WHERE player = ?", {player}).number());
+            told(world_.store().one("SELECT coins FROM wishes WHERE player = ?", {player}).number());
         if (row[1].number()) {
-            status.last = LotteryWinner{int(row[1].number()), int(row[2].number()), row[3].text(), row[4].text()};
+            status.last = LotteryWinner{int(row[1].number()), told(row[2].number()), row[3].text(), row[4].text()};
         }
         return status;
     }
@@ -93,8 +98,10 @@ public:
     }
 
 private:
-    int townsCoins() const { return int(coinsHere(world_, kTownsCoins)); }
-    int pot() { return townsCoins() + int(world_.store().one("SELECT COALESCE(SUM(coins), 0) FROM wishes").number()); }
+    std::int64_t townsCoins() const { return coinsHere(world_, kTownsCoins); }
+    std::int64_t pot() {
+        return townsCoins() + world_.store().one("SELECT COALESCE(SUM(coins), 0) FROM wishes").number();
+    }
 
     void look() {
         const Row row = world_.store().rows("SELECT ends, winner FROM fountain").at(0);
@@ -103,11 +110,11 @@ private:
     }
 
     // Whose ticket it is. One of the people who live here has the first ones.
-    int holderOf(int ticket) {
+    int holderOf(std::int64_t ticket) {
         if (ticket >= townsCoins()) {
             ticket -= townsCoins();
             for (const Row& row : world_.store().rows("SELECT player, coins FROM wishes ORDER BY player")) {
-                ticket -= int(row[1].number());
+                ticket -= row[1].number();
                 if (ticket < 0) return int(row[0].number());
             }
         }
@@ -119,7 +126,7 @@ private:
     }
 
     void draw() {
-        const int coins = pot();
+        const std::int64_t coins = pot();
         const int winner = holderOf(Chance::below(coins)), second = holderOf(Chance::below(coins));
         world_.store().together([&] {
             const Account* known = world_.account(winner);

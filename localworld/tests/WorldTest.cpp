@@ -504,6 +504,14 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     EXPECT_FALSE(
         world->store().one("SELECT 1 FROM letters WHERE receiver = ? AND subject LIKE '%fountain%'", {mia.id}).isNull())
         << "whoever has made a wish hears who was drawn";
+
+    constexpr int kFortune = 2'000'000'000;
+    world->accounts().book(*world->accounts().find(mia.id), "gift", 3LL * kFortune);
+    const BuyLotteryTickets wish{1, kFortune};
+    for (int i = 0; i < 2; ++i) mia.answer<LotteryPurchase>(MsgTag::kTagMessageBuyLotteryTickets, wish);
+    EXPECT_GT(status().coinTotal, kFortune) << "more than a program hears of";
+    step(status().getMillisecondsLeft() + 120000);
+    EXPECT_GT(world->accounts().find(mia.id)->coins, 3LL * kFortune) << "she had nearly all tickets";
 }
 
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
