@@ -18,6 +18,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/diag/Tracking.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
@@ -33,7 +34,6 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
-#include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Json.h"
 #include "runtime/Stage.h"
@@ -57,7 +57,7 @@ public:
     SreqOnGuestSaved() : SreqFor(MsgTag::kTagMessageSavedGuest, Ksocket::Info, Repeat::UntilSent) {}
 };
 
-static int presentYear() { return std::atoi(Time::formatDate(Clock::date(), "YYYY").c_str()); }
+static int presentYear() { return std::atoi(Time::formatDate(CacheSystemInfo::now(), "YYYY").c_str()); }
 
 static std::string formKey(const std::string& name) { return "save_character.emailSignIn." + name; }
 

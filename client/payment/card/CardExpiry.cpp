@@ -1,11 +1,11 @@
 #include "client/payment/card/CardExpiry.h"
 
 #include "client/core/helpers/HelperString.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/payment/card/CardRules.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/WaitBox.h"
-#include "runtime/Clock.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
@@ -14,7 +14,7 @@ using namespace runtime;
 
 CardExpiry::CardExpiry() : month_(addChild(make<SpriteCombobox>(90))), year_(addChild(make<SpriteCombobox>(110))) {
     constexpr int kYears = 12;
-    const auto [thisYear, thisMonth] = CardRules::yearAndMonth(Clock::date());
+    const auto [thisYear, thisMonth] = CardRules::yearAndMonth(CacheSystemInfo::now());
     for (int month = 1; month <= 12; ++month) month_->addTextItem(HelperString::padLeft(month, 2), month);
     for (int year = thisYear, end = year + kYears; year < end; ++year) year_->addTextItem(std::to_string(year), year);
     month_->setName("cardMonth");
@@ -50,7 +50,7 @@ private:
     static void refuse(const FString& why) { make<DialogMessageBox>(LS("dialog.title_error"), why)->showModal(); }
 
     void onSave() {
-        if (CardRules::isOver(expiry_->month(), expiry_->year(), Clock::date())) {
+        if (CardRules::isOver(expiry_->month(), expiry_->year(), CacheSystemInfo::now())) {
             return refuse(LS("paymentchoice.PaymentForm.error.expired"));
         }
         FormVariables variables = expiry_->variables();

@@ -7,6 +7,7 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LocaleTextField.h"
 #include "client/diag/Output.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/card/CardExpiry.h"
 #include "client/payment/card/CardRules.h"
@@ -18,7 +19,6 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
-#include "runtime/Clock.h"
 #include "runtime/Inspector.h"
 
 namespace zantalia {
@@ -127,7 +127,7 @@ std::optional<FString> IRLCreditCardInfoVal::faultOf(const IRLCreditCardInfo& ca
         return LS("playmoney.note.card", card.testCard);
     }
     if (!CardRules::isNumber(number)) return LS("paymentchoice.PaymentForm.error.number");
-    if (CardRules::isOver(card.expiry().month(), card.expiry().year(), Clock::date()))
+    if (CardRules::isOver(card.expiry().month(), card.expiry().year(), CacheSystemInfo::now()))
         return LS("paymentchoice.PaymentForm.error.expired");
     if (!CardRules::isCode(card.value("code"))) return LS("paymentchoice.PaymentForm.error.code");
     if (!URLHelper::fKeepsSecrets(WebserverRequest::kPaymentCreditCard.url())) {
