@@ -56,6 +56,7 @@ static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
     DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, Colors::Rose);
     auto text =
         TextHelper::buildDialogText(FS(std::to_string(count)), TextHelper::setFormat(16, "FFF_LT55", Colors::White));
+    TextHelper::scaleToSize(*text, 22);
     badge->addChild(text)->setPosition(-text->width() / 2, -text->height() / 2);
     badge->setScale(fLarge ? 0.6 : 1.2);
     badge->setPosition(fLarge ? 38 : 10, fLarge ? 8 : 10);

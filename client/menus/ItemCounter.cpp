@@ -1,5 +1,7 @@
 #include "client/menus/ItemCounter.h"
 
+#include <algorithm>
+
 #include "client/core/helpers/HelperString.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -21,7 +23,14 @@ ItemCounter::ItemCounter() : number_(addChild(make<LocaleTextField>())) {
     setColor(kDefaultColor);
 }
 
-void ItemCounter::set(int value) { number_->setText(FS(std::to_string(value))); }
+void ItemCounter::set(int value) {
+    constexpr double kDigits = 2.4;  // so many fit; more of them are smaller
+    const std::string digits = std::to_string(value);
+    number_->setText(FS(digits));
+    number_->setScale(std::min(1.0, kDigits / double(digits.size())));
+    number_->setWidth(2 * kRadius);
+    number_->setY(-9 * number_->scaleY());
+}
 
 int ItemCounter::get() const { return int(HelperString::toWholeNumber(number_->text()).value_or(0)); }
 

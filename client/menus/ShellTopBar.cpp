@@ -60,7 +60,8 @@ private:
     void show(double number) {
         setLabel(FS(StringUtils::formatInteger(number)));
         if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(number)));
-        if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(std::floor(number / 1000) * 1000)));
+        const double unit = number < 1e6 ? 1e3 : number < 1e9 ? 1e6 : 1e9;
+        if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(std::floor(number / unit) * unit)));
     }
 
     Number number_;
