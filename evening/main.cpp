@@ -37,6 +37,7 @@ constexpr const char* kHelp =
     evening --drop [--every=3] SCRIPT...
     evening --twice SCRIPT...
     evening --drop[=SEED] or --lose[=SEED] SCRIPT FOR TWO
+    evening --unanswered=DEED SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS [--patient=MILLISECONDS] SCRIPT...
     evening [--with=NAME] --monkey[=SEED or FIRST-LAST] ...
@@ -60,6 +61,7 @@ that the screen must be as without it, and the evening end the same.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
 In an evening for two ("with ada: ..." in the script) --drop and --lose break the lines of one of them once, by chance.
 With --weather chance chooses a script and one of --lose, --unplug and --late, and tells the seed that plays it again.
+With --unanswered the connection breaks once, before the answer to that deed, as in "SavePhotos"; the script goes on.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 --patient: he waits so much longer, each time that he does.
@@ -88,6 +90,7 @@ struct Evenings {
     bool fDrop = false;
     bool fTwice = false;
     unsigned trouble = 0;  // a seed for what breaks in an evening for two
+    std::vector<std::string> unanswered;
     bool fWalk = false, fUntold = false;
     std::optional<unsigned> weather;  // a seed for it
     int every = 1;                    // line, or every second one and so on
@@ -142,6 +145,11 @@ bool playDays(const Evenings& all) {
             Day::Settings settings = all.settings;
             settings.companion = companionIn(script);
             Day day(settings, date);
+            if (!all.unanswered.empty()) {
+                day.losesAnswer = [left = all.unanswered](const std::string& deed) mutable {
+                    return std::erase_if(left, [&](const auto& one) { return deed.starts_with(one); }) > 0;
+                };
+            }
             Onlooker eyes(all.settings.pictures);
             const double start = runtime::Clock::now();
             const std::string fault = day.play(script, [&, last = 0](int line) mutable {
@@ -263,6 +271,8 @@ Evenings evenings(int argc, char** argv) {
             if (argument == "--lose=deeds") result.lost = Lost::Answers;
             if (argument == "--lose=unheard") result.lost = Lost::Deeds;
             if (argument.starts_with("--lose=")) result.trouble = unsigned(std::atoi(argv[i] + 7));
+        } else if (argument.starts_with("--unanswered=")) {
+            result.unanswered.push_back(argument.substr(13));
         } else if (argument.starts_with("--drop")) {
             result.fDrop = true;
             if (argument.starts_with("--drop=")) result.trouble = unsigned(std::atoi(argv[i] + 7));
