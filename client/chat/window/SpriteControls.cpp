@@ -169,6 +169,8 @@ void SpriteControls::resetInputTextId(int partner, bool fFocus, bool fForce) {
     if (!partner || (!model_->fChatWindowOpen() && !fForce)) return reset(0, {}, fFocus, fForce);
     module_.dismissChatBubble(partner);
     if (partner == ChatLogWhisper::ID_GROUP_CHAT) return reset(partner, ChatLogWhisper::ST_GROUP_CHAT, fFocus, fForce);
+    // At once where the name is known: until it stands there, a line would be for everybody.
+    if (const Player* known = Pcache::getPlayer(partner)) return reset(partner, known->getName(), fFocus, fForce);
     model_->getPlayer(partner, {this, [this, partner, fFocus, fForce](Player* player) {
                                     if (player && partner == wanted_) reset(partner, player->getName(), fFocus, fForce);
                                 }});
