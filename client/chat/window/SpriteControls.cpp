@@ -252,9 +252,11 @@ void SpriteControls::onEnter() {
     }
     input_->setText("");
     // The next line is for the same one, also while his conversation is only beginning; or for whom he has chosen
-    // since.
+    // since. Who has typed a name sees no other one there while the window is closed.
     const int same = wanted_ ? wanted_ : partner_;
-    const int next = fFilled ? same : model_->chatlogWhisper->useridSelected();
+    const int next = fFilled                     ? same
+                     : model_->fChatWindowOpen() ? model_->chatlogWhisper->useridSelected()
+                                                 : 0;
     resetInputTextId(isWhispering() ? next : 0, false, true);
 }
 
