@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double kBackAndSettled = 5000;
+constexpr double kBackAndSettled = 5000, kLooks = 500;
 constexpr const char* kFault = "fault: ";
 
 // How often something could have broken, and then how it ended; or what went wrong. 0: nothing breaks. `fOther`: not
@@ -42,7 +42,10 @@ std::string play(Day::Settings settings, std::int64_t date, const std::string& s
             if (++times != broken) return;
             std::printf("%s:%d: %s line breaks\n", script.c_str(), line, fOther ? "the other one's" : "his");
             day.breakLines(fOther);
-            day.pass(kBackAndSettled);
+            for (double passed = 0; passed < kBackAndSettled; passed += kLooks) {
+                day.pass(kLooks);
+                telling.look();  // what was on its way then, he reads for a moment only
+            }
         });
         if (telling.fTold()) return std::string();
         if (!fault.empty() && broken > 0 && (isTold() || isTold(*day.companion()))) return std::string();
