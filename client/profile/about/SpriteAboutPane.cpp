@@ -143,16 +143,30 @@ void SpriteDescription::edit() {
     if (stage()) stage()->setFocus(input_.get());
 }
 
-// A crew's two texts go out together, and another member may have written the other one meanwhile.
+// A crew's two texts go out together, and another member may have written the other one meanwhile. Or this one.
 void SpriteDescription::save() {
     if (!profile_.getMessageHandler().canSend()) return;
     before_ = words();
     wait_ = WaitBox::open({.failed = {this, &SpriteDescription::goOnWriting}});
     if (!profile_.playerProfilee->isCrew()) return send();
     Pcache::ensurePlayer({profile_.getUserID()}, {this, [this](ParamsGetPlayerInfo* crew) {
-                                                      if (crew && wait_) send();
+                                                      if (!crew || !wait_) return;
+                                                      const bool fNewer =
+                                                          words() != shown_ && words() != input_->text();
+                                                      fNewer ? askToReplace() : send();
                                                   }},
                          true);
+}
+
+// Nobody's words go unread.
+void SpriteDescription::askToReplace() {
+    constexpr int kWidth = 480;
+    std::exchange(wait_, nullptr)->end(WaitBox::End::Answered);
+    shown_ = words();
+    auto replace = make<Dlb>(LS("profile.pane.words.replace"), Dlb::Function(this, &SpriteDescription::save));
+    make<DialogMessageBox>(LS("profile.pane.words.newer"), FS(shown_),
+                           DialogBase2::Dlbs{replace, DialogBase2::createDlbCancel()}, kWidth)
+        ->showFor(*this);
 }
 
 // The record already has the new words when they go out; the old ones come back if they are refused.

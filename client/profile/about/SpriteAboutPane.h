@@ -41,6 +41,7 @@ private:
     void showWords();  // also in place of the field
     void edit();
     void save();
+    void askToReplace();
     void send();
     void goOnWriting();
     void onUpdated(EventReceivedUpdateDetails& event);
