@@ -36,9 +36,11 @@ static Ref<DialogPartySets>& shownDialog() {
 }
 static const PlayerReset::Entry kForgetSets(&DialogPartySets::clear);
 
-// The casino world's only; a home elsewhere has no such button.
+// The casino world's only; a home elsewhere has no such button. Anew each time: another level opens more of them.
 static const ShellDialogs::Entry kPartySets("party_sets", [](Shell&, int) -> Ref<runtime::DisplayObject> {
-    if (Kworld::current().fDazmora()) DialogPartySets::show();
+    if (!Kworld::current().fDazmora()) return nullptr;
+    DialogPartySets::clear();
+    DialogPartySets::show();
     return nullptr;
 });
 static const ShellMenus::Entry kMyHome("mycondo", [](Shell& shell) -> Ref<NavMenu> {
