@@ -106,6 +106,7 @@ void sellNewest(World& world, Connection& by, const Message& asked, int item) {
         changePurse(world, account, newest->item->sell, 0, "sales");
     }
     by.answer(asked, StatusReply{newest ? Kserror::Success : Kserror::NotPossible});
+    if (newest) world.did(*by.person(), "sell(" + std::to_string(item) + ")");
 }
 
 // What its leader parts with brings nobody coins.
@@ -143,6 +144,8 @@ void sell(World& world, Connection& by, const Question<UseThings>& asked) {
         if (std::ranges::any_of(things, &Owned::fStands)) tellHomeChanged(*by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
+    if (!fGood) return;
+    for (const Owned& thing : things) world.did(*by.person(), "sell(" + std::to_string(thing.item->id) + ")");
 }
 
 // --- using ---

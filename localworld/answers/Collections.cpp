@@ -49,7 +49,7 @@ public:
 
     void list(Connection& by, const Question<AboutUser>& asked);
     void describe(Connection& by, const Question<GetCollection>& asked);
-    void bought(Person& person, int item);
+    void owns(Person& person, int item);  // or not any more
     void payDay(const Person& person);
 
 private:
@@ -136,7 +136,7 @@ int Collections::award(Account& account, const Json& stage) {
     return item->id;
 }
 
-void Collections::bought(Person& person, int item) {
+void Collections::owns(Person& person, int item) {
     const Wardrobe wardrobe(world_, person.id());
     zantalia::CollectionChanges news;
     for (const Json& stage : stages_) {
@@ -201,9 +201,11 @@ static const World::Entry kCollectionsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCollections, collections, &Collections::list);
     world.on(MsgTag::kTagMessageGetCollection, collections, &Collections::describe);
     world.onDay([collections](Person& person) { collections->payDay(person); });
-    world.onDeed("buy", [collections](Person& person, const std::string& item) {
-        collections->bought(person, std::atoi(item.c_str()));
-    });
+    for (const char* deed : {"buy", "sell"}) {
+        world.onDeed(deed, [collections](Person& person, const std::string& item) {
+            collections->owns(person, std::atoi(item.c_str()));
+        });
+    }
 });
 
 }  // namespace localworld

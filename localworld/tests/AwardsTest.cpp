@@ -1,5 +1,6 @@
 // Achievements, badges and collections.
 #include "client/model/CollectionRecords.h"
+#include "client/model/ItemRecord.h"
 #include "client/profile/badges/BadgeMessages.h"
 #include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
@@ -100,6 +101,10 @@ TEST_F(AwardsTest, AWholeOutfitPaysOnEachDayThatSomebodyComes) {
     }
     constexpr int kSecondEvening = 2011;
     EXPECT_EQ(coins(mia), evening + 15 + pays(kSecondEvening));
+
+    const auto sold = std::ranges::find(things, kBeachWalk[1], [](const Owned& thing) { return thing.item->id; });
+    mia.say(mia.info, MsgTag::kTagMessageSellItems, zantalia::UseThings{.items = {{0, sold->rank}}});
+    EXPECT_EQ(mia.last<zantalia::CollectionChanges>(MsgTag::kTagMessageCollectionChanged).ccoinPerDay, 10);
 }
 
 }  // namespace
