@@ -153,7 +153,10 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     Inspector::addText("pages", [this] { return pages_; });
 }
 
-Day::~Day() = default;
+// The world ends with its last program, as at a player's.
+Day::~Day() {
+    if (world_) world_->end();
+}
 
 void Day::plugIn() {
     servers_.clear();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <ranges>
 
 #include "client/boot/Kworld.h"
 #include "client/poker/PokerRoomData.h"
@@ -109,8 +108,23 @@ World::World(std::string content, const std::string& memory, Town town)
     on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) { arrive(by, asked); });
     for (const auto& [place, add] : entries()) add(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
+    wagers_->giveBack();
+    store_.run("CREATE TABLE IF NOT EXISTS unheard (player INTEGER, frame TEXT)");
+    for (const Row& row : store_.rows("SELECT player, frame FROM unheard ORDER BY rowid")) {
+        unheard_[int(row[0].number())].push_back(row[1].text());
+    }
+    store_.run("DELETE FROM unheard");
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
     heartbeat_->start();
+}
+
+void World::end() {
+    for (const auto& [id, person] : std::map(people_)) signedOut(id);
+    store_.together([this] {
+        for (const auto& [user, frames] : std::exchange(unheard_, {})) {
+            for (const std::string& frame : frames) store_.run("INSERT INTO unheard VALUES (?, ?)", {user, frame});
+        }
+    });
 }
 
 World::~World() {
@@ -321,7 +335,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
 
     Ref<Person> person(this->person(account->id));
     // His own line first: how all that he leaves in his room ends, the new program tells him.
-    for (const Ref<Connection>& other : std::views::reverse(linesOf(account->id))) {
+    for (const Ref<Connection>& other : linesOf(account->id)) {
         if (other->program_ != connection.program_) {
             other->missLately(Connection::kUnread);  // his phone may lie in his pocket
             other->end(texts(account->id).text("error.anotherbrowser"));
@@ -409,10 +423,11 @@ void World::dismiss(Connection& connection) {
     connection.end("");
 }
 
+// His own first: what his departure brings about he hears when he is back.
 std::vector<Ref<Connection>> World::linesOf(int user) const {
     const Person* person = this->person(user);
     std::vector<Ref<Connection>> lines;
-    for (Connection* line : {person ? person->town : nullptr, person ? person->info : nullptr}) {
+    for (Connection* line : {person ? person->info : nullptr, person ? person->town : nullptr}) {
         if (line) lines.emplace_back(line);
     }
     return lines;

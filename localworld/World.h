@@ -44,6 +44,8 @@ public:
     runtime::HttpReply answer(const runtime::HttpQuery& query);
     // On 127.0.0.1 only. Throws when a port is taken.
     void serve(runtime::Reach reach, int webPort = kWebPort, int gamePort = kGamePort);
+    // Before the program ends: everybody goes, so games pay what they owe, and what he hasn't heard is kept for him.
+    void end();
     static constexpr int kWebPort = 8090, kGamePort = 8091, kDazmoraPort = 8092;
 
     // A feature enters itself, once, beside what it answers:

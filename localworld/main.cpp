@@ -84,8 +84,10 @@ int serve(int argc, char** argv) {
     std::fflush(stdout);
     runtime::Ref<Watch> watch;
     if (!lock.empty()) watch = runtime::make<Watch>(lock);
-    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });
-    return runtime::Loop::get().run();
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });
+    const int status = runtime::Loop::get().run();
+    world->end();
+    return status;
 }
 
 }  // namespace

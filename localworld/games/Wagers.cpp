@@ -1,7 +1,9 @@
 #include "localworld/games/Wagers.h"
 
+#include "client/core/helpers/StringUtils.h"
 #include "localworld/Economy.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 
 namespace localworld {
 
@@ -12,8 +14,15 @@ Wagers::Wagers(World& world) : world_(world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS wagers (player INTEGER REFERENCES players(id), place TEXT, "
         "coins INTEGER CHECK (coins >= 0), PRIMARY KEY (player, place))");
-    for (const Row& row : world.store().rows("SELECT player, place, coins FROM wagers")) {
-        pay(int(row[0].number()), row[1].text(), int(row[2].number()));
+}
+
+void Wagers::giveBack() {
+    for (const Row& row : world_.store().rows("SELECT player, place, coins FROM wagers")) {
+        const int player = int(row[0].number()), coins = int(row[2].number());
+        world_.store().together([&] {
+            pay(player, row[1].text(), coins);
+            tellNews(world_, player, "wagers.told", {zantalia::StringUtils::formatInteger(coins, ",")});
+        });
     }
 }
 

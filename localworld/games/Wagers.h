@@ -14,6 +14,8 @@ class World;
 class Wagers {
 public:
     explicit Wagers(World& world);
+    // What lay there when the world ended.
+    void giveBack();
 
     // From the purse to what lies there already. False when he hasn't that much.
     bool take(int player, const std::string& table, int coins);
