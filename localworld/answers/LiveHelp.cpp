@@ -21,6 +21,7 @@ using zantalia::Player;
 namespace {
 
 constexpr const char* kModerator = "moderator";
+constexpr const char* kAsks = "asksForHelp";  // what, until somebody has said something to it
 constexpr int kNeighbour = 97001;    // knows his way about, and answers when no volunteer is ready
 constexpr double kPatience = 60000;  // of who asks, while nobody says anything to his question
 
@@ -45,7 +46,10 @@ public:
         const int asker = by.person()->id();
         forget(asker);
         by.answer(asked, HelpMeReply{Kserror::Success, whoIsReadyFor(asker)});
-        passOn({asker, upTo(kLongestQuestion, asked.text)});
+        const HelpRequest question{asker, upTo(kLongestQuestion, asked.text)};
+        world_.accounts().change(
+            by.person()->account, [&](Account& changed) { changed.facts.set(kAsks, question.text); });
+        passOn(question);
     }
 
     // The first who waits and may be helped by him.
@@ -81,23 +85,29 @@ public:
     void spoke(int helper, int to) {
         if (!world_.asked().accepted({Asked::Help, to, helper})) return;
         taken_.erase(helper);
+        heard(to);
         world_.store().run("DELETE FROM helping WHERE helper = ? AND asker <> ?", {helper, to});
     }
 
     void finish(const Person& by, const FinishHelping& pair) {
         if (by.id() != pair.helper && by.id() != pair.userid) return;
+        if (by.id() == pair.userid) heard(by.id());
         if (by.id() == pair.helper) world_.asked().end({Asked::Help, pair.userid, pair.helper}, Asked::End::No);
         part(pair.helper, pair.userid);
         for (int one : {pair.helper, pair.userid}) tellFinished(one, pair.helper, pair.userid);
     }
 
-    // What somebody asked before he was called away is still open.
+    // What somebody asked before he was called away is still open, also when the world has stood still meanwhile.
     void come(const Person& person) {
-        const auto own = std::ranges::find(waiting_, person.id(), &HelpRequest::asker);
-        if (own == waiting_.end()) return;
-        const HelpRequest question = *own;
-        waiting_.erase(own);
-        passOn(question);
+        constexpr double kLooksRound = 5000;
+        const auto askAgain = [this, id = person.id()] {
+            const Person* asker = world_.person(id);
+            const std::string question = asker ? asker->account.facts[kAsks].text() : "";
+            if (question.empty() || !world_.asked().open(Asked::Help, id, 0).empty()) return;
+            std::erase_if(waiting_, [id](const HelpRequest& one) { return one.asker == id; });
+            passOn({id, question});
+        };
+        runtime::Loop::get().callAt(runtime::Clock::now() + kLooksRound, {this, askAgain});
     }
 
     // His program may still show whom he talked with when his line broke.
@@ -175,7 +185,13 @@ private:
         }
     }
 
+    void heard(int asker) const {
+        Account* account = world_.accounts().find(asker);
+        if (account) world_.accounts().change(*account, [](Account& changed) { changed.facts.remove(kAsks); });
+    }
+
     void neighbourAnswers(const HelpRequest& question) const {
+        heard(question.asker);
         pairUp(kNeighbour, question.asker);
         const std::string asked = question.text.ends_with("?") ? question.text : question.text + "?";
         world_.inhabitants().whispered(*world_.person(kNeighbour), *world_.person(question.asker), asked);

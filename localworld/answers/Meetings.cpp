@@ -3,7 +3,6 @@
 #include "localworld/answers/Meetings.h"
 
 #include <algorithm>
-#include <map>
 
 #include "client/model/GiftConstantsQV.h"
 #include "client/party/meetings/MeetingRecord.h"
@@ -30,6 +29,8 @@ using zantalia::GiftConstantsQV;
 using zantalia::Meeting;
 using zantalia::MeetingInvite;
 using zantalia::MeetingReply;
+
+constexpr const char* kDate = "date";  // who has agreed to come, until the two meet
 
 class Meetings : public runtime::Shared {
 public:
@@ -81,13 +82,10 @@ public:
     }
 
     // Whoever of the town has agreed comes as soon as the player is there.
-    void arrived(const Person& player) {
-        const auto found = dates_.find(player.id());
-        if (found == dates_.end() || player.room()->path() != world_.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID)) {
-            return;
-        }
-        const int partner = found->second;
-        dates_.erase(found);
+    void arrived(Person& player) {
+        const int partner = int(player.account.facts[kDate].integer());
+        if (!partner || !isForTwo(world_, player.room()->path())) return;
+        world_.accounts().change(player.account, [](Account& changed) { changed.facts.remove(kDate); });
         constexpr double kEvening = 10 * kMinutes;
         constexpr Spot kBesideDoor{1561, 729, 0};  // a chair in the first picture
         world_.inhabitants().meet(partner, Ref<Room>(player.room()), Clock::now() + kEvening, kBesideDoor);
@@ -139,7 +137,10 @@ private:
                 world_, meeting.to, "veroziduda.dialogs.invitation_retracted.body", world_.nameOf(from->account));
             return answer(meeting, meeting.from, false, Kserror::InsufficientMoney);
         }
-        dates_[meeting.from] = meeting.to;
+        for (const auto& [one, other] : {std::pair(meeting.from, meeting.to), std::pair(meeting.to, meeting.from)}) {
+            Account* player = world_.accounts().find(one);
+            if (player) world_.accounts().change(*player, [&](Account& changed) { changed.facts.set(kDate, other); });
+        }
         layTable(meeting);
         answer(meeting, meeting.from, true);
         answer(meeting, meeting.to, true);
@@ -188,7 +189,6 @@ private:
 
     World& world_;
     Inhabitants::Party evening_{.fDances = false};  // of a pair
-    std::map<int, int> dates_;                      // players, and who has agreed
 };
 
 }  // namespace
@@ -211,7 +211,7 @@ static const World::Entry kMeetingsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageMeetingReply,
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
-    world.onArrival([meetings](const Person& player) { meetings->arrived(player); });
+    world.onArrival([meetings](Person& player) { meetings->arrived(player); });
     world.onDeed("block", [meetings](const Person& by, const std::string& other) {
         meetings->blocked(by.id(), std::atoi(other.c_str()));
     });

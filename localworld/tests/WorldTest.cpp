@@ -10,10 +10,12 @@
 #include "client/model/Lottery.h"
 #include "client/model/PlayerDetails.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Numbers.h"
 #include "localworld/Words.h"
+#include "localworld/games/VideoPokerRules.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
 #include "runtime/Log.h"
@@ -175,6 +177,49 @@ TEST_F(WorldTest, AQuestionThatWaitsForItsAnswerIsStillOneAfterARestart) {
     const Cell answers =
         world->store().one("SELECT count(*) FROM letters WHERE receiver = ? AND subject = 'RE: The cat'", {id});
     EXPECT_EQ(answers.number(), 1);
+}
+
+// Mia closes her window in the middle of a hand, and hasn't heard that Tom says good night, nor what she asked for.
+TEST_F(WorldTest, WhatItOwesHimComesThoughTheWorldEnds) {
+    using Cards = zantalia::VideoPokerMessages;
+    constexpr int kBet = 100;
+    world->accounts().newcomersCoins = 100000;
+    int id = 0;
+    std::int64_t coins = 0, won = 0;
+    {
+        Visitor mia(world, "hers"), tom(world, "his");
+        welcome({&mia, &tom});
+        id = mia.id;
+        mia.enter("videopoker");
+        const zantalia::VideoPokerWish exchange{.action = Cards::kActionExchange};
+        while (!won) {  // until there is a hand that pays as it is
+            mia.say(mia.town, Cards::kTagMessageDealCards, exchange);
+            coins = account(mia).coins;
+            mia.say(mia.town, Cards::kTagMessageDealCards,
+                    zantalia::VideoPokerWish{Cards::kActionDeal, kBet, VideoPokerGameType::kDeucesWild.id, kBet});
+            won = mia.last<zantalia::VideoPokerCards>(Cards::kTagMessageDealCards).result->chipsWon;
+        }
+        world->accounts().change(account(mia), [](Account& mias) { mias.facts.set("asksForHelp", "How do I sit?"); });
+        mia.loseLines();
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = id, .text = "Good night!"});
+        world->end();
+    }
+    begin();
+    EXPECT_EQ(world->accounts().find(id)->coins, coins - kBet + won);
+    Visitor mia(world, "hers");
+    ASSERT_TRUE(mia.signIn(id));
+    mia.program = 2;
+    mia.enter();
+    step(20000);
+    const auto said = [&](const std::string& words) {
+        return std::ranges::count_if(mia.heard, [&](const Ref<Message>& message) {
+            return message->getTag() == MsgTag::kTagMessageWhisperChat &&
+                   readRecord<zantalia::WhisperChat>(*message).text.find(words) != std::string::npos;
+        });
+    };
+    EXPECT_EQ(said("Good night!"), 1);
+    EXPECT_TRUE(mia.last<TextNews>(MsgTag::kTagMessageToast).text.starts_with("The cards that"));
+    EXPECT_GE(said(""), 2) << "somebody answers her question";
 }
 
 TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
