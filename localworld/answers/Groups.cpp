@@ -1,5 +1,6 @@
 // People who go around together.
 #include <algorithm>
+#include <map>
 
 #include "client/model/GroupInvite.h"
 #include "localworld/Asked.h"
@@ -54,6 +55,8 @@ public:
     }
 
     static bool holds(const Users& users, int user) { return std::count(users.begin(), users.end(), user); }
+
+    std::map<int, double> until;  // townspeople stay: whoever is asked again, stays anew
 
 private:
     std::vector<Users> groups_;
@@ -129,12 +132,14 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         }
         goTogether(world, *groups, inhabitant, from);
         world.person(inhabitant)->chat(world.inhabitants().lineFor("group", player->account));
+        groups->until[inhabitant] = Clock::now() + Inhabitants::kStaysInGroup;
         const auto goHome = [&world, groups, inhabitant] {
-            if (groups->of(inhabitant).empty()) return;  // he is home, or at a party by now
+            // He is home, or at a party by now, or goes around with somebody else.
+            if (groups->of(inhabitant).empty() || Clock::now() < groups->until[inhabitant]) return;
             leave(world, *groups, inhabitant);
             world.inhabitants().comeHome(inhabitant);
         };
-        Loop::get().callAt(Clock::now() + Inhabitants::kStaysInGroup, {&world, goHome});
+        Loop::get().callAt(groups->until[inhabitant], {&world, goHome});
     };
     Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
 }

@@ -142,6 +142,36 @@ TEST_F(GroupsTest, TwoCompaniesBecomeOneUnlessTheyAreTooMany) {
     EXPECT_EQ(company(6), 8u);
 }
 
+// Townspeople go home after a while, but not from whoever has just asked them.
+TEST_F(GroupsTest, WhoIsAskedAgainStaysAnew) {
+    Visitor mia(world, "a");
+    welcome({&mia});
+    const auto& people = world->people();
+    const int neighbour = std::ranges::find_if(people, [](const auto& one) {
+                              return !one.second->fPlayer && !one.second->fOnDuty;
+                          })->first;
+    const auto together = [&] { return world->person(mia.id)->fellows == 1; };
+    const auto pass = [&](int minutes) {
+        for (int i = 0; i < 2 * minutes; ++i) {
+            step(30000);
+            for (const auto& line : {mia.info, mia.town}) mia.say(line, *messageWith(MsgTag::kTagMessageAlive));
+        }
+    };
+    const auto ask = [&] {
+        mia.say(mia.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{neighbour, 1});
+        step(3000);
+    };
+    ask();
+    ASSERT_TRUE(together());
+    pass(8);
+    mia.say(mia.info, *messageWith(MsgTag::kTagMessageLeaveGroup));
+    ask();
+    pass(5);
+    EXPECT_TRUE(together());
+    pass(6);
+    EXPECT_FALSE(together());
+}
+
 TEST_F(GroupsTest, WhoIsBlockedDoesNotComeBackByWayOfAThirdOne) {
     Visitor mia(world, "a"), tom(world, "b"), noah(world, "c");
     welcome({&mia, &tom, &noah});
