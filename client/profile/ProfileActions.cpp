@@ -422,15 +422,23 @@ void ProfileActions::disconnect() {
 }
 
 void ProfileActions::leaveCrew() {
-    CacheFriends::getFriendCount(
-        profile_.getUserID(), true,
-        {this, [this](ParamsGetFriendCount& members) { askToLeaveCrew(members.cfriend <= 1); }});
+    ifLastInCrew([this](bool fLast) { askToLeaveCrew(fLast); });
 }
 
+void ProfileActions::ifLastInCrew(std::function<void(bool)> then) {
+    CacheFriends::getFriendCount(
+        profile_.getUserID(), true,
+        {this, [then = std::move(then)](ParamsGetFriendCount& members) { then(members.cfriend <= 1); }});
+}
+
+// The others may have left while he was making up his mind: the crew doesn't end before he has read that it would.
 void ProfileActions::askToLeaveCrew(bool fLast) {
-    const DialogBase2::DlbFunction leave(this, [this] {
-        fLeavesCrew_ = true;
-        profile_.getMessageHandler().requestLeaveCrew();
+    const DialogBase2::DlbFunction leave(this, [this, fLast] {
+        ifLastInCrew([this, fLast](bool fLastNow) {
+            if (fLastNow && !fLast) return askToLeaveCrew(true);
+            fLeavesCrew_ = true;
+            profile_.getMessageHandler().requestLeaveCrew();
+        });
     });
     make<DialogMessageBox>(
         LS("profile.leave_crew.title"),

@@ -56,6 +56,7 @@ private:
     void report();
     void disconnect();
     void leaveCrew();
+    void ifLastInCrew(std::function<void(bool)> then);
     void askToLeaveCrew(bool fLast);
     void onLeftCrew(EventLeavingCrew& event);
     void onLost(const std::string& connectionType);
