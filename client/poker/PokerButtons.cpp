@@ -13,6 +13,7 @@
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Drag.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -211,7 +212,8 @@ void ZantaliaPokerGameUI::createRaiseDialog() {
     raiseAmount_ = std::min(raiseMin_, raiseMax_);
     raise_ = ArtLibrary::create<Clip>("classRaiseBG");
     raise_->gotoAndStop(1);
-    raise_->setScale(Kworld::current().fDazmora() ? Plat::current().scalePokerRaiseDialog() : 0.95);
+    const bool fLarge = Kworld::current().fDazmora() || TextHelper::isOnPhone();  // there the steps can't be read else
+    raise_->setScale(fLarge ? Plat::current().scalePokerRaiseDialog() : 0.95);
     raise_->setPosition(250, kRaiseAway);
     raise_->listen("escape", this, [this] { closeRaise(200); });  // notices wait meanwhile, too
     addChild(raise_);
