@@ -205,7 +205,7 @@ def clearing(a):
     for name, text, x, c in (("btn_Keep", "keep", 170, "#4CBF7B"), ("btn_Double", "double", 331, "#FF7A59")):
         a.open(data_name=name, transform=f"translate({x} 308)")
         key(a, 141, 36, c, "up")
-        field(a, text, (4, 5, 133, 24), 16, "#FFFFFF", "", 900, "middle")
+        field(a, text, (4, 5, 133, 24), 16, "#1C1338", "", 900, "middle")
         a.close()
 
 
