@@ -335,7 +335,7 @@ void ZantaliaPokerGameUI::buildAutoPlay() {
     pilot->setVisible(false);
     for (int i = 0; i < 3; ++i) {
         const Ref<Clip> choice = partOf(*pilot, kAutoChoices[i]);
-        addLabel(*choice, {32, 11, 95, 20}, LS(kWords[i]), {Klocalefont::BOLD, 12, Colors::Cream});
+        addLabel(*choice, {30, 9, 98, 24}, LS(kWords[i]), {Klocalefont::BOLD, TextHelper::legible(12), Colors::Cream});
         choice->gotoAndStop(1);
         choice->setButtonMode(true);
         choice->setMouseChildren(false);
