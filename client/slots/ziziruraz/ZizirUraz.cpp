@@ -114,7 +114,10 @@ void ZizirUraz::updateUI() {
     btnSpin_->setVisible(!btnJSpin_->visible());
     btnBuy_->setVisible(takesTokens());
     tokensLeft_->setText(tokens == 1 ? LS("slotmachine.tokens.one") : LS("slotmachine.tokens.left", tokens));
+    constexpr double kPlate = 110, kMargin = 7;
     const Point size = ArtLibrary::size("ZizirUraz_Btn_SpinJ_Default");
+    tokensLeft_->setScale(1);
+    TextHelper::scaleToSize(*tokensLeft_, kPlate - 2 * kMargin);  // beside its plate a digit can't be seen
     tokensLeft_->setPosition((size.x - tokensLeft_->width()) / 2, size.y / 2);
 }
 
