@@ -5,8 +5,8 @@
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteNpath.h"
+#include "client/profile/crew/CrewPanels.h"
 #include "client/ui/RoundHead.h"
-#include "client/ui/SpriteLoader.h"
 
 namespace zantalia {
 
@@ -23,7 +23,7 @@ static Npe::IconFunction headOf(const Ref<Player>& profilee) {
             head->show(RoundHead::urlOf(*profilee), profilee);
             return icon;
         }
-        icon->addChild(make<SpriteLoader>(kSize, kSize, profilee->getCrewLogoUrl() + "/small.png"))->setPosition(15, 2);
+        icon->addChild(make<CrewPicture>(profilee, "small", kSize))->setPosition(15, 2);
         return icon;
     };
 }

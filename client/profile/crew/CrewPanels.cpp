@@ -24,20 +24,28 @@ static constexpr int kLogoSide = 300, kLogoFrameWidth = 325;
 
 // --- the picture ---
 
+CrewPicture::CrewPicture(Ref<Player> crew, const char* size, int side)
+    : crew_(std::move(crew)), file_(std::string("/") + size + ".png"), side_(side) {
+    look();
+    Pcache::changed().registerObserver({this, &CrewPicture::look});
+}
+
+// The address changes with the picture.
+void CrewPicture::look() {
+    const std::string url = crew_->getCrewLogoUrl() + file_;
+    if (std::exchange(url_, url) == url) return;
+    removeChildren();
+    addChild(make<SpriteLoader>(side_, side_, url));
+}
+
 SpriteCrewLogo::SpriteCrewLogo(Profile& profile) : profile_(profile) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kLogoFrameWidth, kHeight, Colors::Ink, 14, 0.6);
-    load();
+    addChild(make<CrewPicture>(profile.playerProfilee, "large", kLogoSide))
+        ->setPosition((kLogoFrameWidth - kLogoSide) / 2, 10);
     if (Pcache::playerMe()->crewID != profile.getUserID()) return;
     CrewRanks::getMyBooleanProperty(CrewRanks::CHANGE_IMAGE, {this, [this](bool fMay) {
                                                                   if (fMay) addUpload();
                                                               }});
-}
-
-void SpriteCrewLogo::load() {
-    if (logo_) logo_->removeFromParent();
-    logo_ =
-        addChild(make<SpriteLoader>(kLogoSide, kLogoSide, profile_.playerProfilee->getCrewLogoUrl() + "/large.png"));
-    logo_->setPosition((kLogoFrameWidth - kLogoSide) / 2, 10);
 }
 
 void SpriteCrewLogo::addUpload() {
@@ -50,11 +58,8 @@ void SpriteCrewLogo::addUpload() {
     row->setPosition((kLogoFrameWidth - row->width()) / 2, kLogoSide + 10 + (40 - row->height()) / 2);
 }
 
-// The address changes with the picture.
 void SpriteCrewLogo::upload() {
-    const auto show = [this] {
-        Pcache::ensurePlayer({profile_.getUserID()}, Pcache::Function(this, &SpriteCrewLogo::load), true);
-    };
+    const auto show = [this] { Pcache::ensurePlayer({profile_.getUserID()}, {}, true); };
     ImageUpload::start(ImageUpload::kCrewLogo, profile_.getUserID(), LS("profile.crew_upload_image.title"),
                        LS("profile.crew_upload_image.message"), {this, show});
 }

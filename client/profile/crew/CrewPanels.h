@@ -5,21 +5,34 @@ namespace zantalia {
 
 using runtime::Ref;
 class EventCrewInvitation;
+class Player;
 class Profile;
 
-// A crew's picture, in a frame. Members who may change it find a button there.
+// What a crew has for a face, "small" or "large". It follows whoever changes it.
+class CrewPicture : public runtime::Sprite {
+public:
+    CrewPicture(Ref<Player> crew, const char* size, int side);
+
+private:
+    void look();
+
+    const Ref<Player> crew_;
+    const std::string file_;
+    const int side_;
+    std::string url_;
+};
+
+// It in a frame. Members who may change it find a button there.
 class SpriteCrewLogo : public runtime::Sprite {
 public:
     static constexpr int kHeight = 350;
     explicit SpriteCrewLogo(Profile& profile);
 
 private:
-    void load();
     void addUpload();
     void upload();
 
     Profile& profile_;
-    Ref<runtime::DisplayObject> logo_;
 };
 
 // Below it: members bring others in, and others read how they can join.
