@@ -18,6 +18,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -118,6 +119,7 @@ std::uint32_t ChatBubble::putLine(const std::string& chat, int chatType, const s
 // --- whispers ---
 
 void ChatBubble::queueWhisperChat(const std::string& chat) {
+    whispered_ = Clock::now();
     if (whispers_.empty()) {
         whispers_ = chat;
         return OpenQuestions::add(OpenQuestions::Whisper, userID_, {this, [this] {
@@ -140,6 +142,11 @@ void ChatBubble::queueWhisperChat(const std::string& chat) {
 std::string ChatBubble::unreadWhispers() const {
     const std::size_t name = whispers_.find('\n');
     return name == std::string::npos ? "" : whispers_.substr(name + 1);
+}
+
+bool ChatBubble::hasFreshWhisper() const {
+    constexpr double kUnread = 1000;
+    return !whispers_.empty() && Clock::now() - whispered_ < kUnread;
 }
 
 void ChatBubble::showWhispers(const std::string& chat) {

@@ -46,6 +46,7 @@ public:
     void showNextQueuedChat();
     void removeQueuedChat() { whispers_.clear(); }
     std::string unreadWhispers() const;  // without the name
+    bool hasFreshWhisper() const;  // nobody can have read it yet
     void hide(bool fFadeOut = true);
 
     void setMaxHeight(double height) { maxHeight_ = height; }
@@ -94,6 +95,7 @@ private:
     Ref<ValueTween> fade_, tail_;
     std::deque<std::string> lines_;  // as markup
     std::string whispers_, system_;
+    double whispered_ = 0;
     Buttons buttons_;
     runtime::Callback<void()> onClickClose_;  // of the notice that shows or waits
     std::string format_ = "FFF_LT55,11,000000,regular";

@@ -27,7 +27,9 @@ public:
     void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
     void receivedCrewInvite(bool fInView);
     void dismissChat();
-    void hideNotificationBubble() { dismissChat(); }
+    void hideNotificationBubble() {
+        if (!bubble_->hasFreshWhisper()) dismissChat();
+    }
     void setCardOpen(bool fOpen);
     void hideTip();
 

@@ -409,7 +409,10 @@ void Friends::dismissChatBubble(int userID) {
     if (pane && pane->isChatOpen()) pane->dismissChat();
 }
 
+// It comes a moment after he has turned to her, or said something: she may have answered since.
 void Friends::hideNotificationBubbleForChatModule(int userID) {
+    const ChatBubble* unread = unreadOf(userID);
+    if (unread && unread->hasFreshWhisper()) return;
     closeUnread(userID);
     if (FriendImageHolder* pane = onlineStrip_->getPane(userID)) pane->hideNotificationBubble();
 }
