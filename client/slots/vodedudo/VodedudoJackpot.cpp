@@ -97,8 +97,9 @@ void VodedudoJackpot::updateUI() {
     btnJSpin_->setVisible(tokens > 0 && takesTokens());
     btnBuy_->setVisible(tokens == 0 && takesTokens());
     tokensLeft_->setText(FS(std::to_string(tokens)));
+    constexpr double kMiddleOfPlate = 45;
     const Point size = ArtLibrary::size("Vodedudo_Btn_SpinJ_Default");
-    tokensLeft_->setPosition((size.x - tokensLeft_->width()) / 2, size.y / 2 + 5);
+    tokensLeft_->setPosition((size.x - tokensLeft_->width()) / 2, kMiddleOfPlate - tokensLeft_->height() / 2);
 }
 
 void VodedudoJackpot::playWinSound(double winnings) {
