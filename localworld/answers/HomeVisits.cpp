@@ -31,6 +31,9 @@ bool isAtHome(const Person& player) { return player.fPlayer && player.room() && 
 
 bool isInGarden(const Person& player) { return isAtHome(player) && player.room()->path().ends_with("garden1"); }
 
+// Nella does, and he waits for her there.
+bool owesSeed(const Person& host) { return isInGarden(host) && host.account.facts[kOwesSeed].flag(); }
+
 // The seeds that wait count, too; what has withered doesn't.
 int countFlowers(World& world, int owner) {
     const auto lives = [now = Clock::date()](const Piece& piece) {
@@ -64,7 +67,9 @@ void plantFirst(World& world, Person& owner) {
 Person* invite(World& world, int who, const Person& host) {
     Person* guest = host.room()->person(who);
     const double until = Clock::now() + (isInGarden(host) ? kStaysInGarden : kStays);
-    const bool fComes = mayReach(world, who, host.id(), Way::Visit).fSuccess() &&
+    const Kserror refused = mayReach(world, who, host.id(), Way::Visit);
+    const bool fExpected = owesSeed(host) && refused != Kserror::Blocked;  // also by who lets in friends only
+    const bool fComes = (refused.fSuccess() || fExpected) &&
                         (guest || world.inhabitants().goOut(who, Ref<Room>(host.room()), until));
     return fComes ? world.person(who) : nullptr;
 }
@@ -114,8 +119,8 @@ void knockIn(World& world, int player, double milliseconds) {
 
 // Of the day's present, or the seed that Nella owes him.
 bool isDue(World& world, const Person& host) {
+    if (owesSeed(host)) return true;
     const bool fGarden = isInGarden(host);
-    if (fGarden && host.account.facts[kOwesSeed].flag()) return true;
     const std::int64_t last = host.account.facts[fGarden ? kSeeded : kVisited].integer();
     return last != Clock::date() / kDayLong && (!fGarden || countFlowers(world, host.id()) < kFewFlowers);
 }

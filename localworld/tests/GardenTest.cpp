@@ -1,3 +1,4 @@
+#include "client/account/AccountMessages.h"
 #include "client/condo/HomeMessages.h"
 #include "client/model/RoomMessages.h"
 #include "client/model/ShopMessages.h"
@@ -161,6 +162,20 @@ TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
     later(0);
     step(kVisit);
     EXPECT_EQ(flowers(), before + 1);
+
+    // Who lets nobody in has today's neither, but the one for the flower that he has promised her.
+    constexpr int kKnock = 106, kNella = 97007, kNobody = 1;
+    runtime::Clock::advance(24 * kHour);
+    const RightChange closed{Account::kCondo, kNobody};
+    owner.say(owner.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = closed});
+    later(0);
+    const auto left = flowers();
+    step(kVisit);
+    EXPECT_EQ(flowers(), left);
+    owner.say(owner.town, MsgTag::kTagMessageQuestAction, QuestWishes{{kKnock, kNella, QuestWish::kAccept}});
+    later(0);
+    step(kVisit);
+    EXPECT_EQ(flowers(), left + 1);
 }
 
 TEST_F(GardenTest, NellaBringsASeedToOneAfterTheOther) {
