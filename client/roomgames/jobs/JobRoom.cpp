@@ -421,6 +421,16 @@ void JobRoom::watchItem(const std::string& name, const runtime::Callback<bool()>
     });
 }
 
+void JobRoom::takeTapsAllOver(const std::string& name) {
+    RoomObject* item = world().getItemInRoom(name);
+    if (!item) return;
+    const runtime::Rect box = item->bounds(item);
+    const Ref<runtime::Sprite> area = tapArea("", box.width, box.height);
+    area->setButtonMode(false);
+    area->setPosition(box.x, box.y);
+    item->addChildAt(area, 0);
+}
+
 void JobRoom::glow(DisplayObject* thing, bool fGlows) {
     std::vector<runtime::Filter> light;
     if (fGlows) light.push_back(runtime::Filter::glow(Colors::GoldLight, 1, 14, 14));

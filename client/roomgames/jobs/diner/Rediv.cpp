@@ -32,16 +32,6 @@ void Rediv::onStart() {
     openFloor(kDinersCounter, false);
 }
 
-// Also in the gaps of its drawing.
-static void takeTapsAllOver(RoomObject* machine) {
-    if (!machine) return;
-    const runtime::Rect box = machine->bounds(machine);
-    const Ref<runtime::Sprite> area = JobRoom::tapArea("", box.width, box.height);
-    area->setButtonMode(false);
-    area->setPosition(box.x, box.y);
-    machine->addChildAt(area, 0);
-}
-
 void Rediv::onLoaded() {
     watchItem("Kitchen_door", {this, &Rediv::onDoor});
     for (int table = 1; world().getItemInRoom("menu" + std::to_string(table)); ++table) {
@@ -51,7 +41,7 @@ void Rediv::onLoaded() {
     for (const FoodItem& food : foods_) {
         std::string thing = food.name;
         thing[0] = char(std::tolower(thing[0]));
-        takeTapsAllOver(world().getItemInRoom(thing));
+        takeTapsAllOver(thing);
         watchItem(thing, {this, [this, name = food.name] {
                               onMachine(name);
                               return isServer(myId());

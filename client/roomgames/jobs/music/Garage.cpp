@@ -45,6 +45,7 @@ void Garage::onStart() {
 
 void Garage::onLoaded() {
     for (const auto& [instrument, thing] : kThings) {
+        if (instrument.ends_with("guitar")) takeTapsAllOver(thing);
         watchItem(thing, {this, [this, name = instrument] { return askFor(name); }});
     }
 }
