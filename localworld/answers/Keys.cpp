@@ -3,6 +3,7 @@
 
 #include "client/model/GoldenKeyValues.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
@@ -28,7 +29,7 @@ using zantalia::KeyPrize;
 
 constexpr double kMinute = 60000, kLook = 5000;
 constexpr double kFirst = 5 * kMinute, kFirstUntil = 15 * kMinute, kLies = 5 * kMinute, kNext = 20 * kMinute;
-constexpr std::int64_t kOpensAfter = 2 * 60000, kOneDay = 24 * 3600 * 1000;
+constexpr std::int64_t kOpensAfter = 2 * kMinutes, kOpensFor = 36 * kHours;  // also in his next evening
 
 struct KindOfKey {
     int item;
@@ -52,7 +53,7 @@ constexpr std::pair<const char*, int> kPrizes[] = {
     {"gems", Key::kTypeGems}};
 
 const KindOfKey& kindOfToday() {
-    const std::int64_t day = Clock::date() / kOneDay % 7;
+    const std::int64_t day = Clock::date() / kDays % 7;
     return kKinds[day < 5 ? 0 : day - 4];
 }
 
@@ -123,9 +124,9 @@ public:
         key.set("id", keyOf(person.account)["id"].integer() + 1);
         key.set("status", int(Key::kStatusAvailable));
         key.set("item", kind.item);
-        key.set("day", Clock::date() / kOneDay);
+        key.set("day", Clock::date() / kDays);
         key.set("start", Clock::date() + kOpensAfter);
-        key.set("end", Clock::date() + kOpensAfter + kOneDay);
+        key.set("end", Clock::date() + kOpensAfter + kOpensFor);
         key.set("hat", hatFor(person));
         world_.accounts().change(person.account, [&](Account& changed) { changed.facts.set("key", key); });
         world_.tell(person.id(), *messageWith(MsgTag::kTagMessageGetGoldenKey, newsOf(world_, person.account)));
@@ -172,7 +173,7 @@ private:
         }
     }
 
-    // What he carries opens its chest for a day only.
+    // What he carries opens its chest until his next evening only.
     void forgetOld(Person& person) const {
         const Json key = keyOf(person.account);
         if (key["status"].integer() != Key::kStatusPickedUp || Clock::date() < key["end"].integer()) return;
@@ -187,7 +188,7 @@ private:
     static bool hasHadHis(const Account& account) {
         const Json& key = keyOf(account);
         const std::int64_t status = key["status"].integer();
-        const bool fToday = key["day"].integer() == Clock::date() / kOneDay,
+        const bool fToday = key["day"].integer() == Clock::date() / kDays,
                    fCarried = status == Key::kStatusPickedUp && Clock::date() < key["end"].integer();
         return fCarried || (fToday && status >= Key::kStatusPickedUp);
     }

@@ -500,9 +500,9 @@ TEST_F(WorldTest, AKeyInThePocketStaysThereUntilItOpensNothingAnyMore) {
                    readRecord<TextNews>(*heard).text.find("opens nothing any more") != std::string::npos;
         });
     };
-    EXPECT_EQ(later(23), key);
+    EXPECT_EQ(later(24), key);  // the next evening
     EXPECT_FALSE(hasHeardOfIt());
-    EXPECT_NE(later(1), key);
+    EXPECT_NE(later(12), key);
     EXPECT_TRUE(hasHeardOfIt());
 }
 
