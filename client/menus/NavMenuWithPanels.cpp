@@ -65,10 +65,11 @@ void NavMenuWithPanels::addPanel(const Ref<Container>& panel) {
     });
 }
 
-// The row moves when one is selected; what it brings under a resting pointer was not meant.
+// The row moves when one is selected; what it brings under a resting pointer, or a finger that taps, was not meant.
 bool NavMenuWithPanels::isSliding(Point pointer) {
     const double now = Clock::now();
-    if (pointer == m_pointer && now < m_slidesUntil) return true;
+    const bool fRests = (pointer - m_pointer).length() <= stage()->tapReach();
+    if (fRests && now < m_slidesUntil) return true;
     m_pointer = pointer;
     m_slidesUntil = now + 2 * kPanelMove;
     return false;
