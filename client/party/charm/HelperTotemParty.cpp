@@ -1,5 +1,6 @@
 #include "client/party/charm/HelperTotemParty.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
 #include "client/diag/Serverlog.h"
@@ -14,7 +15,6 @@
 #include "client/shopping/HelperBuyItem.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
-#include "client/ui/TextHelper.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
 
@@ -212,8 +212,8 @@ void HelperTotemParty::addPartyTriggerUI(int gemEntryFee, bool fPasses) {
     constexpr double kALittle = 15000;
     if (spritePartyTrigger_) spritePartyTrigger_->removeFromParent();
     spritePartyTrigger_ = spriteParent_->addChild(make<SpriteTotemPartyTrigger>(useridOwner_, gemEntryFee, fPasses));
-    constexpr Point kBelowButtons{8, 125}, kBesideButtons{76, 46};  // of a phone, which are larger
-    const Point place = TextHelper::isOnPhone() ? kBesideButtons : kBelowButtons;
+    constexpr Point kBelowButtons{8, 125}, kBesideButtons{76, 46};  // for fingers, which are larger
+    const Point place = Plat::current().fSupportsTouchInput() ? kBesideButtons : kBelowButtons;
     spritePartyTrigger_->setPosition(place.x, place.y);
     spritePartyTrigger_->setCplayer(cplayer_);
     const auto isFull = [this] { return cplayer_ >= Props::Shell::cplayerRequiredToStartTotemParty(); };
