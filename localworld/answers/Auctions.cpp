@@ -222,9 +222,10 @@ void Auctions::fill() {
         world_.store().run(
             "DELETE FROM auctions WHERE start > 0 AND until < ? AND status <> ?", {old, Kaucstatus::Started.value()});
         world_.store().run("DELETE FROM bids WHERE auction NOT IN (SELECT id FROM auctions)");
+        const std::int64_t dearInCoins = coinsHere(world_, kDearInCoins);
         std::vector<const Item*> rare;
         for (const auto& [id, item] : world_.catalogue().items()) {
-            const bool fDear = item.gems ? item.gems >= kDearInGems : item.coins >= kDearInCoins;
+            const bool fDear = item.gems ? item.gems >= kDearInGems : item.coins >= dearInCoins;
             // Whoever may bid is a resident already, and more room helps once: he may have it.
             const bool fUseless = item.subtype == "pass" || item.action.starts_with("inv(");
             if (item.group && Shop::isSold(item) && fDear && !item.fTwin && !fUseless) rare.push_back(&item);

@@ -6,6 +6,7 @@
 #include "client/protocol/ListQuery.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Economy.h"
 #include "localworld/Homes.h"
 #include "localworld/World.h"
 #include "localworld/answers/Crews.h"
@@ -81,6 +82,7 @@ std::vector<const Account*> owners(World& world) {
 
 void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
     const int viewer = by.person()->id(), level = query.valueOf(Tag::kDBCanEnterCondo).value_or(0);
+    const int gemInCoins = int(coinsHere(world, kGemInCoins));
     std::vector<Listed> all;
     for (const Account* owner : owners(world)) {
         const bool fTownsperson = world.person(owner->id) && !world.person(owner->id)->fPlayer;
@@ -100,7 +102,7 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
         std::int64_t changed = fTownsperson ? dayBegan() - chanceOf(owner->id, dayBegan() / kDays, 14) * kDays : 0;
         for (const Piece& piece : world.homes().piecesOf(owner->id)) {
             if (!piece.item) continue;
-            home.entry.value += piece.item->coins + piece.item->gems * kGemInCoins;
+            home.entry.value += piece.item->coins + piece.item->gems * gemInCoins;
             if (!fTownsperson) changed = std::max(changed, piece.since);
         }
         home.order =
