@@ -369,7 +369,11 @@ void Condo::onFurnitureItemRemove(EventInventoryItemAction& event) {
     if (event.item->isStereoMusic()) return showPopup(event.item->getName(), LS("condo.musicpack"), {300, 200});
     const FString lost = lostWith(*event.item);
     if (!lost.length()) return removeFurnitureItem(event.item);
-    ask(LS("condo.putaway"), lost, {this, [this, item = event.item] { removeFurnitureItem(item); }});
+    const auto putAway = [this, item = event.item] {
+        removeFurnitureItem(item);
+        removeDeadFlowers();
+    };
+    ask(LS("condo.putaway"), lost, {this, putAway});
 }
 
 void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {

@@ -65,6 +65,7 @@ void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
     hatch(*tapped);
     if (!standsHere(kOmniHatchItems)) return;
     for (const Ref<Hatchling>& other : activeHatchlings()) {
+        other->updateState();  // it may have ripened just now
         const bool fReady = other->getState() == HatchlingState::kReadyToHatch && other->canHatch();
         if (other != tapped && fReady) hatch(*other);
     }
