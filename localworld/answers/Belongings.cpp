@@ -119,7 +119,7 @@ Kserror sellForCrew(World& world, const Person& leader, const UseThings& asked) 
     if (!fAll) return Kserror::Missing;
     if (member.rank != CrewMember::kLeads) return Kserror::InsufficientPrivilege;
     for (const zantalia::OwnedThing& one : asked.items) world.homes().takeFromCrew(member.crew, one.rank);
-    tellHomeChanged(leader, member.crew);
+    tellHomeChanged(world, leader, member.crew);
     return Kserror::Success;
 }
 
@@ -141,7 +141,7 @@ void sell(World& world, Connection& by, const Question<UseThings>& asked) {
         }
         changePurse(world, account, coins, 0, "sales");
         if (std::ranges::any_of(things, &Owned::fWorn)) tellClothes(world, *by.person());
-        if (std::ranges::any_of(things, &Owned::fStands)) tellHomeChanged(*by.person());
+        if (std::ranges::any_of(things, &Owned::fStands)) tellHomeChanged(world, *by.person());
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::NotPossible});
     if (!fGood) return;
@@ -215,7 +215,7 @@ void useForCrew(World& world, Connection& by, const Question<UseThings>& asked) 
     by.answer(asked, StatusReply{status});
     if (!status.fSuccess()) return;
     tellContents(by, asked, false, got);
-    tellHomeChanged(leader, crew);
+    tellHomeChanged(world, leader, crew);
 }
 
 void use(World& world, Connection& by, const Question<UseThings>& asked) {

@@ -134,7 +134,7 @@ void combine(World& world, Connection& by, const Question<zantalia::CombineItems
         reply.critter = {critter.item->id, critter.rank};
     }
     by.answer(asked, reply);
-    if (fGood) tellHomeChanged(*by.person());
+    if (fGood) tellHomeChanged(world, *by.person());
 }
 
 // --- hatching and planting ---
@@ -216,7 +216,7 @@ void upgradeNest(World& world, Connection& by, const Question<zantalia::NestUpgr
         world.store().run("UPDATE things SET item = ? WHERE rank = ?", {better->id, rank});
     }
     by.answer(asked, zantalia::NestUpgrade{status, status.fSuccess() ? better->id : 0, rank});
-    if (status.fSuccess()) tellHomeChanged(*by.person());
+    if (status.fSuccess()) tellHomeChanged(world, *by.person());
 }
 
 }  // namespace

@@ -44,7 +44,10 @@ void listFurniture(World& world, Connection& by, const Question<zantalia::Belong
 // Only critters are sold in this way: for all else SellItems pays, and only once.
 void updateFurniture(World& world, Connection& by, const Question<zantalia::FurnitureUpdate>& asked) {
     const std::vector<Piece> pieces = world.homes().piecesOf(asked.owner);
+    const Room* here = by.person()->room();
+    const CondoRoomInfo* shown = here ? CondoRoomInfo::getRoomByURL(here->path()) : nullptr;
     int earned = 0;
+    bool fElsewhere = false;  // his program tells only those who are in his room
     for (const zantalia::FurniturePlace& change : asked.items) {
         const Piece* known = world.homes().movable(pieces, *by.person(), asked.owner, change.m_rank);
         if (known && known->item->fCritter()) {
@@ -60,10 +63,10 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
         piece.room = change.m_room;
         tendPlace(world, asked.owner, pieces, *known, piece);
         world.homes().place(piece);
+        fElsewhere = fElsewhere || (known->fStands() && shown && known->room != shown->m_index);
     }
-    if (!earned) return;
-    changePurse(world, by.person()->account, earned, 0, "garden");
-    tellHomeChanged(*by.person());
+    if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
+    if (earned || fElsewhere) tellHomeChanged(world, *by.person());
 }
 
 void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThings>& asked) {
@@ -71,7 +74,7 @@ void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThi
         world.store().run("DELETE FROM things WHERE rank = ? AND item = ? AND player = ?",
                           {thing.rank, thing.itemid, by.person()->id()});
     }
-    tellHomeChanged(*by.person());
+    tellHomeChanged(world, *by.person());
 }
 
 // For developers: how all rooms of a home are furnished, under a number.
@@ -142,7 +145,7 @@ void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) 
     by.answer(asked, BuyCondoRoomReply{.itemid = item, .kserror = status});
     if (!status.fSuccess()) return;
     tellOwnDetails(world, *by.person());
-    tellHomeChanged(*by.person());
+    tellHomeChanged(world, *by.person());
 }
 
 void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked) {
@@ -227,11 +230,13 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
     by.room()->relay(echo);
 }
 
-// What his program can't tell them, his visitors ask for anew.
-void tellHomeChanged(const Person& by, int crew) {
-    const Room* room = by.room();
-    if (!room || room->owner() != (crew ? crew : by.id())) return;
-    room->tell(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{by.id(), "updateFurniture"}), &by);
+// What his program can't tell them, his visitors ask for anew, in whatever room.
+void tellHomeChanged(World& world, const Person& by, int crew) {
+    const auto news = messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{by.id(), "updateFurniture"});
+    for (const auto& [id, person] : world.people()) {
+        const bool fThere = person->room() && person->room()->owner() == (crew ? crew : by.id());
+        if (fThere && person->town && id != by.id()) person->town->send(*news);
+    }
 }
 
 static const World::Entry kHomesAnswers([](World& world) {

@@ -62,7 +62,7 @@ Kserror sell(World& world, const Account& seller, const zantalia::SellMarketItem
     world.market().put(seller.id, *thing, fTrade ? 0 : price, fFriendly ? wish : "");
     Person* here = thing->fWorn() ? world.person(seller.id) : nullptr;
     if (here) tellClothes(world, *here);
-    if (const Person* owner = thing->fStands() ? world.person(seller.id) : nullptr) tellHomeChanged(*owner);
+    if (const Person* owner = thing->fStands() ? world.person(seller.id) : nullptr) tellHomeChanged(world, *owner);
     return Kserror::Success;
 }
 

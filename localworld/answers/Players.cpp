@@ -252,7 +252,7 @@ static void changePartyTheme(World& world, Connection& by, const Question<zantal
         world.accounts().change(account, [&](Account& changed) { changed.facts.set("partyTheme", theme); });
     }
     by.answer(asked, StatusReply{fGood ? Kserror::Success : Kserror::Missing});
-    if (fGood) tellHomeChanged(*by.person());
+    if (fGood) tellHomeChanged(world, *by.person());
 }
 
 static const World::Entry kPlayersAnswers([](World& world) {

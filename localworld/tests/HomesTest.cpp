@@ -58,6 +58,20 @@ TEST_F(HomesTest, OnlyWhoMayMovesAndSeesAll) {
     EXPECT_EQ(piece(vase).a, 11) << "until she has had enough of him";
 }
 
+TEST_F(HomesTest, WhoIsInTheLivingRoomSeesWhatGoesToTheGarden) {
+    const int chair = number("chair");
+    ASSERT_TRUE(chair);
+    owner.enter("condos/garden1", owner.id);
+    guest.enter("condos/condo1", owner.id);
+    const auto looksAgain = [&] {
+        const auto echo = guest.last(MsgTag::kTagMessageEcho);
+        return echo && readRecord<Echo>(*echo).text == "updateFurniture";
+    };
+    EXPECT_FALSE(looksAgain());
+    place(owner, chair, "a", 0);
+    EXPECT_TRUE(looksAgain());
+}
+
 TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {
     std::vector<int> slots;
     for (const Piece& one : world->homes().piecesOf(owner.id)) {
