@@ -122,6 +122,7 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
         if (taken > (1 - kEnough) * (mine + taken)) found(Meant::Covered, *control.object, control.shown);
         if (isClipped(*control.object, visibleBounds(*control.object)))
             found(Meant::Cut, *control.object, control.whole);
+        if (stage.softKeyboard()) continue;  // it pushes much out while he writes, and covers what comes below
         const double area = control.shown.width * control.shown.height;
         if (seen.width * seen.height < 0.8 * area) found(Meant::Away, *control.object, control.shown);
     }

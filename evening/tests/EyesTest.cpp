@@ -128,6 +128,12 @@ const Look kLooks[] = {
          box(w, kInk, {340, 40, 100, 30}, true);
      },
      {Meant::Away}},
+    {"a button that the keyboard has pushed out",
+     [](Container& w) {
+         box(w, kInk, {40, -15, 100, 30}, true);
+         w.stage()->setSoftKeyboard(Rect{0, 100, 400, 100});
+     },
+     {}},
     {"keys for thin fingers",
      [](Container& w) {
          box(w, kInk, {40, 40, 10, 10}, true);
