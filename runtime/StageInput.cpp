@@ -59,6 +59,9 @@ struct Stage::Input {
         Point offset;  // of its position from the pointer, in its parent
         std::optional<Rect> limits;
     } drag;
+
+    // A finger whose press has ended, as by a window that opened, doesn't mean what lies there now.
+    bool isPressing() const { return fButton || withheld; }
 };
 
 Stage::Stage(double width, double height) : size_{width, height}, input_(new Input{.lastTap = LastTap::of(*this)}) {
@@ -484,7 +487,7 @@ void Stage::touchMoved(int finger, Point at) {
     }
     const bool fPrimary = finger == input_->primaryFinger;
     raiseTouch("touchMove", finger, at, fPrimary);
-    if (fPrimary) pointerMoved(at);
+    if (fPrimary && input_->isPressing()) pointerMoved(at);
     if (gpuStage_) gpuStage_->inputMoved(finger, at);
     pinch(finger, at);
 }
@@ -514,7 +517,7 @@ void Stage::touchEnded(int finger, Point at) {
     const bool fTaps = found->second.fTaps && (at - from).length() <= tapReach() && found->second.on == objectAt(from);
     raiseTouch("touchEnd", finger, at, fPrimary);
     if (fPrimary) {
-        pointerReleased(at);
+        if (in.isPressing()) pointerReleased(at);
         setOver(nullptr);
         in.primaryFinger = -1;
     } else if (fTaps && !in.fButton) {

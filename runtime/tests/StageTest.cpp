@@ -270,6 +270,19 @@ TEST_F(StageInput, TurnsFingersIntoPointerAndSwipe) {
     EXPECT_DOUBLE_EQ(scale, 3);
 }
 
+TEST_F(StageInput, AFingerPointsAtNothingThatCameWhileItTapped) {
+    hear(left, {"rollOver", "mouseMove"});
+    const auto letter = add(stage.get(), "letter", 0, 0, 40);
+    letter->listen("mouseDown", letter, [&] {
+        stage->endPress();
+        letter->setVisible(false);
+    });
+    stage->touchBegan(1, {5, 5});
+    stage->touchMoved(1, {7, 6});
+    stage->touchEnded(1, {7, 6});
+    EXPECT_EQ(taken(), "");
+}
+
 TEST_F(StageInput, TwoThumbsTapInTurnsAndOneThatHoldsTheTabletDoesNot) {
     stage->setFingerSize(10);
     for (const auto& o : {left, right}) hear(o, {"click"});
