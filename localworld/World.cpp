@@ -383,7 +383,11 @@ void World::tellLater(int user, const std::string& frame) const {
     const bool fWhispers = message && message->getTag() == MsgTag::kTagMessageWhisperChat;
     const bool fForHim = fWhispers ? readRecord<AboutUser>(*message).userid != user
                                    : message && message->getTag() == MsgTag::kTagMessageToast;
-    if (fForHim) unheard_[user].push_back(frame);
+    if (!fForHim) return;
+    constexpr std::size_t kMostWaiting = 100;  // he may be away for good
+    std::vector<std::string>& waiting = unheard_[user];
+    if (waiting.size() == kMostWaiting) waiting.erase(waiting.begin());
+    waiting.push_back(frame);
 }
 
 // Whoever said something to him meanwhile believes that he has heard it: so he does, once he is back.
@@ -413,7 +417,9 @@ void World::signedOut(int user) {
 
 void World::tellWaiting(const Person& person) {
     if (!person.info) return;
-    for (const std::string& frame : std::exchange(unheard_[person.id()], {})) person.info->sendFrame(frame);
+    const auto waiting = unheard_.extract(person.id());
+    if (waiting.empty()) return;
+    for (const std::string& frame : waiting.mapped()) person.info->sendFrame(frame);
 }
 
 // Nobody waits until he is back on it.

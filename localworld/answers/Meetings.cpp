@@ -86,6 +86,7 @@ public:
         const int partner = int(player.account.facts[kDate].integer());
         if (!partner || !isForTwo(world_, player.room()->path())) return;
         world_.accounts().change(player.account, [](Account& changed) { changed.facts.remove(kDate); });
+        if (!mayReach(world_, partner, player.id(), Way::Meet).fSuccess()) return;  // blocked since
         constexpr double kEvening = 10 * kMinutes;
         constexpr Spot kBesideDoor{1561, 729, 0};  // a chair in the first picture
         world_.inhabitants().meet(partner, Ref<Room>(player.room()), Clock::now() + kEvening, kBesideDoor);

@@ -123,6 +123,23 @@ TEST_F(AwayTest, WhatWasSaidToHimAloneWaitsForHim) {
     }
 }
 
+// Only the room's line comes back. He hears the last of it some day, or never.
+TEST_F(AwayTest, WhatWaitsForHimGrowsNoFurther) {
+    constexpr int kMost = 100;
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    mia.info->closed();
+    step(40000);
+    for (int i = 1; i <= 2 * kMost; ++i) {
+        const zantalia::WhisperChat line{.userid = mia.id, .text = std::to_string(i)};
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, line);
+    }
+    mia.heard.clear();
+    mia.enter();
+    EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), kMost);
+    EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).text, std::to_string(2 * kMost));
+}
+
 // So his program knows what it has to say again.
 TEST_F(AwayTest, WhoComesBackHearsWhatArrivedLast) {
     Visitor mia(world, "mia");

@@ -302,5 +302,20 @@ TEST_F(PartiesTest, WhoeverHasAgreedSitsAtTheTableAndStays) {
     }
 }
 
+TEST_F(PartiesTest, WhoIsBlockedSinceComesToNoDate) {
+    constexpr int kNeighbour = 97001;
+    world = makeTown({}, World::Town::Dazmora);
+    Visitor mia(world);
+    welcome({&mia});
+    for (const bool fBlocked : {true, false}) {
+        world->accounts().change(account(mia), [](Account& changed) { changed.facts.set("date", kNeighbour); });
+        mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{kNeighbour, fBlocked});
+        for (const char* room : {"cafe", "love_hotel"})
+            mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = room});
+        step(5000);
+        EXPECT_EQ(world->person(mia.id)->room()->people().size(), fBlocked ? 1u : 2u);
+    }
+}
+
 }  // namespace
 }  // namespace localworld
