@@ -364,7 +364,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     } else {
         admit(connection);
         if (before) tellMeter(*this, *person, true);  // the program may have begun anew
-        if (connection.lastBefore_) tellWaiting(*person);  // another one shows it once it shows a room
+        if (person->room()) tellWaiting(*person);  // else once it shows one
     }
     if (before) tellMissed(connection, before->missed_);
 }

@@ -98,7 +98,8 @@ public:
     // Players who have come into a room.
     using Arrival = std::function<void(Person&)>;
     void onArrival(Arrival heard) { arrivals_.push_back(std::move(heard)); }
-    // For what each day brings once: called also for who stays in his room, so that it comes to him at midnight, too.
+    // For what each day brings once. Called with each arrival and heartbeat, so that it comes at midnight, too, to who
+    // stays in his room: the feature looks whether he has had today's.
     void onDay(const Arrival& heard);
     // Players who have left a room, in whatever way.
     using Departure = std::function<void(Person&, Room&)>;

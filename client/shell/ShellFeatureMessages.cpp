@@ -144,6 +144,11 @@ void ShellMessageHandler::receivedSpin(const Spin& spin) {
     if (!spin.fRefused) m_shell.onReceivedTokens(spin.userid, spin.tokens);
 }
 
+// Some of it waited for him, and comes before there is a screen.
+void ShellMessageHandler::receivedToast(const TextNews& news) {
+    m_shell.showToasterMessage({.text = FS(news.text), .priority = 2});
+}
+
 void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     if (news.level == 0) return;  // only says what the next one will bring
     m_shell.updateLockedFeatures(news.lockedFeatures);

@@ -250,6 +250,7 @@ bool ShellMessageHandler::handleMessage(Message& message) {
         {MsgTag::kTagMessageGetContests, &H::receivedGetContests},
         {MsgTag::kTagMessageBootFlag, &H::receivedBootFlag},
         {MsgTag::kTagMessageLevelUp, &H::receivedLevelUp},
+        {MsgTag::kTagMessageToast, &H::receivedToast},
         {MsgTag::kTagMessageReportMe, &H::receivedReportMe},
         {MsgTag::kTagMessageCrewAdmin, &H::receivedCrewAdmin},
         {MsgTag::kTagMessageJoinCrew, &H::receivedJoinCrew},

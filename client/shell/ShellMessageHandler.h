@@ -173,6 +173,7 @@ private:
     void bootMe(int total);
     void receivedPurchase(const MessageBody& body);
     void receivedLevelUp(const LevelUp& news);
+    void receivedToast(const TextNews& news);
     void receivedReportMe(const ReportMeNews& news);
     void receivedMultiplayerGames(const ServerList& news);
     void receivedRoomFull(const SretvalRoomFull& reply);

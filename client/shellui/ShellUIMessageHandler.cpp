@@ -62,7 +62,6 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageJackpot, &H::receivedJackpot},
         {MsgTag::kTagMessageJackpotStatus, &H::receivedJackpotStatus},
         {MsgTag::kTagMessageAddressBook, &H::receivedAddressBook},
-        {MsgTag::kTagMessageToast, &H::receivedToast},
         {MsgTag::kTagMessageCustomGame30, &H::receivedAnswers},
         {MsgTag::kTagMessageIncentiveNotification, &H::receivedIncentive},
         {MsgTag::kTagMessageItemInfo, &H::receivedItemInfo},
@@ -208,10 +207,6 @@ void ShellUIMessageHandler::receivedAddressBook(const AddressBookReply& news) {
     if (count <= 0) return;
     m_ui.showToast(
         {.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends", .priority = 1});
-}
-
-void ShellUIMessageHandler::receivedToast(const TextNews& news) {
-    m_ui.showToast({.text = FS(news.text), .priority = 2});
 }
 
 void ShellUIMessageHandler::receivedAnswers(const GuestAnswers& news) {

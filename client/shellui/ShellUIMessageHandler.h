@@ -80,7 +80,6 @@ private:
     void receivedJackpot(const JackpotWon& news);
     void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
-    void receivedToast(const TextNews& news);
     void receivedAnswers(const GuestAnswers& news);
 
     // --- the action bar (ShellUIItems.cpp) ---

@@ -358,6 +358,16 @@ TEST_F(ShellTest, CoinsOfALevelAreToldOnce) {
     EXPECT_TRUE(isTold(3));
 }
 
+// The town may have kept it for him.
+TEST_F(ShellTest, WhatIsToldBeforeThereIsAScreenIsShownThere) {
+    shell()->getUI().destroy();
+    tell(MsgTag::kTagMessageToast, [](Message& m) { writeRecord(m.getBody(), TextNews{"Your crab came in first."}); });
+    shell()->getUI().create();
+    shell()->getUI().showTopBar(true);
+    step(1000);
+    EXPECT_TRUE(labelled(*stage2d(), "Your crab came in first."));
+}
+
 TEST_F(ShellTest, LinksLeadSomewhere) {
     QuestHint::reset();  // other tests have told it where people are
     notes();
