@@ -64,11 +64,16 @@ static const char* placeIcon(const Place* place) {
     return "Nav_Places_Icon2";
 }
 
+// A phone has no room for one's own name twice.
+static FString homeText(const Player& owner) {
+    return owner.isMe() && TextHelper::isOnPhone() ? LS("shell.menu.mycondo") : owner.getHomeName();
+}
+
 // The owner's name may come after the player.
 void ShellUIBase::nameCondo(const Player& owner) {
     Ref<Place> place = Places::currentPlace();
     if (!place || !place->isCondo() || getWorld().getCurrentRoomOwner() != owner.getUserID()) return;
-    m_topBar->setGoButton(owner.getHomeName(), placeIcon(place.get()));
+    m_topBar->setGoButton(homeText(owner), placeIcon(place.get()));
 }
 
 void ShellUIBase::updateLiveHelpButton(const Player& me) {
@@ -107,9 +112,8 @@ FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::st
     }
     if (!place) return FString::Empty;
     if (place->isCondo() && owner > 0) {
-        if (owner == ShellPlayers::useridMe() && TextHelper::isOnPhone()) return LS("shell.menu.mycondo");
         const Ref<Player> known = ShellPlayers::getPlayerOrFriend(owner);
-        if (known && !known->getName().empty()) return known->getHomeName();
+        if (known && !known->getName().empty()) return homeText(*known);
         if (owner != ShellPlayers::useridMe()) Pcache::ensurePlayer({owner});  // updatePlayer names it
         return LS("shell.place.acondo");
     }
