@@ -46,7 +46,7 @@ public:
     void begin(const Stage& stage, Point at);
     void forget() { fKnown_ = false; }
     void pointed(const Stage& stage, Point at);
-    // The soft keyboard is gone: who still writes would tap on what is there now.
+    // Something else has come there by itself, as when the soft keyboard goes: who still writes would tap on that.
     void uncovered(const Rect& area);
     void look(const Stage& stage);  // in each frame: whether something else has come there
     // Whether another one would count there, now.

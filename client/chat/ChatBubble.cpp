@@ -19,6 +19,8 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/LastTap.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -226,6 +228,9 @@ void ChatBubble::showSystemChat(const std::string& chat, const Buttons& buttons,
     }
     if (system_.empty()) return;
     if (!buttons.empty()) buttons_ = buttons;
+    // "No" comes where "Reply" was: whoever is about to tap there hasn't read the question yet.
+    if (visible() && shape_->color == kChatBubbleColorWhisper && stage())
+        LastTap::of(*stage()).uncovered(bounds(stage()));
     hideTimer_->reset();
     reset();
     shape_->color = kChatBubbleColorSystem;

@@ -20,10 +20,13 @@ struct Flags : runtime::Shared {
     std::map<int, std::set<int>> by;  // who flagged whom, in the room where he is
 };
 
-void flag(World& world, Flags& flags, const Person& from, int user) {
+void flag(World& world, Flags& flags, Person& from, int user) {
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     // At home one's word is enough for a townsperson.
-    if (to && !to->fPlayer && from.room()->owner() == from.id()) return world.inhabitants().comeHome(user);
+    if (to && !to->fPlayer && from.room()->owner() == from.id()) {
+        world.did(from, "sendHome(" + std::to_string(user) + ")");
+        return world.inhabitants().comeHome(user);
+    }
     if (!to || !to->town || to == &from) return;
     std::set<int>& people = flags.by[user];
     std::erase_if(people, [&](int one) { return !from.room()->person(one); });  // he doesn't disturb them any more

@@ -262,11 +262,13 @@ static const World::Entry kGroupsAnswers([](World& world) {
     world.asked().enter(
         Asked::Group, {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
                        [&world](const Asked::Question& q, Asked::End how) { groupAnswered(world, q, how); }});
-    // Who is blocked goes by himself.
-    world.onDeed("block", [&world, groups](const Person& person, const std::string& blocked) {
-        const int other = std::atoi(blocked.c_str());
-        if (Groups::holds(groups->of(person.id()), other)) leave(world, *groups, other);
-    });
+    // Who is blocked goes by himself, and so does a townsperson who is sent home.
+    for (const char* deed : {"block", "sendHome"}) {
+        world.onDeed(deed, [&world, groups](const Person& person, const std::string& about) {
+            const int other = std::atoi(about.c_str());
+            if (Groups::holds(groups->of(person.id()), other)) leave(world, *groups, other);
+        });
+    }
     world.onArrival([&world, groups](Person& person) {
         lead(world, *groups, person);
         for (const auto& [from, to] : {std::pair(person.id(), 0), std::pair(0, person.id())}) {

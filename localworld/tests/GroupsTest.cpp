@@ -170,6 +170,12 @@ TEST_F(GroupsTest, WhoIsAskedAgainStaysAnew) {
     EXPECT_TRUE(together());
     pass(6);
     EXPECT_FALSE(together());
+
+    ask();
+    ASSERT_TRUE(together());
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "condos/condo1", .owner = mia.id});
+    mia.say(mia.town, MsgTag::kTagMessageBootFlag, AboutUser{neighbour});
+    EXPECT_FALSE(together()) << "who is sent home doesn't come along again";
 }
 
 TEST_F(GroupsTest, WhoIsBlockedDoesNotComeBackByWayOfAThirdOne) {

@@ -132,6 +132,22 @@ TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
     }
 }
 
+TEST_F(ChatBubbleTest, WhoIsAboutToReplyDoesNotAnswerAQuestionUnread) {
+    Speaker bob(1, 400, 500, 100);
+    auto bubble = make<WorldChatBubble>(bob);
+    bubble->show("Shall we?", ChatBubble::kChatTypeWhisper);
+    step(1000);
+    int answers = 0;
+    bubble->showGroupInvite(
+        make<GroupInvite>(), nullptr, {bubble.get(), [&](const Ref<GroupInvite>&, bool) { ++answers; }});
+    const Point no = bubble->getBubble()->childByName("no")->bounds(nullptr).center();
+    stage->click(no);
+    EXPECT_EQ(answers, 0);
+    step(600);
+    stage->click(no);
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(ChatBubbleTest, AtTheEdgeItCanBeReadToo) {
     Speaker left(1, 10, 500, 100), right(2, 985, 500, 100);
     for (Speaker* speaker : {&left, &right}) {
