@@ -134,7 +134,8 @@ void knock(World& world, int player) {
     const auto bring = [&world, player, who = guest->id()] {
         Person *host = world.person(player), *guest = world.person(who);
         const bool fBoth = host && guest && isAtHome(*host) && guest->room() == host->room();
-        if (fBoth && isDue(world, *host)) bringPresent(world, *host, *guest);
+        if (!fBoth) return knock(world, player);  // he may have left first
+        if (isDue(world, *host)) bringPresent(world, *host, *guest);
     };
     runtime::Loop::get().callAt(Clock::now() + kLooksAround, {&world, bring});
 }
@@ -154,6 +155,7 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
             account.facts.set(kPromised, true);
             account.facts.set(kOwesSeed, true);
         });
+        knockIn(world, player.id(), kKnocksAfter);  // she may have asked him in his garden
     });
     // Whom the host blocks doesn't stay.
     world.onDeed("block", [&world](const Person& host, const std::string& blocked) {

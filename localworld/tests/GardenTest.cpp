@@ -14,9 +14,9 @@ namespace {
 
 using namespace zantalia;
 
-constexpr double kMinute = 60000, kHour = 60 * kMinute;
+constexpr double kMinute = 60000, kHour = 60 * kMinute, kVisit = 75000;
 constexpr int kFernEgg = 4101, kNest = 4201, kWovenNest = 4202, kFox = 4181;
-constexpr int kGame = -1004, kHatch = 1, kPlant = 2;
+constexpr int kGame = -1004, kHatch = 1, kPlant = 2, kKnock = 106, kNella = 97007;
 
 struct GardenTest : TownTest {
     GardenTest() {
@@ -149,7 +149,6 @@ TEST_F(GardenTest, NellaHearsFromTheSecondDayOnWhatHatchesAndGrows) {
 
 TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
     constexpr int kSeed = 2029645, kLooks = 173016254;
-    constexpr double kVisit = 75000;
     const auto flowers = [&] {
         const std::vector<Piece> garden = world->homes().piecesOf(owner.id);
         return std::ranges::count(garden, "flwr", [](const Piece& one) { return one.item->subtype; });
@@ -164,7 +163,7 @@ TEST_F(GardenTest, NellaBringsSeedsAgainWhenTheFlowersHaveWithered) {
     EXPECT_EQ(flowers(), before + 1);
 
     // Who lets nobody in has today's neither, but the one for the flower that he has promised her.
-    constexpr int kKnock = 106, kNella = 97007, kNobody = 1;
+    constexpr int kNobody = 1;
     runtime::Clock::advance(24 * kHour);
     const RightChange closed{Account::kCondo, kNobody};
     owner.say(owner.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = closed});
@@ -191,6 +190,15 @@ TEST_F(GardenTest, NellaBringsASeedToOneAfterTheOther) {
     }
     EXPECT_EQ(seeds(owner), before + 1);
     EXPECT_EQ(seeds(guest), before + 1);
+
+    // He takes her task while she is still there: she comes again with the seed for it.
+    runtime::Clock::advance(24 * kHour);
+    owner.enter("condos/garden1", owner.id);
+    step(kVisit);
+    EXPECT_EQ(seeds(owner), before + 2);
+    owner.say(owner.town, MsgTag::kTagMessageQuestAction, QuestWishes{{kKnock, kNella, QuestWish::kAccept}});
+    step(2 * kVisit);
+    EXPECT_EQ(seeds(owner), before + 3);
 }
 
 TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
