@@ -320,7 +320,7 @@ void SaveCharacter::validateCharacterName() {
         report(Kserror::NameFormat);
         return showError("labelNameError", LS(fault.key, fault.limit), "textinputName");
     }
-    const auto fail = [this] { showError("labelNameError", LS("boot.error.reply")); };
+    const auto fail = [this] { showError("labelNameError", LS("boot.error.connection")); };
     WebserverRequest::kVerifyAvatarName.send(
         {{"avatarName", stName},
          {"sessionID", Interface::sessionID()},
