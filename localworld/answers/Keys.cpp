@@ -179,9 +179,7 @@ private:
         if (key["status"].integer() != Key::kStatusPickedUp || Clock::date() < key["end"].integer()) return;
         changeKey(world_, person.account, "status", int(Key::kStatusExpired));
         world_.tell(person.id(), *messageWith(MsgTag::kTagMessageGetGoldenKey, newsOf(world_, person.account)));
-        const Item* item = world_.catalogue().item(int(key["item"].integer()));
-        tellNews(world_, person.id(), "shell.goldenkey.over",
-                 {item ? world_.texts(person.id()).text(item->name) : std::string()});
+        tellNews(world_, person.id(), "shell.goldenkey.over", {});
     }
 
     // Today's, or one from yesterday that still opens its chest.
