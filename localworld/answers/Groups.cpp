@@ -85,6 +85,10 @@ void tellGroup(const World& world, const Groups::Users& users) {
 
 void leave(World& world, Groups& groups, int user);
 
+void sendHome(World& world, int inhabitant) {
+    if (!hasDate(world, inhabitant)) world.inhabitants().comeHome(inhabitant);
+}
+
 // All that they have asked each other is settled.
 void goTogether(World& world, Groups& groups, int user, int inviter) {
     const Groups::Users his = groups.with(user), hers = groups.with(inviter);
@@ -125,8 +129,9 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         const Person* player = world.person(from);
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
         // Others have tasks from who is on duty, and look for him.
-        const bool fMay = !world.person(inhabitant)->fOnDuty && groups->of(inhabitant).empty() &&
-                          groups->hasRoom(inhabitant, from) && getOn(world, *groups, inhabitant, from);
+        const bool fMay = !world.person(inhabitant)->fOnDuty && !hasDate(world, inhabitant) &&
+                          groups->of(inhabitant).empty() && groups->hasRoom(inhabitant, from) &&
+                          getOn(world, *groups, inhabitant, from);
         if (!fMay || !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
@@ -137,7 +142,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
             // He is home, or at a party by now, or goes around with somebody else.
             if (groups->of(inhabitant).empty() || Clock::now() < groups->until[inhabitant]) return;
             leave(world, *groups, inhabitant);
-            world.inhabitants().comeHome(inhabitant);
+            sendHome(world, inhabitant);
         };
         Loop::get().callAt(groups->until[inhabitant], {&world, goHome});
     };
@@ -215,7 +220,7 @@ void leave(World& world, Groups& groups, int user) {
     if (std::ranges::none_of(others, isPlayer)) {
         for (int id : others) {
             groups.leave(id);
-            world.inhabitants().comeHome(id);
+            sendHome(world, id);
         }
         return;
     }
@@ -233,7 +238,7 @@ void lead(World& world, const Groups& groups, const Person& person) {
     for (int user : groups.of(person.id())) {
         const Person* other = world.person(user);
         if (!other || other == &person) continue;
-        if (!other->fPlayer && other->room() != person.room()) {
+        if (!other->fPlayer && other->room() != person.room() && !hasDate(world, user)) {
             world.inhabitants().follow(user, Ref<Room>(person.room()));
         }
         where.fJoin = comesAlong(world, *other, person);

@@ -102,7 +102,17 @@ private:
         const double willing = kWilling + kForEachGem * meeting.gems;
         runtime::Loop::get().callAt(
             Clock::now() + kThinking,
-            {this, [this, meeting, fYes = Chance::part() < willing] { decide(meeting, fYes); }});
+            {this, [this, meeting, fYes = Chance::part() < willing] {
+                 decide(meeting, fYes && !isTaken(meeting.to, meeting.from));
+             }});
+    }
+
+    // Or has just said yes to somebody else, who is on his way.
+    bool isTaken(int neighbour, int asker) const {
+        const auto expectsHim = [&](const auto& one) {
+            return one.first != asker && one.second->account.facts[kDate].integer() == neighbour;
+        };
+        return hasDate(world_, neighbour) || std::ranges::any_of(world_.people(), expectsHim);
     }
 
     static Asked::Question questionOf(const Meeting& meeting) {
@@ -196,6 +206,12 @@ private:
 
 bool isForTwo(const World& world, const std::string& place) {
     return place == world.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID);
+}
+
+bool hasDate(const World& world, int user) {
+    const Person* person = world.person(user);
+    const Room* room = person ? person->room() : nullptr;
+    return room && isForTwo(world, room->path()) && room->people().size() > 1;
 }
 
 // Who has no date sits by himself.

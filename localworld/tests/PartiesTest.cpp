@@ -278,9 +278,10 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     EXPECT_NE(world->person(mia.id)->room(), world->person(noah.id)->room());
 }
 
+constexpr int kRing = 12000738, kGems = 10;
+
 // Also who was a guest of the place that closes behind them.
 TEST_F(PartiesTest, WhoeverHasAgreedSitsAtTheTableAndStays) {
-    constexpr int kRing = 12000738, kGems = 10;
     world = makeTown({}, World::Town::Dazmora);
     Visitor mia(world);
     welcome({&mia});
@@ -300,6 +301,31 @@ TEST_F(PartiesTest, WhoeverHasAgreedSitsAtTheTableAndStays) {
         for (int second = 0; second < 5; ++second) step(1000);
         EXPECT_EQ(guest->room(), world->person(mia.id)->room()) << guest->account.name;
     }
+}
+
+// Each present was paid for an evening, not for a moment.
+TEST_F(PartiesTest, WhoHasADateIsNotCalledAway) {
+    world = makeTown({}, World::Town::Dazmora);
+    Visitor mia(world), noah(world, "his device");
+    welcome({&mia, &noah});
+    for (Visitor* who : {&mia, &noah}) who->say(who->town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+    const auto& people = world->person(mia.id)->room()->people();
+    const auto guest = std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer && !one->fOnDuty; });
+    ASSERT_NE(guest, people.end());
+    const Ref<Person> partner = *guest;
+    changePurse(*world, account(noah), 0, kGems, "test");
+
+    // He has said yes to her, and she is on her way.
+    world->accounts().change(account(mia), [&](Account& changed) { changed.facts.set("date", partner->id()); });
+    noah.say(noah.info, MsgTag::kTagMessageMeetingInvite, MeetingInvite{{kRing, kGems, partner->id(), noah.id}});
+    step(5000);
+    EXPECT_FALSE(noah.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted);
+
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "love_hotel"});
+    step(5000);
+    noah.say(noah.info, MsgTag::kTagMessageInvite, AskIntoGroup{partner->id(), 1});
+    step(5000);
+    EXPECT_EQ(partner->room(), world->person(mia.id)->room());
 }
 
 TEST_F(PartiesTest, WhoIsBlockedSinceComesToNoDate) {
