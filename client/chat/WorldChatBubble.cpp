@@ -179,13 +179,16 @@ void WorldChatBubble::keepOnScreen() {
     const double top = fWrites ? std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge : kHighest;
     const double hidden = top - matrix.ty;
     if (hidden > 0) m_chatBubble->setY(m_chatBubble->y() + hidden / matrix.d * m_chatBubble->scaleY());
-    const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
-    // No farther than the tail reaches; people out of view keep their words beside them.
-    const double shift = std::clamp(in / matrix.a, -half, half);
+    const bool fAsks = m_chatBubble->asks();
+    const Rect view = fAsks ? SpriteStage2d::window() : Rect{0, 0, stage2d()->width(), stage2d()->height()};
+    const double fromLeft = view.x + kBesideEdge - left, fromRight = view.right() - kBesideEdge - right;
+    // No farther than the tail reaches: people out of view keep their words beside them, but not what they ask.
+    const double whole = (fromLeft > 0 ? fromLeft : std::min(0.0, fromRight)) / matrix.a;
+    const double tail = std::clamp(whole, -half, half), shift = fAsks ? whole : tail;
     if (shift) m_chatBubble->setX(m_chatBubble->x() + shift * m_chatBubble->scaleX());
     if (std::abs(shift - m_shift) < 1 && (shift || !m_shift)) return;
     m_shift = shift;
-    m_chatBubble->setTailOffset(std::clamp(tailOffset(), -kMaxTailOffset, kMaxTailOffset) - shift);
+    m_chatBubble->setTailOffset(std::clamp(tailOffset(), -kMaxTailOffset, kMaxTailOffset) - tail);
 }
 
 void WorldChatBubble::moveToFixedPoint() {

@@ -292,14 +292,17 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     };
     stage2d()->addEventListener("mouseDown", {panel.get(), sink}, true);
     makeWay(*panel);
-    // Also for a card that opens later.
+    // Also for what opens later.
     if (WorldClientInterface* room = world_.getInterface()) {
-        room->listen(WorldEvent::CARD, panel, [this, panel = panel.get()] { makeWay(*panel); });
+        for (const char* opened : {WorldEvent::CARD, WorldEvent::GROUP_INVITE}) {
+            room->listen(opened, panel, [this, panel = panel.get()] { makeWay(*panel); });
+        }
     }
     panels_.push_back(panel);
 }
 
-// It doesn't lie over the card of whom he is just looking at; where it must, it hides as little as can be.
+// It lies neither over the card of whom he is just looking at nor over a question to come along. Where it must,
+// it hides as little as can be.
 void DanceOff::makeWay(DanceOffDialog& panel) const {
     const runtime::Rect window = SpriteStage2d::window();
     const double height = panel.height(), width = panel.width(),
@@ -307,8 +310,12 @@ void DanceOff::makeWay(DanceOffDialog& panel) const {
     const auto hidden = [&](double x) {
         double most = 0;
         for (const Ref<WorldPerson>& person : world_.getPeople()) {
-            const runtime::Rect card = person->getCardBounds().value_or(runtime::Rect());
-            most = std::max(most, card.intersected({x, kPanelY, width, height}).width);
+            const bool fAsks = OpenQuestions::isOpen(OpenQuestions::Group, person->getUserID());
+            const runtime::Rect card = person->getCardBounds().value_or(runtime::Rect()),
+                                question = fAsks ? person->getChatBubble()->bounds(stage2d()) : runtime::Rect();
+            for (const runtime::Rect& open : {card, question}) {
+                most = std::max(most, open.intersected({x, kPanelY, width, height}).width);
+            }
         }
         return most;
     };
