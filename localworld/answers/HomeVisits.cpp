@@ -155,7 +155,7 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
             account.facts.set(kPromised, true);
             account.facts.set(kOwesSeed, true);
         });
-        knockIn(world, player.id(), kKnocksAfter);  // she may have asked him in his garden
+        if (isInGarden(player)) knockIn(world, player.id(), kKnocksAfter);  // where she has just asked him
     });
     // Whom the host blocks doesn't stay.
     world.onDeed("block", [&world](const Person& host, const std::string& blocked) {
