@@ -13,6 +13,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
 #include "client/world/RoomRequest.h"
 
 namespace zantalia {
@@ -31,7 +32,7 @@ SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event) {
     setMouseChildren(false);
     auto icon = addChild(ArtLibrary::create("Icon_Whisperchat"));
     icon->setPosition(kMargin + 14, kMargin + 16);
-    const TextFormat small{.font = "FFF_LT55", .size = 13, .color = Colors::Cream};
+    const TextFormat small{.font = "FFF_LT55", .size = TextHelper::legible(13), .color = Colors::Cream};
     const TextFormat large{.font = "FFF_LT75Black", .size = 18, .color = Colors::Cream};
     addLine(LS("chatroom.welcome"), small, 44, kMargin + 6, 152 - kMargin);
     double y = 44;
@@ -72,7 +73,8 @@ double SpriteChatRoomUI::addAnswers(const std::vector<UserEvent::Answer>& answer
         DrawUtils::fillRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, color, 6, 1);
         DrawUtils::drawRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, Colors::White, 6, 1, 1);
         auto text = row->addChild(make<LocaleTextField>());
-        text->setDefaultTextFormat({.font = "FFF_LT75Black", .size = 13, .color = Colors::Ink});
+        text->setDefaultTextFormat(
+            {.font = "FFF_LT75Black", .size = TextHelper::legible(13), .color = Colors::Ink});
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(kWidth - 2 * kMargin - kSquareSize - 6);
