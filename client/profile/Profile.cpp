@@ -115,10 +115,14 @@ void Profile::switchUser(int userID, bool fRecordInHistory) {
                          }));
 }
 
+static bool isNobody(const Player& player) {
+    return player.getName() == "invalid" + std::to_string(player.getUserID());
+}
+
 void Profile::onPlayer(int userid) {
     Player* player = Pcache::getPlayer(userid);
     if (!player || userid != useridTarget_) return;
-    if (player->getName() == "invalid" + std::to_string(userid)) return tellNobody();
+    if (isNobody(*player)) return tellNobody();
     playerProfilee = player;
     completeUserSwitch();
 }
@@ -126,7 +130,10 @@ void Profile::onPlayer(int userid) {
 // Back to where the player was, or out of here.
 void Profile::tellNobody() {
     make<DialogMessageBox>(LS("profile.user_not_found"), LS("profile.user_not_found.link"))->showModal();
-    if (!display_) return close();
+    fBuilt_ = false;
+    const bool fShown = useridTarget_ == useridProfilee_;  // a crew that has ended meanwhile
+    if (!display_ || (fShown && history_.empty())) return close();
+    if (fShown) return back();
     if (!history_.empty()) history_.pop_back();
     switchUser(useridProfilee_, false);
 }
@@ -416,6 +423,7 @@ void Profile::onRight(bool fMayEdit) {
 void Profile::onNews() {
     if (!fBuilt_ || !Pcache::playerMe()) return;
     if (display_->fPressed()) return Delayer::nextFrame({this, &Profile::onNews});
+    if (isNobody(*playerProfilee)) return tellNobody();
     const Krelation* before = krelationProfilee;
     if (!playerProfilee->isCrew() && !isMe(useridProfilee_)) {
         const auto known = CacheFriends::getRelationInfo(useridMe_, useridProfilee_);

@@ -30,8 +30,9 @@ CrewPicture::CrewPicture(Ref<Player> crew, const char* size, int side)
     Pcache::changed().registerObserver({this, &CrewPicture::look});
 }
 
-// The address changes with the picture.
+// The address changes with the picture. One that has ended has none.
 void CrewPicture::look() {
+    if (!crew_->isCrew()) return;
     const std::string url = crew_->getCrewLogoUrl() + file_;
     if (std::exchange(url_, url) == url) return;
     removeChildren();
