@@ -188,19 +188,20 @@ void matchContacts(World& world, Connection& by, const Question<zantalia::Addres
 
 }  // namespace
 
-// Whoever asked him first has earned something.
-static void welcome(World& world, Account& host, int traveller) {
+// Whoever asked him first has earned something, and the others read why they haven't.
+static void welcome(World& world, Account& host, int traveller, bool fFirst) {
     constexpr int kGems = 10, kCoins = 5000;
     const bool fCoins = world.isDazmora();
-    changePurse(world, host, fCoins ? kCoins : 0, fCoins ? 0 : kGems, "friends");
+    if (fFirst) changePurse(world, host, fCoins ? kCoins : 0, fCoins ? 0 : kGems, "friends");
+    const char* thanks = !fFirst ? "letter.arrived.later" : fCoins ? "letter.arrived.coins" : "letter.arrived.gems";
     sendLetter(
         world,
         {.to = host.id,
          .from = traveller,
          .subject = world.texts(host.id).text("letter.arrived.subject"),
          .text = world.inhabitants().lineFor("arrived", host) + "\n\n" +
-                 world.texts(host.id).text(fCoins ? "letter.arrived.coins" : "letter.arrived.gems",
-                                           {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
+                 world.texts(host.id).text(
+                     thanks, {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
 }
 
 static void arrive(World& world, std::int64_t journey) {
@@ -211,9 +212,10 @@ static void arrive(World& world, std::int64_t journey) {
     world.store().together([&] {
         world.store().run("DELETE FROM journeys WHERE id = ?", {journey});
         world.inhabitants().arrive(traveller);
+        const bool fKnown = areFriends(world, player, traveller);  // he has asked twice
         befriend(world, player, traveller);
         Account* host = world.accounts().find(player);
-        if (fFirst && host) welcome(world, *host, traveller);
+        if (host && !fKnown) welcome(world, *host, traveller, fFirst);
         if (const std::string pass = row[2].text(); !pass.empty()) useCrewPass(world, pass, player, traveller);
     });
 }

@@ -52,6 +52,24 @@ TEST_F(LamppostTest, WhoeverIsAskedComesToStay) {
     EXPECT_EQ(world->inhabitants().travellers().size(), 3u);
 }
 
+TEST_F(LamppostTest, OfTwoWhoAskOneIsThankedAndTheOtherReadsWhy) {
+    const int mia = world->accounts().newcomer(false, "hers").id, noah = world->accounts().newcomer(false, "his").id;
+    const auto gems = [&](int player) { return world->accounts().find(player)->gems; };
+    const int before = gems(noah);
+    for (int player : {mia, noah, noah}) inviteTraveller(*world, player, 96152);
+    runtime::Loop::get().step(200000);
+    EXPECT_EQ(gems(mia), before + 10);
+    EXPECT_EQ(gems(noah), before);
+    const auto letters = [&](int player, const char* words) {
+        return world->store()
+            .one("SELECT count(*) FROM letters WHERE receiver = ? AND sender = 96152 AND instr(text, ?)",
+                 {player, words})
+            .number();
+    };
+    EXPECT_EQ(letters(mia, "10 gems"), 1);
+    EXPECT_EQ(letters(noah, "before you did"), 1);
+}
+
 TEST_F(LamppostTest, WhoeverIsOnHisWayArrivesAlthoughTheWorldEndsMeanwhile) {
     char folder[] = "/tmp/journey-test-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder));
