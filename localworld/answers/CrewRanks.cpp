@@ -140,7 +140,9 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
              .kind = Letter::kNotice});
     }
     by.answer(asked, BootedMember{player, refusalFor(crewMember(world, me), other, fMay)});
-    if (fMay) tellIfHere(world, player);
+    if (!fMay) return;
+    tellIfHere(world, player);
+    askBack(world, player);
 }
 
 }  // namespace

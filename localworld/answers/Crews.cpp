@@ -111,6 +111,17 @@ void endCrew(World& world, int crew) {
     }
 }
 
+// The townsperson to whom somebody has left the crew that he had founded.
+CrewMember whoMindsCrewOf(World& world, int founder) {
+    for (const Row& row : world.store().rows(
+             "SELECT player, crew, rank FROM crewMembers JOIN crews ON crews.id = crew WHERE founder = ? AND rank = ?",
+             {founder, CrewMember::kLeads})) {
+        const CrewMember leader{int(row[0].number()), int(row[1].number()), int(row[2].number())};
+        if (!world.accounts().find(leader.player)) return leader;
+    }
+    return {};
+}
+
 // Who leads hands it on before he goes, unless he is the last.
 void leaveCrew(World& world, Connection& by, const Message& asked) {
     const CrewMember me = crewMember(world, by.person()->id());
@@ -118,7 +129,9 @@ void leaveCrew(World& world, Connection& by, const Message& asked) {
     if (fMay) world.store().run("DELETE FROM crewMembers WHERE player = ?", {me.player});
     if (fMay && crewMembers(world, me.crew).empty()) endCrew(world, me.crew);
     by.answer(asked, StatusReply{fMay || !me.crew ? Kserror::Success : Kserror::NotPossible});
-    if (fMay) tellMember(world, me.player);
+    if (!fMay) return;
+    tellMember(world, me.player);
+    askBack(world, me.player);
 }
 
 // --- invitations ---
@@ -153,6 +166,13 @@ int rankOfNewcomers(World& world, int crew) {
     return crewRanks(world, crew)->getNumRanks();
 }
 
+void takeIn(World& world, int player, int crew) {
+    const CrewMember minder = whoMindsCrewOf(world, player);
+    if (minder.crew != crew) return joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
+    world.store().run("UPDATE crewMembers SET rank = ? WHERE player = ?", {CrewMember::kSecond, minder.player});
+    joinCrew(world, {player, crew, CrewMember::kLeads});
+}
+
 // Whoever has invited him hears it, now or by letter.
 void crewAnswered(World& world, const Asked::Question& question, Asked::End how) {
     const int inviter = question.from, player = question.to, crew = int(question.about);
@@ -176,7 +196,7 @@ void acceptInvitation(World& world, int player, int inviter, int crew) {
     world.asked().accepted({Asked::Crew, inviter, player, crew});
     const Kserror status = mayJoin(world, player, inviter, crew);
     tellJoining(world, inviter, player, crew, status);
-    if (status.fSuccess()) return joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
+    if (status.fSuccess()) return takeIn(world, player, crew);
     tellJoining(world, player, player, crew, status);
 }
 
@@ -270,6 +290,11 @@ std::vector<CrewMember> crewMembers(World& world, int crew) {
         members.push_back({int(row[0].number()), crew, int(row[1].number())});
     }
     return members;
+}
+
+void askBack(World& world, int player) {
+    const CrewMember minder = whoMindsCrewOf(world, player);
+    if (minder.crew) keepInvitation(world, player, minder.player, minder.crew);
 }
 
 void useCrewPass(World& world, const std::string& pass, int inviter, int player) {

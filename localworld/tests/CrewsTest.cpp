@@ -198,6 +198,30 @@ TEST_F(CrewsTest, TheLamplightersTakeInWhoAsksThem) {
     EXPECT_EQ(rankOf(mia.id), 3);
 }
 
+TEST_F(CrewsTest, WhoLeavesHerCrewToATownspersonMayHaveItBack) {
+    const int crew = found(mia, "Night Owls");
+    const auto& people = world->person(mia.id)->room()->people();
+    const auto fFree = [&](const auto& one) { return !one->fPlayer && !rankOf(one->id()); };
+    const auto host = std::ranges::find_if(people, fFree);
+    ASSERT_NE(host, people.end());
+    const int friendly = (*host)->id();
+    invite(friendly);
+    runtime::Loop::get().step(5000);
+    ASSERT_TRUE(may(mia, MsgTag::kTagMessageCrewChangeRank, CrewChangeRank{friendly, 1}));
+    ASSERT_TRUE(may(mia, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{}));
+    EXPECT_EQ(mia.last<JoinCrewReply>(MsgTag::kTagMessageJoinCrew).crewName, "Night Owls");
+
+    // She has a look at another one first.
+    world->asked().ask({Asked::Crew, kMarlo, mia.id, kLamplighters});
+    accept(mia, kMarlo, kLamplighters);
+    EXPECT_EQ(rankOf(mia.id), 3);
+    ASSERT_TRUE(may(mia, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{}));
+    accept(mia, friendly, crew);
+    EXPECT_EQ(crewMember(*world, mia.id).crew, crew);
+    EXPECT_EQ(rankOf(mia.id), 1);
+    EXPECT_EQ(rankOf(friendly), 2);
+}
+
 TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
     const int crew = found(mia, "Night Owls");
     const auto save = [&](Visitor& who, const std::string& second) {
