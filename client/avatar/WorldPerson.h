@@ -320,6 +320,7 @@ private:
     void removeMiniProfile();
     void updateLabel();
     void placeUIContainer();
+    bool isQuestionHidden() const;
     RoomObject& uiContainer();
     void onDigComplete();
 

@@ -85,6 +85,21 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
              if (!fGone) showGroupInvite(answered);  // to answer it later
          }});
     raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
+    if (isQuestionHidden()) m_chatBubble->askFromElsewhere();
+}
+
+// He stands out of view, or behind a panel of the room. Windows are closed some time.
+bool WorldPerson::isQuestionHidden() const {
+    const DisplayObject* yes = getChatBubble()->childByName("yes");
+    if (!yes || !yes->stage()) return false;
+    const Rect answer = yes->bounds(stage2d());  // as wide as the words above it
+    const double words = (getChatBubble()->bounds(stage2d()).y + answer.y) / 2;
+    const auto isHidden = [&](Point at) {
+        const DisplayObject* hit = stageGlobal()->objectAt(stage2d()->localToGlobal(at));
+        return !SpriteStage2d::window().contains(at) || (m_world.contains(hit) && !getChatBubble()->contains(hit));
+    };
+    const double left = answer.x + 1, right = answer.right() - 1, middle = answer.center().y;
+    return isHidden({left, words}) || isHidden({right, words}) || isHidden({left, middle}) || isHidden({right, middle});
 }
 
 // --- what he does ---

@@ -95,10 +95,7 @@ void WorldPerson::onFrame() {
     const Ref<Motion> last = m_motion;
     if (last) moveOn();
     if (!m_motion) startNextMotion(last ? Clock::now() - last->getEndTime() : 0);
-    if (!isUnderWay()) {  // the room may scroll
-        if (m_chatBubble->getBubble()->asks()) m_chatBubble->update();
-        return placeUIContainer();
-    }
+    if (!isUnderWay()) return placeUIContainer();  // the room may scroll
     if (last && last != m_motion) place(m_motion->getPosition(Clock::now()));
     Loop::get().glide({this, &WorldPerson::glide});
 }

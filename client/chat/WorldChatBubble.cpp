@@ -50,7 +50,7 @@ WorldChatBubble::~WorldChatBubble() { destroy(); }
 void WorldChatBubble::destroy() {
     std::erase(roomBubbles(), this);
     if (!m_person) return;
-    if (m_invite) m_invite->askFromElsewhere();
+    askFromElsewhere();
     if (lastChatted == m_person) lastChatted = nullptr;
     m_person = nullptr;
     m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
@@ -104,6 +104,10 @@ void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container*
     if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
     if (!parent || !m_person->display().visible()) return;
     if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) placeChatBubble(this);
+}
+
+void WorldChatBubble::askFromElsewhere() {
+    if (m_invite) m_invite->askFromElsewhere();
 }
 
 bool WorldChatBubble::putInto(Container* parent) {
@@ -179,16 +183,13 @@ void WorldChatBubble::keepOnScreen() {
     const double top = fWrites ? std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge : kHighest;
     const double hidden = top - matrix.ty;
     if (hidden > 0) m_chatBubble->setY(m_chatBubble->y() + hidden / matrix.d * m_chatBubble->scaleY());
-    const bool fAsks = m_chatBubble->asks();
-    const Rect view = fAsks ? SpriteStage2d::window() : Rect{0, 0, stage2d()->width(), stage2d()->height()};
-    const double fromLeft = view.x + kBesideEdge - left, fromRight = view.right() - kBesideEdge - right;
-    // No farther than the tail reaches: people out of view keep their words beside them, but not what they ask.
-    const double whole = (fromLeft > 0 ? fromLeft : std::min(0.0, fromRight)) / matrix.a;
-    const double tail = std::clamp(whole, -half, half), shift = fAsks ? whole : tail;
+    const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
+    // No farther than the tail reaches; people out of view keep their words beside them.
+    const double shift = std::clamp(in / matrix.a, -half, half);
     if (shift) m_chatBubble->setX(m_chatBubble->x() + shift * m_chatBubble->scaleX());
     if (std::abs(shift - m_shift) < 1 && (shift || !m_shift)) return;
     m_shift = shift;
-    m_chatBubble->setTailOffset(std::clamp(tailOffset(), -kMaxTailOffset, kMaxTailOffset) - tail);
+    m_chatBubble->setTailOffset(std::clamp(tailOffset(), -kMaxTailOffset, kMaxTailOffset) - shift);
 }
 
 void WorldChatBubble::moveToFixedPoint() {

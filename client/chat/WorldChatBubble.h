@@ -48,6 +48,7 @@ public:
     bool show(const std::string& text, int chatType = 0, runtime::Container* parent = nullptr,
               const std::string& format = {});
     void showGroupInvite(const Ref<GroupInvite>& invite, runtime::Container* parent, const Answer& answer);
+    void askFromElsewhere();  // the same question, where it can be answered
     bool updatePosition();  // at the head; false when there is no place
     void update();          // on each frame while he walks
     void setChatBubble(int kind, double offsetX, double offsetY);

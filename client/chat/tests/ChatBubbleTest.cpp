@@ -158,11 +158,6 @@ TEST_F(ChatBubbleTest, AtTheEdgeItCanBeReadToo) {
         EXPECT_GE(shown.x, 0);
         EXPECT_LE(shown.right(), 990);
     }
-    Speaker outOfView(3, -400, 500, 100);
-    auto question = make<WorldChatBubble>(outOfView);
-    question->showGroupInvite(make<GroupInvite>(), nullptr, nullptr);
-    step(100);
-    EXPECT_GE(question->getBubble()->bounds(stage2d()).x, 0) << "he may say yes";
 }
 
 TEST_F(ChatBubbleTest, AloneItStaysBelowTheTopBar) {
