@@ -111,6 +111,11 @@ TEST(ContentTest, WhoGivesTasksIsNoHost) {
     }
 }
 
+TEST(ContentTest, TansysBoardShowsWhatPlayersAreToFindThere) {
+    const std::string board = Files::readAnywhere(kContent + "/i/world/cafe/10-walls.svg").value();
+    for (const char* word : {"Plum cake", "coccoa"}) EXPECT_NE(board.find(word), board.npos) << word;
+}
+
 // The list is long enough for several days, and none of its lines waits for ever.
 TEST(ContentTest, EachDayHasNewsOfItsOwn) {
     runtime::Clock::useTestTime();

@@ -102,7 +102,8 @@ def walls():
     a.rect(690, 104, 158, 120, lit(WOOD, .25), r=7)
     a.rect(697, 111, 144, 106, "#22304F", r=4)
     a.text(769, 136, "Tonight", 19, "#FFE9B0", 900)
-    for k, (l, c) in enumerate((("Moon milk", "3"), ("Spiced cocoa", "4"), ("Plum cake", "5"), ("Fizz &amp; mint", "4"))):
+    # The board has "coccoa" on purpose: whoever finds it has an Eagle Eye (Tally.cpp).
+    for k, (l, c) in enumerate((("Moon milk", "3"), ("Spiced coccoa", "4"), ("Plum cake", "5"), ("Fizz &amp; mint", "4"))):
         a.text(710, 156 + 16 * k, l, 12.5, "#F3E6FF", 400, "start")
         a.text(826, 156 + 16 * k, c, 12.5, GOLD, 700, "end")
     a.rect(684, 250, 170, 6, lit(WOOD, .3), r=2)
