@@ -303,10 +303,8 @@ static const World::Entry kPlayersAnswers([](World& world) {
     world.on(MsgTag::kTagMessageLog, [](Connection& by, const Message& asked) {
         if (asked.getSender()) by.answer(asked);
     });
-    world.on(MsgTag::kTagMessageSavedGuest, [&world](Connection& by, const Message& asked) {
-        by.answer(asked);
-        world.did(*by.person(), "save()");
-    });
+    // The world knows it already.
+    world.on(MsgTag::kTagMessageSavedGuest, [](Connection& by, const Message& asked) { by.answer(asked); });
 });
 
 }  // namespace localworld

@@ -165,6 +165,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
         tellAddress(world, *account);
     }
     if (const Person* person = world.person(account->id)) tellOthers(world, *person);
+    if (!fSaved) didPerhapsAway(world, account->id, "save()");  // also for who doesn't hear that it has worked
     return savingReply(nullptr, "");
 }
 

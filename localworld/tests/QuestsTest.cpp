@@ -76,6 +76,9 @@ TEST_F(QuestsTest, NobodyElseAsksForANewcomerUntilHisFirstQuestIsDoneOrRefused) 
     EXPECT_EQ(leo.news().hint, "save");
     leo.tell("save()");
     EXPECT_EQ(leo.news().hint, "save");
+    // To have one is, though his program may never hear that it has worked.
+    leo.page("ext/saveGuest", {{"avatarName", "Leo Lamp"}, {"email", "leo@example.com"}, {"password", "lamps"}});
+    EXPECT_EQ(leo.news().hint, "npc(97001)");
 }
 
 }  // namespace
