@@ -41,18 +41,23 @@ std::string questionerText(const std::string& stEmail, const Player* player, int
 void refuse(runtime::Event&) { ServerLine::refuse(); }
 
 // What the player writes there shows nowhere: he hears when it didn't get there.
-void post(WebserverRequest& request, runtime::FormVariables variables) {
+void post(WebserverRequest& request, runtime::FormVariables variables, const JspPosts::Function& lost = nullptr) {
     const auto heard = [](runtime::Event&) {};
-    request.send(std::move(variables), +heard, &refuse, &refuse);
+    const auto tell = [lost](runtime::Event& event) {
+        ServerLine::refuse();
+        lost(event);
+    };
+    const JspPosts::Function refused(lost, tell);
+    request.send(std::move(variables), +heard, refused, refused);
 }
 
 void sendPhotoMail(runtime::FormVariables variables, const std::string& stNameFrom, int crewID,
-                   const std::string& stEmail, const std::string& stMessage) {
+                   const std::string& stEmail, const std::string& stMessage, const JspPosts::Function& lost) {
     if (!stNameFrom.empty()) variables.emplace_back("fromName", stNameFrom);
     variables.emplace_back("crew_id", std::to_string(crewID));
     variables.emplace_back("to", stEmail);
     variables.emplace_back("message", stMessage);
-    post(WebserverRequest::kPhotoMail, withPlayer(std::move(variables)));
+    post(WebserverRequest::kPhotoMail, withPlayer(std::move(variables)), lost);
 }
 
 }  // namespace
@@ -87,24 +92,24 @@ void JspPosts::sendQuestion(const std::string& stEmail, const std::string& stQue
 }
 
 void JspPosts::sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& stEmail,
-                               const std::string& stMessage, int crewID) {
+                               const std::string& stMessage, int crewID, const Function& lost) {
     std::string ids;
     for (Long photo : rgphotoid) ids += (ids.empty() ? "" : ", ") + std::to_string(photo.to64());
     runtime::FormVariables variables;
     if (!ids.empty()) variables.emplace_back("photoIDs", ids);
-    sendPhotoMail(std::move(variables), "", crewID, stEmail, stMessage);
+    sendPhotoMail(std::move(variables), "", crewID, stEmail, stMessage, lost);
 }
 
 void JspPosts::sendFriendInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
-                                const std::string& giftID) {
+                                const std::string& giftID, const Function& lost) {
     runtime::FormVariables variables;
     if (!giftID.empty()) variables.emplace_back("gift_id", giftID);
-    sendPhotoMail(std::move(variables), stNameFrom, 0, stEmail, stMessage);
+    sendPhotoMail(std::move(variables), stNameFrom, 0, stEmail, stMessage, lost);
 }
 
 void JspPosts::sendCrewInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
-                              int crewID, const std::string& crewInvitaionID) {
-    sendPhotoMail({{"crew_invitation_id", crewInvitaionID}}, stNameFrom, crewID, stEmail, stMessage);
+                              int crewID, const std::string& crewInvitaionID, const Function& lost) {
+    sendPhotoMail({{"crew_invitation_id", crewInvitaionID}}, stNameFrom, crewID, stEmail, stMessage, lost);
 }
 
 }  // namespace zantalia

@@ -21,12 +21,14 @@ public:
     static void removeQuickBuy(Function responseHandler = nullptr);
     static void sendQuestion(const std::string& stEmail, const std::string& stQuestion, const Player* player,
                              int userid);
+    // `lost` gives the player back what he has written: the line was away.
     static void sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& stEmail,
-                                const std::string& stMessage, int crewID = 0);
+                                const std::string& stMessage, int crewID = 0, const Function& lost = nullptr);
     static void sendFriendInvite(const std::string& stNameFrom, const std::string& stEmail,
-                                 const std::string& stMessage, const std::string& giftID = {});
+                                 const std::string& stMessage, const std::string& giftID = {},
+                                 const Function& lost = nullptr);
     static void sendCrewInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
-                               int crewID, const std::string& crewInvitaionID);
+                               int crewID, const std::string& crewInvitaionID, const Function& lost = nullptr);
 };
 
 }  // namespace zantalia

@@ -2,10 +2,12 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
 #include "client/protocol/JspPosts.h"
 #include "client/ui/CleanText.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/Unfinished.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -50,7 +52,12 @@ void DialogSendPhotos::forget() {
 void DialogSendPhotos::onSend() {
     if (!HelperString::isEmailListValid(email_->text(), true)) return make<DialogInvalidEmail>()->showModal();
     const auto send = [this] {
-        JspPosts::sendAlbumPhotos(photos_, email_->text(), message_->text(), crewID_);
+        const std::string email = email_->text(), message = message_->text();
+        const auto lost = [email, message] {  // the next one begins with it
+            Unfinished::keep("photoAddresses", email);
+            Unfinished::keep("photoMessage", message);
+        };
+        JspPosts::sendAlbumPhotos(photos_, email, message, crewID_, {Pcache::playerMe(), lost});
         SystemLink::questEvent("photo(0, send)");
         forget();
         close();

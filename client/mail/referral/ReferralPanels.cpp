@@ -88,6 +88,12 @@ void PanelInviteFriends::onSent() {
     for (const auto& field : {to_, message_}) Unfinished::take(unfinished(*field));
 }
 
+// He can send it again, also another time.
+void PanelInviteFriends::onLost(const std::string& email) {
+    to_->setText(to_->text() + (to_->text().empty() ? "" : ", ") + email);
+    for (const auto& field : {to_, message_}) Unfinished::keep(unfinished(*field), field->text());
+}
+
 void PanelInviteFriends::setInvitationsSent(int count) {
     asked_->setText(LS("profile.friends.invite.write.asked", count));
 }

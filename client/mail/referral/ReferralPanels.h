@@ -48,6 +48,7 @@ public:
     int getNumContacts() const { return ccontact_; }
     void setInvitationsSent(int count);
     void onSent();  // and gone from the screen
+    void onLost(const std::string& email);
 
 private:
     std::string unfinished(const LocaleTextField& field) const { return field.name() + (fCrew_ ? " crew" : ""); }

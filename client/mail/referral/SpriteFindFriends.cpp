@@ -265,15 +265,24 @@ void SpriteFindFriends::onCrewPass(EventCrewInvitation& event) {
 void SpriteFindFriends::sendTo(const std::vector<std::string>& emails, const std::string& message,
                                const std::string& crewPass, int crewID) {
     for (const std::string& email : emails) {
+        const JspPosts::Function lost(
+            Pcache::playerMe(), [keep = Ref<SpriteFindFriends>(this), email] { keep->onLost(email); });
         if (crewID) {
-            JspPosts::sendCrewInvite(nameIRL, email, message, crewID, crewPass);
+            JspPosts::sendCrewInvite(nameIRL, email, message, crewID, crewPass, lost);
         } else {
-            JspPosts::sendFriendInvite(nameIRL, email, message, std::to_string(giftID));
+            JspPosts::sendFriendInvite(nameIRL, email, message, std::to_string(giftID), lost);
         }
     }
     cinvitationsSent += int(emails.size());
     loadPanelComplete();
     invite_->onSent();
+}
+
+// He has read that the line was away, and finds there what he had written.
+void SpriteFindFriends::onLost(const std::string& email) {
+    --cinvitationsSent;
+    invite_->onLost(email);
+    if (shown_ == complete_) loadEmailInvite();
 }
 
 }  // namespace zantalia

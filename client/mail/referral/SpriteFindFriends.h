@@ -50,6 +50,7 @@ private:
     void sendTo(const std::vector<std::string>& emails, const std::string& message, const std::string& crewPass = {},
                 int crewID = 0);
     void onCrewPass(EventCrewInvitation& event);
+    void onLost(const std::string& email);
 
     ProfileMessageHandler& msghandler;
     const Kind kind_;
