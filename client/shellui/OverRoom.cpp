@@ -30,8 +30,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kLooksEvery = 250;
-static constexpr double kNoticesTop = 56, kStep = 15;
+static constexpr double kLooksEvery = 250, kSearchesEvery = 1000;  // whole rows and columns cost many looks
+static constexpr double kNoticesTop = 56, kSmallestKey = 20;
 
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
@@ -65,7 +65,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
                         *hit = stage.objectAt(stage2d()->localToGlobal(point));
     if (hit == &stage) return Ground::Free;
     const auto isSmall = [](const DisplayObject& dob) { return dob.bounds(stage2d()).width < kFillsScreen; };
-    const bool fDrawnSmall = hit && isSmall(*hit);
+    const DisplayObject* drawn = hit;
     bool fPressed = false, fListens = false, fPanel = false;
     for (; hit; hit = hit->parent()) {
         if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
@@ -80,21 +80,28 @@ OverRoom::Ground OverRoom::at(Point point) const {
         if (!thing) continue;
         // Panels lie before the room; in it people press doors.
         fPanel = fPanel || thing->getLayer() == RoomObject::UI_LAYER;
-        fPressed = fPressed || (fPanel ? fDrawnSmall || fListens : !thing->getActions("click").empty());
+        fPressed = fPressed || (fPanel ? fListens || isSmall(*drawn) : !thing->getActions("click").empty());
     }
     return Ground::Covered;
 }
 
 // From edge to edge, so close that no key lies between.
 OverRoom::Ground OverRoom::at(const Rect& whole, Ground enough) const {
-    constexpr double kSmallestKey = 20, kEdge = 4;
+    constexpr double kEdge = 4;
     const Rect box = whole.grown(-kEdge);
-    const int columns = int(std::ceil(box.width / kSmallestKey)), rows = int(std::ceil(box.height / kSmallestKey));
+    const int columns = int(std::ceil(box.width / kSmallestKey));
     Ground worst = Ground::Free;
-    for (int i = 0; i <= columns; ++i) {
-        for (int j = 0; j <= rows && worst < enough; ++j) {
-            worst = std::max(worst, at(Point{box.x + i * box.width / columns, box.y + j * box.height / rows}));
-        }
+    for (int i = 0; i <= columns && worst < enough; ++i) {
+        worst = std::max(worst, below({box.x + i * box.width / columns, box.y}, box.height, enough));
+    }
+    return worst;
+}
+
+OverRoom::Ground OverRoom::below(Point top, double height, Ground enough) const {
+    const int rows = int(std::ceil(height / kSmallestKey));
+    Ground worst = Ground::Free;
+    for (int i = 0; i <= rows && worst < enough; ++i) {
+        worst = std::max(worst, at(top + Point{0, i * height / rows}));
     }
     return worst;
 }
@@ -111,18 +118,25 @@ void OverRoom::placeNotices() {
     const Point size = notices.size();
     // In sight, also while a keyboard moves everything up.
     const double usual = screen_.width() - 1, top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
-    const auto look = [&](double right) {
-        return isRoomSeen() ? at(Rect{right - size.x + 1, top, size.x - 1, size.y}) : Ground::Covered;
-    };
     double right = notices.isSeen() ? notices.right() : usual;
-    Ground ground = look(right);
+    Ground ground = isRoomSeen() ? at(Rect{right - size.x + 1, top, size.x - 1, size.y}) : Ground::Covered;
     const auto isTaken = [&] { return ground == Ground::Taken || ground == Ground::Chat; };
-    if (isTaken()) ground = look(right = usual);
-    for (double next = usual - kStep; isTaken() && next > size.x; next -= kStep) {
-        const Ground there = look(next);
+    if (isTaken()) {
+        if (Clock::now() < rowSearched_ + kSearchesEvery) return notices.setTouchable(true);
+        rowSearched_ = Clock::now();
+        ground = Ground::Chat;
+        right = usual;
+    }
+    // The places overlap, so each column of the row is looked at once for all of them.
+    std::vector<Ground> columns;
+    const auto wide = std::ptrdiff_t(size.x / kSmallestKey) + 1;
+    for (double left = usual; isTaken() && left > 0; left -= kSmallestKey) {
+        columns.push_back(below({left, top}, size.y));
+        if (std::ssize(columns) < wide) continue;
+        const Ground there = *std::max_element(columns.end() - wide, columns.end());
         if (there != Ground::Covered && there >= ground) continue;
         ground = there;
-        right = next;
+        right = left + double(wide - 1) * kSmallestKey;
     }
     notices.setTouchable(true);
     if (ground >= Ground::Chat || (ground == Ground::Taken && screen_.isCardOpen())) return notices.wait(true);
@@ -188,9 +202,8 @@ void OverRoom::restMoves() {
 
 // At once in a new room, then once a second.
 void OverRoom::placeColumns() {
-    constexpr double kOften = 1000;
     if (!isRoomSeen()) columnsPlaced_ = 0;
-    if (!isRoomSeen() || Clock::now() < columnsPlaced_ + kOften) return;
+    if (!isRoomSeen() || Clock::now() < columnsPlaced_ + kSearchesEvery) return;
     const bool fAnew = std::exchange(columnsPlaced_, Clock::now()) == 0;
     for (const auto& [weak, usual] : EdgeColumn::all()) {
         const Ref<DisplayObject> column = weak.lock();

@@ -28,6 +28,7 @@ private:
 
     void look();  // some times a second
     Ground at(const runtime::Rect& box, Ground enough = Ground::Covered) const;  // looks no further then
+    Ground below(runtime::Point top, double height, Ground enough = Ground::Covered) const;
     Ground at(runtime::Point point) const;
     void placeColumns();
     void place(runtime::DisplayObject& column, runtime::Point usual) const;
@@ -39,6 +40,7 @@ private:
     ShellUIBase& screen_;
     Ref<runtime::Timer> timer_;
     double columnsPlaced_ = 0;  // when; 0 while the room isn't seen
+    double rowSearched_ = 0;
 };
 
 }  // namespace zantalia
