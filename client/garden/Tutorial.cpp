@@ -107,6 +107,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     // Beside a shop, which lies over all, nothing else is opened meanwhile.
     const bool fOverAll = step.fDim || step.target == kTargetNestShop || step.target == kTargetEggShop;
     zantalia::Tutorial::fTutorialInProgress = fOverAll;
+    zantalia::Tutorial::fPoints = true;
     m_layer = make<Sprite>();
     m_layer->setMouseEnabled(false);
     m_layer->listen("escape", this, [this] { stop(); });
@@ -140,7 +141,7 @@ void Tutorial::followTarget() {
 }
 
 void Tutorial::removeLayer() {
-    zantalia::Tutorial::fTutorialInProgress = false;
+    zantalia::Tutorial::fTutorialInProgress = zantalia::Tutorial::fPoints = false;
     EnterFrameHelper::removeListener({this, &Tutorial::followTarget}, false);
     if (m_liftedFrom && m_target && m_target->parent() == m_layer.get()) {
         SpriteHelper::moveToContainer(m_target.get(), m_liftedFrom.get());

@@ -159,7 +159,7 @@ void OverRoom::placeOffer() {
     offer.setX(box.x / bar.scaleX());
     constexpr double kShadow = 6;
     const bool fFirst =
-        offer.show(isRoomSeen() && (offer.isReward() || at(box.grown(-kShadow)) == Ground::Free));
+        offer.show(isRoomSeen() && !Tutorial::fPoints && (offer.isReward() || at(box.grown(-kShadow)) == Ground::Free));
     offer.setTouchable(true);
     if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
     constexpr int kBeside = 60;  // there it is so large that it could hide him

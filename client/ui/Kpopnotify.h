@@ -47,6 +47,7 @@ public:
 class Tutorial {
 public:
     static inline bool fTutorialInProgress = false;
+    static inline bool fPoints = false;  // at something; small offers wait, they could lie on its words
 };
 
 }  // namespace zantalia
