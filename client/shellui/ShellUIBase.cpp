@@ -13,6 +13,7 @@
 #include "client/menus/ShellToolTips.h"
 #include "client/menus/ShellTopBar.h"
 #include "client/menus/ToasterTips.h"
+#include "client/menus/TopBarMenus.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"
@@ -89,6 +90,8 @@ void ShellUIBase::create() {
     addChild(m_menus);
     m_menus->listen("added", this, [this](Event& event) {
         if (event.targetAs<DisplayObject>()->parent() == m_menus.get()) putMenusInFront(true);
+        // What collections bring changes by trades and presents, too.
+        if (event.targetAs<CoinsMenu>()) m_msgHandler->requestCollections();
     });
     m_menus->addEventListener("escape", {this, &ShellUIBase::closeChatInFront}, false, 1);
     createTopBar();
