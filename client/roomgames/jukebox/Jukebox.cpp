@@ -57,7 +57,7 @@ void Jukebox::init() {
         throw std::logic_error(
             "Jukebox - m_msgHandler is null.  Looks like we called init() before calling worldClientInit()");
     }
-    m_msgHandler->requestTimedEvents();
+    askWhatPlays();
     if (m_ui || m_uiType <= 0) return;
     m_ui = make<JukeboxUI>(*this, FS(m_title));
     m_ui->setScale(Plat::current().pctShellMenuScale());
@@ -193,9 +193,14 @@ void Jukebox::pause() {
     silence();
 }
 void Jukebox::resume() {
-    if (m_songPlaying && !m_songPlaying->isPlaying()) m_songPlaying = nullptr;  // the same one may begin again
     setMode(PLAY);
-    if (m_msgHandler) m_msgHandler->requestTimedEvents();
+    if (m_msgHandler) askWhatPlays();
+}
+
+// What was silenced here may still play for all others, and begins again.
+void Jukebox::askWhatPlays() {
+    if (m_songPlaying && !m_songPlaying->isPlaying()) m_songPlaying = nullptr;
+    m_msgHandler->requestTimedEvents();
 }
 
 bool Jukebox::addToPlaylist(const std::string& songName) {

@@ -64,6 +64,7 @@ private:
     void playSong(const Ref<Song>& song, bool fSendMsg = false);
     void playNextSong(const Song* last);
     void silence(const Song* except = nullptr);
+    void askWhatPlays();
     void refresh();
     void showWaiting();
     void onSoundStarted(runtime::Event& event);
