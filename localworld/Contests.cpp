@@ -179,6 +179,11 @@ std::string Contests::copyOf(const Account& player, const zantalia::EnterContest
     return Files::readAnywhere(world_.content() + "/personal/" + player.picture + "/body.png").value_or("");
 }
 
+bool Contests::hasEntered(int contest, int player) {
+    const char* question = "SELECT 1 FROM contestEntries WHERE contest = ? AND player = ?";
+    return !world_.store().one(question, {contest, player}).isNull();
+}
+
 bool Contests::enter(Account& player, const zantalia::EnterContest& wish) {
     const int contest = wish.contest;
     const bool fGuest = player.isGuest();
@@ -188,9 +193,7 @@ bool Contests::enter(Account& player, const zantalia::EnterContest& wish) {
     std::string caption = upTo(ContestRecord::kLongestTitle, wish.caption);
     if (picture.empty() || !world_.words().markedForAll(caption).empty()) return false;
     Store& store = world_.store();
-    if (!store.one("SELECT 1 FROM contestEntries WHERE contest = ? AND player = ?", {contest, player.id}).isNull()) {
-        return false;
-    }
+    if (hasEntered(contest, player.id)) return false;
     std::vector<int> things;
     for (const Owned& worn : wornBy(world_, player)) {
         if (about.dbKind == ContestRecord::FASHIONTYPE && worn.item->category == "c") things.push_back(worn.item->id);

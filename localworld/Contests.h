@@ -42,6 +42,7 @@ public:
     // The best first; who is still in before all others.
     std::vector<Entry> ranking(int contest);
     std::vector<Entry> alive(int contest);
+    bool hasEntered(int contest, int player);
     // False when he may not, or has not the money.
     bool enter(Account& player, const zantalia::EnterContest& wish);
     // One for the first, one against the second.

@@ -19,7 +19,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-// Those that he has entered this evening.
+// Those that he has entered.
 static std::set<int>& enteredContests() {
     static auto& contests = *new std::set<int>;
     return contests;
@@ -93,6 +93,7 @@ void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now
             : ContestGroupNode::kResultContests;
     if (kind == ContestGroupNode::kResultContests && record.dbStatus != ContestRecord::kFinished) return;
     if (findContest(record.dbContestID)) return;
+    if (record.fEntered) enteredContests().insert(record.dbContestID);
     ContestGroupNode& group = *groups_[kind];
     const auto contest = make<ContestNode>(record, timeLeft(record, now), group.itemWidth());
     if (kind == ContestGroupNode::kOpenContests && enteredContests().contains(record.dbContestID))

@@ -18,6 +18,7 @@ struct ContestRecord {
     std::int64_t dbEntryStart = 0, dbEntryEnd = 0, dbVotingStart = 0, dbVotingEnd = 0;
     std::string dbTitle, dbDescription;  // keys of the texts, or words as they stand
     int dbCoins = 0;                     // to take part
+    bool fEntered = false;               // by whoever asks for the list
 
     // In the folder of each entry.
     const char* pictureFile() const { return dbKind == PHOTOTYPE ? "photo.jpg" : "body.png"; }
@@ -28,6 +29,7 @@ struct ContestRecord {
         field(Tag::kDBEntryStart, dbEntryStart, Tag::kDBEntryEnd, dbEntryEnd, Tag::kDBVotingStart, dbVotingStart);
         field(Tag::kDBVotingEnd, dbVotingEnd, Tag::kDBKind, dbKind, Tag::kDBTitle, dbTitle, Tag::kDBCoins, dbCoins);
         field(Tag::kDBDescription, dbDescription);
+        field.ifSet(Tag::kTagPlayer, fEntered);
     }
 };
 

@@ -34,7 +34,9 @@ public:
         contests_->goOn();
         zantalia::ContestList list{.now = contests_->now()};
         for (int i = 0; i < 2 + Contests::kShown; ++i) {
-            (i < 2 ? list.open : list.closed).contests.push_back(contests_->record(contests_->newest() - i));
+            ContestRecord record = contests_->record(contests_->newest() - i);
+            record.fEntered = contests_->hasEntered(record.dbContestID, by.person()->id());
+            (i < 2 ? list.open : list.closed).contests.push_back(record);
         }
         by.answer(asked, list);
     }

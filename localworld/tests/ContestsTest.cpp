@@ -47,7 +47,9 @@ TEST_F(ContestsTest, ThereIsAlwaysOneToEnterOneToVoteInAndSomeToLookBackAt) {
 TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
     const int contest = contests()[0].dbContestID;
     const std::int64_t before = coins();
+    EXPECT_FALSE(contests()[0].fEntered);
     EXPECT_TRUE(enter(contest));
+    EXPECT_TRUE(contests()[0].fEntered);
     EXPECT_FALSE(enter(contest)) << "a second time";
     EXPECT_FALSE(enter(contest - 1)) << "people vote there already";
     EXPECT_EQ(coins(), before - world->plan("contests")["coins"].integer());
