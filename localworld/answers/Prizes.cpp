@@ -7,7 +7,9 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/PrizeGoods.h"
 #include "runtime/Chance.h"
@@ -15,6 +17,7 @@
 namespace localworld {
 
 using runtime::Chance;
+using runtime::Clock;
 
 namespace {
 
@@ -50,6 +53,7 @@ private:
     World& world_;
     PrizeGoods goods_;
     std::set<int> inside_;  // players whose program shows the prize centre, and hears of new levels
+    std::map<int, std::pair<double, Won>> turning_;  // whose wheel still turns: until when, and for what
     std::map<int, std::vector<PrizeGoods::Bubble>> bubbles_;  // also of who is away: his program still shows them
 };
 
@@ -61,6 +65,10 @@ void PrizeCentre::opened(Person& person) {
 
 void PrizeCentre::left(const Person& person) {
     if (inside_.erase(person.id())) forgetMissedLevel(world_, person.account);
+    const auto turn = turning_.extract(person.id());
+    if (!turn || Clock::now() > turn.mapped().first) return;
+    const Texts& texts = world_.texts(person.id());
+    tellNews(world_, person.id(), "prizewheel.unseen", {texts.text(turn.mapped().second.name(texts))});
 }
 
 // --- paying ---
@@ -98,7 +106,7 @@ std::vector<Card> PrizeCentre::keptCards(const Account& account) const {
 
 // A program that shows yesterday's goes on with it until it asks for today's.
 std::vector<Card> PrizeCentre::cardsOf(Account& account, bool fToday) {
-    const std::int64_t day = runtime::Clock::date() / kDays;
+    const std::int64_t day = Clock::date() / kDays;
     std::vector<Card> cards;
     if (!fToday || account.facts["wheel"]["day"].integer() == day) cards = keptCards(account);
     if (!cards.empty()) return cards;
@@ -150,6 +158,8 @@ void PrizeCentre::spin(Connection& by, const Message&) {
         if (!std::exchange(card.fShown, true)) spin.revealed.push_back({beside, card.won.record(world_.texts(person.id()))});
     }
     pay(person, zantalia::kTokensForSpin, {won});
+    world_.store().putsBack(turning_);
+    turning_[person.id()] = {Clock::now() + zantalia::kWheelTurns, won};
     cards[std::size_t(number)] = {goods_.another(won.category(), account)};
     const std::int64_t day = account.facts["wheel"]["day"].integer();
     world_.accounts().change(account, [&](Account& changed) { keep(changed, cards, day); });

@@ -85,6 +85,19 @@ TEST_F(PrizesTest, TheWheelGivesWhatItShowsAndKeepsWhatWasTurnedUp) {
     EXPECT_EQ(kept, shown);
 }
 
+TEST_F(PrizesTest, WhoGoesWhileTheWheelTurnsReadsWhatHeHasWon) {
+    const auto letters = [&] { return world->store().one("SELECT count(*) FROM letters").number(); };
+    for (const double stays : {zantalia::kWheelTurns + 1000, 1000.0}) {
+        const std::int64_t before = letters();
+        ASSERT_FALSE(spin().fRefused);
+        step(stays);
+        mia->leave();
+        EXPECT_EQ(letters() - before, stays < zantalia::kWheelTurns);
+        ASSERT_TRUE(mia->signIn(mia->id));
+        mia->enter();
+    }
+}
+
 TEST_F(PrizesTest, ABubbleOpensOnceAndForItsPrice) {
     const MsgTag kPopulate = MsgTag::kTagMessagePopulatePrizeBubbler, kOpen = MsgTag::kTagMessageOpenPrizeBubble;
     const auto bubbles = ask<zantalia::BubblePrizes>(kPopulate, kPopulate);
