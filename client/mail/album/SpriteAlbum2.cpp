@@ -331,6 +331,9 @@ void SpriteAlbum2::open(const Ref<Phto>& photo) {
     viewer->listen(EventPhotoViewer::PHOTO_VIEWER, this, [this, one = viewer.get()](EventPhotoViewer& event) {
         onViewer(*one, event.step);
     });
+    handler_->listen(EventReceivedAlbum::RECEIVED_ALBUM, viewer, [one = viewer.get()](EventReceivedAlbum& event) {
+        one->follow(event.rgphto);
+    });
     viewer->showFor(*this);
 }
 

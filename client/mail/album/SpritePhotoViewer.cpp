@@ -106,8 +106,22 @@ void SpritePhotoViewer::addBelow(const std::vector<Ref<DisplayObject>>& row) {
     }
 }
 
+void SpritePhotoViewer::follow(const Phto::List& album) {
+    const auto now = std::ranges::find(album, photo->photoid, &Phto::photoid);
+    if (!photo->isStored() || now == album.end() || (*now)->stDescription == photo->stDescription) return;
+    photo->stDescription = (*now)->stDescription;
+    showCaption();
+}
+
+// Nobody's words go unread.
+void SpritePhotoViewer::askToReplace(const Callback<void()>& replace) {
+    auto yes = make<Dlb>(LS("profile.pane.words.replace"), Dlb::Function(this, [replace] { replace(); }));
+    make<DialogMessageBox>(LS("profile.pane.words.newer"), FS(photo->stDescription), Dlbs{yes, createDlbCancel()})
+        ->showFor(*this);
+}
+
 void SpritePhotoViewer::editCaption() {
-    const std::string what = "caption " + photo->photoid.toString();
+    const std::string what = "caption " + photo->photoid.toString(), shown = photo->stDescription;
     auto entry = buildTextEntry(
         240, 25, false, false, FS(photo->stDescription), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     entry->setMaxChars(kLongestCaption);
@@ -118,9 +132,12 @@ void SpritePhotoViewer::editCaption() {
         showCaption();
         dispatchEvent(EventPhotoViewer(0));
     };
-    const auto check = [this, entry, save] {
-        CleanText::whenClean(
-            entry->text(), {this, [save, words = entry->text()] { save(words); }}, CleanText::kEverybody);
+    const auto check = [this, entry, save, shown] {
+        const auto go = [this, save, shown, words = entry->text()] {
+            if (photo->stDescription == shown || photo->stDescription.empty()) return save(words);
+            askToReplace({this, [save, words] { save(words); }});
+        };
+        CleanText::whenClean(entry->text(), {this, go}, CleanText::kEverybody);
     };
     auto dialog = make<DialogMessageBox>(
         LS("profile.album.dialog.photo_view_description.title"), DialogRows{DialogRows::Row(Ref<DisplayObject>(entry))},

@@ -17,6 +17,7 @@ class SpritePhotoViewer : public DialogBase2 {
 public:
     SpritePhotoViewer(const Ref<Phto>& photo, bool fCanEdit, bool fFirst, bool fLast);
     const Ref<Phto> photo;
+    void follow(const Phto::List& album);  // another member of the crew may have written the caption
     // Side by side, under the caption.
     void addBelow(const std::vector<Ref<runtime::DisplayObject>>& row);
 
@@ -24,6 +25,7 @@ private:
     void addArrow(int step);
     void showCaption();
     void editCaption();
+    void askToReplace(const runtime::Callback<void()>& replace);
 
     const bool fCanEdit_;
     Ref<runtime::Sprite> caption_;
