@@ -43,8 +43,8 @@ std::string chanceWeather(const std::string& folder, unsigned seed) {
         std::string first;
         if (file.path().extension() == ".told") std::getline(std::ifstream(file.path()), first);
         // Some bring their own weather, or begin on another day.
-        if (!first.starts_with(kRecords) || first.find("--late") != first.npos || first.find(" +") != first.npos)
-            continue;
+        const auto isIn = [&first](const char* words) { return first.find(words) != first.npos; };
+        if (!first.starts_with(kRecords) || isIn("--late") || isIn("--unanswered") || isIn(" +")) continue;
         const std::string script = first.substr(first.rfind(' ') + 1);
         const bool fTwo = !companionIn(script).empty();  // they can't be copied
         if (!isAgainst(script, weather) && (!fTwo || weather == "--late")) all.insert(first.substr(kRecords.size()));
