@@ -26,7 +26,7 @@ static bool isToldIn(const std::string& tree) {
         "store.buy_error.message_bad_connection"};
     return std::ranges::any_of(kTellings, [&tree](const char* key) {
         const std::string words = zantalia::LS(key).toString();
-        return tree.find(words.substr(0, words.find('.'))) != std::string::npos;
+        return tree.find(words.substr(0, words.find('{'))) != std::string::npos;
     });
 }
 
