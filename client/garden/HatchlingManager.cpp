@@ -297,7 +297,7 @@ void HatchlingManager::onLost(const std::string& connectionType) {
 }
 
 void HatchlingManager::endLostHatches() {
-    for (const std::int32_t rank : std::exchange(m_hatching, {})) {
+    for (const std::int32_t rank : std::set(m_hatching)) {
         const Ref<FurnitureItem> critter = withRank(m_critters, rank);
         if (critter) completeHatch(rank, critter->getState() == HatchlingState::kHatched ? 0 : 1);
     }
@@ -323,11 +323,13 @@ void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t ra
 }
 
 void HatchlingManager::completeHatch(std::int32_t rank, int status) {
-    m_hatching.erase(rank);
+    const bool fAsked = m_hatching.erase(rank) > 0;
     const Ref<FurnitureItem> item = nestWith(rank);
     if (!item) return Output::error("nest not found for hatchling " + std::to_string(rank));
     const Ref<NestFurnitureObject> nest = objectOf(*item);
     const Ref<Hatchling> hatchling = nest ? nest->getHatchling() : nullptr;
+    // News of the moment in which the connection broke come twice.
+    if (hatchling && !fAsked && hatchling->getItem()->getState() == HatchlingState::kHatched) return;
     if (hatchling) {
         hatchling->hatch(status == 0);
         if (status == 0) {

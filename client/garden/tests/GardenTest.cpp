@@ -198,6 +198,21 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
         << "who is sold meanwhile is paid for";
 }
 
+TEST_F(GardenClientTest, WhoHatchesAsTheConnectionBreaksCountsOnce) {
+    const int full = put(kNest, -900, putCritter(1.1));
+    visitGarden();
+    nest(full).dispatchEvent(MouseEvent("click"));
+    step(300);
+    const auto points = [this] { return server->store().one("SELECT value FROM scores WHERE type = 4").number(); };
+    const std::int64_t ofOne = points();
+    EXPECT_GT(ofOne, 0);
+    info->getSocket()->close();
+    step(2000);
+    startup->reconnect(false);
+    step(5000);
+    EXPECT_EQ(points(), ofOne);
+}
+
 TEST_F(GardenClientTest, TheGongWakesAll) {
     const int ripe = putCritter(1.1), alsoRipe = putCritter(1.2), young = putCritter(0.2);
     const int first = put(kNest, -900, ripe), second = put(kNest, -500, alsoRipe), third = put(kNest, -100, young);
