@@ -109,12 +109,13 @@ bool playDropping(const Day::Settings& settings, std::int64_t date, const std::s
             std::filesystem::remove_all(folder);
             day.breakLines();
         }
-        const bool fOnTheWay = seen(day).find("/transition") != std::string::npos;  // he arrives later, then
+        const auto isOnTheWay = [&day] { return seen(day).find("/transition") != std::string::npos; };
+        const bool fWasOnTheWay = isOnTheWay();  // he arrives later, then
         day.pass(kBackAndSettled);
-        screen = fOnTheWay ? "" : seen(day);
+        screen = fWasOnTheWay ? "" : seen(day);
         const std::string whole = twin.substr(0, twin.find(kThen));
         const std::string differs = only("gone: ", whole, screen) + only("new:  ", screen, whole);
-        if (toOther < 0 && !differs.empty()) copies.complain("another screen\n" + differs);
+        if (toOther < 0 && !isOnTheWay() && !differs.empty()) copies.complain("another screen\n" + differs);
     });
     const std::string end = kThen + (fault.empty() ? day.belongings() : fault);
     if (toOther >= 0) {
