@@ -22,7 +22,15 @@ class Bar : public Workplace {
 public:
     using Workplace::Workplace;
 
+    void cameIn(Person& player) override {
+        if (player.id() == hadShift_) hadShift_ = 0;  // a new visit
+        Workplace::cameIn(player);
+    }
+
 protected:
+    // Whoever has had his shift gets another one once somebody else has poured.
+    bool wantsColleague() const override { return Workplace::wantsColleague() || here(hadShift_); }
+
     void onLookedRound(int) override {
         if (place_ && isColleague(worker())) pour(place_, false);
     }
@@ -65,7 +73,8 @@ protected:
         if (place_) after(2000, [this] { fetch(); });
     }
 
-    void onLeft(int, int) override {
+    void onLeft(int, int user) override {
+        hadShift_ = isColleague(user) ? 0 : user;
         for (const Guest& guest : guests_) {
             if (!guest.wants.empty()) sendAway(guest.id, Chance::between(3000, 15000));
         }
@@ -102,7 +111,8 @@ private:
         });
     }
 
-    int place_ = 0;  // of the drink on the bar, from 1
+    int place_ = 0;     // of the drink on the bar, from 1
+    int hadShift_ = 0;  // the player who worked last; 0 once the colleague has
     double poured_ = 0;
 };
 

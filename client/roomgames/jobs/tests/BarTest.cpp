@@ -25,6 +25,9 @@ TEST_F(JobFixture, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
     step(4000);
     tap("dazmora.helpwanted");  // not again, until somebody else has worked
     EXPECT_EQ(holderOf(slotOf("waiter")), 0);
+    step(75000);  // nobody else is there but the bar's own people
+    tap("dazmora.helpwanted");
+    EXPECT_EQ(holderOf(slotOf("waiter")), me);
 }
 
 }  // namespace
