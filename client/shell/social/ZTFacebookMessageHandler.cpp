@@ -72,7 +72,7 @@ void ZTFacebookMessageHandler::receivedFriends(const FriendList& list) {
         players[one.userid] = {
             one.userid, one.socialID, one.firstName, one.lastName, one.socialPicture, one.socialPicture};
     }
-    friends_(players);
+    std::exchange(friends_, nullptr)(players);  // other parts of the program ask for lists, too
 }
 
 }  // namespace zantalia
