@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/party/wizard/SpritePanelBase.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
@@ -20,6 +21,7 @@ SpritePartyTextbox::SpritePartyTextbox(const FString& stLabel, int dxWidth, int 
     field_->setMaxChars(cchMax);
     field_->setY(kBoxTop);
     label_->setY(std::min(0.0, kBoxTop - label_->height()));  // on phones it is larger
+    label_->listen("click", this, [this] { SpriteStage2d::setFocus(field_.get()); });
 }
 
 }  // namespace zantalia
