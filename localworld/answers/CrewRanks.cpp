@@ -102,7 +102,7 @@ Kserror refusalFor(const CrewMember& me, const CrewMember& other, bool fMay) {
     return me.crew && other.crew != me.crew ? Kserror::Missing : Kserror::InsufficientPrivilege;
 }
 
-// A crew has one leader: who makes somebody else it comes second.
+// A crew has one leader: who makes somebody else it comes second, and has it back when only townspeople mind it.
 void changeCrewRank(World& world, Connection& by, const Question<CrewChangeRank>& asked) {
     const CrewMember me = crewMember(world, by.person()->id()), other = crewMember(world, asked.userid);
     const int rank = asked.rank;
@@ -113,7 +113,10 @@ void changeCrewRank(World& world, Connection& by, const Question<CrewChangeRank>
     if (fMay) {
         constexpr std::string_view kSetRank = "UPDATE crewMembers SET rank = ? WHERE player = ?";
         world.store().run(kSetRank, {rank, other.player});
-        if (rank == CrewMember::kLeads) world.store().run(kSetRank, {CrewMember::kSecond, me.player});
+        if (rank == CrewMember::kLeads) {
+            world.store().run(kSetRank, {CrewMember::kSecond, me.player});
+            world.store().run("UPDATE crews SET founder = ? WHERE id = ?", {me.player, me.crew});
+        }
     }
     by.answer(asked, StatusReply{refusalFor(me, other, fMay)});
     if (!fMay) return;

@@ -111,7 +111,7 @@ void endCrew(World& world, int crew) {
     }
 }
 
-// The townsperson to whom somebody has left the crew that he had founded.
+// The townsperson to whom somebody has left the crew that he had founded, or led after its founder.
 CrewMember whoMindsCrewOf(World& world, int founder) {
     for (const Row& row : world.store().rows(
              "SELECT player, crew, rank FROM crewMembers JOIN crews ON crews.id = crew WHERE founder = ? AND rank = ?",

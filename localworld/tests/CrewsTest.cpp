@@ -220,6 +220,16 @@ TEST_F(CrewsTest, WhoLeavesHerCrewToATownspersonMayHaveItBack) {
     EXPECT_EQ(crewMember(*world, mia.id).crew, crew);
     EXPECT_EQ(rankOf(mia.id), 1);
     EXPECT_EQ(rankOf(friendly), 2);
+
+    // So may Noah, to whom she has given it.
+    invite(noah.id);
+    accept(noah, mia.id, crew);
+    ASSERT_TRUE(may(mia, MsgTag::kTagMessageCrewChangeRank, CrewChangeRank{noah.id, 1}));
+    ASSERT_TRUE(may(mia, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{}));
+    ASSERT_TRUE(may(noah, MsgTag::kTagMessageCrewChangeRank, CrewChangeRank{friendly, 1}));
+    ASSERT_TRUE(may(noah, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{}));
+    accept(noah, friendly, crew);
+    EXPECT_EQ(rankOf(noah.id), 1);
 }
 
 TEST_F(CrewsTest, RanksAreSavedByWhoLeadsAndHaveNamesOfTheirOwn) {
