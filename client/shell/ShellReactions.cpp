@@ -283,10 +283,14 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
 
 // --- crews ---
 
+// Somebody from elsewhere, perhaps days ago: his name comes first.
 void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewName) {
-    const CrewInvite& invite = m_crewInviteManager->addInvite(inviter, crewID, crewName);
-    if (!m_ui->displayCrewInvite(inviter, crewID, crewName)) m_crewInviteManager->showDialog(invite);
-    updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
+    const auto show = [=, this] {
+        const CrewInvite& invite = m_crewInviteManager->addInvite(inviter, crewID, crewName);
+        if (!m_ui->displayCrewInvite(inviter, crewID, crewName)) m_crewInviteManager->showDialog(invite);
+        updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
+    };
+    ShellPlayers::ensurePlayer(inviter, {this, show});
 }
 
 void Shell::answerCrewInvite(int crewID, bool fAccept) {
