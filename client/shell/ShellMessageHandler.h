@@ -155,6 +155,7 @@ private:
     void receivedLeaveCrew(const CrewAdminReply& news);
     void receivedJoinCrew(const JoinCrewReply& news);
     void receivedAcceptCrew(const AcceptCrewReply& news);
+    void tellJoining(const AcceptCrewReply& news);
     void receivedFriendToast(const TextNews& news);
     void receivedFollowMe(const Whereabouts& where);
     void receivedInstantFriendAsk(const InstantFriendAskReply& news);

@@ -263,11 +263,16 @@ void ShellMessageHandler::receivedJoinCrew(const JoinCrewReply& news) {
     m_shell.receivedCrewInvite(news.userid, news.crewid, news.crewName);
 }
 
+// Whom he has asked by mail he may never have seen.
 void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
+    OpenQuestions::over(OpenQuestions::Crew, news.userid);
+    ShellPlayers::ensurePlayer(news.userid, {this, [this, news] { tellJoining(news); }});
+}
+
+void ShellMessageHandler::tellJoining(const AcceptCrewReply& news) {
     int userID = news.userid;
     std::string name = ShellPlayers::getPlayerName(userID);
     Kserror status = news.kserror;
-    OpenQuestions::over(OpenQuestions::Crew, userID);
     if (status == Kserror::Success) {
         if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = news.crewid;
         m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon", .priority = 1});
