@@ -111,15 +111,16 @@ void endCrew(World& world, int crew) {
     }
 }
 
-// The townsperson to whom somebody has left the crew that he had founded, or led after its founder.
-CrewMember whoMindsCrewOf(World& world, int founder) {
+// Townspeople to whom somebody has left crews that he led.
+std::vector<CrewMember> whoMindCrewsOf(World& world, int player) {
+    std::vector<CrewMember> minders;
     for (const Row& row : world.store().rows(
-             "SELECT player, crew, rank FROM crewMembers JOIN crews ON crews.id = crew WHERE founder = ? AND rank = ?",
-             {founder, CrewMember::kLeads})) {
-        const CrewMember leader{int(row[0].number()), int(row[1].number()), int(row[2].number())};
-        if (!world.accounts().find(leader.player)) return leader;
+             "SELECT player, crew FROM crewMembers JOIN crews ON crews.id = crew WHERE founder = ? AND rank = ?",
+             {player, CrewMember::kLeads})) {
+        const CrewMember leader{int(row[0].number()), int(row[1].number()), CrewMember::kLeads};
+        if (!world.accounts().find(leader.player)) minders.push_back(leader);
     }
-    return {};
+    return minders;
 }
 
 // Who leads hands it on before he goes, unless he is the last.
@@ -148,8 +149,8 @@ void tellInvitation(World& world, int player, int inviter, int crew) {
 }
 
 void keepInvitation(World& world, int player, int inviter, int crew) {
-    world.asked().ask({Asked::Crew, inviter, player, crew});
-    tellInvitation(world, player, inviter, crew);
+    const Kserror status = world.asked().ask({Asked::Crew, inviter, player, crew});
+    if (status.fSuccess()) tellInvitation(world, player, inviter, crew);
 }
 
 Kserror mayJoin(World& world, int player, int inviter, int crew) {
@@ -166,10 +167,12 @@ int rankOfNewcomers(World& world, int crew) {
     return crewRanks(world, crew)->getNumRanks();
 }
 
+// His own, which somebody has minded for him, he leads again.
 void takeIn(World& world, int player, int crew) {
-    const CrewMember minder = whoMindsCrewOf(world, player);
-    if (minder.crew != crew) return joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
-    world.store().run("UPDATE crewMembers SET rank = ? WHERE player = ?", {CrewMember::kSecond, minder.player});
+    const std::vector<CrewMember> minders = whoMindCrewsOf(world, player);
+    const auto minder = std::ranges::find(minders, crew, &CrewMember::crew);
+    if (minder == minders.end()) return joinCrew(world, {player, crew, rankOfNewcomers(world, crew)});
+    world.store().run("UPDATE crewMembers SET rank = ? WHERE player = ?", {CrewMember::kSecond, minder->player});
     joinCrew(world, {player, crew, CrewMember::kLeads});
 }
 
@@ -293,8 +296,9 @@ std::vector<CrewMember> crewMembers(World& world, int crew) {
 }
 
 void askBack(World& world, int player) {
-    const CrewMember minder = whoMindsCrewOf(world, player);
-    if (minder.crew) keepInvitation(world, player, minder.player, minder.crew);
+    for (const CrewMember& minder : whoMindCrewsOf(world, player)) {
+        keepInvitation(world, player, minder.player, minder.crew);
+    }
 }
 
 void useCrewPass(World& world, const std::string& pass, int inviter, int player) {
@@ -402,6 +406,7 @@ bool writeToCrew(World& world, Person& from, int crew, const std::string& subjec
 
 static const World::Entry kCrewsAnswers([](World& world) {
     Store& store = world.store();
+    // Whoever hands it on counts as its founder.
     store.run("CREATE TABLE IF NOT EXISTS crews (id INTEGER PRIMARY KEY, name TEXT, founder INTEGER)");
     store.run(
         "CREATE TABLE IF NOT EXISTS crewPages (crew INTEGER PRIMARY KEY, words TEXT, secret TEXT, color INTEGER, "

@@ -32,7 +32,7 @@ bool mayInCrew(World& world, int player, int crew, const char* right);
 std::vector<FriendRecord> recordsOf(World& world, const std::vector<CrewMember>& members, int reader);
 // A letter from its leader to all, for coins. False when it can't be sent.
 bool writeToCrew(World& world, Person& from, int crew, const std::string& subject, const std::string& text);
-// Townspeople to whom he has left his own crew only mind it for him: once he has no other, it is his again if he likes.
+// A townsperson to whom he has left a crew only minds it for him: once he has no other, it is his again if he likes.
 void askBack(World& world, int player);
 // Invites somebody with a pass that a member has been given for this.
 void useCrewPass(World& world, const std::string& pass, int inviter, int player);
