@@ -129,7 +129,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         const Person* player = world.person(from);
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
         // Others have tasks from who is on duty, and look for him.
-        const bool fMay = !world.person(inhabitant)->fOnDuty && !hasDate(world, inhabitant) &&
+        const bool fMay = !world.person(inhabitant)->fOnDuty && !hasDate(world, inhabitant, from) &&
                           groups->of(inhabitant).empty() && groups->hasRoom(inhabitant, from) &&
                           getOn(world, *groups, inhabitant, from);
         if (!fMay || !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {

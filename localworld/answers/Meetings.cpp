@@ -3,6 +3,7 @@
 #include "localworld/answers/Meetings.h"
 
 #include <algorithm>
+#include <map>
 
 #include "client/model/GiftConstantsQV.h"
 #include "client/party/meetings/MeetingRecord.h"
@@ -31,6 +32,7 @@ using zantalia::MeetingInvite;
 using zantalia::MeetingReply;
 
 constexpr const char* kDate = "date";  // who has agreed to come, until the two meet
+constexpr double kOnTheWay = kMinutes;  // at most; who comes later may find him with somebody else
 
 class Meetings : public runtime::Shared {
 public:
@@ -85,6 +87,7 @@ public:
     void arrived(Person& player) {
         const int partner = int(player.account.facts[kDate].integer());
         if (!partner || !isForTwo(world_, player.room()->path())) return;
+        if (hasDate(world_, partner, player.id())) return;  // he comes another time
         world_.accounts().change(player.account, [](Account& changed) { changed.facts.remove(kDate); });
         if (!mayReach(world_, partner, player.id(), Way::Meet).fSuccess()) return;  // blocked since
         constexpr double kEvening = 10 * kMinutes;
@@ -109,10 +112,9 @@ private:
 
     // Or has just said yes to somebody else, who is on his way.
     bool isTaken(int neighbour, int asker) const {
-        const auto expectsHim = [&](const auto& one) {
-            return one.first != asker && one.second->account.facts[kDate].integer() == neighbour;
-        };
-        return hasDate(world_, neighbour) || std::ranges::any_of(world_.people(), expectsHim);
+        const auto promised = promised_.find(neighbour);
+        const bool fWaits = promised != promised_.end() && Clock::now() < promised->second.until;
+        return (fWaits && promised->second.to != asker) || hasDate(world_, neighbour, asker);
     }
 
     static Asked::Question questionOf(const Meeting& meeting) {
@@ -152,6 +154,7 @@ private:
             Account* player = world_.accounts().find(one);
             if (player) world_.accounts().change(*player, [&](Account& changed) { changed.facts.set(kDate, other); });
         }
+        promised_[meeting.to] = {meeting.from, Clock::now() + kOnTheWay};
         layTable(meeting);
         answer(meeting, meeting.from, true);
         answer(meeting, meeting.to, true);
@@ -198,8 +201,14 @@ private:
         world_.tell(user, *messageWith(kind, record));
     }
 
+    struct Promise {
+        int to = 0;
+        double until = 0;
+    };
+
     World& world_;
     Inhabitants::Party evening_{.fDances = false};  // of a pair
+    std::map<int, Promise> promised_;               // by who has said yes last
 };
 
 }  // namespace
@@ -208,10 +217,11 @@ bool isForTwo(const World& world, const std::string& place) {
     return place == world.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID);
 }
 
-bool hasDate(const World& world, int user) {
+bool hasDate(const World& world, int user, int other) {
     const Person* person = world.person(user);
     const Room* room = person ? person->room() : nullptr;
-    return room && isForTwo(world, room->path()) && room->people().size() > 1;
+    const auto isCompany = [&](const auto& one) { return one->id() != user && one->id() != other; };
+    return room && isForTwo(world, room->path()) && std::ranges::any_of(room->people(), isCompany);
 }
 
 // Who has no date sits by himself.

@@ -7,7 +7,7 @@ namespace localworld {
 bool isForTwo(const World& world, const std::string& place);
 RoomDetails tableOf(World& world, const Person& player);
 
-// Whether he sits there with somebody. Nobody else calls a townsperson away from that.
-bool hasDate(const World& world, int user);
+// Whether he sits there with somebody besides `other`. Nobody else calls a townsperson away from that.
+bool hasDate(const World& world, int user, int other = 0);
 
 }  // namespace localworld

@@ -313,19 +313,34 @@ TEST_F(PartiesTest, WhoHasADateIsNotCalledAway) {
     const auto guest = std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer && !one->fOnDuty; });
     ASSERT_NE(guest, people.end());
     const Ref<Person> partner = *guest;
-    changePurse(*world, account(noah), 0, kGems, "test");
+    const auto asksOut = [&](Visitor& who) {
+        changePurse(*world, account(who), 0, kGems, "test");
+        who.say(who.info, MsgTag::kTagMessageMeetingInvite, MeetingInvite{{kRing, kGems, partner->id(), who.id}});
+        step(5000);
+        return who.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted;
+    };
+    const auto meets = [&](Visitor& who) {
+        who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "love_hotel"});
+        step(5000);
+        return partner->room() == world->person(who.id)->room();
+    };
+    const auto asksAlong = [&](Visitor& who) {
+        who.say(who.info, MsgTag::kTagMessageInvite, AskIntoGroup{partner->id(), 1});
+        step(5000);
+        return world->person(who.id)->fellows > 0;
+    };
 
-    // He has said yes to her, and she is on her way.
-    world->accounts().change(account(mia), [&](Account& changed) { changed.facts.set("date", partner->id()); });
-    noah.say(noah.info, MsgTag::kTagMessageMeetingInvite, MeetingInvite{{kRing, kGems, partner->id(), noah.id}});
-    step(5000);
-    EXPECT_FALSE(noah.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted);
-
-    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "love_hotel"});
-    step(5000);
-    noah.say(noah.info, MsgTag::kTagMessageInvite, AskIntoGroup{partner->id(), 1});
-    step(5000);
-    EXPECT_EQ(partner->room(), world->person(mia.id)->room());
+    // He waits for who has asked first, but not for ever.
+    EXPECT_TRUE(asksOut(mia));
+    EXPECT_FALSE(asksOut(noah));
+    step(60000);
+    ASSERT_EQ(partner->room(), world->person(noah.id)->room());
+    EXPECT_TRUE(asksOut(noah));
+    EXPECT_TRUE(meets(noah));
+    EXPECT_FALSE(meets(mia));
+    EXPECT_FALSE(asksAlong(mia));
+    EXPECT_TRUE(asksAlong(noah));
+    EXPECT_EQ(partner->room(), world->person(noah.id)->room());
 }
 
 TEST_F(PartiesTest, WhoIsBlockedSinceComesToNoDate) {
