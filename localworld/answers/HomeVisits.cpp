@@ -131,11 +131,11 @@ void knock(World& world, int player) {
     if (!host || !isAtHome(*host) || !isDue(world, *host)) return;
     const Person* guest = isInGarden(*host) ? invite(world, kNella, *host) : chooseGuest(world, *host);
     if (!guest) return knockIn(world, player, kKnocksAgain);  // they are with somebody else
-    const auto bring = [&world, player, who = guest->id()] {
+    const auto bring = [&world, player, who = guest->id(), room = Ref<Room>(host->room())] {
         Person *host = world.person(player), *guest = world.person(who);
-        const bool fBoth = host && guest && isAtHome(*host) && guest->room() == host->room();
-        if (!fBoth) return knock(world, player);  // he may have left first
-        if (isDue(world, *host)) bringPresent(world, *host, *guest);
+        if (!host || host->room() != room || !isDue(world, *host)) return;  // somebody knocks where he is now, too
+        if (guest->room() != room) return knock(world, player);             // who was there from before has left
+        bringPresent(world, *host, *guest);
     };
     runtime::Loop::get().callAt(Clock::now() + kLooksAround, {&world, bring});
 }
