@@ -88,7 +88,7 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     if (isQuestionHidden()) m_chatBubble->askFromElsewhere();
 }
 
-// He stands out of view, or behind a panel of the room. Windows are closed some time.
+// He stands out of view, or behind a panel of the room. What a window hides can be answered once that is closed.
 bool WorldPerson::isQuestionHidden() const {
     const DisplayObject* yes = getChatBubble()->childByName("yes");
     if (!yes || !yes->stage()) return false;

@@ -179,7 +179,7 @@ private:
         if (key["status"].integer() != Key::kStatusPickedUp || Clock::date() < key["end"].integer()) return;
         changeKey(world_, person.account, "status", int(Key::kStatusExpired));
         world_.tell(person.id(), *messageWith(MsgTag::kTagMessageGetGoldenKey, newsOf(world_, person.account)));
-        tellNews(world_, person.id(), "shell.goldenkey.over", {});
+        tellNews(world_, person.id(), "shell.goldenkey.over");
     }
 
     // Today's, or one from yesterday that still opens its chest.
