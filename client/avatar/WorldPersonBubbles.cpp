@@ -88,10 +88,10 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
     if (isQuestionHidden()) m_chatBubble->askFromElsewhere();
 }
 
-// He stands out of view, or behind a panel of the room. What a window hides can be answered once that is closed.
+// He is still being dressed, out of view, or behind a panel of the room. Windows don't count: they are closed again.
 bool WorldPerson::isQuestionHidden() const {
     const DisplayObject* yes = getChatBubble()->childByName("yes");
-    if (!yes || !yes->stage()) return false;
+    if (!yes || !yes->stage()) return true;
     const Rect answer = yes->bounds(stage2d());  // as wide as the words above it
     const double words = (getChatBubble()->bounds(stage2d()).y + answer.y) / 2;
     const auto isHidden = [&](Point at) {

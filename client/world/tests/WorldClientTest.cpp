@@ -3,6 +3,7 @@
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
+#include "client/model/GroupInvite.h"
 #include "client/shell/Places.h"
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClientInterface.h"
@@ -227,6 +228,17 @@ TEST_F(WorldClientTest, NobodyIsSentToAStrangersServer) {
             EXPECT_EQ(std::exchange(asked, 0), 0) << kind.toDebugString() << " " << text;
         }
     }
+}
+
+// As while his clothes are on their way.
+TEST_F(WorldClientTest, WhoeverIsNotSeenYetAsksInAWindow) {
+    arrive();
+    constexpr int kMarlo = 97001;
+    const Ref<WorldPerson> marlo(world->getPerson(kMarlo));
+    ASSERT_TRUE(marlo);
+    marlo->setVisible(false);
+    marlo->showGroupInvite(make<GroupInvite>(GroupNews{{.userid = kMarlo}}));
+    EXPECT_TRUE(std::ranges::count(shell->heard, MsgTag::kTagMessageInvite));
 }
 
 TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
