@@ -275,10 +275,15 @@ void QuestBook::follow(Person& person) {
     tell(person, {QuestAction::kActivated});
 }
 
-// Said is what stands somewhere in a line; everything else is done or not.
+// Said is what stands somewhere in a line, also as "Plumcake!"; everything else is done or not.
 static bool fFulfils(const std::string& deed, const std::string& objective) {
-    if (!objective.starts_with("say(") || !deed.starts_with("say(")) return deed == objective;
-    return deed.find(objective.substr(4, objective.size() - 5)) != deed.npos;
+    constexpr std::string_view kSay = "say(";
+    if (!objective.starts_with(kSay) || !deed.starts_with(kSay)) return deed == objective;
+    const auto lettersOf = [](std::string text) {
+        std::erase_if(text, [](char c) { return !std::isalnum(std::uint8_t(c)); });
+        return text;
+    };
+    return lettersOf(deed.substr(kSay.size())).find(lettersOf(objective.substr(kSay.size()))) != deed.npos;
 }
 
 void QuestBook::happened(Person& person, const std::string& deed) {

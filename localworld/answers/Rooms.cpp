@@ -99,7 +99,7 @@ void relayEcho(World& world, Connection& by, const Message& asked) {
         if (outfit.slot != OutfitMessage::kCurrentSlot || outfit.userid != person.id()) return;
     }
     person.room()->relay(asked);
-    if (text != "throw" || !echo.url.ends_with("flower")) return;
+    if (text != "throw" || !(echo.url.ends_with("flower") || echo.url.ends_with("rose"))) return;
     world.inhabitants().gotFlower(person, echo.x.value_or(0), echo.y.value_or(0));
 }
 

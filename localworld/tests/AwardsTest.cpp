@@ -50,6 +50,18 @@ TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {
     EXPECT_FALSE(known.contains(2002));
 }
 
+TEST_F(AwardsTest, ARoseIsAFlower) {
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter();
+    constexpr int kFlower = 2026500, kRose = 26145, kCookie = 26147;
+    for (const int thing : {kFlower, kRose, kCookie}) {
+        world->accounts().give(mia.id, *world->catalogue().item(thing));
+        mia.say(mia.info, MsgTag::kTagMessageTriggerItem, AboutItem{thing});
+    }
+    EXPECT_EQ(world->store().one("SELECT times FROM tally WHERE what = 'thrown'").number(), 2);
+}
+
 TEST_F(AwardsTest, BadgesStayWhereTheirOwnerLaidThem) {
     Visitor mia(world), noah(world, "his device");
     for (Visitor* who : {&mia, &noah}) {

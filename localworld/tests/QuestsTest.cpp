@@ -81,5 +81,17 @@ TEST_F(QuestsTest, NobodyElseAsksForANewcomerUntilHisFirstQuestIsDoneOrRefused) 
     EXPECT_EQ(leo.news().hint, "npc(97001)");
 }
 
+TEST_F(QuestsTest, WhatIsAskedForMayBeSpeltAnotherWay) {
+    constexpr int kBoard = 104;
+    Player mia(world);
+    mia.signIn();
+    mia.enter();
+    mia.wish(QuestWish::kAccept, kBoard);
+    mia.chat("A slice of cake!");
+    EXPECT_EQ(mia.news().hint, "NULL");
+    mia.chat("It says Plum-cake!");
+    EXPECT_EQ(mia.news().hint, "npc(97002)");
+}
+
 }  // namespace
 }  // namespace localworld
