@@ -8,6 +8,7 @@
 #include "client/mail/SpriteInbox.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Player.h"
+#include "client/payment/offerResidency.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -171,7 +172,7 @@ void SpriteOpenEmm::onLink(const Emm& emm, const std::string& event) {
     if (event == Emm::kLinkProfile) {
         dispatchEvent(EventUserHyperlink(emm.useridProfileLink));
     } else if (event == Emm::kLinkRenew) {
-        SystemLink::navigateTo("payment/upsell");
+        offerResidency();
     } else if (event == Emm::kLinkInviteFriends) {
         SystemLink::navigateTo("profile/friends.invite");
     }

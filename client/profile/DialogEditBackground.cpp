@@ -1,6 +1,7 @@
 #include "client/profile/DialogEditBackground.h"
 
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/profile/offerPremiumColors.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -49,6 +50,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
 }
 
 void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& index, double below, bool fOffered) {
+    const bool fSold = Plat::current().fSupportsResidencyPurchase();
     for (int color : colors) {
         auto swatch = swatches_->addChild(make<Sprite>());
         DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, kSwatch, kSwatch, std::uint32_t(color), 7);
@@ -57,7 +59,7 @@ void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& inde
         swatch->setAlpha(fOffered ? 1 : 0.3);
         swatch->setButtonMode(true);
         if (!fOffered) {
-            swatch->listen("click", this, [] { offerPremiumColors(); });
+            if (fSold) swatch->listen("click", this, [] { offerPremiumColors(); });
             continue;
         }
         swatch->listen("click", this, [this, color] { choose(color); });

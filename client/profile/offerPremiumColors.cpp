@@ -1,6 +1,6 @@
 #include "client/profile/offerPremiumColors.h"
 
-#include "client/core/helpers/SystemLink.h"
+#include "client/payment/offerResidency.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
@@ -10,7 +10,7 @@ namespace zantalia {
 void offerPremiumColors() {
     enum { kPremiumColorsUpsell = 4, kStatusViewUpsell = 1 };
     ClientSocket::info().report(MsgTag::kTagMessageUpsell, Upsell(kPremiumColorsUpsell, kStatusViewUpsell));
-    SystemLink::navigateTo("payment/upsell");
+    offerResidency();
 }
 
 }  // namespace zantalia
