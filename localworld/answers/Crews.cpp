@@ -32,18 +32,10 @@ constexpr int kFoundCrew = 1, kFirstCrew = 5000000, kMostMembers = 100;
 constexpr int kCrewSigns = 6;  // drawn for crews that have none of their own yet
 constexpr double kMakingUpHisMind = 4000;
 
-bool fNameFree(World& world, const std::string& name) {
-    for (const auto& [id, person] : world.people()) {
-        if (runtime::lowerCase(person->account.name) == runtime::lowerCase(name)) return false;  // inhabitants, too
-    }
-    return !world.accounts().findByName(name) &&
-           world.store().one("SELECT 1 FROM crews WHERE name = ? COLLATE NOCASE", {name}).isNull();
-}
-
 bool isCrewName(World& world, const std::string& name) {
     return !name.empty() && !Words::holdHiddenSigns(name) && runtime::validUtf8(name) == name &&
            runtime::utf16Length(name) <= zantalia::kLongestCrewName && world.words().markedForAll(name).empty() &&
-           fNameFree(world, name);
+           isNameFree(world, name);
 }
 
 // Cut behind a word, if it has more than one.

@@ -53,7 +53,7 @@ void changeName(World& world, Connection& by, const Question<ChangeName>& asked)
     const std::string name = legibleName(asked.name);
     const auto answer = [&](int result) { by.answer(asked, NameReply{result == kDone, result}); };
     if (!isPlayerName(world, name)) return answer(kInvalid);
-    if (!isNameFree(world, name, person.account)) return answer(kTaken);
+    if (!isNameFree(world, name, &person.account)) return answer(kTaken);
     if (name == person.account.name) return answer(kDone);  // nothing to pay for
     const bool fFree = person.account.facts[kNameChanged].integer() == 0;
     // Who still reads that it is free, since his first answer is late, pays nothing by surprise.
@@ -155,13 +155,14 @@ bool isPlayerName(const World& world, const std::string& name) {
     return fPlain && !zantalia::SaveRules::name(name) && world.words().markedForAll(name).empty();
 }
 
-bool isNameFree(World& world, const std::string& name, const Account& asking) {
+bool isNameFree(World& world, const std::string& name, const Account* asking) {
     const std::string wanted = zantalia::lowerCase(name);
     const auto isCalledSo = [&](const auto& one) {
         return !one.second->fPlayer && zantalia::lowerCase(one.second->account.name) == wanted;
     };
     const Account* holder = world.accounts().findByName(name);
-    return std::ranges::none_of(world.people(), isCalledSo) && (!holder || holder == &asking);
+    return std::ranges::none_of(world.people(), isCalledSo) && (!holder || holder == asking) &&
+           world.store().one("SELECT 1 FROM crews WHERE name = ? COLLATE NOCASE", {name}).isNull();
 }
 
 static bool lets(World& world, int user, int other, Account::Permission permission) {

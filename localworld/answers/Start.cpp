@@ -123,7 +123,7 @@ HttpReply savingReply(const char* refusal, const std::string& text) {
 HttpReply checkName(World& world, const HttpQuery& query) {
     const Account* account = world.visitor(query);
     const std::string name = legibleName(variable(query, "avatarName"));
-    const auto fFree = [&](const std::string& wanted) { return isNameFree(world, wanted, *account); };
+    const auto fFree = [&](const std::string& wanted) { return isNameFree(world, wanted, account); };
     Xml root = Xml::make("reply");
     const bool fGood = account && isPlayerName(world, name);
     root.add("status", fGood && fFree(name) ? "1" : "0");
@@ -151,7 +151,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     const std::string email = variable(query, "email");
     if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));
-    if (!isNameFree(world, name, *account))
+    if (!fSaved && !isNameFree(world, name, account))
         return savingReply("error", world.texts(account->id).text("save_character.emailSignIn.nameTaken"));
     if (!world.accounts().saveLogin(*account, email, variable(query, "password")))
         return savingReply("emailexists", "");

@@ -28,6 +28,7 @@ struct SettingsTest : TownTest {
 TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(call("Marlo Quince"), 3) << "he lives here";
     EXPECT_EQ(call("Marlo  Quince"), 3) << "it reads the same";
+    EXPECT_EQ(call("The Lamplighters"), 3) << "a crew is found by its name, too";
     EXPECT_EQ(call(world->person(noah.id)->account.name), 3);
     EXPECT_EQ(call("<b>Mia</b>"), 2);
     EXPECT_EQ(call("Mia of the Lamps"), 2) << "three blanks";
