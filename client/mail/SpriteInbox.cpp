@@ -193,11 +193,12 @@ void SpriteInbox::takeOutMissing(const EventReceivedMail& event) {
         if (emm.fPromo || emm.emailid < oldest) return false;
         return std::ranges::none_of(event.rgemm, [&](const Ref<Emm>& one) { return one->emailid == emm.emailid; });
     };
-    for (int i = listboxEmm->itemCount(); i-- > 0;) {
+    const int before = listboxEmm->itemCount();
+    for (int i = before; i-- > 0;) {
         if (isMissing(*rowAt(i)->emm)) takeOut(*rowAt(i));
     }
     std::erase_if(buffer_, [&](const Ref<Emm>& emm) { return isMissing(*emm); });
-    redraw();
+    if (listboxEmm->itemCount() < before) redraw();  // else a finger that is on a row would have missed it
 }
 
 // Whoever reads another letter goes on reading it.
