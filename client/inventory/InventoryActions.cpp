@@ -100,7 +100,9 @@ void SpriteInventoryItems2::cancelMarket(const Ref<Item>& item) {
 
 void SpriteInventoryItems2::onCancelAnswer(EventCancelMarket& event) {
     constexpr double kShortest = 1000;  // nobody reads what is gone sooner
-    if (!cancelling_) return;
+    if (!cancelling_ || !cancelling_->end(WaitBox::End::Answered)) return;
+    // The box stands a little longer, whatever becomes of the connection.
+    cancelling_ = WaitBox::open({.text = LS("inventory.cancel_item.canceling"), .fGame = false, .fAtOnce = true});
     Delayer::call(std::max(tickCancelSent_ + kShortest - Clock::now(), 0.0),
                   {this, [this, item = event.item, fSuccess = event.fSuccess] { onMarketCancelled(item, fSuccess); }});
 }
