@@ -25,7 +25,7 @@ protected:
     struct Order {
         int guest;
         std::string food;
-        double since;
+        double since, left;  // the latter: to the players, who may begin with it, or have
         int reports = 0;
         bool fServed = false;
     };
@@ -75,9 +75,14 @@ protected:
 
     void onEcho(int user, const Words& words) override {
         if (words.size() < 2) return;
+        if ((words[0] == "CounterFoodItem" || words[0] == "WearGloves") && !isColleague(user)) {
+            for (auto& [plate, order] : orders_) {
+                if (order.food == words.back()) order.left = Clock::now();
+            }
+        }
         const int plate = std::atoi(words[1].c_str());
         if (plate < 0 || plate >= int(room_.slots().size())) return;
-        if (words[0] == "PlaceOrder" && words.size() > 2) orders_[plate] = {user, words[2], Clock::now()};
+        if (words[0] == "PlaceOrder" && words.size() > 2) orders_[plate] = {user, words[2], Clock::now(), Clock::now()};
         if (words[0] == "TimeoutOrder" || words[0] == "RemoveServedOrder") orders_.erase(plate);
         const auto order = orders_.find(plate);
         if (words[0] != "ArrivedOrder" || order == orders_.end() || order->second.fServed || !isAtWork(user)) return;
@@ -187,15 +192,18 @@ private:
         });
     }
 
+    // Beside a player he leaves the fresh orders to him, and what he is about to bring.
+    bool isForPlayers(const Order& order) const {
+        constexpr double kTheirTurn = 20000;
+        return playerAtWork() && Clock::now() <= order.left + kTheirTurn;
+    }
+
     void serve() {
-        // Beside a player he leaves the fresh orders to him, and now and then an older one, never enough to dismiss
-        // him.
-        constexpr double kHisTurn = 20000;
+        // Now and then he brings one beside a player, never enough to dismiss him.
         constexpr int kMostInARow = kTooManyInARow - 2;
         if (playerAtWork() && inARow_ >= kMostInARow) return;
-        const auto order = std::ranges::find_if(orders_, [&](const auto& one) {
-            return !one.second.fServed && (!playerAtWork() || Clock::now() > one.second.since + kHisTurn);
-        });
+        const auto order = std::ranges::find_if(
+            orders_, [&](const auto& one) { return !one.second.fServed && !isForPlayers(one.second); });
         if (order == orders_.end()) return;
         const std::string food = order->second.food;
         const int gus = this->gus(), plate = order->first, slot = jobOf(gus);
@@ -208,7 +216,8 @@ private:
         };
         step(1000, [this, gus, food] { echo(gus, "CounterFoodItem:" + food); });
         step(3500, [this, gus, food] { walk(*here(gus), spot("take" + food)); });
-        step(6500, [this, gus, food] {
+        step(6500, [this, gus, food, plate, slot] {
+            if (isForPlayers(orders_.at(plate))) return putAway(gus, slot);
             echo(gus, "WearGloves:CounterItem:" + food);
             echo(gus, "RemoveCounterItem:CounterItem:" + food);
             walk(*here(gus), spot("counterEnd"));
@@ -225,7 +234,7 @@ private:
         });
     }
 
-    // His guest has gone.
+    // His guest has gone, or somebody else brings it.
     void putAway(int gus, int slot) {
         fServing_ = false;
         echo(gus, "WearGloves:CounterItem:");

@@ -209,5 +209,29 @@ TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
     EXPECT_EQ(gus->room()->path(), "cafe");
 }
 
+TEST_F(InhabitantsTest, LeaveAPlayerThePlateThatHeIsMaking) {
+    constexpr int kGus = 96147;
+    constexpr std::string_view kMakes = "CounterFoodItem:", kTakes = "RemoveCounterItem:CounterItem:";
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom,
+            RoomWish{.type = "town", .room = "districts/electric_avenue/vinyl"});
+    step(1000);
+    Room& diner = *world->person(mia.id)->room();
+    const auto& slots = diner.plan().slots;
+    const auto job = std::ranges::find(slots, "server", &RoomPlan::Slot::type);
+    ASSERT_TRUE(diner.takeSlot(int(job - slots.begin()), *world->person(mia.id)));
+    const auto waitForGus = [&](std::string_view toDo, int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            step(1000);
+            const auto said = mia.last<zantalia::Echo>(MsgTag::kTagMessageEcho);
+            if (said.userid == kGus && said.text.starts_with(toDo)) return said.text.substr(toDo.size());
+        }
+        return std::string();
+    };
+    const std::string food = waitForGus(kMakes, 180);
+    ASSERT_FALSE(food.empty()) << "he helps";
+    mia.say(mia.town, MsgTag::kTagMessageEcho, zantalia::Echo{.userid = mia.id, .text = std::string(kMakes) + food});
+    EXPECT_NE(waitForGus(kTakes, 15), food);
+}
+
 }  // namespace
 }  // namespace localworld
