@@ -158,8 +158,9 @@ void OverRoom::placeOffer() {
     const Rect box{edge - width, bar.y() - height, width, height - 2};
     offer.setX(box.x / bar.scaleX());
     constexpr double kShadow = 6;
-    const bool fFirst =
-        offer.show(isRoomSeen() && !Tutorial::fPoints && (offer.isReward() || at(box.grown(-kShadow)) == Ground::Free));
+    // What he has earned he sees at once, also before things that are pressed, but not below a friend's question.
+    const Ground ground = at(box.grown(-kShadow)), enough = offer.isReward() ? Ground::Chat : Ground::Free;
+    const bool fFirst = offer.show(isRoomSeen() && !Tutorial::fPoints && ground <= enough);
     offer.setTouchable(true);
     if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
     constexpr int kBeside = 60;  // there it is so large that it could hide him
