@@ -150,6 +150,7 @@ static void announce(Shell& shell, const AchievementEntry& reached) {
          .link = "profile/achievements",
          .priority = 1,
          .coinReward = std::to_string(reached.reward)});
+    AchievementSource::changed().notifyObservers();
 }
 
 // Any task that has to do with a game ends in these words, too.
@@ -162,6 +163,11 @@ static const ServerNews::Entry kReached(MsgTag::kTagMessageQuestEvent, [](Shell&
                       if (reached != all.end()) announce(shell, *reached);
                   }});
 });
+
+Subject& AchievementSource::changed() {
+    static auto& subject = *new Subject;
+    return subject;
+}
 
 Ref<AchievementSource> AchievementSource::create() {
     if (Kworld::current().fDazmora()) return make<RecordAchievements>();

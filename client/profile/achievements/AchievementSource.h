@@ -1,5 +1,6 @@
 #pragma once
 #include "client/catalog/CasinoGame.h"
+#include "client/core/broadcasting/Subject.h"
 #include "client/profile/achievements/Achievement.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/Sreq.h"
@@ -26,6 +27,7 @@ public:
     using Function = Callback<void(Entries)>;
 
     static Ref<AchievementSource> create();  // that of the running world
+    static Subject& changed();               // he has just reached another one
     // Calls back with all that can be shown, in the server's order; with none when no answer will come.
     virtual void load(Function function) = 0;
     // Whose games are listed together.

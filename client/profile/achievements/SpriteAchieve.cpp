@@ -30,6 +30,7 @@ SpriteAchieve::SpriteAchieve(Profile& profile)
       source_(AchievementSource::create()),
       loading_(make<LoaderProgressBar>(LS("shell.loading"))) {
     listen("removedFromStage", this, [this] { loading_->close(); });
+    AchievementSource::changed().registerObserver({this, &SpriteAchieve::renew});
 }
 
 // Each visit asks how far he is by now.
@@ -55,6 +56,16 @@ void SpriteAchieve::received(Entries entries) {
     }
     if (stage()) getDisplay()->syncDisplay();
     buildDisplay();
+}
+
+// He goes on reading what he has chosen.
+void SpriteAchieve::renew() {
+    if (!stage() || !fLoaded_) return;
+    source_->load({this, [this](Entries entries) {
+                       if (entries.empty()) return;
+                       entries_ = std::move(entries);
+                       buildDisplay();
+                   }});
 }
 
 // --- what is filed where ---

@@ -22,6 +22,7 @@ public:
 private:
     using Entries = AchievementSource::Entries;
     void received(Entries entries);
+    void renew();
     const CasinoGameCat& categoryOf(const CasinoGame& game) const;
     bool fCatComplete() const;
     Entries getList(const CasinoGame& game) const;
