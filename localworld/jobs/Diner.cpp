@@ -199,11 +199,13 @@ private:
     }
 
     void serve() {
-        // Now and then he brings one beside a player, never enough to dismiss him.
+        // Now and then he brings one beside a player, never enough to dismiss him, unless another player is hungry.
         constexpr int kMostInARow = kTooManyInARow - 2;
-        if (playerAtWork() && inARow_ >= kMostInARow) return;
-        const auto order = std::ranges::find_if(
-            orders_, [&](const auto& one) { return !one.second.fServed && !isForPlayers(one.second); });
+        const bool fEnough = playerAtWork() && inARow_ >= kMostInARow;
+        const auto order = std::ranges::find_if(orders_, [&](const auto& one) {
+            const bool fWaits = !one.second.fServed && !isForPlayers(one.second);
+            return fWaits && (!fEnough || here(one.second.guest)->fPlayer);
+        });
         if (order == orders_.end()) return;
         const std::string food = order->second.food;
         const int gus = this->gus(), plate = order->first, slot = jobOf(gus);

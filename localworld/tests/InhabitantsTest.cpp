@@ -209,28 +209,50 @@ TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
     EXPECT_EQ(gus->room()->path(), "cafe");
 }
 
-TEST_F(InhabitantsTest, LeaveAPlayerThePlateThatHeIsMaking) {
+TEST_F(InhabitantsTest, LeaveAPlayerThePlateThatHeIsMakingAndServeWhomHeForgets) {
     constexpr int kGus = 96147;
-    constexpr std::string_view kMakes = "CounterFoodItem:", kTakes = "RemoveCounterItem:CounterItem:";
-    mia.say(mia.town, MsgTag::kTagMessageChangeRoom,
-            RoomWish{.type = "town", .room = "districts/electric_avenue/vinyl"});
-    step(1000);
+    constexpr char kMakes[] = "CounterFoodItem:", kTakes[] = "WearGloves:CounterItem:";
+    Visitor tom{world, "his"};
+    welcome({&tom});
+    for (Visitor* one : {&mia, &tom}) {
+        one->say(one->town, MsgTag::kTagMessageChangeRoom,
+                 RoomWish{.type = "town", .room = "districts/electric_avenue/vinyl"});
+        step(1000);
+    }
     Room& diner = *world->person(mia.id)->room();
-    const auto& slots = diner.plan().slots;
-    const auto job = std::ranges::find(slots, "server", &RoomPlan::Slot::type);
-    ASSERT_TRUE(diner.takeSlot(int(job - slots.begin()), *world->person(mia.id)));
-    const auto waitForGus = [&](std::string_view toDo, int seconds) {
-        for (int i = 0; i < seconds; ++i) {
-            step(1000);
-            const auto said = mia.last<zantalia::Echo>(MsgTag::kTagMessageEcho);
-            if (said.userid == kGus && said.text.starts_with(toDo)) return said.text.substr(toDo.size());
-        }
-        return std::string();
+    const auto take = [&](const Visitor& who, const char* type) {
+        const auto& slots = diner.plan().slots;
+        const int slot = int(std::ranges::find(slots, type, &RoomPlan::Slot::type) - slots.begin());
+        EXPECT_TRUE(diner.takeSlot(slot, *world->person(who.id)));
+        return std::to_string(slot);
     };
-    const std::string food = waitForGus(kMakes, 180);
-    ASSERT_FALSE(food.empty()) << "he helps";
-    mia.say(mia.town, MsgTag::kTagMessageEcho, zantalia::Echo{.userid = mia.id, .text = std::string(kMakes) + food});
-    EXPECT_NE(waitForGus(kTakes, 15), food);
+    const auto say = [](Visitor& who, const std::string& text) {
+        who.say(who.town, MsgTag::kTagMessageEcho, zantalia::Echo{.userid = who.id, .text = text});
+    };
+    // What follows when he says so.
+    const auto hearGus = [&](const std::string& toDo, int seconds) -> std::optional<std::string> {
+        mia.heard.clear();
+        for (; seconds > 0; --seconds) {
+            for (Visitor* one : {&mia, &tom}) say(*one, "I am here");  // else their lines are silent for too long
+            step(1000);
+            for (const Ref<Message>& one : std::exchange(mia.heard, {})) {
+                if (one->getTag() != MsgTag::kTagMessageEcho) continue;
+                const auto said = readRecord<zantalia::Echo>(*one);
+                if (said.userid == kGus && said.text.starts_with(toDo)) return said.text.substr(toDo.size());
+            }
+        }
+        return std::nullopt;
+    };
+    take(mia, "server");
+    const std::string seat = take(tom, "seat");
+    const auto food = hearGus(kMakes, 180);
+    ASSERT_TRUE(food) << "he helps";
+    say(mia, kMakes + *food);
+    EXPECT_FALSE(hearGus(kTakes + *food, 15));
+
+    hearGus("I give up", 150);  // she does nothing more
+    say(tom, "PlaceOrder:" + seat + ":Fries");
+    EXPECT_TRUE(hearGus("ArrivedOrder:" + seat, 60));
 }
 
 }  // namespace
