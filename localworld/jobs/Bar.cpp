@@ -42,19 +42,23 @@ protected:
         seat(guest);
     }
 
+    // The colleague also pours beside a player who has forgotten his work, if another one sits there.
     void onSecond() override {
-        constexpr double kBetweenDrinks = 20000;
+        constexpr double kBetweenDrinks = 20000, kForgotten = 60000;
         if (!worker()) return;
         bring();
-        if (!isColleague(worker()) || place_ || Clock::now() < poured_ + kBetweenDrinks) return;
+        const bool fHelps = !isColleague(worker());
+        if (place_ || !colleague() || (fHelps && !Workplace::wantsColleague())) return;
+        if (Clock::now() < poured_ + (fHelps ? kForgotten : kBetweenDrinks)) return;
         pour(1 + Chance::below(numberOf("drink")), true);
-        say(*here(worker()), kPouring);
+        say(*colleague(), kPouring);
     }
 
     void onEchoMessage(const Message& echo) override {
         const auto drink = readRecord<DrinkPoured>(echo);
         if (drink.text != kPourDrink || !drink.fFresh) return;
         poured_ = Clock::now();
+        pouredBy_ = drink.userid;
         for (int place = 1; place <= numberOf("drink"); ++place) {
             if (std::lround(spot("drink" + std::to_string(place)).x) == drink.x) place_ = place;
         }
@@ -64,12 +68,14 @@ protected:
     // Also when a player takes it.
     void onThing(int slot, int user, bool fTaken) override {
         if (slot != slotOf("drink") || fTaken) return;
-        if (place_ && user != worker()) served(worker(), kCoinsForDrink);
+        if (place_ && user != pouredBy_) served(pouredBy_, kCoinsForDrink);
         place_ = 0;
     }
 
-    // What somebody else has left there.
-    void onHired(int, int) override {
+    // What somebody else has left there is his now.
+    void onHired(int, int user) override {
+        pouredBy_ = user;
+        if (!isColleague(user)) poured_ = Clock::now();
         if (place_) after(2000, [this] { fetch(); });
     }
 
@@ -83,9 +89,8 @@ protected:
 private:
     void pour(int place, bool fFresh) {
         const Spot at = spot("drink" + std::to_string(place));
-        const DrinkPoured drink{
-            worker(), kBarRoom, kPourDrink, int(std::lround(at.x)), int(std::lround(at.y)), int(std::lround(at.z)),
-            fFresh};
+        const auto whole = [](double place) { return int(std::lround(place)); };
+        const DrinkPoured drink{colleague()->id(), kBarRoom, kPourDrink, whole(at.x), whole(at.y), whole(at.z), fFresh};
         room_.tell(*messageWith(MsgTag::kTagMessageEcho, drink));
     }
 
@@ -113,6 +118,7 @@ private:
 
     int place_ = 0;     // of the drink on the bar, from 1
     int hadShift_ = 0;  // the player who worked last; 0 once the colleague has
+    int pouredBy_ = 0;
     double poured_ = 0;
 };
 

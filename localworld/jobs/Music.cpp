@@ -35,7 +35,7 @@ protected:
     }
 
     void onHired(int, int user) override {
-        if (here(user)->fPlayer) playing_[user] = {};
+        if (here(user)->fPlayer) playing_.try_emplace(user);  // from another instrument his minute goes on
     }
     void onLeft(int, int user) override {
         playing_.erase(user);

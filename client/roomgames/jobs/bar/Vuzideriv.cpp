@@ -60,7 +60,7 @@ void Vuzideriv::onFreed(Slot& slot, int userid) {
     if (slot.Type() == "waiter") retireBartender(slot, userid);
     if (slot.Type() != kDrink) return;
     // He has it in his hand now, and so everybody sees it there.
-    if (isDrinkOnBar() && world().getCharacter(userid)) carryDrink(userid);
+    if (isDrinkOnBar() && world().getCharacter(userid) && !slotOf(userid, "waiter")) carryDrink(userid);
     removeDrinkFromBar();
 }
 

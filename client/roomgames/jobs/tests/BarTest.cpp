@@ -30,5 +30,27 @@ TEST_F(JobFixture, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
     EXPECT_EQ(holderOf(slotOf("waiter")), me);
 }
 
+TEST_F(JobFixture, AtTheBarSomebodyPoursAlsoBesideWhomHasForgottenHisWork) {
+    meetIn("districts/pier/shipwreck");
+    benTakes(slotOf("waiter"));
+    tap("0");  // a seat
+    const auto before = server->person(ben.id)->account.coins;
+    for (int i = 0; i < 8; ++i) {
+        benSays("I am here");  // else his line is silent for too long
+        step(10000);
+    }
+    EXPECT_EQ(benHeard("pour-drink"), 1);
+    EXPECT_EQ(server->person(ben.id)->account.coins, before);
+
+    // The job becomes free while he fetches the next one.
+    for (int i = 0; i < 900 && !isShown("drink"); ++i) step(100);
+    step(1500);
+    tap("drink");
+    benTakes(slotOf("waiter"), false);
+    tap("dazmora.helpwanted");
+    step(8000);
+    EXPECT_EQ(holderOf(slotOf("waiter")), me);
+}
+
 }  // namespace
 }  // namespace zantalia

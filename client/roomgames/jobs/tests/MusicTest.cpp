@@ -85,14 +85,14 @@ TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFr
     step(3000);
     ASSERT_TRUE(wears(me, "clothes/mittens_001"));
     const Position before = world->getMe()->getPosition();
+    const auto purse = coins();
     for (const char* instrument : {"garage_guitar_white", "keyboard"}) {
         tap(instrument);
         step(6000);
         tap("row1");
-        const auto purse = coins();
-        step(61000);
-        EXPECT_EQ(coins(), purse + 5) << instrument;
+        step(31000);
     }
+    EXPECT_EQ(coins(), purse + 5) << "a minute on both";
     tap("leaveBand");
     step(8000);
     EXPECT_TRUE(world->getMe()->getPosition().isNearTo(before, 60));
