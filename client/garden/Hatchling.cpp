@@ -63,7 +63,8 @@ void Hatchling::onDescription(const LoadedFile& file) {
 
 // --- how far it is ---
 
-double Hatchling::age() const { return elapsedSince(m_item->m_timeAdded) + (m_fHurried ? m_incubationTime : 0); }
+// In the lesson it is just ripe, however long it has waited.
+double Hatchling::age() const { return m_fHurried ? m_incubationTime : elapsedSince(m_item->m_timeAdded); }
 
 int Hatchling::stateByTime() const {
     const double elapsed = age();

@@ -265,16 +265,17 @@ void buyPet(World& world, Connection& by, const Message& asked, const Item* pet)
     receipt.send(by, asked, status, bought);
 }
 
-// Once for each player one hatches before its time: he is being shown how it goes.
+// For each player a few hatch before their time: he is being shown how it goes, perhaps with several nests.
 int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change) {
     if (!critter.egg) return 0;
-    const int state = int(change.m_state);
-    const bool fRipe = isRipe(critter), fShown = person.account.facts["hatched"].flag();
-    if (!isHatched(critter) && state == kHatched && (fRipe || !fShown)) {
+    constexpr int kInLesson = 3;
+    const int state = int(change.m_state), early = int(person.account.facts["hatched"].integer());
+    const bool fRipe = isRipe(critter);
+    if (!isHatched(critter) && state == kHatched && (fRipe || early < kInLesson)) {
         critter.state = kHatched;
         world.homes().place(critter);
         if (!fRipe) {
-            world.accounts().change(person.account, [](Account& account) { account.facts.set("hatched", true); });
+            world.accounts().change(person.account, [&](Account& account) { account.facts.set("hatched", early + 1); });
         }
         world.did(person, "hatch()");
     }

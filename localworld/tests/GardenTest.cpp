@@ -84,20 +84,23 @@ TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
     EXPECT_FALSE(change(owner, kHatch, late, 3)) << "it has left";
 }
 
-TEST_F(GardenTest, OnlyTheFirstOneHatchesAtOnce) {
+TEST_F(GardenTest, OnlyTheFirstOnesHatchAtOnce) {
     const Owned nest = give(kNest, "h");
     const int ripe = layEgg(nest);
     ASSERT_TRUE(guest.last(MsgTag::kTagMessageEcho)) << "visitors look again";
     EXPECT_EQ(readRecord<Echo>(*guest.last(MsgTag::kTagMessageEcho)).text, "updateFurniture");
     later(ripens);
     save(ripe, "h", 3);  // in its time, before he is shown how it goes
-    const int first = layEgg(nest), second = layEgg(nest);
-    save(first, "h", 3);
-    save(second, "h", 3);
-    EXPECT_EQ(piece(first).state, 3);
-    EXPECT_EQ(piece(second).state, 0);
-    save(second, "s", 3);
-    EXPECT_TRUE(piece(second).item) << "an egg is no critter";
+    for (int shown = 0; shown < 3; ++shown) {
+        const int early = layEgg(nest);
+        save(early, "h", 3);
+        EXPECT_EQ(piece(early).state, 3);
+    }
+    const int next = layEgg(nest);
+    save(next, "h", 3);
+    EXPECT_EQ(piece(next).state, 0);
+    save(next, "s", 3);
+    EXPECT_TRUE(piece(next).item) << "an egg is no critter";
 }
 
 TEST_F(GardenTest, FlowersGrowFromTheDayTheyArePlanted) {

@@ -232,6 +232,10 @@ TEST_F(GardenClientTest, AnEggWaitsForWhoComesAndLeavesBeforeHisEyes) {
     visitGarden();
     const auto isReady = [&] { return this->nest(nest).getHatchling()->getState() == HatchlingState::kReadyToHatch; };
     EXPECT_TRUE(isReady());
+    const Ref<Hatchling> egg = this->nest(nest).getHatchling();
+    egg->hurry(true);
+    EXPECT_TRUE(isReady()) << "the lesson goes on with it";
+    egg->hurry(false);
     Clock::advance(kFernEggLeavesAfter);
     step(5000);
     EXPECT_TRUE(isReady()) << "his phone was asleep";
