@@ -54,9 +54,11 @@ std::vector<Letter> lettersOf(World& world, const std::vector<Row>& rows) {
 
 InboxReply countLetters(World& world, int player) {
     const Account* account = world.account(player);
-    const bool fCalls = !account || !account->isExpected();  // else what has come waits in the box
-    InboxReply counts{player, count(world, "receiver = ? AND private", {player}),
-                      fCalls ? count(world, "receiver = ? AND private AND NOT read", {player}) : 0};
+    // For a newcomer what the town writes waits in the box, and only people call.
+    const char* calls = account && account->isExpected()
+                            ? "receiver = ? AND private AND NOT read AND sender IN (SELECT id FROM players)"
+                            : "receiver = ? AND private AND NOT read";
+    InboxReply counts{player, count(world, "receiver = ? AND private", {player}), count(world, calls, {player})};
     for (int kind : {Letter::kGeneral, Letter::kRequest, Letter::kNotice}) {
         counts.boxes.push_back({kind, count(world, "receiver = ? AND private AND kind = ?", {player, kind}),
                                 count(world, "receiver = ? AND private AND kind = ? AND NOT read", {player, kind})});

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "client/model/Kearnitem.h"
+#include "client/model/UIFlag.h"
 #include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -43,6 +44,7 @@ public:
     void happened(Person& person, const std::string& deed);
     void earn(Connection& by, const Question<zantalia::EarnItem>& asked);
     bool hasTask(int giver, const Person& player);
+    void arrived(Person& person);
 
 private:
     const Json* quest(int id) const;
@@ -140,6 +142,14 @@ bool QuestBook::hasTask(int giver, const Person& player) {
         return quest["giver"].integer() == giver &&
                (fOffered(player.account, quest, mine) || std::ranges::any_of(mine, isBack));
     });
+}
+
+// Whoever has gone on before he was received, or whose program ended meanwhile, isn't waited for.
+void QuestBook::arrived(Person& person) {
+    if (!person.account.isExpected() || !taken(person.id()).empty()) return;
+    const auto seen = std::uint32_t(person.account.facts["property.kDBUIVisible"].integer());
+    const bool fAsked = !world_.isDazmora() && zantalia::UIFlag::ZorIntro.test(seen);
+    if (fAsked || person.room()->path() != world_.firstRoom()) endReception(world_, person);
 }
 
 int QuestBook::homeOf(int npc) const {
@@ -368,6 +378,7 @@ static const World::Entry kQuestsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageEarnItem, book, &QuestBook::earn);
     world.on(MsgTag::kTagMessageQuestEvent, book, &QuestBook::hear);
     world.onTask([book](int giver, const Person& player) { return book->hasTask(giver, player); });
+    world.onArrival([book](Person& person) { book->arrived(person); });
     world.onDeed([book](Person& person, const std::string& deed) { book->happened(person, deed); });
 });
 

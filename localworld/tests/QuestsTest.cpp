@@ -1,3 +1,5 @@
+#include "client/mail/Letter.h"
+#include "client/model/UIFlag.h"
 #include "client/quests/QuestMessages.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Json.h"
@@ -63,13 +65,33 @@ TEST_F(QuestsTest, NobodyElseAsksForANewcomerUntilHisFirstQuestIsDoneOrRefused) 
     }
     mia.wish(QuestWish::kDelete);
     EXPECT_GT(letters(mia), 0);
+    mia.say(mia.info, MsgTag::kTagMessageSendInboxMessage, zantalia::WrittenLetter{leo.id, "", "Where are you?", true});
+    EXPECT_EQ(leo.last<zantalia::InboxReply>(MsgTag::kTagMessageInbox).unread, 1) << "people may call him";
 
     leo.wish(QuestWish::kAccept);
     leo.talkTo(97003);
     leo.talkTo(97002);
-    EXPECT_EQ(letters(leo), 0);
+    EXPECT_EQ(letters(leo), 1);
     leo.wish(QuestWish::kReward);
-    EXPECT_GT(letters(leo), 0);
+    EXPECT_GT(letters(leo), 1);
+
+    // Nobody waits for who has gone on before he was asked, or whose program ended then.
+    Player noah(world, "another"), ivy(world, "an old one");
+    for (Player* who : {&noah, &ivy}) {
+        who->figure = "female2";
+        who->signIn();
+        who->enter();
+    }
+    noah.enter("cafe");
+    EXPECT_GT(letters(noah), 0);
+    ivy.say(ivy.info, MsgTag::kTagMessageSetProperty,
+            zantalia::SetProperty{.uiVisible = zantalia::UIFlag::ZorIntro.mask()});
+    EXPECT_EQ(letters(ivy), 0);
+    ivy.loseLines();
+    ivy.program = 2;
+    ivy.signIn(ivy.id);
+    ivy.enter();
+    EXPECT_GT(letters(ivy), 0);
 
     // It isn't enough to say that one has a name.
     leo.wish(QuestWish::kAccept, kOwnName);
