@@ -29,6 +29,14 @@ TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     EXPECT_GT(at().m_a, 0);
 }
 
+TEST_F(JobFixture, TwoStepIntoTheBoothAtOnce) {
+    meetIn("districts/pier/snaps");
+    ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = 0, .fTake = true});
+    tap("bg");
+    EXPECT_EQ(holderOf(0), ben.id);
+    EXPECT_EQ(holderOf(1), me);
+}
+
 TEST_F(JobFixture, CompanyInTheBoothMakesWayForTheLastFriend) {
     meetIn("districts/pier/snaps");
     tap("bg");
