@@ -207,7 +207,7 @@ void JobRoom::leavePlace() {
 }
 
 void JobRoom::comeBack() {
-    if (myJob()) return;  // he has taken it on the way
+    if (myJob() || jobAt(asked_)) return;  // he has taken it on the way, or is about to
     const Slot* seat = slotAt(std::exchange(leftSeat_, -1));
     if (seat && !seat->Status()) return void(claim(*seat));
     walkMe(seat ? wayOut() : leftPlace_);
