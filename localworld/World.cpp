@@ -49,6 +49,7 @@ constexpr MsgTag kSignsOfLife[] = {
     MsgTag::kTagMessageWhisperChat,
     MsgTag::kTagMessageGameChat,
     MsgTag::kTagMessageSendGroupChat,
+    MsgTag::kTagMessageRoomChat,  // what he says at work
     MsgTag::kTagMessageSlotChange,
     MsgTag::kTagMessageStartAnimation,
     MsgTag::kTagMessageBuyItems,

@@ -63,17 +63,20 @@ protected:
         std::erase_if(carriers_, [this](int one) { return !here(one); });
         if (!worker()) return;
         bring();
-        if (isColleague(worker())) workAlone();
+        // Also beside a player who has forgotten his work, if another one sits there.
+        if (colleague() && (isColleague(worker()) || Workplace::wantsColleague())) helpOut(*colleague());
     }
 
-    void onHired(int, int) override {
+    void onHired(int, int user) override {
         fReady_ = false;
-        lastCoffee_ = lastGame_ = Clock::now() - 50000;
+        maker_ = user;
+        lastCoffee_ = lastGame_ = Clock::now() - (isColleague(user) ? 50000 : 0);
     }
 
     // Who still waits goes without, and nobody guesses any more.
     void onLeft(int slot, int user) override {
         fReady_ = false;
+        maker_ = 0;
         gameEnds_ = 0;
         ++game_;
         ++guesses_;
@@ -89,14 +92,18 @@ protected:
     }
 
     void onEcho(int user, const Words& words) override {
-        if (words[0] == "IsCoffeeBrewed" && fReady_ && isColleague(worker())) echo(worker(), "CoffeeCupReady");
+        if (words[0] == "IsCoffeeBrewed" && fReady_ && isColleague(maker_)) echo(maker_, "CoffeeCupReady");
+        if (words[0] == "StartedMakingCoffee" && (user == worker() || isColleague(user))) {
+            maker_ = user;
+            lastCoffee_ = Clock::now();
+        }
         if (words[0] == "CoffeeCupReady" && !fReady_) {
             fReady_ = true;
             after(Chance::between(3000, 8000), [this] { fetch(); });
         }
         if (words[0] == "CoffeeTaken" && std::exchange(fReady_, false)) {
             carriers_.insert(user);
-            if (user != worker()) served(worker(), kCoinsForCoffee);
+            if (user != maker_) served(maker_, kCoinsForCoffee);
         }
         if (game_ && words.size() == 2 && (words[0] == "first" || words[0] == "second" || words[0] == "third")) {
             decideLater();
@@ -151,21 +158,19 @@ private:
 
     // --- Tansy at work ---
 
-    void workAlone() {
+    void helpOut(const Person& tansy) {
         constexpr double kMinute = 60000;
-        const int tansy = worker();
         if (!fReady_ && Clock::now() - lastCoffee_ > kMinute) {
-            lastCoffee_ = Clock::now();
-            echo(tansy, "StartedMakingCoffee");
-            say(*here(tansy), kMaking);
-            after(kBrews, [this, tansy] {
-                if (worker() != tansy) return;
-                echo(tansy, "CoffeeCupReady");
-                say(*here(tansy), kReady);
+            echo(tansy.id(), "StartedMakingCoffee");
+            say(tansy, kMaking);
+            after(kBrews, [this, id = tansy.id()] {
+                if (maker_ != id || !here(id)) return;
+                echo(id, "CoffeeCupReady");
+                say(*here(id), kReady);
             });
-        } else if (Clock::now() - lastGame_ > 2 * kMinute) {
+        } else if (isColleague(worker()) && Clock::now() - lastGame_ > 2 * kMinute) {
             lastGame_ = Clock::now();
-            hideBean(tansy, Chance::below(3));
+            hideBean(tansy.id(), Chance::below(3));
         }
     }
 
@@ -206,6 +211,7 @@ private:
 
     const std::vector<runtime::Xml> games_ = description_.child("CupGames").children("Game");
     bool fReady_ = false;
+    int maker_ = 0;  // of the last cup
     std::set<int> carriers_;
     double lastCoffee_ = 0, lastGame_ = 0, gameEnds_ = 0;
     int game_ = 0, bean_ = 0, guesses_ = 0;

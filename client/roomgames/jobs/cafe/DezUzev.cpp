@@ -230,7 +230,7 @@ void DezUzev::onCoffeeCupClick() {
 
 void DezUzev::afterTakingCoffee() {
     constexpr double kFirstSip = 1500;
-    if (!isHere()) return;
+    if (!isHere() || myJob()) return;
     pausePointer();
     sendEcho("CoffeeTaken");
     sendVeskInformationToServer(0, "takeCoffeeCup");

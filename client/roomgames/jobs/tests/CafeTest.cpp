@@ -128,6 +128,14 @@ TEST_F(JobFixture, WhoeverFetchesACoffeeSitsDownAgain) {
     EXPECT_EQ(holderOf(1), me);
 }
 
+TEST_F(JobFixture, BesideABaristaWhoSleepsTheColleagueMakesCoffee) {
+    meetIn("cafe");
+    benTakes(slotOf("barista"));
+    tap("1");
+    for (int i = 0; i < 80 && !isShown("coffeeCup"); ++i) step(1000);
+    EXPECT_TRUE(isShown("coffeeCup"));
+}
+
 TEST(Survey, NamesWhatWasChosenMostOften) {
     using Names = std::vector<std::string>;
     const std::pair<Names, Names> rows[] = {
