@@ -53,12 +53,20 @@ protected:
             }
         }
         for (const Guest& guest : guests_) remind(guest);
+        if (const int baker = playerAtWork(); hasForgottenUs(baker)) {
+            const int slot = jobOf(baker);
+            room_.freeSlot(slot, *here(baker));
+            fetchColleague(slot);
+        }
         if (isColleague(worker()) && !orders_.empty() && !fBaking_) bake();
     }
 
     void onClosed() override { orders_.clear(); }
 
+    void onHired(int, int) override { stirred_ = Clock::now(); }
+
     void onEcho(int user, const Words& words) override {
+        if (user == worker()) stirred_ = Clock::now();
         if (words[0] == "PlaceOrder" && words.size() > 2) orders_[user] = {words[1] + ":" + words[2], Clock::now()};
         if (words[0] == "RemoveOrder") orders_.erase(user);
         if (words[0] == "RequestOrderInfo") tellOrders(user);
@@ -83,6 +91,14 @@ protected:
     }
 
 private:
+    // Another player waits for his cake, and the baker does nothing. There is still time for Odo to bake it.
+    bool hasForgottenUs(int baker) const {
+        constexpr double kPatience = 75000;
+        return baker && Clock::now() > stirred_ + kPatience && std::ranges::any_of(orders_, [&](const auto& order) {
+                   return here(order.first)->fPlayer && Clock::now() > order.second.since + kPatience;
+               });
+    }
+
     void choose(Guest& guest) {
         const runtime::Xml cake = Chance::oneOf(menu_);
         guest.wants = cake["name"] + ":" + cake["fcolor"];  // as the costume is
@@ -175,6 +191,7 @@ private:
     const std::vector<runtime::Xml> menu_ = description_.child("CakeMenu").children("CakeShape");
     std::map<int, Order> orders_;
     bool fBaking_ = false;
+    double stirred_ = 0;  // when the baker last did something
 };
 
 }  // namespace

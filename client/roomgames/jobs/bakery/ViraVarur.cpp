@@ -205,6 +205,7 @@ void ViraVarur::pickUpCake(int userid, const std::string& shape) {
     carried_ = shape;
     holdInHand(userid, shape);
     if (!isBaker()) return;
+    closeNotice(kWelcomeBaker);  // on phones it would lie on the colours
     disarmBubbles();
     frosting_->enable(true);
 }
@@ -226,6 +227,7 @@ void ViraVarur::startFrosting(int userid, const std::string& color) {
     if (!cake || !cake->inColor(color)) return;
     showCake(table_, cake->icon, "plainCake", nullptr);
     const auto frosted = [this, cake] {
+        if (frosted_.empty()) return;
         world().stopSound("froster");
         poof_->removeChildren();
         showCake(table_, cake->inColor(color_)->icon, "frostedCake", {this, [this] { sendEcho("PickUpFrostedCake"); }});
@@ -251,6 +253,7 @@ void ViraVarur::clearCounter() {
     for (const char* sound : {"ovenrunning", "froster"}) world().stopSound(sound);
     for (const Ref<Sprite>& place : {oven_, table_, poof_}) place->removeChildren();
     baking_.clear();
+    frosted_.clear();
     if (frosting_) frosting_->enable(false);
     disarmBubbles();
 }

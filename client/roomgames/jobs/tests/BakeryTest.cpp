@@ -80,6 +80,16 @@ TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
     EXPECT_FALSE(thing("order:" + std::to_string(me)));
 }
 
+TEST_F(JobFixture, TheColleagueTakesOverFromABakerWhoSleeps) {
+    meetIn(kBakery);
+    benTakes(slotOf("baker"));
+    benSays("TryOnBakerClothes");
+    tap("menu_card");
+    tap("row2");
+    step(119000);
+    EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(me)), 1);
+}
+
 TEST_F(JobFixture, WhoeverLeftWithoutHisCakeCanComeBackToWork) {
     ben.signIn();
     ben.enter(kBakery);
