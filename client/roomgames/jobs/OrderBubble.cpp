@@ -34,6 +34,7 @@ void OrderBubble::show() {
     const Position at = room_.world().getCharacterLocation(userid_).value_or(Position());
     holder_ = room_.put(Ref<DisplayObject>(this), at, kOverPeople);
     EnterFrameHelper::addListener({this, &OrderBubble::follow}, false);
+    follow();
 }
 
 OrderBubble::~OrderBubble() = default;
