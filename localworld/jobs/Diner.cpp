@@ -141,7 +141,8 @@ private:
         return hands;
     }
 
-    int gus() const { return jobOf(int(plan_["colleague"].integer())) >= 0 ? int(plan_["colleague"].integer()) : 0; }
+    // At work, or who stands in for him; 0: nobody.
+    int gus() const { return jobOf(colleague_) >= 0 ? colleague_ : 0; }
 
     // A beginner has the first guests for himself.
     void helpOut() {

@@ -20,8 +20,6 @@ using runtime::Clock;
 using runtime::Json;
 using runtime::Loop;
 
-static constexpr double kLongestStay = 12 * 3600000.0;  // of colleagues
-
 static runtime::Xml description(const std::string& room) {
     return runtime::Xml::parse(runtime::Files::readAnywhere(room + "/room.xml").value_or(""));
 }
@@ -43,11 +41,23 @@ void Workplace::cameIn(Person& player) {
 
 // Nobody comes to an empty house.
 void Workplace::welcome() {
-    const int id = int(plan_["colleague"].integer());
-    if (!id) return;
-    const Spot aside = spot("aside");
-    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &aside, true);
-    if (guests_.empty()) bring();
+    if (callColleague(spot("aside")) && guests_.empty()) bring();
+}
+
+// False where only players work. While the usual one is out, somebody else stands in for him.
+bool Workplace::callColleague(const Spot& place) {
+    constexpr double kLongestStay = 12 * 3600000.0;
+    const Json usual = plan_["colleague"];
+    if (usual.isNull() || colleague()) return !usual.isNull();
+    const auto comes = [&](const Json& who) {
+        const int id = int(who.integer());
+        const double until = Clock::now() + kLongestStay;
+        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), until, &place, true)) return false;
+        colleague_ = id;
+        return true;
+    };
+    colleague_ = int(usual.integer());
+    return colleague() || comes(usual) || std::ranges::any_of(plan_["guests"], comes);
 }
 
 void Workplace::heard(const Message& message) {
@@ -85,7 +95,7 @@ void Workplace::close() {
         const Person* colleague = isColleague(holderOf(slot)) ? here(holderOf(slot)) : nullptr;
         if (colleague) room_.freeSlot(slot, *colleague);
     }
-    sendHome(int(plan_["colleague"].integer()));
+    sendHome(colleague_);
     onClosed();
 }
 
@@ -123,7 +133,7 @@ int Workplace::jobOf(int user) const {
     return -1;
 }
 
-bool Workplace::isColleague(int user) const { return user && user == plan_["colleague"].integer(); }
+bool Workplace::isColleague(int user) const { return user && user == colleague_; }
 
 void Workplace::slotChanged(int slot, int user, bool fTaken) {
     if (!isJob(slot)) return onThing(slot, user, fTaken);
@@ -188,7 +198,7 @@ bool Workplace::wantsColleague() const {
 void Workplace::staff() {
     constexpr int kPatience = 8;
     constexpr double kWaitsForPlayer = 20000;
-    const int slot = slotOf(plan_["jobs"][0].text()), held = jobOf(int(plan_["colleague"].integer()));
+    const int slot = slotOf(plan_["jobs"][0].text()), held = jobOf(colleague_);
     const bool fWanted = slot >= 0 && wantsColleague();
     if (Workplace::wantsColleague()) lastSat_ = Clock::now();
     if (held >= 0 && makesWay()) {
@@ -219,9 +229,7 @@ bool Workplace::makesWay() const {
 
 bool Workplace::fetchColleague(int slot) {
     const Spot& place = room_.plan().slots[std::size_t(slot)].at;
-    const int id = int(plan_["colleague"].integer());
-    if (!colleague()) world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kLongestStay, &place, true);
-    if (!colleague() || !room_.takeSlot(slot, *colleague())) return false;
+    if (!callColleague(place) || !room_.takeSlot(slot, *colleague())) return false;
     since_ = Clock::now();
     toWork(*colleague(), slot);
     return true;

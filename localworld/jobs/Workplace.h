@@ -76,7 +76,7 @@ protected:
     int jobOf(int user) const;      // his slot; -1: none
     bool fetchColleague(int slot);  // he comes, wherever he is, and takes that job
     bool isColleague(int user) const;
-    Person* colleague() const { return here(int(plan_["colleague"].integer())); }
+    Person* colleague() const { return here(colleague_); }
     int skillOf(int user) const;  // how many guests he can serve at once
     void served(int user, int coins);
 
@@ -85,6 +85,7 @@ protected:
     const runtime::Json plan_;
     const runtime::Xml description_;  // of the room, as the programs know it
     std::list<Guest> guests_;
+    int colleague_ = 0;  // the usual one, or who stands in for him
 
 private:
     struct Shift {
@@ -98,6 +99,7 @@ private:
     void staff();
     bool makesWay() const;
     void welcome();
+    bool callColleague(const Spot& place);
     void forgetGone();
 
     std::map<int, Shift> shifts_;
