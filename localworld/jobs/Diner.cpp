@@ -105,7 +105,9 @@ protected:
     bool isBusy() const override { return fServing_; }
 
     void onHired(int, int user) override {
-        if (!isColleague(user)) hired_ = Clock::now();
+        if (isColleague(user)) return;
+        hired_ = Clock::now();
+        inARow_ = 0;
     }
 
     // Nobody brings anything to an empty table.
@@ -211,25 +213,29 @@ private:
         const std::string food = order->second.food;
         const int gus = this->gus(), plate = order->first, slot = jobOf(gus);
         fServing_ = true;
+        // Until he is there he makes way for a player who has begun with it, too.
+        const auto isHis = [this, plate, began = Clock::now()] {
+            const auto order = orders_.find(plate);
+            return order != orders_.end() && !order->second.fServed && order->second.left <= began;
+        };
         const auto step = [&, way = ++way_](double at, const std::function<void()>& what) {
-            after(at, [this, gus, plate, slot, way, what] {
+            after(at, [this, gus, slot, isHis, way, what] {
                 if (!fServing_ || way != way_ || jobOf(gus) < 0) return;
-                orders_.contains(plate) ? what() : putAway(gus, slot);
+                isHis() ? what() : putAway(gus, slot);
             });
         };
         step(1000, [this, gus, food] { echo(gus, "CounterFoodItem:" + food); });
         step(3500, [this, gus, food] { walk(*here(gus), spot("take" + food)); });
-        step(6500, [this, gus, food, plate, slot] {
-            if (isForPlayers(orders_.at(plate))) return putAway(gus, slot);
+        step(6500, [this, gus, food] {
             echo(gus, "WearGloves:CounterItem:" + food);
             echo(gus, "RemoveCounterItem:CounterItem:" + food);
             walk(*here(gus), spot("counterEnd"));
         });
-        step(11000, [this, gus, plate, slot] {
-            walk(*here(gus), spot("serve" + std::to_string(plate + 1)), [this, gus, plate, slot] {
+        step(11000, [this, gus, plate, slot, isHis] {
+            walk(*here(gus), spot("serve" + std::to_string(plate + 1)), [this, gus, plate, slot, isHis] {
                 fServing_ = false;
                 if (jobOf(gus) < 0) return;
-                if (!orders_.contains(plate)) return putAway(gus, slot);
+                if (!isHis()) return putAway(gus, slot);
                 say(*here(gus), kHereItComes);
                 echo(gus, "ArrivedOrder:" + std::to_string(plate));
                 goBack(gus, slot);
@@ -237,7 +243,7 @@ private:
         });
     }
 
-    // His guest has gone, or somebody else brings it.
+    // His guest has gone, or a player brings it.
     void putAway(int gus, int slot) {
         fServing_ = false;
         echo(gus, "WearGloves:CounterItem:");

@@ -187,7 +187,7 @@ TEST_F(InhabitantsTest, SendANewcomerOnOnceOnEachOfHisFirstDays) {
     }
 }
 
-TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
+TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlongAndSomebodyStandsIn) {
     constexpr int kGus = 96147;
     constexpr char kDiner[] = "districts/electric_avenue/vinyl";
     const auto go = [](Visitor& who, const char* place) {
@@ -201,17 +201,20 @@ TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlong) {
     const Person* gus = diner.person(kGus);
     ASSERT_TRUE(gus);
     const auto& slots = diner.plan().slots;
-    const auto job = std::ranges::find(slots, "server", &RoomPlan::Slot::type);
+    const int job = int(std::ranges::find(slots, "server", &RoomPlan::Slot::type) - slots.begin());
     mia.say(mia.info, MsgTag::kTagMessageInvite, AboutUser{kGus});
     step(3000);
-    ASSERT_TRUE(diner.takeSlot(int(job - slots.begin()), *gus));
+    ASSERT_TRUE(diner.takeSlot(job, *gus));
     go(mia, "cafe");
     EXPECT_EQ(gus->room()->path(), "cafe");
+    ASSERT_TRUE(diner.takeSlot(0, *world->person(tom.id)));  // he sits down, and is hungry
+    step(12000);
+    EXPECT_GT(diner.slots()[std::size_t(job)], 0);
 }
 
 TEST_F(InhabitantsTest, LeaveAPlayerThePlateThatHeIsMakingAndServeWhomHeForgets) {
     constexpr int kGus = 96147;
-    constexpr char kMakes[] = "CounterFoodItem:", kTakes[] = "WearGloves:CounterItem:";
+    constexpr char kTakes[] = "WearGloves:CounterItem:";
     Visitor tom{world, "his"};
     welcome({&tom});
     for (Visitor* one : {&mia, &tom}) {
@@ -245,10 +248,10 @@ TEST_F(InhabitantsTest, LeaveAPlayerThePlateThatHeIsMakingAndServeWhomHeForgets)
     };
     take(mia, "server");
     const std::string seat = take(tom, "seat");
-    const auto food = hearGus(kMakes, 180);
+    const auto food = hearGus(kTakes, 180);
     ASSERT_TRUE(food) << "he helps";
-    say(mia, kMakes + *food);
-    EXPECT_FALSE(hearGus(kTakes + *food, 15));
+    say(mia, "CounterFoodItem:" + *food);
+    EXPECT_FALSE(hearGus("ArrivedOrder:", 12));
 
     hearGus("I give up", 150);  // she does nothing more
     say(tom, "PlaceOrder:" + seat + ":Fries");
