@@ -88,6 +88,7 @@ protected:
         if (words[0] != "ArrivedOrder" || order == orders_.end() || order->second.fServed || !isAtWork(user)) return;
         order->second.fServed = true;
         inARow_ = isColleague(user) ? inARow_ + 1 : 0;
+        if (!isColleague(user)) brought_[user] = Clock::now();
         served(user, kCoinsForPlate);
         Guest* guest = guestOf(order->second.guest);
         if (!guest) return;
@@ -106,7 +107,7 @@ protected:
 
     void onHired(int, int user) override {
         if (isColleague(user)) return;
-        hired_ = Clock::now();
+        hired_ = brought_[user] = Clock::now();
         inARow_ = 0;
     }
 
@@ -121,6 +122,7 @@ protected:
     }
 
     void onLeft(int, int user) override {
+        brought_.erase(user);
         if (isColleague(user)) {
             hired_ = Clock::now();  // he doesn't come back at once
             here(user) ? changeClothes(spot("aside")) : void(fServing_ = false);
@@ -163,8 +165,10 @@ private:
         const int due = int(waited / kReportsEvery), seconds = due * kReportsEvery / 1000;
         if (due <= order->second.reports || due * kReportsEvery < kFirstReport) return;
         order->second.reports = due;
-        const int server = playerAtWork() ? playerAtWork() : worker();
-        echo(guest.id, "PenalizeServer:" + std::to_string(server) + ":" + std::to_string(seconds));
+        // Who has brought nothing for longest, not who does the work of two.
+        const auto idlest = std::ranges::min_element(brought_, {}, &std::pair<const int, double>::second);
+        if (idlest == brought_.end()) return;
+        echo(guest.id, "PenalizeServer:" + std::to_string(idlest->first) + ":" + std::to_string(seconds));
     }
 
     void giveUp(const Guest& guest) {
@@ -262,6 +266,7 @@ private:
     int way_ = 0, change_ = 0;  // with a plate, and of clothes: each ends the one before
     int inARow_ = 0;            // plates that Gus has brought since a player brought one
     double hired_ = 0;
+    std::map<int, double> brought_;  // when each player at work last brought something, or began
 };
 
 }  // namespace

@@ -212,28 +212,29 @@ TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlongAndSomebodyStandsIn) {
     EXPECT_GT(diner.slots()[std::size_t(job)], 0);
 }
 
-TEST_F(InhabitantsTest, LeaveAPlayerThePlateThatHeIsMakingAndServeWhomHeForgets) {
-    constexpr int kGus = 96147;
-    constexpr char kTakes[] = "WearGloves:CounterItem:";
-    Visitor tom{world, "his"};
-    welcome({&tom});
-    for (Visitor* one : {&mia, &tom}) {
-        one->say(one->town, MsgTag::kTagMessageChangeRoom,
-                 RoomWish{.type = "town", .room = "districts/electric_avenue/vinyl"});
-        step(1000);
+// Two players in the diner, where Gus helps.
+struct DinerPeopleTest : InhabitantsTest {
+    DinerPeopleTest() {
+        welcome({&tom});
+        for (Visitor* one : {&mia, &tom}) {
+            one->say(one->town, MsgTag::kTagMessageChangeRoom,
+                     RoomWish{.type = "town", .room = "districts/electric_avenue/vinyl"});
+            step(1000);
+        }
     }
-    Room& diner = *world->person(mia.id)->room();
-    const auto take = [&](const Visitor& who, const char* type) {
-        const auto& slots = diner.plan().slots;
-        const int slot = int(std::ranges::find(slots, type, &RoomPlan::Slot::type) - slots.begin());
-        EXPECT_TRUE(diner.takeSlot(slot, *world->person(who.id)));
+    // The first one that is free.
+    std::string take(const Visitor& who, const std::string& type) const {
+        const Person& person = *world->person(who.id);
+        const auto& slots = person.room()->plan().slots;
+        int slot = 0;
+        while (slots[std::size_t(slot)].type != type || !person.room()->takeSlot(slot, person)) ++slot;
         return std::to_string(slot);
-    };
-    const auto say = [](Visitor& who, const std::string& text) {
+    }
+    static void say(Visitor& who, const std::string& text) {
         who.say(who.town, MsgTag::kTagMessageEcho, zantalia::Echo{.userid = who.id, .text = text});
-    };
-    // What follows when he says so.
-    const auto hearGus = [&](const std::string& toDo, int seconds) -> std::optional<std::string> {
+    }
+    // What follows when one of the town says so.
+    std::optional<std::string> hear(const std::string& text, int seconds, int from = 0) {
         mia.heard.clear();
         for (; seconds > 0; --seconds) {
             for (Visitor* one : {&mia, &tom}) say(*one, "I am here");  // else their lines are silent for too long
@@ -241,21 +242,35 @@ TEST_F(InhabitantsTest, LeaveAPlayerThePlateThatHeIsMakingAndServeWhomHeForgets)
             for (const Ref<Message>& one : std::exchange(mia.heard, {})) {
                 if (one->getTag() != MsgTag::kTagMessageEcho) continue;
                 const auto said = readRecord<zantalia::Echo>(*one);
-                if (said.userid == kGus && said.text.starts_with(toDo)) return said.text.substr(toDo.size());
+                if ((!from || said.userid == from) && said.text.starts_with(text)) return said.text.substr(text.size());
             }
         }
         return std::nullopt;
-    };
+    }
+
+    Visitor tom{world, "his"};
+};
+
+TEST_F(DinerPeopleTest, GusLeavesAPlayerThePlateThatHeIsMakingAndServesWhomHeForgets) {
+    constexpr int kGus = 96147;
     take(mia, "server");
     const std::string seat = take(tom, "seat");
-    const auto food = hearGus(kTakes, 180);
+    const auto food = hear("WearGloves:CounterItem:", 180, kGus);
     ASSERT_TRUE(food) << "he helps";
     say(mia, "CounterFoodItem:" + *food);
-    EXPECT_FALSE(hearGus("ArrivedOrder:", 12));
+    EXPECT_FALSE(hear("ArrivedOrder:", 12, kGus));
 
-    hearGus("I give up", 150);  // she does nothing more
+    hear("I give up", 150);  // she does nothing more
     say(tom, "PlaceOrder:" + seat + ":Fries");
-    EXPECT_TRUE(hearGus("ArrivedOrder:" + seat, 60));
+    EXPECT_TRUE(hear("ArrivedOrder:" + seat, 60, kGus));
+}
+
+TEST_F(DinerPeopleTest, WhoWaitsComplainsAboutWhoStandsIdle) {
+    for (const Visitor* one : {&mia, &tom}) take(*one, "server");
+    const auto order = hear("PlaceOrder:", 60);
+    ASSERT_TRUE(order);
+    say(mia, "ArrivedOrder:" + order->substr(0, order->find(':')));
+    EXPECT_EQ(hear("PenalizeServer:", 180), std::to_string(tom.id) + ":60");
 }
 
 }  // namespace
