@@ -167,17 +167,23 @@ void HatchlingManager::onConfirmSell(const std::vector<Ref<Hatchling>>& sold) {
 
 // --- nests ---
 
-// Whoever was called away from the lesson has bought a nest already, and perhaps an egg: he goes on with them.
+// Whoever was called away from the lesson has bought a nest already, and perhaps an egg, or somebody has hatched: he
+// goes on with them.
 bool HatchlingManager::teachWithOwnNest() {
     using garden::Tutorial;
     const Items nests = m_nests;
     for (const Ref<FurnitureItem>& item : nests) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         const Ref<Hatchling> egg = nest ? nest->getHatchling() : nullptr;
-        if (!nest || (egg ? egg->getState() > HatchlingState::kReadyToHatch : item->isFull())) continue;
+        const bool fHatched = egg && egg->canSell();
+        if (!nest || (egg ? !fHatched && egg->getState() > HatchlingState::kReadyToHatch : item->isFull())) continue;
         if (egg) egg->hurry(true);
         Tutorial::registerTarget(Tutorial::kTargetNest, nest.get());
-        m_tutorial->goOnWith(egg ? Tutorial::kHatch : nest->isUnprepared() ? Tutorial::kTidyUp : Tutorial::kTapAgain);
+        m_tutorial->goOnWith(
+            fHatched               ? Tutorial::kSell
+            : egg                  ? Tutorial::kHatch
+            : nest->isUnprepared() ? Tutorial::kTidyUp
+                                   : Tutorial::kTapAgain);
         return true;
     }
     const auto stored =

@@ -114,7 +114,7 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     if (step.fDim) {
         auto cover = m_layer->addChild(make<Sprite>());
         cover->setTouchable(false);  // friends may ask something below it
-        const Rect window = SpriteStage2d::window();
+        const Rect window = SpriteStage2d::window().grown(SpriteStage2d::designWidth);  // a phone may be turned
         DrawUtils::fillRect(cover->graphics(), window.x, window.y, window.width, window.height, 0, kDim);
     }
     m_box = m_layer->addChild(make<TutorialBox>(LS(step.text), step.style));

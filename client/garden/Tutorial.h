@@ -24,7 +24,7 @@ class TutorialBox;
 class Tutorial : public runtime::EventDispatcher {
 public:
     enum State { kStateNotStarted, kStateStarted, kStateComplete };
-    enum StepNumber { kPutDown = 2, kTidyUp, kTapAgain, kHatch = 7 };  // in its list, from 0
+    enum StepNumber { kPutDown = 2, kTidyUp, kTapAgain, kHatch = 7, kSell };  // in its list, from 0
     enum Style { kStyleRight, kStyleAbove, kStyleMessage, kStyleComplete };
     static constexpr int kGuide = 96001;  // who speaks for the gardens
     static constexpr const char *kTargetBuyNest = "buyNestButton", *kTargetNestShop = "nestShop",
