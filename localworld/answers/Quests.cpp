@@ -42,6 +42,7 @@ public:
     void act(Connection& by, const Question<zantalia::QuestWishes>& asked);
     void hear(Connection& by, const Question<zantalia::QuestDeed>& asked);
     void happened(Person& person, const std::string& deed);
+    void signedUp(Person& person);
     void earn(Connection& by, const Question<zantalia::EarnItem>& asked);
     bool hasTask(int giver, const Person& player);
     void arrived(Person& person);
@@ -52,6 +53,7 @@ private:
     Taken taken(int player, int quest);
     void write(int player, const Taken& taken);
     bool fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const;
+    bool fOpenTo(const Account& account, const Json& quest, const std::vector<Taken>& taken) const;  // guest or not
     int legsOf(const Json& quest) const { return int(quest["legs"].size()); }
     std::string rewardHere(const Json& reward) const;
     std::pair<const Item*, int> thingsOf(const std::string& reward) const;  // and how many of them
@@ -121,15 +123,18 @@ void QuestBook::write(int player, const Taken& taken) {
 }
 
 bool QuestBook::fOffered(const Account& account, const Json& quest, const std::vector<Taken>& taken) const {
+    return fOpenTo(account, quest, taken) && (!quest["guests"].flag() || account.isGuest());
+}
+
+bool QuestBook::fOpenTo(const Account& account, const Json& quest, const std::vector<Taken>& taken) const {
     if (world_.isDazmora()) return false;  // there people only talk
     bool fBefore = quest["after"].isNull();
     for (const Taken& one : taken) {
         if (one.quest == quest["id"].integer()) return false;
         if (one.quest == quest["after"].integer() && one.status == QuestStatus::kCompleted) fBefore = true;
     }
-    const bool fForHim = !quest["guests"].flag() || account.isGuest();
     const bool fTime = account.day() >= quest["day"].integer(1);
-    return fBefore && fForHim && fTime && account.level >= quest["level"].integer(1);
+    return fBefore && fTime && account.level >= quest["level"].integer(1);
 }
 
 // What the program shows over his head.
@@ -310,6 +315,15 @@ void QuestBook::happened(Person& person, const std::string& deed) {
     }
 }
 
+// What is asked of guests counts as done also for who signs up without having said yes to it.
+void QuestBook::signedUp(Person& person) {
+    const std::vector<Taken> mine = taken(person.id());
+    for (const Json& quest : quests_) {
+        if (!quest["guests"].flag() || !fOpenTo(person.account, quest, mine)) continue;
+        write(person.id(), {int(quest["id"].integer()), 1, QuestStatus::kStarted, 0});
+    }
+}
+
 void QuestBook::finishLeg(Person& person, const Json& quest, Taken taken) {
     tell(person, {QuestAction::kLegCompleted, taken.quest, taken.leg});
     const bool fAll = ++taken.leg > legsOf(quest);
@@ -379,6 +393,7 @@ static const World::Entry kQuestsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageQuestEvent, book, &QuestBook::hear);
     world.onTask([book](int giver, const Person& player) { return book->hasTask(giver, player); });
     world.onArrival([book](Person& person) { book->arrived(person); });
+    world.onDeed("save", [book](Person& person, const std::string&) { book->signedUp(person); });  // before it counts
     world.onDeed([book](Person& person, const std::string& deed) { book->happened(person, deed); });
 });
 

@@ -101,6 +101,15 @@ TEST_F(QuestsTest, NobodyElseAsksForANewcomerUntilHisFirstQuestIsDoneOrRefused) 
     // To have one is, though his program may never hear that it has worked.
     leo.page("ext/saveGuest", {{"avatarName", "Leo Lamp"}, {"email", "leo@example.com"}, {"password", "lamps"}});
     EXPECT_EQ(leo.news().hint, "npc(97001)");
+
+    // Also for who hasn't said yes to Marlo before.
+    mia.wish(QuestWish::kAccept);
+    mia.talkTo(97003);
+    mia.talkTo(97002);
+    mia.wish(QuestWish::kReward);
+    mia.page("ext/saveGuest", {{"avatarName", "Mia Wick"}, {"email", "mia@example.com"}, {"password", "lamps"}});
+    EXPECT_EQ(mia.news().id, kOwnName);
+    EXPECT_EQ(mia.news().hint, "npc(97001)");
 }
 
 TEST_F(QuestsTest, WhatIsAskedForMayBeSpeltAnotherWay) {
