@@ -74,11 +74,11 @@ Person* invite(World& world, int who, const Person& host) {
     return fComes ? world.person(who) : nullptr;
 }
 
-// Whoever lives here and is free; not the same one every day.
+// Whoever lives here and is free; not the same one every day. Who gives tasks is looked for where he always is.
 Person* chooseGuest(World& world, const Person& host) {
     std::vector<int> people;
     for (const auto& [id, person] : world.people()) {
-        if (!person->fPlayer) people.push_back(id);
+        if (!person->fPlayer && !person->fOnDuty) people.push_back(id);
     }
     const std::int64_t today = Clock::date() / kDayLong;
     for (std::size_t i = 0; i < people.size(); ++i) {
