@@ -15,9 +15,21 @@ constexpr std::pair<std::string_view, const char*> kCounted[] = {
     {"throw(2026500)", "thrown"}, {"throw(2026502)", "thrown"},  // flowers, and plum cake
     {"card(send)", "cards"},
 };
-// What nobody tells the player: a word that Tansy's board in the café has wrong, and where one stands who has tapped
-// the square's cat.
-constexpr std::string_view kWrongWord = "coccoa", kCatsSpot = "walk(arcadia-boardwalk-exterior -277 988)";
+
+// What nobody tells the player. The square's cat is greeted by who taps her, and walks there, or speaks beside her.
+bool greetsCat(const Person& person, const std::string& deed) {
+    constexpr Spot kBeforeHer{-277, 988, 0};
+    constexpr double kBeside = 450;
+    if (deed == "walk(arcadia-boardwalk-exterior -277 988)") return true;
+    return deed.starts_with("say(") && person.room() && person.room()->path() == "arcadia-boardwalk-exterior" &&
+           person.at().distance(kBeforeHer) < kBeside;
+}
+
+// Tansy's board in the café has "coccoa". Whoever stands before it may also say what it should be.
+bool findsWrongWord(const Person& person, const std::string& deed) {
+    const auto says = [&](const char* word) { return deed.starts_with("say(") && deed.find(word) != deed.npos; };
+    return says("coccoa") || (says("cocoa") && person.room() && person.room()->path() == "cafe");
+}
 
 void count(World& world, Person& person, const std::string& what) {
     if (!person.fPlayer) return;
@@ -30,8 +42,8 @@ void hear(World& world, Person& person, const std::string& deed) {
     for (const auto& [begin, what] : kCounted) {
         if (deed.starts_with(begin)) count(world, person, what);
     }
-    if (deed == kCatsSpot) count(world, person, "cat");
-    if (deed.starts_with("say(") && deed.find(kWrongWord) != deed.npos) count(world, person, "word");
+    if (greetsCat(person, deed)) count(world, person, "cat");
+    if (findsWrongWord(person, deed)) count(world, person, "word");
 }
 
 // The part of town where a street or square is; none for rooms.

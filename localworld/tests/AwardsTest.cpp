@@ -5,6 +5,8 @@
 #include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/World.h"
+#include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Json.h"
 
@@ -48,6 +50,19 @@ TEST_F(AwardsTest, AnAchievementPaysOnceAndIsWornByWhoHasIt) {
     EXPECT_EQ(known[kWord], int(zantalia::QuestStatus::kCompleted));
     EXPECT_EQ(known[2001], int(zantalia::QuestStatus::kReceived));
     EXPECT_FALSE(known.contains(2002));
+}
+
+TEST_F(AwardsTest, TheCatIsAlsoGreetedAloud) {
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter();
+    const auto greeted = [&] { return timesDone(*world, mia.id, "cat"); };
+    mia.chat("Hello!");
+    EXPECT_EQ(greeted(), 0) << "she is too far away";
+    constexpr Spot kOnTheBench{-700, 1000};
+    world->person(mia.id)->put(kOnTheBench);
+    mia.chat("Hello, cat!");
+    EXPECT_EQ(greeted(), 1);
 }
 
 TEST_F(AwardsTest, ARoseIsAFlower) {
