@@ -127,6 +127,7 @@ void deliver(World& world, const Mail& mail, const std::string& address, int to)
         letter.fHtml = true;
         letter.meta = "<meta><photos/></meta>";  // only of such letters it is believed that they are markup
     }
+    didPerhapsAway(world, mail.from.id, "letter()");
     if (resident && !resident->fPlayer) {
         if (const Person* from = world.person(mail.from.id)) world.inhabitants().wroteTo(to, *from, letter);
         return;

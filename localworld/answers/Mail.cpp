@@ -172,6 +172,7 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
     const bool fCrew = isCrew(world, to);
     if (letter.fPrivate && fCrew) {
         const bool fSent = writeToCrew(world, *by.person(), to, letter.subject, letter.text);
+        if (fSent) world.did(*by.person(), "letter()");
         return tellSent(!fSent, letter.subject, letter.text);
     }
     const Way way = letter.fPrivate ? Way::Talk : Way::Meet;
