@@ -63,11 +63,12 @@ zantalia::ItemRecord recordOf(const Json& badge, const BadgeLayout& layout) {
 
 // They have two each, and have laid them with care.
 std::vector<zantalia::ItemRecord> BadgeCase::ofTownsperson(int id) const {
-    const int count = int(lists_["badges"].size()) - 1;
+    const int first = world_.isDazmora() ? 2 : 1;  // the one for tasks can't be had there
+    const int count = int(lists_["badges"].size()) - first;
     std::vector<zantalia::ItemRecord> badges;
     int rank = 0;
     for (const Json& place : lists_["townspeople"]) {
-        const Json& badge = lists_["badges"][std::size_t(1 + (id * 7 + rank * 4) % count)];
+        const Json& badge = lists_["badges"][std::size_t(first + (id * 7 + rank * 4) % count)];
         ++rank;
         badges.push_back(recordOf(badge, layoutOf(place, rank, rank)));
     }
