@@ -93,7 +93,7 @@ protected:
 private:
     // Another player waits for his cake, and the baker does nothing. There is still time for Odo to bake it.
     bool hasForgottenUs(int baker) const {
-        constexpr double kPatience = 75000;
+        constexpr double kPatience = 65000;
         return baker && Clock::now() > stirred_ + kPatience && std::ranges::any_of(orders_, [&](const auto& order) {
                    return here(order.first)->fPlayer && Clock::now() > order.second.since + kPatience;
                });
