@@ -43,6 +43,13 @@ Ref<Message> messageOf(std::string_view frame) {
     }
 }
 
+bool isForHimAlone(int user, const std::string& frame) {
+    const Ref<Message> message = messageOf(frame);
+    const bool fWhispers = message && message->getTag() == MsgTag::kTagMessageWhisperChat;
+    return fWhispers ? readRecord<zantalia::AboutUser>(*message).userid != user
+                     : message && message->getTag() == MsgTag::kTagMessageToast;
+}
+
 void Connection::received(std::string_view frame) {
     if (!isOpen()) return;
     heard_ = runtime::Clock::now();
@@ -75,11 +82,12 @@ void Connection::remember(const std::string& news) {
     }
 }
 
-void Connection::missLately(double milliseconds) {
+void Connection::missLately(double milliseconds, bool fAllForHim) {
     const double since = std::max(heard_, runtime::Clock::now() - milliseconds);
     latelyBytes_ = 0;
     for (auto& [at, frame] : std::exchange(lately_, {})) {
-        if (at >= since) miss(std::move(frame));
+        const bool fForHim = fAllForHim && at >= heard_ && isForHimAlone(person_->id(), frame);
+        if (at >= since || fForHim) miss(std::move(frame));
     }
 }
 

@@ -17,6 +17,8 @@ class World;
 std::string frameOf(const Message& message);
 // None for a text that no program of ours sends.
 Ref<Message> messageOf(std::string_view frame);
+// What somebody else whispers, and what the town tells him alone.
+bool isForHimAlone(int user, const std::string& frame);
 
 // One game connection, from the world's side.
 class Connection : public runtime::Shared {
@@ -56,8 +58,9 @@ private:
     static constexpr double kUnread = 100000;   // until a program that sleeps is taken for gone
     void miss(std::string frame);
     void remember(const std::string& news);
-    // The news of that time, since he was last heard, may never have arrived: he misses them.
-    void missLately(double milliseconds);
+    // The news of that time, since he was last heard, may never have arrived: he misses them. What was for him alone he
+    // had better hear twice than not at all: if so, all of that counts, since he was last heard.
+    void missLately(double milliseconds, bool fAllForHim = false);
 
     World& world_;
     Line line_;

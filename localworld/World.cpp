@@ -349,7 +349,8 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
     if (before) {
-        if (before->isOpen()) before->missLately(Connection::kUnnoticed);  // only the program knows that it is dead
+        // Only the program knows that it is dead: his phone has left the Wi-Fi, say.
+        if (before->isOpen()) before->missLately(Connection::kUnnoticed, true);
         before->person_ = nullptr;
         before->end("");
     }
@@ -378,13 +379,8 @@ void World::lost(Connection& connection) {
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }
 
-// What somebody else whispers, and what the town tells him alone.
 void World::tellLater(int user, const std::string& frame) const {
-    const Ref<Message> message = messageOf(frame);
-    const bool fWhispers = message && message->getTag() == MsgTag::kTagMessageWhisperChat;
-    const bool fForHim = fWhispers ? readRecord<AboutUser>(*message).userid != user
-                                   : message && message->getTag() == MsgTag::kTagMessageToast;
-    if (!fForHim) return;
+    if (!isForHimAlone(user, frame)) return;
     constexpr std::size_t kMostWaiting = 100;  // he may be away for good
     std::vector<std::string>& waiting = unheard_[user];
     if (waiting.size() == kMostWaiting) waiting.erase(waiting.begin());

@@ -84,6 +84,7 @@ TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
         Visitor mia(world, "mia"), tom(world, "tom");
         welcome({&mia, &tom});
         tom.chat("Long ago");
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
         step(10000);
         tom.chat("Just now");
         if (fKnown) mia.loseLines();
@@ -97,6 +98,8 @@ TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
             if (line.userid == tom.id) heard += line.text;
         }
         EXPECT_EQ(heard, "Just now") << fKnown;
+        // Her phone had left the Wi-Fi: nobody knows whether that had reached her.
+        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), !fKnown);
     }
 }
 
