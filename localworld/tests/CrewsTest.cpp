@@ -167,7 +167,7 @@ TEST_F(CrewsTest, WhoeverIsWrittenToJoinsAndBringsSomethingOnce) {
     runtime::Loop::get().step(200000);
     EXPECT_EQ(crewMember(*world, kTansy).crew, crew);
     EXPECT_EQ(crewMember(*world, traveller.id).crew, crew);
-    EXPECT_EQ(world->accounts().find(mia.id)->gems, gems + 10);
+    EXPECT_EQ(world->accounts().find(mia.id)->gems, gems + 10 + 1);  // one for her first letter of the day
 }
 
 TEST_F(CrewsTest, WhoCannotJoinHearsWhy) {
