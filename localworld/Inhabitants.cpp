@@ -67,9 +67,11 @@ public:
         goHome();
     }
 
-    bool livesIn(const std::string& room) const { return habits_["room"].text() == room; }
+    std::string home() const { return habits_["room"].text(); }
+    bool livesIn(const std::string& room) const { return home() == room; }
     bool isOut() const { return fOut_; }
     bool isBusy() const { return fStill_; }
+    bool isLookedFor() const { return Clock::now() < lookedForUntil_; }
     // Without them nobody would tell newcomers where their evening begins.
     bool awaitsNewcomers() const { return habits_["leads"].flag() || !habits_["receives"].isNull(); }
 
@@ -99,6 +101,12 @@ public:
         base_ = home_;
         person_->put(home_);
         nextIn(Chance::between(1000, 8000));
+    }
+
+    void beThere() {
+        constexpr double kFindsHim = 30000;
+        lookedForUntil_ = Clock::now() + kFindsHim;
+        if (!livesIn(person_->room()->path())) goHome();
     }
 
     void celebrate(Party party) {
@@ -461,7 +469,7 @@ private:
     std::optional<Party> party_;
     std::uint64_t goingHome_ = 0;
     std::map<int, double> greeted_, led_;
-    double murmured_ = 0, listened_ = -kListens;
+    double murmured_ = 0, listened_ = -kListens, lookedForUntil_ = 0;
     int seat_ = -1;
     std::uint64_t call_ = 0;
 };
@@ -686,7 +694,7 @@ bool Inhabitants::letOut(Inhabitant& guest, const Ref<Room>& room, double until,
     if (!room || guest.isOut()) return false;
     // Who gives tasks is looked for: he is never away for long, but where he is the host.
     const bool fLong = until > Clock::now() + kShortVisit;
-    if (!fHosts && (guest.awaitsNewcomers() || (guest.person().fOnDuty && fLong))) return false;
+    if (!fHosts && (guest.awaitsNewcomers() || guest.isLookedFor() || (guest.person().fOnDuty && fLong))) return false;
     const auto isThere = [&](const auto& one) { return one->livesIn(world_.firstRoom()) && !one->isOut(); };
     if (guest.livesIn(world_.firstRoom()) && std::ranges::count_if(all_, isThere) <= kStayThere) return false;
     guest.goOut(room, until, place);
@@ -719,6 +727,15 @@ void Inhabitants::keepStill(int who, bool fStill) {
 void Inhabitants::comeHome(int who) {
     Inhabitant* guest = find(who);
     if (guest && guest->isOut()) guest->goHome();
+}
+
+void Inhabitants::lookedFor(int who) {
+    if (Inhabitant* one = find(who)) one->beThere();
+}
+
+std::string Inhabitants::homeOf(int who) const {
+    const Inhabitant* one = find(who);
+    return one ? one->home() : std::string();
 }
 
 }  // namespace localworld

@@ -42,6 +42,8 @@ public:
     // seat he sits. False: he is out already, or dances, or the first room would be left with fewer than two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr, bool fHosts = false);
     void comeHome(int who);
+    std::string homeOf(int who) const;  // the room where one looks for him
+    void lookedFor(int who);            // there: he comes back from a visit, and stays for a moment
     static constexpr double kStaysInGroup = 10 * 60000;
     // Along with a player, wherever he was before. False: the square would be left with fewer than two.
     bool follow(int who, const Ref<Room>& room);

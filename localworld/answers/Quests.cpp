@@ -6,6 +6,7 @@
 #include "client/quests/QuestMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -71,7 +72,6 @@ private:
     void tell(const Person& person, const zantalia::QuestNews& news) const {
         world_.tell(person.id(), *messageWith(MsgTag::kTagMessageQuestEvent, news));
     }
-    int homeOf(int npc) const;
 
     World& world_;
     const Json quests_;
@@ -149,17 +149,17 @@ bool QuestBook::hasTask(int giver, const Person& player) {
     });
 }
 
-// Whoever has gone on before he was received, or whose program ended meanwhile, isn't waited for.
 void QuestBook::arrived(Person& person) {
+    for (const Json& quest : quests_) {
+        const int giver = int(quest["giver"].integer());
+        const bool fHere = world_.inhabitants().homeOf(giver) == person.room()->path();
+        if (fHere && hasTask(giver, person)) world_.inhabitants().lookedFor(giver);
+    }
+    // Whoever has gone on before he was received, or whose program ended meanwhile, isn't waited for.
     if (!person.account.isExpected() || !taken(person.id()).empty()) return;
     const auto seen = std::uint32_t(person.account.facts["property.kDBUIVisible"].integer());
     const bool fAsked = !world_.isDazmora() && zantalia::UIFlag::ZorIntro.test(seen);
     if (fAsked || person.room()->path() != world_.firstRoom()) endReception(world_, person);
-}
-
-int QuestBook::homeOf(int npc) const {
-    const Person* person = world_.person(npc);
-    return person && person->room() ? world_.texts().placeId(person->room()->path()) : 0;
 }
 
 // --- what the program asks ---
@@ -200,7 +200,7 @@ void QuestBook::describe(Connection& by, const Question<QuestDetails>& asked) {
         const int rows = std::max(1, thingsOf(reward.text()).second);  // one for each thing
         told.rewards.insert(told.rewards.end(), std::size_t(rows), {1, rewardHere(reward)});
     }
-    told.giverPlaces = told.rewarderPlaces = {homeOf(giver)};
+    told.giverPlaces = told.rewarderPlaces = {world_.texts().placeId(world_.inhabitants().homeOf(giver))};
     by.answer(asked, zantalia::QuestDescriptions{{told}});
 }
 

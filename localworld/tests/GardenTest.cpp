@@ -204,6 +204,29 @@ TEST_F(GardenTest, NellaBringsASeedToOneAfterTheOther) {
     EXPECT_EQ(seeds(owner), before + 3);
 }
 
+TEST_F(GardenTest, NellaComesBackForWhoeverLooksForHer) {
+    constexpr const char* kMeadow = "districts/wonderland/exterior";
+    const auto room = [&](int who) { return world->person(who)->room()->path(); };
+    const auto seeds = [&] {
+        return world->store().one("SELECT count(*) FROM gifts WHERE receiver = ?", {owner.id}).number();
+    };
+    runtime::Clock::advance(24 * kHour);
+    later(0);
+    const auto before = seeds();
+    step(45000);
+    ASSERT_EQ(room(kNella), "condos/garden1");
+    const auto told = guest.answer<zantalia::QuestDescriptions>(
+        MsgTag::kTagMessageQuestDetails, zantalia::QuestDetails(kKnock));
+    EXPECT_EQ(told.quests.at(0).giverPlaces, std::vector{world->texts().placeId(kMeadow)});
+    guest.enter(kMeadow);
+    EXPECT_EQ(room(kNella), kMeadow);
+    for (int minute = 0; minute < 2; ++minute) {
+        step(kMinute);
+        owner.chat("Hm.");
+    }
+    EXPECT_EQ(seeds(), before + 1) << "she hasn't forgotten whom she left";
+}
+
 TEST_F(GardenTest, NestsGetBetterStepByStepAndPetsComeFromCritters) {
     const Owned nest = give(kNest, "h");
     const auto upgrade = [&](int item) {
