@@ -52,7 +52,8 @@ bool Workplace::callColleague(const Spot& place) {
     const auto comes = [&](const Json& who) {
         const int id = int(who.integer());
         const double until = Clock::now() + kLongestStay;
-        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), until, &place, true)) return false;
+        const bool fUsual = id == usual.integer();  // others may be looked for elsewhere
+        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), until, &place, fUsual)) return false;
         colleague_ = id;
         return true;
     };
@@ -201,6 +202,7 @@ void Workplace::staff() {
     const int slot = slotOf(plan_["jobs"][0].text()), held = jobOf(colleague_);
     const bool fWanted = slot >= 0 && wantsColleague();
     if (Workplace::wantsColleague()) lastSat_ = Clock::now();
+    if (fWanted && worker() && !colleague()) callColleague(spot("aside"));  // a player may forget his work
     if (held >= 0 && makesWay()) {
         room_.freeSlot(held, *colleague());
         unattended_ = -kPatience;
@@ -336,7 +338,9 @@ void Workplace::sendAway(int guest, double afterMilliseconds) {
         leaveSeat(*known);
         walk(*who, room_.plan().entry(""), [this, guest] {
             std::erase_if(guests_, [&](const Guest& one) { return one.id == guest; });
-            world_.inhabitants().comeHome(guest);
+            const Person* leaves = here(guest);
+            // At the door he waits for whoever has asked him along.
+            if (leaves && leaves->fellows == 0) world_.inhabitants().comeHome(guest);
         });
     });
 }

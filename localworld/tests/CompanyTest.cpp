@@ -1,5 +1,6 @@
 #include "client/account/AccountMessages.h"
 #include "client/model/GroupInvite.h"
+#include "client/roomgames/jobs/JobMessages.h"
 #include "client/world/DanceMessages.h"
 #include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
@@ -101,6 +102,25 @@ TEST_F(CompanyTest, WhomNewcomersLookForGoesAwayWithNobody) {
     EXPECT_TRUE(comes(kTilly));
 }
 
+TEST_F(CompanyTest, WhoeverIsAskedAlongAtTheBarStaysThereAsLong) {
+    constexpr int kBea = 96150;
+    const Ref<Room> bar = world->room("districts/pier/shipwreck");
+    tom.enter(bar->path());
+    step(5000);
+    const auto isGuest = [](const Ref<Person>& one) { return !one->fPlayer && one->id() != kBea; };
+    const auto guest = std::ranges::find_if(bar->people(), isGuest);
+    ASSERT_NE(guest, bar->people().end());
+    const int asked = (*guest)->id();
+    tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{asked, 1});
+    tom.say(tom.town, MsgTag::kTagMessageSlotChange, zantalia::SlotChange{.slot = 0, .fTake = true});
+    for (int i = 0; i < 18; ++i) {
+        tom.say(tom.town, MsgTag::kTagMessageEcho, zantalia::Echo{.userid = tom.id});  // else his line is silent
+        step(10000);
+        ASSERT_TRUE(bar->person(asked)) << "he has had his drink";
+    }
+    EXPECT_EQ(world->person(tom.id)->fellows, 1);
+}
+
 TEST_F(CompanyTest, WhoAsksIsAnsweredWhateverTheVolunteersDo) {
     const auto look = [&] { tom.ask(MsgTag::kTagMessageICanHelp, zantalia::Nothing()); };
     const auto call = [&] { mia.leave(), step(60000), mia.enter(); };
@@ -192,6 +212,19 @@ TEST_F(CompanyTest, AQuestionThatItsHelperLeavesOpenGoesToTheNextOne) {
     step(60000);
     EXPECT_TRUE(marlo());
     EXPECT_EQ(take(tom), "");
+}
+
+struct SisterCompanyTest : TownTest {
+    SisterCompanyTest() : TownTest(World::Town::Dazmora) {}
+};
+
+TEST_F(SisterCompanyTest, WhoReceivesNewcomersIsNotFetchedToWork) {
+    constexpr int kJuno = 96142, kHedda = 96144, kNoor = 96148;
+    for (int who : {kJuno, kHedda}) ASSERT_TRUE(world->inhabitants().follow(who, world->room("cafe")));
+    Visitor mia{world, "hers"};
+    mia.signIn();
+    mia.enter("districts/boardwalk/starlight_lounge");
+    EXPECT_EQ(world->person(kNoor)->room()->path(), world->firstRoom());
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "client/roomgames/jobs/tests/JobFixture.h"
+#include "localworld/Inhabitants.h"
 
 namespace zantalia {
 namespace {
@@ -35,6 +36,7 @@ TEST_F(JobFixture, AtTheBarSomebodyPoursAlsoBesideWhomHasForgottenHisWork) {
     benTakes(slotOf("waiter"));
     tap("0");  // a seat
     const auto before = server->person(ben.id)->account.coins;
+    ASSERT_TRUE(server->inhabitants().follow(96150, server->room("cafe"))) << "the colleague is asked along";
     for (int i = 0; i < 8; ++i) {
         benSays("I am here");  // else his line is silent for too long
         step(10000);
