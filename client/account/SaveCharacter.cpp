@@ -215,6 +215,8 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
         if (event.keyCode() == kEnterKey) onSaveEmail();
     });
     if (fPassword) return;
+    const Player* me = Pcache::playerMe();
+    if (index == 0 && me && !me->isGuest) text->setText(me->getName());  // but he has nothing to come back with
     Unfinished::goOnIn(*text, name);
     if (!isEmpty(fields_[index])) text->setTextColor(colorText);
 }
@@ -267,11 +269,6 @@ void SaveCharacter::initYears() {
 void SaveCharacter::emailState() {
     showPanels({"boxSignInEmail"});
     part("boxNameError")->setVisible(false);
-    const Player* me = Pcache::playerMe();
-    if (me && !me->isGuest) {  // he has a name, but nothing to come back with
-        activateField(fields_[0]);
-        fields_[0].text->setText(me->getName());
-    }
     // On a phone the keyboard would cover what one hasn't read yet.
     if (stage() && !Plat::current().fSupportsTouchInput()) stage()->setFocus(fields_[0].text.get());
 }

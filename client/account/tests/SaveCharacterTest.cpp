@@ -3,6 +3,7 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/WaitBox.h"
@@ -90,6 +91,16 @@ TEST_F(SaveFormTest, TwoTapsSaveOnce) {
     step(WaitBox::kPatience + 1000);
     EXPECT_EQ(saved, 1) << textsIn(*form);
     EXPECT_EQ(textsIn(*stage2d()).find("no answer"), std::string::npos) << "a second box waited for nothing";
+}
+
+TEST_F(SaveFormTest, WhoWasCalledAwayFindsTheNameThatHeChose) {
+    const auto name = [this] { return dynamic_cast<TextField*>(labelled(*form, "textinputName")); };
+    ASSERT_EQ(name()->text(), Pcache::playerMe()->getName());
+    name()->setText("Hazel Moth");
+    form->removeFromParent();
+    form = stage2d()->addChild(make<SaveCharacter>());
+    form->init();
+    EXPECT_EQ(name()->text(), "Hazel Moth");
 }
 
 }  // namespace
