@@ -53,12 +53,8 @@ std::vector<Letter> lettersOf(World& world, const std::vector<Row>& rows) {
 // --- the box ---
 
 InboxReply countLetters(World& world, int player) {
-    const Account* account = world.account(player);
-    // For a newcomer what the town writes waits in the box, and only people call.
-    const char* calls = account && account->isExpected()
-                            ? "receiver = ? AND private AND NOT read AND sender IN (SELECT id FROM players)"
-                            : "receiver = ? AND private AND NOT read";
-    InboxReply counts{player, count(world, "receiver = ? AND private", {player}), count(world, calls, {player})};
+    InboxReply counts{player, count(world, "receiver = ? AND private", {player}),
+                      count(world, "receiver = ? AND private AND NOT read", {player})};
     for (int kind : {Letter::kGeneral, Letter::kRequest, Letter::kNotice}) {
         counts.boxes.push_back({kind, count(world, "receiver = ? AND private AND kind = ?", {player, kind}),
                                 count(world, "receiver = ? AND private AND kind = ? AND NOT read", {player, kind})});
