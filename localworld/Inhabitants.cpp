@@ -704,7 +704,7 @@ bool Inhabitants::letOut(Inhabitant& guest, const Ref<Room>& room, double until,
 bool Inhabitants::follow(int who, const Ref<Room>& room) {
     constexpr double kAtTheLatest = 2 * kStaysInGroup;
     Inhabitant* guest = find(who);
-    if (!guest || !room) return false;
+    if (!guest || !room || guest->awaitsNewcomers()) return false;
     if (guest->person().room() == room.get()) return true;
     const double until = Clock::now() + kAtTheLatest;
     if (!guest->isOut()) return letOut(*guest, room, until, nullptr, false);
