@@ -496,7 +496,8 @@ private:
         for (const int who : people) {
             if (int(evening.invited.size()) >= most) return;
             const Person* person = world_.person(who);
-            if (!person || person->fPlayer || !suits(party, person->account) || evening.invited.contains(who)) continue;
+            if (!person || person->fPlayer || person->fOnDuty) continue;  // others look for who is on duty
+            if (!suits(party, person->account) || evening.invited.contains(who)) continue;
             if (!mayReach(world_, who, party.useridHost, Way::Meet).fSuccess()) continue;
             if (bring(party, evening, who, room)) evening.invited.insert(who);
         }

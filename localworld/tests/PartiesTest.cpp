@@ -5,6 +5,8 @@
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/Economy.h"
+#include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
@@ -225,6 +227,26 @@ TEST_F(PartiesTest, WhoseFriendsAreAwayHasGuestsAllTheSame) {
         mia.chat("Is anybody coming?");
     }
     EXPECT_EQ(world->person(mia.id)->room()->people().size(), 3u);
+}
+
+// Others are sent to them.
+TEST_F(PartiesTest, WhoGivesTasksIsNoGuestEvenForTheLastMinutes) {
+    constexpr std::int64_t kHour = PartyWish::kLasts, kEnds = 20 * kMinutes, kLeft = 4 * kMinutes;
+    const runtime::Json& parties = world->plan("parties")["parties"];
+    Visitor mia(world);
+    mia.signIn();
+    for (std::size_t i = 0; i < parties.size(); ++i) {
+        runtime::Clock::advance(double(kHour + kEnds - kLeft - runtime::Clock::date() % kHour));
+        const std::size_t now = std::size_t((runtime::Clock::date() - kEnds) / kHour) % parties.size();
+        const std::string place = world->texts().placePath(int(parties[now]["place"].integer()));
+        mia.enter(place);
+        step(kMinutes);
+        for (const Ref<Person>& guest : world->person(mia.id)->room()->people()) {
+            const bool fHost = guest->id() == parties[now]["host"].integer();
+            if (!guest->fOnDuty || fHost) continue;
+            EXPECT_EQ(world->inhabitants().homeOf(guest->id()), place) << guest->account.name;
+        }
+    }
 }
 
 TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
