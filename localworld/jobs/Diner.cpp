@@ -1,5 +1,6 @@
 // The diner's guests sit down, order, eat and clear their plates. Without a player, Gus serves.
 #include <algorithm>
+#include <ranges>
 
 #include "localworld/World.h"
 #include "localworld/jobs/Workplace.h"
@@ -88,7 +89,7 @@ protected:
         if (words[0] != "ArrivedOrder" || order == orders_.end() || order->second.fServed || !isAtWork(user)) return;
         order->second.fServed = true;
         inARow_ = isColleague(user) ? inARow_ + 1 : 0;
-        if (!isColleague(user)) brought_[user] = Clock::now();
+        if (!isColleague(user)) players_[user].brought = Clock::now();
         served(user, kCoinsForPlate);
         Guest* guest = guestOf(order->second.guest);
         if (!guest) return;
@@ -107,7 +108,8 @@ protected:
 
     void onHired(int, int user) override {
         if (isColleague(user)) return;
-        hired_ = brought_[user] = Clock::now();
+        hired_ = Clock::now();
+        players_[user] = {hired_, hired_};
         inARow_ = 0;
     }
 
@@ -122,7 +124,7 @@ protected:
     }
 
     void onLeft(int, int user) override {
-        brought_.erase(user);
+        players_.erase(user);
         if (isColleague(user)) {
             hired_ = Clock::now();  // he doesn't come back at once
             here(user) ? changeClothes(spot("aside")) : void(fServing_ = false);
@@ -165,10 +167,13 @@ private:
         const int due = int(waited / kReportsEvery), seconds = due * kReportsEvery / 1000;
         if (due <= order->second.reports || due * kReportsEvery < kFirstReport) return;
         order->second.reports = due;
-        // Who has brought nothing for longest, not who does the work of two.
-        const auto idlest = std::ranges::min_element(brought_, {}, &std::pair<const int, double>::second);
-        if (idlest == brought_.end()) return;
-        echo(guest.id, "PenalizeServer:" + std::to_string(idlest->first) + ":" + std::to_string(seconds));
+        // Who has brought nothing for longest, not who does the work of two, or has only just come to help.
+        auto known = players_ | std::views::filter([](const auto& one) {
+                         return Clock::now() >= one.second.began + kFirstReport;
+                     });
+        const auto idlest = std::ranges::min_element(known, {}, [](const auto& one) { return one.second.brought; });
+        if (idlest == known.end()) return;
+        echo(guest.id, "PenalizeServer:" + std::to_string((*idlest).first) + ":" + std::to_string(seconds));
     }
 
     void giveUp(const Guest& guest) {
@@ -266,7 +271,10 @@ private:
     int way_ = 0, change_ = 0;  // with a plate, and of clothes: each ends the one before
     int inARow_ = 0;            // plates that Gus has brought since a player brought one
     double hired_ = 0;
-    std::map<int, double> brought_;  // when each player at work last brought something, or began
+    struct AtWork {
+        double began, brought;  // the last plate, or none yet
+    };
+    std::map<int, AtWork> players_;
 };
 
 }  // namespace

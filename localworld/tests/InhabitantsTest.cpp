@@ -265,12 +265,18 @@ TEST_F(DinerPeopleTest, GusLeavesAPlayerThePlateThatHeIsMakingAndServesWhomHeFor
     EXPECT_TRUE(hear("ArrivedOrder:" + seat, 60, kGus));
 }
 
-TEST_F(DinerPeopleTest, WhoWaitsComplainsAboutWhoStandsIdle) {
-    for (const Visitor* one : {&mia, &tom}) take(*one, "server");
+TEST_F(DinerPeopleTest, WhoWaitsComplainsAboutWhoStandsIdleButNotAboutWhoHasOnlyJustCome) {
+    world->accounts().change(world->person(mia.id)->account, [](Account& who) { who.facts.set("shifts", 1); });
+    take(mia, "server");
     const auto order = hear("PlaceOrder:", 60);
-    ASSERT_TRUE(order);
+    ASSERT_TRUE(order && hear("PlaceOrder:", 30)) << "she serves two at once";
+    hear("nothing", 20);
+    take(tom, "server");
+    hear("nothing", 3);
     say(mia, "ArrivedOrder:" + order->substr(0, order->find(':')));
-    EXPECT_EQ(hear("PenalizeServer:", 180), std::to_string(tom.id) + ":60");
+    const std::string aboutHim = "PenalizeServer:" + std::to_string(tom.id);
+    EXPECT_FALSE(hear(aboutHim, 55));
+    EXPECT_TRUE(hear(aboutHim, 60));
 }
 
 }  // namespace
