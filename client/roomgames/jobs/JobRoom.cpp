@@ -213,6 +213,20 @@ void JobRoom::comeBack() {
     walkMe(seat ? wayOut() : leftPlace_);
 }
 
+void JobRoom::bringTo(const Position& guest, const runtime::Callback<void()>& onThere) {
+    fBrings_ = true;
+    walkMe(guest, {this, [this, onThere] {
+                       fBrings_ = false;
+                       onThere();
+                       if (std::exchange(fQuits_, false)) endShift();
+                   }});
+}
+
+void JobRoom::quit() {
+    fQuits_ = fBrings_;
+    if (!fQuits_) endShift();
+}
+
 // By chance, and as far from those who stand there as a few tries find.
 Position JobRoom::wayOut() const {
     constexpr int kTries = 8;

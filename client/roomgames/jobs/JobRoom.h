@@ -109,6 +109,11 @@ protected:
     void leavePlace();
     void comeBack();
     Position wayOut() const;
+    // To a guest, with what that one waits for. He goes there in any case, so his shift doesn't end before.
+    void bringTo(const Position& guest, const runtime::Callback<void()>& onThere);
+    void quit();
+    virtual void endShift() {}
+    bool fBrings_ = false;
 
     // The world takes no taps until the server answers, but never for long.
     void pausePointer();
@@ -150,6 +155,7 @@ private:
     int asked_ = -1, leftSeat_ = -1;  // slots: the one he wants, and the one he left for a while
     Position leftPlace_;
     Position goal_;        // of the player's last walk
+    bool fQuits_ = false;  // once he has brought that
     std::string closing_;  // a floor that he has to leave first
     Ref<Cancellable> pause_, popUpTimer_;
     std::vector<Ref<JobSign>> signs_;

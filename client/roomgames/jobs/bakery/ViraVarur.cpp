@@ -21,7 +21,7 @@ void ViraVarur::onStart() {
     JobRoom::onStart();
     for (const Xml& shape : world().getRoomXML().child("CakeMenu").children("CakeShape")) shapes_.emplace_back(shape);
     m_bakerWanted = wordedButton("Btn_BakerWanted_Other", LS("cake.wanted"), {this, [this] { askForJob(false); }});
-    m_leaveJob = wordedButton("btn_LeaveJob", LS("cake.leavejob"), {this, &ViraVarur::leaveJob});
+    m_leaveJob = wordedButton("btn_LeaveJob", LS("cake.leavejob"), {this, &ViraVarur::quit});
     m_bakerWanted->setName("bakerWanted");
     m_leaveJob->setName("leaveJob");
     put(m_bakerWanted, "sign");
@@ -106,7 +106,7 @@ void ViraVarur::onReceivedStart(const WorkStarted& news) {
     if (isMe(news.userid) && myJob()) myJob()->showJobClock(world());
 }
 
-void ViraVarur::leaveJob() {
+void ViraVarur::endShift() {
     const Slot* slot = slotOf(myId(), "baker");
     if (!slot) return;
     request(*slot, false);

@@ -33,8 +33,9 @@ protected:
     void onEchoMessage(int userid, const Words& words) override;
     void onReceivedStart(const WorkStarted& news) override;
     bool maySit() const override { return !isBaker(); }
-    void onJobTimerExpire(Job&) override { leaveJob(); }
-    void onReceivedEnd() override { leaveJob(); }
+    void onJobTimerExpire(Job&) override { quit(); }
+    void onReceivedEnd() override { quit(); }
+    void endShift() override;
     void dress(int userid) override;
 
 private:
@@ -55,7 +56,6 @@ private:
 
     // --- the job and the counter ---
     void askForJob(bool fAgain);
-    void leaveJob();
     void prepareCake(const std::string& shape);
     void pickUpCake(int userid, const std::string& shape);
     void chooseFrosting(const std::string& color);

@@ -126,14 +126,14 @@ void ViraVarur::disarmBubbles() {
 void ViraVarur::deliverTo(int customer) {
     constexpr double kBehindHim = 150;
     const std::optional<Position> at = world().getCharacterLocation(customer);
-    if (!at) return;
+    if (!at || fBrings_) return;
     const Slot* seat = slotOf(customer, "seat");
     const Position beside = seat ? seat->BesidePosition() : Position(at->m_a, at->m_b + kBehindHim);
-    world().walkTo(myId(), beside, {this, [this, customer](int) {
-                                        if (!isHere() || !fReady_ || !orders_.contains(customer)) return;
-                                        sendRoomChat(kHereYouAre);
-                                        sendEcho("OrderDelivered:" + std::to_string(customer));
-                                    }});
+    bringTo(beside, {this, [this, customer] {
+                         if (!fReady_ || !orders_.contains(customer)) return;
+                         sendRoomChat(kHereYouAre);
+                         sendEcho("OrderDelivered:" + std::to_string(customer));
+                     }});
 }
 
 void ViraVarur::onDelivered(int baker, int customer) {

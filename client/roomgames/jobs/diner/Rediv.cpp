@@ -100,7 +100,7 @@ bool Rediv::onDoor() {
     return true;
 }
 
-void Rediv::quit() {
+void Rediv::endShift() {
     const Slot* slot = slotOf(myId(), "server");
     if (!slot) return;
     request(*slot, false);
@@ -111,7 +111,7 @@ void Rediv::onTaken(Slot& slot, int userid) {
     if (slot.Type() == "plate") {
         if (!isMe(userid)) return;
         const int seat = slot.SlotNum() - firstSlot("plate")->SlotNum();
-        return walkMe(slot.PersonPosition(), {this, [this, seat] { serve(seat); }});
+        return bringTo(slot.PersonPosition(), {this, [this, seat] { serve(seat); }});
     }
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;

@@ -29,12 +29,12 @@ protected:
     void onMyMove(const Position&) override { closeMenu(); }
     void onJobTimerExpire(Job&) override { quit(); }
     void onReceivedEnd() override { quit(); }
+    void endShift() override;
     void dress(int userid) override;
 
 private:
     // --- the job, and the kitchen door ---
     bool onDoor();
-    void quit();
     void changeClothes(int userid);
     void comeOut(int userid);
     void goBehindDoor();

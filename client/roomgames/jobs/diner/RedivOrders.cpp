@@ -107,7 +107,7 @@ void Rediv::onPlate(Plate& plate) {
     plate.arm({this, [this, &plate] {
                    if (isServer(myId())) {
                        const Slot* way = slotAt(firstSlot("plate")->SlotNum() + plate.SlotNum());
-                       if (way && bringsFor(plate)) request(*way, true);
+                       if (way && !fBrings_ && bringsFor(plate)) request(*way, true);
                    } else if (&plate == myPlate()) {
                        sendRoomChat(plate.isServed() ? kAllEaten : kStillWaiting);
                        if (plate.isServed()) sendEcho("RemoveServedOrder:" + std::to_string(plate.SlotNum()));

@@ -44,10 +44,11 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_TRUE(wears(me, "clothes/cake_star_003"));
     benSays("PlaceOrder:Star:Red");
     tap(bubble);
+    tap("leaveJob");  // on his way
     step(12000);
     EXPECT_EQ(benHeard(delivered), 1);
     EXPECT_FALSE(thing(bubble));
-    tap("leaveJob");
+    EXPECT_NE(holderOf(slotOf("baker")), me);
     EXPECT_EQ(coins(), before + 8);
 }
 

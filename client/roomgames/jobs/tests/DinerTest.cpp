@@ -46,9 +46,12 @@ TEST_F(JobFixture, AServerBringsOneGuestAfterTheOther) {
     step(4000);
     tap("plate2");
     tap("plate4");  // on the way
+    tap("sign");
+    EXPECT_EQ(holderOf(slotOf("server")), me);
     step(20000);
     EXPECT_EQ(benHeard("ArrivedOrder:1"), 1);
     EXPECT_EQ(benHeard("ArrivedOrder:3"), 0) << "there is no second pie";
+    EXPECT_NE(holderOf(slotOf("server")), me) << "his shift ends once the pie is on the table";
 }
 
 TEST_F(JobFixture, TwoServersHaveAGuestEach) {
