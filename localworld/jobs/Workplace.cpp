@@ -285,10 +285,9 @@ Workplace::Guest* Workplace::guestOf(int id) {
     return found == guests_.end() || !here(id) ? nullptr : &*found;
 }
 
-bool Workplace::bring() {
+bool Workplace::bring(std::size_t enough) {
     constexpr double kGuestsStay = 30 * 60000, kBetweenGuests = 7000;
-    constexpr std::size_t kGuestsAtOnce = 4;
-    if (guests_.size() >= kGuestsAtOnce || Clock::now() < lastGuest_ + kBetweenGuests) return false;
+    if (guests_.size() >= enough || Clock::now() < lastGuest_ + kBetweenGuests) return false;
     const Spot door = room_.plan().entry("");
     const std::size_t first = Chance::below(plan_["guests"].size());
     for (std::size_t i = 0; i < plan_["guests"].size(); ++i) {

@@ -58,7 +58,7 @@ protected:
     void echo(int user, const std::string& text) const;
     void walk(Person& who, const Spot& to, const std::function<void()>& onThere = {}, int speed = 5000);
     // The next one who has time. False when there are enough.
-    bool bring();
+    bool bring(std::size_t enough = 4);
     void seat(Guest& guest);
     void seatToOrder(Guest& guest);  // he says nothing else: his words would lie on the dish that he dreams of
     void leaveSeat(Guest& guest);

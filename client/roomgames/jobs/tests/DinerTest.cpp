@@ -63,6 +63,8 @@ TEST_F(JobFixture, TwoServersHaveAGuestEach) {
         return one->getTag() == MsgTag::kTagMessageEcho && readRecord<Echo>(*one).text.starts_with("PlaceOrder");
     });
     EXPECT_EQ(orders, 2);
+    constexpr std::size_t kUsGusAndGuestsOfOne = 7;
+    EXPECT_GT(hall().people().size(), kUsGusAndGuestsOfOne);
 }
 
 TEST_F(JobFixture, AFriendCanServeToo) {
