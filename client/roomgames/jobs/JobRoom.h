@@ -54,6 +54,8 @@ public:
 
     // A thought there would hide what people work with.
     virtual bool isWorkedWith(const runtime::Rect& /*box*/, const DisplayObject& /*space*/) const { return false; }
+    // What he taps next: no thought lies on it.
+    virtual const DisplayObject* tapsNext() const { return nullptr; }
 
     // What somebody holds in his hand: a type of the room's table. Anything else empties it.
     void holdInHand(int userid, const std::string& type, bool fShowsRoom = false);

@@ -81,11 +81,15 @@ void OrderBubble::follow() {
     const Rect usual = boxAt(fWider);
     const bool fOther = fits(boxAt(!fWider)) && (!fits(usual) || room_.isWorkedWith(usual, *space));
     const bool fLeftOfHim = fWider != fOther;
-    const double x = boxAt(fLeftOfHim).x;
     left_->setVisible(!fLeftOfHim);
     right_->setVisible(fLeftOfHim);
-    // Whoever works sees what is wanted, also by those beyond the edge.
-    holder_->setPosition(room_.isAtWork() ? std::clamp(x, left, right - kWidth) : x, y);
+    // Whoever works sees what is wanted, also by those beyond the edge, and what he taps next.
+    Rect box = boxAt(fLeftOfHim);
+    if (room_.isAtWork()) box.x = std::clamp(box.x, left, right - kWidth);
+    const DisplayObject* next = room_.tapsNext();
+    const Rect kept = next ? next->bounds(space) : Rect();
+    if (!kept.intersected(box).isEmpty()) box.y = kept.y - kHeight;
+    holder_->setPosition(box.x, box.y);
 }
 
 void OrderBubble::startFading(double from) {

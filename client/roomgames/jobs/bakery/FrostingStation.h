@@ -10,6 +10,7 @@ class FrostingStation : public runtime::Shared {
 public:
     FrostingStation(runtime::DisplayObject* item, const runtime::Callback<void(const std::string& color)>& onColor);
     void enable(bool fEnable);
+    const runtime::DisplayObject* glowing() const { return fEnabled_ ? item_.get() : nullptr; }
 
 private:
     runtime::Weak<runtime::DisplayObject> item_;

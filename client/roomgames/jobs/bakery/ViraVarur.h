@@ -17,6 +17,7 @@ public:
 
     bool isBaker() const { return isMe(holderOf("baker")); }
     bool isWorkedWith(const runtime::Rect& box, const DisplayObject& space) const override;
+    const DisplayObject* tapsNext() const override { return frosting_ ? frosting_->glowing() : nullptr; }
 
 protected:
     void onStart() override;

@@ -52,6 +52,22 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_EQ(coins(), before + 8);
 }
 
+TEST_F(JobFixture, WhatSomebodyBeforeTheCounterThinksOfHidesNoColour) {
+    meetIn(kBakery);
+    tap("bakerWanted");
+    step(5000);
+    ben.stand({1300, 550, 0});
+    step(1000);
+    benSays("PlaceOrder:Fish:Red");
+    tap("Fish");
+    step(8000);
+    tap("bakedCake");
+    const auto place = [this](const std::string& name) { return thing(name)->bounds(stage2d()); };
+    for (const char* color : {"Blue", "Red", "Pink", "Purple"}) {
+        EXPECT_TRUE(place(color).intersected(place("order:" + std::to_string(ben.id))).isEmpty()) << color;
+    }
+}
+
 TEST_F(JobFixture, WhoeverEndsHisShiftOnTheWayComesOutFromBehindTheCounter) {
     meetIn(kBakery);
     tap("bakerWanted");
