@@ -53,7 +53,7 @@ protected:
             }
         }
         for (const Guest& guest : guests_) remind(guest);
-        if (const int baker = playerAtWork(); hasForgottenUs(baker)) {
+        if (const int baker = worker(); isAsleep(baker) && isLateForPlayer()) {
             const int slot = jobOf(baker);
             room_.freeSlot(slot, *here(baker));
             fetchColleague(slot);
@@ -63,10 +63,7 @@ protected:
 
     void onClosed() override { orders_.clear(); }
 
-    void onHired(int, int) override { stirred_ = Clock::now(); }
-
     void onEcho(int user, const Words& words) override {
-        if (user == worker()) stirred_ = Clock::now();
         if (words[0] == "PlaceOrder" && words.size() > 2) orders_[user] = {words[1] + ":" + words[2], Clock::now()};
         if (words[0] == "RemoveOrder") orders_.erase(user);
         if (words[0] == "RequestOrderInfo") tellOrders(user);
@@ -91,12 +88,12 @@ protected:
     }
 
 private:
-    // Another player waits for his cake, and the baker does nothing. There is still time for Odo to bake it.
-    bool hasForgottenUs(int baker) const {
+    // Another player waits for his cake, and there is still time for Odo to bake it.
+    bool isLateForPlayer() const {
         constexpr double kPatience = 65000;
-        return baker && Clock::now() > stirred_ + kPatience && std::ranges::any_of(orders_, [&](const auto& order) {
-                   return here(order.first)->fPlayer && Clock::now() > order.second.since + kPatience;
-               });
+        return std::ranges::any_of(orders_, [&](const auto& order) {
+            return here(order.first)->fPlayer && Clock::now() > order.second.since + kPatience;
+        });
     }
 
     void choose(Guest& guest) {
@@ -191,7 +188,6 @@ private:
     const std::vector<runtime::Xml> menu_ = description_.child("CakeMenu").children("CakeShape");
     std::map<int, Order> orders_;
     bool fBaking_ = false;
-    double stirred_ = 0;  // when the baker last did something
 };
 
 }  // namespace

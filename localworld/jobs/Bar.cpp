@@ -42,14 +42,11 @@ protected:
         seat(guest);
     }
 
-    // The colleague also pours beside a player who has forgotten his work, if another one sits there.
     void onSecond() override {
-        constexpr double kBetweenDrinks = 20000, kForgotten = 60000;
+        constexpr double kBetweenDrinks = 20000;
         if (!worker()) return;
         bring();
-        const bool fHelps = !isColleague(worker());
-        if (place_ || !colleague() || (fHelps && !Workplace::wantsColleague())) return;
-        if (Clock::now() < poured_ + (fHelps ? kForgotten : kBetweenDrinks)) return;
+        if (place_ || !colleagueServes() || Clock::now() < poured_ + kBetweenDrinks) return;
         pour(1 + Chance::below(numberOf("drink")), true);
         say(*colleague(), kPouring);
     }
@@ -75,7 +72,6 @@ protected:
     // What somebody else has left there is his now.
     void onHired(int, int user) override {
         pouredBy_ = user;
-        if (!isColleague(user)) poured_ = Clock::now();
         if (place_) after(2000, [this] { fetch(); });
     }
 

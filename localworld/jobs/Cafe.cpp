@@ -63,14 +63,13 @@ protected:
         std::erase_if(carriers_, [this](int one) { return !here(one); });
         if (!worker()) return;
         bring();
-        // Also beside a player who has forgotten his work, if another one sits there.
-        if (colleague() && (isColleague(worker()) || Workplace::wantsColleague())) helpOut(*colleague());
+        if (colleagueServes()) helpOut(*colleague());
     }
 
     void onHired(int, int user) override {
         fReady_ = false;
         maker_ = user;
-        lastCoffee_ = lastGame_ = Clock::now() - (isColleague(user) ? 50000 : 0);
+        lastCoffee_ = lastGame_ = Clock::now() - 50000;
     }
 
     // Who still waits goes without, and nobody guesses any more.

@@ -134,6 +134,16 @@ int Workplace::jobOf(int user) const {
     return -1;
 }
 
+bool Workplace::isAsleep(int user) const {
+    constexpr double kMinute = 60000;
+    const Person* who = here(user);
+    return who && who->fPlayer && who->hasBeenStill(kMinute);
+}
+
+bool Workplace::colleagueServes() const {
+    return colleague() && (isColleague(worker()) || (isAsleep(worker()) && Workplace::wantsColleague()));
+}
+
 bool Workplace::isColleague(int user) const { return user && user == colleague_; }
 
 void Workplace::slotChanged(int slot, int user, bool fTaken) {

@@ -74,6 +74,8 @@ protected:
     int worker() const;  // somebody who works; 0: nobody
     int playerAtWork() const;
     int jobOf(int user) const;      // his slot; -1: none
+    bool isAsleep(int user) const;  // a player who has done and said nothing for a minute
+    bool colleagueServes() const;   // it is his shift, or a player's who sleeps while another one sits there
     bool fetchColleague(int slot);  // he comes, wherever he is, and takes that job
     bool isColleague(int user) const;
     Person* colleague() const { return here(colleague_); }

@@ -107,6 +107,18 @@ TEST_F(JobFixture, TheColleagueTakesOverFromABakerWhoSleeps) {
     EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(me)), 1);
 }
 
+TEST_F(JobFixture, ABakerWhoTalksWithWhoeverWaitsKeepsHisWork) {
+    meetIn(kBakery);
+    benTakes(slotOf("baker"));
+    tap("menu_card");
+    tap("row2");
+    for (int i = 0; i < 5; ++i) {
+        ben.chat("And then?");
+        step(20000);
+    }
+    EXPECT_EQ(holderOf(slotOf("baker")), ben.id);
+}
+
 TEST_F(JobFixture, WhoeverLeftWithoutHisCakeCanComeBackToWork) {
     ben.signIn();
     ben.enter(kBakery);

@@ -37,7 +37,7 @@ TEST_F(JobFixture, AtTheBarSomebodyPoursAlsoBesideWhomHasForgottenHisWork) {
     tap("0");  // a seat
     const auto before = server->person(ben.id)->account.coins;
     ASSERT_TRUE(server->inhabitants().follow(96150, server->room("cafe"))) << "the colleague is asked along";
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 7; ++i) {
         benSays("I am here");  // else his line is silent for too long
         step(10000);
     }

@@ -132,6 +132,11 @@ TEST_F(JobFixture, BesideABaristaWhoSleepsTheColleagueMakesCoffee) {
     meetIn("cafe");
     benTakes(slotOf("barista"));
     tap("1");
+    for (int i = 0; i < 90; ++i) {
+        if (i % 30 == 0) ben.chat("Watch the bean.");
+        step(1000);
+        ASSERT_FALSE(isShown("coffeeCup")) << "he makes it himself";
+    }
     for (int i = 0; i < 80 && !isShown("coffeeCup"); ++i) step(1000);
     EXPECT_TRUE(isShown("coffeeCup"));
 }
