@@ -46,10 +46,10 @@ protected:
         std::erase_if(orders_, [&](const auto& order) { return !here(order.first); });
         if (worker() && !isColleague(worker())) {
             bring();
-            // One wish at a time for a beginner.
+            // One wish at a time: else somebody always waits for too long.
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
-                if (fSits && guest.wants == "cake" && int(orders_.size()) < skillOf(worker())) choose(guest);
+                if (fSits && guest.wants == "cake" && orders_.empty()) choose(guest);
             }
         }
         for (const Guest& guest : guests_) remind(guest);

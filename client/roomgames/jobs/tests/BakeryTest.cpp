@@ -52,6 +52,18 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_EQ(coins(), before + 8);
 }
 
+TEST_F(JobFixture, AlsoAnExperiencedBakerIsAskedForOneCakeAtATime) {
+    meetIn(kBakery);
+    server->accounts().change(
+        server->person(me)->account, [](localworld::Account& changed) { changed.facts.set("shifts", 3); });
+    tap("bakerWanted");
+    step(50000);
+    const auto isOrder = [](const Ref<Message>& one) {
+        return one->getTag() == MsgTag::kTagMessageEcho && readRecord<Echo>(*one).text.starts_with("PlaceOrder");
+    };
+    EXPECT_EQ(std::ranges::count_if(ben.heard, isOrder), 1);
+}
+
 TEST_F(JobFixture, WhatSomebodyBeforeTheCounterThinksOfHidesNoColour) {
     meetIn(kBakery);
     tap("bakerWanted");
