@@ -112,6 +112,7 @@ void WorldPerson::wearWaitingSpecialItems(const SpecialItems& items) {
 void WorldPerson::onBuilt() {
     const Ref<WorldPerson> keep(this);
     m_builder->removeEventListener("complete", {this, &WorldPerson::onBuilt});
+    if (!m_room) m_loadState = kCharacterNotLoaded;  // between two rooms: in the next one he is built again
     if (!m_room || m_userid == 0) return;
     m_clothing->enableItemAnimation(m_room->isClothingAnimationAllowed());
     m_clothing->removeEventListener("changeComplete", {this, &WorldPerson::onClothesChanged});

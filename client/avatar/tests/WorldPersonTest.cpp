@@ -75,6 +75,17 @@ TEST_F(WorldPersonTest, IsDressedShownAndThenComplete) {
     EXPECT_TRUE(person->isLoaded());
 }
 
+TEST_F(WorldPersonTest, WhoseClothesComeBetweenTwoRoomsIsDressedInTheNextOne) {
+    enter();
+    person->removeFromRoom();
+    dress();
+    EXPECT_FALSE(person->isLoading()) << "else nobody asks for them again";
+    person->addToRoom(*room);
+    person->requestClothes();
+    step(2000);
+    EXPECT_TRUE(person->isLoaded() && person->visible());
+}
+
 TEST_F(WorldPersonTest, JumpsUntilHeIsDressedThenWalksInOneGo) {
     enter();
     move({0, 100}, {50, 100}, 10);
