@@ -59,7 +59,7 @@ void OrderBubble::arm(const runtime::Callback<void()>& onClick) {
     setButtonMode(bool(onClick));
 }
 
-// On that side of him where the room is wider, unless it would leave the screen there or hide what is needed.
+// On that side of him where the room is wider, unless it would leave the stage there or hide what is needed.
 void OrderBubble::follow() {
     if (!holder_ || !holder_->parent()) return;
     const std::optional<Position> at = room_.world().getCharacterLocation(userid_);
@@ -73,9 +73,8 @@ void OrderBubble::follow() {
     const auto boxAt = [&](bool fLeft) {
         return Rect{fLeft ? head->x - kWidth + kTail : head->right() - kTail, y, kWidth, kHeight};
     };
-    const Rect window = SpriteStage2d::window();
     const auto edge = [&](double x) { return space->globalToLocal(stage2d()->localToGlobal({x, 0})).x; };
-    const double left = edge(window.x), right = edge(window.right());
+    const double left = edge(0), right = edge(SpriteStage2d::designWidth);  // in the dusk beside it nothing takes taps
     const auto fits = [&](const Rect& box) { return box.x >= left && box.right() <= right; };
     const bool fWider = at->m_a > 444;
     const Rect usual = boxAt(fWider);

@@ -18,7 +18,7 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     const std::string bubble = "order:" + std::to_string(ben.id);
     ASSERT_TRUE(isShown(bubble));
     step(100);
-    EXPECT_GE(thing(bubble)->bounds(stage2d()).x, SpriteStage2d::window().x) << "he stands beyond the edge";
+    EXPECT_GE(thing(bubble)->bounds(stage2d()).x, 0) << "he stands beyond the edge";
 
     const auto bake = [&](const std::string& shape, const std::string& color, const std::string& meanwhile = "") {
         tap(shape);
