@@ -685,7 +685,8 @@ Inhabitants::Inhabitant* Inhabitants::find(int who) const {
 
 bool Inhabitants::goOut(int who, const Ref<Room>& room, double until, const Spot* place, bool fHosts) {
     Inhabitant* guest = find(who);
-    return guest && (fHosts || !guest->isBusy()) && letOut(*guest, room, until, place, fHosts);
+    if (!guest || (!fHosts && (guest->isBusy() || guest->person().fellows > 0))) return false;
+    return letOut(*guest, room, until, place, fHosts);
 }
 
 bool Inhabitants::letOut(Inhabitant& guest, const Ref<Room>& room, double until, const Spot* place, bool fHosts) {

@@ -39,7 +39,8 @@ public:
     void rejoice(const Person& with, const std::string& occasion, int who = 0);
 
     // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
-    // seat he sits. False: he is out already, or dances, or the first room would be left with fewer than two.
+    // seat he sits. False: he is out already, dances or has company, or the first room would be left with fewer than
+    // two.
     bool goOut(int who, const Ref<Room>& room, double until, const Spot* place = nullptr, bool fHosts = false);
     void comeHome(int who);
     std::string homeOf(int who) const;  // the room where one looks for him

@@ -52,8 +52,7 @@ bool Workplace::callColleague(const Spot& place) {
     const auto comes = [&](const Json& who) {
         const int id = int(who.integer());
         const double until = Clock::now() + kLongestStay;
-        const bool fUsual = id == usual.integer();  // others may be looked for elsewhere
-        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), until, &place, fUsual)) return false;
+        if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), until, &place)) return false;
         colleague_ = id;
         return true;
     };

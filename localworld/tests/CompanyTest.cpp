@@ -121,6 +121,39 @@ TEST_F(CompanyTest, WhoeverIsAskedAlongAtTheBarStaysThereAsLong) {
     EXPECT_EQ(world->person(tom.id)->fellows, 1);
 }
 
+// Where he lives, too: there he isn't out.
+TEST_F(CompanyTest, NobodyIsFetchedAwayFromAPlayerToWorkOrToEat) {
+    constexpr int kJuno = 96142, kHedda = 96144, kGus = 96147;
+    const struct {
+        int who;
+        bool fDances;
+        const char* needs;
+    } cases[] = {{kJuno, true, "districts/boardwalk/starlight_lounge"},
+                 {kJuno, false, "districts/boardwalk/starlight_lounge"},
+                 {kGus, false, "districts/electric_avenue/vinyl"},
+                 {kHedda, false, "cafe"}};
+    for (const auto& [who, fDances, needs] : cases) {
+        const Ref<Room> home(world->person(who)->room());
+        tom.enter(home->path());
+        if (fDances) {
+            tom.say(tom.town, MsgTag::kTagMessageDanceOffStatus, UserAction{who, DanceAction::kAsk});
+        } else {
+            tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{who, 1});
+        }
+        step(3000);
+        ASSERT_EQ(world->person(who)->fellows, fDances ? 0 : 1);
+        mia.enter(needs);
+        for (int i = 0; i < 12; ++i) {
+            for (Visitor* one : {&tom, &mia}) one->chat("I am here.");  // else their lines are silent for too long
+            step(8000);
+        }
+        EXPECT_EQ(world->person(who)->room(), home.get()) << who << (fDances ? " dances" : " has company");
+        EXPECT_GT(world->room(needs)->people().size(), 1u) << "others come";
+        tom.say(tom.info, MsgTag::kTagMessageLeaveGroup, zantalia::Nothing());
+        for (Visitor* one : {&tom, &mia}) one->enter();
+    }
+}
+
 TEST_F(CompanyTest, WhoAsksIsAnsweredWhateverTheVolunteersDo) {
     const auto look = [&] { tom.ask(MsgTag::kTagMessageICanHelp, zantalia::Nothing()); };
     const auto call = [&] { mia.leave(), step(60000), mia.enter(); };
