@@ -56,8 +56,7 @@ protected:
         const auto waiting = std::ranges::count_if(orders_, [](const auto& order) { return !order.second.fServed; });
         const int player = playerAtWork();
         if (player) {
-            constexpr std::size_t kGuestsOfOne = 4;
-            bring(kGuestsOfOne * players_.size());
+            bring(kGuestsAtOnce * players_.size());
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
                 if (!fSits || guest.wants != "food" || waiting >= handsAtWork()) continue;

@@ -297,6 +297,12 @@ Workplace::Guest* Workplace::guestOf(int id) {
 bool Workplace::bring(std::size_t enough) {
     constexpr double kGuestsStay = 30 * 60000, kBetweenGuests = 7000;
     if (guests_.size() >= enough || Clock::now() < lastGuest_ + kBetweenGuests) return false;
+    const auto isAtHome = [this](const Json& one) {
+        const Person* who = world_.person(int(one.integer()));
+        return who && who->room()->path() == world_.inhabitants().homeOf(who->id());
+    };
+    // Others may work elsewhere: more than usual only come while somebody is left for them.
+    if (guests_.size() >= kGuestsAtOnce && std::ranges::count_if(plan_["guests"], isAtHome) < 2) return false;
     const Spot door = room_.plan().entry("");
     const std::size_t first = Chance::below(plan_["guests"].size());
     for (std::size_t i = 0; i < plan_["guests"].size(); ++i) {

@@ -57,8 +57,9 @@ protected:
     void after(double milliseconds, const std::function<void()>& what);
     void echo(int user, const std::string& text) const;
     void walk(Person& who, const Spot& to, const std::function<void()>& onThere = {}, int speed = 5000);
+    static constexpr std::size_t kGuestsAtOnce = 4;  // of one who works
     // The next one who has time. False when there are enough.
-    bool bring(std::size_t enough = 4);
+    bool bring(std::size_t enough = kGuestsAtOnce);
     void seat(Guest& guest);
     void seatToOrder(Guest& guest);  // he says nothing else: his words would lie on the dish that he dreams of
     void leaveSeat(Guest& guest);

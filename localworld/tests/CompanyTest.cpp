@@ -154,6 +154,29 @@ TEST_F(CompanyTest, NobodyIsFetchedAwayFromAPlayerToWorkOrToEat) {
     }
 }
 
+TEST_F(CompanyTest, TwoWhoServeInTheDinerLeaveGuestsToTheBar) {
+    const auto work = [&](Visitor& who, const char* place, const char* job) {
+        who.enter(place);
+        const Person& person = *world->person(who.id);
+        const auto& slots = person.room()->plan().slots;
+        int slot = 0;
+        while (slots[std::size_t(slot)].type != job || !person.room()->takeSlot(slot, person)) ++slot;
+    };
+    const auto wait = [&](int seconds) {
+        for (; seconds > 0; seconds -= 10) {
+            for (Visitor* one : {&tom, &noah, &mia}) one->chat("I am here.");
+            step(10000);
+        }
+    };
+    constexpr char kDiner[] = "districts/electric_avenue/vinyl", kBar[] = "districts/pier/shipwreck";
+    for (Visitor* one : {&tom, &noah}) work(*one, kDiner, "server");
+    wait(90);
+    EXPECT_GE(world->room(kDiner)->people().size(), 9u);
+    work(mia, kBar, "waiter");
+    wait(600);  // nobody brings anything: the guests of the diner go home
+    EXPECT_GE(world->room(kBar)->people().size(), 5u);
+}
+
 TEST_F(CompanyTest, WhoAsksIsAnsweredWhateverTheVolunteersDo) {
     const auto look = [&] { tom.ask(MsgTag::kTagMessageICanHelp, zantalia::Nothing()); };
     const auto call = [&] { mia.leave(), step(60000), mia.enter(); };
