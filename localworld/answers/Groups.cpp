@@ -220,6 +220,7 @@ void leave(World& world, Groups& groups, int user) {
     if (std::ranges::none_of(others, isPlayer)) {
         for (int id : others) {
             groups.leave(id);
+            together(world, id, 0);
             sendHome(world, id);
         }
         return;

@@ -150,6 +150,7 @@ TEST_F(CompanyTest, NobodyIsFetchedAwayFromAPlayerToWorkOrToEat) {
         EXPECT_EQ(world->person(who)->room(), home.get()) << who << (fDances ? " dances" : " has company");
         EXPECT_GT(world->room(needs)->people().size(), 1u) << "others come";
         tom.say(tom.info, MsgTag::kTagMessageLeaveGroup, zantalia::Nothing());
+        EXPECT_EQ(world->person(who)->fellows, 0) << "he is free again";
         for (Visitor* one : {&tom, &mia}) one->enter();
     }
 }
