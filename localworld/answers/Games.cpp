@@ -43,10 +43,10 @@ std::vector<int> openGames(const World& world) {
     return games;
 }
 
-// The game that is played where he is; none elsewhere.
+// The game that is played where he is; none elsewhere. All slot machines stand in one hall.
 const Game* gameAt(const Person& person) {
-    const Game* found = nullptr;
-    if (!person.room()) return found;
+    const Game* found = Game::getGameByID(person.machine);
+    if (found || !person.room()) return found;
     Game::forEachGame([&](const Game& game) {
         zantalia::RoomDetails details;
         if (found || !game.isPlace() || game.getPlaceAndDetails(details) != person.room()->path()) return;
@@ -108,23 +108,30 @@ static const World::Entry kGamesAnswers([](World& world) {
     world.on(MsgTag::kTagMessageOutOfCoinsBoost, &boostCoins);
     world.store().run("CREATE TABLE IF NOT EXISTS gameVisits (game INTEGER PRIMARY KEY, visits INTEGER)");
     auto players = runtime::make<Players>();
-    world.onArrival([&world, players](Person& person) {
-        players->playing.erase(person.id());
+    const auto begins = [&world, players](Person& person) {
         const Game* game = gameAt(person);
         if (!game) return;
-        players->playing[person.id()] = {game, Clock::now()};
+        players->playing.try_emplace(person.id(), Players::Since{game, Clock::now()}).first->second.game = game;
         world.store().run("INSERT INTO gameVisits VALUES (?, 1) ON CONFLICT (game) DO UPDATE SET visits = visits + 1",
                           {game->getID()});
+    };
+    world.onArrival(begins);
+    world.onDeed("machine", [begins](Person& person, const std::string&) { begins(person); });
+    const auto hasPlayed = [&world, players](Person& person) {
+        const auto since = players->playing.find(person.id());
+        if (since == players->playing.end() || Clock::now() - since->second.at < kPlayed) return;
+        const Game* game = since->second.game;
+        players->playing.erase(since);
+        world.did(person, "game(" + std::to_string(game->getID()) + ")");
+    };
+    // Whoever goes after a minute isn't looked for with the next heartbeat.
+    world.onDeparture([players, hasPlayed](Person& person, Room&) {
+        hasPlayed(person);
+        players->playing.erase(person.id());
     });
-    world.onHeartbeat([&world, players] {
-        std::erase_if(players->playing, [&](const auto& one) {
-            const auto& [id, since] = one;
-            Person* person = world.person(id);
-            if (!person || gameAt(*person) != since.game) return true;
-            if (Clock::now() - since.at < kPlayed) return false;
-            world.did(*person, "game(" + std::to_string(since.game->getID()) + ")");
-            return true;
-        });
+    world.onHeartbeat([&world, hasPlayed] {
+        const std::map<int, Ref<Person>> people = world.people();
+        for (const auto& [id, person] : people) hasPlayed(*person);
     });
     world.on(MsgTag::kTagMessageGames, [](World& world, Connection& by, const Message& asked) {
         by.answer(asked, zantalia::OpenGames{openGames(world)});

@@ -152,7 +152,8 @@ void SlotHall::details(Connection& by, const Question<SlotMachineWish>& asked) {
     // He was told that another machine doesn't take them.
     if (visit.game && visit.game != rules->game() && tokens(account, visit.game)) setTokens(account, visit.game, 0);
     visit = {.game = rules->game()};
-    by.person()->machine = visit.game;
+    if (std::exchange(by.person()->machine, visit.game) != visit.game)
+        world_.did(*by.person(), "machine(" + std::to_string(visit.game) + ")");
     if (const auto entry = tourneys_.entry(account.id, asked.tourney)) {
         visit.tourney = entry->tourney;
         reply.tournamentCredits = entry->credits;

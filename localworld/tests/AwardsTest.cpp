@@ -3,6 +3,7 @@
 #include "client/model/ItemRecord.h"
 #include "client/profile/badges/BadgeMessages.h"
 #include "client/quests/QuestMessages.h"
+#include "client/slots/SlotMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/World.h"
@@ -63,6 +64,33 @@ TEST_F(AwardsTest, TheCatIsAlsoGreetedAloud) {
     world->person(mia.id)->put(kOnTheBench);
     mia.chat("Hello, cat!");
     EXPECT_EQ(greeted(), 1);
+}
+
+TEST_F(AwardsTest, WhoeverGoesAfterAMinuteHasPlayed) {
+    constexpr int kVodedudo = 304, kZizir = 296;
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter();
+    const auto played = [&] { return timesDone(*world, mia.id, "games"); };
+    step(10'000);  // heartbeats come in between
+    mia.enter("cafe");
+    step(59'000);
+    mia.enter();
+    EXPECT_EQ(played(), 0);
+    mia.enter("cafe");
+    step(61'000);
+    mia.enter();
+    EXPECT_EQ(played(), 1);
+
+    // At the machines, too, also if he tries two of them.
+    mia.enter("slotmachine");
+    for (const int machine : {kVodedudo, kZizir}) {
+        mia.answer<zantalia::SlotMachineDetails>(
+            MsgTag::kTagMessageGetSlotMachineDetails, zantalia::SlotMachineWish{machine, 1});
+        step(31'000);
+    }
+    mia.enter();
+    EXPECT_EQ(played(), 2);
 }
 
 TEST_F(AwardsTest, ARoseIsAFlower) {
