@@ -452,7 +452,7 @@ private:
         for (const Ref<Person>& person : here->people()) evening.people.insert(person->id());
         evening.people.erase(party.useridHost);
         constexpr std::size_t kGoodParty = 3;
-        constexpr double kGoodVisit = 2 * kMinutes;
+        constexpr double kGoodVisit = 1.5 * kMinutes;  // who stays for two has been seen so long
         for (const Ref<Person>& person : std::vector(here->people())) {
             if (!person->fPlayer) continue;
             const double since = evening.since.try_emplace(person->id(), Clock::now()).first->second;

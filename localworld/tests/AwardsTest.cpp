@@ -1,5 +1,7 @@
 // Achievements, badges and collections.
 #include "client/model/CollectionRecords.h"
+#include "client/model/Game.h"
+#include "client/model/GameMessages.h"
 #include "client/model/ItemRecord.h"
 #include "client/profile/badges/BadgeMessages.h"
 #include "client/quests/QuestMessages.h"
@@ -67,30 +69,31 @@ TEST_F(AwardsTest, TheCatIsAlsoGreetedAloud) {
 }
 
 TEST_F(AwardsTest, WhoeverGoesAfterAMinuteHasPlayed) {
-    constexpr int kVodedudo = 304, kZizir = 296;
     Visitor mia(world);
     mia.signIn();
     mia.enter();
-    const auto played = [&] { return timesDone(*world, mia.id, "games"); };
     step(10'000);  // heartbeats come in between
     mia.enter("cafe");
     step(59'000);
     mia.enter();
-    EXPECT_EQ(played(), 0);
-    mia.enter("cafe");
-    step(61'000);
-    mia.enter();
-    EXPECT_EQ(played(), 1);
+    EXPECT_EQ(timesDone(*world, mia.id, "games"), 0);
 
-    // At the machines, too, also if he tries two of them.
-    mia.enter("slotmachine");
-    for (const int machine : {kVodedudo, kZizir}) {
-        mia.answer<zantalia::SlotMachineDetails>(
-            MsgTag::kTagMessageGetSlotMachineDetails, zantalia::SlotMachineWish{machine, 1});
-        step(31'000);
+    const auto open = mia.answer<zantalia::OpenGames>(MsgTag::kTagMessageGames, zantalia::Nothing()).games;
+    EXPECT_FALSE(open.empty());
+    int played = 0;
+    for (const int id : open) {
+        const zantalia::Game& game = *zantalia::Game::getGameByID(id);
+        zantalia::RoomDetails details;
+        mia.enter(game.getPlaceAndDetails(details));
+        // All slot machines stand in one hall.
+        if (!details.machine().empty()) {
+            mia.answer<zantalia::SlotMachineDetails>(
+                MsgTag::kTagMessageGetSlotMachineDetails, zantalia::SlotMachineWish{id, 1});
+        }
+        step(61'000);
+        mia.enter();
+        EXPECT_EQ(timesDone(*world, mia.id, "games"), ++played) << game.getName();
     }
-    mia.enter();
-    EXPECT_EQ(played(), 2);
 }
 
 TEST_F(AwardsTest, ARoseIsAFlower) {
