@@ -56,6 +56,7 @@ public:
     virtual bool isWorkedWith(const runtime::Rect& /*box*/, const DisplayObject& /*space*/) const { return false; }
     // What he taps next: no thought lies on it.
     virtual const DisplayObject* tapsNext() const { return nullptr; }
+    std::vector<Ref<RoomObject>> thoughts;  // that show, the earliest first
 
     // What somebody holds in his hand: a type of the room's table. Anything else empties it.
     void holdInHand(int userid, const std::string& type, bool fShowsRoom = false);

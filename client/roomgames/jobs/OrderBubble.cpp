@@ -1,6 +1,7 @@
 #include "client/roomgames/jobs/OrderBubble.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -32,7 +33,7 @@ OrderBubble::OrderBubble(JobRoom& room, int userid, const Look& look) : room_(ro
 void OrderBubble::show() {
     constexpr int kOverPeople = 55;  // and below their cards
     const Position at = room_.world().getCharacterLocation(userid_).value_or(Position());
-    holder_ = room_.put(Ref<DisplayObject>(this), at, kOverPeople);
+    holder_ = room_.thoughts.emplace_back(room_.put(Ref<DisplayObject>(this), at, kOverPeople));
     EnterFrameHelper::addListener({this, &OrderBubble::follow}, false);
     follow();
 }
@@ -43,6 +44,7 @@ void OrderBubble::remove() {
     const Ref<OrderBubble> keep(this);
     EnterFrameHelper::removeListener({this, &OrderBubble::follow}, false);
     fading_->stop();
+    std::erase(room_.thoughts, holder_);
     if (holder_) holder_->removeFromParent();
     holder_ = nullptr;
     removeFromParent();
@@ -88,6 +90,13 @@ void OrderBubble::follow() {
     const DisplayObject* next = room_.tapsNext();
     const Rect kept = next ? next->bounds(space) : Rect();
     if (!kept.intersected(box).isEmpty()) box.y = kept.y - kHeight;
+    // Two at one table: the later one thinks above the other, and both can be read.
+    const auto liesOn = [&](const Ref<RoomObject>& other) {
+        const double x = std::abs(other->x() - box.x), y = std::abs(other->y() - box.y);
+        return other->visible() && x < kWidth * 2 / 3 && y < kHeight * 2 / 3;
+    };
+    const auto mine = std::ranges::find(room_.thoughts, holder_);
+    while (std::any_of(room_.thoughts.begin(), mine, liesOn)) box.y -= kHeight / 4;
     holder_->setPosition(box.x, box.y);
 }
 

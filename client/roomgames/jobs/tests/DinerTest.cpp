@@ -36,20 +36,25 @@ TEST_F(JobFixture, AServerBringsOneGuestAfterTheOther) {
     localworld::Visitor cat(server, "cat");
     ASSERT_TRUE(cat.signIn());
     cat.enter("districts/electric_avenue/vinyl");
-    benTakes(1);
+    benTakes(2);
     cat.say(cat.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = 3, .fTake = true});
-    benSays("PlaceOrder:1:Pie");
+    ben.stand({1848, 604, 0});
+    cat.stand({2470, 604, 0});
+    step(1000);
+    benSays("PlaceOrder:2:Pie");
     cat.say(cat.town, MsgTag::kTagMessageEcho, Echo{.userid = cat.id, .text = "PlaceOrder:3:Pie"});
     tap("dishPie");
+    const auto thought = [this](int who) { return thing("order:" + std::to_string(who))->bounds(stage2d()); };
+    EXPECT_FALSE(thought(cat.id).contains(thought(ben.id).center())) << "both can be read";
     step(3000);
     tap("dishPie");
     step(4000);
-    tap("plate2");
+    tap("plate3");
     tap("plate4");  // on the way
     tap("sign");
     EXPECT_EQ(holderOf(slotOf("server")), me);
     step(20000);
-    EXPECT_EQ(benHeard("ArrivedOrder:1"), 1);
+    EXPECT_EQ(benHeard("ArrivedOrder:2"), 1);
     EXPECT_EQ(benHeard("ArrivedOrder:3"), 0) << "there is no second pie";
     EXPECT_NE(holderOf(slotOf("server")), me) << "his shift ends once the pie is on the table";
 }
