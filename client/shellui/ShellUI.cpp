@@ -169,7 +169,7 @@ void ShellUI::sayNotReady() { showPopup(LS("shell.notready.title"), LS("shell.no
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     if (key == "directory") return openMenu("condo", submenu);
     if (key == "buy_food" && !ShellMenus::fReady(key)) {
-        m_shell.showPopup(LS("shell.notready.title"), LS("shell.nofood"));
+        m_shell.showPopup(LS("shell.nofood.title"), LS("shell.nofood"));
     } else if (ShellMenus::find(key)) {
         openOwnMenu(key, submenu);
     } else if (key == "throwables") {

@@ -53,8 +53,9 @@ void DezUzev::onStart() {
 
 void DezUzev::onLoaded() {
     watchItem("zaru", {this, [this] {
-                           onClickCoffeMachine();
-                           return isUserBarista();
+                           const bool fCup = m_coffeeCup->visible();
+                           isUserBarista() ? onClickCoffeMachine() : onCoffeeCupClick();  // a guest means the cup there
+                           return fCup || isUserBarista();
                        }});
     watchItem("counter", {this, &DezUzev::isUserBarista});  // who stands behind it isn't told that it is closed
 }

@@ -120,7 +120,7 @@ TEST_F(JobFixture, WhoeverFetchesACoffeeSitsDownAgain) {
     ASSERT_EQ(holderOf(1), me);
     benSays("CoffeeCupReady");
     tap("coffeeCup");
-    tap("coffeeCup");  // he is in a hurry
+    tap("zaru");  // he is in a hurry, and the machine is larger
     step(500);
     EXPECT_EQ(holderOf(1), 0);
     step(18000);
