@@ -28,12 +28,7 @@ protected:
         int reports = 0;
     };
 
-    bool wantsColleague() const override {
-        return Workplace::wantsColleague() || std::ranges::any_of(orders_, [&](const auto& order) {
-                   const Person* who = here(order.first);
-                   return who && who->fPlayer;
-               });
-    }
+    bool wantsColleague() const override { return Workplace::wantsColleague() || hasPlayerWaited(0); }
 
     bool isBusy() const override { return fBaking_ || !orders_.empty(); }
 
@@ -53,7 +48,8 @@ protected:
             }
         }
         for (const Guest& guest : guests_) remind(guest);
-        if (const int baker = worker(); isAsleep(baker) && isLateForPlayer()) {
+        constexpr double kPatience = 65000;  // there is still time for Odo to bake it
+        if (const int baker = worker(); isAsleep(baker) && hasPlayerWaited(kPatience)) {
             const int slot = jobOf(baker);
             room_.freeSlot(slot, *here(baker));
             fetchColleague(slot);
@@ -88,11 +84,11 @@ protected:
     }
 
 private:
-    // Another player waits for his cake, and there is still time for Odo to bake it.
-    bool isLateForPlayer() const {
-        constexpr double kPatience = 65000;
+    // For his cake, so long or longer.
+    bool hasPlayerWaited(double milliseconds) const {
         return std::ranges::any_of(orders_, [&](const auto& order) {
-            return here(order.first)->fPlayer && Clock::now() > order.second.since + kPatience;
+            const Person* who = here(order.first);
+            return who && who->fPlayer && Clock::now() >= order.second.since + milliseconds;
         });
     }
 
@@ -102,10 +98,11 @@ private:
         echo(guest.id, "PlaceOrder:" + guest.wants);
     }
 
-    // What a player's own program does for him.
+    // What a player's own program does for him. But whoever lets a player go first waits only from then on.
     void remind(const Guest& guest) {
         const auto order = orders_.find(guest.id);
         if (order == orders_.end()) return;
+        if (hasPlayerWaited(0)) order->second.since = Clock::now();
         const double waited = Clock::now() - order->second.since;
         if (waited > kWaitsForCake) return giveUp(guest.id);
         const int due = int(waited / kReportsEvery), seconds = due * kReportsEvery / 1000;

@@ -62,6 +62,9 @@ TEST_F(JobFixture, AlsoAnExperiencedBakerIsAskedForOneCakeAtATime) {
         return one->getTag() == MsgTag::kTagMessageEcho && readRecord<Echo>(*one).text.starts_with("PlaceOrder");
     };
     EXPECT_EQ(std::ranges::count_if(ben.heard, isOrder), 1);
+    benSays("PlaceOrder:Fish:Red");
+    step(50000);
+    EXPECT_EQ(benHeard("PenalizeBaker:60"), 0) << "a player may be served first";
 }
 
 TEST_F(JobFixture, WhatSomebodyBeforeTheCounterThinksOfHidesNoColour) {
