@@ -196,7 +196,9 @@ void ViraVarur::prepareCake(const std::string& shape) {
         loadPicture(cake->baking, {this, [this, tap](const Ref<DisplayObject>&) { oven_->addChild(tap); }});
     };
     playClip(oven_, "animation/oven_cake_baking.svg", {this, baked});
-    if (isBaker()) world().walkTo(myId(), spot("oven"));
+    if (!isBaker()) return;
+    const auto showColours = [this](int) { world().scroll(spot("frostingStation")); };  // needed next
+    world().walkTo(myId(), spot("oven"), {this, showColours});
 }
 
 void ViraVarur::pickUpCake(int userid, const std::string& shape) {

@@ -112,6 +112,20 @@ TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
     EXPECT_FALSE(thing("order:" + std::to_string(me)));
 }
 
+TEST_F(JobFixture, TheBakerSeesAllColoursWhileHisCakeIsInTheOven) {
+    meetIn(kBakery);
+    tap("bakerWanted");
+    step(5000);
+    for (const double guest : {-2400, -437}) {
+        world->getMe()->walkMeTo({guest, 251});
+        step(5000);
+    }
+    tap("Fish");
+    step(8000);
+    EXPECT_LE(thing("Purple")->bounds(stage2d()).right(), SpriteStage2d::designWidth);
+    EXPECT_GE(thing("bakedCake")->bounds(stage2d()).x, 0);
+}
+
 TEST_F(JobFixture, TheColleagueTakesOverFromABakerWhoSleeps) {
     meetIn(kBakery);
     benTakes(slotOf("baker"));
