@@ -180,14 +180,15 @@ void Day::serve(const std::string& host, Told& told) {
     };
     const auto meet = [this, damaged, &told](const Ref<TextPeer>& peer) {
         const Ref<localworld::Connection> connection = world_->connect(
-            {[this, damaged, peer](std::string_view frame) {
-                 if (deaf_ == peer.get()) return;
+            {[this, damaged, peer, &told](std::string_view frame) {
+                 if (deaf_ == peer.get() || dead_ == &told) return;
                  if (settings_.late == 0) return peer->send(damaged(frame));
                  const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
                  Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
              },
              [peer] { peer->close(); }});
         const auto hear = [this, damaged, &told, c = connection.get(), peer = peer.get()](DataEvent& event) {
+            if (dead_ == &told) return;
             const Ref<localworld::Connection> keep(c);
             const bool fDeed = told.frame(event.text(), c->person() ? c->person()->id() : 0);
             if (fDeed && losesAnswer && losesAnswer(told.last())) deaf_ = peer;
@@ -400,7 +401,14 @@ bool Day::isWhole() const {
 void Day::breakConnection(const std::string& type) { breakLine(line(type)); }
 
 void Day::breakLines(bool fCompanion) {
-    const localworld::Person* person = world_->person((fCompanion ? companion_->told : told_).player());
+    const Told& told = fCompanion ? companion_->told : told_;
+    if (settings_.dead > 0 && !std::exchange(dead_, &told)) {
+        const auto notice = [this, fCompanion] { breakLines(fCompanion); };
+        Loop::get().callAt(Clock::now() + settings_.dead, {world_, notice});
+        return;
+    }
+    dead_ = nullptr;
+    const localworld::Person* person = world_->person(told.player());
     if (!person) return;
     for (const Ref<localworld::Connection>& connection : {Ref(person->town), Ref(person->info)}) {
         if (connection) connection->end({});

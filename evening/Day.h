@@ -52,6 +52,7 @@ public:
         std::string companion;      // the name of who plays beside him (Two.h)
         FarWorld* world = nullptr;  // in the process of somebody else
         bool fBroken = false;       // answers get lost on purpose
+        double dead = 0;            // so many milliseconds does nobody notice that a line broke
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();
@@ -78,7 +79,7 @@ public:
     bool isConnected(const std::string& type) const;
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
-    // Both break. He is back in about two seconds.
+    // Both break. He is back in about two seconds after he has noticed.
     void breakLines(bool fCompanion = false);
     // So many milliseconds go by, in which he does nothing.
     void pass(double milliseconds);
@@ -132,6 +133,7 @@ private:
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> servers_;  // the world's, or what is there in its place
     const runtime::TextPeer* deaf_ = nullptr;             // hears nothing
+    const Told* dead_ = nullptr;                          // whose lines swallow all, both ways
     std::unique_ptr<Damage> damage_;
     Told told_;
     std::unique_ptr<Companion> companion_;

@@ -111,7 +111,7 @@ bool playDropping(const Day::Settings& settings, std::int64_t date, const std::s
         }
         const auto isOnTheWay = [&day] { return seen(day).find("/transition") != std::string::npos; };
         const bool fWasOnTheWay = isOnTheWay();  // he arrives later, then
-        day.pass(kBackAndSettled);
+        day.pass(settings.dead + kBackAndSettled);
         screen = fWasOnTheWay ? "" : seen(day);
         const std::string whole = twin.substr(0, twin.find(kThen));
         const std::string differs = only("gone: ", whole, screen) + only("new:  ", screen, whole);

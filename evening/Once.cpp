@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <random>
 #include <sstream>
 
@@ -9,11 +10,19 @@
 #include "evening/Lose.h"
 #include "evening/Two.h"
 #include "evening/apart.h"
+#include "runtime/Clock.h"
 
 namespace {
 
 constexpr double kBackAndSettled = 5000, kLooks = 500;
 constexpr const char* kFault = "fault: ";
+
+bool isForCompanion(const std::string& script, int line) {
+    std::ifstream file(script);
+    std::string text;
+    for (int i = 0; i < line; ++i) std::getline(file, text);
+    return text.starts_with("with ");
+}
 
 // How often something could have broken, and then how it ended; or what went wrong. 0: nothing breaks. `fOther`: not
 // his line, but the other one's; or not only the answer is lost, but what was done as well.
@@ -27,7 +36,14 @@ std::string play(Day::Settings settings, std::int64_t date, const std::string& s
     const std::string outcome = apart([&] {
         Day day(settings, date);
         int times = 0, last = 0;
+        double back = 0;  // of who has left the Wi-Fi, and does nothing until then
         Telling telling(day.companion());
+        const auto wait = [&](double milliseconds) {
+            for (double passed = 0; passed < milliseconds; passed += kLooks) {
+                day.pass(kLooks);
+                telling.look();  // what was on its way then, he reads for a moment only
+            }
+        };
         day.fUnheard = !fDrop && fOther;
         if (!fDrop) {
             day.losesAnswer = [&](const std::string& deed) {
@@ -38,14 +54,16 @@ std::string play(Day::Settings settings, std::int64_t date, const std::string& s
         }
         const std::string fault = day.play(script, [&](int line) {
             if (day.fUnheard && broken > 0 && times >= broken) telling.look();
-            if (!fDrop || line == 0 || std::exchange(last, line) == line || !day.isWhole()) return;
+            if (!fDrop || line == 0 || std::exchange(last, line) == line) return;
+            if (back > 0 && isForCompanion(script, line) == fOther)
+                wait(std::exchange(back, 0) - runtime::Clock::now());
+            if (!day.isWhole()) return;
             if (++times != broken) return;
+            if (settings.dead > 0) fOther = !isForCompanion(script, line);  // the one who acts goes on
             std::printf("%s:%d: %s line breaks\n", script.c_str(), line, fOther ? "the other one's" : "his");
             day.breakLines(fOther);
-            for (double passed = 0; passed < kBackAndSettled; passed += kLooks) {
-                day.pass(kLooks);
-                telling.look();  // what was on its way then, he reads for a moment only
-            }
+            if (settings.dead == 0) return wait(kBackAndSettled);
+            back = runtime::Clock::now() + settings.dead + kBackAndSettled;
         });
         if (telling.fTold()) return std::string();
         if (!fault.empty() && broken > 0 && (isTold() || isTold(*day.companion()))) return std::string();

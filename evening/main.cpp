@@ -34,9 +34,9 @@ constexpr const char* kHelp =
     evening --record ... SCRIPT...
     evening --unplug[=SECONDS] [--every=3] SCRIPT...
     evening --lose[=deeds or unheard] [--every=3] SCRIPT...
-    evening --drop [--every=3] SCRIPT...
+    evening --drop [--dead] [--every=3] SCRIPT...
     evening --twice SCRIPT...
-    evening --drop[=SEED] or --lose[=SEED] SCRIPT FOR TWO
+    evening --drop[=SEED] [--dead] or --lose[=SEED] SCRIPT FOR TWO
     evening --unanswered=DEED SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS [--patient=MILLISECONDS] SCRIPT...
@@ -57,7 +57,8 @@ With --lose the connection breaks after each question of the last script (or eve
 the evening must end the same. --lose=deeds: after each thing that he does. --lose=unheard: the world
 hears nothing of that, either; it must do it once he is back, or he reads that it wasn't done.
 With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
-that the screen must be as without it, and the evening end the same.
+that the screen must be as without it, and the evening end the same. --dead: nobody notices for ten seconds before, as
+when a phone leaves the Wi-Fi; in an evening for two the other one goes on meanwhile.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
 In an evening for two ("with ada: ..." in the script) --drop and --lose break the lines of one of them once, by chance.
 With --weather chance chooses a script and one of --lose, --unplug and --late, and tells the seed that plays it again.
@@ -276,6 +277,9 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument.starts_with("--drop")) {
             result.fDrop = true;
             if (argument.starts_with("--drop=")) result.trouble = unsigned(std::atoi(argv[i] + 7));
+        } else if (argument == "--dead") {
+            result.fDrop = true;
+            settings.dead = 10000;
         } else if (argument == "--twice") {
             result.fTwice = true;
         } else if (argument.starts_with("--every=")) {

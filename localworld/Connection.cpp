@@ -1,6 +1,5 @@
 #include "localworld/Connection.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "client/protocol/MyByteArray.h"
@@ -43,16 +42,10 @@ Ref<Message> messageOf(std::string_view frame) {
     }
 }
 
-bool isForHimAlone(int user, const std::string& frame) {
-    const Ref<Message> message = messageOf(frame);
-    const bool fWhispers = message && message->getTag() == MsgTag::kTagMessageWhisperChat;
-    return fWhispers ? readRecord<zantalia::AboutUser>(*message).userid != user
-                     : message && message->getTag() == MsgTag::kTagMessageToast;
-}
-
 void Connection::received(std::string_view frame) {
     if (!isOpen()) return;
     heard_ = runtime::Clock::now();
+    arrived_ = sent_;
     Ref<Connection> keep(this);
     const Ref<Message> message = messageOf(frame);
     if (!message) return end(world_.texts().text("boot.stop.garbled"));
@@ -60,10 +53,9 @@ void Connection::received(std::string_view frame) {
 }
 
 void Connection::closed() {
-    constexpr double kOnTheWay = 500;
     if (!isOpen()) return;
     Ref<Connection> keep(this);
-    missLately(kOnTheWay);
+    arrived_ = sent_;
     line_ = {};
     world_.lost(*this);
 }
@@ -71,47 +63,30 @@ void Connection::closed() {
 // Who has asked hears of the loss, and asks again; news come once.
 void Connection::send(const Message& message) { sendFrame(frameOf(message), !message.getSender()); }
 
-void Connection::remember(const std::string& news) {
-    const double now = runtime::Clock::now();
-    lately_.emplace_back(now, news);
-    latelyBytes_ += news.size();
-    const auto fTooMany = [&] { return latelyBytes_ - lately_.front().second.size() > kMostMissed; };
-    while (lately_.front().first < now - kUnread || fTooMany()) {
-        latelyBytes_ -= lately_.front().second.size();
-        lately_.pop_front();
-    }
-}
-
-void Connection::missLately(double milliseconds, bool fAllForHim) {
-    const double since = std::max(heard_, runtime::Clock::now() - milliseconds);
-    latelyBytes_ = 0;
-    for (auto& [at, frame] : std::exchange(lately_, {})) {
-        const bool fForHim = fAllForHim && at >= heard_ && isForHimAlone(person_->id(), frame);
-        if (at >= since || fForHim) miss(std::move(frame));
-    }
-}
-
 void Connection::sendFrame(std::string_view frame, bool fNews) {
-    if (isOpen()) {
-        world_.store().whenKept([keep = Ref<Connection>(this), send = line_.send, frame = std::string(frame), fNews] {
-            if (fNews) keep->remember(frame);
-            send(frame);
-        });
-    } else if (person_) {
-        world_.store().whenKept([keep = Ref<Connection>(this), frame = std::string(frame)] { keep->miss(frame); });
+    if (!isOpen() && !person_) return;
+    world_.store().whenKept([keep = Ref<Connection>(this), send = line_.send, frame = std::string(frame), fNews] {
+        ++keep->sent_;
+        if (fNews || !send) keep->remember(frame);
+        if (send) send(frame);
+    });
+}
+
+void Connection::remember(const std::string& news) {
+    news_.emplace_back(sent_, news);
+    newsBytes_ += news.size();
+    for (; newsBytes_ > kMostMissed; news_.pop_front()) {
+        forgotten_ = news_.front().first;
+        newsBytes_ -= news_.front().second.size();
     }
 }
 
-// Whoever would have to hear more than that at once had better begin anew.
-void Connection::miss(std::string frame) {
-    const bool fHolds = missedBytes_ <= kMostMissed;
-    missedBytes_ += frame.size();
-    if (missedBytes_ <= kMostMissed) {
-        missed_.push_back(std::move(frame));
-    } else if (fHolds) {
-        const auto go = [keep = Ref<Connection>(this)] { keep->world_.gone(*keep); };
-        runtime::Loop::get().callAt(runtime::Clock::now(), {&world_, go});
+std::vector<std::string> Connection::unheard() const {
+    std::vector<std::string> frames;
+    for (const auto& [number, frame] : news_) {
+        if (number > arrived_) frames.push_back(frame);
     }
+    return frames;
 }
 
 Ref<Message> Connection::reply(const Message& asked) const {
@@ -125,7 +100,6 @@ void Connection::end(const std::string& reason) {
         world_.gone(*this);
     }
     if (!isOpen()) return;
-    lately_.clear();  // that arrives before the end
     const auto close = std::move(line_.close);
     world_.store().onUndo(close);  // it has ended, whatever fails
     closed();

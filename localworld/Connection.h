@@ -17,8 +17,6 @@ class World;
 std::string frameOf(const Message& message);
 // None for a text that no program of ours sends.
 Ref<Message> messageOf(std::string_view frame);
-// What somebody else whispers, and what the town tells him alone.
-bool isForHimAlone(int user, const std::string& frame);
 
 // One game connection, from the world's side.
 class Connection : public runtime::Shared {
@@ -54,13 +52,8 @@ public:
 
 private:
     friend class World;
-    static constexpr double kUnnoticed = 5000;  // until a program knows that its line is dead, and has another one
-    static constexpr double kUnread = 100000;   // until a program that sleeps is taken for gone
-    void miss(std::string frame);
     void remember(const std::string& news);
-    // The news of that time, since he was last heard, may never have arrived: he misses them. What was for him alone he
-    // had better hear twice than not at all: if so, all of that counts, since he was last heard.
-    void missLately(double milliseconds, bool fAllForHim = false);
+    std::vector<std::string> unheard() const;  // news, as frames
 
     World& world_;
     Line line_;
@@ -68,11 +61,12 @@ private:
     bool fTown_ = false;
     std::int64_t program_ = 0;  // the same for all connections of one running program
     double heard_ = 0, welcomed_ = 0;
-    std::optional<int> lastBefore_;    // the last message that came from this program on the connection before
-    std::vector<std::string> missed_;  // frames, since the line broke
-    std::size_t missedBytes_ = 0, latelyBytes_ = 0;
-    // News, and when they were sent. Of so many that he couldn't miss them all, the last are enough.
-    std::deque<std::pair<double, std::string>> lately_;
+    std::optional<int> lastBefore_;  // the last message that came from this program on the connection before
+    // Messages are counted, on all connections of a program. How many have arrived it says when it is back; until then
+    // those count that went out before the last sign of it.
+    std::int64_t sent_ = 0, arrived_ = 0, forgotten_ = 0;
+    std::deque<std::pair<std::int64_t, std::string>> news_;  // by their numbers, also since the line broke
+    std::size_t newsBytes_ = 0;
 };
 
 }  // namespace localworld

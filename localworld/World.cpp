@@ -308,6 +308,8 @@ void World::unanswered(Connection& by, const Message& message) {
 
 // But for what one had to see in that moment, or what is known anew by now.
 static void tellMissed(Connection& connection, const std::vector<std::string>& frames) {
+    constexpr MsgTag kKnown[] = {MsgTag::kTagMessageAcceptedConnection, MsgTag::kTagMessageCheckAlive,
+                                 MsgTag::kTagMessagePeopleStatus, MsgTag::kTagMessageTownStatus};
     const Room* room = connection.person()->room();
     const bool fCards = room && room->path() == "card_game";  // his program asks how the hand stands
     for (const std::string& frame : frames) {
@@ -316,8 +318,7 @@ static void tellMissed(Connection& connection, const std::vector<std::string>& f
         const bool fThrown =
             kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
         const bool fPlayed = fCards && kind == MsgTag::kTagMessageCustomGame1;
-        if (kind != MsgTag::kTagMessageCheckAlive && kind != MsgTag::kTagMessagePeopleStatus && !fThrown && !fPlayed)
-            connection.sendFrame(frame);
+        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed) connection.sendFrame(frame);
     }
 }
 
@@ -327,6 +328,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     connection.program_ = hello.program.to64();
     connection.welcomed_ = Clock::now();
     connection.fTown_ = hello.wish.type != "info";
+    connection.sent_ = connection.arrived_ = hello.heard;
     auto& [latest, earlier] = lastHeard_[{account->id, connection.fTown_}];
     const std::int64_t asked = hello.before == Long() ? connection.program_ : hello.before.to64();
     const bool fAgain = latest.program == connection.program_;  // it may not have heard the reply to its first hello
@@ -337,20 +339,21 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     Ref<Person> person(this->person(account->id));
     // His own line first: how all that he leaves in his room ends, the new program tells him.
     for (const Ref<Connection>& other : linesOf(account->id)) {
-        if (other->program_ != connection.program_) {
-            other->missLately(Connection::kUnread);  // his phone may lie in his pocket
-            other->end(texts(account->id).text("error.anotherbrowser"));
-        }
-        // A line may look whole from here when he has long been away.
-        if (Clock::now() - other->heard_ > kHeartbeat + kNeverAway) dismiss(*other);
+        if (other->program_ != connection.program_) other->end(texts(account->id).text("error.anotherbrowser"));
+        const bool fBefore = other->fTown_ == connection.fTown_;
+        if (fBefore && hello.heard) other->arrived_ = hello.heard;
+        // A line may look whole from here when he has long been away. Whoever would have to hear too much at once had
+        // better begin anew, too.
+        const bool fTooMuch = fBefore && other->arrived_ < other->forgotten_;
+        if (fTooMuch || Clock::now() - other->heard_ > kHeartbeat + kNeverAway) dismiss(*other);
     }
     const bool fNew = !this->person(account->id);
     if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);
     const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
+    std::vector<std::string> missed;
     if (before) {
-        // Only the program knows that it is dead: his phone has left the Wi-Fi, say.
-        if (before->isOpen()) before->missLately(Connection::kUnnoticed, true);
+        missed = before->unheard();
         before->person_ = nullptr;
         before->end("");
     }
@@ -368,7 +371,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         if (before) tellMeter(*this, *person, true);  // the program may have begun anew
         if (person->room()) tellWaiting(*person);  // else once it shows one
     }
-    if (before) tellMissed(connection, before->missed_);
+    tellMissed(connection, missed);
 }
 
 // The same program that is back within half a minute was never away.
@@ -377,6 +380,14 @@ void World::lost(Connection& connection) {
     if (!person) return gone(connection);
     const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
+}
+
+// What somebody else whispers, and what the town tells him alone.
+static bool isForHimAlone(int user, const std::string& frame) {
+    const Ref<Message> message = messageOf(frame);
+    const bool fWhispers = message && message->getTag() == MsgTag::kTagMessageWhisperChat;
+    return fWhispers ? readRecord<zantalia::AboutUser>(*message).userid != user
+                     : message && message->getTag() == MsgTag::kTagMessageToast;
 }
 
 void World::tellLater(int user, const std::string& frame) const {
@@ -399,7 +410,7 @@ void World::gone(Connection& connection) {
     }
     if (person->info == &connection) {
         person->info = nullptr;
-        for (const std::string& frame : connection.missed_) tellLater(person->id(), frame);
+        for (const std::string& frame : connection.unheard()) tellLater(person->id(), frame);
     }
     if (person->town || person->info) return;
     people_.erase(person->id());
@@ -409,7 +420,10 @@ void World::gone(Connection& connection) {
 }
 
 void World::signedOut(int user) {
-    for (const Ref<Connection>& line : linesOf(user)) dismiss(*line);
+    for (const Ref<Connection>& line : linesOf(user)) {
+        if (line->isOpen()) line->arrived_ = line->sent_;
+        dismiss(*line);
+    }
 }
 
 void World::tellWaiting(const Person& person) {

@@ -1,5 +1,6 @@
 #include "client/protocol/ClientSocket.h"
 
+#include <map>
 #include <set>
 #include <stdexcept>
 #include <typeinfo>
@@ -37,6 +38,7 @@ struct ClientSocket::Shared {
     std::vector<Entry> listeners;
     std::vector<Callback<void(const std::string&)>> lostListeners;
     std::set<std::string> away;
+    std::map<std::string, int> heard;
 };
 
 ClientSocket::Shared& ClientSocket::shared() {
@@ -89,6 +91,8 @@ void ClientSocket::addLostListener(const Callback<void(const std::string&)>& lis
 }
 
 bool ClientSocket::isAway(const std::string& type) { return shared().away.contains(type); }
+
+int ClientSocket::heard(const std::string& type) { return shared().heard[type]; }
 
 ClientSocket::ClientSocket() = default;
 ClientSocket::~ClientSocket() = default;
@@ -239,6 +243,7 @@ Ref<Message> ClientSocket::readFrame(const std::string& text) {
 
 // An error ends the handling of this frame; the event's dispatcher logs it.
 void ClientSocket::onData(runtime::DataEvent& event) {
+    ++shared().heard[type_];
     const Ref<Message> message = readFrame(event.text());
     if (!message) return;
     MessageLog::add(MessageLog::Way::Received, type_, *message);

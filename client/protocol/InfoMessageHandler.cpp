@@ -54,6 +54,7 @@ Handshake InfoMessageHandler::handshake() const {
             .password = m_UserPassHash,
             .platform = Plat::current().id(),
             .id = -1,
+            .heard = ClientSocket::heard(ClientSocket::kTypeInfo),
             .wish = {.role = Role::kInfo.getValue()}};
 }
 

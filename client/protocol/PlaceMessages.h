@@ -33,12 +33,16 @@ struct Handshake {
     std::optional<std::int32_t> id = {};
     bool fMaster = false;  // the program's own connection, which all others follow
     Long before = {};      // a program that ended before all that it sent was surely heard
+    // All messages that have reached the program on such connections: the server tells what it said after them. 0 tells
+    // nothing.
+    std::int32_t heard = 0;
     RoomWish wish = {};
 
     void fields(const auto& field) {
         field(Tag::kDBSourceID, program, Tag::kTagSessionID, session, Tag::kTagID, id);
         field.ifSet(Tag::kTagPassword, password, Tag::kDBPlatform, platform);
-        field.ifSet(Tag::kTagPrivate, privateID, Tag::kTagMaster, fMaster, Tag::kTagLast, before);
+        field.ifSet(Tag::kTagPrivate, privateID, Tag::kTagMaster, fMaster, Tag::kTagLast, before,
+                    Tag::kTagTotal, heard);
         wish.fields(field);
     }
 };

@@ -188,6 +188,7 @@ void WorldMessageHandler::receivedNewConnection() {
                      .session = sessionID_,
                      .platform = Plat::current().id(),
                      .privateID = std::max(privateID_, 0),
+                     .heard = ClientSocket::heard(ClientSocket::kTypeTown),
                      .wish = roomWish()});
     fNewConnection_ = fFirstPeople_ = true;
     fReturns_ = world_.hasLanded();

@@ -79,27 +79,46 @@ TEST_F(AwayTest, WhoIsBackWithinHalfAMinuteWasNeverAway) {
     for (const auto& [what, happens, left] : cases) EXPECT_EQ(leftAfter(happens), left) << what;
 }
 
-TEST_F(AwayTest, WhatWasOnItsWayWhenTheLineBrokeComesOnce) {
-    for (const bool fKnown : {true, false}) {  // to the world
+// His phone leaves the Wi-Fi, and the world talks on to it until he is back, or has long been away.
+TEST_F(AwayTest, WhatADeadLineSwallowedComesOnce) {
+    const struct {
+        const char* what;
+        int dead;        // milliseconds
+        bool fNoticed;   // then the world hears that the line broke
+        bool fSays;      // a program that doesn't say what it heard is told nothing twice
+        int again;       // so often it comes back without hearing anything
+        const char* heard;
+    } cases[] = {
+        {"for a moment", 200, false, true, 0, "1 whisper 2 3 "},
+        {"until the program notices", 12000, false, true, 0, "1 whisper 2 3 "},
+        {"until the world notices, too", 12000, true, true, 0, "1 whisper 2 3 "},
+        {"the next lines are dead as well", 5000, false, true, 2, "1 whisper 2 3 "},
+        {"through a tunnel", 70000, false, true, 0, "1 whisper "},
+        {"the program doesn't say", 12000, true, false, 0, "1 "},
+    };
+    for (const auto& [what, dead, fNoticed, fSays, again, expected] : cases) {
         Visitor mia(world, "mia"), tom(world, "tom");
         welcome({&mia, &tom});
-        tom.chat("Long ago");
-        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
-        step(10000);
-        tom.chat("Just now");
-        if (fKnown) mia.loseLines();
         mia.heard.clear();
-        step(2000);
+        tom.chat("1");
+        mia.fDeadLines = true;
+        tom.chat("2");
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "whisper"});
+        step(dead);
+        tom.chat("3");
+        if (fNoticed) mia.loseLines();
+        for (int i = 0; i < again; ++i) mia.enter(), step(1000);
+        mia.fDeadLines = false;
+        if (!fSays) mia.arrived[0] = mia.arrived[1] = 0;
         mia.enter();
         std::string heard;
         for (const Ref<Message>& message : mia.heard) {
-            if (message->getTag() != MsgTag::kTagMessageChat) continue;
+            const bool fWhispers = message->getTag() == MsgTag::kTagMessageWhisperChat;
+            if (!fWhispers && message->getTag() != MsgTag::kTagMessageChat) continue;
             const auto line = readRecord<zantalia::RoomChat>(*message);
-            if (line.userid == tom.id) heard += line.text;
+            if (fWhispers || line.userid == tom.id) heard += line.text + " ";
         }
-        EXPECT_EQ(heard, "Just now") << fKnown;
-        // Her phone had left the Wi-Fi: nobody knows whether that had reached her.
-        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), !fKnown);
+        EXPECT_EQ(heard, expected) << what;
     }
 }
 
@@ -184,7 +203,6 @@ TEST_F(AwayTest, TheNextProgramHearsWhatArrivedFromTheOneThatEnded) {
         const auto expected = fElsewhere ? std::nullopt : std::optional(line->getHeader().getMessageID());
         EXPECT_EQ(lastOf(ended), expected);
         EXPECT_EQ(lastOf(ended), expected) << "asked again";
-        step(6000);
         EXPECT_EQ(lastOf(0), 0) << "of its own, nothing yet";
     }
 }
@@ -208,11 +226,12 @@ TEST_F(AwayTest, WhoMissedTooMuchInThatMomentBeginsAnew) {
     for (const int news : {3, 20}) {
         const Ref<Message> outfit = messageWith(MsgTag::kTagMessageTryClothes, AboutUser{tom.id});
         outfit->getBody().addString(Tag::kTagText, std::string(45000, 'x'));
-        for (int i = 0; i < news; ++i) tom.say(tom.town, *outfit);
         mia.loseLines();
-        step(1);
-        EXPECT_EQ(bool(world->person(mia.id)->room()), news == 3);
+        mia.heard.clear();
+        for (int i = 0; i < news; ++i) tom.say(tom.town, *outfit);
         mia.enter();
+        EXPECT_TRUE(world->person(mia.id)->room());
+        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageTryClothes, &Message::getTag), news == 3 ? 3 : 0);
         step(10000);
     }
 }

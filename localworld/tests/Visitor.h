@@ -38,9 +38,10 @@ public:
 
     void enter(const std::string& room = "arcadia-boardwalk-exterior", int owner = 0) {
         info = open();
-        town = open();
-        zantalia::Handshake hello{.program = Long::fromInt(program), .session = session};
+        town = open(true);
+        zantalia::Handshake hello{.program = Long::fromInt(program), .session = session, .heard = arrived[0]};
         say(info, MsgTag::kTagMessageInitializeConnection, hello);
+        hello.heard = arrived[1];
         hello.wish = {.type = "town", .room = room, .owner = owner};
         say(town, MsgTag::kTagMessageInitializeConnection, hello);
         if (const Person* me = world_->person(id)) stand(me->at());
@@ -71,9 +72,13 @@ public:
         return zantalia::readRecord<Reply>(*ask(kind, wish));
     }
 
-    Ref<Connection> open() {
-        return world_->connect(
-            {[this](std::string_view frame) { heard.push_back(messageOf(frame)); }, [this] { ++closes; }});
+    Ref<Connection> open(bool fTown = false) {
+        const auto hear = [this, fTown](std::string_view frame) {
+            if (fDeadLines) return;
+            ++arrived[fTown];
+            heard.push_back(messageOf(frame));
+        };
+        return world_->connect({hear, [this] { ++closes; }});
     }
     Ref<Message> last(MsgTag kind) const {
         auto found =
@@ -101,6 +106,8 @@ public:
     std::string session;
     Ref<Connection> info, town;
     std::vector<Ref<Message>> heard;
+    bool fDeadLines = false;  // and the world doesn't know it
+    int arrived[2] = {};      // messages, on the own line and the room's
 
 private:
     Ref<World> world_;

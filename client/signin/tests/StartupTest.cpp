@@ -100,6 +100,7 @@ TEST_F(StartupTest, OneAfterAnotherIsAccepted) {
     first->reconnect(false);
     step(300);
     EXPECT_EQ(third->accepted, 0);
+    EXPECT_EQ(readRecord<Handshake>(*game.received.back()).heard, readRecord<Handshake>(hello).heard + 2);
     ASSERT_FALSE(game.peers.empty());
     accept();
     EXPECT_EQ(third->accepted, 1);
