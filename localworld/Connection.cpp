@@ -1,5 +1,6 @@
 #include "localworld/Connection.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/protocol/MyByteArray.h"
@@ -52,10 +53,14 @@ void Connection::received(std::string_view frame) {
     runtime::guarded("World", [&] { world_.received(*this, *message); });
 }
 
+// What was on its way may have got lost with the line. More of it he has read: a program that begins anew doesn't know.
 void Connection::closed() {
+    constexpr double kOnTheWay = 500;
     if (!isOpen()) return;
     Ref<Connection> keep(this);
-    arrived_ = sent_;
+    const double since = runtime::Clock::now() - kOnTheWay;
+    const auto late = std::ranges::find_if(news_, [since](const News& one) { return one.at > since; });
+    arrived_ = std::max(arrived_, late == news_.end() ? sent_ : late->number - 1);
     line_ = {};
     world_.lost(*this);
 }
@@ -73,20 +78,18 @@ void Connection::sendFrame(std::string_view frame, bool fNews) {
 }
 
 void Connection::remember(const std::string& news) {
-    news_.emplace_back(sent_, news);
+    news_.push_back({news, sent_, program_, runtime::Clock::now()});
     newsBytes_ += news.size();
     for (; newsBytes_ > kMostMissed; news_.pop_front()) {
-        forgotten_ = news_.front().first;
-        newsBytes_ -= news_.front().second.size();
+        forgotten_ = news_.front().number;
+        newsBytes_ -= news_.front().frame.size();
     }
 }
 
-std::vector<std::string> Connection::unheard() const {
-    std::vector<std::string> frames;
-    for (const auto& [number, frame] : news_) {
-        if (number > arrived_) frames.push_back(frame);
-    }
-    return frames;
+std::vector<Connection::News> Connection::unheard() const {
+    std::vector<News> missed;
+    std::ranges::copy_if(news_, std::back_inserter(missed), [this](const News& one) { return one.number > arrived_; });
+    return missed;
 }
 
 Ref<Message> Connection::reply(const Message& asked) const {

@@ -21,6 +21,12 @@ Ref<Message> messageOf(std::string_view frame);
 // One game connection, from the world's side.
 class Connection : public runtime::Shared {
 public:
+    // What is told unasked; to a program, as its message of that number.
+    struct News {
+        std::string frame;
+        std::int64_t number = 0, program = 0;
+        double at = 0;
+    };
     // The way to the program. Nothing more comes after `close`.
     struct Line {
         std::function<void(std::string_view frame)> send;
@@ -53,7 +59,7 @@ public:
 private:
     friend class World;
     void remember(const std::string& news);
-    std::vector<std::string> unheard() const;  // news, as frames
+    std::vector<News> unheard() const;
 
     World& world_;
     Line line_;
@@ -63,9 +69,9 @@ private:
     double heard_ = 0, welcomed_ = 0;
     std::optional<int> lastBefore_;  // the last message that came from this program on the connection before
     // Messages are counted, on all connections of a program. How many have arrived it says when it is back; until then
-    // those count that went out before the last sign of it.
+    // those count that went out before the last sign of it, or half a second before the line closed.
     std::int64_t sent_ = 0, arrived_ = 0, forgotten_ = 0;
-    std::deque<std::pair<std::int64_t, std::string>> news_;  // by their numbers, also since the line broke
+    std::deque<News> news_;  // also since the line broke
     std::size_t newsBytes_ = 0;
 };
 

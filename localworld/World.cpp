@@ -112,7 +112,7 @@ World::World(std::string content, const std::string& memory, Town town)
     wagers_->giveBack();
     store_.run("CREATE TABLE IF NOT EXISTS unheard (player INTEGER, frame TEXT)");
     for (const Row& row : store_.rows("SELECT player, frame FROM unheard ORDER BY rowid")) {
-        unheard_[int(row[0].number())].push_back(row[1].text());
+        unheard_[int(row[0].number())].push_back({row[1].text()});
     }
     store_.run("DELETE FROM unheard");
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
@@ -122,8 +122,8 @@ World::World(std::string content, const std::string& memory, Town town)
 void World::end() {
     for (const auto& [id, person] : std::map(people_)) signedOut(id);
     store_.together([this] {
-        for (const auto& [user, frames] : std::exchange(unheard_, {})) {
-            for (const std::string& frame : frames) store_.run("INSERT INTO unheard VALUES (?, ?)", {user, frame});
+        for (const auto& [user, waiting] : std::exchange(unheard_, {})) {
+            for (const auto& one : waiting) store_.run("INSERT INTO unheard VALUES (?, ?)", {user, one.frame});
         }
     });
 }
@@ -307,18 +307,18 @@ void World::unanswered(Connection& by, const Message& message) {
 }
 
 // But for what one had to see in that moment, or what is known anew by now.
-static void tellMissed(Connection& connection, const std::vector<std::string>& frames) {
+static void tellMissed(Connection& connection, const std::vector<Connection::News>& missed) {
     constexpr MsgTag kKnown[] = {MsgTag::kTagMessageAcceptedConnection, MsgTag::kTagMessageCheckAlive,
                                  MsgTag::kTagMessagePeopleStatus, MsgTag::kTagMessageTownStatus};
     const Room* room = connection.person()->room();
     const bool fCards = room && room->path() == "card_game";  // his program asks how the hand stands
-    for (const std::string& frame : frames) {
-        const Ref<Message> message = messageOf(frame);
+    for (const Connection::News& one : missed) {
+        const Ref<Message> message = messageOf(one.frame);
         const MsgTag kind = message ? message->getTag() : MsgTag::kTagMessageCheckAlive;
         const bool fThrown =
             kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
         const bool fPlayed = fCards && kind == MsgTag::kTagMessageCustomGame1;
-        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed) connection.sendFrame(frame);
+        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed) connection.sendFrame(one.frame);
     }
 }
 
@@ -351,7 +351,15 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);
     const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
-    std::vector<std::string> missed;
+    if (!connection.fTown_) {
+        // When his line broke nobody knew which of it he had heard.
+        std::vector<Connection::News>& waiting = unheard_[account->id];
+        std::erase_if(waiting, [&](const Connection::News& one) {
+            return one.number && one.number <= hello.heard && one.program == connection.program_;
+        });
+        for (Connection::News& one : waiting) one.number = 0;
+    }
+    std::vector<Connection::News> missed;
     if (before) {
         missed = before->unheard();
         before->person_ = nullptr;
@@ -390,12 +398,12 @@ static bool isForHimAlone(int user, const std::string& frame) {
                      : message && message->getTag() == MsgTag::kTagMessageToast;
 }
 
-void World::tellLater(int user, const std::string& frame) const {
-    if (!isForHimAlone(user, frame)) return;
+void World::tellLater(int user, const Connection::News& news) const {
+    if (!isForHimAlone(user, news.frame)) return;
     constexpr std::size_t kMostWaiting = 100;  // he may be away for good
-    std::vector<std::string>& waiting = unheard_[user];
+    std::vector<Connection::News>& waiting = unheard_[user];
     if (waiting.size() == kMostWaiting) waiting.erase(waiting.begin());
-    waiting.push_back(frame);
+    waiting.push_back(news);
 }
 
 // Whoever said something to him meanwhile believes that he has heard it: so he does, once he is back.
@@ -410,7 +418,7 @@ void World::gone(Connection& connection) {
     }
     if (person->info == &connection) {
         person->info = nullptr;
-        for (const std::string& frame : connection.unheard()) tellLater(person->id(), frame);
+        for (const Connection::News& one : connection.unheard()) tellLater(person->id(), one);
     }
     if (person->town || person->info) return;
     people_.erase(person->id());
@@ -430,7 +438,7 @@ void World::tellWaiting(const Person& person) {
     if (!person.info) return;
     const auto waiting = unheard_.extract(person.id());
     if (waiting.empty()) return;
-    for (const std::string& frame : waiting.mapped()) person.info->sendFrame(frame);
+    for (const Connection::News& one : waiting.mapped()) person.info->sendFrame(one.frame);
 }
 
 // Nobody waits until he is back on it.
@@ -529,7 +537,7 @@ void World::add(Ref<Person> person) {
 void World::tell(int user, const Message& message) const {
     const Person* person = this->person(user);
     if (person && person->info) return person->info->send(message);
-    if (person && person->fPlayer) tellLater(user, frameOf(message));
+    if (person && person->fPlayer) tellLater(user, {frameOf(message)});
 }
 
 // By what rooms of the same place differ. Few places come in several kinds; everywhere else all meet in one room.

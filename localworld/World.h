@@ -206,7 +206,7 @@ private:
     std::vector<Ref<Connection>> linesOf(int user) const;
     void lost(Connection& connection);
     void gone(Connection& connection);
-    void tellLater(int user, const std::string& frame) const;
+    void tellLater(int user, const Connection::News& news) const;
     void tellWaiting(const Person& person);
     void dismiss(Connection& connection);
     void welcome(Connection& connection, const Handshake& hello);
@@ -250,7 +250,7 @@ private:
     };
     // The one that each player had last, and the one before; on either line.
     std::map<std::pair<int, bool>, std::pair<Heard, Heard>> lastHeard_;
-    mutable std::map<int, std::vector<std::string>> unheard_;  // frames, by the player who was away when they came
+    mutable std::map<int, std::vector<Connection::News>> unheard_;  // by the player who was away when it came
     std::map<std::string, Ref<Room>> rooms_;
     std::vector<Ref<Connection>> connections_;
     std::unique_ptr<Inhabitants> inhabitants_;

@@ -56,6 +56,7 @@ void ClientSocket::reset() {
     s.bytesSent = s.bytesReceived = s.infoSockets = 0;
     s.listeners.clear();
     s.away.clear();
+    s.heard.clear();
     Deeds::reset();
     s.master = nullptr;
 }

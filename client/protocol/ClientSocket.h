@@ -45,7 +45,7 @@ public:
     static void addLostListener(const Callback<void(const std::string& type)>& listener);
     // Lost, and not back yet: the server accepts the player, and in the town he has his room again.
     static bool isAway(const std::string& type);
-    // How many messages have come on connections of that kind in this run.
+    // How many messages have come on connections of that kind since he signed in.
     static int heard(const std::string& type);
 
     ClientSocket();

@@ -85,7 +85,7 @@ TEST_F(AwayTest, WhatADeadLineSwallowedComesOnce) {
         const char* what;
         int dead;        // milliseconds
         bool fNoticed;   // then the world hears that the line broke
-        bool fSays;      // a program that doesn't say what it heard is told nothing twice
+        bool fSays;      // or else the last moment before the break comes again
         int again;       // so often it comes back without hearing anything
         const char* heard;
     } cases[] = {
@@ -94,7 +94,7 @@ TEST_F(AwayTest, WhatADeadLineSwallowedComesOnce) {
         {"until the world notices, too", 12000, true, true, 0, "1 whisper 2 3 "},
         {"the next lines are dead as well", 5000, false, true, 2, "1 whisper 2 3 "},
         {"through a tunnel", 70000, false, true, 0, "1 whisper "},
-        {"the program doesn't say", 12000, true, false, 0, "1 "},
+        {"the program doesn't say", 12000, true, false, 0, "1 3 "},
     };
     for (const auto& [what, dead, fNoticed, fSays, again, expected] : cases) {
         Visitor mia(world, "mia"), tom(world, "tom");
@@ -141,6 +141,46 @@ TEST_F(AwayTest, WhatWasSaidToHimAloneWaitsForHim) {
             }
             EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), 1)
                 << away << fOtherDevice;
+        }
+    }
+}
+
+// Whether he has heard it, only his program knows. A new one doesn't.
+TEST_F(AwayTest, WhatWasWhisperedBeforeTheLineBrokeIsHeardOnce) {
+    enum Then { GoesOn, BeginsAnew, Ended };
+    const struct {
+        const char* what;
+        bool fArrives;
+        int until;  // the line closes, in milliseconds, or the world gives up a phone that sleeps
+        Then then;  // the program
+    } cases[] = {
+        {"heard", true, 100, GoesOn},
+        {"lost", false, 100, GoesOn},
+        {"heard, and the phone slept", true, 200000, GoesOn},
+        {"lost, and the phone slept", false, 200000, GoesOn},
+        {"heard, and he signed in anew", true, 3000, BeginsAnew},
+        {"lost, and he signed in anew", false, 100, BeginsAnew},
+        {"heard, and the program ended", true, 3000, Ended},
+        {"lost with the program", false, 100, Ended},
+    };
+    for (const auto& [what, fArrives, until, then] : cases) {
+        for (const int away : {1000, 45000}) {
+            Visitor mia(world, "mia"), tom(world, "tom");
+            welcome({&mia, &tom});
+            step(5000);
+            mia.fDeadLines = !fArrives;
+            const zantalia::WhisperChat whisper{.userid = mia.id, .text = "The pier?"};
+            tom.say(tom.info, MsgTag::kTagMessageWhisperChat, whisper);
+            mia.fDeadLines = true;
+            step(until);
+            mia.loseLines();
+            step(away);
+            mia.fDeadLines = false;
+            if (then != GoesOn) mia.arrived[0] = mia.arrived[1] = 0;
+            if (then == Ended) ++mia.program;
+            for (int i = 0; i < 3; ++i) mia.enter(), step(1000);
+            EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), 1)
+                << what << away;
         }
     }
 }
