@@ -91,11 +91,12 @@ bool contains(std::string_view address, std::initializer_list<const char*> parts
         parts, [address](const char* part) { return address.find(part) != std::string_view::npos; });
 }
 
-// All but people, what they own, and what was drawn for the sister world alone.
+// All but people, what they own, the bakery's cakes and frostings, which one tells by their colours, and what was drawn
+// for the sister world alone.
 bool changes(std::string_view address) {
     return Kworld::current().fDazmora() &&
            contains(address, {"/i/world/", "/i/zt/", "/i/shared/dialog/", "/i/assets/textures/", "/art/"}) &&
-           !contains(address, {"/art/people/", "-dazmora.svg"});
+           !contains(address, {"/art/people/", "/cakes/", "-frosting.svg", "-dazmora.svg"});
 }
 
 }  // namespace

@@ -75,7 +75,8 @@ void updateClothes(World& world, Connection& by, const Question<zantalia::Update
         }
     }
     by.answer(asked, zantalia::InvcapReply{.invcap = roomForThings(world, person.account)});
-    if (asked.fTellAll) tellClothes(world, person);
+    // Who saves an outfit changes nothing, and what he has on for a while, such as a cake, stays on.
+    if (asked.fTellAll && !asked.items.empty()) tellClothes(world, person);
 }
 
 // Townspeople know them all.

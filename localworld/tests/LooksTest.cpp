@@ -69,6 +69,13 @@ TEST_F(LooksTest, WhatLastsForAWhileLastsFromWhenItIsFirstWorn) {
     EXPECT_FALSE(isThere());
 }
 
+TEST_F(LooksTest, WhoOnlySavesAnOutfitKeepsHisCakeOn) {
+    mia.heard.clear();
+    mia.ask(MsgTag::kTagMessageUpdateClothes, zantalia::UpdateClothes{.fTellAll = true});
+    step(1000);
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageChangedClothes)) << "that would take it off";
+}
+
 TEST_F(LooksTest, TheRoomSeesThatWhatSomebodyWoreIsSold) {
     constexpr int kHoodie = 3004;
     const auto sells = [&](MsgTag way, const auto& wish) {

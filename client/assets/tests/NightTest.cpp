@@ -33,6 +33,7 @@ TEST_F(NightTest, ChangesRoomsAndInterfaceAndNobodysClothes) {
         {"/data/art/ui/panel.svg", "#E2395F", 0xE2395F, 0xE2395F},
         {"/data/art/people/noor.svg", "#35245F", 0x35245F, 0x35245F},
         {"http://x/i/avatars/dress.svg", "#35245F", 0x35245F, 0x35245F},
+        {"http://x/i/world/bakery/cakes/Star/Purple.svg", "#A27BE0", 0xA27BE0, 0xA27BE0},  // there are blue ones, too
     };
     for (const auto& one : drawings) EXPECT_EQ(drawn(one.address, one.color), one.here) << one.address;
     Kworld::set(Kworld::Dazmora);
