@@ -51,7 +51,7 @@ struct Slot {
 };
 
 struct Slots {
-    Slot gifts, sent, cancelled, invitation, accepted;
+    Slot introduction, gifts, sent, cancelled, invitation, accepted;
 };
 Slots& slots() {
     static auto& all = *new Slots;
@@ -113,7 +113,8 @@ Ref<DialogBase2> makeGiftOptions(int receiver) {
 }  // namespace
 
 void VeroZidudaDialogs::closeAll() {
-    for (Slot* slot : {&slots().gifts, &slots().sent, &slots().cancelled, &slots().invitation}) slot->hide();
+    Slots& all = slots();
+    for (Slot* slot : {&all.introduction, &all.gifts, &all.sent, &all.cancelled, &all.invitation}) slot->hide();
 }
 
 bool VeroZidudaDialogs::isBusy() {
@@ -126,7 +127,7 @@ void VeroZidudaDialogs::showIntroduction() {
     for (const char* line : {"1", "2", "3"}) {
         text += (text.empty() ? "" : "\n\n") + LS(std::string("veroziduda.introduction.text.") + line).toString();
     }
-    box("introduction", text)->showModal();
+    slots().introduction.show(box("introduction", text));
 }
 
 void VeroZidudaDialogs::showGiftOptions(const Player& receiver) {

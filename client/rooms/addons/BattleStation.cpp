@@ -85,7 +85,7 @@ void BattleStation::onCard(WorldEvent& event) {
     buttons_->setVisible(!cardOf_);
 }
 
-void BattleStation::onClickHelp() { help_->showModal(); }
+void BattleStation::onClickHelp() { help_->showFor(*this); }
 
 static const Components::Entry<BattleStation> kBattleStationModule("battlestation");
 
