@@ -4,6 +4,7 @@
 #include "client/model/Hotelfloor.h"
 #include "client/model/PlayerDetails.h"
 #include "localworld/Accounts.h"
+#include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -57,8 +58,9 @@ const Game* gameAt(const Person& person) {
 
 struct Players : runtime::Shared {
     struct Since {
-        const Game* game;
-        double at;
+        const Game* game = nullptr;
+        double at = 0;
+        std::int64_t counted = 0;  // on which day: whoever plays on over midnight has also played on the next one
     };
     std::map<int, Since> playing;
 };
@@ -111,7 +113,9 @@ static const World::Entry kGamesAnswers([](World& world) {
     const auto begins = [&world, players](Person& person) {
         const Game* game = gameAt(person);
         if (!game) return;
-        players->playing.try_emplace(person.id(), Players::Since{game, Clock::now()}).first->second.game = game;
+        Players::Since& since = players->playing[person.id()];
+        if (!since.game || since.counted) since = {game, Clock::now()};
+        since.game = game;
         world.store().run("INSERT INTO gameVisits VALUES (?, 1) ON CONFLICT (game) DO UPDATE SET visits = visits + 1",
                           {game->getID()});
     };
@@ -120,9 +124,8 @@ static const World::Entry kGamesAnswers([](World& world) {
     const auto hasPlayed = [&world, players](Person& person) {
         const auto since = players->playing.find(person.id());
         if (since == players->playing.end() || Clock::now() - since->second.at < kPlayed) return;
-        const Game* game = since->second.game;
-        players->playing.erase(since);
-        world.did(person, "game(" + std::to_string(game->getID()) + ")");
+        if (std::exchange(since->second.counted, dayBegan()) == dayBegan()) return;
+        world.did(person, "game(" + std::to_string(since->second.game->getID()) + ")");
     };
     // Whoever goes after a minute isn't looked for with the next heartbeat.
     world.onDeparture([players, hasPlayed](Person& person, Room&) {

@@ -52,7 +52,7 @@ struct Evening {
     std::set<int> people, invited;
     std::map<int, double> since;  // when each player came
     std::map<int, int> answers;
-    std::set<int> told;  // players whose deed it was
+    std::set<std::pair<int, std::int64_t>> told;  // players whose deed it was, and on which day
     // Of a charm party: whether it has begun, who waits for charms and since when, and who has them.
     bool fBegun = false;
     std::map<int, double> agreed;
@@ -458,7 +458,7 @@ private:
             const double since = evening.since.try_emplace(person->id(), Clock::now()).first->second;
             const bool fHost = person->id() == party.useridHost;
             const bool fDone = fHost ? evening.people.size() >= kGoodParty : Clock::now() - since >= kGoodVisit;
-            if (fDone && evening.told.insert(person->id()).second) {
+            if (fDone && evening.told.emplace(person->id(), dayBegan()).second) {
                 world_.did(*person, fHost ? "party(host)" : "party(guest)");
             }
         }

@@ -108,6 +108,18 @@ TEST_F(AwardsTest, ARoseIsAFlower) {
     EXPECT_EQ(world->store().one("SELECT times FROM tally WHERE what = 'thrown'").number(), 2);
 }
 
+TEST_F(AwardsTest, WhoeverPlaysOnOverMidnightHasAlsoPlayedOnTheNewDay) {
+    runtime::Clock::advance(6 * 3600'000 - 100'000);  // shortly before twelve
+    Visitor mia(world);
+    mia.signIn();
+    mia.enter("cafe");
+    for (const int played : {1, 2, 2}) {
+        step(90'000);
+        mia.chat("One more!");
+        EXPECT_EQ(timesDone(*world, mia.id, "games"), played);
+    }
+}
+
 TEST_F(AwardsTest, BadgesStayWhereTheirOwnerLaidThem) {
     Visitor mia(world), noah(world, "his device");
     for (Visitor* who : {&mia, &noah}) {
