@@ -1,5 +1,5 @@
 // How often players have done what badges and achievements are given for.
-#include <array>
+#include <algorithm>
 
 #include "localworld/Dates.h"
 #include "localworld/World.h"
@@ -16,13 +16,16 @@ constexpr std::pair<std::string_view, const char*> kCounted[] = {
     {"card(send)", "cards"},
 };
 
-// What nobody tells the player. The square's cat is greeted by who taps her, and walks there, or speaks beside her.
+// What nobody tells the player. The square's cat is greeted by who taps her, and walks there, or speaks beside her. In
+// the sister world she also looks at the goldfish.
 bool greetsCat(const Person& person, const std::string& deed) {
-    constexpr Spot kBeforeHer{-277, 988, 0};
+    constexpr std::pair<std::string_view, Spot> kBeforeHer[] = {
+        {"arcadia-boardwalk-exterior", {-277, 988, 0}}, {"districts/dazmora/exterior", {-1187, 450, 0}}};
     constexpr double kBeside = 450;
     if (deed == "walk(arcadia-boardwalk-exterior -277 988)") return true;
-    return deed.starts_with("say(") && person.room() && person.room()->path() == "arcadia-boardwalk-exterior" &&
-           person.at().distance(kBeforeHer) < kBeside;
+    return deed.starts_with("say(") && person.room() && std::ranges::any_of(kBeforeHer, [&](const auto& there) {
+               return person.room()->path() == there.first && person.at().distance(there.second) < kBeside;
+           });
 }
 
 // Tansy's board in the café has "coccoa". Whoever stands before it may also say what it should be.
