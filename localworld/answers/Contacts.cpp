@@ -106,7 +106,10 @@ void givePresent(World& world, const Mail& mail, int to) {
 
 void deliver(World& world, const Mail& mail, const std::string& address, int to) {
     const Person* resident = world.person(to);
-    if (world.inhabitants().isOnHisWay(to)) return inviteTraveller(world, mail.from.id, to, mail.crewPass);
+    if (world.inhabitants().isOnHisWay(to)) {
+        inviteTraveller(world, mail.from.id, to, mail.crewPass);
+        return didPerhapsAway(world, mail.from.id, "letter()");
+    }
     const bool fMay = to && mayReach(world, mail.from.id, to, Way::Talk).fSuccess();
     if (!fMay || hasWrittenEnough(world, mail.from.id, to)) {
         sendLetter(world, {.to = mail.from.id,

@@ -147,6 +147,7 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
                 .from = me,
                 .subject = upTo(zantalia::kLongestSubject, asked.subject),
                 .text = upTo(zantalia::kLongestLetter, asked.text)});
+    world.did(*by.person(), "letter()");
     thinkOfLetter(world, friends, me, to);
 }
 

@@ -44,7 +44,7 @@ private:
     World& world_;
     const Json content_;
     std::int64_t day_ = 0;                       // of what follows
-    std::map<int, std::set<std::string>> seen_;  // rooms, by player
+    std::map<int, std::set<std::string>> seen_;  // rooms, by player; each home is one
 };
 
 // The same for everybody, and others tomorrow.
@@ -87,8 +87,8 @@ void OddJobs::arrived(Person& person) {
     const std::string& room = person.room()->path();
     std::set<std::string>& seen = seen_[person.id()];
     const bool fFirst = seen.empty();
-    if (seen.insert(room).second && !fFirst) happened(person, "explore()");
-    happened(person, "visit(" + room + ")");
+    const bool fNew = seen.insert(room + std::to_string(person.room()->owner())).second;
+    if (fNew && !fFirst) world_.did(person, "explore()");
 }
 
 // It pays nothing and knows no player: a browser has no session here.
@@ -187,6 +187,7 @@ static const World::Entry kOffersAnswers([](World& world) {
     auto jobs = runtime::make<OddJobs>(world);
     world.onDeed([jobs](Person& person, const std::string& deed) { jobs->happened(person, deed); });
     world.onArrival([jobs](Person& person) { jobs->arrived(person); });
+    world.onDay([jobs](Person& person) { jobs->happened(person, "visit(" + person.room()->path() + ")"); });
     world.onPresence([jobs](Person& person, bool fHere) {
         if (!fHere) jobs->left(person);
     });

@@ -187,6 +187,9 @@ Runways::Runways(World& world, Ref<Contests> contests) : world_(world), contests
             --paid;
         }
         relayEcho(world_, by, asked);
+        // Nothing else tells of what is thrown from its own bar.
+        const bool fRose = asked.text == "throw" && asked.url.ends_with("rose");
+        if (fRose && asked.userid == by.person()->id()) world_.did(*by.person(), "throw(2026500)");
     });
 }
 

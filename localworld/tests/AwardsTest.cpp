@@ -1,4 +1,5 @@
 // Achievements, badges and collections.
+#include "client/mail/Letter.h"
 #include "client/model/CollectionRecords.h"
 #include "client/model/Game.h"
 #include "client/model/GameMessages.h"
@@ -8,7 +9,9 @@
 #include "client/slots/SlotMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Json.h"
@@ -66,6 +69,13 @@ TEST_F(AwardsTest, TheCatIsAlsoGreetedAloud) {
     world->person(mia.id)->put(kOnTheBench);
     mia.chat("Hello, cat!");
     EXPECT_EQ(greeted(), 1);
+    mia.enter("districts/dazmora/exterior");
+    mia.chat("Where is the cat?");
+    EXPECT_EQ(greeted(), 1);
+    constexpr Spot kBesideTheGoldfish{-1100, 500};
+    world->person(mia.id)->put(kBesideTheGoldfish);
+    mia.chat("Hello, cat!");
+    EXPECT_EQ(greeted(), 2);
 }
 
 TEST_F(AwardsTest, WhoeverGoesAfterAMinuteHasPlayed) {
@@ -117,6 +127,43 @@ TEST_F(AwardsTest, WhoeverPlaysOnOverMidnightHasAlsoPlayedOnTheNewDay) {
         step(90'000);
         mia.chat("One more!");
         EXPECT_EQ(timesDone(*world, mia.id, "games"), played);
+    }
+}
+
+TEST_F(AwardsTest, ADeedCountsHoweverItIsDone) {
+    Visitor mia(world), noah(world, "his device");
+    welcome({&mia, &noah});
+    std::vector<std::string> deeds;
+    world->onDeed([&](Person& person, const std::string& deed) {
+        if (person.id() == mia.id) deeds.push_back(deed);
+    });
+    const auto inHome = [&](const Visitor& host) { mia.enter("condos/condo1", host.id); };
+    const auto byMail = [&](const Account& to) {
+        mia.page("ext/photo_mail", {{"to", mailAddress(to)}, {"message", "Come and see!"}});
+    };
+    const auto throwRose = [&] {
+        const zantalia::Echo rose{.userid = mia.id, .text = "throw", .url = "i/throwables/ministores_catwalk/rose"};
+        mia.say(mia.town, MsgTag::kTagMessageEcho, rose);
+    };
+    const zantalia::WrittenLetter letter{noah.id, "Hello", "How are you?", true};
+    const zantalia::FriendRequest request(mia.id, noah.id, 1, "Hello", "Shall we be friends?");
+    const struct {
+        const char *what, *deed;
+        std::function<void()> doIt;
+    } kWays[] = {
+        {"a letter", "letter()", [&] { mia.say(mia.info, MsgTag::kTagMessageSendInboxMessage, letter); }},
+        {"one that asks for friendship", "letter()",
+         [&] { mia.say(mia.info, MsgTag::kTagMessageFriendRequest, request); }},
+        {"by mail", "letter()", [&] { byMail(account(noah)); }},
+        {"by mail, to who has yet to come", "letter()", [&] { byMail(world->inhabitants().travellers().at(0)); }},
+        {"her own home", "explore()", [&] { inHome(mia); }},
+        {"somebody else's", "explore()", [&] { inHome(noah); }},
+        {"a rose on the runway", "throw(2026500)", [&] { mia.enter("districts/soho/catwalk"), throwRose(); }},
+    };
+    for (const auto& [what, deed, doIt] : kWays) {
+        deeds.clear();
+        doIt();
+        EXPECT_EQ(std::ranges::count(deeds, deed), 1) << what;
     }
 }
 
