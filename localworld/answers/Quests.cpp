@@ -61,7 +61,7 @@ private:
     zantalia::QuestOffers offersTo(const Person& person);
 
     void accept(Person& person, const Json& quest);
-    void drop(Person& person, int quest);
+    void drop(Person& person, const Json& dropped);
     void activate(Person& person, int quest);
     void pay(Person& person, const Json& quest);
     void finishLeg(Person& person, const Json& quest, Taken taken);
@@ -232,7 +232,7 @@ void QuestBook::act(Connection& by, const Question<zantalia::QuestWishes>& asked
         case QuestWish::kAccept:
             return accept(person, *found);
         case QuestWish::kDelete:
-            return drop(person, id);
+            return drop(person, *found);
         case QuestWish::kActivate:
             return activate(person, id);
         case QuestWish::kReward:
@@ -265,7 +265,9 @@ void QuestBook::accept(Person& person, const Json& quest) {
 }
 
 // He has thought better of it, or never wanted it.
-void QuestBook::drop(Person& person, int quest) {
+void QuestBook::drop(Person& person, const Json& dropped) {
+    if (dropped["guests"].flag() && !person.account.isGuest()) return;  // no second one: the reward waits for him
+    const int quest = int(dropped["id"].integer());
     world_.store().run("DELETE FROM quests WHERE player = ? AND quest = ? AND status <> ?",
                        {person.id(), quest, int(QuestStatus::kCompleted)});
     endReception(world_, person);

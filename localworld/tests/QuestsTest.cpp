@@ -11,7 +11,7 @@ using zantalia::QuestAction;
 using zantalia::QuestNews;
 using zantalia::QuestWish;
 
-constexpr int kLamp = 101, kOwnName = 12, kMarlo = 97001;
+constexpr int kLamp = 101, kOwnName = 12, kMarlo = 97001, kLantern = 3521;
 
 struct Player : Visitor {
     using Visitor::Visitor;
@@ -110,6 +110,12 @@ TEST_F(QuestsTest, NobodyElseAsksForANewcomerUntilHisFirstQuestIsDoneOrRefused) 
     mia.page("ext/saveGuest", {{"avatarName", "Mia Wick"}, {"email", "mia@example.com"}, {"password", "lamps"}});
     EXPECT_EQ(mia.news().id, kOwnName);
     EXPECT_EQ(mia.news().hint, "npc(97001)");
+
+    // It can't be taken again, so it can't be given up any more.
+    mia.wish(QuestWish::kDelete, kOwnName);
+    mia.wish(QuestWish::kReward, kOwnName);
+    const auto isLantern = [](const Owned& thing) { return thing.item->id == kLantern; };
+    EXPECT_EQ(std::ranges::count_if(world->accounts().owned(mia.id), isLantern), 1);
 }
 
 TEST_F(QuestsTest, WhatIsAskedForMayBeSpeltAnotherWay) {
