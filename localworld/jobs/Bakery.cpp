@@ -38,13 +38,13 @@ protected:
     }
 
     void onSecond() override {
-        std::erase_if(orders_, [&](const auto& order) { return !here(order.first); });
+        forgetWhoLeft();
         if (worker() && !isColleague(worker())) {
             bring();
             // One wish at a time: else somebody always waits for too long.
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
-                if (fSits && guest.wants == "cake" && orders_.empty()) choose(guest);
+                if (fSits && guest.wants == "cake" && (orders_.empty() || isLeftOver())) choose(guest);
             }
         }
         for (const Guest& guest : guests_) remind(guest);
@@ -63,6 +63,7 @@ protected:
         if (words[0] == "PlaceOrder" && words.size() > 2) orders_[user] = {words[1] + ":" + words[2], Clock::now()};
         if (words[0] == "RemoveOrder") orders_.erase(user);
         if (words[0] == "RequestOrderInfo") tellOrders(user);
+        if (user == worker() && words.size() > 1) followBaker(words[0], words[1]);
         if (words[0] != "OrderDelivered" || words.size() < 2 || user != worker()) return;
         const int customer = std::atoi(words[1].c_str());
         if (!orders_.erase(customer)) return;
@@ -76,6 +77,7 @@ protected:
 
     void onLeft(int slot, int user) override {
         fBaking_ = false;
+        begun_.clear();
         Person* odo = colleague();
         if (odo) user == odo->id() ? goBack(user) : walk(*odo, room_.plan().slots[std::size_t(slot)].at);
         for (const Guest& guest : guests_) {
@@ -92,9 +94,27 @@ private:
         });
     }
 
+    void followBaker(const std::string& step, const std::string& what) {
+        if (step == "PrepareCake") left_.clear();
+        if (step == "PrepareCake" || step == "PickUpCake") begun_ = what + ":";
+        if (step == "StartFrosting") begun_ = begun_.substr(0, begun_.find(':') + 1) + what;
+        if (step == "OrderDelivered" && !begun_.ends_with(':')) begun_.clear();  // else the next one is in the oven
+    }
+
+    void forgetWhoLeft() {
+        for (const auto& [user, order] : orders_) {
+            if (!here(user)) left_ = order.cake;
+        }
+        std::erase_if(orders_, [&](const auto& order) { return !here(order.first); });
+    }
+
+    // Whoever it was for has gone. Somebody else would like it then: else the baker pays for that with a minute.
+    bool isLeftOver() const { return !begun_.empty() && left_.starts_with(begun_); }
+
     void choose(Guest& guest) {
         const runtime::Xml cake = Chance::oneOf(menu_);
-        guest.wants = cake["name"] + ":" + cake["fcolor"];  // as the costume is
+        guest.wants = isLeftOver() ? left_ : cake["name"] + ":" + cake["fcolor"];  // as the costume is
+        left_.clear();
         echo(guest.id, "PlaceOrder:" + guest.wants);
     }
 
@@ -114,6 +134,7 @@ private:
     void giveUp(int guest) {
         if (orders_.contains(guest)) echo(guest, "RemoveOrder");
         if (const Person* who = here(guest)) say(*who, kNoCake);
+        if (Guest* known = guestOf(guest)) known->wants.clear();  // nor does he ask the next baker on his way out
         sendAway(guest, Chance::between(2000, 8000));
     }
 
@@ -184,6 +205,7 @@ private:
 
     const std::vector<runtime::Xml> menu_ = description_.child("CakeMenu").children("CakeShape");
     std::map<int, Order> orders_;
+    std::string begun_, left_;  // cakes: what the baker makes ("Egg:" before it is frosted), and what one left behind
     bool fBaking_ = false;
 };
 

@@ -67,6 +67,23 @@ TEST_F(JobFixture, AlsoAnExperiencedBakerIsAskedForOneCakeAtATime) {
     EXPECT_EQ(benHeard("PenalizeBaker:60"), 0) << "a player may be served first";
 }
 
+TEST_F(JobFixture, WhatSomebodyLeavesBehindIsForTheNextGuest) {
+    meetIn(kBakery);
+    tap("bakerWanted");
+    step(30000);  // somebody of the town waits for another one
+    benSays("PlaceOrder:Fish:Purple");
+    tap("Fish");
+    step(8000);
+    tap("bakedCake");
+    tap("Purple");
+    ben.enter("cafe");
+    step(8000);
+    const auto timeLeft = [&] { return dynamic_cast<ClockTimer&>(*thing("jobClock")).getTimeLeft(); };
+    const double before = timeLeft();
+    tap("frostedCake");
+    EXPECT_GT(timeLeft(), before - Job::kPenalty);
+}
+
 TEST_F(JobFixture, WhatSomebodyBeforeTheCounterThinksOfHidesNoColour) {
     meetIn(kBakery);
     tap("bakerWanted");
