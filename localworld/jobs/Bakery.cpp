@@ -41,10 +41,11 @@ protected:
         forgetWhoLeft();
         if (worker() && !isColleague(worker())) {
             bring();
-            // One wish at a time: else somebody always waits for too long.
+            // One wish at a time: else somebody always waits for too long. But what somebody has left behind is for
+            // the next one: else the baker pays for that cake with a minute.
             for (Guest& guest : guests_) {
                 const bool fSits = guest.seat >= 0 && !here(guest.id)->isMoving();
-                if (fSits && guest.wants == "cake" && (orders_.empty() || isLeftOver())) choose(guest);
+                if (fSits && guest.wants == "cake" && (orders_.empty() || !left_.empty())) choose(guest);
             }
         }
         for (const Guest& guest : guests_) remind(guest);
@@ -63,7 +64,6 @@ protected:
         if (words[0] == "PlaceOrder" && words.size() > 2) orders_[user] = {words[1] + ":" + words[2], Clock::now()};
         if (words[0] == "RemoveOrder") orders_.erase(user);
         if (words[0] == "RequestOrderInfo") tellOrders(user);
-        if (user == worker() && words.size() > 1) followBaker(words[0], words[1]);
         if (words[0] != "OrderDelivered" || words.size() < 2 || user != worker()) return;
         const int customer = std::atoi(words[1].c_str());
         if (!orders_.erase(customer)) return;
@@ -77,7 +77,6 @@ protected:
 
     void onLeft(int slot, int user) override {
         fBaking_ = false;
-        begun_.clear();
         Person* odo = colleague();
         if (odo) user == odo->id() ? goBack(user) : walk(*odo, room_.plan().slots[std::size_t(slot)].at);
         for (const Guest& guest : guests_) {
@@ -94,13 +93,6 @@ private:
         });
     }
 
-    void followBaker(const std::string& step, const std::string& what) {
-        if (step == "PrepareCake") left_.clear();
-        if (step == "PrepareCake" || step == "PickUpCake") begun_ = what + ":";
-        if (step == "StartFrosting") begun_ = begun_.substr(0, begun_.find(':') + 1) + what;
-        if (step == "OrderDelivered" && !begun_.ends_with(':')) begun_.clear();  // else the next one is in the oven
-    }
-
     void forgetWhoLeft() {
         for (const auto& [user, order] : orders_) {
             if (!here(user)) left_ = order.cake;
@@ -108,21 +100,21 @@ private:
         std::erase_if(orders_, [&](const auto& order) { return !here(order.first); });
     }
 
-    // Whoever it was for has gone. Somebody else would like it then: else the baker pays for that with a minute.
-    bool isLeftOver() const { return !begun_.empty() && left_.starts_with(begun_); }
-
     void choose(Guest& guest) {
-        const runtime::Xml cake = Chance::oneOf(menu_);
-        guest.wants = isLeftOver() ? left_ : cake["name"] + ":" + cake["fcolor"];  // as the costume is
-        left_.clear();
+        const runtime::Xml cake = Chance::oneOf(menu_);  // in the colour of its costume
+        guest.wants = left_.empty() ? cake["name"] + ":" + cake["fcolor"] : std::exchange(left_, "");
         echo(guest.id, "PlaceOrder:" + guest.wants);
     }
 
-    // What a player's own program does for him. But whoever lets a player go first waits only from then on.
+    auto firstInLine() const {
+        return std::ranges::min_element(orders_, {}, [](const auto& order) { return order.second.since; });
+    }
+
+    // What a player's own program does for him. But whoever lets somebody go first waits only from then on.
     void remind(const Guest& guest) {
         const auto order = orders_.find(guest.id);
         if (order == orders_.end()) return;
-        if (hasPlayerWaited(0)) order->second.since = Clock::now();
+        if (hasPlayerWaited(0) || firstInLine()->first != guest.id) order->second.since = Clock::now();
         const double waited = Clock::now() - order->second.since;
         if (waited > kWaitsForCake) return giveUp(guest.id);
         const int due = int(waited / kReportsEvery), seconds = due * kReportsEvery / 1000;
@@ -150,11 +142,11 @@ private:
     // --- Odo at work: the steps of a baker, with the times that they take ---
 
     void bake() {
-        const auto oldest = std::ranges::min_element(orders_, {}, [](const auto& order) { return order.second.since; });
-        const std::string shape = oldest->second.cake.substr(0, oldest->second.cake.find(':')),
-                          colour = oldest->second.cake.substr(shape.size() + 1);
+        const auto next = firstInLine();
+        const std::string shape = next->second.cake.substr(0, next->second.cake.find(':')),
+                          colour = next->second.cake.substr(shape.size() + 1);
         fBaking_ = true;
-        const int odo = worker(), customer = oldest->first;
+        const int odo = worker(), customer = next->first;
         const auto step = [&](double at, const std::string& text, const std::string& place) {
             after(at, [this, odo, text, place] {
                 if (!fBaking_ || worker() != odo) return;
@@ -205,7 +197,7 @@ private:
 
     const std::vector<runtime::Xml> menu_ = description_.child("CakeMenu").children("CakeShape");
     std::map<int, Order> orders_;
-    std::string begun_, left_;  // cakes: what the baker makes ("Egg:" before it is frosted), and what one left behind
+    std::string left_;  // the cake that somebody wanted who has gone
     bool fBaking_ = false;
 };
 
