@@ -49,7 +49,7 @@ struct Party : PartyEntry {
 
 // How a party goes on: who has come, and what they think.
 struct Evening {
-    std::set<int> people, invited;
+    std::set<int> invited;
     std::map<int, double> since;  // when each player came
     std::map<int, int> answers;
     std::set<std::pair<int, std::int64_t>> told;  // players whose deed it was, and on which day
@@ -449,15 +449,13 @@ private:
         const Ref<Room> here(room);
         invite(party, evening, here);
         if (party.countEntranceFee) handOut(party, evening, *here);
-        for (const Ref<Person>& person : here->people()) evening.people.insert(person->id());
-        evening.people.erase(party.useridHost);
-        constexpr std::size_t kGoodParty = 3;
         constexpr double kGoodVisit = 1.5 * kMinutes;  // who stays for two has been seen so long
         for (const Ref<Person>& person : std::vector(here->people())) {
             if (!person->fPlayer) continue;
             const double since = evening.since.try_emplace(person->id(), Clock::now()).first->second;
             const bool fHost = person->id() == party.useridHost;
-            const bool fDone = fHost ? evening.people.size() >= kGoodParty : Clock::now() - since >= kGoodVisit;
+            // A host has had his party with the first guest.
+            const bool fDone = fHost ? here->people().size() > 1 : Clock::now() - since >= kGoodVisit;
             if (fDone && evening.told.emplace(person->id(), dayBegan()).second) {
                 world_.did(*person, fHost ? "party(host)" : "party(guest)");
             }

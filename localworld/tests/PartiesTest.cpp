@@ -227,6 +227,7 @@ TEST_F(PartiesTest, WhoseFriendsAreAwayHasGuestsAllTheSame) {
         mia.chat("Is anybody coming?");
     }
     EXPECT_EQ(world->person(mia.id)->room()->people().size(), 3u);
+    EXPECT_EQ(timesDone(*world, mia.id, "parties"), 1) << "a small one is one, too";
 }
 
 // Others are sent to them.
