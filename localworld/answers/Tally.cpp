@@ -20,7 +20,7 @@ constexpr std::pair<std::string_view, const char*> kCounted[] = {
 // the sister world she also looks at the goldfish.
 bool greetsCat(const Person& person, const std::string& deed) {
     constexpr std::pair<std::string_view, Spot> kBeforeHer[] = {
-        {"arcadia-boardwalk-exterior", {-277, 988, 0}}, {"districts/dazmora/exterior", {-1187, 450, 0}}};
+        {"arcadia-boardwalk-exterior", {-277, 988, 0}}, {"districts/dazmora/exterior", {-1187, 850, 0}}};
     constexpr double kBeside = 450;
     if (deed == "walk(arcadia-boardwalk-exterior -277 988)") return true;
     return deed.starts_with("say(") && person.room() && std::ranges::any_of(kBeforeHer, [&](const auto& there) {

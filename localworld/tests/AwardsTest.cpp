@@ -72,10 +72,12 @@ TEST_F(AwardsTest, TheCatIsAlsoGreetedAloud) {
     mia.enter("districts/dazmora/exterior");
     mia.chat("Where is the cat?");
     EXPECT_EQ(greeted(), 1);
-    constexpr Spot kBesideTheGoldfish{-1100, 500};
-    world->person(mia.id)->put(kBesideTheGoldfish);
-    mia.chat("Hello, cat!");
-    EXPECT_EQ(greeted(), 2);
+    int times = 1;
+    for (const Spot& beside : {Spot{-1100, 500}, Spot{-1500, 1100}}) {  // in front of the goldfish, and behind
+        world->person(mia.id)->put(beside);
+        mia.chat("Hello, cat!");
+        EXPECT_EQ(greeted(), ++times);
+    }
 }
 
 TEST_F(AwardsTest, WhoeverGoesAfterAMinuteHasPlayed) {
