@@ -53,7 +53,7 @@ void Connection::received(std::string_view frame) {
     runtime::guarded("World", [&] { world_.received(*this, *message); });
 }
 
-// What was on its way may have got lost with the line. More of it he has read: a program that begins anew doesn't know.
+// What was on its way may have got lost with the line. The rest he has read, unless his phone slept.
 void Connection::closed() {
     constexpr double kOnTheWay = 500;
     if (!isOpen()) return;
@@ -86,10 +86,10 @@ void Connection::remember(const std::string& news) {
     }
 }
 
-std::vector<Connection::News> Connection::unheard() const {
-    std::vector<News> missed;
-    std::ranges::copy_if(news_, std::back_inserter(missed), [this](const News& one) { return one.number > arrived_; });
-    return missed;
+std::vector<Connection::News> Connection::news() const {
+    std::vector<News> all(news_.begin(), news_.end());
+    for (News& one : all) one.fRead = one.number <= arrived_;
+    return all;
 }
 
 Ref<Message> Connection::reply(const Message& asked) const {

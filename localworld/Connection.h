@@ -26,6 +26,7 @@ public:
         std::string frame;
         std::int64_t number = 0, program = 0;
         double at = 0;
+        bool fRead = false;  // most likely: only that program knows
     };
     // The way to the program. Nothing more comes after `close`.
     struct Line {
@@ -59,7 +60,7 @@ public:
 private:
     friend class World;
     void remember(const std::string& news);
-    std::vector<News> unheard() const;
+    std::vector<News> news() const;
 
     World& world_;
     Line line_;
@@ -69,7 +70,7 @@ private:
     double heard_ = 0, welcomed_ = 0;
     std::optional<int> lastBefore_;  // the last message that came from this program on the connection before
     // Messages are counted, on all connections of a program. How many have arrived it says when it is back; until then
-    // those count that went out before the last sign of it, or half a second before the line closed.
+    // one may guess: those that went out before the last sign of it, or half a second before the line closed.
     std::int64_t sent_ = 0, arrived_ = 0, forgotten_ = 0;
     std::deque<News> news_;  // also since the line broke
     std::size_t newsBytes_ = 0;

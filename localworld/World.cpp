@@ -123,7 +123,9 @@ void World::end() {
     for (const auto& [id, person] : std::map(people_)) signedOut(id);
     store_.together([this] {
         for (const auto& [user, waiting] : std::exchange(unheard_, {})) {
-            for (const auto& one : waiting) store_.run("INSERT INTO unheard VALUES (?, ?)", {user, one.frame});
+            for (const auto& one : waiting) {
+                if (!one.fRead) store_.run("INSERT INTO unheard VALUES (?, ?)", {user, one.frame});
+            }
         }
     });
 }
@@ -351,17 +353,19 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);
     const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
+    // When his line broke nobody knew which of it he had heard. A program that begins anew doesn't know, either.
+    const auto hasHeard = [&](const Connection::News& one) {
+        return hello.heard && one.program == connection.program_ ? one.number <= hello.heard : one.fRead;
+    };
     if (!connection.fTown_) {
-        // When his line broke nobody knew which of it he had heard.
         std::vector<Connection::News>& waiting = unheard_[account->id];
-        std::erase_if(waiting, [&](const Connection::News& one) {
-            return one.number && one.number <= hello.heard && one.program == connection.program_;
-        });
-        for (Connection::News& one : waiting) one.number = 0;
+        std::erase_if(waiting, hasHeard);
+        for (Connection::News& one : waiting) one = {std::move(one.frame)};
     }
     std::vector<Connection::News> missed;
     if (before) {
-        missed = before->unheard();
+        missed = before->news();
+        std::erase_if(missed, hasHeard);
         before->person_ = nullptr;
         before->end("");
     }
@@ -418,7 +422,7 @@ void World::gone(Connection& connection) {
     }
     if (person->info == &connection) {
         person->info = nullptr;
-        for (const Connection::News& one : connection.unheard()) tellLater(person->id(), one);
+        for (const Connection::News& one : connection.news()) tellLater(person->id(), one);
     }
     if (person->town || person->info) return;
     people_.erase(person->id());

@@ -153,17 +153,21 @@ TEST_F(AwayTest, WhatWasWhisperedBeforeTheLineBrokeIsHeardOnce) {
         bool fArrives;
         int until;  // the line closes, in milliseconds, or the world gives up a phone that sleeps
         Then then;  // the program
+        bool fTaps = false;  // it comes after the whisper, but went out before
     } cases[] = {
         {"heard", true, 100, GoesOn},
         {"lost", false, 100, GoesOn},
+        {"lost, while he was busy on a slow line", false, 100, GoesOn, true},
         {"heard, and the phone slept", true, 200000, GoesOn},
         {"lost, and the phone slept", false, 200000, GoesOn},
+        {"heard, and the sleeping phone closed it", true, 20000, GoesOn},
+        {"lost, and the sleeping phone closed it", false, 20000, GoesOn},
         {"heard, and he signed in anew", true, 3000, BeginsAnew},
         {"lost, and he signed in anew", false, 100, BeginsAnew},
         {"heard, and the program ended", true, 3000, Ended},
         {"lost with the program", false, 100, Ended},
     };
-    for (const auto& [what, fArrives, until, then] : cases) {
+    for (const auto& [what, fArrives, until, then, fTaps] : cases) {
         for (const int away : {1000, 45000}) {
             Visitor mia(world, "mia"), tom(world, "tom");
             welcome({&mia, &tom});
@@ -172,6 +176,7 @@ TEST_F(AwayTest, WhatWasWhisperedBeforeTheLineBrokeIsHeardOnce) {
             const zantalia::WhisperChat whisper{.userid = mia.id, .text = "The pier?"};
             tom.say(tom.info, MsgTag::kTagMessageWhisperChat, whisper);
             mia.fDeadLines = true;
+            if (fTaps) mia.say(mia.info, MsgTag::kTagMessageAlive, zantalia::Nothing());
             step(until);
             mia.loseLines();
             step(away);
