@@ -122,6 +122,11 @@ bool getOn(World& world, const Groups& groups, int user, int inviter) {
     });
 }
 
+// One of these two won't, or somebody whom they go around with.
+const char* whyNot(World& world, int user, int inviter) {
+    return mayReach(world, user, inviter, Way::Meet).fSuccess() ? "talk.group_blocked" : "talk.no.group";
+}
+
 // He thinks for a moment, and goes along for a while.
 void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     constexpr double kThinks = 2000;
@@ -171,7 +176,9 @@ void invite(World& world, const Ref<Groups>& groups, const Person& from, const A
     const Person* to = world.person(asked.userid);
     if (to == &from || !from.room()) return;
     if (!to) return tellOver(world, from.id(), asked.userid, "talk.no_answer");
-    if (!getOn(world, *groups, to->id(), from.id())) return tellOver(world, from.id(), to->id(), "talk.no.group");
+    if (!getOn(world, *groups, to->id(), from.id())) {
+        return tellOver(world, from.id(), to->id(), whyNot(world, to->id(), from.id()));
+    }
     if (!to->fPlayer) return ask(world, groups, to->id(), from.id());
     world.asked().ask({Asked::Group, from.id(), to->id()});
     tellInvitation(world, from, *to, asked.type);
@@ -203,7 +210,8 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     reply.fJoin = true;
     world.tell(joining.id(), *messageWith(MsgTag::kTagMessageJoinReply, reply));
     if (fHere && !fJoined) {
-        tellOver(world, inviter->id(), joining.id(), fGetOn ? "talk.group_full" : "talk.no.group");
+        const char* why = fGetOn ? "talk.group_full" : whyNot(world, joining.id(), inviter->id());
+        tellOver(world, inviter->id(), joining.id(), why);
     }
     if (fJoined && !fTogether) goTogether(world, groups, joining.id(), inviter->id());
 }

@@ -196,8 +196,12 @@ TEST_F(GroupsTest, WhoIsBlockedDoesNotComeBackByWayOfAThirdOne) {
     EXPECT_EQ(join(tom).why, world->texts().text("talk.group_blocked"));
     tom.heard.clear();
     account(tom).name = "Guest5592668";
+    const auto notice = [&] { return noah.last<TextNews>(MsgTag::kTagMessageToast).text; };
     EXPECT_FALSE(invite(tom));
-    EXPECT_EQ(noah.last<TextNews>(MsgTag::kTagMessageToast).text, world->texts().text("talk.no.group", {"Guest-668"}));
+    EXPECT_EQ(notice(), world->texts().text("talk.group_blocked")) << "nobody has asked him";
+    tom.say(tom.info, MsgTag::kTagMessageBlockRequest, UserStatus{noah.id, true});
+    EXPECT_FALSE(invite(tom));
+    EXPECT_EQ(notice(), world->texts().text("talk.no.group", {"Guest-668"}));
 }
 
 }  // namespace
