@@ -19,7 +19,7 @@ namespace {
 using runtime::Clock;
 using zantalia::Game;
 
-constexpr double kPlayed = 60'000;  // so long in a game's room counts as playing
+constexpr double kPlayed = 60'000;  // so long in games' rooms counts as playing
 constexpr int kVideoPoker = 313;    // the same in both worlds
 
 // Those of the casino that somebody has built.
@@ -58,8 +58,8 @@ const Game* gameAt(const Person& person) {
 
 struct Players : runtime::Shared {
     struct Since {
-        const Game* game = nullptr;
-        double at = 0;
+        const Game* game = nullptr;  // none between two of them
+        double at = 0, before = 0;   // so long in those that he has left: who goes from one to the next plays on
         std::int64_t counted = 0;  // on which day: whoever plays on over midnight has also played on the next one
     };
     std::map<int, Since> playing;
@@ -114,8 +114,8 @@ static const World::Entry kGamesAnswers([](World& world) {
         const Game* game = gameAt(person);
         if (!game) return;
         Players::Since& since = players->playing[person.id()];
-        if (!since.game || since.counted) since = {game, Clock::now()};
-        since.game = game;
+        if (since.counted) since = {};
+        if (!std::exchange(since.game, game)) since.at = Clock::now() - since.before;
         world.store().run("INSERT INTO gameVisits VALUES (?, 1) ON CONFLICT (game) DO UPDATE SET visits = visits + 1",
                           {game->getID()});
     };
@@ -123,14 +123,16 @@ static const World::Entry kGamesAnswers([](World& world) {
     world.onDeed("machine", [begins](Person& person, const std::string&) { begins(person); });
     const auto hasPlayed = [&world, players](Person& person) {
         const auto since = players->playing.find(person.id());
-        if (since == players->playing.end() || Clock::now() - since->second.at < kPlayed) return;
+        if (since == players->playing.end() || !since->second.game) return;
+        if (Clock::now() - since->second.at < kPlayed) return;
         if (std::exchange(since->second.counted, dayBegan()) == dayBegan()) return;
         world.did(person, "game(" + std::to_string(since->second.game->getID()) + ")");
     };
     // Whoever goes after a minute isn't looked for with the next heartbeat.
     world.onDeparture([players, hasPlayed](Person& person, Room&) {
         hasPlayed(person);
-        players->playing.erase(person.id());
+        Players::Since& since = players->playing[person.id()];
+        if (std::exchange(since.game, nullptr)) since.before = Clock::now() - since.at;
     });
     world.onHeartbeat([&world, hasPlayed] {
         const std::map<int, Ref<Person>> people = world.people();

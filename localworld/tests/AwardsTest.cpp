@@ -89,10 +89,14 @@ TEST_F(AwardsTest, WhoeverGoesAfterAMinuteHasPlayed) {
     step(59'000);
     mia.enter();
     EXPECT_EQ(timesDone(*world, mia.id, "games"), 0);
+    mia.enter("districts/pier/the_races");
+    step(2'000);
+    mia.enter();
+    EXPECT_EQ(timesDone(*world, mia.id, "games"), 1) << "in two games";
 
     const auto open = mia.answer<zantalia::OpenGames>(MsgTag::kTagMessageGames, zantalia::Nothing()).games;
     EXPECT_FALSE(open.empty());
-    int played = 0;
+    int played = 1;
     for (const int id : open) {
         const zantalia::Game& game = *zantalia::Game::getGameByID(id);
         zantalia::RoomDetails details;
