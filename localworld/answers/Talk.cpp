@@ -65,6 +65,7 @@ void whisper(World& world, Connection& by, const Question<WhisperChat>& asked) {
     if (!listener) return tellUnheard(world, from.id(), "talk.gone", world.nameOf(*wanted));
     if (to == from.id()) return;
     world.did(*by.person(), "whisper(" + std::to_string(to) + ")");
+    if (listener->room() == from.room()) world.did(*by.person(), "greet()");
     if (listener->fPlayer) {
         world.tell(to, *line);
     } else {
@@ -90,6 +91,7 @@ static const World::Entry kTalkAnswers([](World& world) {
         std::string said = text;
         for (char& c : said) c = char(std::tolower(std::uint8_t(c)));
         world.did(*by.person(), "say(" + said + ")");
+        world.did(*by.person(), "greet()");
     });
     world.on(MsgTag::kTagMessageWhisperChat, &whisper);
 });

@@ -4,6 +4,7 @@
 #include "client/model/Game.h"
 #include "client/model/GameMessages.h"
 #include "client/model/ItemRecord.h"
+#include "client/model/RoomMessages.h"
 #include "client/profile/badges/BadgeMessages.h"
 #include "client/quests/QuestMessages.h"
 #include "client/slots/SlotMessages.h"
@@ -153,6 +154,7 @@ TEST_F(AwardsTest, ADeedCountsHoweverItIsDone) {
     };
     const zantalia::WrittenLetter letter{noah.id, "Hello", "How are you?", true};
     const zantalia::FriendRequest request(mia.id, noah.id, 1, "Hello", "Shall we be friends?");
+    const zantalia::WhisperChat whisper{.userid = noah.id, .text = "Hello!"};
     const struct {
         const char *what, *deed;
         std::function<void()> doIt;
@@ -162,6 +164,9 @@ TEST_F(AwardsTest, ADeedCountsHoweverItIsDone) {
          [&] { mia.say(mia.info, MsgTag::kTagMessageFriendRequest, request); }},
         {"by mail", "letter()", [&] { byMail(account(noah)); }},
         {"by mail, to who has yet to come", "letter()", [&] { byMail(world->inhabitants().travellers().at(0)); }},
+        {"a line for everybody", "greet()", [&] { mia.chat("Hello!"); }},
+        {"one for who stands beside her", "greet()",
+         [&] { mia.say(mia.town, MsgTag::kTagMessageWhisperChat, whisper); }},
         {"her own home", "explore()", [&] { inHome(mia); }},
         {"somebody else's", "explore()", [&] { inHome(noah); }},
         {"a rose on the runway", "throw(2026500)", [&] { mia.enter("districts/soho/catwalk"), throwRose(); }},

@@ -117,10 +117,10 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     EXPECT_FALSE(world->getMessageHandler()->isConnected());
     world->getMessageHandler()->keep(MsgTag::kTagMessageChat, RoomChat{.text = "still here"});
     std::string heard;
-    server->onDeed([&](localworld::Person&, const std::string& deed) { heard += deed; });
+    server->onDeed("say", [&](localworld::Person&, const std::string& line) { heard += line; });
     step(4000);
     ASSERT_TRUE(world->getMessageHandler()->isConnected());
-    EXPECT_EQ(heard, "say(still here)");
+    EXPECT_EQ(heard, "still here");
     EXPECT_EQ(news, "return");
     EXPECT_FALSE(world->getPeople().back()->touchable()) << "an add-on had switched that off";
     EXPECT_EQ(world->getPeople().size(), 5u);
