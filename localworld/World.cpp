@@ -344,10 +344,10 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         if (other->program_ != connection.program_) other->end(texts(account->id).text("error.anotherbrowser"));
         const bool fBefore = other->fTown_ == connection.fTown_;
         if (fBefore && hello.heard) other->arrived_ = hello.heard;
-        // A line may look whole from here when he has long been away. Whoever would have to hear too much at once had
-        // better begin anew, too.
+        // Until the world gives up a dead line he was never away. A computer that slept had no heartbeat. Whoever would
+        // have to hear too much at once had better begin anew, too.
         const bool fTooMuch = fBefore && other->arrived_ < other->forgotten_;
-        if (fTooMuch || Clock::now() - other->heard_ > kHeartbeat + kNeverAway) dismiss(*other);
+        if (fTooMuch || Clock::now() - other->heard_ > kPatience + kHeartbeat) dismiss(*other);
     }
     const bool fNew = !this->person(account->id);
     if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);

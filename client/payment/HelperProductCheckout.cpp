@@ -74,7 +74,7 @@ void HelperProductCheckout::onOrder(const ParamsInitiatePaymentResponse& order) 
     if (order.kresult == ParamsInitiatePaymentResponse::KresultOverLimit) return askForHigherLimit(purchase_.prod);
     if (order.stError.empty()) return;
     GoogleTrack::track("PaymentDialogCheckout_Error");
-    showCheckoutError(order.stError);
+    showCheckoutError(order.stError, purchase_.stNameGiftPayment);
 }
 
 // "PaymentDialogCheckout_100_Gems__Credit_Card"
@@ -128,7 +128,8 @@ void HelperProductCheckout::onStoredCard(const std::string& text) {
     const Json reply = Json::parse(text);
     if (!reply.isObject() || reply.has("errors")) {
         DialogPayment::close();
-        return showCheckoutError(reply.isObject() ? reply["errors"].text() : PaymentHelper::kUnknownOutcome);
+        return showCheckoutError(
+            reply.isObject() ? reply["errors"].text() : PaymentHelper::kUnknownOutcome, purchase_.stNameGiftPayment);
     }
     showCheckoutSuccess();
     PaymentHelper::finish();
@@ -138,11 +139,11 @@ void HelperProductCheckout::onStoredCard(const std::string& text) {
 void HelperProductCheckout::payWithGiftCard(int orderid) {
     const std::string pin = std::exchange(dialogGiftCard_, nullptr)->stPin();
     PaymentHelper::completeBlackhawkPayment(
-        orderid, pin, {this, [](const ParamsBlackhawkPaymentResponse& response) {
+        orderid, pin, {this, [this](const ParamsBlackhawkPaymentResponse& response) {
                            ProcessingNotice::close();
                            DialogPayment::close();
                            if (!response.fSuccess) {
-                               return showCheckoutError(response.stError);
+                               return showCheckoutError(response.stError, purchase_.stNameGiftPayment);
                            }
                            showCheckoutSuccess();
                            PaymentHelper::finish();

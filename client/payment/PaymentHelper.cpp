@@ -217,9 +217,11 @@ void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& stP
         WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}}, onEnd);
 }
 
-std::string PaymentHelper::wordsFor(const std::string& stError) {
+std::string PaymentHelper::wordsFor(const std::string& stError, const std::string& stNameTo) {
     const bool fUnknown = stError == kIoError || stError == kSecurityError || stError == PaymentHelper::kUnknownOutcome;
-    return fUnknown ? LS("paymentchoice.checkout_error.unknown").toString() : stError;
+    if (!fUnknown) return stError;
+    const char* key = stNameTo.empty() ? "paymentchoice.checkout_error.unknown" : "paymentchoice.checkout_error.ask";
+    return LS(key, stNameTo).toString();
 }
 
 std::string PaymentHelper::textNotFulfilled(int idOrder) {

@@ -73,7 +73,15 @@ public:
     }
 
     void reply(const Person& by, const MeetingReply& reply) {
-        if (reply.to == by.id()) decide(reply, reply.fAccepted);
+        if (reply.to != by.id()) return;
+        const auto before = std::ranges::find(takenBack_, questionOf(reply));
+        const bool fBefore = before != takenBack_.end();
+        if (fBefore) takenBack_.erase(before);
+        if (reply.fAccepted || !fBefore) decide(reply, reply.fAccepted);
+    }
+
+    void gone(int user) {
+        std::erase_if(takenBack_, [user](const Asked::Question& question) { return question.to == user; });
     }
 
     // Whoever comes again sits by himself.
@@ -126,10 +134,12 @@ private:
         return {gift, world_.catalogue().item(gift)->gems, question.to, question.from};
     }
 
-    void over(const Asked::Question& question, Asked::End how) const {
+    void over(const Asked::Question& question, Asked::End how) {
         const Meeting meeting = meetingOf(question);
         const bool fTakenBack = how == Asked::End::TakenBack || how == Asked::End::Anew;
         if (fTakenBack) {
+            const Person* asked = world_.person(question.to);
+            if (asked && asked->fPlayer) takenBack_.push_back(question);
             tell(
                 meeting.to, MsgTag::kTagMessageMeetingInvite, MeetingInvite{meeting, MeetingInvite::LOVE_HOTEL_CANCEL});
         }
@@ -209,6 +219,8 @@ private:
     World& world_;
     Inhabitants::Party evening_{.fDances = false};  // of a pair
     std::map<int, Promise> promised_;               // by who has said yes last
+    // Programs say no to these by themselves, and may hear of it only when the same was asked again.
+    std::vector<Asked::Question> takenBack_;
 };
 
 }  // namespace
@@ -239,6 +251,9 @@ static const World::Entry kMeetingsAnswers([](World& world) {
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
     world.onArrival([meetings](Person& player) { meetings->arrived(player); });
+    world.onPresence([meetings](const Person& person, bool fHere) {
+        if (!fHere) meetings->gone(person.id());
+    });
     world.onDeed("block", [meetings](const Person& by, const std::string& other) {
         meetings->blocked(by.id(), std::atoi(other.c_str()));
     });

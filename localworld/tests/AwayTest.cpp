@@ -93,7 +93,8 @@ TEST_F(AwayTest, WhatADeadLineSwallowedComesOnce) {
         {"until the program notices", 12000, false, true, 0, "1 whisper 2 3 "},
         {"until the world notices, too", 12000, true, true, 0, "1 whisper 2 3 "},
         {"the next lines are dead as well", 5000, false, true, 2, "1 whisper 2 3 "},
-        {"through a tunnel", 70000, false, true, 0, "1 whisper "},
+        {"through a tunnel", 70000, false, true, 0, "1 whisper 2 3 "},
+        {"long in a tunnel", 140000, false, true, 0, "1 whisper "},
         {"the program doesn't say", 12000, true, false, 0, "1 3 "},
     };
     for (const auto& [what, dead, fNoticed, fSays, again, expected] : cases) {

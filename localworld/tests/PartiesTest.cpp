@@ -280,6 +280,17 @@ TEST_F(PartiesTest, WhoIsAskedOutDecidesAndOnlyThenThePresentIsPaid) {
     EXPECT_EQ(world->account(mia.id)->gems, gems - 3);
     EXPECT_EQ(world->accounts().owned(noah.id).back().item->id, kChocolates);
 
+    // Whose program hears late that it was taken back says no to it when he is asked the same again already.
+    send(mia, MsgTag::kTagMessageMeetingInvite, invite);
+    send(mia, MsgTag::kTagMessageMeetingInvite, MeetingInvite{invite, MeetingInvite::LOVE_HOTEL_CANCEL});
+    send(mia, MsgTag::kTagMessageMeetingInvite, invite);
+    const MeetingReply no{invite};
+    for (const MeetingReply& reply : {no, yes}) send(noah, MsgTag::kTagMessageMeetingReply, reply);
+    EXPECT_TRUE(mia.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted);
+    send(mia, MsgTag::kTagMessageMeetingInvite, invite);
+    send(noah, MsgTag::kTagMessageMeetingReply, no);
+    EXPECT_FALSE(mia.last<MeetingReply>(MsgTag::kTagMessageMeetingReply).fAccepted);
+
     // The next question takes the place of one that has no answer. Who takes it back hears at once that it is over.
     send(mia, MsgTag::kTagMessageMeetingInvite, invite);
     invite.to = eve.id;

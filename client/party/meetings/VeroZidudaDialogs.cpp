@@ -51,7 +51,7 @@ struct Slot {
 };
 
 struct Slots {
-    Slot introduction, gifts, sent, cancelled, invitation, accepted;
+    Slot introduction, gifts, sent, cancelled, invitation, retracted, accepted;
 };
 Slots& slots() {
     static auto& all = *new Slots;
@@ -114,7 +114,9 @@ Ref<DialogBase2> makeGiftOptions(int receiver) {
 
 void VeroZidudaDialogs::closeAll() {
     Slots& all = slots();
-    for (Slot* slot : {&all.introduction, &all.gifts, &all.sent, &all.cancelled, &all.invitation}) slot->hide();
+    for (Slot* slot : {&all.introduction, &all.gifts, &all.sent, &all.cancelled, &all.invitation, &all.retracted}) {
+        slot->hide();
+    }
 }
 
 bool VeroZidudaDialogs::isBusy() {
@@ -157,6 +159,7 @@ void VeroZidudaDialogs::hideInvitationSent(const Meeting& meeting) {
 }
 
 void VeroZidudaDialogs::showLoveHotelInvitation(const Meeting& meeting) {
+    slots().retracted.hide();  // old news by now
     slots().invitation.expect(meeting);
     withName(meeting.from, [meeting](const std::string& name) {
         Mcache::getItemInfo(
@@ -187,8 +190,11 @@ bool VeroZidudaDialogs::hideLoveHotelInvitation(const Meeting& meeting) {
 }
 
 void VeroZidudaDialogs::showInvitationRetracted(int senderId) {
-    withName(senderId, [](const std::string& name) {
-        box("dialogs.invitation_retracted", bodyOf("dialogs.invitation_retracted", name))->showModal();
+    const Meeting about{.from = senderId};
+    slots().retracted.expect(about);
+    withName(senderId, [about](const std::string& name) {
+        slots().retracted.show(
+            box("dialogs.invitation_retracted", bodyOf("dialogs.invitation_retracted", name)), about);
     });
 }
 
