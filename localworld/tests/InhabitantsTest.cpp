@@ -30,8 +30,9 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         {"How do I save money?", "sell what", ""},
         {"Tilly, where can I buy clothes?", "The Third Sleeve", "place/store_clothing"},
         {"Where is my house?", "You have one", "\"condo\""},
-        {"Pim, where is Gull Pier?", "That way", "place/pier"},
+        {"Pim, how do I get to the pier?", "That way", "place/pier"},
         {"And where's the café?", "That way", "place/cafe"},
+        {"Are there any odd jobs?", "every day", "dialog/oddjobs"},
         {"How do I change my name?", "Your settings", "account/settings"},
     };
     for (const auto& talk : talks) {
