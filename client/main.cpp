@@ -56,10 +56,13 @@ void endAfter(const Ref<runtime::Stage>& stage, double seconds) {
 class DataFolder {
 public:
     explicit DataFolder(const Options& options) {
-        if (!options.data.empty()) runtime::Files::setFolder(options.data);
-        if (!options.data.empty()) return;
+        const std::string world = options.fDazmora ? "/dazmora" : "";  // each remembers players of its own
+        if (!options.data.empty()) {
+            runtime::Files::setFolder(options.data + world);
+            return;
+        }
         if (!options.fHeadless) {
-            takeFree(runtime::Files::folder() + (options.fDazmora ? "/dazmora" : ""));
+            takeFree(runtime::Files::folder() + world);
             return;
         }
         std::string name = (std::filesystem::temp_directory_path() / "zantalia-XXXXXX").string();
