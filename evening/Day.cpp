@@ -1,7 +1,6 @@
 #include "evening/Day.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -85,12 +84,8 @@ void addSister(localworld::World& world) {
 }  // namespace
 
 Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
-    if (!settings.companion.empty()) {
-        companion_ = std::make_unique<Companion>(settings, date, [this](const auto& question, const auto& shown) {
-            if (question == "seen") companion_->told.add(shown);
-            return known(question, shown, companion_->told);
-        });
-    }
+    for (const std::string& name : settings.companions)
+        companions_[name] = std::make_unique<Companion>(name, settings, date, std::bind_front(&Day::known, this));
     Clock::useTestTime(date);
     bedtime_ = Clock::now() + kLongestEvening;
     SoundMixer::forbidDevice();
@@ -169,7 +164,7 @@ void Day::plugIn() {
                                      settings_.fDazmora ? Town::Dazmora : Town::Zantalia);
     world_->fDeveloper = settings_.fDeveloper;
     serve("127.0.0.1", told_);
-    if (companion_) serve(Companion::kHost, companion_->told);
+    for (const auto& [name, companion] : companions_) serve(name, companion->told);
     addSister(*world_);
     world_->accounts().fGuestsMustBeSaved = settings_.fGuests;
 }
@@ -200,7 +195,7 @@ void Day::serve(const std::string& host, Told& told) {
             }
             if (told.hasBegun() || !c->person()) return;
             told.setPlayer(c->person()->id());
-            if (c->isTown()) told.begin(*world_, c->person()->id(), !companion_);
+            if (c->isTown()) told.begin(*world_, c->person()->id(), companions_.empty());
         };
         peer->addEventListener("data", {connection.get(), hear});
         peer->addEventListener("close", {connection.get(), &localworld::Connection::closed});
@@ -229,7 +224,7 @@ void Day::pullPlug() {
 
 void Day::step() {
     Loop::get().step(kStep);
-    if (companion_) companion_->step(script_ ? script_->place() : "");
+    for (const auto& [name, companion] : companions_) companion->step(script_ ? script_->place() : "");
     if (stage_->fingerSize() > 0) followKeyboard();
 }
 
@@ -261,9 +256,10 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     script_ = make<Script>(*screen_, lines, name);
     script_->setMore(more);
     script_->setLonger(settings_.patient);
-    if (companion_) {
+    if (!companions_.empty()) {
         script_->setOther([this](const std::string& name, const std::string& line, const auto& done) {
-            name == settings_.companion ? companion_->play(line, done) : done("nobody here is called " + name);
+            const auto found = companions_.find(name);
+            found != companions_.end() ? found->second->play(line, done) : done("nobody here is called " + name);
         });
     }
     script_->setPictured([this](const std::string& file) { tellPicture(file); });
@@ -281,9 +277,10 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
     std::ifstream file(script);
     if (!file) return "Can't read " + script;
     std::string lines{std::istreambuf_iterator<char>(file), {}};
-    if (companion_) {
+    if (!companions_.empty()) {
         const std::string agree = "expect view \"as the world says\"\n";
-        lines += "\n" + agree + "with " + settings_.companion + ": " + agree;
+        lines += "\n" + agree;
+        for (const auto& [name, companion] : companions_) lines += "with " + name + ": " + agree;
     }
     std::string fault = playLines(lines, script, beforeStep);
     // With damage, what can't be done is left out.
@@ -297,9 +294,9 @@ std::string Day::play(const std::string& script, const std::function<void(int)>&
     }
     if (!fault.empty() && !settings_.damage) return fault;  // whoever looks sees what the player saw
     fault = end();
-    if (companion_) {
-        const std::string other = companion_->end();
-        if (fault.empty() && !other.empty()) fault = settings_.companion + ": " + other;
+    for (const auto& [name, companion] : companions_) {
+        const std::string other = companion->end();
+        if (fault.empty() && !other.empty()) fault = name + ": " + other;
     }
     if (const std::string has = belongings(); !has.empty()) Files::write("yesterday.txt", has);
     return settings_.damage ? "" : fault;
@@ -387,23 +384,19 @@ bool Day::isConnected(const std::string& type) const {
 }
 
 bool Day::isWhole() const {
-    return std::ranges::all_of(
-        std::array{&told_, companion_ ? static_cast<const Told*>(&companion_->told) : &told_},
-        [this](const Told* told) {
-            const localworld::Person* person = world_->person(told->player());
-            const auto isOpen = [](const localworld::Connection* connection) {
-                return connection && connection->isOpen();
-            };
-            return person && isOpen(person->info) && isOpen(person->town);
-        });
+    return std::ranges::all_of(toldByAll(), [this](const Told* told) {
+        const localworld::Person* person = world_->person(told->player());
+        const auto isOpen = [](const localworld::Connection* connection) { return connection && connection->isOpen(); };
+        return person && isOpen(person->info) && isOpen(person->town);
+    });
 }
 
 void Day::breakConnection(const std::string& type) { breakLine(line(type)); }
 
-void Day::breakLines(bool fCompanion) {
-    const Told& told = fCompanion ? companion_->told : told_;
+void Day::breakLines(const std::string& companion) {
+    const Told& told = toldBy(companion);
     if (settings_.dead > 0 && !std::exchange(dead_, &told)) {
-        const auto notice = [this, fCompanion] { breakLines(fCompanion); };
+        const auto notice = [this, companion] { breakLines(companion); };
         Loop::get().callAt(Clock::now() + settings_.dead, {world_, notice});
         return;
     }
@@ -417,8 +410,8 @@ void Day::breakLines(bool fCompanion) {
 
 std::string Day::endings() const {
     std::string text;
-    for (const Told* told : std::array{&told_, companion_ ? static_cast<const Told*>(&companion_->told) : nullptr}) {
-        const localworld::Account* account = told ? world_->account(told->player()) : nullptr;
+    for (const Told* told : toldByAll()) {
+        const localworld::Account* account = world_->account(told->player());
         if (account) text += belongingsOf(*world_, *account, account->coins) + "\n";
     }
     return text;
@@ -432,9 +425,10 @@ void Day::pass(double milliseconds) {
 void Day::breakLine(localworld::Connection* connection) {
     constexpr double kBack = 10000;
     const localworld::Person* person = connection ? connection->person() : nullptr;
-    const bool fCompanion = companion_ && person && person->id() == companion_->told.player();
+    const auto companion = std::ranges::find_if(
+        companions_, [person](const auto& one) { return person && person->id() == one.second->told.player(); });
     if (connection) connection->end({});
-    fCompanion ? companion_->rest(kBack) : script_->rest(kBack);
+    companion != companions_.end() ? companion->second->rest(kBack) : script_->rest(kBack);
 }
 
 // All that he has is the same, but perhaps he was paid for something.
@@ -518,7 +512,17 @@ void Day::tellPicture(const std::string& file) {
     }
 }
 
-std::string Day::told() const { return told_.text(*world_); }
+const Told& Day::toldBy(const std::string& companion) const {
+    return companion.empty() ? told_ : companions_.at(companion)->told;
+}
+
+std::vector<const Told*> Day::toldByAll() const {
+    std::vector<const Told*> all{&told_};
+    for (const auto& [name, companion] : companions_) all.push_back(&companion->told);
+    return all;
+}
+
+std::string Day::told(const std::string& companion) const { return toldBy(companion).text(*world_); }
 
 std::string Day::remembered() const {
     std::istringstream told(this->told());
@@ -530,8 +534,6 @@ std::string Day::remembered() const {
     for (const std::string& line : lines) text += line + "\n";
     return text;
 }
-
-std::string Day::toldByCompanion() const { return companion_->told.text(*world_); }
 
 std::string Day::players(const Told& of) const {
     const localworld::Person* person = world_->person(of.player());
@@ -550,7 +552,7 @@ std::string Day::players(const Told& of) const {
 }
 
 void Day::report(const std::string& name) const {
-    if (companion_) companion_->report(name);
+    for (const auto& [who, companion] : companions_) companion->report(name);
     savePng(screen_->picture(), "out/evening/" + name + ".png");
     std::ofstream("out/evening/" + name + ".txt")
         << ask("players") << ask("purse") << "\n"

@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -49,7 +51,8 @@ public:
         std::string device;     // that the program presents itself as
         std::vector<std::pair<std::string, std::string>> parameters;
         std::string pictures;       // of what looks wrong: a folder
-        std::string companion;      // the name of who plays beside him (Two.h)
+        std::set<std::string> companions;                   // the names of who plays beside him (Two.h)
+        std::map<std::string, std::pair<int, int>> phones;  // how wide and high, of those who have one
         FarWorld* world = nullptr;  // in the process of somebody else
         bool fBroken = false;       // answers get lost on purpose
         double dead = 0;            // so many milliseconds does nobody notice that a line broke
@@ -79,8 +82,8 @@ public:
     bool isConnected(const std::string& type) const;
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
-    // Both break. He is back in about two seconds after he has noticed.
-    void breakLines(bool fCompanion = false);
+    // Both break, or both of a companion. He is back in about two seconds after he has noticed.
+    void breakLines(const std::string& companion = "");
     // So many milliseconds go by, in which he does nothing.
     void pass(double milliseconds);
     // Asked before the world hears of something that the player does: whether its answer gets lost, and the connection
@@ -92,10 +95,9 @@ public:
     runtime::Stage& stage() const { return *stage_; }
     // Opens every screen there is. Says how many faults they have.
     int walk(const std::string& pictures);
-    // What he has done until now.
-    std::string told() const;
-    std::string toldByCompanion() const;
-    Companion* companion() const { return companion_.get(); }
+    // What he has done until now, or a companion.
+    std::string told(const std::string& companion = "") const;
+    const std::map<std::string, std::unique_ptr<Companion>>& companions() const { return companions_; }
     // What the world remembers of him: of all that the program told it only the outcome.
     std::string remembered() const;
     // What each player has in the end, a line each.
@@ -120,6 +122,8 @@ private:
     std::string purse(const std::string& shown) const;
     std::string belongingsAndFees() const;
     std::string players(const Told& of) const;
+    const Told& toldBy(const std::string& companion) const;
+    std::vector<const Told*> toldByAll() const;
     localworld::Person* player() const;
     localworld::Connection* line(const std::string& type) const;
     void breakLine(localworld::Connection* connection);
@@ -136,7 +140,7 @@ private:
     const Told* dead_ = nullptr;                          // whose lines swallow all, both ways
     std::unique_ptr<Damage> damage_;
     Told told_;
-    std::unique_ptr<Companion> companion_;
+    std::map<std::string, std::unique_ptr<Companion>> companions_;
     runtime::Ref<runtime::Stage> stage_;
     std::unique_ptr<runtime::Screen> screen_;
     runtime::Ref<runtime::Sprite> keyboard_;  // the soft one, which comes where fingers write

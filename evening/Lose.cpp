@@ -38,13 +38,14 @@ static std::string withoutTimes(const std::string& remembered) {
     return text;
 }
 
-bool isTold() { return isToldIn(runtime::Inspector::text("tree")); }
-
-bool isTold(Companion& companion) { return isToldIn(companion.text("tree")); }
+bool isTold(const Day& day) {
+    return isToldIn(runtime::Inspector::text("tree")) ||
+           std::ranges::any_of(day.companions(), [](const auto& one) { return isToldIn(one.second->text("tree")); });
+}
 
 void Telling::look() {
     constexpr int kLooks = 300;  // while he waits for the line, and a little longer
-    if (!fTold_ && ++looks_ <= kLooks) fTold_ = isTold() || (companion_ && isTold(*companion_));
+    if (!fTold_ && ++looks_ <= kLooks) fTold_ = isTold(day_);
 }
 
 bool playLosing(const Day::Settings& settings, std::int64_t date, const std::string& script, int every, Lost lost) {
@@ -65,14 +66,14 @@ bool playLosing(const Day::Settings& settings, std::int64_t date, const std::str
                 runtime::Loop::get().post([&day, type] { day.breakConnection(type); });
         };
     }
-    Telling telling;
+    Telling telling(day);
     const std::string fault = day.play(script, [&](int) {
         if (lost == Lost::Deeds && copies.isCopy()) telling.look();
     });
     zantalia::beforeQuestion = nullptr;
     const std::string ending = lost == Lost::Deeds ? withoutTimes(day.remembered()) : day.belongings();
     if (copies.isCopy())
-        telling.fTold() || (!fault.empty() && isTold()) ? copies.endAnyhow() : copies.end(fault, ending);
+        telling.fTold() || (!fault.empty() && isTold(day)) ? copies.endAnyhow() : copies.end(fault, ending);
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
     return copies.allEndAs(ending) && fault.empty();
 }

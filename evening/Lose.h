@@ -1,19 +1,17 @@
 #pragma once
 #include "evening/Day.h"
 
-class Companion;
-// Whether he reads that what he did perhaps hasn't worked.
-bool isTold();
-bool isTold(Companion& companion);
-// The same for somebody who goes on playing, or for either of two: to be asked at each step after the line broke.
+// Whether he, or somebody who plays beside him, reads that what he did perhaps hasn't worked.
+bool isTold(const Day& day);
+// The same for somebody who goes on playing: to be asked at each step after the line broke.
 class Telling {
 public:
-    explicit Telling(Companion* companion = nullptr) : companion_(companion) {}
+    explicit Telling(const Day& day) : day_(day) {}
     void look();
     bool fTold() const { return fTold_; }
 
 private:
-    Companion* companion_;
+    const Day& day_;
     int looks_ = 0;
     bool fTold_ = false;
 };

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
+#include <tuple>
 
 #include "evening/Eyes.h"
 #include "evening/Monkey.h"
@@ -30,13 +31,18 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
     for (++at; at + 1 < note.size(); at += 2) message.headers.emplace_back(note[at], note[at + 1]);
 }
 
-// The second process: does what the first one's script says.
-[[noreturn]] void playBeside(const Wire& wire, Day::Settings settings, std::int64_t date) {
-    const std::string name = std::exchange(settings.companion, "");
+// His process: does what the first one's script says.
+[[noreturn]] void playBeside(const std::string& name, const Wire& wire, Day::Settings settings, std::int64_t date) {
     FarWorld world(wire);
     settings.world = &world;
     settings.folder += "/" + name;
-    ++settings.luck;  // another one's: both would be the same person
+    // Another one's: they would all be the same person.
+    settings.luck += 1 + unsigned(std::distance(settings.companions.begin(), settings.companions.find(name)));
+    settings.companions.clear();
+    if (const auto phone = settings.phones.find(name); phone != settings.phones.end()) {
+        settings.device = "android";
+        std::tie(settings.width, settings.height) = phone->second;
+    }
     std::filesystem::create_directories(settings.folder);
     Day day(settings, date);
     Onlooker eyes(settings.pictures);
@@ -101,12 +107,13 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
 
 }  // namespace
 
-std::string companionIn(const std::string& script) {
+std::set<std::string> companionsIn(const std::string& script) {
+    std::set<std::string> names;
     std::ifstream file(script);
     for (std::string verb, name, rest; file >> verb; std::getline(file, rest)) {
-        if (verb == "with" && file >> name && name.ends_with(':')) return name.substr(0, name.size() - 1);
+        if (verb == "with" && file >> name && name.ends_with(':')) names.insert(name.substr(0, name.size() - 1));
     }
-    return "";
+    return names;
 }
 
 std::vector<Ref<Server>> FarWorld::serve() {
@@ -166,7 +173,8 @@ private:
     const std::shared_ptr<std::vector<Note>> waiting_;
 };
 
-Companion::Companion(const Day::Settings& settings, std::int64_t date, Answer answer) : answer_(std::move(answer)) {
+Companion::Companion(const std::string& name, const Day::Settings& settings, std::int64_t date, Answer answer)
+    : name_(name), answer_(std::move(answer)) {
     int ends[2];
     std::fflush(nullptr);
     const pid_t child = socketpair(AF_UNIX, SOCK_STREAM, 0, ends) == 0 ? fork() : -1;
@@ -175,7 +183,7 @@ Companion::Companion(const Day::Settings& settings, std::int64_t date, Answer an
     wire_ = std::make_unique<Wire>(ends[child == 0 ? 1 : 0]);
     if (child > 0) return;
     try {
-        playBeside(*wire_, settings, date);
+        playBeside(name, *wire_, settings, date);
     } catch (const std::exception&) {
         std::_Exit(1);  // the first process has said what went wrong, or will
     }
@@ -210,14 +218,14 @@ void Companion::tell(const Note& note) {
 void Companion::hear(const Note& note) {
     const std::string& kind = note[0];
     if (kind == "ask") {
-        wire_->write({"answer", answer_(note[1], note[2])});
+        if (note[1] == "seen") told.add(note[2]);
+        wire_->write({"answer", answer_(note[1], note[2], told)});
     } else if (kind == "page") {
         HttpQuery query;
         query.method = note[1] == "GET" ? HttpMethod::Get : HttpMethod::Post;
         query.url = note[2];
         readHeaders(note, 3, query);
-        const HttpService* service =
-            httpServiceHere("http://" + std::string(kHost) + ":" + std::to_string(World::kWebPort));
+        const HttpService* service = httpServiceHere("http://" + name_ + ":" + std::to_string(World::kWebPort));
         HttpReply reply(503, "");
         if (service) (*service)(query, [&reply](HttpReply answered) { reply = std::move(answered); });
         Note answer{"answer", std::to_string(reply.status), reply.error, std::to_string(reply.delay)};
@@ -229,7 +237,7 @@ void Companion::hear(const Note& note) {
             return std::make_unique<Line>(note[1], waiting_);
         };
         const Ref<TextPeer> peer = make<TextPeer>(open);
-        if (const TextService* service = textServiceHere(kHost, World::kGamePort)) (*service)(peer);
+        if (const TextService* service = textServiceHere(name_, World::kGamePort)) (*service)(peer);
     } else if (kind == "frame") {
         if (LinkEnd* line = LinkEnd::find(lines_[note[1]])) line->received(note[2]);
     } else if (kind == "close") {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "evening/Day.h"
 #include "evening/Told.h"
@@ -7,11 +8,11 @@
 #include "runtime/Network.h"
 #include "runtime/Script.h"
 
-// Whom the lines "with NAME: ..." of that script are for, or nobody.
-std::string companionIn(const std::string& script);
+// Whom the lines "with NAME: ..." of that script are for.
+std::set<std::string> companionsIn(const std::string& script);
 
-// An evening for two takes two processes, since a program knows only one player. The second has no world: its program's
-// frames and pages go to the first, which answers them. Both live the same 50 ms in turn.
+// Each player of an evening takes a process, since a program knows only one. Only the first has a world: the others'
+// frames and pages go there, and it answers them. All live the same 50 ms in turn.
 
 // The world, for the program that has it in the other process.
 class FarWorld {
@@ -31,15 +32,14 @@ private:
     int last_ = 0;
 };
 
-// The second player, for the process that has the world.
+// Another player, for the process that has the world, which serves him at a host of his name.
 class Companion {
 public:
-    static constexpr const char* kHost = "companion";  // where the world serves him
     // What the world answers when his program wants to know something of it.
-    using Answer = std::function<std::string(const std::string& question, const std::string& shown)>;
+    using Answer = std::function<std::string(const std::string& question, const std::string& shown, const Told& of)>;
 
     // Begins his process as a copy of this one, which must not have a program yet.
-    Companion(const Day::Settings& settings, std::int64_t date, Answer answer);
+    Companion(const std::string& name, const Day::Settings& settings, std::int64_t date, Answer answer);
     // His turn. `place` says where the evening is.
     void step(const std::string& place) { tell({"turn", place}); }
     // What he does next. `done` hears what went wrong, or an empty text.
@@ -60,6 +60,7 @@ private:
     void tell(const Note& note);
     void hear(const Note& note);
 
+    const std::string name_;
     std::unique_ptr<Wire> wire_;
     Answer answer_;
     std::shared_ptr<std::vector<Note>> waiting_ = std::make_shared<std::vector<Note>>();  // until his next turn

@@ -46,7 +46,7 @@ std::string chanceWeather(const std::string& folder, unsigned seed) {
         const auto isIn = [&first](const char* words) { return first.find(words) != first.npos; };
         if (!first.starts_with(kRecords) || isIn("--late") || isIn("--unanswered") || isIn(" +")) continue;
         const std::string script = first.substr(first.rfind(' ') + 1);
-        const bool fTwo = !companionIn(script).empty();  // they can't be copied
+        const bool fTwo = !companionsIn(script).empty();  // they can't be copied
         if (!isAgainst(script, weather) && (!fTwo || weather == "--late")) all.insert(first.substr(kRecords.size()));
     }
     return std::string(kPlays) + " " + weather + more + *std::next(all.begin(), std::ptrdiff_t(dice() % all.size()));

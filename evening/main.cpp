@@ -36,11 +36,11 @@ constexpr const char* kHelp =
     evening --lose[=deeds or unheard] [--every=3] SCRIPT...
     evening --drop [--dead] [--every=3] SCRIPT...
     evening --twice SCRIPT...
-    evening --drop[=SEED] [--dead] or --lose[=SEED] SCRIPT FOR TWO
+    evening [--with=NAME:844x390] [--drop[=SEED] [--dead] or --lose[=SEED]] SCRIPT FOR SEVERAL
     evening --unanswered=DEED SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS [--patient=MILLISECONDS] SCRIPT...
-    evening [--with=NAME] --monkey[=SEED or FIRST-LAST] ...
+    evening [--with=NAME]... --monkey[=SEED or FIRST-LAST] ...
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
     evening --weather[=SEED]
@@ -58,9 +58,10 @@ the evening must end the same. --lose=deeds: after each thing that he does. --lo
 hears nothing of that, either; it must do it once he is back, or he reads that it wasn't done.
 With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
 that the screen must be as without it, and the evening end the same. --dead: nobody notices for ten seconds before, as
-when a phone leaves the Wi-Fi; in an evening for two the other one goes on meanwhile.
+when a phone leaves the Wi-Fi; in an evening for several the others go on meanwhile.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
-In an evening for two ("with ada: ..." in the script) --drop and --lose break the lines of one of them once, by chance.
+Others play in the same world where a script says so: "with ada: ...", "with cleo: ...". Each has what the first player
+has, or with --with=cleo:844x390 a phone of that size. --drop and --lose break the lines of one of them once, by chance.
 With --weather chance chooses a script and one of --lose, --unplug and --late, and tells the seed that plays it again.
 With --unanswered the connection breaks once, before the answer to that deed, as in "SavePhotos"; the script goes on.
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
@@ -144,7 +145,7 @@ bool playDays(const Evenings& all) {
         }
         const auto play = [&] {
             Day::Settings settings = all.settings;
-            settings.companion = companionIn(script);
+            settings.companions = companionsIn(script);
             Day day(settings, date);
             if (!all.unanswered.empty()) {
                 day.losesAnswer = [left = all.unanswered](const std::string& deed) mutable {
@@ -160,8 +161,8 @@ bool playDays(const Evenings& all) {
             if (all.settings.late > 0) std::printf("%s: %.0f ms\n", script.c_str(), runtime::Clock::now() - start);
             if (fault.empty()) {
                 bool fTold = isAsTold(all, script, day.told());
-                if (!settings.companion.empty())
-                    fTold = isAsTold(all, script, day.toldByCompanion(), settings.companion) && fTold;
+                for (const std::string& name : settings.companions)
+                    fTold = isAsTold(all, script, day.told(name), name) && fTold;
                 return fTold && eyes.countFaults() == 0;
             }
             std::fprintf(stderr, "%s\n", fault.c_str());
@@ -209,9 +210,9 @@ bool playLast(Evenings all) {
     all.scripts.pop_back();
     const std::int64_t date = dayAfter(all.scripts);
     if (!playDays(all)) return false;
-    all.settings.companion = companionIn(last);
+    all.settings.companions = companionsIn(last);
     if (all.fTwice) return playTwice(all.settings, date, last);
-    if (!all.settings.companion.empty()) return playBrokenOnce(all.settings, date, last, all.fDrop, all.trouble);
+    if (!all.settings.companions.empty()) return playBrokenOnce(all.settings, date, last, all.fDrop, all.trouble);
     return all.fDrop ? playDropping(all.settings, date, last, all.every)
                      : playLosing(all.settings, date, last, all.every, all.lost);
 }
@@ -295,7 +296,12 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument.starts_with("--open=")) {
             settings.open = argument.substr(7);
         } else if (argument.starts_with("--with=")) {
-            settings.companion = argument.substr(7);
+            const std::size_t colon = std::min(argument.find(':'), argument.size());
+            const std::string name = argument.substr(7, colon - 7);
+            settings.companions.insert(name);
+            if (colon == argument.size()) continue;
+            auto& [width, height] = settings.phones[name];
+            if (std::sscanf(argv[i] + colon, ":%dx%d", &width, &height) != 2) return {};
         } else if (argument.starts_with("--env=")) {
             settings.edition = argument.substr(6);
         } else if (argument.starts_with("--device=")) {

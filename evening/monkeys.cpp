@@ -97,12 +97,10 @@ struct Outcome {
 };
 
 // What she does who plays beside him. When it is all known, it is among his lines.
-std::string nextOf(Companion* companion, const Day::Settings& settings, const std::string& first, int steps,
-                   unsigned seed) {
-    if (!companion) return "";
-    std::istringstream text(companion->improvise(steps > 0 ? first : "", steps, seed + 1));
+std::string nextOf(const std::string& name, Companion& companion, const std::string& first, int steps, unsigned seed) {
+    std::istringstream text(companion.improvise(steps > 0 ? first : "", steps, seed));
     std::string lines;
-    for (std::string line; std::getline(text, line);) lines += "with " + settings.companion + ": " + line + "\n";
+    for (std::string line; std::getline(text, line);) lines += "with " + name + ": " + line + "\n";
     return lines;
 }
 
@@ -117,12 +115,18 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
         Day day(settings, kDate);
         Monkey monkey(day.stage(), first, steps, seed);
         std::ofstream written(file);
-        bool fBefore = true, fHis = true;
-        // In turn with who plays beside him, and alone when she has done enough.
+        bool fBefore = true;
+        std::size_t turn = 0;
+        std::vector<std::function<std::string()>> players{[&] { return monkey.next(); }};
+        for (const auto& [name, companion] : day.companions()) {
+            players.push_back([&, name = name, companion = companion.get(), own = seed + unsigned(players.size())] {
+                return nextOf(name, *companion, first, steps, own);
+            });
+        }
+        // All in turn, without those who have done enough.
         const auto next = [&]() -> std::string {
-            for (int i = 0; i < 2; ++i) {
-                const std::string lines =
-                    std::exchange(fHis, !fHis) ? monkey.next() : nextOf(day.companion(), settings, first, steps, seed);
+            for (std::size_t i = 0; i < players.size(); ++i) {
+                const std::string lines = players[turn++ % players.size()]();
                 if (!lines.empty()) return lines;
             }
             return "";

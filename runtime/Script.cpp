@@ -112,6 +112,7 @@ void Script::read(std::string_view line, int number) {
         {"away", Action::Away, 1, true, "away MILLISECONDS"},
         {"turn", Action::Turn, 0, false, "turn"},
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
+        {"not", Action::Not, 2, false, "not INSPECTOR-TEXT \"WHAT IT DOESN'T CONTAIN\""},
         {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
         {"picture", Action::Picture, 2, false, ""}};
     std::vector<std::string> words = scriptWords(line);
@@ -203,6 +204,7 @@ void Script::run() {
             screen_.stage().resize(screen_.stage().stageHeight(), screen_.stage().stageWidth());
             return next(kBeat);
         case Action::Expect:
+        case Action::Not:
             return expect(action);
         case Action::Picture:
             return save(action);
@@ -394,7 +396,10 @@ void Script::expect(const Action& action) {
     } catch (const std::exception& error) {
         return fail(action, error.what());
     }
-    if (text.find(action.more) == text.npos) {
+    const bool fThere = text.find(action.more) != text.npos;
+    if (fThere && action.kind == Action::Not)
+        return fail(action, "\"" + action.more + "\" is in the text \"" + action.text + "\"");
+    if (!fThere && action.kind == Action::Expect) {
         constexpr std::size_t kShort = 1000;
         const std::string there = text.size() < kShort ? ", which is\n" + text : "";
         return again(action, "\"" + action.more + "\" is not in the text \"" + action.text + "\"" + there);

@@ -71,7 +71,7 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Expect, Picture, With };
+        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Expect, Not, Picture, With };
         Kind kind;
         int line;
         std::string text, more;  // the words after the verb

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/Clock.h"
+#include "runtime/Inspector.h"
 #include "runtime/Loop.h"
 #include "runtime/Screen.h"
 #include "runtime/Sprite.h"
@@ -45,6 +46,20 @@ TEST(Script, WaitsForItsTargetsAndSaysWhatFailed) {
 
     Loop::get().reset();
     Loop::get().setDisplay({});
+    Clock::useRealTime();
+}
+
+TEST(Script, ReadsTheInspectorsTexts) {
+    Clock::useTestTime();
+    Screen screen(make<Stage>(100, 100));
+    Inspector::addText("news", [] { return std::string("The moon is up"); });
+    std::string result;
+    auto script = make<Script>(screen, "expect news moon\nnot news sun\nnot news moon", "s");
+    script->start([&](const std::string& error) { result = error; });
+    Loop::get().step(1000);
+    EXPECT_EQ(result, "s:3: \"moon\" is in the text \"news\"");
+
+    Loop::get().reset();
     Clock::useRealTime();
 }
 
