@@ -277,8 +277,8 @@ void offerOver(World& world, const Asked::Question& question, Asked::End how) {
                                .text = world.texts(offer.buyer).text("trades.letter.gone"),
                                .kind = Letter::kNotice});
         }
-        const Person* seller = how == Asked::End::No ? nullptr : world.person(offer.seller);
-        if (seller) tellOwnDetails(world, *seller);  // so many offers wait for him
+        // So many offers wait for him.
+        if (const Person* seller = world.person(offer.seller)) tellOwnDetails(world, *seller);
     }
 }
 
