@@ -412,6 +412,10 @@ void Condo::addRater() {
         m_infoHandler->setCondoRating(CondoInfo::ownerID(), int(m_rater->getRating() * kHundredths));
     });
     m_infoHandler->getCondoRating(CondoInfo::ownerID());
+    // On phones it would lie before people's cards.
+    m_world->listen(WorldEvent::CARD, this, [this](WorldEvent& event) {
+        if (m_rater) m_rater->setVisible(!event.getDialog());
+    });
 }
 
 void Condo::onReceivedRating(std::int32_t owner, int hundredths) {
