@@ -128,9 +128,9 @@ void CondoRoom::askToBuy() {
         return make<DialogMessageBox>(LS("condo.buy_error.title"), LS("condo.buy_error.gems", price, gems))
             ->showModal();
     }
-    const auto buy = make<Dlb>(
-        LS("condo.room.buy"),
-        Dlb::Function(this, [this] { m_roomBuyCallback(CondoInfo::getRoomItemID(m_roomIndex)); }));
+    // The map may come anew while he thinks about it.
+    const auto answer = [buy = m_roomBuyCallback, item = CondoInfo::getRoomItemID(m_roomIndex)] { buy(item); };
+    const auto buy = make<Dlb>(LS("condo.room.buy"), Dlb::Function(m_roomBuyCallback, answer));
     make<DialogMessageBox>(
         LS("condo.room.buy_title", CondoInfo::getRoomName(m_roomIndex)),
         LS("condo.room.buy_text", StringUtils::formatInteger(price)),

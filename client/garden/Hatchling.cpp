@@ -159,7 +159,9 @@ Ref<SADLoader> Hatchling::loadImage2(const Listener& onLoaded) const {
 }
 
 void Hatchling::loadCritter() {
-    if (!m_critterLoader) m_critterLoader = loadImage2({this, &Hatchling::onCritter});
+    if (m_critterLoader) return;
+    m_critterLoader = loadImage2({this, &Hatchling::onCritter});
+    if (m_critterLoader) m_critterLoader->listen("ioError", this, [this] { m_critterLoader = nullptr; });  // once more
 }
 
 void Hatchling::onCritter() {
@@ -231,7 +233,7 @@ void Hatchling::hatch(bool fSuccess) {
     loadCritter();
     if (clip && clip->currentFrame() == 1) ClipHelper::play(clip, 1, clip->totalFrames(), 1, {this, [] {}}, true);
     const auto onTimer = [this](Event&) {
-        if (!m_critter) return;
+        if (!m_critter) return loadCritter();
         m_hatchTimer = nullptr;
         m_state = State::kHatched;
         m_item->setState(State::kHatched);

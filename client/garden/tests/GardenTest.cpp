@@ -8,6 +8,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
 #include "client/ui/SpriteHelper.h"
+#include "runtime/Network.h"
 
 namespace zantalia {
 namespace {
@@ -211,6 +212,23 @@ TEST_F(GardenClientTest, WhoHatchesAsTheConnectionBreaksCountsOnce) {
     startup->reconnect(false);
     step(5000);
     EXPECT_EQ(points(), ofOne);
+}
+
+TEST_F(GardenClientTest, WhoHatchesWithoutALineIsSeenOnceItIsBack) {
+    bool fAway = true;
+    const auto art = Server::http(Reach::Here, "art.test", 8080, [&](const HttpQuery&, const HttpAnswer& reply) {
+        reply(fAway ? HttpReply(404, "") : HttpReply(200, "<svg><g data-frames='1'><g data-frame='1'/></g></svg>"));
+    });
+    const auto item = make<FurnitureItem>();
+    item->m_baseURL = "http://art.test:8080/eggs/fern/hatch1";
+    const auto critter = make<Hatchling>(item);
+    step(1000);
+    critter->hatch(true);
+    step(5000);
+    EXPECT_FALSE(critter->canSell());
+    fAway = false;
+    step(5000);
+    EXPECT_TRUE(critter->canSell());
 }
 
 TEST_F(GardenClientTest, TheGongWakesAll) {

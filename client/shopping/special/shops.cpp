@@ -71,7 +71,7 @@ MysteryShop::MysteryShop()
     : SpecialShop({"store.mystery", "MysteryShop_Splash", 452, 505, KshoppingMethod::MysteryMart}) {}
 
 void MysteryShop::ask() {
-    if (schedule_) return onSchedule();
+    if (schedule_ && !schedule_->hadErrors()) return onSchedule();
     schedule_ = make<LoadHelper>(std::vector{Interface::cdnPathOffset() + "games/info/mysteryshop.xml"},
                                  LoadHelper::Complete(this, &MysteryShop::onSchedule), nullptr, true);
 }
