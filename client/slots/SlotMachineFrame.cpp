@@ -397,6 +397,7 @@ void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
         Output::warn("SlotMachineFrame: onSlotMachineResult got error " + std::to_string(play.error.code()));
         return refused(play.error);
     }
+    staked_ = 0;
     if (play.debugResult) {
         tester_->setText(*play.debugResult);
         return machine_->stopReels();
@@ -441,9 +442,14 @@ void SlotMachineFrame::stopFor(const char* why) {
     enableList(true);
     if (machine_ && machine_->isSpinning()) {
         machine_->stopReels();
+        if (const double staked = std::exchange(staked_, 0)) updateChipCount(staked, false);
         lookAnew();
     }
-    make<DialogMessageBox>(LS("dialog.title_sorry"), LS(why))->showFor(*this);
+    static Weak<DialogMessageBox> told;
+    if (const auto before = told.lock(); before && before->stage()) return;  // the line is still away
+    const auto box = make<DialogMessageBox>(LS("dialog.title_sorry"), LS(why));
+    box->showFor(*this);
+    told = box;
 }
 
 static const Components::Entry<SlotMachineFrame> kSlotMachineFrameModule("slotmachine");

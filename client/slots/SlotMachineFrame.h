@@ -118,6 +118,7 @@ private:
 
     bool fUseCoins_ = true;
     double chips_ = 0;            // of who may not play for coins
+    double staked_ = 0;           // of these, in a spin without an answer yet
     double purseThen_ = 0;        // when the machine's bets came
     int plays_ = 0, offers_ = 0;  // of this visit
     Ref<BigMoney> winnings_;

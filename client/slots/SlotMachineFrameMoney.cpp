@@ -81,6 +81,7 @@ void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool pro
         Kmoneylock::SlotmachineSpin.lock(this);
         MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, -stake);
     } else {
+        staked_ = stake;
         updateChipCount(-stake, false);
     }
     SystemLink::navigateTo("notifyBetPlaced");

@@ -37,7 +37,6 @@ using Messages = VideoPokerMessages;
 
 static constexpr double kMachineWidth = VideoPokerAssets::kWidth, kMachineHeight = VideoPokerAssets::kHeight;
 static constexpr double kRowX = 88, kRowY = 205, kPanelY = 334;
-static constexpr double kPatienceWithServer = 10000;
 
 static Ref<Kbutton> machineButton(const std::string& name) {
     return make<Kbutton>(name + "_Default", name + "_MouseOver", name + "_MouseOver");
@@ -120,11 +119,11 @@ void VideoPoker::checkCounters() {
 // for them, and says so when he exchanges some.
 void VideoPoker::onReturn() {
     if (m_state == State::Minigame) return askForTreats();
-    if (m_state == State::Holding) return;
     if (m_state == State::Dealing && m_fDealSent) return askForCards();
+    if (m_state == State::Exchanging && m_patience) await();
+    if (m_state == State::Holding || m_state == State::Exchanging) return;
     m_fDealSent = m_fDealComes = false;
-    const bool fOver = m_state == State::Exchanging && !m_patience;  // what it brought is being shown
-    if (m_state != State::Waiting && m_state != State::Idle && !fOver) noAnswer();
+    if (m_state == State::Dealing) noAnswer();
 }
 
 // What the player asked for; else the server may name a game.
@@ -358,9 +357,9 @@ void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
     (void)world().send(kind, wish);
 }
 
-void VideoPoker::await() {
+void VideoPoker::await(double patience) {
     if (m_patience) m_patience->cancel();
-    m_patience = Delayer::call(kPatienceWithServer, {this, [this] {
+    m_patience = Delayer::call(patience, {this, [this] {
                                                          m_fDealComes = std::exchange(m_fDealSent, false);
                                                          noAnswer();
                                                      }});
@@ -418,8 +417,10 @@ void VideoPoker::exchangeCards() {
     if (!world().canSend()) return;
     hideHint();
     setState(State::Exchanging);
-    send(Messages::kTagMessageDealCards,
-         {.action = Messages::kActionExchange, .gone = m_spriteCardContainer->exchange()});
+    await(kPatienceForPaid);  // cards that have been paid for are exchanged once the line is back
+    world().keep(
+        Messages::kTagMessageDealCards,
+        VideoPokerWish{.action = Messages::kActionExchange, .gone = m_spriteCardContainer->exchange()});
 }
 
 void VideoPoker::onStart() {

@@ -28,6 +28,7 @@ protected:
     void onMessage(const Message& message) override;
 
 private:
+    static constexpr double kPatienceWithServer = 10000, kPatienceForPaid = 100000;
     enum class State { Waiting, Idle, Dealing, Holding, Exchanging, Minigame };
     using Cards = CardRow::Cards;
 
@@ -61,7 +62,7 @@ private:
     void send(MsgTag kind, const VideoPokerWish& wish);
     void noAnswer();
     void startTester();
-    void await();
+    void await(double patience = kPatienceWithServer);
     Ref<Cancellable> later(double delay, const std::function<void()>& function);  // unless the player has left
 
     bool isBettingCoins() const;

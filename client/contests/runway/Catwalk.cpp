@@ -290,7 +290,7 @@ bool Catwalk::sendVote(int vote) {
         cast.minus = {m_sides[1 - vote].contestant->getEntryID()};
     }
     const ContestVotes votes{m_contest.getID(), vote != kFail, {cast}};
-    if (!world().send(MsgTag::kTagMessageVoteInContest, votes)) return false;
+    if (!world().insist(MsgTag::kTagMessageVoteInContest, votes)) return false;
     if (std::exchange(m_hasVoted, true)) return true;
     m_score += kPointsOfVote;
     world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = m_score});

@@ -1,7 +1,10 @@
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/tests/UiTest.h"
 #include "client/videopoker/CardRow.h"
 #include "client/videopoker/Minigame.h"
 #include "client/videopoker/VideoPokerHands.h"
+#include "client/videopoker/VideoPokerMessages.h"
+#include "client/world/tests/WorldClientTest.h"
 #include "runtime/InputEvents.h"
 
 namespace zantalia {
@@ -54,6 +57,34 @@ TEST_F(PuppyMachineTest, ExchangesWhatIsNotHeld) {
     tap(*row, "card1");  // too late
     step(3000);
     EXPECT_EQ(row->complete({{1}, {14}, {7}, {8}, {46}}), 400);
+}
+
+// Whose line is dead when he exchanges cards has paid for them: they come late, and no new hand begins before.
+TEST_F(WorldClientTest, ExchangedCardsComeLate) {
+    using Messages = VideoPokerMessages;
+    Ref<localworld::Connection> his;
+    VideoPokerCards reply{.action = Messages::kActionDeal, .cards = {{1}, {14}, {20}, {33}, {46}}};
+    server->on("videopoker", Messages::kTagMessageDealCards, [&](localworld::Connection& by, const Message& asked) {
+        his = Ref(&by);
+        if (readRecord<VideoPokerWish>(asked).action == Messages::kActionDeal) by.answer(asked, reply);
+    });
+    const auto button = [&](const char* name) { return SpriteHelper::getByName(stage.get(), name); };
+    arrive();
+    const RoomDetails details = RoomDetails::parse("kTagGameID,INTEGER,2,kTagMoney,INTEGER,100");
+    world->requestRoom("videopoker", &details);
+    step(8000);
+    for (const char* name : {"bet1", "newHand", "draw"}) {
+        ASSERT_TRUE(button(name)) << name;
+        stage->click(button(name)->bounds(nullptr).center());
+        step(4000);
+    }
+    ASSERT_TRUE(his);
+    step(40000);
+    EXPECT_FALSE(button("newHand")->visible());
+    reply.action = Messages::kActionExchange;
+    his->send(*messageWith(Messages::kTagMessageDealCards, reply));
+    step(6000);
+    EXPECT_TRUE(button("newHand")->visible());
 }
 
 // Twos are held, whatever is suggested; with nothing else when they make the hand by themselves.
