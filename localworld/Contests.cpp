@@ -222,18 +222,22 @@ void Contests::vote(std::int64_t plus, std::int64_t minus) {
         {plus, minus, kVote});
 }
 
-zantalia::Entrant Contests::entrant(const Entry& entry) {
+std::string Contests::captionFor(const Entry& entry, int reader) {
+    return isBlocked(world_, entry.player, reader) ? "" : entry.caption;
+}
+
+zantalia::Entrant Contests::entrant(const Entry& entry, int reader) {
     const Account* who = world_.account(entry.player);
-    return {entry.player, Long::from64(entry.id), who ? who->name : "", entry.caption,
+    return {entry.player, Long::from64(entry.id), who ? who->name : "", captionFor(entry, reader),
             "entries/" + std::to_string(entry.id)};
 }
 
-zantalia::RankedEntry Contests::ranked(const Entry& entry) {
+zantalia::RankedEntry Contests::ranked(const Entry& entry, int reader) {
     const Account* who = world_.account(entry.player);
     return {.contestantName = who ? who->name : "?",
             .entryURL = "entries/" + std::to_string(entry.id),
             .picture = who ? who->picture : "",
-            .description = entry.caption,
+            .description = captionFor(entry, reader),
             .entryID = Long::from64(entry.id),
             .userID = entry.player};
 }

@@ -47,8 +47,9 @@ public:
     bool enter(Account& player, const zantalia::EnterContest& wish);
     // One for the first, one against the second.
     void vote(std::int64_t plus, std::int64_t minus);
-    zantalia::Entrant entrant(const Entry& entry);
-    zantalia::RankedEntry ranked(const Entry& entry);
+    // As somebody sees them: without the words of whom he has blocked.
+    zantalia::Entrant entrant(const Entry& entry, int reader);
+    zantalia::RankedEntry ranked(const Entry& entry, int reader);
     // None when there is no such entry.
     std::string picture(std::int64_t entry, const std::string& file);
 
@@ -64,6 +65,7 @@ private:
     void fill(int contest);
     int charmOf(int contest, const std::vector<int>& things, int chance) const;
     std::vector<Entry> entries(int contest, const std::string& order);
+    std::string captionFor(const Entry& entry, int reader);
     std::string copyOf(const Account& player, const zantalia::EnterContest& wish, int kind);
     void endRounds(int contest);
     void givePrizes(int contest);

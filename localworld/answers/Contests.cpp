@@ -59,7 +59,7 @@ public:
         const std::size_t count = std::min(wanted, all.size() / 2);
         zantalia::Candidates reply{asked.contestID, int(count)};
         for (std::size_t i = 0; i < count; ++i) {
-            reply.pairs.push_back({{contests_->entrant(all[2 * i]), contests_->entrant(all[2 * i + 1])}});
+            reply.pairs.push_back({{contests_->entrant(all[2 * i], me), contests_->entrant(all[2 * i + 1], me)}});
         }
         by.answer(asked, reply);
     }
@@ -78,7 +78,7 @@ public:
     }
 
     void rank(Connection& by, const Question<zantalia::ListQuery>& asked) {
-        const int contest = asked.valueOf(Tag::kDBContestID).value_or(0);
+        const int me = by.person()->id(), contest = asked.valueOf(Tag::kDBContestID).value_or(0);
         const std::vector<Contests::Entry> all =
             contest < contests_->voting() ? contests_->ranking(contest) : std::vector<Contests::Entry>();
         zantalia::Ranking reply{.start = asked.start, .size = asked.size, .filter = asked.filter};
@@ -88,8 +88,8 @@ public:
         const int last = std::min(total, first + std::clamp(asked.size, 0, kMostRanked));
         for (int i = 0; i < total; ++i) {
             const Contests::Entry& entry = all[std::size_t(i)];
-            if (entry.player == by.person()->id()) own.places.push_back({i + 1});
-            if (i >= first && i < last) page.entries.push_back(contests_->ranked(entry));
+            if (entry.player == me) own.places.push_back({i + 1});
+            if (i >= first && i < last) page.entries.push_back(contests_->ranked(entry, me));
         }
         by.answer(asked, reply);
     }

@@ -69,7 +69,7 @@ void Runway::arrived(const Person& player) {
     tellStatus(&player);
     // Who comes between two pairs sees the next one soon.
     constexpr double kTimeToVote = 5000;
-    if (player.town && Clock::now() < pairUntil_ - kTimeToVote) player.town->send(*newsOfPair());
+    if (Clock::now() < pairUntil_ - kTimeToVote) tellPair(player);
     Loop::get().callAt(
         Clock::now() + kPopcornAfter,
         {this, [this, user = player.id()] {
@@ -115,13 +115,14 @@ void Runway::choosePair() {
     votes_.clear();
     std::copy_n(all.begin(), 2, pair_);
     pairUntil_ = Clock::now() + kVoting;
-    room_->tell(*newsOfPair());
+    for (const Ref<Person>& one : room_->people()) tellPair(*one);
     letThemVote();
 }
 
-Ref<Message> Runway::newsOfPair() const {
-    const zantalia::EntrantPair pair{{contests_->entrant(pair_[0]), contests_->entrant(pair_[1])}};
-    return messageWith(MsgTag::kTagMessageGetCandidates, Candidates{contest_, 1, {pair}});
+void Runway::tellPair(const Person& to) const {
+    if (!to.town) return;
+    const zantalia::EntrantPair pair{{contests_->entrant(pair_[0], to.id()), contests_->entrant(pair_[1], to.id())}};
+    to.town->send(*messageWith(MsgTag::kTagMessageGetCandidates, Candidates{contest_, 1, {pair}}));
 }
 
 void Runway::letThemVote() {

@@ -21,7 +21,7 @@ public:
 private:
     void next();
     void choosePair();
-    Ref<Message> newsOfPair() const;
+    void tellPair(const Person& to) const;
     void letThemVote();
     void count(int voter, std::int64_t plus);
     void tellVote(int voter, std::int64_t plus) const;

@@ -104,5 +104,37 @@ TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
     EXPECT_EQ(contests()[0].dbEntrants, before + 1);
 }
 
+TEST_F(ContestsTest, NobodyReadsTheTitlesOfWhomHeHasBlocked) {
+    constexpr const char* kTitle = "Half past nine";
+    Visitor tom(world, "second");
+    welcome({&tom});
+    const int contest = contests()[0].dbContestID;
+    tom.say(tom.info, MsgTag::kTagMessageEnterContest, zantalia::EnterContest{contest});
+    world->store().run("UPDATE contestEntries SET caption = ? WHERE player = ?", {kTitle, tom.id});
+    mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, true});
+    mia.chat("/hour");
+    for (Visitor* one : {&mia, &tom}) one->enter("districts/soho/catwalk");
+    step(kMinutes);
+    mia.chat("/hour");
+    for (Visitor* one : {&mia, &tom}) {
+        const std::string title = one == &mia ? "" : kTitle;
+        std::vector<std::string> seen;
+        for (const Ref<Message>& news : one->heard) {
+            if (news->getTag() != MsgTag::kTagMessageGetCandidates) continue;
+            const auto shown = readRecord<zantalia::Candidates>(*news);
+            for (const zantalia::Entrant& entrant : shown.pairs.at(0).entrants) {
+                if (entrant.userid == tom.id) seen.push_back(entrant.caption);
+            }
+        }
+        ASSERT_FALSE(seen.empty()) << "who takes part comes to see himself";
+        EXPECT_EQ(seen[0], title) << "on the runway";
+        const zantalia::ListQuery query{.filter = {{{Tag::kDBContestID.getValue(), contest}}}, .size = 90, .sort = 2};
+        const auto ranking = one->answer<zantalia::Ranking>(MsgTag::kTagMessageGetHotPlayers, query).result.page;
+        const auto his = std::ranges::find(ranking.entries, tom.id, &zantalia::RankedEntry::userID);
+        ASSERT_NE(his, ranking.entries.end());
+        EXPECT_EQ(his->description, title) << "in the ranking";
+    }
+}
+
 }  // namespace
 }  // namespace localworld
