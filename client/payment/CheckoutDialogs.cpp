@@ -66,10 +66,10 @@ void ProcessingNotice::goOnInBrowser() {
         ->showModal();
 }
 
-void showCheckoutError(const std::string& stError, const std::string& stNameTo) {
+void showCheckoutError(const std::string& stError) {
     stage2d()->dispatchEvent(Event("updateGems"));  // perhaps they have come all the same
     make<DialogMessageBox>(
-        LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError, stNameTo), std::nullopt, 400)
+        LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError), std::nullopt, 400)
         ->showModal();
 }
 

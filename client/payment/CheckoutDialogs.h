@@ -19,8 +19,8 @@ public:
     static bool isShown();  // false, too, once the player has closed it
 };
 
-// What went wrong, in the server's words. `stNameTo`: who was to get it, unless it was for the player himself.
-void showCheckoutError(const std::string& stError, const std::string& stNameTo = {});
+// What went wrong, in the server's words.
+void showCheckoutError(const std::string& stError);
 void showCheckoutSuccess();
 // It costs more than the player may spend.
 void askForHigherLimit(const Ref<Prod>& prod);

@@ -74,7 +74,7 @@ void HelperProductCheckout::onOrder(const ParamsInitiatePaymentResponse& order) 
     if (order.kresult == ParamsInitiatePaymentResponse::KresultOverLimit) return askForHigherLimit(purchase_.prod);
     if (order.stError.empty()) return;
     GoogleTrack::track("PaymentDialogCheckout_Error");
-    showCheckoutError(order.stError, purchase_.stNameGiftPayment);
+    showCheckoutError(order.stError);
 }
 
 // "PaymentDialogCheckout_100_Gems__Credit_Card"
@@ -128,8 +128,7 @@ void HelperProductCheckout::onStoredCard(const std::string& text) {
     const Json reply = Json::parse(text);
     if (!reply.isObject() || reply.has("errors")) {
         DialogPayment::close();
-        return showCheckoutError(
-            reply.isObject() ? reply["errors"].text() : PaymentHelper::kUnknownOutcome, purchase_.stNameGiftPayment);
+        return showCheckoutError(reply.isObject() ? reply["errors"].text() : PaymentHelper::kUnknownOutcome);
     }
     showCheckoutSuccess();
     PaymentHelper::finish();
@@ -139,11 +138,11 @@ void HelperProductCheckout::onStoredCard(const std::string& text) {
 void HelperProductCheckout::payWithGiftCard(int orderid) {
     const std::string pin = std::exchange(dialogGiftCard_, nullptr)->stPin();
     PaymentHelper::completeBlackhawkPayment(
-        orderid, pin, {this, [this](const ParamsBlackhawkPaymentResponse& response) {
+        orderid, pin, {this, [](const ParamsBlackhawkPaymentResponse& response) {
                            ProcessingNotice::close();
                            DialogPayment::close();
                            if (!response.fSuccess) {
-                               return showCheckoutError(response.stError, purchase_.stNameGiftPayment);
+                               return showCheckoutError(response.stError);
                            }
                            showCheckoutSuccess();
                            PaymentHelper::finish();

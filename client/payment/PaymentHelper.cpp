@@ -32,6 +32,8 @@ static std::optional<ProductCampaignData>& campaign() {
 
 static const PlayerReset::Entry kForgetCampaign(&PaymentHelper::clearCampaignData);
 
+static int useridLastGift = 0;  // who gets what was ordered last; 0: the player himself
+
 // Callbacks need an object; what these hold belongs to nobody else.
 static const Ref<QuickBuyInfo>& always() { return QuickBuyInfo::None(); }
 
@@ -135,6 +137,7 @@ static ParamsInitiatePaymentResponse readOrder(const Xml& reply, const char* sta
 
 void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment,
                                     bool ignoreCountryOverride, const Variables& additionalParams) {
+    useridLastGift = useridGiftPayment;
     FormVariables variables = {{"productID", std::to_string(idprod)}, {"paymentMethodID", std::to_string(kpayid)}};
     if (useridGiftPayment) variables.emplace_back("recipientUserID", std::to_string(useridGiftPayment));
     if (ignoreCountryOverride) variables.emplace_back("ignoreCountryOverride", "true");
@@ -217,11 +220,12 @@ void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& stP
         WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}}, onEnd);
 }
 
-std::string PaymentHelper::wordsFor(const std::string& stError, const std::string& stNameTo) {
+std::string PaymentHelper::wordsFor(const std::string& stError) {
     const bool fUnknown = stError == kIoError || stError == kSecurityError || stError == PaymentHelper::kUnknownOutcome;
     if (!fUnknown) return stError;
-    const char* key = stNameTo.empty() ? "paymentchoice.checkout_error.unknown" : "paymentchoice.checkout_error.ask";
-    return LS(key, stNameTo).toString();
+    const Player* to = Pcache::getPlayer(useridLastGift);
+    if (!to) return LS("paymentchoice.checkout_error.unknown").toString();
+    return LS("paymentchoice.checkout_error.ask", to->getName()).toString();
 }
 
 std::string PaymentHelper::textNotFulfilled(int idOrder) {

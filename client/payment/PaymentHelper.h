@@ -73,9 +73,9 @@ public:
     static void updateGems();
     // Every paid order ends with it: the purse anew, the payment dialog closed, the servers told.
     static void finish();
-    // Server's words as they stand; for the two that stand for a broken line, that nobody knows how it went.
-    // `stNameTo`: who was to get it, and sees whether he has.
-    static std::string wordsFor(const std::string& stError, const std::string& stNameTo = {});
+    // Server's words as they stand; for the two that stand for a broken line, that nobody knows how it went, and who
+    // can see it: whoever was to get it.
+    static std::string wordsFor(const std::string& stError);
 
     // The store has the money, and the web server has not completed the order.
     static std::string textNotFulfilled(int idOrder);

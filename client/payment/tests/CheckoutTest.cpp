@@ -6,6 +6,7 @@
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/LString.h"
 #include "client/diag/tests/LogCapture.h"
+#include "client/model/Pcache.h"
 #include "client/payment/HelperProductCheckout.h"
 #include "client/payment/Kpayid.h"
 #include "runtime/Clock.h"
@@ -109,6 +110,13 @@ TEST_F(CheckoutTest, APresentIsAskedAboutFirst) {
     EXPECT_TRUE(shows("You pay, and Ann gets it."));
     tap("Cancel");
     EXPECT_EQ(orders, 0);
+
+    // Nobody knows whether it is paid, but Ann sees whether it came.
+    Pcache::hold(runtime::make<Player>(7, "Ann"));
+    buy({.kpayid = Kpayid::TestServiceInline, .useridGiftPayment = 7, .stNameGiftPayment = "Ann"});
+    tap("Go on");
+    EXPECT_TRUE(shows(LS("paymentchoice.checkout_error.ask", "Ann").toString()));
+    Pcache::reset();
 }
 
 }  // namespace
