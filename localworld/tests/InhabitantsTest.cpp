@@ -45,6 +45,11 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
             << talk.question << " " << said(MsgTag::kTagMessageToast);
         step(10000);
     }
+    mia.enter("districts/wonderland/exterior");
+    mia.heard.clear();
+    mia.chat("Nella, where do I plant a flower?");
+    step(4000);
+    EXPECT_EQ(said(MsgTag::kTagMessageChat).find("bar below"), std::string::npos) << "who grows them knows better";
 }
 
 TEST_F(InhabitantsTest, OneSpeaksAtATimeAndWhoHasATaskOnlyWaves) {
