@@ -91,7 +91,7 @@ struct Evenings {
     Lost lost = Lost::Questions;
     bool fDrop = false;
     bool fTwice = false;
-    unsigned trouble = 0;  // a seed for what breaks in an evening for two
+    unsigned trouble = 0;  // a seed for what breaks in an evening for several
     std::vector<std::string> unanswered;
     bool fWalk = false, fUntold = false;
     std::optional<unsigned> weather;  // a seed for it

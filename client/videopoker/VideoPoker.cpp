@@ -358,11 +358,12 @@ void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
 }
 
 void VideoPoker::await(double patience) {
+    const auto giveUp = [this] {
+        m_fDealComes = std::exchange(m_fDealSent, false);
+        noAnswer();
+    };
     if (m_patience) m_patience->cancel();
-    m_patience = Delayer::call(patience, {this, [this] {
-                                                         m_fDealComes = std::exchange(m_fDealSent, false);
-                                                         noAnswer();
-                                                     }});
+    m_patience = Delayer::call(patience, {this, giveUp});
 }
 
 // A refusal, or nothing at all: a new hand can begin, and the purse shows what is in it.
