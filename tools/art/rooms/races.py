@@ -455,9 +455,9 @@ def layout():
         "width": 990,
         "assets": backs(("10-back.svg",)) + things(rows),
         "walk": {"outline": [[778, 428], [980, 428], [984, 596], [772, 596]], "holes": []},
-        "enter": {"box": [890, 440, 60, 20], "room": place(890, 440), "angle": 270},
+        "enter": {"box": [918, 446, 56, 142], "angle": 270},
         "seats": [seat(x, y, "left", f"stool{i}") for i, (x, y) in enumerate(places, 1)],
-        "doors": [door("pier", "pier", (862, 176, 974, 408), (918, 434), last=True)],
+        "doors": [door("pier", "pier", (862, 176, 974, 408), (918, 434), last=True, arrive=[918, 446, 56, 60])],
         "modules": [{"key": "race", "layer": 40}],
         "xml": ['<Throw back="2430"/>'],                                                 # ice lands on the lanes: they are floor, too
         "effects": {"race_music": "/i/audio/music/race.ogg", "flag": "/i/audio/ui/pin.mp3", "first": "/i/audio/rewards/quest_done.mp3",
