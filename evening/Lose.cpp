@@ -18,6 +18,7 @@ static bool isToldIn(const std::string& tree) {
         "shell.connection.refused",
         "shell.connection.unheard",
         "paymentchoice.checkout_error.unknown",
+        "paymentchoice.checkout_error.ask",
         "paymentchoice.checkout_error.unreached",
         "slotmachine.noanswer",
         "upload.error_generic",
