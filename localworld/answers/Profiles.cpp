@@ -316,6 +316,11 @@ static const World::Entry kProfilesAnswers([](World& world) {
         for (const Owned& owned : world.accounts().owned(account.id)) newest = std::max(newest, owned.rank);
         world.accounts().change(account, [&](Account& changed) { changed.facts.set("lastItemRank", newest); });
     };
+    // Nobody else could ever adopt whoever has blocked his parent.
+    world.onDeed("block", [&world](const Person& by, const std::string& blocked) {
+        world.store().run("DELETE FROM families WHERE (?1, ?2) IN ((child, parent), (parent, child))",
+                          {by.id(), std::atoi(blocked.c_str())});
+    });
     world.onPresence([&world](Person& person, bool fHere) {
         if (!fHere) return;
         for (const Asked::Question& one : world.asked().open(Asked::Family, person.id(), 0)) {

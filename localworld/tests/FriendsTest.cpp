@@ -148,6 +148,11 @@ TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
         EXPECT_EQ(lastLetter(noah), "Your family is full");
         EXPECT_TRUE(say(mia, tom, kDropParent).fSuccess());
         EXPECT_EQ(lastLetter(mia), "No longer family");
+        EXPECT_TRUE(say(tom, mia, kAsk).fSuccess());
+        EXPECT_TRUE(say(mia, tom, kYes).fSuccess());
+        mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, true});
+        EXPECT_TRUE(say(noah, mia, kAsk).fSuccess()) << "whom she has blocked is her father no more";
+        EXPECT_TRUE(say(mia, noah, kYes).fSuccess());
     }
 }
 
