@@ -241,6 +241,7 @@ void World::checkAlive() {
     const std::vector<Ref<Connection>> all = connections_;
     for (const Ref<Connection>& connection : all) {
         if (Clock::now() - connection->heard_ > kPatience) {
+            keepUnread(*connection);
             dismiss(*connection);  // without a word: a phone that slept comes back by itself
         } else if (connection->person()) {
             connection->send(*question);
@@ -341,7 +342,10 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     Ref<Person> person(this->person(account->id));
     // His own line first: how all that he leaves in his room ends, the new program tells him.
     for (const Ref<Connection>& other : linesOf(account->id)) {
-        if (other->program_ != connection.program_) other->end(texts(account->id).text("error.anotherbrowser"));
+        if (other->program_ != connection.program_) {
+            keepUnread(*other);
+            other->end(texts(account->id).text("error.anotherbrowser"));
+        }
         const bool fBefore = other->fTown_ == connection.fTown_;
         if (fBefore && hello.heard) other->arrived_ = hello.heard;
         // Until the world gives up a dead line he was never away. A computer that slept had no heartbeat. Whoever would
@@ -394,12 +398,16 @@ void World::lost(Connection& connection) {
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }
 
+// By somebody else.
+static bool isWhisperTo(int user, const Message& message) {
+    return message.getTag() == MsgTag::kTagMessageWhisperChat &&
+           readRecord<zantalia::AboutUser>(message).userid != user;
+}
+
 // What somebody else whispers, and what the town tells him alone.
 static bool isForHimAlone(int user, const std::string& frame) {
     const Ref<Message> message = messageOf(frame);
-    const bool fWhispers = message && message->getTag() == MsgTag::kTagMessageWhisperChat;
-    return fWhispers ? readRecord<zantalia::AboutUser>(*message).userid != user
-                     : message && message->getTag() == MsgTag::kTagMessageToast;
+    return message && (isWhisperTo(user, *message) || message->getTag() == MsgTag::kTagMessageToast);
 }
 
 void World::tellLater(int user, const Connection::News& news) const {
@@ -408,6 +416,18 @@ void World::tellLater(int user, const Connection::News& news) const {
     std::vector<Connection::News>& waiting = unheard_[user];
     if (waiting.size() == kMostWaiting) waiting.erase(waiting.begin());
     waiting.push_back(news);
+}
+
+// Who goes on elsewhere may have left this device long ago, or it has fallen asleep. What was whispered to him there
+// since he last did something, he hasn't read.
+void World::keepUnread(const Connection& left) const {
+    const Person* person = left.person();
+    if (!left.isOpen() || !person || person->info != &left) return;
+    for (Connection::News& one : left.news()) {
+        if (!std::exchange(one.fRead, false) || one.at <= person->stirred_) continue;
+        const Ref<Message> message = messageOf(one.frame);
+        if (message && isWhisperTo(person->id(), *message)) tellLater(person->id(), one);
+    }
 }
 
 // Whoever said something to him meanwhile believes that he has heard it: so he does, once he is back.

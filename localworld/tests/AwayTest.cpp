@@ -191,6 +191,39 @@ TEST_F(AwayTest, WhatWasWhisperedBeforeTheLineBrokeIsHeardOnce) {
     }
 }
 
+// She leaves the desk, and goes on elsewhere, or at the desk again.
+TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
+    enum Then { StillOn, Asleep, AtTheDesk };
+    const struct {
+        const char* what;
+        bool fAnswers;
+        Then then;
+        int heard;
+    } cases[] = {
+        {"the desktop is still on", false, StillOn, 1},
+        {"it has fallen asleep", false, Asleep, 1},
+        {"it wakes up, and shows it still", false, AtTheDesk, 0},
+        {"she was there", true, StillOn, 0},
+        {"she was there until it fell asleep", true, Asleep, 0},
+    };
+    for (const auto& [what, fAnswers, then, expected] : cases) {
+        Visitor mia(world, "mia"), tom(world, "tom");
+        welcome({&mia, &tom});
+        step(5000);
+        const zantalia::WhisperChat whisper{.userid = mia.id, .text = "The pier?"};
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, whisper);
+        step(1000);
+        if (fAnswers) mia.chat("Yes!");
+        for (const Ref<Connection>& line : {mia.info, mia.town})
+            mia.say(line, MsgTag::kTagMessageAlive, zantalia::Nothing());
+        if (then != StillOn) step(200000);
+        mia.heard.clear();
+        if (then != AtTheDesk) ++mia.program, mia.arrived[0] = mia.arrived[1] = 0;
+        for (int i = 0; i < 2; ++i) mia.enter(), step(1000);
+        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), expected) << what;
+    }
+}
+
 // Only the room's line comes back. He hears the last of it some day, or never.
 TEST_F(AwayTest, WhatWaitsForHimGrowsNoFurther) {
     constexpr int kMost = 100;
