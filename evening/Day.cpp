@@ -50,7 +50,10 @@ namespace {
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 // What the program logs when somebody breaks the connection on purpose.
 constexpr std::string_view kMeant[] = {"called Send but not connected"};
-constexpr std::string_view kLostPage[] = {"HttpStatus:0", "No Network Connection", "No answer from"};
+constexpr std::string_view kLostPage[] = {
+    "The connection was lost", "HttpStatus:0",          "No Network Connection",
+    "No answer from",          "clothing load failure", "cannot be shown"};
+constexpr double kNoticed = 15000;   // by then a program knows that its line is dead
 constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
 
 bool isFault(zantalia::OutputLevel level, std::string_view text) {
@@ -173,17 +176,25 @@ void Day::serve(const std::string& host, Told& told) {
     const auto damaged = [this](std::string_view frame) {
         return damage_ ? damage_->frame(frame) : std::string(frame);
     };
-    const auto meet = [this, damaged, &told](const Ref<TextPeer>& peer) {
+    const auto isOut = [&told] { return Clock::now() < told.backAt(); };
+    // What goes nowhere is noticed after a while, but at the latest when he is back.
+    const auto isLost = [isOut, &told](TextPeer* peer) {
+        const double noticed = std::min(told.backAt(), Clock::now() + kNoticed) - 1;
+        if (isOut()) Loop::get().callAt(noticed, {peer, [peer] { peer->close(); }});
+        return isOut();
+    };
+    const auto meet = [=, this, &told](const Ref<TextPeer>& peer) {
+        if (isOut()) return peer->close();
         const Ref<localworld::Connection> connection = world_->connect(
-            {[this, damaged, peer, &told](std::string_view frame) {
-                 if (deaf_ == peer.get() || dead_ == &told) return;
+            {[this, damaged, peer, isLost](std::string_view frame) {
+                 if (deaf_ == peer.get() || isLost(peer.get())) return;
                  if (settings_.late == 0) return peer->send(damaged(frame));
                  const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
                  Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
              },
              [peer] { peer->close(); }});
-        const auto hear = [this, damaged, &told, c = connection.get(), peer = peer.get()](DataEvent& event) {
-            if (dead_ == &told) return;
+        const auto hear = [=, this, &told, c = connection.get(), peer = peer.get()](DataEvent& event) {
+            if (isLost(peer)) return;
             const Ref<localworld::Connection> keep(c);
             const bool fDeed = told.frame(event.text(), c->person() ? c->person()->id() : 0);
             if (fDeed && losesAnswer && losesAnswer(told.last())) deaf_ = peer;
@@ -198,9 +209,18 @@ void Day::serve(const std::string& host, Told& told) {
             if (c->isTown()) told.begin(*world_, c->person()->id(), companions_.empty());
         };
         peer->addEventListener("data", {connection.get(), hear});
-        peer->addEventListener("close", {connection.get(), &localworld::Connection::closed});
+        const auto close = [isOut, c = connection.get()](Event&) {
+            if (!isOut()) c->closed();
+        };
+        peer->addEventListener("close", {connection.get(), close});
     };
-    const auto answer = [this, &told](const HttpQuery& query, const HttpAnswer& reply) {
+    const auto answer = [=, this, &told](const HttpQuery& query, const HttpAnswer& reply) {
+        if (isOut()) {
+            HttpReply none(0, "");
+            none.error = "The connection was lost";
+            none.delay = std::min(told.backAt() - Clock::now(), kNoticed);
+            return reply(std::move(none));
+        }
         const bool fLost = told.page(query) && losesAnswer && losesAnswer(told.last());
         HttpReply answered = fLost && fUnheard ? HttpReply(0, "") : world_->answer(query);
         if (fLost) {
@@ -263,6 +283,7 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
         });
     }
     script_->setPictured([this](const std::string& file) { tellPicture(file); });
+    script_->setOffline([this](double milliseconds) { leaveNetwork(milliseconds); });
     script_->setHaste(settings_.haste);
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < bedtime_) {
@@ -394,17 +415,21 @@ bool Day::isWhole() const {
 void Day::breakConnection(const std::string& type) { breakLine(line(type)); }
 
 void Day::breakLines(const std::string& companion) {
-    const Told& told = toldBy(companion);
-    if (settings_.dead > 0 && !std::exchange(dead_, &told)) {
-        const auto notice = [this, companion] { breakLines(companion); };
-        Loop::get().callAt(Clock::now() + settings_.dead, {world_, notice});
-        return;
-    }
-    dead_ = nullptr;
+    Told& told = companion.empty() ? told_ : companions_.at(companion)->told;
+    if (settings_.dead > 0) return told.leaveNetwork(settings_.dead);
     const localworld::Person* person = world_->person(told.player());
     if (!person) return;
     for (const Ref<localworld::Connection>& connection : {Ref(person->town), Ref(person->info)}) {
         if (connection) connection->end({});
+    }
+}
+
+void Day::leaveNetwork(double milliseconds) {
+    settings_.fBroken = true;
+    if (settings_.world) {
+        settings_.world->ask("offline", std::to_string(milliseconds));
+    } else {
+        told_.leaveNetwork(milliseconds);
     }
 }
 

@@ -55,7 +55,7 @@ public:
         std::map<std::string, std::pair<int, int>> phones;  // how wide and high, of those who have one
         FarWorld* world = nullptr;  // in the process of somebody else
         bool fBroken = false;       // answers get lost on purpose
-        double dead = 0;            // so many milliseconds does nobody notice that a line broke
+        double dead = 0;            // so many milliseconds is he out of the network whose lines break
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();
@@ -82,7 +82,7 @@ public:
     bool isConnected(const std::string& type) const;
     // The player's connection of that kind breaks, and he waits until he is back.
     void breakConnection(const std::string& type);
-    // Both break, or both of a companion. He is back in about two seconds after he has noticed.
+    // Both break, or both of a companion. He is back in about two seconds, or as long after he was out of the network.
     void breakLines(const std::string& companion = "");
     // So many milliseconds go by, in which he does nothing.
     void pass(double milliseconds);
@@ -112,6 +112,7 @@ private:
     void pullPlug();
     void plugIn();
     void serve(const std::string& host, Told& told);
+    void leaveNetwork(double milliseconds);
     std::string playLines(const std::string& lines, const std::string& name,
                           const std::function<void(int line)>& beforeStep,
                           const std::function<std::string()>& more = nullptr);
@@ -137,7 +138,6 @@ private:
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> servers_;  // the world's, or what is there in its place
     const runtime::TextPeer* deaf_ = nullptr;             // hears nothing
-    const Told* dead_ = nullptr;                          // whose lines swallow all, both ways
     std::unique_ptr<Damage> damage_;
     Told told_;
     std::map<std::string, std::unique_ptr<Companion>> companions_;

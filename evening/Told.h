@@ -34,6 +34,10 @@ public:
     const std::string& last() const { return lines_.back().first; }
     std::string text(localworld::World& world) const;
 
+    // For so long the world doesn't hear him, nor he the world.
+    void leaveNetwork(double milliseconds);
+    double backAt() const { return backAt_; }
+
     // The line of a picture, with the words that he had in front of him. His name, which is chance, isn't told.
     static std::string seen(const std::string& file, const std::vector<std::string>& words, const std::string& name);
     // What lines of messages begin with.
@@ -47,5 +51,6 @@ private:
 
     std::vector<std::pair<std::string, int>> lines_;  // and how often each came, one after the other
     std::optional<Known> before_;
+    double backAt_ = 0;
     std::string first_, me_;  // players: with whom it began, and who speaks now
 };

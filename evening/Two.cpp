@@ -219,6 +219,7 @@ void Companion::hear(const Note& note) {
     const std::string& kind = note[0];
     if (kind == "ask") {
         if (note[1] == "seen") told.add(note[2]);
+        if (note[1] == "offline") told.leaveNetwork(std::atof(note[2].c_str()));
         wire_->write({"answer", answer_(note[1], note[2], told)});
     } else if (kind == "page") {
         HttpQuery query;

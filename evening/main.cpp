@@ -59,6 +59,7 @@ hears nothing of that, either; it must do it once he is back, or he reads that i
 With --drop the connections break before each line of the last script (or every third and so on), for two seconds: after
 that the screen must be as without it, and the evening end the same. --dead: nobody notices for ten seconds before, as
 when a phone leaves the Wi-Fi; in an evening for several the others go on meanwhile.
+In a script, "offline 40000" takes a player out of the network for so long, while it goes on.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
 Others play in the same world where a script says so: "with ada: ...", "with cleo: ...". Each has what the first player
 has, or with --with=cleo:844x390 a phone of that size. --drop and --lose break the lines of one of them once, by chance.
@@ -281,6 +282,7 @@ Evenings evenings(int argc, char** argv) {
         } else if (argument == "--dead") {
             result.fDrop = true;
             settings.dead = 10000;
+            settings.fBroken = true;
         } else if (argument == "--twice") {
             result.fTwice = true;
         } else if (argument.starts_with("--every=")) {

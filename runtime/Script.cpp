@@ -111,6 +111,7 @@ void Script::read(std::string_view line, int number) {
         {"wait", Action::Wait, 1, true, "wait MILLISECONDS"},
         {"away", Action::Away, 1, true, "away MILLISECONDS"},
         {"turn", Action::Turn, 0, false, "turn"},
+        {"offline", Action::Offline, 1, true, "offline MILLISECONDS"},
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
         {"not", Action::Not, 2, false, "not INSPECTOR-TEXT \"WHAT IT DOESN'T CONTAIN\""},
         {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
@@ -203,6 +204,11 @@ void Script::run() {
             ++at_;
             screen_.stage().resize(screen_.stage().stageHeight(), screen_.stage().stageWidth());
             return next(kBeat);
+        case Action::Offline:
+            if (!offline_) return fail(action, "only evenings have a network that can be left");
+            ++at_;
+            offline_(action.numbers[0]);
+            return next();
         case Action::Expect:
         case Action::Not:
             return expect(action);

@@ -26,6 +26,7 @@ class Screen;
 //     wait 2000                        milliseconds
 //     away 60000                       looks at another program for so long, or takes a call
 //     turn                             the phone, upright or back
+//     offline 40000                    out of the network for so long, while he goes on
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
@@ -45,6 +46,8 @@ public:
     void setOther(Other other) { other_ = std::move(other); }
     // Called with the name of each picture that is taken.
     void setPictured(std::function<void(const std::string& file)> pictured) { pictured_ = std::move(pictured); }
+    // Called when he leaves the network, with how many milliseconds he is out.
+    void setOffline(std::function<void(double milliseconds)> offline) { offline_ = std::move(offline); }
     // So much longer does he wait, each time that he does.
     void setLonger(double milliseconds) { longer_ = milliseconds; }
     // He does nothing for so many milliseconds, whatever comes next.
@@ -71,7 +74,7 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Expect, Not, Picture, With };
+        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Offline, Expect, Not, Picture, With };
         Kind kind;
         int line;
         std::string text, more;  // the words after the verb
@@ -117,6 +120,7 @@ private:
     std::function<std::string()> more_;
     Other other_;
     std::function<void(const std::string&)> pictured_;
+    std::function<void(double)> offline_;
 };
 
 }  // namespace runtime
