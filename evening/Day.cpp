@@ -51,8 +51,8 @@ constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 // What the program logs when somebody breaks the connection on purpose.
 constexpr std::string_view kMeant[] = {"called Send but not connected"};
 constexpr std::string_view kLostPage[] = {
-    "The connection was lost", "HttpStatus:0",          "No Network Connection",
-    "No answer from",          "clothing load failure", "cannot be shown"};
+    "The connection was lost", "HttpStatus:0",    "No Network Connection",          "No answer from",
+    "clothing load failure",   "cannot be shown", "Could not find client JSON data"};
 constexpr double kNoticed = 15000;   // by then a program knows that its line is dead
 constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
 

@@ -1,15 +1,19 @@
 #include "client/protocol/Reconnector.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 
 namespace zantalia {
 
 bool Reconnector::wait() {
-    static constexpr double seconds[] = {2, 4, 8, 16, 30};
+    constexpr double kLongest = 8;
     stop();
-    if (tries_ >= int(std::size(seconds))) return false;
-    call_ = runtime::Loop::get().callAt(runtime::Clock::now() + 1000 * seconds[tries_++], {this, &Reconnector::due});
+    if (tried_ >= tries_) return false;
+    const double seconds = std::min(kLongest, std::exp2(++tried_));
+    call_ = runtime::Loop::get().callAt(runtime::Clock::now() + 1000 * seconds, {this, &Reconnector::due});
     return true;
 }
 
@@ -24,7 +28,7 @@ void Reconnector::stop() {
 
 void Reconnector::reset() {
     stop();
-    tries_ = 0;
+    tried_ = 0;
 }
 
 }  // namespace zantalia

@@ -6,10 +6,10 @@
 
 namespace zantalia {
 
-// The waits between tries to connect again: 2, 4, 8, 16 and 30 seconds, then no more.
+// The waits between tries to connect again: 2, 4 and then 8 seconds.
 class Reconnector : public runtime::Shared {
 public:
-    explicit Reconnector(runtime::Callback<void()> tryAgain) : tryAgain_(std::move(tryAgain)) {}
+    Reconnector(int tries, runtime::Callback<void()> tryAgain) : tries_(tries), tryAgain_(std::move(tryAgain)) {}
     ~Reconnector() override { stop(); }
 
     // False when all tries are used up.
@@ -22,8 +22,9 @@ public:
 private:
     void due();
 
+    const int tries_;
     runtime::Callback<void()> tryAgain_;
-    int tries_ = 0;
+    int tried_ = 0;
     std::uint64_t call_ = 0;
 };
 

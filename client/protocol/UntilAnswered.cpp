@@ -8,6 +8,8 @@ namespace {
 
 using Function = WebserverRequest::Function;
 
+constexpr int kTries = 8;  // in a minute
+
 // Keeps itself until there is an answer, also when its caller has gone.
 class Insistence : public runtime::Shared {
 public:
@@ -17,7 +19,7 @@ public:
         : send_(std::move(send)), onComplete_(std::move(onComplete)), onFailed_(std::move(onFailed)) {}
     void begin() {
         self_ = Ref<Insistence>(this);
-        patience_ = runtime::make<Reconnector>(Callback<void()>(this, &Insistence::send));
+        patience_ = runtime::make<Reconnector>(kTries, Callback<void()>(this, &Insistence::send));
         send();
     }
 

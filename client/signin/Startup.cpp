@@ -23,6 +23,8 @@ static constexpr double connectTime = 40000;
 static constexpr double firstConnectEnd = 60000;
 static constexpr double firstConnectPause = 1000;
 static constexpr int mostLoads = 3;
+// Over two minutes: the servers keep the place of a phone that is out of the network for nearly as long.
+static constexpr int mostReconnects = 18;
 
 namespace {
 
@@ -56,7 +58,7 @@ void Startup::resetHostURL() { connectQueue().host.reset(); }
 Startup::Startup(MessageHandler* handler, Needs needs)
     : handler_(handler),
       needs_(std::move(needs)),
-      reconnector_(runtime::make<Reconnector>(Callback<void()>(this, &Startup::tryAgain))) {
+      reconnector_(runtime::make<Reconnector>(mostReconnects, Callback<void()>(this, &Startup::tryAgain))) {
     connectQueue().waiting.push_back(this);
     if (!handler->getSocket()) handler->setSocket(runtime::make<ClientSocket>());
     ClientSocket* socket = handler->getSocket();

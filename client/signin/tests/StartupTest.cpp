@@ -138,10 +138,10 @@ TEST_F(StartupTest, WhoTriesAgainWaitsForTheDescriptionThatAnotherFetches) {
     accept();
     replies["/config/host"] = R"(<host><server gameserver="nobody" port="1"/></host>)";
     startup->reconnect(true);
-    step(300);  // nobody answers there
+    step(120000);  // nobody answers there, as in a long tunnel
     replies["/config/host"] = R"(<host><server gameserver="game" port="9000"/></host>)";
     Startup::resetHostURL();
-    step(5000);
+    step(9000);
     EXPECT_TRUE(boxes.empty());
     accept();
     EXPECT_EQ(shell->accepted, 2);
