@@ -314,9 +314,10 @@ void ClientSocket::setUnconnected() {
 
 void ClientSocket::tellLost() {
     if (!std::exchange(fTellLost_, false)) return;
-    shared().away.insert(type_);
+    const bool fKnown = !shared().away.insert(type_).second;  // a try to come back has failed
     Questions::lost(type_);
     Deeds::lost(type_);
+    if (fKnown) return;
     const auto listeners = shared().lostListeners;
     for (const auto& listener : listeners) {
         runtime::guarded("Lost connection", [&] { listener(type_); });
