@@ -78,8 +78,8 @@ zantalia::PersonInfo Person::asSeen() const {
     info.fMember = account.isResident();
     info.fPlatinum = account.isInClub();
     info.nameIconId = std::uint32_t(account.facts["nameIcon"].integer());
-    if (activity != 1) info.activity = activity;
-    if (fAway_) info.fAway = true;
+    info.activity = activity;
+    info.fAway = fAway_;
     return info;
 }
 

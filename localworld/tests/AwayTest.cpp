@@ -224,6 +224,22 @@ TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
     }
 }
 
+// Her friend's program has her still: she comes back before it hears that she was gone.
+TEST_F(AwayTest, WhoGoesOnOnTheNextDeviceIsSeenAwake) {
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    mia.say(mia.town, MsgTag::kTagMessagePlayerActivity, UserAction{mia.id, 3});
+    world->person(mia.id)->setAway(true);
+    ++mia.program;
+    mia.enter();
+    step(5000);
+    const auto people = tom.last<zantalia::PeopleList>(MsgTag::kTagMessagePeopleStatus).people;
+    const auto seen = std::ranges::find(people->list, mia.id, &zantalia::PersonInfo::userid);
+    ASSERT_NE(seen, people->list.end());
+    EXPECT_EQ(seen->activity, 1);
+    EXPECT_EQ(seen->fAway, false);
+}
+
 // Only the room's line comes back. He hears the last of it some day, or never.
 TEST_F(AwayTest, WhatWaitsForHimGrowsNoFurther) {
     constexpr int kMost = 100;
