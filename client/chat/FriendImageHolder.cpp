@@ -45,6 +45,7 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
             markCrewInvite();
         });
     }
+    bubble_->listen(ChatBubble::HIDE_BUBBLE, this, [this] { bar_.letNextSpeak(); });
     if (crewInvite()) watchCrewInvite();  // he has asked when he stood elsewhere on the bar
     markCrewInvite();
 }

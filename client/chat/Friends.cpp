@@ -20,6 +20,7 @@ using namespace runtime;
 
 static constexpr double kArrowRoom = 24, kRoomAbove = 22;  // for marks over the heads
 static constexpr double kTimePerImage = 200;
+static constexpr double kPauseBetweenTwo = 300;  // who speak on a bar with room for one
 static constexpr double kSavePanelWidth = 206;
 static constexpr double kCardLeft = -30, kCompactCardX = -22;
 
@@ -36,7 +37,8 @@ Friends::Friends(double width, double height, int, double scale)
       bubbles_(addChild(make<Sprite>())),
       leftArrow_(addChild(makeArrow(Left))),
       rightArrow_(addChild(makeArrow(Right))),
-      holdTimer_(make<Timer>(kTimePerImage, 0, Listener(this, [this] { scroll(held_); }))) {
+      holdTimer_(make<Timer>(kTimePerImage, 0, Listener(this, [this] { scroll(held_); }))),
+      nextTimer_(make<Timer>(kPauseBetweenTwo, 1, Listener(this, &Friends::showNextWhoWaits))) {
     setName("friends");
     setMouseEnabled(false);
     window_->setMouseEnabled(false);
@@ -367,6 +369,21 @@ bool Friends::makeFriendVisible(int userID) {
     return false;
 }
 
+void Friends::letNextSpeak() {
+    nextTimer_->reset();
+    nextTimer_->start();
+}
+
+void Friends::showNextWhoWaits() {
+    for (FriendGroup* strip : strips()) {
+        for (const Ref<FriendImageHolder>& pane : strip->getPanes()) {
+            if (!pane->hasChat() || isFriendInView(*pane)) continue;
+            if (makeFriendVisible(pane->getUserID())) strip->updatePanes();
+            return;
+        }
+    }
+}
+
 static std::string unreadName(int userID) { return "unread " + std::to_string(userID); }
 
 ChatBubble* Friends::unreadOf(int userID) const {
@@ -471,7 +488,10 @@ void Friends::setMiniProfile(const Ref<MiniProfile>& card) {
     card->setScale(1);
     addChild(card);
     pane->setCardOpen(true);
-    card->listen("removedFromStage", pane, [pane] { pane->setCardOpen(false); });
+    card->listen("removedFromStage", pane, [this, pane] {
+        pane->setCardOpen(false);
+        letNextSpeak();
+    });
     placeCard();
 }
 

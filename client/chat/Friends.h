@@ -79,6 +79,7 @@ public:
     Container& bubbles() const { return *bubbles_; }  // over the bar
     Ref<ChatBubble> bubbleOf(int userID) const;  // a new one, or what he has said before his head came
     void leaveUnread(int userID, const Ref<ChatBubble>& bubble);
+    void letNextSpeak();  // a place on the bar may be free for somebody who has spoken out of view
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
     runtime::Callback<void(const CrewInvite& invite, bool fAccept)> functionCrewAnswer;
@@ -101,6 +102,7 @@ private:
     void placeCard();
     ChatBubble* unreadOf(int userID) const;
     void closeUnread(int userID);
+    void showNextWhoWaits();
 
     double width_, height_, imageWidth_, imageHeight_, spacing_;
     int visibleCount_ = 0;
@@ -114,7 +116,7 @@ private:
     Ref<ValueTween> scroll_;
     double scrollEnd_ = 0;
     bool fScrolling_ = false;
-    Ref<runtime::Timer> holdTimer_;
+    Ref<runtime::Timer> holdTimer_, nextTimer_;
     Direction held_ = Right;
     runtime::Weak<MiniProfile> card_;
     Ref<Friend> selected_;

@@ -113,6 +113,7 @@ void ChatLogWhisper::addGroupChat(int userid, const std::string& text, int useri
 void ChatLogWhisper::addLine(int partner, ChatLogVO line) {
     const Ref<ChatWindowLog> log = addWhisperChatLog(partner);
     const auto add = [this, partner, log](ChatLogVO named, Player* listener) {
+        if (named.fIsUser) log->messagesSeen();  // whoever answers has read it
         log->addChatLog(named);
         if (!named.fGroupChat) playerSelected(partner);
         dispatchEvent(EventChatMessage(named));

@@ -277,6 +277,25 @@ TEST_F(ShellUITest, AGroupStaysWithinANarrowBar) {
     ShellPlayers::setGroup({});
 }
 
+TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
+    constexpr int kMarlo = 97001, kEbba = 97003;
+    Pcache::ensurePlayer({kMarlo, kEbba});
+    step(300);
+    for (int one : {kMarlo, kEbba}) {
+        CacheFriends::addFriend(*ShellPlayers::getPlayer(one));
+        CacheFriends::setOnline(one, true);
+    }
+    Friends& bar = *ui.getFriends();
+    bar.setWidth(90);
+    EXPECT_TRUE(bar.whisperChat(kMarlo, "Good evening!", false));
+    EXPECT_TRUE(bar.whisperChat(kEbba, "Are you there?", false));
+    const auto speaks = [&](int one) { return bar.getPaneForUser(one)->isChatOpen(); };
+    EXPECT_TRUE(speaks(kMarlo) && !speaks(kEbba));
+    bar.dismissChatBubble(kMarlo);
+    step(500);
+    EXPECT_TRUE(speaks(kEbba) && !speaks(kMarlo));
+}
+
 TEST_F(ShellUITest, TheCameraKeepsPicturesForTheAlbum) {
     const auto kept = make<ShellCamera>(*shell());
     ShellCamera& camera = *kept;

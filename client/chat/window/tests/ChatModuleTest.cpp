@@ -74,6 +74,9 @@ TEST_F(ChatModuleTest, EachPartnerHasAConversation) {
     model->addWhisperChat(me, "Yes?", kSela);
     step(300);
     EXPECT_EQ(whispers.getChatLog(kSela)->lines().size(), 2u);
+    model->addWhisperChat(me, "A moment!", kTobin);
+    step(300);
+    EXPECT_EQ(whispers.cUnseenMessages(), 0u) << "whoever answers has read it";
     model->removeWhisperChat(kSela);
     EXPECT_EQ(whispers.useridSelected(), 0);
     EXPECT_EQ(input->text(), "");
