@@ -55,7 +55,7 @@ FrontPage::FrontPage()
                fKnown ? &FrontPage::onGuest : &FrontPage::onNewGuest);
     makeButton("forgotButton", "boot.front.forgot", &FrontPage::onForgot);
     // But his sister is somebody else.
-    if (!HelperLoginData::guests().empty() || fKnown) {
+    if (!HelperLoginData::guests().empty() || !HelperLoginData::otherAddresses().empty() || fKnown) {
         somebodyElse_ = makeLink(*card_, 462, Colors::Violet, &FrontPage::onSomebodyElse);
         somebodyElse_->setName("somebodyElse");
     }
@@ -72,9 +72,9 @@ FrontPage::FrontPage()
     language_->listen("click", this, &FrontPage::nextLanguage);
     addChild(language_);
 
-    field("nameField")->setText(HelperLoginData::email());
-    field("passwordField")->setText(HelperLoginData::passAsterisks());
+    showRemembered();
     fRemember_ = HelperLoginData::rememberMe() || HelperLoginData::email().empty();
+    field("nameField")->listen("change", this, &FrontPage::onAddress);
     listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {
         GlobalStringResources::bundleGlobal()->listen(event, this, &FrontPage::showTexts);
@@ -86,6 +86,11 @@ FrontPage::FrontPage()
 
 FrontPage::~FrontPage() {
     if (music_) Musicman::removeMusic(music_);
+}
+
+void FrontPage::showRemembered() {
+    field("nameField")->setText(HelperLoginData::email());
+    field("passwordField")->setText(HelperLoginData::passAsterisks());
 }
 
 // Not for those who had switched it off when they were last here.
@@ -188,6 +193,13 @@ void FrontPage::onRemember() {
     showTexts();
 }
 
+// A friend may be here for a moment only: whoever else wants to be remembered, says so.
+void FrontPage::onAddress() {
+    if (HelperLoginData::passhash().empty()) return;
+    fRemember_ = field("nameField")->text() == HelperLoginData::email();
+    showTexts();
+}
+
 void FrontPage::onKey(const KeyboardEvent& event) {
     constexpr int enter = 13;
     if (event.keyCode() == enter && !fBusy_) onSignIn();
@@ -226,32 +238,43 @@ void FrontPage::enterAgain(std::int32_t guest) {
 // Whoever else has played here, or nobody yet.
 void FrontPage::onSomebodyElse() {
     if (fBusy_ || figures_) return;
-    auto guests = HelperLoginData::guests();
-    guests.erase(HelperLoginData::guestUserID());
-    guests.empty() ? onNewGuest() : showGuests({guests.begin(), guests.end()});
+    People people;
+    for (const auto& [id, name] : HelperLoginData::guests()) {
+        if (id == HelperLoginData::guestUserID()) continue;
+        const std::string shown =
+            name.empty() ? LS("boot.front.back").toString() : Player::formatName(id, name, name.starts_with("Guest"));
+        people.emplace_back(shown, [this, id = id] { enterAgain(id); });
+    }
+    for (const std::string& address : HelperLoginData::otherAddresses()) {
+        people.emplace_back(address, [this, address] {
+            HelperLoginData::recall(address);
+            showRemembered();
+            fRemember_ = true;
+            onSignIn();
+        });
+    }
+    people.empty() ? onNewGuest() : showPeople(people);
 }
 
 // Those for whom there is no room come next.
-void FrontPage::showGuests(const Guests& guests) {
+void FrontPage::showPeople(const People& people) {
     constexpr std::size_t kMost = 6;
-    const bool fMore = guests.size() > kMost;
-    const std::size_t count = fMore ? kMost - 1 : guests.size();
+    const bool fMore = people.size() > kMost;
+    const std::size_t count = fMore ? kMost - 1 : people.size();
     openFigures();
     int row = 0;
-    for (const auto& [id, name] : std::span(guests).first(count)) {
-        const std::string shown =
-            name.empty() ? LS("boot.front.back").toString() : Player::formatName(id, name, name.starts_with("Guest"));
-        addPerson(shown, row++, Listener(this, [this, id] {
+    for (const auto& [name, enter] : std::span(people).first(count)) {
+        addPerson(name, row++, Listener(this, [this, enter] {
                       closeFigures();
-                      enterAgain(id);
+                      enter();
                   }));
     }
     if (fMore) {
-        Guests next = guests;
+        People next = people;
         std::ranges::rotate(next, next.begin() + std::ptrdiff_t(count));
         addPerson(LS("boot.front.else").toString(), row++, Listener(this, [this, next] {
                       closeFigures();
-                      showGuests(next);
+                      showPeople(next);
                   }));
     }
     addPerson(LS("boot.front.new").toString(), row, Listener(this, [this] {

@@ -27,16 +27,18 @@ private:
     void onGuest();
     void onNewGuest();
     void onSomebodyElse();
-    using Guests = std::vector<std::pair<std::int32_t, std::string>>;  // by their number, with their names
-    void showGuests(const Guests& guests);
+    using People = std::vector<std::pair<std::string, std::function<void()>>>;  // what leads each of them in
+    void showPeople(const People& people);
     void onForgot();
     void onRemember();
+    void onAddress();
     void onSignedIn(const std::string& message);
     // Turns the card to the people whom a newcomer can be. With a link, that screen opens when he is in.
     void chooseFigure(const std::string& opensThen);
     void addFigure(const std::string& name, const std::string& opensThen, runtime::Point feet);
     void enterAs(const std::string& figure);
     void enterAgain(std::int32_t guest);
+    void showRemembered();
     // Lies over the card until one has chosen.
     void openFigures();
     void addPerson(const std::string& name, int row, const runtime::Listener& onClick);

@@ -28,20 +28,68 @@ std::string HelperLoginData::passAsterisks() {
     return std::string(std::clamp(length, 0, kLongestPassword), '*');
 }
 
+// Whoever else is remembered, by address.
+static const char* const kOthers = "others";
+
+static void forgetOther(std::string_view email) {
+    runtime::Json others = loginRegister()->read(kOthers);
+    if (!others.has(lowerCase(email))) return;
+    others.remove(lowerCase(email));
+    loginRegister()->write(kOthers, others);
+}
+
+static void putLastOneAside() {
+    auto login = loginRegister();
+    if (login->read("passhash").text().empty()) return;
+    runtime::Json others = login->read(kOthers), kept;
+    for (const char* key : {"passhash", "passlength"}) kept.set(key, login->read(key));
+    others.set(lowerCase(HelperLoginData::email()), kept);
+    login->write(kOthers, others);
+}
+
 void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember) {
     auto login = loginRegister();
-    bool fSamePassword = !stPassword.empty() && stPassword == passAsterisks();
+    const bool fSamePassword = !stPassword.empty() && stPassword == passAsterisks();
+    const bool fSomebodyElse = !fSamePassword && lowerCase(stEmail) != lowerCase(email());
+    forgetOther(stEmail);
+    if (fSomebodyElse) {
+        // A friend who is here for a moment leaves no trace, and is no reason to forget who lives here.
+        if (!fRemember && !passhash().empty()) return void(login->flush());
+        putLastOneAside();
+    }
     login->write("fUseEmailSignIn", true);
     login->write("fUseFacebookSignIn", false);
     login->write("rememberMe", fRemember);
     login->write("email", stEmail);
-    if (!fRemember) {
-        login->remove("passhash");
-        login->remove("passlength");
-    } else if (!fSamePassword) {
+    if (!fRemember) return forgetPassword();
+    if (!fSamePassword) {
         login->write("passhash", digest(stPassword));
         login->write("passlength", utf16Length(stPassword));
     }
+    login->flush();
+}
+
+void HelperLoginData::forgetPassword() {
+    loginRegister()->remove("passhash");
+    loginRegister()->remove("passlength");
+    loginRegister()->flush();
+}
+
+std::vector<std::string> HelperLoginData::otherAddresses() {
+    std::vector<std::string> addresses;
+    for (const auto& [address, kept] : loginRegister()->read(kOthers).members()) addresses.push_back(address);
+    return addresses;
+}
+
+void HelperLoginData::recall(const std::string& address) {
+    auto login = loginRegister();
+    const runtime::Json kept = login->read(kOthers)[address];
+    if (!kept.isObject()) return;
+    forgetOther(address);
+    putLastOneAside();
+    login->write("email", address);
+    login->write("rememberMe", true);
+    for (const auto& [key, value] : kept.members()) login->write(key, value);
     login->flush();
 }
 

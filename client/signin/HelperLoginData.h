@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace zantalia {
 
@@ -14,6 +15,11 @@ public:
     // What a password field shows in place of the stored one; given back as password it leaves that one alone.
     static std::string passAsterisks();
     static void storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember);
+    static void forgetPassword();  // the address stays
+    // All who wanted to be remembered here besides the last one, such as brother and sister.
+    static std::vector<std::string> otherAddresses();
+    // One of them is the last one again.
+    static void recall(const std::string& address);
     static std::string email();
     // He has another address now: the one that he signed in with here goes.
     static void followAddress(const std::string& before, const std::string& now);

@@ -28,11 +28,12 @@ static FormVariables withPlace(FormVariables variables) {
 
 void SignIn::asPlayer(const std::string& email, const std::string& password, bool fRemember) {
     // The asterisks stand for the password of the last time.
-    bool fStored = !password.empty() && password == HelperLoginData::passAsterisks();
+    const bool fStored = !password.empty() && password == HelperLoginData::passAsterisks();
     std::string hash = fStored ? HelperLoginData::passhash() : HelperLoginData::digest(password);
     // Only what is right: it may be all that he has left of his password.
     remember_ = [=] { HelperLoginData::storeEmailRegistration(email, password, fRemember); };
     fGuest_ = false;
+    fRemembered_ = fStored && email == HelperLoginData::email();
     send(WebserverRequest::kLogIn.url(),
          {{"machine-id", Machineid::getInstance().id()},
           {"email", email},
@@ -81,7 +82,9 @@ bool SignIn::onReply(const std::string& text) {
     if (!reply.isObject() || !reply.has("status")) return false;
     int status = int(reply["status"].integer(-1));
     if (status != 0) {
-        if (fGuest_ && status == 21) HelperLoginData::forgetGuest(guest_);
+        constexpr int kUnknown = 21;  // by now
+        if (fGuest_ && status == kUnknown) HelperLoginData::forgetGuest(guest_);
+        if (fRemembered_ && status == kUnknown) HelperLoginData::forgetPassword();
         Output::warn("Sign-in refused with status " + std::to_string(status));
         done_(refusalText(status, reply["message"].text()));
         return true;

@@ -31,6 +31,7 @@ private:
     Ref<BootRequest> request_;
     std::function<void()> remember_;
     bool fGuest_ = false;
+    bool fRemembered_ = false;  // his password is that of the last time
     std::int32_t guest_ = 0;  // who was here before
 };
 

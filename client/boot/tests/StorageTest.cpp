@@ -71,6 +71,24 @@ TEST_F(Storage, RemembersASignInWithoutThePassword) {
     HelperLoginData::storeEmailRegistration("mia@example.com", "********", false);
     EXPECT_EQ(HelperLoginData::passhash(), "");
 
+    // Brother and sister both want to be remembered. A friend doesn't, and leaves no trace.
+    const auto othersAre = [](std::vector<std::string> expected) {
+        EXPECT_EQ(HelperLoginData::otherAddresses(), expected);
+    };
+    HelperLoginData::storeEmailRegistration("mia@example.com", "pässword", true);
+    HelperLoginData::storeEmailRegistration("Tom@example.com", "secret", true);
+    othersAre({"mia@example.com"});
+    HelperLoginData::storeEmailRegistration("friend@example.com", "friendly", false);
+    EXPECT_EQ(HelperLoginData::email(), "Tom@example.com");
+    EXPECT_EQ(HelperLoginData::passAsterisks(), "******");
+    restart();
+    HelperLoginData::recall("mia@example.com");
+    EXPECT_EQ(HelperLoginData::email(), "mia@example.com");
+    EXPECT_EQ(HelperLoginData::passhash(), hash);
+    othersAre({"tom@example.com"});
+    HelperLoginData::storeEmailRegistration("tom@example.com", "secret", false);
+    othersAre({});
+
     HelperLoginData::storeLogin(1001, "", true);
     restart();
     EXPECT_EQ(HelperLoginData::guestUserID(), 1001);

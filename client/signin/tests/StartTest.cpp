@@ -247,6 +247,34 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     EXPECT_EQ(bodies.count("/guestdevicelogin"), 0u);
     EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
 
+    // A friend is here for a moment, and nobody remembers him. Her brother wants to be remembered, too. She comes back
+    // by a tap.
+    for (const bool fBrother : {false, true}) {
+        stage->dispatchEvent(Event("logout"));
+        EXPECT_FALSE(shows("Or are you somebody else?"));
+        tap("nameField");
+        stage->typeText("ben@example.org");
+        tap("passwordField");
+        stage->typeText("secret");
+        if (fBrother) tap("Remember me");
+        tap("Sign in");
+        EXPECT_EQ(HelperLoginData::email(), fBrother ? "ben@example.org" : "mia@example.org");
+    }
+    stage->dispatchEvent(Event("logout"));
+    tap("Or are you somebody else?");
+    tap("mia@example.org");
+    EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
+
+    // Her brother has another password since. The old one isn't kept, and hers is.
+    stage->dispatchEvent(Event("logout"));
+    tap("Or are you somebody else?");
+    replies["/login"] = {200, R"({"status": 21})"};
+    tap("ben@example.org");
+    EXPECT_TRUE(shows("Wrong e-mail or password."));
+    EXPECT_EQ(HelperLoginData::passhash(), "");
+    HelperLoginData::recall("mia@example.org");
+    EXPECT_EQ(HelperLoginData::otherAddresses().size(), 0u);
+
     // Somebody else tries his own, and has forgotten it. What is typed takes the place of what was remembered.
     stage->dispatchEvent(Event("logout"));
     tap("nameField");
