@@ -88,7 +88,7 @@ void Connection::remember(const std::string& news) {
 
 std::vector<Connection::News> Connection::news() const {
     std::vector<News> all(news_.begin(), news_.end());
-    for (News& one : all) one.fRead = one.number <= arrived_;
+    for (News& one : all) one.fRead = one.number <= arrived_ && !one.fUnseen;
     return all;
 }
 

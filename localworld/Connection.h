@@ -26,7 +26,8 @@ public:
         std::string frame;
         std::int64_t number = 0, program = 0;
         double at = 0;
-        bool fRead = false;  // most likely: only that program knows
+        bool fUnseen = false;  // it came to an empty chair
+        bool fRead = false;    // most likely: only that program knows
     };
     // The way to the program. Nothing more comes after `close`.
     struct Line {

@@ -420,13 +420,13 @@ void World::tellLater(int user, const Connection::News& news) const {
 
 // Who goes on elsewhere may have left this device long ago, or it has fallen asleep. What was whispered to him there
 // since he last did something, he hasn't read.
-void World::keepUnread(const Connection& left) const {
+void World::keepUnread(Connection& left) const {
     const Person* person = left.person();
-    if (!left.isOpen() || !person || person->info != &left) return;
-    for (Connection::News& one : left.news()) {
-        if (!std::exchange(one.fRead, false) || one.at <= person->stirred_) continue;
+    if (!left.isOpen() || !person) return;
+    for (Connection::News& one : left.news_) {
+        if (one.at <= person->stirred_) continue;
         const Ref<Message> message = messageOf(one.frame);
-        if (message && isWhisperTo(person->id(), *message)) tellLater(person->id(), one);
+        one.fUnseen = message && isWhisperTo(person->id(), *message);
     }
 }
 

@@ -207,7 +207,7 @@ private:
     void lost(Connection& connection);
     void gone(Connection& connection);
     void tellLater(int user, const Connection::News& news) const;
-    void keepUnread(const Connection& left) const;
+    void keepUnread(Connection& left) const;
     void tellWaiting(const Person& person);
     void dismiss(Connection& connection);
     void welcome(Connection& connection, const Handshake& hello);

@@ -193,6 +193,7 @@ TEST_F(AwayTest, WhatWasWhisperedBeforeTheLineBrokeIsHeardOnce) {
 
 // She leaves the desk, and goes on elsewhere, or at the desk again.
 TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
+    constexpr int kAnEvening = 150;  // more than wait for whoever is away
     enum Then { StillOn, Asleep, AtTheDesk };
     const struct {
         const char* what;
@@ -209,8 +210,11 @@ TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
     for (const auto& [what, fAnswers, then, expected] : cases) {
         Visitor mia(world, "mia"), tom(world, "tom");
         welcome({&mia, &tom});
-        step(5000);
         const zantalia::WhisperChat whisper{.userid = mia.id, .text = "The pier?"};
+        for (int i = 0; i < kAnEvening; ++i) tom.say(tom.info, MsgTag::kTagMessageWhisperChat, whisper);
+        step(1000);
+        mia.chat("Later!");
+        step(5000);
         tom.say(tom.info, MsgTag::kTagMessageWhisperChat, whisper);
         step(1000);
         if (fAnswers) mia.chat("Yes!");
