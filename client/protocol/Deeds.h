@@ -44,7 +44,7 @@ public:
     static std::vector<Ref<Message>> unheard(const std::string& connectionType, std::optional<int> last);
     static void reset();
 
-    // A phone may end the program before the line is back, as may its player, or the program itself after a minute.
+    // A phone may end the program before the line is back, as may its player, or the program itself in the end.
     // What he did to what is his, and the server may not have heard, the device keeps until the next start, or until he
     // looks at the program again.
     static void putAside();

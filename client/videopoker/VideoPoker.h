@@ -28,7 +28,8 @@ protected:
     void onMessage(const Message& message) override;
 
 private:
-    static constexpr double kPatienceWithServer = 10000, kPatienceForPaid = 100000;
+    static constexpr double kPatienceWithServer = 10000;
+    static constexpr double kPatienceForPaid = 150000;  // for longer than the program tries to come back
     enum class State { Waiting, Idle, Dealing, Holding, Exchanging, Minigame };
     using Cards = CardRow::Cards;
 

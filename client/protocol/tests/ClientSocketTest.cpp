@@ -388,7 +388,7 @@ TEST_F(Requests, WhatTheServerHasNotHeardIsSaidAgain) {
     }
 }
 
-// A phone ends it while the line is away, or the program itself does after a minute.
+// A phone ends it while the line is away, or the program itself does in the end.
 TEST_F(Requests, WhatWaitsForTheLineOutlivesTheProgram) {
     const struct {
         const char* what;
