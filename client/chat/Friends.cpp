@@ -12,6 +12,7 @@
 #include "client/shellui/ShellSaveCharacter.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ShellButtonUtils.h"
+#include "client/ui/ask.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -46,11 +47,15 @@ Friends::Friends(double width, double height, int, double scale)
     onlineStrip_->setY(kRoomAbove);
     window_->addChild(onlineStrip_);
     group_->listen(ShellFriendEvent::LEAVE_GROUP, this, [this] {
-        dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP));
+        leave("shell.friends.leavegroup", {this, [this] {
+                                               dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP));
+                                           }});
     });
     help_->listen(ShellFriendEvent::LEAVE_HELP, this, [this] {
-        help_->closeChatBubbles();
-        onLeaveHelp();
+        leave("shell.friends.leavehelp", {this, [this] {
+                                              help_->closeChatBubbles();
+                                              onLeaveHelp();
+                                          }});
     });
     onlineStrip_->listen(ShellFriendEvent::UNHIDE, this, [this] {
         setStealthMode(false);
@@ -61,6 +66,11 @@ Friends::Friends(double width, double height, int, double scale)
 }
 
 Friends::~Friends() = default;
+
+// On phones a finger that wants the arrow beside it lands there, too.
+void Friends::leave(const std::string& what, const Callback<void()>& leaves) {
+    allScroll() ? ask(LS(what), LS(what + ".message"), leaves) : leaves();
+}
 
 // --- layout ---
 

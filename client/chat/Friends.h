@@ -87,6 +87,7 @@ public:
 private:
     enum Direction { Left = -1, Right = 1 };
     std::array<FriendGroup*, 3> strips() const { return {group_.get(), onlineStrip_.get(), help_.get()}; }
+    void leave(const std::string& what, const runtime::Callback<void()>& leaves);
     void layout();
     void updateArrows();
     double besideImage() const { return (spacing_ - imageWidth_) / 2; }
