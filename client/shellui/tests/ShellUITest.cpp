@@ -1,6 +1,7 @@
 #include "client/shellui/ShellUI.h"
 
 #include "client/chat/Friends.h"
+#include "client/chat/ShellFriendEvent.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/menus/DialogGoldenKey.h"
 #include "client/menus/HelperEvent.h"
@@ -271,6 +272,10 @@ TEST_F(ShellUITest, AGroupStaysWithinANarrowBar) {
     EXPECT_TRUE(bar.makeFriendVisible(fellows.back()));
     EXPECT_TRUE(bar.isFriendInView(last));
     EXPECT_LT(place(), kOnPhones);
+    bar.getGroupForPlayer(fellows.back())->dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP));
+    step(1000);
+    press("No");
+    EXPECT_TRUE(bar.isInGroup(fellows.back())) << "a finger may have meant the arrow";
     bar.setWidth(400);
     EXPECT_TRUE(bar.isFriendInView(last));
     EXPECT_GT(place(), 0);
