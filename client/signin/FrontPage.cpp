@@ -74,7 +74,7 @@ FrontPage::FrontPage()
 
     showRemembered();
     fRemember_ = HelperLoginData::rememberMe() || HelperLoginData::email().empty();
-    field("nameField")->listen("change", this, &FrontPage::onAddress);
+    for (const char* name : {"nameField", "passwordField"}) field(name)->listen("change", this, &FrontPage::onTyped);
     listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {
         GlobalStringResources::bundleGlobal()->listen(event, this, &FrontPage::showTexts);
@@ -193,10 +193,13 @@ void FrontPage::onRemember() {
     showTexts();
 }
 
-// A friend may be here for a moment only: whoever else wants to be remembered, says so.
-void FrontPage::onAddress() {
-    if (HelperLoginData::passhash().empty()) return;
-    fRemember_ = field("nameField")->text() == HelperLoginData::email();
+// A friend may be here for a moment only: whoever else wants to be remembered says so.
+void FrontPage::onTyped() {
+    const bool fSomebodyElse = HelperLoginData::isRemembered() &&
+                               field("nameField")->text() != HelperLoginData::email() &&
+                               field("passwordField")->text() != HelperLoginData::passAsterisks();
+    if (std::exchange(fSomebodyElse_, fSomebodyElse) == fSomebodyElse) return;
+    fRemember_ = !fSomebodyElse;
     showTexts();
 }
 
@@ -290,11 +293,11 @@ void FrontPage::addPerson(const std::string& name, int row, const Listener& onCl
     person->setPosition(24, kTop + row * kStep);
     DrawUtils::fillRoundRect(person->graphics(), 0, 0, kWidth, kHeight, Colors::VioletDeep, 10);
     auto text = person->addChild(make<TextField>());
-    text->setDefaultTextFormat(
-        {.font = "FFF_LT65Bold", .size = 15, .color = Colors::Cream, .align = TextAlign::Center});
-    text->setSize(kWidth, 24);
-    text->setY(11);
+    text->setDefaultTextFormat({.font = "FFF_LT65Bold", .size = 15, .color = Colors::Cream});
+    text->setAutoSize(TextField::AutoSize::Left);
     text->setText(name);
+    TextHelper::scaleToSize(*text, kWidth - 20);  // addresses may be long
+    text->setPosition((kWidth - text->width()) / 2, (kHeight - text->height()) / 2);
     person->setMouseChildren(false);
     person->setButtonMode(true);
     person->addEventListener("click", onClick);

@@ -30,6 +30,7 @@ std::string HelperLoginData::passAsterisks() {
 
 // Whoever else is remembered, by address.
 static const char* const kOthers = "others";
+static const char* const kRefused = "refused";
 
 static void forgetOther(std::string_view email) {
     runtime::Json others = loginRegister()->read(kOthers);
@@ -39,8 +40,8 @@ static void forgetOther(std::string_view email) {
 }
 
 static void putLastOneAside() {
+    if (!HelperLoginData::isRemembered()) return;
     auto login = loginRegister();
-    if (login->read("passhash").text().empty()) return;
     runtime::Json others = login->read(kOthers), kept;
     for (const char* key : {"passhash", "passlength"}) kept.set(key, login->read(key));
     others.set(lowerCase(HelperLoginData::email()), kept);
@@ -50,30 +51,31 @@ static void putLastOneAside() {
 void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember) {
     auto login = loginRegister();
     const bool fSamePassword = !stPassword.empty() && stPassword == passAsterisks();
-    const bool fSomebodyElse = !fSamePassword && lowerCase(stEmail) != lowerCase(email());
+    const bool fSomebodyElse = isRemembered() && !fSamePassword && lowerCase(stEmail) != lowerCase(email());
     forgetOther(stEmail);
-    if (fSomebodyElse) {
-        // A friend who is here for a moment leaves no trace, and is no reason to forget who lives here.
-        if (!fRemember && !passhash().empty()) return void(login->flush());
-        putLastOneAside();
-    }
+    // A friend who is here for a moment leaves no trace, and is no reason to forget who lives here.
+    if (fSomebodyElse && !fRemember) return void(login->flush());
+    if (fSomebodyElse) putLastOneAside();
+    login->remove(kRefused);
     login->write("fUseEmailSignIn", true);
     login->write("fUseFacebookSignIn", false);
     login->write("rememberMe", fRemember);
     login->write("email", stEmail);
-    if (!fRemember) return forgetPassword();
-    if (!fSamePassword) {
+    if (!fRemember) {
+        login->remove("passhash");
+        login->remove("passlength");
+    } else if (!fSamePassword) {
         login->write("passhash", digest(stPassword));
         login->write("passlength", utf16Length(stPassword));
     }
     login->flush();
 }
 
-void HelperLoginData::forgetPassword() {
-    loginRegister()->remove("passhash");
-    loginRegister()->remove("passlength");
-    loginRegister()->flush();
+bool HelperLoginData::isRemembered() {
+    return !loginRegister()->read("passhash").text().empty() && !loginRegister()->read(kRefused).flag();
 }
+
+void HelperLoginData::noteRefused() { loginRegister()->write(kRefused, true); }
 
 std::vector<std::string> HelperLoginData::otherAddresses() {
     std::vector<std::string> addresses;
@@ -87,6 +89,7 @@ void HelperLoginData::recall(const std::string& address) {
     if (!kept.isObject()) return;
     forgetOther(address);
     putLastOneAside();
+    login->remove(kRefused);
     login->write("email", address);
     login->write("rememberMe", true);
     for (const auto& [key, value] : kept.members()) login->write(key, value);

@@ -15,7 +15,10 @@ public:
     // What a password field shows in place of the stored one; given back as password it leaves that one alone.
     static std::string passAsterisks();
     static void storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember);
-    static void forgetPassword();  // the address stays
+    // Somebody comes back here without typing his password.
+    static bool isRemembered();
+    // Not with these any more. They stay until he signs in: perhaps only his address is another one.
+    static void noteRefused();
     // All who wanted to be remembered here besides the last one, such as brother and sister.
     static std::vector<std::string> otherAddresses();
     // One of them is the last one again.

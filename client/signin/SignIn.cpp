@@ -84,7 +84,7 @@ bool SignIn::onReply(const std::string& text) {
     if (status != 0) {
         constexpr int kUnknown = 21;  // by now
         if (fGuest_ && status == kUnknown) HelperLoginData::forgetGuest(guest_);
-        if (fRemembered_ && status == kUnknown) HelperLoginData::forgetPassword();
+        if (fRemembered_ && status == kUnknown) HelperLoginData::noteRefused();
         Output::warn("Sign-in refused with status " + std::to_string(status));
         done_(refusalText(status, reply["message"].text()));
         return true;

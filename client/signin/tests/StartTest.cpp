@@ -265,13 +265,12 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     tap("mia@example.org");
     EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
 
-    // Her brother has another password since. The old one isn't kept, and hers is.
+    // Her brother has another password since. The old one doesn't come back, and hers does.
     stage->dispatchEvent(Event("logout"));
     tap("Or are you somebody else?");
     replies["/login"] = {200, R"({"status": 21})"};
     tap("ben@example.org");
     EXPECT_TRUE(shows("Wrong e-mail or password."));
-    EXPECT_EQ(HelperLoginData::passhash(), "");
     HelperLoginData::recall("mia@example.org");
     EXPECT_EQ(HelperLoginData::otherAddresses().size(), 0u);
 
