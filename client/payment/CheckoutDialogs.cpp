@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
@@ -50,6 +51,8 @@ void ProcessingNotice::show(Closable closable) {
 void ProcessingNotice::close() {
     if (const Ref<DialogMessageBox> box = std::exchange(processingBox(), nullptr)) box->close();
 }
+
+static const PlayerReset::Entry kCloseNotice(&ProcessingNotice::close);
 
 bool ProcessingNotice::isShown() { return bool(processingBox()); }
 

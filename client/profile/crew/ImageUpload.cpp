@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
+#include "client/core/PlayerReset.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/ui/Colors.h"
@@ -21,6 +22,7 @@ static Ref<ImageUpload>& currentUpload() {
     static auto& current = *new Ref<ImageUpload>;
     return current;
 }
+static const PlayerReset::Entry kForgetUpload([] { currentUpload() = nullptr; });
 
 SreqUploadImage::SreqUploadImage(int leg, int type, int ownerID, int gems, Long id)
     : SreqFor(MsgTag::kTagMessageUploadImage, Ksocket::Info, repeatIf(leg == 1)) {
