@@ -280,7 +280,10 @@ static const World::Entry kGroupsAnswers([](World& world) {
     for (const char* deed : {"block", "sendHome"}) {
         world.onDeed(deed, [&world, groups](const Person& person, const std::string& about) {
             const int other = std::atoi(about.c_str());
-            if (Groups::holds(groups->of(person.id()), other)) leave(world, *groups, other);
+            if (!Groups::holds(groups->of(person.id()), other)) return;
+            leave(world, *groups, other);
+            const bool fGoOn = !groups->of(person.id()).empty();  // also those with whom he came
+            if (fGoOn) tellUnheard(world, other, "talk.group_blocked");
         });
     }
     world.onArrival([&world, groups](Person& person) {

@@ -140,6 +140,10 @@ TEST_F(GroupsTest, TwoCompaniesBecomeOneUnlessTheyAreTooMany) {
     EXPECT_TRUE(together(0, 5));
     EXPECT_EQ(company(1), 8u);
     EXPECT_EQ(company(6), 8u);
+    all[1]->heard.clear();
+    all[6]->say(all[6]->info, MsgTag::kTagMessageBlockRequest, UserStatus{all[1]->id, true});
+    EXPECT_EQ(company(0), 7u);
+    EXPECT_TRUE(all[1]->last(MsgTag::kTagMessageToast)) << "or he wouldn't know why his company goes on";
 }
 
 // Townspeople go home after a while, but not from whoever has just asked them.
