@@ -154,10 +154,11 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
 }
 
-// To where the other one is. Nobody follows a pair.
+// To where the other one is. Nobody follows a pair, or is called away from his date.
 bool comesAlong(World& world, const Person& who, const Person& to) {
     const int host = to.room()->owner();
-    return who.room() != to.room() && !isForTwo(world, to.room()->path()) && (!host || isWelcome(world, who, host));
+    return who.room() != to.room() && !isForTwo(world, to.room()->path()) && !hasDate(world, who.id()) &&
+           (!host || isWelcome(world, who, host));
 }
 
 void tellInvitation(World& world, const Person& from, const Person& to, int type = 1) {

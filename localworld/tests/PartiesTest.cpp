@@ -375,6 +375,11 @@ TEST_F(PartiesTest, WhoHasADateIsNotCalledAway) {
     EXPECT_FALSE(asksAlong(mia));
     EXPECT_TRUE(asksAlong(noah));
     EXPECT_EQ(partner->room(), world->person(noah.id)->room());
+
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+    mia.say(mia.info, MsgTag::kTagMessageInvite, AskIntoGroup{noah.id, 1});
+    const zantalia::GroupInvite asked(noah.last<zantalia::GroupNews>(MsgTag::kTagMessageInvite));
+    EXPECT_FALSE(asked.fElsewhere) << "a yes doesn't lead away from his date";
 }
 
 TEST_F(PartiesTest, WhoIsBlockedSinceComesToNoDate) {
