@@ -50,6 +50,7 @@ namespace {
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 // What the program logs when somebody breaks the connection on purpose.
 constexpr std::string_view kMeant[] = {"called Send but not connected"};
+constexpr std::string_view kElsewhere = "You signed in on another device";
 constexpr std::string_view kLostPage[] = {
     "The connection was lost", "HttpStatus:0",    "No Network Connection",          "No answer from",
     "clothing load failure",   "cannot be shown", "Could not find client JSON data"};
@@ -103,10 +104,12 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     }
     FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
     zantalia::Output::addSink([this](zantalia::OutputLevel level, std::string_view text) {
+        fElsewhere_ |= text.find(kElsewhere) != text.npos;
         const bool fLostPage =
             (losesAnswer || settings_.fBroken) &&
             std::ranges::any_of(kLostPage, [text](std::string_view one) { return text.find(one) != text.npos; });
-        if (logged_.empty() && isFault(level, text) && !fLostPage) logged_ = "The program logged: " + std::string(text);
+        if (logged_.empty() && isFault(level, text) && !fLostPage && !fElsewhere_)
+            logged_ = "The program logged: " + std::string(text);
     });
     plugIn();
     if (settings.luck) Chance::begin(settings.luck);
@@ -284,6 +287,7 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     }
     script_->setPictured([this](const std::string& file) { tellPicture(file); });
     script_->setOffline([this](double milliseconds) { leaveNetwork(milliseconds); });
+    script_->setRestart(settings_.restart);
     script_->setHaste(settings_.haste);
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < bedtime_) {
@@ -516,7 +520,9 @@ std::string Day::known(const std::string& question, const std::string& shown, co
     if (!world_) return question == "told" ? "" : "The world is gone";
     if (question == "view") {
         const std::string real = realView(*world_, of.player());
-        return shown == real ? "as the world says" : shown + "\nin place of\n" + real;
+        // Of several devices of one player, one is in the world.
+        const bool fElsewhere = shown.empty() && std::ranges::count(toldByAll(), of.player(), &Told::player) > 1;
+        return shown == real || fElsewhere ? "as the world says" : shown + "\nin place of\n" + real;
     }
     return question == "told" ? of.text(*world_) : question == "purse" ? purse(shown) : players(of);
 }

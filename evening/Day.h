@@ -53,7 +53,8 @@ public:
         std::string pictures;       // of what looks wrong: a folder
         std::set<std::string> companions;                   // the names of who plays beside him (Two.h)
         std::map<std::string, std::pair<int, int>> phones;  // how wide and high, of those who have one
-        FarWorld* world = nullptr;  // in the process of somebody else
+        FarWorld* world = nullptr;      // in the process of somebody else
+        std::function<void()> restart;  // called when he ends his program, to begin it anew
         bool fBroken = false;       // answers get lost on purpose
         double dead = 0;            // so many milliseconds is he out of the network whose lines break
     };
@@ -135,6 +136,7 @@ private:
     std::string yesterday_;  // what the player had then
     std::string pages_;      // that the program opened in a browser
     std::string logged_;     // the first thing that the program said was wrong
+    bool fElsewhere_ = false;  // he plays on another device: this program only says so
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> servers_;  // the world's, or what is there in its place
     const runtime::TextPeer* deaf_ = nullptr;             // hears nothing

@@ -12,7 +12,9 @@
 
 #include "evening/Eyes.h"
 #include "evening/Monkey.h"
+#include "evening/apart.h"
 #include "localworld/World.h"
+#include "runtime/Clock.h"
 #include "runtime/Inspector.h"
 #include "runtime/Links.h"
 
@@ -31,8 +33,8 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
     for (++at; at + 1 < note.size(); at += 2) message.headers.emplace_back(note[at], note[at + 1]);
 }
 
-// His process: does what the first one's script says.
-[[noreturn]] void playBeside(const std::string& name, const Wire& wire, Day::Settings settings, std::int64_t date) {
+// His process: does what the first one's script says. Tells when it was, once he begins his program anew.
+std::int64_t playBeside(const std::string& name, const Wire& wire, Day::Settings settings, std::int64_t date) {
     FarWorld world(wire);
     settings.world = &world;
     settings.folder += "/" + name;
@@ -44,6 +46,8 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
         std::tie(settings.width, settings.height) = phone->second;
     }
     std::filesystem::create_directories(settings.folder);
+    bool fRestarts = false;
+    settings.restart = [&fRestarts] { fRestarts = true; };
     Day day(settings, date);
     Onlooker eyes(settings.pictures);
     std::string place, lines;
@@ -91,11 +95,14 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
         }
     };
     const auto next = [&]() -> std::string {
-        if (std::exchange(fBusy, !lines.empty())) wire.write({"done", ""});
+        const bool fWrong = fRestarts && eyes.countFaults() > 0;
+        if (std::exchange(fBusy, !lines.empty())) wire.write({"done", fWrong ? "What he saw was wrong" : ""});
+        if (fRestarts) return "";
         return lines.empty() ? "wait 50" : std::exchange(lines, "");
     };
     for (;;) {
         std::string fault = day.improvise(next, awaitTurn);
+        if (fRestarts && fault.empty()) break;
         while (fault.ends_with("has no end")) awaitTurn(0);  // the first one says so himself
         if (fault.starts_with("line:")) fault.erase(0, fault.find(' ') + 1);  // the first one's counts
         // By chance he meant something that has gone since.
@@ -103,6 +110,11 @@ void readHeaders(const Note& note, std::size_t at, HttpMessage& message) {
         wire.write({"done", fault});
         fBusy = false;
     }
+    const std::int64_t now = Clock::date();
+    day.end();
+    world.hangUp();
+    wire.write({"over"});
+    return now;
 }
 
 }  // namespace
@@ -155,6 +167,10 @@ void FarWorld::received(const Note& note) {
     peer->close();
 }
 
+void FarWorld::hangUp() {
+    for (const auto& [number, peer] : peers_) wire_.write({"close", number});
+}
+
 std::string FarWorld::ask(const std::string& question, const std::string& shown) const {
     wire_.write({"ask", question, shown});
     return wire_.read()[1];
@@ -182,11 +198,12 @@ Companion::Companion(const std::string& name, const Day::Settings& settings, std
     close(ends[child == 0 ? 0 : 1]);
     wire_ = std::make_unique<Wire>(ends[child == 0 ? 1 : 0]);
     if (child > 0) return;
-    try {
-        playBeside(name, *wire_, settings, date);
-    } catch (const std::exception&) {
-        std::_Exit(1);  // the first process has said what went wrong, or will
+    // Without a date he has gone, or the first process has said what went wrong, or will.
+    while (date > 0) {
+        const auto play = [&] { return std::to_string(playBeside(name, *wire_, settings, date)); };
+        date = std::atoll(apart(play).c_str());
     }
+    std::_Exit(0);
 }
 
 void Companion::play(const std::string& line, Script::Done done) {

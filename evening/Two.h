@@ -23,6 +23,8 @@ public:
     std::string ask(const std::string& question, const std::string& shown = "") const;
     // It sent something to the program.
     void received(const Note& note);
+    // His program has ended.
+    void hangUp();
 
 private:
     void meet(const runtime::Ref<runtime::TextPeer>& peer);

@@ -60,6 +60,7 @@ With --drop the connections break before each line of the last script (or every 
 that the screen must be as without it, and the evening end the same. --dead: nobody notices for ten seconds before, as
 when a phone leaves the Wi-Fi; in an evening for several the others go on meanwhile.
 In a script, "offline 40000" takes a player out of the network for so long, while it goes on.
+"with pc: restart" ends that program and begins it anew: who signs in as the same player on two has two devices.
 With --twice each tap of the last script is doubled, but where its line ends in "once": the evening must end the same.
 Others play in the same world where a script says so: "with ada: ...", "with cleo: ...". Each has what the first player
 has, or with --with=cleo:844x390 a phone of that size. --drop and --lose break the lines of one of them once, by chance.

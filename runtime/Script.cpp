@@ -112,6 +112,7 @@ void Script::read(std::string_view line, int number) {
         {"away", Action::Away, 1, true, "away MILLISECONDS"},
         {"turn", Action::Turn, 0, false, "turn"},
         {"offline", Action::Offline, 1, true, "offline MILLISECONDS"},
+        {"restart", Action::Restart, 0, false, "restart"},
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
         {"not", Action::Not, 2, false, "not INSPECTOR-TEXT \"WHAT IT DOESN'T CONTAIN\""},
         {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
@@ -208,6 +209,11 @@ void Script::run() {
             if (!offline_) return fail(action, "only evenings have a network that can be left");
             ++at_;
             offline_(action.numbers[0]);
+            return next();
+        case Action::Restart:
+            if (!restart_) return fail(action, "only who plays beside somebody can restart his program");
+            ++at_;
+            restart_();
             return next();
         case Action::Expect:
         case Action::Not:

@@ -27,6 +27,7 @@ class Screen;
 //     away 60000                       looks at another program for so long, or takes a call
 //     turn                             the phone, upright or back
 //     offline 40000                    out of the network for so long, while he goes on
+//     restart                          ends the program, and begins it anew on the same device
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
@@ -48,6 +49,8 @@ public:
     void setPictured(std::function<void(const std::string& file)> pictured) { pictured_ = std::move(pictured); }
     // Called when he leaves the network, with how many milliseconds he is out.
     void setOffline(std::function<void(double milliseconds)> offline) { offline_ = std::move(offline); }
+    // Called when he ends the program, to begin it anew.
+    void setRestart(std::function<void()> restart) { restart_ = std::move(restart); }
     // So much longer does he wait, each time that he does.
     void setLonger(double milliseconds) { longer_ = milliseconds; }
     // He does nothing for so many milliseconds, whatever comes next.
@@ -74,7 +77,9 @@ public:
 
 private:
     struct Action {
-        enum Kind { Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Offline, Expect, Not, Picture, With };
+        enum Kind {
+            Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Expect, Not, Picture, With
+        };
         Kind kind;
         int line;
         std::string text, more;  // the words after the verb
@@ -121,6 +126,7 @@ private:
     Other other_;
     std::function<void(const std::string&)> pictured_;
     std::function<void(double)> offline_;
+    std::function<void()> restart_;
 };
 
 }  // namespace runtime
