@@ -34,7 +34,9 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/protocol/ShellStats.h"
 #include "client/quests/QuestHintDisplay.h"
+#include "client/shell/ElsewhereNews.h"
 #include "client/shell/Places.h"
+#include "client/shell/ServerNews.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellExternalComponents.h"
 #include "client/shell/ShellLocalStorage.h"
@@ -308,6 +310,14 @@ void Shell::onEscape() {
 }
 
 // --- end ---
+
+// What stands open saves as for who looks at another program, while the server still listens to this one.
+static const ServerNews::Entry kElsewhere(kGoesOnElsewhere, [](Shell&, const MessageBody&) {
+    Stage& stage = *stageGlobal();
+    if (stage.isInBackground()) return;
+    stage.setInBackground(true);
+    stage.setInBackground(false);
+});
 
 void Shell::leaveScreens() {
     if (!m_initialized) return;

@@ -4,6 +4,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/shell/ElsewhereNews.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -70,6 +71,8 @@ HttpReply host(const World& world) {
 constexpr const char *kElsewhere = "elsewhere", *kTrustedDevices = "trustedDevice";
 constexpr std::size_t kMostDigests = 10 * 40;  // one after the other
 
+constexpr double kSaves = 300;  // milliseconds for the program that he leaves on
+
 HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
     if (!account) return {200, Json::object({{"status", Kserror::Missing.code()}}).write(), kJson};
     const std::string device = variable(query, "machine-id"), digest = runtime::sha1(device),
@@ -81,7 +84,13 @@ HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
         changed.facts.set(Account::kLanguage, locale.substr(0, locale.find('_')));
     });
     const std::string session = world.accounts().newSession(*account);
-    return {200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson};
+    HttpReply reply(200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson);
+    const Person* person = world.person(account->id);
+    if (person && person->info && person->info->isOpen()) {
+        person->info->send(*messageWith(zantalia::kGoesOnElsewhere));
+        reply.delay = kSaves;
+    }
+    return reply;
 }
 
 HttpReply guestSignIn(World& world, const HttpQuery& query) {
