@@ -11,6 +11,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/Utf.h"
 #include "client/inventory/SpriteInventory2.h"
@@ -30,6 +31,7 @@
 #include "client/profile/appearance/AppearancePage.h"
 #include "client/profile/comments/CommentsTab.h"
 #include "client/profile/friends/FriendsTab.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/shell/Shell.h"
 #include "client/shopping/DialogBuyGift.h"
 #include "client/signin/Startup.h"
@@ -67,6 +69,8 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
     handler_ = make<ProfileMessageHandler>(*this, InfoMessageHandler::Accepted(this, &Profile::onAcceptedConnection));
     handler_->listen(EventReceivedMarks::RECEIVED_MARKS, this, &Profile::onReceivedMarks);
     startup_ = make<Startup>(handler_.get());
+    // Without a connection it opens, too, and what is asked for comes later.
+    if (ClientSocket::isAway(ClientSocket::kTypeInfo)) Delayer::nextFrame({this, &Profile::onAcceptedConnection});
     actions_ = make<ProfileActions>(*this);
     listen("removedFromStage", this, [this] {
         leave();

@@ -88,6 +88,10 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     WorldSounds::instance().listen("change", this, &WorldClient::onSoundSwitch);
     handler_ = runtime::make<WorldMessageHandler>(
         *this, WorldMessageHandler::Accepted(this, &WorldClient::onAcceptedConnection), sessionID_, privateID_);
+    // What he has put on meanwhile, he may not have been told.
+    ClientSocket::addLostListener({this, [this](const std::string& /*type*/) {
+                                       if (WorldPerson* me = getMe()) me->forgetClothes();
+                                   }});
     settingsLoader_ = runtime::make<LoadHelper>(
         std::vector<std::string>{Interface::cdnPathOffset() + kSettingsXML},
         LoadHelper::Complete(this, &WorldClient::onSettingsLoaded), nullptr, true);
