@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/chat/DialogGroupInvite.h"
 #include "client/chat/Friends.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LString.h"
 #include "client/model/OpenQuestions.h"
@@ -206,6 +207,17 @@ void FriendImageHolder::close() {
     bubble_->closeSystem();
     isChatOpen() && hasChat() ? bar_.leaveUnread(getUserID(), bubble_) : bubble_->removeFromParent();
     removeFromParent();
+    if (groupInvite_) askFromElsewhere();
+}
+
+// His question stays: over his next picture, as when the list comes anew, or in a box.
+void FriendImageHolder::askFromElsewhere() {
+    const Ref<GroupInvite> open = std::exchange(groupInvite_, nullptr);
+    if (!std::exchange(open->fElsewhere, true)) open->room.clear();  // he stands here
+    const Shell* shell = ShellSingleton::shell();
+    if (!shell) return;
+    ShellScreen& screen = shell->getUI();
+    Delayer::nextFrame({&screen, [&screen, open] { screen.displayGroupInvite(open); }});
 }
 
 }  // namespace zantalia

@@ -172,8 +172,8 @@ void Shell::blockUser(int userID, bool fBlock, bool) {
 
 void Shell::updateUserBlockingMe(int userID, bool fBlock) {
     if (userID == m_userID) return;
-    ShellPlayers::setPlayerBlockingMe(userID, fBlock);
     if (fBlock) OpenQuestions::blocked(userID);
+    ShellPlayers::setPlayerBlockingMe(userID, fBlock);
     if (fBlock && userID == m_world->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::defaultRoom()});
 }
 
