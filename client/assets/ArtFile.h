@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "client/assets/LoadAgain.h"
 #include "runtime/EventDispatcher.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Movie.h"
@@ -49,6 +50,7 @@ private:
     State state_ = State::Loading;
     double progress_ = 0;
     Ref<runtime::HttpRequest> request_;
+    LoadAgain again_;
     runtime::MoviePtr movie_;
     std::shared_ptr<runtime::Pixels> pixels_;
     std::unique_ptr<runtime::ErrorEvent> error_;

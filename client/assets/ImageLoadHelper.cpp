@@ -1,7 +1,6 @@
 #include "client/assets/ImageLoadHelper.h"
 
 #include "client/assets/ArtFile.h"
-#include "client/assets/LoadAgain.h"
 #include "client/diag/Output.h"
 #include "runtime/Loop.h"
 
@@ -60,12 +59,6 @@ void ImageLoadHelper::onFile() {
     contents_[at_] = files_[at_]->create();
     if (contents_[at_]) {
         loaded_(*this, at_);
-    } else if (LoadAgain::later({this, [this, at = at_] {
-                                     if (at != at_ || !files_[at]) return;  // stopped meanwhile
-                                     --at_;
-                                     loadNext();
-                                 }})) {
-        return;
     } else {
         error_ = "There is no picture or movie at " + urls_[at_] + ": " + files_[at_]->error().text();
         Output::warn(error_);

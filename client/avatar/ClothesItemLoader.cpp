@@ -48,7 +48,9 @@ void ClothesItemLoader::loadDescription() {
     request_->setLargest(HttpRequest::kLargestText);
     request_->listen("complete", this, &ClothesItemLoader::onDescription);
     for (const char* error : {"ioError", "securityError"}) {
-        request_->listen(error, this, [this] { dispatchEvent(Event("ioError")); });
+        request_->listen(error, this, [this] {
+            if (!again_.later(*request_, {this, &ClothesItemLoader::loadDescription})) dispatchEvent(Event("ioError"));
+        });
     }
     request_->start();
 }

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "client/assets/LoadAgain.h"
 #include "runtime/DisplayObject.h"
 #include "runtime/Xml.h"
 
@@ -40,6 +41,7 @@ private:
     std::vector<runtime::Xml> items_;
     Ref<runtime::Container> clip_;
     Ref<runtime::HttpRequest> request_;
+    LoadAgain again_;
     Ref<runtime::EventDispatcher> package_;
 };
 

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "client/assets/KeptFiles.h"
+#include "client/assets/LoadAgain.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/diag/Output.h"
 #include "runtime/HttpRequest.h"
@@ -175,9 +176,11 @@ private:
     void download() {
         request_ = make<HttpRequest>(url_);
         request_->listen("complete", this, [this] { read(request_->bytes(), false); });
-        request_->listen("ioError", this, [this] { finish(nullptr); });
-        request_->listen("securityError", this, [this] { finish(nullptr); });
+        for (const char* error : {"ioError", "securityError"}) request_->listen(error, this, &PartArtFile::onError);
         request_->start();
+    }
+    void onError() {
+        if (!again_.later(*request_, {this, &PartArtFile::download})) finish(nullptr);
     }
     void read(std::string bytes, bool fKept) {
         auto art = std::make_shared<std::shared_ptr<const PartArt>>();
@@ -199,6 +202,7 @@ private:
 
     std::string url_;
     Ref<HttpRequest> request_;
+    LoadAgain again_;
     std::vector<PartArt::Done> waiting_;
     std::shared_ptr<const PartArt> art_;
     bool fChecking_ = false;

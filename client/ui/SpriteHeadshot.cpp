@@ -1,6 +1,5 @@
 #include "client/ui/SpriteHeadshot.h"
 
-#include "client/assets/LoadAgain.h"
 #include "client/model/Player.h"
 #include "runtime/Log.h"
 
@@ -40,10 +39,6 @@ void SpriteHeadshot::onLoaded(QloaderAsset& qloader) {
 
 void SpriteHeadshot::onError(QloaderAsset& qloader) {
     if (qloader.url() != url_) return;
-    const auto again = [this, url = url_] {
-        if (url == url_) load();
-    };
-    if (LoadAgain::later({this, again})) return;
     if (cretry_++ < kMostRetries) return load();
     function_(*this, false);
 }

@@ -1,6 +1,5 @@
 #include "client/ui/SpriteLoader.h"
 
-#include "client/assets/LoadAgain.h"
 #include "client/core/helpers/BitmapClip.h"
 #include "client/diag/Output.h"
 #include "client/ui/Colors.h"
@@ -28,10 +27,8 @@ SpriteLoader::SpriteLoader(int dxWidth, int dyHeight, const std::string& url, Op
 }
 
 void SpriteLoader::load(const std::string& url) {
-    const auto failed = [this, url](QloaderAsset&) {
-        if (!LoadAgain::later({this, [this, url] { load(url); }})) onError();
-    };
-    options_.qloadmgr->add(make<QloaderAsset>(url), {this, &SpriteLoader::onLoaded}, nullptr, {this, failed});
+    options_.qloadmgr->add(make<QloaderAsset>(url), {this, &SpriteLoader::onLoaded}, nullptr,
+                           {this, &SpriteLoader::onError});
 }
 
 void SpriteLoader::onError() {

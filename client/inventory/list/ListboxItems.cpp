@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
-#include "client/assets/LoadAgain.h"
 #include "client/inventory/list/Itemmetrics.h"
 #include "client/inventory/list/LazyimgItem.h"
 #include "client/inventory/list/TweenerItemDelete.h"
@@ -201,20 +200,9 @@ Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
     entry.setDyHeight(fOpen ? cell->dyHeight() + Itemmetrics::dyGap : entry.dyHeightNonSelected);
     if (held && cell->itemSelected() == entry.itemSelected) return cell;
     entry.itemSelected = cell->itemSelected();
-    loadMainIcon(entry);
+    entry.qloaderMainIcon = qloadmgr_->add(make<QloaderAsset>(entry.itemSelected->getStoreImageURL()),
+                                           {&entry, &LazyimgItem::onMainIconLoaded});
     return cell;
-}
-
-void ListboxItems::loadMainIcon(LazyimgItem& entry) {
-    const auto again = [this, &entry](QloaderAsset& failed) {
-        LoadAgain::later({&entry, [self = Weak<ListboxItems>(this), &entry, failed = Ref<QloaderAsset>(&failed)] {
-                              // Neither out of sight nor another look by now.
-                              if (self && entry.qloaderMainIcon == failed) self->loadMainIcon(entry);
-                          }});
-    };
-    entry.qloaderMainIcon = qloadmgr_->add(
-        make<QloaderAsset>(entry.itemSelected->getStoreImageURL()), {&entry, &LazyimgItem::onMainIconLoaded}, nullptr,
-        {&entry, again});
 }
 
 void ListboxItems::releaseCell(LazyimgItem& entry, SpriteItem& cell) {

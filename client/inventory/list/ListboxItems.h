@@ -70,7 +70,6 @@ private:
     Ref<LazyimgItem> makeEntry(ItemLooks looks);
     SpriteListboxLazy::Cells makeEntries(const std::vector<ItemLooks>& entries, const Item* open);
     Ref<SpriteItem> buildCell(LazyimgItem& entry);
-    void loadMainIcon(LazyimgItem& entry);
     void releaseCell(LazyimgItem& entry, SpriteItem& cell);
     void setListening(SpriteItem& cell, bool fListen);
     Ref<LazyimgItem> find(const Test& test) const;

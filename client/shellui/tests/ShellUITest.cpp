@@ -1,5 +1,6 @@
 #include "client/shellui/ShellUI.h"
 
+#include "client/assets/SADLoader.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
 #include "client/core/helpers/StringUtils.h"
@@ -12,6 +13,7 @@
 #include "client/menus/ShellTopBar.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GoldenKey.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/PhotoCache.h"
 #include "client/model/Purse.h"
 #include "client/shell/ServerNews.h"
@@ -23,6 +25,7 @@
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIMessageHandler.h"
+#include "runtime/Network.h"
 
 namespace zantalia {
 namespace {
@@ -299,6 +302,40 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     bar.dismissChatBubble(kMarlo);
     step(500);
     EXPECT_TRUE(speaks(kEbba) && !speaks(kMarlo));
+}
+
+TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
+    localworld::Visitor neighbour(world, "neighbour");
+    const Ref<Player> asks = know(neighbour);
+    CacheFriends::addFriend(*asks);
+    CacheFriends::setOnline(neighbour.id, true);
+    step(100);
+    auto invite = make<GroupInvite>();
+    invite->userid = neighbour.id;
+    EXPECT_TRUE(ui.displayGroupInvite(invite));
+    EXPECT_TRUE(ui.getFriends()->getPaneForUser(neighbour.id)->hasChat());
+    CacheFriends::dropFriend(neighbour.id);  // as when the list comes anew
+    step(500);
+    EXPECT_FALSE(ui.getFriends()->getPaneForUser(neighbour.id));
+    EXPECT_TRUE(OpenQuestions::isOpen(OpenQuestions::Group, neighbour.id));
+}
+
+TEST_F(ShellUITest, WhatADeadLineSwallowsIsLoadedOnceItIsBack) {
+    bool fAway = true;
+    const auto art = Server::http(Reach::Here, "art.test", 8080, [&](const HttpQuery&, const HttpAnswer& reply) {
+        HttpReply file(fAway ? 0 : 200, "<svg><g data-frames='1'><g data-frame='1'/></g></svg>");
+        if (fAway) file.error = "The connection was lost";
+        reply(std::move(file));
+    });
+    const auto picture = make<SADLoader>();
+    picture->load("http://art.test:8080/lamp.svg");
+    step(900);
+    ClientSocket::getInfoMaster()->close();  // nobody has noticed it before
+    step(300);
+    EXPECT_FALSE(picture->content());
+    fAway = false;
+    step(1500);
+    EXPECT_TRUE(picture->content());
 }
 
 TEST_F(ShellUITest, TheCameraKeepsPicturesForTheAlbum) {
