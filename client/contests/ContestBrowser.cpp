@@ -36,6 +36,7 @@ ContestBrowser::ContestBrowser() {
          {ContestGroupNode::kOpenContests, ContestGroupNode::kVotingContests, ContestGroupNode::kResultContests}) {
         groups_.push_back(addChild(make<ContestGroupNode>(kind)));
     }
+    DialogBase2::addLoadingText(*this, 455, 290, Colors::Cream);
     listen(EventBrowseNode::BROWSE_EVENT, this, &ContestBrowser::handleBrowseEvent);
     listen("addedToStage", this, [this](Event& event) {
         if (event.target() != this) return;
@@ -105,6 +106,7 @@ void ContestBrowser::ensureContest(const ContestRecord& record, std::int64_t now
 void ContestBrowser::onRefreshContests(const ContestList& list) {
     fNews_ = !state_.fListShown();
     if (fNews_) return;
+    DialogBase2::removeLoadingText(*this);
     ahead_ = list.now - CacheSystemInfo::now();
     for (const auto& group : groups_) group->deleteChildren();
     for (const ContestRecord& one : list.open.contests) {

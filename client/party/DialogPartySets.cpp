@@ -117,6 +117,7 @@ static Ref<Sprite> emptyInside() {
 DialogPartySets::DialogPartySets(Ref<Sprite> inside)
     : DialogMessageBox(LS("party_sets.title"), DialogRows{inside}, Dlbs(), int(kWidth), true),
       inside_(std::move(inside)) {
+    addLoadingText(*inside_, -1, -1, Colors::Cream);
     make<SreqChangePartyTheme>(Ksuiteact::GetThemes)->send({this, &DialogPartySets::build});
 }
 
@@ -141,6 +142,7 @@ void DialogPartySets::reset() {
 
 void DialogPartySets::build(SretvalChangePartyTheme* reply) {
     if (!reply || !Pcache::playerMe()) return;
+    removeLoadingText(*inside_);
     addMascot();
     addSets(*reply);
     addFoot();
