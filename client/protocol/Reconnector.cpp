@@ -8,9 +8,11 @@
 
 namespace zantalia {
 
-bool Reconnector::wait() {
+bool Reconnector::wait(bool fNobodyLooks) {
     constexpr double kLongest = 8;
+    constexpr int kSlowFrom = 3;
     stop();
+    if (fNobodyLooks) tried_ = std::min(tried_, kSlowFrom);
     if (tried_ >= tries_) return false;
     const double seconds = std::min(kLongest, std::exp2(++tried_));
     call_ = runtime::Loop::get().callAt(runtime::Clock::now() + 1000 * seconds, {this, &Reconnector::due});

@@ -12,8 +12,8 @@ public:
     Reconnector(int tries, runtime::Callback<void()> tryAgain) : tries_(tries), tryAgain_(std::move(tryAgain)) {}
     ~Reconnector() override { stop(); }
 
-    // False when all tries are used up.
-    bool wait();
+    // False when all tries are used up. While nobody looks, none are.
+    bool wait(bool fNobodyLooks = false);
     bool isWaiting() const { return call_ != 0; }
     void stop();
     // Connected: the next loss begins with the shortest wait.

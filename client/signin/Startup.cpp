@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/URLHelper.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/diag/Output.h"
@@ -205,7 +206,8 @@ void Startup::onSocketError() {
         return;
     }
     stage_ = Stage::Waiting;
-    if (!reconnector_->wait()) return giveUp();
+    const runtime::Stage* stage = stageGlobal();
+    if (!reconnector_->wait(stage && stage->isInBackground())) return giveUp();
     connectNext();
 }
 

@@ -4,6 +4,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Prompt.h"
 #include "client/core/helpers/NamedValues.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
 #include "client/protocol/ErrorReporter.h"
@@ -145,6 +146,25 @@ TEST_F(StartupTest, WhoTriesAgainWaitsForTheDescriptionThatAnotherFetches) {
     EXPECT_TRUE(boxes.empty());
     accept();
     EXPECT_EQ(shell->accepted, 2);
+}
+
+TEST_F(StartupTest, WhoLooksElsewhereInALongTunnelFindsItStillTrying) {
+    const auto stage = make<runtime::Stage>(800, 600);
+    SpriteStage2d::init(stage.get());
+    auto shell = make<Module>();
+    auto startup = make<Startup>(shell.get());
+    step(300);
+    accept();
+    stage->setInBackground(true);
+    replies["/config/host"] = R"(<host><server gameserver="nobody" port="1"/></host>)";
+    startup->reconnect(true);
+    step(600000);
+    stage->setInBackground(false);
+    step(60000);
+    EXPECT_TRUE(boxes.empty());
+    step(120000);
+    EXPECT_EQ(boxes.size(), 1u);
+    SpriteStage2d::reset();
 }
 
 TEST_F(StartupTest, ARefusalIsToldInTheServersWords) {
