@@ -15,6 +15,7 @@
 #include "client/core/audio/Musicman.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/core/helpers/Utf.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/model/Player.h"
@@ -193,10 +194,12 @@ void FrontPage::onRemember() {
     showTexts();
 }
 
-// A friend may be here for a moment only: whoever else wants to be remembered says so.
+// A friend may be here for a moment only: whoever isn't remembered yet says so, if he wants to be.
 void FrontPage::onTyped() {
-    const bool fSomebodyElse = HelperLoginData::isRemembered() &&
-                               field("nameField")->text() != HelperLoginData::email() &&
+    const std::string address = lowerCase(HelperString::trim(field("nameField")->text()));
+    const bool fKnown = address == lowerCase(HelperLoginData::email()) ||
+                        std::ranges::count(HelperLoginData::otherAddresses(), address) > 0;
+    const bool fSomebodyElse = HelperLoginData::isRemembered() && !fKnown &&
                                field("passwordField")->text() != HelperLoginData::passAsterisks();
     if (std::exchange(fSomebodyElse_, fSomebodyElse) == fSomebodyElse) return;
     fRemember_ = !fSomebodyElse;

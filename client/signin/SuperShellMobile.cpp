@@ -70,17 +70,18 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     signIn();
 }
 
+// A link leads in who was here last, or somebody new. Whoever isn't remembered says first who he is.
 void SuperShellMobile::signIn() {
     const std::int32_t guest = HelperLoginData::guestUserID(), last = HelperLoginData::lastUserID();
-    const bool fSomebodyElse = last != 0 && last != guest;  // played here since
-    const bool fStraightIn = LaunchParameters::current()->has("open");
-    if ((guest == 0 || fSomebodyElse) && !fStraightIn) return showFrontPage();
-    signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
+    const bool fLastWasGuest = guest != 0 && (last == 0 || last == guest);
+    const bool fByLink = LaunchParameters::current()->has("open");
     const bool fRemembered = !HelperLoginData::passhash().empty();
-    if (fRemembered && (guest == 0 || fSomebodyElse)) {
-        signIn_->asPlayer(HelperLoginData::email(), HelperLoginData::passAsterisks(), true);
-    } else if (guest != 0) {
+    if (!fLastWasGuest && !(fByLink && (fRemembered || last == 0))) return showFrontPage();
+    signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
+    if (fLastWasGuest) {
         signIn_->asGuest(guest);
+    } else if (fRemembered) {
+        signIn_->asPlayer(HelperLoginData::email(), HelperLoginData::passAsterisks(), true);
     } else {
         signIn_->asNewGuest(SignIn::Figure::Female);
     }

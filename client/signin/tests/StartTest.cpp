@@ -213,6 +213,14 @@ TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
     EXPECT_EQ(HelperLoginData::guestUserID(), 0);
 }
 
+TEST_F(StartTest, WhoIsNotRememberedAndComesByALinkIsNeitherAStrangerNorHerBrother) {
+    HelperLoginData::setGuestUserID(1002);
+    HelperLoginData::storeLogin(1001, "Mia", false);
+    start({.parameters = {{"open", "place/cafe"}}});
+    EXPECT_EQ(bodies.count("/guestdevicelogin"), 0u);
+    EXPECT_TRUE(shows("Sign in"));
+}
+
 TEST_F(StartTest, TheFrontPageHasMusicUnlessItWasSwitchedOff) {
     for (const bool fOff : {false, true}) {
         SharedObjectHelper::write("isMusicDisabled", fOff, true, "shell0");
@@ -264,6 +272,17 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     tap("Or are you somebody else?");
     tap("mia@example.org");
     EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
+
+    // He types his address and password as always, and is still remembered.
+    stage->dispatchEvent(Event("logout"));
+    tap("nameField");
+    stage->typeText("Ben@example.org");
+    tap("passwordField");
+    stage->typeText("secret");
+    tap("Sign in");
+    EXPECT_EQ(HelperLoginData::email(), "Ben@example.org");
+    EXPECT_EQ(HelperLoginData::otherAddresses(), std::vector<std::string>{"mia@example.org"});
+    HelperLoginData::recall("mia@example.org");
 
     // Her brother has another password since. The old one doesn't come back, and hers does.
     stage->dispatchEvent(Event("logout"));
