@@ -191,8 +191,9 @@ void Workplace::thank(int user, const Shift& shift) {
     if (!colleague || shift.paid == 0) return;
     std::string thanks = plan_["thanks"].text();
     if (const std::size_t at = thanks.find("{0}"); at != thanks.npos) thanks.replace(at, 3, std::to_string(shift.paid));
-    after(2500, [this, thanks, id = colleague->id()] {
-        if (const Person* who = here(id)) who->chat(thanks);
+    after(2500, [this, thanks, user, id = colleague->id()] {
+        const Person* who = here(id);
+        if (who && here(user)) who->chat(thanks);  // his brother may be there by now
     });
 }
 
