@@ -56,10 +56,8 @@ FrontPage::FrontPage()
                fKnown ? &FrontPage::onGuest : &FrontPage::onNewGuest);
     makeButton("forgotButton", "boot.front.forgot", &FrontPage::onForgot);
     // But his sister is somebody else.
-    if (!HelperLoginData::guests().empty() || !HelperLoginData::otherAddresses().empty() || fKnown) {
-        somebodyElse_ = makeLink(*card_, 462, Colors::Violet, &FrontPage::onSomebodyElse);
-        somebodyElse_->setName("somebodyElse");
-    }
+    somebodyElse_ = makeLink(*card_, 462, Colors::Violet, &FrontPage::onSomebodyElse);
+    somebodyElse_->setName("somebodyElse");
     if (Clip* box = part("rememberBox")) {
         box->setMouseChildren(false);
         box->setButtonMode(true);
@@ -163,7 +161,8 @@ void FrontPage::showTexts() {
         field(name)->setText(LS(key).toString());
     }
     if (figures_) field("title")->setText(LS("boot.front.figure").toString());
-    if (somebodyElse_) somebodyElse_->setText(LS("boot.front.else").toString());
+    somebodyElse_->setText(LS("boot.front.else").toString());
+    somebodyElse_->setVisible(HelperLoginData::guestUserID() != 0 || !others().empty());
     for (const Button& button : buttons_)
         showButton(*button.clip, fBusy_ ? "disabled" : "up", LS(button.textKey).toString());
     if (Clip* box = part("rememberBox"))
@@ -201,8 +200,7 @@ void FrontPage::onTyped() {
                         std::ranges::count(HelperLoginData::otherAddresses(), address) > 0;
     const bool fSomebodyElse = HelperLoginData::isRemembered() && !fKnown &&
                                field("passwordField")->text() != HelperLoginData::passAsterisks();
-    if (std::exchange(fSomebodyElse_, fSomebodyElse) == fSomebodyElse) return;
-    fRemember_ = !fSomebodyElse;
+    if (std::exchange(fSomebodyElse_, fSomebodyElse) != fSomebodyElse) fRemember_ = !fSomebodyElse;
     showTexts();
 }
 
@@ -241,9 +239,9 @@ void FrontPage::enterAgain(std::int32_t guest) {
     signIn_->asGuest(guest);
 }
 
-// Whoever else has played here, or nobody yet.
-void FrontPage::onSomebodyElse() {
-    if (fBusy_ || figures_) return;
+// Who has played here beside the guest from last time. Whoever is remembered in the form is one of them once somebody
+// has typed over that.
+FrontPage::People FrontPage::others() {
     People people;
     for (const auto& [id, name] : HelperLoginData::guests()) {
         if (id == HelperLoginData::guestUserID()) continue;
@@ -251,7 +249,11 @@ void FrontPage::onSomebodyElse() {
             name.empty() ? LS("boot.front.back").toString() : Player::formatName(id, name, name.starts_with("Guest"));
         people.emplace_back(shown, [this, id = id] { enterAgain(id); });
     }
-    for (const std::string& address : HelperLoginData::otherAddresses()) {
+    std::vector<std::string> addresses = HelperLoginData::otherAddresses();
+    const bool fInForm = field("nameField")->text() == HelperLoginData::email() &&
+                         field("passwordField")->text() == HelperLoginData::passAsterisks();
+    if (HelperLoginData::isRemembered() && !fInForm) addresses.push_back(HelperLoginData::email());
+    for (const std::string& address : addresses) {
         people.emplace_back(address, [this, address] {
             HelperLoginData::recall(address);
             showRemembered();
@@ -259,6 +261,12 @@ void FrontPage::onSomebodyElse() {
             onSignIn();
         });
     }
+    return people;
+}
+
+void FrontPage::onSomebodyElse() {
+    if (fBusy_ || figures_) return;
+    const People people = others();
     people.empty() ? onNewGuest() : showPeople(people);
 }
 

@@ -28,6 +28,7 @@ private:
     void onNewGuest();
     void onSomebodyElse();
     using People = std::vector<std::pair<std::string, std::function<void()>>>;  // what leads each of them in
+    People others();
     void showPeople(const People& people);
     void onForgot();
     void onRemember();

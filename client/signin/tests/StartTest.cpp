@@ -304,6 +304,11 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     EXPECT_NE(bodies["/login"].find("email=tom%40example.org&password=" + sha1("guess")), std::string::npos);
     EXPECT_EQ(HelperLoginData::email(), "mia@example.org");
     EXPECT_EQ(HelperLoginData::passAsterisks(), "********");
+
+    // He gives up, and hands her the device back.
+    tap("Or are you somebody else?");
+    tap("mia@example.org");
+    EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
 }
 
 TEST_F(StartTest, TheKeyboardLiftsOnlyWhatItWouldCover) {
