@@ -72,7 +72,9 @@ FrontPage::FrontPage()
     addChild(language_);
 
     showRemembered();
-    fRemember_ = HelperLoginData::rememberMe() || HelperLoginData::email().empty();
+    // On a new device. Where others play, whoever signs in may be here for a moment only.
+    const bool fFirst = HelperLoginData::email().empty() && HelperLoginData::lastUserID() == 0;
+    fRemember_ = HelperLoginData::rememberMe() || fFirst;
     for (const char* name : {"nameField", "passwordField"}) field(name)->listen("change", this, &FrontPage::onTyped);
     listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {
@@ -193,7 +195,7 @@ void FrontPage::onRemember() {
     showTexts();
 }
 
-// A friend may be here for a moment only: whoever isn't remembered yet says so, if he wants to be.
+// Whoever isn't remembered yet says so, if he wants to be.
 void FrontPage::onTyped() {
     const std::string address = lowerCase(HelperString::trim(field("nameField")->text()));
     const bool fKnown = address == lowerCase(HelperLoginData::email()) ||

@@ -218,7 +218,15 @@ TEST_F(StartTest, WhoIsNotRememberedAndComesByALinkIsNeitherAStrangerNorHerBroth
     HelperLoginData::storeLogin(1001, "Mia", false);
     start({.parameters = {{"open", "place/cafe"}}});
     EXPECT_EQ(bodies.count("/guestdevicelogin"), 0u);
-    EXPECT_TRUE(shows("Sign in"));
+
+    // Others play here, too: her account isn't open to them afterwards.
+    tap("nameField");
+    stage->typeText("mia@example.org");
+    tap("passwordField");
+    stage->typeText("password");
+    replies["/login"] = {200, R"({"status": 0, "userID": "1001", "sessionID": "s1001"})"};
+    tap("Sign in");
+    EXPECT_FALSE(HelperLoginData::isRemembered());
 }
 
 TEST_F(StartTest, TheFrontPageHasMusicUnlessItWasSwitchedOff) {
