@@ -218,10 +218,17 @@ void inviteToCrew(World& world, Connection& by, const Question<JoinCrewReply>& a
 void answerInvitation(World& world, Connection& by, const Question<CrewInviteAnswer>& asked) {
     const int me = by.person()->id(), crew = asked.crew, inviter = asked.inviter;
     const Asked::Question question{Asked::Crew, inviter, me, crew};
-    if (!asked.fYes) return world.asked().end(question, Asked::End::No);
     const auto open = world.asked().open(Asked::Crew, inviter, me);
-    if (std::ranges::count(open, question)) return acceptInvitation(world, me, inviter, crew);
-    if (!crewMember(world, me).crew) tellJoining(world, me, me, crew, Kserror::NoJoining);
+    if (!asked.fYes) {
+        world.asked().end(question, Asked::End::No);
+    } else if (std::ranges::count(open, question)) {
+        acceptInvitation(world, me, inviter, crew);
+    } else if (!crewMember(world, me).crew) {
+        tellJoining(world, me, me, crew, Kserror::NoJoining);
+    }
+    // His question has shown a friend as if he were here.
+    if (!areFriends(world, me, inviter) || isSeenOnline(world, *world.account(inviter), me)) return;
+    world.tell(me, *messageWith(MsgTag::kTagMessageOnOffline, OnOffline{inviter, false}));
 }
 
 // What came while he was away.
