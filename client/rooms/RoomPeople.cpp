@@ -167,9 +167,10 @@ void Room::changePositionSlot(int slot, int userid, bool fTaken, int before) {
     }
     // Somebody else has the one that the player had asked for, or the server forgot him while the connection was away.
     const bool fWasMine = before == m_world->getUserID();
-    const bool fLost = fTaken ? !fMine && fWasMine : fMine || fWasMine;
     if (fWasMine && !fMine) m_fNeedPositionSlot = true;
-    if (fLost && m_fNeedPositionSlot && me) getPositionSlot(*me);
+    // Whoever found none free waits until somebody goes.
+    const bool fMayFind = !fTaken || (fWasMine && !fMine);
+    if (fMayFind && m_fNeedPositionSlot && me) getPositionSlot(*me);
 }
 
 bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <map>
@@ -8,6 +9,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/model/ActionItem.h"
+#include "client/model/GroupInvite.h"
 #include "client/profile/crew/GemLift.h"
 #include "client/quests/NpcProperties.h"
 #include "client/roomgames/jobs/JobMessages.h"
@@ -69,6 +71,15 @@ TEST(ContentTest, EveryPlaceHasItsRoomAndEveryRoomWhatItShows) {
         }
     }
     EXPECT_GE(rooms, 50);
+}
+
+// Where nobody walks, who finds no place sees nothing of the shop.
+TEST(ContentTest, AWholeGroupCanShopTogether) {
+    for (const char* store : {"store_clothing", "store_furniture", "store_enchantments", "store_tattoos"}) {
+        const auto plan = RoomPlan::read(kContent, store);
+        ASSERT_TRUE(plan) << store;
+        EXPECT_GE(std::ranges::count(plan->slots, "position", &RoomPlan::Slot::type), zantalia::kMostInGroup) << store;
+    }
 }
 
 // Who joins the band begins with a bar.

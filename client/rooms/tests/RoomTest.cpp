@@ -233,6 +233,9 @@ TEST_F(RoomTest, ThePlayerAsksOnUntilAPositionIsFree) {
     EXPECT_EQ(me.position, Position(20, 100));
     room->setSlotStatus(2, 0, false);  // forgotten while the connection was away
     EXPECT_EQ(me.asked, (std::vector{1, 2, 2}));
+    room->setSlotStatus(2, 8, true);  // now all are taken
+    room->setSlotStatus(1, 0, false);
+    EXPECT_EQ(me.asked, (std::vector{1, 2, 2, 1}));
 }
 
 // --- sounds ---

@@ -143,6 +143,9 @@ def tattoos(a):
         a.close()
 
 
+BEHIND = [(720, 505), (840, 505), (600, 505), (960, 505), (660, 468)]  # so that a whole group can shop together
+
+
 def plan(name, selling, group):
     """The room's layout.json. Nobody walks: the store's module dresses who stands there, or shows things in a bubble."""
     shown = ['<ChangingScreen file="i/world/store/screen.svg" x="210" y="418" z="400" />', '<ScreenButton x="232" y="574" />']
@@ -154,7 +157,7 @@ def plan(name, selling, group):
             "assets": [{"name": part, "file": f"../store/{file}.svg", "layer": layer, "coords": "screen", "x": 0, "y": 0}
                        for part, file, layer in (("back", "10-room", 10), ("fittings", f"30-{name}", 30))],
             "modules": [{"key": "store2", "type": "store", "x": -495, "y": 44}],
-            "stands": [(x, 560) for x in stands],
+            "stands": [(x, 560) for x in stands] + BEHIND,
             "doors": [{"name": "square", "to": "plaza", "from": "", "shape": [[866, 168], [978, 168], [978, 408], [866, 408]]}],
             "ambience": "cafe",
             "xml": ['<Characters walk="false" speed="0" />', f'<StoreType selling="{selling}" />', f'<StoreGroup group="{group}" />', *shown]}
