@@ -286,6 +286,7 @@ std::optional<Position> WorldClient::placeBeside(const Position& from) const {
 void WorldClient::makeRoomForTwins() {
     constexpr double kAllHaveChosen = 1000;
     if (!getMe() || !room_ || !room_->showPeople() || room_->hasSeats()) return;
+    if (room_->getEntryPosition(lastRoomName_) == RoomEntryLocation::INVALID) return;  // the server gives out places
     const Position place = getMe()->getPosition();
     std::set<int> chosen;  // whom he has seen there, and come to all the same
     for (const auto& other : people_) {
@@ -295,10 +296,9 @@ void WorldClient::makeRoomForTwins() {
         WorldPerson* me = getMe();
         if (!me || room_.get() != room || me->getPosition() != place) return;
         const bool fTwin = std::ranges::any_of(people_, [&](const auto& other) {
-            const Position at = other->getPosition();  // in whole numbers
-            const bool fSame = std::hypot(at.m_a - place.m_a, at.m_b - place.m_b) < 2;
-            return other->getUserID() > userID_ && !other->isInhabitant() &&
-                   (fSame || (isNear(*other, place, kNamesWide) && !chosen.contains(other->getUserID())));
+            // Whom he has seen may have stepped to the same side. Places come in whole numbers.
+            const double wide = chosen.contains(other->getUserID()) ? kFiguresWide - 1 : kNamesWide;
+            return other->getUserID() > userID_ && !other->isInhabitant() && isNear(*other, place, wide);
         });
         if (fTwin && stepAside(*me, place)) makeRoomForTwins();
     };
