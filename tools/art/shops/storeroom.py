@@ -143,7 +143,8 @@ def tattoos(a):
         a.close()
 
 
-BEHIND = [(720, 505), (840, 505), (600, 505), (960, 505), (660, 468)]  # so that a whole group can shop together
+# So that a whole group can shop together. The first two aren't behind the changing screen or in front of the bubble.
+BEHIND = [(600, 505), (960, 505), (720, 505), (840, 505), (660, 468)]
 
 
 def plan(name, selling, group):
