@@ -40,9 +40,10 @@ WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
         if (std::exchange(m_height, height) != height) updatePosition();
     });
     if (!stageGlobal()) return;
-    for (const char* moved : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
-        stageGlobal()->listen(moved, this, [this] { updatePosition(); });
-    }
+    stageGlobal()->listen("softKeyboardActivate", this, &WorldChatBubble::standBelowOthers);
+    stageGlobal()->listen("softKeyboardDeactivate", this, [this] {
+        if (updatePosition()) placeChatBubble(nullptr);
+    });
 }
 
 WorldChatBubble::~WorldChatBubble() { destroy(); }
@@ -181,8 +182,8 @@ void WorldChatBubble::keepOnScreen() {
     // Who writes on a soft keyboard sees the lower half of the room, and still reads what the others say.
     const bool fWrites = stageGlobal() && stageGlobal()->softKeyboard();
     const double top = fWrites ? std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge : kHighest;
-    const double hidden = top - matrix.ty;
-    if (hidden > 0) m_chatBubble->setY(m_chatBubble->y() + hidden / matrix.d * m_chatBubble->scaleY());
+    const double down = std::max(top - matrix.ty, 0.0) + (fWrites ? m_below : 0);
+    if (down > 0) m_chatBubble->setY(m_chatBubble->y() + down / matrix.d * m_chatBubble->scaleY());
     const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
     // No farther than the tail reaches; people out of view keep their words beside them.
     const double shift = std::clamp(in / matrix.a, -half, half);
@@ -280,7 +281,7 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
     if (wcb) lastChatted = wcb->m_person;
     if (!fBubblesEnabled) return false;
     if (stageGlobal() && stageGlobal()->softKeyboard()) {
-        if (wcb) wcb->hideCovered();
+        if (wcb) wcb->standBelowOthers();
         return true;
     }
     if (fMayOverlap) return true;
@@ -302,12 +303,26 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
     return true;
 }
 
-// Above a soft keyboard there is no room to make way: what was said last is read.
-void WorldChatBubble::hideCovered() const {
-    const std::vector<Spot> all = spots();
-    const auto mine = std::ranges::find(all, this, &Spot::owner);
+// Above a soft keyboard nothing can rise: words go below those that are still read, and take their place only where
+// there is no more room.
+void WorldChatBubble::standBelowOthers() {
+    constexpr double kBottomBar = 46;
+    m_below = 0;
+    if (!updatePosition()) return;
+    std::vector<Spot> all = spots();
+    const Rect highest = std::ranges::find(all, this, &Spot::owner)->body;
+    std::erase_if(all, [this](const Spot& spot) { return spot.owner == this || !spot.fShowing; });
+    std::ranges::sort(all, {}, [](const Spot& spot) { return spot.body.y; });
+    Rect body = highest;
     for (const Spot& other : all) {
-        if (other.owner != this && other.fShowing && other.covers(mine->body)) other.owner->m_chatBubble->hide();
+        if (other.covers(body)) body.y = other.body.bottom();
+    }
+    if (body.bottom() <= stage2d()->height() - kBottomBar) {
+        m_below = body.y - highest.y;
+        return update();
+    }
+    for (const Spot& other : all) {
+        if (other.covers(highest)) other.owner->m_chatBubble->hide();
     }
 }
 

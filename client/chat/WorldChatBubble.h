@@ -83,7 +83,7 @@ private:
     double tailOffset() const;
     void onHide();
     static std::vector<Spot> spots();
-    void hideCovered() const;
+    void standBelowOthers();
     static void makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight);
 
     ChatSpeaker* m_person;
@@ -92,6 +92,7 @@ private:
     runtime::Point m_chatBubbleOffset, m_chatBubbleLocation;
     runtime::Point m_scale;
     double m_shift = 0;  // in from the edge of the screen
+    double m_below = 0;  // other words, while the player writes
     double m_height = 0;
     Ref<DialogGroupInvite> m_invite;
 };

@@ -108,6 +108,15 @@ TEST_F(ChatBubbleTest, BubblesMakeWayForEachOther) {
     nearBubble->hide(false);
     step(2000);
     EXPECT_EQ(farBubble->getBubble()->getTailHeight(), 12) << "sinks back";
+
+    stage->setSoftKeyboard(Rect{0, 640, 990, 18});
+    farBubble->show("Come on!");
+    nearBubble->show("So do I!");
+    EXPECT_TRUE(farBubble->getBubble()->visible());
+    EXPECT_NEAR(top(nearBubble), bottom(farBubble), 2) << "while the player writes, the last words stand below";
+    stage->setSoftKeyboard(std::nullopt);
+    step(1000);
+    EXPECT_NEAR(bottom(farBubble), top(nearBubble), 2);
 }
 
 TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
