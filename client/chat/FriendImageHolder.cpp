@@ -46,7 +46,10 @@ FriendImageHolder::FriendImageHolder(Friends& bar, Ref<Friend> entry)
             markCrewInvite();
         });
     }
-    bubble_->listen(ChatBubble::HIDE_BUBBLE, this, [this] { bar_.letNextSpeak(); });
+    bubble_->listen(ChatBubble::HIDE_BUBBLE, this, [this] {
+        bubble_->removeFromParent();
+        bar_.letNextSpeak();
+    });
     if (crewInvite()) watchCrewInvite();  // he has asked when he stood elsewhere on the bar
     markCrewInvite();
 }
@@ -183,7 +186,8 @@ void FriendImageHolder::markCrewInvite() { mark(crewInvite() && !isChatOpen() ? 
 
 void FriendImageHolder::showBubble(bool fInView) {
     if (!fInView) return bubble_->removeFromParent();
-    bar_.bubbles().addChild(bubble_);
+    // Whoever speaks first stays in front, and is answered first.
+    if (!isChatOpen()) bar_.bubbles().addChildAt(bubble_, 0);
     if (!bubble_->visible()) bubble_->showNextQueuedChat();
     placeBubble();
 }

@@ -411,7 +411,7 @@ Ref<ChatBubble> Friends::bubbleOf(int userID) const {
 void Friends::leaveUnread(int userID, const Ref<ChatBubble>& bubble) {
     bubble->setName(unreadName(userID));
     bubble->listen(ChatBubble::HIDE_BUBBLE, bubble.get(), [bubble = bubble.get()] { bubble->removeFromParent(); });
-    bubbles_->addChild(bubble);
+    if (!bubble->parent()) bubbles_->addChildAt(bubble, 0);
 }
 
 // Where the next friend would stand.

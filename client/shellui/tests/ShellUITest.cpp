@@ -302,6 +302,11 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     bar.dismissChatBubble(kMarlo);
     step(500);
     EXPECT_TRUE(speaks(kEbba) && !speaks(kMarlo));
+    bar.setWidth(400);
+    EXPECT_TRUE(bar.whisperChat(kMarlo, "Where is she?", false));
+    const Container& bubbles = bar.bubbles();
+    const auto& front = dynamic_cast<const ChatBubble&>(*bubbles.childAt(bubbles.numChildren() - 1));
+    EXPECT_EQ(front.unreadWhispers(), "Are you there?") << "on a wide one he can answer her first";
 }
 
 TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
