@@ -398,9 +398,10 @@ void World::lost(Connection& connection) {
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }
 
-// By somebody else.
+// By somebody else, to him alone or to his group.
 static bool isWhisperTo(int user, const Message& message) {
-    return message.getTag() == MsgTag::kTagMessageWhisperChat &&
+    const MsgTag kind = message.getTag();
+    return (kind == MsgTag::kTagMessageWhisperChat || kind == MsgTag::kTagMessageReceivedGroupChat) &&
            readRecord<zantalia::AboutUser>(message).userid != user;
 }
 

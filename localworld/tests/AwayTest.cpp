@@ -216,6 +216,7 @@ TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
         mia.chat("Later!");
         step(5000);
         tom.say(tom.info, MsgTag::kTagMessageWhisperChat, whisper);
+        world->tell(mia.id, *messageWith(MsgTag::kTagMessageReceivedGroupChat, GameChatNews{tom.id, "Or the café?"}));
         step(1000);
         if (fAnswers) mia.chat("Yes!");
         for (const Ref<Connection>& line : {mia.info, mia.town})
@@ -224,7 +225,8 @@ TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
         mia.heard.clear();
         if (then != AtTheDesk) ++mia.program, mia.arrived[0] = mia.arrived[1] = 0;
         for (int i = 0; i < 2; ++i) mia.enter(), step(1000);
-        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), expected) << what;
+        for (const MsgTag said : {MsgTag::kTagMessageWhisperChat, MsgTag::kTagMessageReceivedGroupChat})
+            EXPECT_EQ(std::ranges::count(mia.heard, said, &Message::getTag), expected) << what;
     }
 }
 
