@@ -111,6 +111,7 @@ void prompt(const FString& title, const FString& text, const FString& button, co
     Output::info("Box: " + title.toString() + " / " + text.toString());
     if (installedPrompt()) return installedPrompt()(title, text, button, callback);
     if (promptStage()) {
+        promptStage()->setFocus(nullptr);  // a phone's keyboard would cover the button
         promptStage()->addChild(make<PromptBox>(*promptStage(), title, text, button, callback));
     }
 }
