@@ -77,10 +77,7 @@ bool Profile::initComponent(const Ref<NamedValues>&) {
         trackpath = {};
     });
     // Phones end a program that nobody looks at without a word.
-    stageGlobal()->listen("background", this, [this] {
-        saveLooks();
-        keepClothes();
-    });
+    stageGlobal()->listen("background", this, &Profile::leave);
     listen("escape", this, &Profile::close);
     Pcache::changed().registerObserver({this, &Profile::onNews});
     CacheFriends::changed().registerObserver({this, &Profile::onNews});
