@@ -1,3 +1,5 @@
+#include "runtime/NetworkThread.h"
+
 #include <curl/curl.h>
 
 #include <atomic>
@@ -129,6 +131,7 @@ private:
         curl_easy_setopt(c, CURLOPT_CONNECTTIMEOUT, 30L);
         curl_easy_setopt(c, CURLOPT_LOW_SPEED_LIMIT, 1L);
         curl_easy_setopt(c, CURLOPT_LOW_SPEED_TIME, 60L);
+        curl_easy_setopt(c, CURLOPT_SOCKOPTFUNCTION, &prepareSocket);
         curl_easy_setopt(c, CURLOPT_ERRORBUFFER, t.problem);
         const char* direct = std::getenv("no_proxy");
         std::string noProxy = "localhost,127.0.0.1,::1" + (direct ? std::string(",") + direct : "");
@@ -139,6 +142,8 @@ private:
             t.headers = curl_slist_append(t.headers, (name + (value.empty() ? ";" : ": " + value)).c_str());
         }
         if (t.query.method == HttpMethod::Post) {
+            // On a connection that was used before, it would go out again by itself if that breaks before the answer.
+            curl_easy_setopt(c, CURLOPT_FRESH_CONNECT, 1L);
             curl_easy_setopt(c, CURLOPT_POST, 1L);
             curl_easy_setopt(c, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(t.query.body.size()));
             curl_easy_setopt(c, CURLOPT_POSTFIELDS, t.query.body.data());
@@ -153,6 +158,11 @@ private:
         curl_easy_setopt(c, CURLOPT_XFERINFODATA, &t);
         curl_easy_setopt(c, CURLOPT_XFERINFOFUNCTION, &takeProgress);
         curl_easy_setopt(c, CURLOPT_NOPROGRESS, 0L);
+    }
+
+    static int prepareSocket(void*, curl_socket_t socket, curlsocktype) {
+        noticeDeadLine(socket);
+        return CURL_SOCKOPT_OK;
     }
 
     static std::size_t takeBody(char* bytes, std::size_t, std::size_t count, void* data) {

@@ -1,5 +1,6 @@
 #include "runtime/NetworkThread.h"
 
+#include <netinet/tcp.h>
 #include <openssl/ssl.h>
 
 #include <boost/asio/executor_work_guard.hpp>
@@ -41,6 +42,19 @@ NetworkThread::~NetworkThread() {
     }
     context().stop();
     thread_.join();
+}
+
+void noticeDeadLine(int socket) {
+    const auto set = [socket](int level, int option, int value) {
+        setsockopt(socket, level, option, &value, sizeof(value));
+    };
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+#ifdef TCP_USER_TIMEOUT
+    constexpr int kSeconds = 15, kBetweenTries = 5;
+    set(IPPROTO_TCP, TCP_KEEPIDLE, kSeconds);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, kBetweenTries);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, kSeconds * 1000);
+#endif
 }
 
 tcp::acceptor listenAt(const std::string& host, int port) {

@@ -22,6 +22,10 @@ private:
     std::thread thread_;
 };
 
+// A phone that has changed its network still thinks that it is connected, for up to two hours; with this for some 15
+// seconds.
+void noticeDeadLine(int socket);
+
 // Listens there, or throws std::runtime_error.
 boost::asio::ip::tcp::acceptor listenAt(const std::string& host, int port);
 

@@ -1,7 +1,5 @@
 #include "runtime/NetworkThread.h"
 
-#include <netinet/tcp.h>
-
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
@@ -86,16 +84,7 @@ private:
         Error ignored;
         socket_.set_option(tcp::no_delay(true), ignored);
         socket_.set_option(asio::socket_base::keep_alive(true), ignored);
-#ifdef TCP_USER_TIMEOUT
-        // A phone that has changed its network still thinks that it is connected, for up to two hours.
-        constexpr int kSeconds = 15, kBetweenTries = 5;
-        constexpr std::pair<int, int> kOptions[] = {
-            {TCP_KEEPIDLE, kSeconds}, {TCP_KEEPINTVL, kBetweenTries}, {TCP_USER_TIMEOUT, kSeconds * 1000}};
-        if (fStranger_) return;  // he has time to come back
-        for (const auto& [option, value] : kOptions) {
-            setsockopt(socket_.native_handle(), IPPROTO_TCP, option, &value, sizeof(value));
-        }
-#endif
+        if (!fStranger_) noticeDeadLine(socket_.native_handle());  // a stranger has time to come back
     }
 
     bool prepareTls(const std::string& host) {

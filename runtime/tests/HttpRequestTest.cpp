@@ -177,6 +177,22 @@ TEST_F(HttpRequestTest, GivesOutWhatASlowServerHasSentSoFar) {
     EXPECT_EQ(run(r), "half4/8 halfdone8/8 200 complete halfdone");
 }
 
+TEST_F(HttpRequestTest, WhatDoesSomethingGoesOutOnce) {
+    std::atomic<int> paid = 0;
+    RawServer breaks([&](int client) {
+        constexpr timeval kKept{0, 300000};
+        setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &kKept, sizeof(kKept));
+        char query[4096];
+        while (recv(client, query, sizeof(query), 0) > 0) {
+            if (*query == 'P') return void(++paid);  // the line breaks before the answer
+            RawServer::say(client, "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nprice");
+        }
+    });
+    EXPECT_EQ(run(request(breaks.url("/"))), "200 complete price");
+    EXPECT_EQ(run(request(breaks.url("/pay"), HttpMethod::Post)), "0 ioError ");
+    EXPECT_EQ(paid, 1);
+}
+
 TEST_F(HttpRequestTest, SixAtOnceAHost) {
     std::vector<HttpAnswer> waiting;
     std::size_t most = 0;
