@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/JackpotDialogs.h"
 #include "client/prizes/LevelUpDialog.h"
@@ -41,6 +42,10 @@ bool PrizeDispenser::initComponent() {
     m_msgHandler = make<PrizeMessageHandler>(
         *this, Interface::sessionID(), InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
     startup_ = make<Startup>(m_msgHandler.get());
+    // Without a connection it opens, too.
+    if (ClientSocket::isAway(ClientSocket::kTypeInfo)) {
+        Delayer::nextFrame({this, [this] { onAcceptedConnection(*m_msgHandler); }});
+    }
     ClientSocket::addLostListener({this, &PrizeDispenser::onConnectionLost});
     return true;
 }

@@ -9,6 +9,7 @@
 #include "client/core/localization/ResourceBundle.h"
 #include "client/model/Pcache.h"
 #include "client/shell/ShellPages.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
 #include "client/ui/TextHelper.h"
@@ -47,7 +48,7 @@ void AccountCenter2::build() {
         Kbutton::Standard(), LS("account.close"), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }),
         110));
     close->setPosition((kCenterWidth - close->width()) / 2, kCenterHeight - close->height() - 10);
-    if (!player_) return;
+    if (!player_) return DialogBase2::addLoadingText(*this, kCenterWidth / 2, kCenterHeight / 2, Colors::Violet);
     addStatus(*player_);
     addTabs();
     addFooter(*player_);

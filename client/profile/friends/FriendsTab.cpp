@@ -11,6 +11,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/ui/Colors.h"
+#include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ToolTip.h"
 #include "runtime/Stage.h"
@@ -29,6 +30,8 @@ FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.fr
         ScrollableTabPane::Options{.fScroll = true, .hScroll = true, .topMargin = 4, .bottomMargin = 4, .alpha = 0}));
     strip_->setPosition(kStripMargin, kStripMargin);
     strip_->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &FriendsTab::loadImages);
+    DialogBase2::addLoadingText(
+        *strip_, ProfileSettings::kContentWidth / 2, ProfileSettings::contentHeight() / 2, Colors::Cream);
     buildSearch();
     if (!profile.isMe(profile.getUserID())) return;
     CacheFriends::changed().registerObserver({this, [this] {
@@ -125,6 +128,7 @@ void FriendsTab::search() {
 // --- the row ---
 
 void FriendsTab::updateFriends(Friend::List friends, bool fFriends, bool tempUpdate) {
+    DialogBase2::removeLoadingText(*strip_);
     if (fFriends) {
         std::ranges::stable_sort(friends, {}, [](const Ref<Friend>& who) { return lowerCase(who->getName()); });
     }
