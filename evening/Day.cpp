@@ -219,9 +219,8 @@ void Day::serve(const std::string& host, Told& told) {
     };
     const auto answer = [=, this, &told](const HttpQuery& query, const HttpAnswer& reply) {
         if (isOut()) {
-            HttpReply none(0, "");
+            HttpReply none(0, "");  // at once: there is no network
             none.error = "The connection was lost";
-            none.delay = std::min(told.backAt() - Clock::now(), kNoticed);
             return reply(std::move(none));
         }
         const bool fLost = told.page(query) && losesAnswer && losesAnswer(told.last());

@@ -1,23 +1,25 @@
 #include "client/assets/LoadAgain.h"
 
-#include <utility>
-
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/ClientSocket.h"
+#include "runtime/Clock.h"
 #include "runtime/HttpRequest.h"
 
 namespace zantalia {
 
-bool LoadAgain::later(const runtime::Callback<void()>& load, bool fOnceMore) {
-    constexpr double kPause = 1000;
+bool LoadAgain::later(const runtime::HttpRequest& failed, const runtime::Callback<void()>& load) {
+    constexpr double kPause = 1000, kUnnoticed = 20000;
     const ClientSocket* line = ClientSocket::getInfoMaster();
-    if (!line || (!fOnceMore && line->getState() == ClientSocket::ACCEPTED)) return false;
+    if (!line) return false;
+    if (line->getState() != ClientSocket::ACCEPTED) {
+        failedAt_.reset();
+    } else {
+        const double now = runtime::Clock::now();
+        if (!failedAt_) failedAt_ = now;
+        if (failed.status() != 0 || now - *failedAt_ >= kUnnoticed) return false;
+    }
     Delayer::call(kPause, load);
     return true;
-}
-
-bool LoadAgain::later(const runtime::HttpRequest& failed, const runtime::Callback<void()>& load) {
-    return later(load, failed.status() == 0 && !std::exchange(fTriedTwice_, true));
 }
 
 }  // namespace zantalia

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "runtime/Callback.h"
 
 namespace runtime {
@@ -7,18 +9,15 @@ class HttpRequest;
 
 namespace zantalia {
 
-// What can't be had while the connection is away comes once it is back, to whoever still shows it.
+// What can't be had while the connection is away comes once it is back, to whoever still shows it. One for each file.
 class LoadAgain {
 public:
-    // For a load that has failed. True: the function is called in a moment, to try again.
-    static bool later(const runtime::Callback<void()>& load) { return later(load, false); }
-    // For one file. Without any answer it is tried once more: perhaps nobody has noticed yet that the line is dead.
+    // For a request that has failed. True: the function is called in a moment, to try again. Without any answer that
+    // goes on for a while in any case: a dead line is noticed late, and without a network files fail at once.
     bool later(const runtime::HttpRequest& failed, const runtime::Callback<void()>& load);
 
 private:
-    static bool later(const runtime::Callback<void()>& load, bool fOnceMore);
-
-    bool fTriedTwice_ = false;
+    std::optional<double> failedAt_;  // first, with a line that seemed well
 };
 
 }  // namespace zantalia

@@ -55,15 +55,22 @@ Room::~Room() = default;
 
 void Room::load() {
     m_assets->createPartyModules();
+    m_startTime = m_lastProgressTime = Clock::now();
+    loadDescription();
+}
+
+void Room::loadDescription() {
     const std::string address = URLHelper::urlWithVersion(m_url + "/room.xml");
     m_xmlLoader = make<HttpRequest>(address);
     m_xmlLoader->setLargest(HttpRequest::kLargestText);
     m_xmlLoader->setTimeout(LoadHelper::kPatience);
     m_xmlLoader->listen("complete", this, &Room::onDescription);
-    m_xmlLoader->listen("ioError", this, &Room::onFailed);
-    m_xmlLoader->listen("securityError", this, &Room::onFailed);
+    for (const char* error : {"ioError", "securityError"}) {
+        m_xmlLoader->listen(error, this, [this] {
+            if (!m_again.later(*m_xmlLoader, {this, &Room::loadDescription})) onFailed();
+        });
+    }
     Output::debug("Room::load loading xml: " + address);
-    m_startTime = m_lastProgressTime = Clock::now();
     m_xmlLoader->start();
 }
 

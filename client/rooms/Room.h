@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "client/assets/LoadAgain.h"
 #include "client/core/helpers/Position.h"
 #include "client/protocol/RoomDetails.h"
 #include "client/quests/IQuestHintDisplay.h"
@@ -231,6 +232,7 @@ private:
     };
 
     void onDescription();
+    void loadDescription();
     void onFailed();
     void read(const runtime::Xml& xml);
     void readPlaces(const runtime::Xml& xml);
@@ -271,6 +273,7 @@ private:
     RoomDetails m_details;
     RoomType m_type = RoomType::kTown;
     Ref<runtime::HttpRequest> m_xmlLoader;
+    LoadAgain m_again;
     runtime::Xml m_xml;
     double m_startTime = 0, m_lastProgressTime = 0, m_lastProgress = 0;
     int m_totalLoadTime = 0;

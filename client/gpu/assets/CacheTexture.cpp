@@ -3,7 +3,6 @@
 #include <map>
 
 #include "client/assets/ArtFile.h"
-#include "client/assets/LoadAgain.h"
 #include "client/core/helpers/Assert.h"
 #include "client/core/helpers/Delayer.h"
 #include "runtime/Clip.h"
@@ -38,10 +37,7 @@ TextureMaster::~TextureMaster() {
 }
 
 void TextureMaster::loadFile() {
-    if (!std::exchange(fLoading_, true)) fetch();
-}
-
-void TextureMaster::fetch() {
+    if (std::exchange(fLoading_, true)) return;
     qloader_ = textureQueue().add(
         make<gpu::QloaderModule>(request_.url, true, request_.kloadfail), {this, &TextureMaster::onLoaded});
 }
@@ -63,7 +59,6 @@ void TextureMaster::onLoaded(gpu::QloaderModule& qloader) {
     const Ref<ArtFile> file = qloader.file();
     const bool fCame = file && file->isReady() && !file->hasFailed();
     qloader_ = nullptr;
-    if (!fCame && LoadAgain::later({this, &TextureMaster::fetch})) return;
     fLoading_ = false;
     PixelsPtr pixels;
     if (fCame) {

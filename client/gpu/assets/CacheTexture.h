@@ -48,7 +48,6 @@ public:
     std::size_t cbyteMemorySize() const override;
 
 private:
-    void fetch();
     void onLoaded(gpu::QloaderModule& qloader);
 
     Request request_;

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "client/assets/LoadAgain.h"
 #include "client/core/helpers/Assert.h"
 #include "client/core/helpers/Utf.h"
 #include "client/gpu/assets/Atlas.h"
@@ -169,7 +168,6 @@ void ManifestTexture::start() {
     const std::string url = design.getUrl(Kformat::Png) + name_ + ".json";
     gpu::Qloadmgr::qloadmgrForUrl(url).addFile(
         url, {this, [this, url](const LoadedFile& file) {
-                  if (!file.json && LoadAgain::later({this, &ManifestTexture::start})) return;
                   if (!file.json) onMissing(url);
                   onFile(file.json.value_or(Json()));
               }});

@@ -157,6 +157,7 @@ void QloaderData::onCached(const std::string* bytes) {
 }
 
 void QloaderData::loadFromNetwork() {
+    if (!fLoading()) return;
     request_ = make<HttpRequest>(composeURL(), stURLRequestMethod);
     if (!mp_stVariable_value.empty()) request_->setVariables(mp_stVariable_value);
     request_->listen("complete", this, &QloaderData::onComplete);
@@ -173,6 +174,7 @@ void QloaderData::onComplete() {
 }
 
 void QloaderData::onError(Event& event) {
+    if (again_.later(*request_, {this, &QloaderData::loadFromNetwork})) return;
     traceLoadError(event, std::exchange(request_, nullptr)->status());
     callError();
 }

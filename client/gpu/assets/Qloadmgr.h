@@ -1,5 +1,6 @@
 #pragma once
 #include "client/assets/HelperQload.h"
+#include "client/assets/LoadAgain.h"
 #include "client/assets/LoadQueue.h"
 #include "client/gpu/assets/Kloadfail.h"
 #include "runtime/HttpRequest.h"
@@ -93,6 +94,7 @@ private:
     void onError(runtime::Event& event);
 
     Ref<runtime::HttpRequest> request_;
+    LoadAgain again_;
     std::string bytes_;
 };
 

@@ -334,7 +334,7 @@ TEST_F(ShellUITest, WhatADeadLineSwallowsIsLoadedOnceItIsBack) {
     });
     const auto picture = make<SADLoader>();
     picture->load("http://art.test:8080/lamp.svg");
-    step(900);
+    step(9000);
     ClientSocket::getInfoMaster()->close();  // nobody has noticed it before
     step(300);
     EXPECT_FALSE(picture->content());
