@@ -58,18 +58,24 @@ void WorldChatBubble::destroy() {
     m_chatBubble->removeFromParent();
 }
 
-void WorldChatBubble::leaveWhispers() {
-    const std::string unread = m_chatBubble->unreadWhispers();
+void WorldChatBubble::leaveWhispers() { readElsewhere(m_chatBubble->unreadWhispers()); }
+
+void WorldChatBubble::readElsewhere(const std::string& whispers) const {
     Shell* shell = ShellSingleton::shell();
-    if (shell && m_person && m_person->isReal() && !unread.empty()) {
-        shell->getUI().whisperFromElsewhere(m_person->getUserID(), unread);
+    if (shell && m_person && m_person->isReal() && !whispers.empty()) {
+        shell->getUI().whisperFromElsewhere(m_person->getUserID(), whispers);
     }
 }
 
 // --- words ---
 
 bool WorldChatBubble::show(const std::string& text, int chatType, Container* parent, const std::string& format) {
-    if (!m_person || !m_person->canShowChat()) return false;
+    if (!m_person) return false;
+    const bool fWhisper = chatType == ChatBubble::kChatTypeWhisper;
+    if (!m_person->canShowChat()) {
+        if (fWhisper) readElsewhere(text);  // his figure is still on its way
+        return false;
+    }
     if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
     std::string look = format;
     if (chatType == ChatBubble::kChatTypeNormal && look.empty()) {
@@ -81,7 +87,6 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
         m_shift = 0;
         m_chatBubble->setTailHeight(kMinTail);
     }
-    const bool fWhisper = chatType == ChatBubble::kChatTypeWhisper;
     m_chatBubble->show(fWhisper ? m_person->getName() + ":\n" + text : text, !m_person->isReal(), chatType, look);
     if (!fBubblesEnabled || !parent) {
         m_chatBubble->removeFromParent();

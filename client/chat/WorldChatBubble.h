@@ -76,6 +76,7 @@ private:
     bool isHidden() const { return !m_chatBubble->visible() || !m_chatBubble->parent(); }
     std::optional<runtime::Rect> headBounds() const;
     bool isShowing() const;
+    void readElsewhere(const std::string& whispers) const;  // on the friends bar
     bool putInto(runtime::Container* parent);
     void moveTo(runtime::Point inPerson);
     void keepOnScreen();

@@ -111,6 +111,9 @@ void ShellUIBase::create() {
     updateGroup();
     updatePlayerState();
     updatePlayersInRoom();
+    for (const auto& [userid, text] : std::exchange(m_earlyWhispers, {})) {
+        if (!m_friends->whisperChat(userid, text, false)) whisperFromElsewhere(userid, text);
+    }
 }
 
 // Above the screen: it comes down when the player is there.
@@ -184,6 +187,7 @@ void ShellUIBase::destroy() {
     m_toasterTips.reset();
     m_toasts.reset();
     m_earlyToasts.clear();
+    m_earlyWhispers.clear();
     m_topBar.reset();
     m_friends.reset();
     m_chat.reset();

@@ -185,6 +185,7 @@ protected:
     Ref<runtime::Sprite> m_expanderContainer;
     Ref<Toasters> m_toasts;
     std::vector<Toast> m_earlyToasts;  // told before there was a screen
+    std::vector<std::pair<int, std::string>> m_earlyWhispers;  // who, and what
     Ref<ToasterTips> m_toasterTips;
     Ref<OverRoom> m_overRoom;
     Ref<ChatWindow> m_chatWindow;

@@ -96,7 +96,10 @@ void ShellUIBase::logChat(const ChatLine& line) {
 std::string ShellUIBase::getChatLog() { return m_chat ? m_chat->getChatLog() : ""; }
 
 bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool fHelp) {
-    if (!m_friends) return false;
+    if (!m_friends) {
+        m_earlyWhispers.emplace_back(userid, text);
+        return true;
+    }
     OpenQuestions::over(OpenQuestions::Answer, fHelp ? 0 : userid);
     ShellResources::playSound(ShellSettings::kSoundWhisper);
     if (!fHelp || userid == ShellPlayers::useridIAmHelping() || m_friends->isHelping(userid)) {

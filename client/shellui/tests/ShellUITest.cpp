@@ -147,6 +147,17 @@ TEST_F(ShellUITest, FriendsComeAndGoOnTheBar) {
     EXPECT_FALSE(ui.displayWhisperChat(999999, "boo", false)) << "the room shows it";
 }
 
+// On a slow line it comes before the screen.
+TEST_F(ShellUITest, WhatWasWhisperedBeforeOneCameIsOnTheBar) {
+    localworld::Visitor neighbour(world, "neighbour");
+    know(neighbour);
+    ui.destroy();
+    ui.displayWhisperChat(neighbour.id, "Are you there?", false);
+    ui.create();
+    step(500);
+    EXPECT_NE(textsIn(*ui.getFriends()).find("Are you there?"), std::string::npos);
+}
+
 TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     step(1000);
     Moves& moves = *ui.getMoves();
