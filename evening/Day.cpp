@@ -389,7 +389,7 @@ std::string Day::outcomeWithout(double blackout, double patience) {
         const std::string after = belongingsAndFees();
         return before.empty() || !isPoorer(before, after) ? "back in the world" : kPoorer + before + " -> " + after;
     }
-    for (const char* way : {"Play as a guest", "Retry", "Try again", "Log in", "OK"}) {
+    for (const char* way : {"guestButton", "Retry", "Try again", "Log in", "OK"}) {
         if (Script::find(*stage_, way)) return std::string("can tap \"") + way + "\"";
     }
     return kStuck;

@@ -22,7 +22,7 @@ constexpr const char* kTexts[] = {
     "<b>a & b</b>", "Grüße 🍰",     "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
 // What a player looks for who wants to get out of something.
 constexpr const char* kWaysBack[] = {
-    "Play as a guest",
+    "guestButton",
     "Don't ask me again",
     "closeDialog",
     "close",

@@ -34,6 +34,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
+#include "client/ui/entries.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Json.h"
 #include "runtime/Stage.h"
@@ -216,7 +217,10 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     });
     if (fPassword) return;
     const Player* me = Pcache::playerMe();
-    if (index == 0 && me && !me->isGuest) text->setText(me->getName());  // but he has nothing to come back with
+    if (index == 0 && me && !me->isGuest) {  // but he has nothing to come back with
+        text->setText(me->getName());
+        selectOnEntry(*text);
+    }
     Unfinished::goOnIn(*text, name);
     if (!isEmpty(fields_[index])) text->setTextColor(colorText);
 }
@@ -285,7 +289,9 @@ void SaveCharacter::showError(const char* label, const FString& text, const char
 }
 
 void SaveCharacter::focusWrong() {
-    if (wrongField_ && stage()) stage()->setFocus(part(wrongField_));
+    if (!stage()) return;
+    if (wrongField_) return stage()->setFocus(part(wrongField_));
+    if (stage()->softKeyboard()) stage()->setFocus(nullptr);  // the year, and other names, stand below it
 }
 
 void SaveCharacter::hideErrors() {

@@ -50,12 +50,8 @@ FrontPage::FrontPage()
     makeField("passwordField", true);
     makeButton("signInButton", "boot.front.signIn", &FrontPage::onSignIn);
     makeButton("guestButton", "boot.front.guest", &FrontPage::onGuest);
-    // Whoever was here as a guest comes back as the same one.
-    const bool fKnown = HelperLoginData::guestUserID() != 0;
-    makeButton("newButton", fKnown ? "boot.front.back" : "boot.front.new",
-               fKnown ? &FrontPage::onGuest : &FrontPage::onNewGuest);
+    makeButton("newButton", "boot.front.new", &FrontPage::onNewGuest);
     makeButton("forgotButton", "boot.front.forgot", &FrontPage::onForgot);
-    // But his sister is somebody else.
     somebodyElse_ = makeLink(*card_, 462, Colors::Violet, &FrontPage::onSomebodyElse);
     somebodyElse_->setName("somebodyElse");
     if (Clip* box = part("rememberBox")) {
@@ -72,10 +68,7 @@ FrontPage::FrontPage()
     addChild(language_);
 
     showRemembered();
-    // On a new device. Where others play, whoever signs in may be here for a moment only.
-    const bool fFirst = HelperLoginData::email().empty() && HelperLoginData::lastUserID() == 0;
-    fRemember_ = HelperLoginData::rememberMe() || fFirst;
-    for (const char* name : {"nameField", "passwordField"}) field(name)->listen("change", this, &FrontPage::onTyped);
+    for (const char* name : {"nameField", "passwordField"}) field(name)->listen("change", this, &FrontPage::showTexts);
     listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {
         GlobalStringResources::bundleGlobal()->listen(event, this, &FrontPage::showTexts);
@@ -135,6 +128,18 @@ static void showButton(Clip& button, const char* label, const std::string& text)
     if (auto field = dynamic_cast<TextField*>(button.childByName("label"))) field->setText(text);
 }
 
+static std::string nameOf(std::int32_t guest, const std::string& name) {
+    return name.empty() ? LS("boot.front.back").toString() : Player::formatName(guest, name, name.starts_with("Guest"));
+}
+
+// Whoever was here as a guest comes back as the same one. His sister reads that it is he.
+static std::string labelOf(const std::string& textKey) {
+    const std::int32_t guest = HelperLoginData::guestUserID();
+    const std::string name = HelperLoginData::guests()[guest];
+    if (textKey != "boot.front.guest" || name.empty()) return LS(textKey).toString();
+    return LS("boot.front.as", nameOf(guest, name)).toString();
+}
+
 void FrontPage::makeButton(const char* name, const char* textKey, void (FrontPage::*onClick)()) {
     Ref<Clip> button = part(name);
     if (!button) return;
@@ -146,7 +151,7 @@ void FrontPage::makeButton(const char* name, const char* textKey, void (FrontPag
         {"rollOver", "over"}, {"rollOut", "up"}, {"mouseDown", "down"}, {"pressEnd", "up"}, {"pressLost", "up"}};
     for (auto [event, look] : looks) {
         button->listen(event, this, [this, clip = button.get(), look, textKey] {
-            if (!fBusy_) showButton(*clip, look, LS(textKey).toString());
+            if (!fBusy_) showButton(*clip, look, labelOf(textKey));
         });
     }
     button->listen("click", this, [this, onClick] {
@@ -164,11 +169,11 @@ void FrontPage::showTexts() {
     }
     if (figures_) field("title")->setText(LS("boot.front.figure").toString());
     somebodyElse_->setText(LS("boot.front.else").toString());
-    somebodyElse_->setVisible(HelperLoginData::guestUserID() != 0 || !others().empty());
+    somebodyElse_->setVisible(!others().empty());
     for (const Button& button : buttons_)
-        showButton(*button.clip, fBusy_ ? "disabled" : "up", LS(button.textKey).toString());
+        showButton(*button.clip, fBusy_ ? "disabled" : "up", labelOf(button.textKey));
     if (Clip* box = part("rememberBox"))
-        showButton(*box, fRemember_ ? "on" : "off", LS("boot.front.remember").toString());
+        showButton(*box, fRemembers() ? "on" : "off", LS("boot.front.remember").toString());
     bool fChoice = GlobalStringResources::availableLocales().size() > 1;
     language_->setVisible(fChoice);
     language_->setText(LS("account.language." + GlobalStringResources::getLocale()).toString());
@@ -188,22 +193,26 @@ void FrontPage::setBusy(bool fBusy) {
     showTexts();
 }
 
-void FrontPage::showMessage(const std::string& text) { field("message")->setText(text); }
+void FrontPage::showMessage(const std::string& text) {
+    field("message")->setText(text);
+    if (!text.empty() && stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would lie over it
+}
 
 void FrontPage::onRemember() {
-    fRemember_ = !fRemember_;
+    remember_ = !fRemembers();
     showTexts();
 }
 
-// Whoever isn't remembered yet says so, if he wants to be.
-void FrontPage::onTyped() {
+// Unless he says so himself: whoever is remembered stays so, and so does the first one on a new device. Where others
+// play, whoever signs in may be here for a moment only.
+bool FrontPage::fRemembers() const {
+    if (remember_) return *remember_;
+    const std::string last = HelperLoginData::email();
+    if (last.empty() && HelperLoginData::lastUserID() == 0) return true;
     const std::string address = lowerCase(HelperString::trim(field("nameField")->text()));
-    const bool fKnown = address == lowerCase(HelperLoginData::email()) ||
-                        std::ranges::count(HelperLoginData::otherAddresses(), address) > 0;
-    const bool fSomebodyElse = HelperLoginData::isRemembered() && !fKnown &&
-                               field("passwordField")->text() != HelperLoginData::passAsterisks();
-    if (std::exchange(fSomebodyElse_, fSomebodyElse) != fSomebodyElse) fRemember_ = !fSomebodyElse;
-    showTexts();
+    const bool fLast = address == lowerCase(last) || field("passwordField")->text() == HelperLoginData::passAsterisks();
+    return (fLast && HelperLoginData::rememberMe()) ||
+           std::ranges::count(HelperLoginData::otherAddresses(), address) > 0;
 }
 
 void FrontPage::onKey(const KeyboardEvent& event) {
@@ -225,7 +234,7 @@ void FrontPage::onSignIn() {
     if (password.empty()) return showMessage(LS("fx.login.password.missing").toString());
     setBusy(true);
     signIn_ = make<SignIn>(SignIn::Done(this, &FrontPage::onSignedIn));
-    signIn_->asPlayer(email, password, fRemember_);
+    signIn_->asPlayer(email, password, fRemembers());
 }
 
 // Once the last one has been saved, the others are still there.
@@ -247,9 +256,7 @@ FrontPage::People FrontPage::others() {
     People people;
     for (const auto& [id, name] : HelperLoginData::guests()) {
         if (id == HelperLoginData::guestUserID()) continue;
-        const std::string shown =
-            name.empty() ? LS("boot.front.back").toString() : Player::formatName(id, name, name.starts_with("Guest"));
-        people.emplace_back(shown, [this, id = id] { enterAgain(id); });
+        people.emplace_back(nameOf(id, name), [this, id = id] { enterAgain(id); });
     }
     std::vector<std::string> addresses = HelperLoginData::otherAddresses();
     const bool fInForm = field("nameField")->text() == HelperLoginData::email() &&
@@ -259,7 +266,7 @@ FrontPage::People FrontPage::others() {
         people.emplace_back(address, [this, address] {
             HelperLoginData::recall(address);
             showRemembered();
-            fRemember_ = true;
+            remember_ = true;
             onSignIn();
         });
     }
@@ -267,9 +274,7 @@ FrontPage::People FrontPage::others() {
 }
 
 void FrontPage::onSomebodyElse() {
-    if (fBusy_ || figures_) return;
-    const People people = others();
-    people.empty() ? onNewGuest() : showPeople(people);
+    if (!fBusy_ && !figures_) showPeople(others());
 }
 
 // Those for whom there is no room come next.

@@ -32,7 +32,7 @@ private:
     void showPeople(const People& people);
     void onForgot();
     void onRemember();
-    void onTyped();
+    bool fRemembers() const;
     void onSignedIn(const std::string& message);
     // Turns the card to the people whom a newcomer can be. With a link, that screen opens when he is in.
     void chooseFigure(const std::string& opensThen);
@@ -66,8 +66,7 @@ private:
     Ref<BootRequest> forgot_;
     Ref<Ksound> music_;
     Ref<RoomAhead> firstRoom_;  // comes while somebody decides how to play
-    bool fRemember_ = true;
-    bool fSomebodyElse_ = false;  // types address and password, beside whom the device remembers
+    std::optional<bool> remember_;  // as ticked by hand
     bool fBusy_ = false;
 };
 

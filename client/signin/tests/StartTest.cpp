@@ -175,7 +175,9 @@ TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
     HelperLoginData::storeLogin(1001, "Tom", false);
     stage->dispatchEvent(Event("logout"));
     replies["/guestdevicelogin"] = {200, R"({"status": 0, "userID": 1002, "sessionID": "s1002"})"};
-    tap("Or are you somebody else?");
+    EXPECT_TRUE(shows("Play as Tom")) << "so she sees that this isn't for her";
+    EXPECT_FALSE(shows("Or are you somebody else?"));
+    tap("New here? Make your own person");
     tap("female1");
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=0"), std::string::npos);
     HelperLoginData::storeLogin(1002, "Mia", false);
@@ -248,8 +250,12 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     tap("passwordField");
     stage->typeText("password");
     replies["/login"] = {200, R"({"status": 21})"};
-    tap("Sign in");
+    stage->setSoftKeyboard(Rect{0, 400, 990, 258});
+    stage->keyPressed(key::Enter);
+    step(1000);
     EXPECT_TRUE(shows("Wrong e-mail or password."));
+    EXPECT_FALSE(stage->focus()) << "a phone's keyboard lies over it";
+    stage->setSoftKeyboard(std::nullopt);
     replies["/login"] = {200, R"({"status": 0, "userID": "1001", "sessionID": "s1001"})"};
     tap("Sign in");
     EXPECT_EQ(TestShell::made, 1);
@@ -300,6 +306,18 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     EXPECT_TRUE(shows("Wrong e-mail or password."));
     HelperLoginData::recall("mia@example.org");
     EXPECT_EQ(HelperLoginData::otherAddresses().size(), 0u);
+
+    // A friend wanted to be forgotten here. She types hers as always, and stays remembered.
+    HelperLoginData::storeEmailRegistration("tom@example.org", "secret", true);
+    HelperLoginData::storeEmailRegistration("tom@example.org", "********", false);
+    replies["/login"] = {200, R"({"status": 0, "userID": "1001", "sessionID": "s1001"})"};
+    stage->dispatchEvent(Event("logout"));
+    tap("nameField");
+    stage->typeText("mia@example.org");
+    tap("passwordField");
+    stage->typeText("password");
+    tap("Sign in");
+    EXPECT_TRUE(HelperLoginData::isRemembered());
 
     // Somebody else tries his own, and has forgotten it. What is typed takes the place of what was remembered.
     stage->dispatchEvent(Event("logout"));
