@@ -51,7 +51,7 @@ static void putLastOneAside() {
 void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember) {
     auto login = loginRegister();
     const bool fSamePassword = !stPassword.empty() && stPassword == passAsterisks();
-    const bool fSomebodyElse = isRemembered() && !fSamePassword && lowerCase(stEmail) != lowerCase(email());
+    const bool fSomebodyElse = !fSamePassword && lowerCase(stEmail) != lowerCase(email());
     forgetOther(stEmail);
     // A friend who is here for a moment leaves no trace, and is no reason to forget who lives here.
     if (fSomebodyElse && !fRemember) return void(login->flush());
