@@ -220,9 +220,12 @@ void RaceTrack::bet(int who) {
     for (int lane = 0; lane < kLanes; ++lane) {
         if (!lanes_[std::size_t(lane)].owner) free.push_back(lane);
     }
-    const bool fHasOne = std::ranges::count(lanes_, who, &Lane::owner) > 0;
-    if (state_ != RaceState::PlaceBets || !room_ || !room_->person(who) || fHasOne || free.size() < 2) return;
-    plant(who, Chance::oneOf(free));
+    const auto hasOne = [this](int user) { return std::ranges::count(lanes_, user, &Lane::owner) > 0; };
+    if (state_ != RaceState::PlaceBets || !room_ || !room_->person(who) || hasOne(who)) return;
+    // Players who are here may still want one. If none of them plants, there is a race all the same.
+    const auto players = std::ranges::count_if(
+        room_->people(), [&](const Ref<Person>& one) { return one->fPlayer && !hasOne(one->id()); });
+    if (std::ssize(free) > std::clamp(int(players), 1, kLanes - 1)) plant(who, Chance::oneOf(free));
 }
 
 void RaceTrack::throwIce(int who) {

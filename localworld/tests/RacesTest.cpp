@@ -1,3 +1,5 @@
+#include <deque>
+
 #include "localworld/Catalogue.h"
 #include "localworld/games/RaceTrack.h"
 #include "localworld/tests/TownTest.h"
@@ -95,6 +97,20 @@ TEST_F(RacesTest, ItRunsWithoutItsPlayers) {
     ben.signIn();
     ben.enter(RaceMessages::kPlace);
     EXPECT_EQ(plant(ben, 0), Kserror::Success);
+}
+
+// While players are there who have none yet, townspeople leave a lane for each of them.
+TEST_F(RacesTest, SixFriendsCanRaceTogether) {
+    std::deque<Visitor> friends;
+    for (const char* name : {"ben", "eve", "ida", "kim", "leo"}) {
+        Visitor& one = friends.emplace_back(world, name);
+        one.signIn();
+        one.enter(RaceMessages::kPlace);
+    }
+    plant(mia, 0);
+    step(RaceTrack::kStartAfterFlag - 1000);
+    int lane = 1;
+    for (Visitor& one : friends) EXPECT_EQ(plant(one, lane++), Kserror::Success) << lane;
 }
 
 TEST_F(RacesTest, WhoGoesElsewhereHearsHowHisCrabDid) {
