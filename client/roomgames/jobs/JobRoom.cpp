@@ -189,7 +189,9 @@ int JobRoom::holderOf(const std::string& type) const {
 
 void JobRoom::armSeats() {
     for (const Ref<Slot>& slot : slots_) {
-        if (slot->Type() == "seat") slot->enable(!slot->Status() && maySit(), "chair");
+        if (slot->Type() != "seat") continue;
+        // Through somebody else's chair he would tap the floor, and go and stand on him.
+        slot->enable(maySit() && !isMe(slot->UserID()), slot->Status() ? "" : "chair");
     }
 }
 
