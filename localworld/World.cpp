@@ -20,6 +20,7 @@
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
+#include "localworld/games/PokerTable.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
@@ -484,7 +485,10 @@ std::vector<Ref<Connection>> World::linesOf(int user) const {
 }
 
 Ref<Room> World::roomFor(const Person& person, const RoomWish& wish) {
-    return room(wish.room, wish.owner.value_or(0), isForTwo(*this, wish.room) ? tableOf(*this, person) : wish.details);
+    const RoomDetails details = isForTwo(*this, wish.room) ? tableOf(*this, person)
+                                : wish.room == "card_game"  ? cardTableOf(*this, person, wish.details)
+                                                            : wish.details;
+    return room(wish.room, wish.owner.value_or(0), details);
 }
 
 // What his program sent after that has not arrived: it says the rest again.

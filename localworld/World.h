@@ -182,7 +182,8 @@ public:
     std::string nameToSay(const Account& account) const;  // guests have none yet
     // None when there is no such place.
     Ref<Room> room(const std::string& path, int owner = 0, const RoomDetails& details = {});
-    Whereabouts whereabouts(const Room& room);  // for who wants to go there
+    Ref<Room> roomFor(const Person& person, const RoomWish& wish);  // where that leads him
+    Whereabouts whereabouts(const Room& room);                      // for who wants to go there
     void enter(Person& person, const Ref<Room>& room, const std::string& from = {});
     void leave(Person& person);
 
@@ -211,7 +212,6 @@ private:
     void tellWaiting(const Person& person);
     void dismiss(Connection& connection);
     void welcome(Connection& connection, const Handshake& hello);
-    Ref<Room> roomFor(const Person& person, const RoomWish& wish);
     void arrive(Connection& connection, const RoomWish& wish);
     void admit(Connection& connection);
     void tellRoom(Connection& connection, const Room& room);

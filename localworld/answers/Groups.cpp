@@ -156,9 +156,10 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
 
 // To where the other one is. Nobody follows a pair, or is called away from his date.
 bool comesAlong(World& world, const Person& who, const Person& to) {
-    const int host = to.room()->owner();
-    return who.room() != to.room() && !isForTwo(world, to.room()->path()) && !hasDate(world, who.id()) &&
-           (!host || isWelcome(world, who, host));
+    const Room& there = *to.room();
+    const int host = there.owner();
+    return !isForTwo(world, there.path()) && !hasDate(world, who.id()) && (!host || isWelcome(world, who, host)) &&
+           who.room() != world.roomFor(who, {.room = there.path(), .owner = host, .details = there.details()});
 }
 
 void tellInvitation(World& world, const Person& from, const Person& to, int type = 1) {

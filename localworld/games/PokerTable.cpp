@@ -30,6 +30,7 @@ using zantalia::PokerText;
 namespace poker = zantalia::poker;
 
 constexpr char kPokerRoom[] = "card_game";
+const Tag kTableNumber = Tag::kDBGroupID;  // of several with the same stakes
 constexpr double kFirstHandAfter = 3000, kNextHandAfter = 8000, kResultAfter = 1500, kStreetAfter = 3000;
 constexpr int kTownspeople = 3;
 constexpr int kBuyinsLostADay = 3;
@@ -77,7 +78,8 @@ PokerTable::PokerTable(World& world, Room& room, const Json& townspeople)
 
 // Where the coins of a seat lie.
 std::string PokerTable::wagerOf(int seat) const {
-    return "poker " + std::to_string(stakes_.smallBlind) + " " + std::to_string(seat);
+    const int number = room_.details().getInteger(kTableNumber) * kSeats + seat;
+    return "poker " + std::to_string(stakes_.smallBlind) + " " + std::to_string(number);
 }
 
 // --- people ---
@@ -592,6 +594,26 @@ void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& t
 }
 
 // --- all tables ---
+
+// Whoever comes once six are there finds the next table. Who is at one of them stays there.
+RoomDetails cardTableOf(World& world, const Person& player, const RoomDetails& wished) {
+    const auto detailsOf = [&](int number) {
+        RoomDetails details = wished;
+        details.remove(kTableNumber);
+        if (number) details.add({kTableNumber, zantalia::Types::INTEGER, number});
+        return details;
+    };
+    const auto isFull = [&](int number) {
+        const Ref<Room> room = world.room(kPokerRoom, 0, detailsOf(number));
+        return room && std::ranges::count_if(room->people(), &Person::fPlayer) >= PokerRound::kSeats;
+    };
+    const int own = player.room() ? player.room()->details().getInteger(kTableNumber) : 0;
+    if (player.room() && world.room(kPokerRoom, 0, detailsOf(own)) == player.room()) return detailsOf(own);
+    int number = wished.getInteger(kTableNumber);
+    if (isFull(number)) number = 0;
+    while (isFull(number)) ++number;
+    return detailsOf(number);
+}
 
 static Ref<PokerTable> tableIn(const Room& room) {
     return Ref<PokerTable>(room.path() == kPokerRoom ? static_cast<PokerTable*>(room.life.get()) : nullptr);

@@ -1,3 +1,4 @@
+#include <deque>
 #include <sstream>
 
 #include "client/poker/PokerNews.h"
@@ -207,6 +208,27 @@ TEST_F(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
     runtime::Loop::get().step(60000);
     EXPECT_EQ(mia.coins(), 20000 + mia.won);
     EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
+}
+
+TEST_F(PokerTableTest, WhoComesAfterSixPlaysAtTheNextTable) {
+    std::deque<CardPlayer> friends;
+    for (const char* name : {"a", "b", "c", "d", "e", "f", "g", "h"}) friends.emplace_back(world, name);
+    const auto tableOf = [&](int one) { return world->person(friends[std::size_t(one)].visitor.id)->room(); };
+    for (CardPlayer& one : friends) {
+        const auto before = one.coins();
+        one.say("buyin", {{"chipCount", 200}});
+        EXPECT_EQ(one.coins(), before - 200);
+    }
+    EXPECT_EQ(tableOf(0), tableOf(5));
+    EXPECT_NE(tableOf(0), tableOf(6));
+    EXPECT_EQ(tableOf(6), tableOf(7));
+    // A place is free at the first one. Who comes back after his line broke sits where he sat.
+    friends[0].visitor.enter();
+    friends[6].visitor.loseLines();
+    friends[6].visitor.enter("card_game");
+    EXPECT_EQ(tableOf(6), tableOf(7));
+    friends[0].visitor.enter("card_game");
+    EXPECT_EQ(tableOf(0), tableOf(5));
 }
 
 TEST_F(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
