@@ -31,15 +31,7 @@ public:
 
     void connect(const std::string& host, int port, bool fSecure) {
         if (fSecure && !prepareTls(host)) return;
-        resolver_.emplace(context_);
-        resolver_->async_resolve(host, std::to_string(port), [self = shared_from_this()](Error error, auto found) {
-            if (error) return self->fail(error);
-            asio::async_connect(self->socket_, found, [self](Error e, const tcp::endpoint&) {
-                if (e) return self->fail(e);
-                self->prepareSocket();
-                self->shakeHands();
-            });
-        });
+        reach(host, std::to_string(port));
     }
 
     // For a connection that came from outside.
@@ -72,6 +64,27 @@ public:
 
 private:
     using Tls = asio::ssl::stream<tcp::socket&>;
+
+    // Who asks while he is out of the network may have another address once somebody could answer. So he asks anew,
+    // until the program has no more patience.
+    void reach(const std::string& host, const std::string& port) {
+        resolver_.emplace(context_);
+        resolver_->async_resolve(host, port, [self = shared_from_this(), host, port](Error error, auto found) {
+            if (error) return self->fail(error);
+            auto patience = std::make_shared<asio::steady_timer>(self->context_, std::chrono::seconds(8));
+            patience->async_wait([self](Error stopped) {
+                Error ignored;
+                if (!stopped) self->socket_.close(ignored);
+            });
+            asio::async_connect(self->socket_, found, [self, patience, host, port](Error e, const tcp::endpoint&) {
+                const bool fNobodyAnswers = patience->cancel() == 0;
+                if (fNobodyAnswers && !self->fFinishing_) return self->reach(host, port);
+                if (e) return self->fail(e);
+                self->prepareSocket();
+                self->shakeHands();
+            });
+        });
+    }
 
     template <class Tell>
     void tell(Tell tell) {
