@@ -239,11 +239,12 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
 
     auto signs = makeSigns();
     const int dxSigns = int(signs->width());
+    const int dxText = right_ - left - 10 - (dxSigns ? dxSigns + 4 : 0);
     TextFormat format = Styles::textformatDialogText;
     format.size = TextHelper::legible(14);
     auto name = TextHelper::buildDialogText(item_->getName(), format, Colors::Cream);
     name->setWordWrap(true);
-    name->setWidth(right_ - left - 10 - (dxSigns ? dxSigns + 4 : 0));
+    name->setWidth(dxText);
     Layr::List lines = {name};
     if (content.sty.fCharmStars) {
         lines.push_back(make<SpriteCharmStars>(item_->getBuyPriceGems(), item_->isAnyFoodBox(), 16));
@@ -251,7 +252,7 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     const FString note = content.functionNote ? content.functionNote(*item_) : FString();
     if (note.length()) {
         lines.push_back(TextHelper::buildWrappedText(
-            TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note, right_ - left - 10));
+            TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note, dxText));
     }
     const auto availability = availabilityOf(*item_, content.sty);
     if (availability) lines.push_back(makePlate(*availability));
