@@ -25,6 +25,10 @@ static std::vector<Weak<const DisplayObject>>& keptFree() {
     static std::vector<Weak<const DisplayObject>> buttons;
     return buttons;
 }
+static Weak<const DisplayObject>& columnAtLeft() {
+    static Weak<const DisplayObject> column;
+    return column;
+}
 static bool fBubblesEnabled = true, fMayOverlap = false;
 static ChatSpeaker* lastChatted = nullptr;
 
@@ -189,7 +193,9 @@ void WorldChatBubble::keepOnScreen() {
     const double top = fWrites ? std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge : kHighest;
     const double down = std::max(top - matrix.ty, 0.0) + (fWrites ? m_below : 0);
     if (down > 0) m_chatBubble->setY(m_chatBubble->y() + down / matrix.d * m_chatBubble->scaleY());
-    const double in = left < kBesideEdge ? kBesideEdge - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
+    const Weak<const DisplayObject>& column = columnAtLeft();
+    const double first = kBesideEdge + (column && column->stage() ? column->bounds(stage2d()).right() : 0);
+    const double in = left < first ? first - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
     // No farther than the tail reaches; people out of view keep their words beside them.
     const double shift = std::clamp(in / matrix.a, -half, half);
     if (shift) m_chatBubble->setX(m_chatBubble->x() + shift * m_chatBubble->scaleX());
@@ -341,6 +347,8 @@ void WorldChatBubble::keepOff(const DisplayObject& button) {
     std::erase_if(keptFree(), [](const auto& one) { return !one; });
     keptFree().emplace_back(&button);
 }
+
+void WorldChatBubble::keepBeside(const DisplayObject& column) { columnAtLeft() = &column; }
 
 void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {
     Spot& spot = spots[i];

@@ -65,6 +65,8 @@ public:
     static void fadeNear(const runtime::Rect& onStage);
     // Words rise above that button, as above those of who stands nearer.
     static void keepOff(const runtime::DisplayObject& button);
+    // Words stand beside that column of buttons, which is at the left edge.
+    static void keepBeside(const runtime::DisplayObject& column);
     static void enableChatBubbles(bool fEnable, bool fOverlap = true);
     static bool isChatBubblesEnabled();
     static ChatSpeaker* getPersonWhoLastChatted();

@@ -4,6 +4,7 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/condo/CondoDrawer.h"
 #include "client/condo/CondoEditor.h"
 #include "client/condo/CondoGarden.h"
@@ -276,6 +277,7 @@ void Condo::enableEdit(bool fCan) {
         const bool fLayouts = me.isModeratorAdmin() && Future::fEnabled();
         m_toolBar = make<CondoToolBar>(*this, me.canShop(), fCan, fLayouts);
         m_uiParent->addChild(m_toolBar);
+        WorldChatBubble::keepBeside(*m_toolBar);
     }
     JukeboxInterface::enableChangeMusic(fCan);
 }

@@ -7,6 +7,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
 #include "client/model/GroupInvite.h"
+#include "client/ui/DrawUtils.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -117,6 +118,24 @@ TEST_F(ChatBubbleTest, BubblesMakeWayForEachOther) {
     stage->setSoftKeyboard(std::nullopt);
     step(1000);
     EXPECT_NEAR(bottom(farBubble), top(nearBubble), 2);
+}
+
+TEST_F(ChatBubbleTest, WordsStandBesideAColumnOfButtons) {
+    Speaker guest(1, 60, 500, 100);
+    auto bubble = make<WorldChatBubble>(guest);
+    const auto left = [&] {
+        const ChatBubble& words = *bubble->getBubble();
+        const double half = (words.getBubbleWidth() - words.getActualBubbleWidth()) / 2;
+        return SpriteStage2d::mapCoordToGlobal(&words, {half, 0}).x;
+    };
+    auto column = stage2d()->addChild(make<Sprite>());
+    DrawUtils::fillRect(column->graphics(), 0, 40, 40, 400, 0);
+    WorldChatBubble::keepBeside(*column);
+    bubble->show("What a fine room!");
+    EXPECT_NEAR(left(), 44, 1);
+    column->removeFromParent();
+    bubble->updatePosition();
+    EXPECT_LT(left(), 40);
 }
 
 TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
