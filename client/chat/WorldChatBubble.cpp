@@ -16,6 +16,7 @@ using namespace runtime;
 static constexpr double kHighest = 45;  // below the top bar
 static constexpr double kBesideEdge = 4;
 static constexpr double kMaxTailOffset = 20;
+static constexpr double kLastOfAll = 1000;  // below all others
 
 static std::vector<WorldChatBubble*>& roomBubbles() {
     static std::vector<WorldChatBubble*> bubbles;
@@ -90,6 +91,7 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
         m_chatBubble->setTailOffset(std::clamp(std::trunc(tailOffset()), -kMaxTailOffset, kMaxTailOffset));
         m_shift = 0;
         m_chatBubble->setTailHeight(kMinTail);
+        m_below = kLastOfAll;
     }
     m_chatBubble->show(fWhisper ? m_person->getName() + ":\n" + text : text, !m_person->isReal(), chatType, look);
     if (!fBubblesEnabled || !parent) {
@@ -314,27 +316,40 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
     return true;
 }
 
-// Above a soft keyboard nothing can rise: words go below those that are still read, and take their place only where
-// there is no more room.
+// Above a soft keyboard nothing can rise: words go below those that were there before. Where there is no more room, the
+// oldest go.
 void WorldChatBubble::standBelowOthers() {
     constexpr double kBottomBar = 46;
-    m_below = 0;
     if (!updatePosition()) return;
-    std::vector<Spot> all = spots();
-    const Rect highest = std::ranges::find(all, this, &Spot::owner)->body;
-    std::erase_if(all, [this](const Spot& spot) { return spot.owner == this || !spot.fShowing; });
-    std::ranges::sort(all, {}, [](const Spot& spot) { return spot.body.y; });
-    Rect body = highest;
-    for (const Spot& other : all) {
-        if (other.covers(body)) body.y = other.body.bottom();
+    for (WorldChatBubble* one : roomBubbles()) one->update();
+    std::vector<Spot> all = spots(), placed;
+    std::erase_if(all, [](const Spot& spot) {
+        return !spot.fShowing || spot.owner->m_chatBubble->getKbubbletail() != Kbubbletail::Bottom;
+    });
+    const auto height = [](const Spot& spot) { return spot.body.y; };
+    std::ranges::stable_sort(all, {}, height);
+    for (Spot& spot : all) spot.body.y -= spot.owner->m_below;  // where it would stand alone
+    for (auto next = all.begin(); next != all.end();) {
+        Spot spot = *next;
+        for (const Spot& other : placed) {
+            if (other.covers(spot.body)) spot.body.y = other.body.bottom();
+        }
+        const auto oldest = std::ranges::find_if(all, [&](const Spot& other) {
+            return other.owner != this && other.body.x < spot.body.right() && spot.body.x < other.body.right();
+        });
+        if (spot.body.bottom() > stage2d()->height() - kBottomBar && oldest != all.end()) {
+            oldest->owner->m_chatBubble->hide();
+            all.erase(oldest);
+            placed.clear();
+            next = all.begin();
+            continue;
+        }
+        spot.owner->m_below = spot.body.y - next->body.y;
+        placed.push_back(spot);
+        std::ranges::sort(placed, {}, height);
+        ++next;
     }
-    if (body.bottom() <= stage2d()->height() - kBottomBar) {
-        m_below = body.y - highest.y;
-        return update();
-    }
-    for (const Spot& other : all) {
-        if (other.covers(highest)) other.owner->m_chatBubble->hide();
-    }
+    for (const Spot& spot : placed) spot.owner->update();
 }
 
 void WorldChatBubble::fadeNear(const Rect& onStage) {

@@ -115,6 +115,10 @@ TEST_F(ChatBubbleTest, BubblesMakeWayForEachOther) {
     nearBubble->show("So do I!");
     EXPECT_TRUE(farBubble->getBubble()->visible());
     EXPECT_NEAR(top(nearBubble), bottom(farBubble), 2) << "while the player writes, the last words stand below";
+    farBubble->show("Before it rains!");
+    step(1000);
+    EXPECT_TRUE(nearBubble->getBubble()->visible());
+    EXPECT_NEAR(top(nearBubble), bottom(farBubble), 2) << "and lower still when those above grow";
     stage->setSoftKeyboard(std::nullopt);
     step(1000);
     EXPECT_NEAR(bottom(farBubble), top(nearBubble), 2);
