@@ -43,6 +43,7 @@ public:
     int fellows = 0;                  // in his group
     bool fOnDuty = false;             // an inhabitant who gives tasks or explains: the program knows him as such
     double clothesTold = -1000;       // when others last heard what he wears, or will
+    bool fChangedOutside = false;     // his clothes, before he was in a room
     bool fLanding = false;            // new in the room, his program has not said yet where he stands
     std::vector<const Item*> outfit;  // of an inhabitant
 

@@ -232,7 +232,6 @@ void WorldClient::onReceivedTown(const TownStatus& news) {
 // Nothing on the screen changes. Only what the server may have forgotten is told again.
 void WorldClient::onReturn() {
     getMe()->tellWhereHeIs();
-    getMe()->updateClothes();  // he may have changed on the way back
     handler_->askForGoldenKey();
     raise(WorldEvent(WorldEvent::RETURN));
 }

@@ -45,8 +45,9 @@ ClothesMessage clothesOf(World& world, int user) {
     return clothes;
 }
 
-void showClothes(World& world, const Person& person) {
+void showClothes(World& world, Person& person) {
     const auto news = messageWith(MsgTag::kTagMessageChangedClothes, clothesOf(world, person.id()));
+    person.fChangedOutside = !person.room();
     if (person.room()) person.room()->tell(*news);
     world.tell(person.id(), *news);
 }
@@ -99,6 +100,10 @@ void listMoves(World& world, Connection& by, const Question<UserFields>& asked) 
 }  // namespace
 
 static const World::Entry kClothesAnswers([](World& world) {
+    // Only there does his figure hear of it.
+    world.onArrival([&world](Person& person) {
+        if (person.fChangedOutside) showClothes(world, person);
+    });
     world.on(MsgTag::kTagMessageClothes, [](World& world, Connection& by, const Question<UserFields>& asked) {
         by.answer(asked, clothesOf(world, asked.userid));
     });

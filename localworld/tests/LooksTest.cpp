@@ -48,6 +48,22 @@ TEST_F(LooksTest, NobodyTakesClothesOrTheOthersFaces) {
     EXPECT_EQ(world->accounts().owned(mia.id).size(), before);
 }
 
+// Such as somebody who was out of the network for long: his program tells that before it is in the room again.
+TEST_F(LooksTest, WhoeverChangesOnHisWayBackSeesItInHisRoom) {
+    mia.leave();
+    mia.signIn(mia.id);
+    mia.info = mia.open();
+    mia.say(mia.info, MsgTag::kTagMessageInitializeConnection,
+            zantalia::Handshake{.program = Long::fromInt(mia.program), .session = mia.session});
+    choose(1004);
+    mia.heard.clear();
+    mia.enter();
+    EXPECT_TRUE(mia.last(MsgTag::kTagMessageChangedClothes));
+    mia.heard.clear();
+    mia.enter();
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageChangedClothes)) << "that would take off what he tries on";
+}
+
 TEST_F(LooksTest, WhatLastsForAWhileLastsFromWhenItIsFirstWorn) {
     const auto& all = world->catalogue().items();
     const Item& sweet = std::ranges::find_if(all, [](const auto& one) {
