@@ -301,7 +301,8 @@ void ChatBubble::showNextQueuedChat() {
 // --- coming and going ---
 
 void ChatBubble::hide(bool fFadeOut) {
-    if (!visible()) return;
+    const bool fAsks = !system_.empty() && shape_->color == kChatBubbleColorSystem;
+    if (!visible() || fAsks) return;  // a question stays until it is answered
     if (hasQueuedChat()) {
         setVisible(false);
         showNextQueuedChat();

@@ -154,7 +154,9 @@ TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
         answers.clear();
         bubble->showGroupInvite(invite, nullptr, {bubble.get(), answer});
         step(60000);
+        const double place = bubble->getBubble()->y();
         bubble->getBubble()->hide(false);  // as other words do that lay over it
+        EXPECT_EQ(bubble->getBubble()->y(), place);
         ASSERT_TRUE(bubble->getBubble()->visible() && bubble->getBubble()->stage());
         DisplayObject* button = bubble->getBubble()->childByName(name);
         ASSERT_TRUE(button);
