@@ -8,6 +8,7 @@
 #include "client/avatar/WorldPersonImage.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
 #include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
@@ -18,6 +19,7 @@
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldMessageHandler.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -284,6 +286,7 @@ void DanceOff::showNotice(const char* text, std::int32_t userid) {
 void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     const int with = panel->requester ? panel->requester : opponent_;
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
+    if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would push the panel out of sight
     // Above menus and dialogs, until he presses something else: what he opens then isn't covered.
     stage2d()->addChild(panel);
     const auto sink = [this, panel = panel.get()](runtime::Event& press) {
