@@ -186,19 +186,16 @@ void Day::serve(const std::string& host, Told& told) {
         if (isOut()) Loop::get().callAt(noticed, {peer, [peer] { peer->close(); }});
         return isOut();
     };
-    // Its last words come before the end of the line.
-    const auto comesLate = [this](const Ref<TextPeer>& peer, const std::function<void()>& comes) {
-        if (settings_.late == 0) return comes();
-        Loop::get().callAt(Clock::now() + settings_.late, {peer, comes});
-    };
     const auto meet = [=, this, &told](const Ref<TextPeer>& peer) {
         if (isOut()) return peer->close();
         const Ref<localworld::Connection> connection = world_->connect(
-            {[=, this](std::string_view frame) {
+            {[this, damaged, peer, isLost](std::string_view frame) {
                  if (deaf_ == peer.get() || isLost(peer.get())) return;
-                 comesLate(peer, [peer, text = damaged(frame)] { peer->send(text); });
+                 if (settings_.late == 0) return peer->send(damaged(frame));
+                 const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
+                 Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
              },
-             [=] { comesLate(peer, [peer] { peer->close(); }); }});
+             [peer] { peer->close(); }});
         const auto hear = [=, this, &told, c = connection.get(), peer = peer.get()](DataEvent& event) {
             if (isLost(peer)) return;
             const Ref<localworld::Connection> keep(c);
