@@ -23,18 +23,24 @@ void LoadHelper::load() {
     const std::size_t first = requests_.size();
     missing_ = int(urls_.size() - first);
     if (missing_ == 0) return complete_(*this);
-    for (std::size_t i = first; i < urls_.size(); ++i) {
-        const std::string& url = urls_[i];
-        auto request = runtime::make<runtime::HttpRequest>(fAddVersion_ ? URLHelper::urlWithVersion(url) : url);
-        request->setLargest(runtime::HttpRequest::kLargestText);
-        request->setTimeout(kPatience);
-        request->listen("complete", this, [this, url] { onLoaded(url); });
-        for (const char* error : {"ioError", "securityError"}) {
-            request->listen(error, this, [this, url](runtime::Event& event) { onFailed(url, event); });
-        }
-        requests_.push_back(request);
-        request->start();
+    requests_.resize(urls_.size());
+    again_.resize(urls_.size());
+    for (std::size_t i = first; i < urls_.size(); ++i) load(i);
+}
+
+void LoadHelper::load(std::size_t index) {
+    const std::string& url = urls_[index];
+    const auto request = runtime::make<runtime::HttpRequest>(fAddVersion_ ? URLHelper::urlWithVersion(url) : url);
+    request->setLargest(runtime::HttpRequest::kLargestText);
+    request->setTimeout(kPatience);
+    request->listen("complete", this, [this, url] { onLoaded(url); });
+    for (const char* error : {"ioError", "securityError"}) {
+        request->listen(error, this, [this, url, index](runtime::Event& event) {
+            if (!again_[index].later(*requests_[index], {this, [this, index] { load(index); }})) onFailed(url, event);
+        });
     }
+    requests_[index] = request;
+    request->start();
 }
 
 void LoadHelper::onLoaded(const std::string& url) {

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/assets/LoadAgain.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/Xml.h"
 
@@ -38,6 +39,7 @@ private:
         return index >= 0 && index < int(requests_.size()) ? requests_[index].get() : nullptr;
     }
     void load();
+    void load(std::size_t index);
     void onLoaded(const std::string& url);
     void onFailed(const std::string& url, runtime::Event& event);
     void onTried();
@@ -49,6 +51,7 @@ private:
     bool fErrors_ = false;
     int missing_ = 0;
     std::vector<Ref<runtime::HttpRequest>> requests_;
+    std::vector<LoadAgain> again_;  // one for each address
 };
 
 }  // namespace zantalia

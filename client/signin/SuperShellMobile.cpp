@@ -75,7 +75,7 @@ void SuperShellMobile::signIn() {
     const std::int32_t guest = HelperLoginData::guestUserID(), last = HelperLoginData::lastUserID();
     const bool fLastWasGuest = guest != 0 && (last == 0 || last == guest);
     const bool fByLink = LaunchParameters::current()->has("open");
-    const bool fRemembered = !HelperLoginData::passhash().empty();
+    const bool fRemembered = HelperLoginData::isRemembered();
     if (!fLastWasGuest && !(fByLink && (fRemembered || last == 0))) return showFrontPage();
     signIn_ = make<SignIn>(SignIn::Done(this, &SuperShellMobile::onGuestAnswer));
     if (fLastWasGuest) {

@@ -174,7 +174,8 @@ void QloaderData::onComplete() {
 }
 
 void QloaderData::onError(Event& event) {
-    if (again_.later(*request_, {this, &QloaderData::loadFromNetwork})) return;
+    const bool fAsks = stURLRequestMethod == HttpMethod::Get;  // what is posted may have been heard
+    if (fAsks && again_.later(*request_, {this, &QloaderData::loadFromNetwork})) return;
     traceLoadError(event, std::exchange(request_, nullptr)->status());
     callError();
 }

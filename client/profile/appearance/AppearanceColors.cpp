@@ -4,7 +4,6 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
-#include "client/core/helpers/Delayer.h"
 
 namespace zantalia {
 
@@ -22,8 +21,6 @@ static AppearanceColors::Colors readColors(const runtime::Xml& list, const char*
 }
 
 void AppearanceColors::onFile(LoadHelper& loader) {
-    constexpr double kLookAgain = 2000;
-    if (loader.hadErrors()) return void(Delayer::call(kLookAgain, {this, [this] { loader_->restart(); }}));
     const runtime::Xml file = loader.getXML(0);
     skin_ = readColors(file.child("skincolors"), "skin");
     hair_ = readColors(file.child("haircolors"), "hair");

@@ -1,5 +1,6 @@
 #include "client/shellui/ShellUI.h"
 
+#include "client/assets/LoadHelper.h"
 #include "client/assets/SADLoader.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
@@ -345,6 +346,7 @@ TEST_F(ShellUITest, WhatADeadLineSwallowsIsLoadedOnceItIsBack) {
     });
     const auto picture = make<SADLoader>();
     picture->load("http://art.test:8080/lamp.svg");
+    const auto dance = make<LoadHelper>(std::vector<std::string>{"http://art.test:8080/waltz.json"}, nullptr);
     step(9000);
     ClientSocket::getInfoMaster()->close();  // nobody has noticed it before
     step(300);
@@ -352,6 +354,7 @@ TEST_F(ShellUITest, WhatADeadLineSwallowsIsLoadedOnceItIsBack) {
     fAway = false;
     step(1500);
     EXPECT_TRUE(picture->content());
+    EXPECT_TRUE(dance->isLoaded(0) && !dance->hadErrors());
 }
 
 TEST_F(ShellUITest, TheCameraKeepsPicturesForTheAlbum) {
