@@ -113,8 +113,8 @@ void JobRoom::onReceivedGetSlotsMessage(const SlotList& list) {
 void JobRoom::makeSlot(const Slot::Plan& plan) {
     const Ref<Slot> slot = slots_.emplace_back(make<Slot>(plan, int(slots_.size())));
     if (plan.type == "seat") {
-        constexpr int kBeforeSitter = 20;
-        world().addItemToRoomXY(slot, int(plan.tap.x), int(plan.tap.y), int(plan.person.m_b) - kBeforeSitter);
+        constexpr int kBehindSitter = 1;  // whose card opens by a tap on him
+        world().addItemToRoomXY(slot, int(plan.tap.x), int(plan.tap.y), int(plan.person.m_b) + kBehindSitter);
         SpriteHelper::keepTaps(*slot);
         slot->listen("click", this, [this, seat = slot.get()] { onSeatClick(*seat); });
     }
