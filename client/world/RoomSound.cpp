@@ -37,6 +37,7 @@ void RoomSound::load() {
 void RoomSound::onError(runtime::Event& event) {
     auto* error = dynamic_cast<runtime::ErrorEvent*>(&event);
     Output::warn(toString() + " " + (error ? error->text() : event.type().text()));
+    sound_ = nullptr;  // who plays it again may have a better line
     onLoadError_();
 }
 

@@ -10,8 +10,8 @@ namespace {
 
 struct RoomSoundTest : TickTest {
     RoomSoundTest() {
-        server = runtime::Server::http(runtime::Reach::Here, "content", 80, [](auto&, auto& reply) {
-            reply(runtime::HttpReply(200, wavFile(2000), "audio/wav"));
+        server = runtime::Server::http(runtime::Reach::Here, "content", 80, [this](auto&, auto& reply) {
+            reply(runtime::HttpReply(fAway ? 503 : 200, wavFile(2000), "audio/wav"));
         });
         sound->listen(RoomSound::SOUND_START, owner, [this](runtime::Event&) { ++started; });
         sound->listen(RoomSound::SOUND_COMPLETE, owner, [this](runtime::Event&) { ++completed; });
@@ -36,6 +36,7 @@ struct RoomSoundTest : TickTest {
     Ref<runtime::Server> server;
     Ref<RoomSound> sound = runtime::make<RoomSound>("http://content/i/fountain.wav");
     int started = 0, completed = 0;
+    bool fAway = false;
 };
 
 TEST_F(RoomSoundTest, VolumeFollowsTheListener) {
@@ -72,6 +73,16 @@ TEST_F(RoomSoundTest, PlaysItsTimeWhetherHeardOrNot) {
     EXPECT_FALSE(sound->isPlaying());
     EXPECT_EQ(started, 3);
     EXPECT_EQ(completed, 3);
+}
+
+TEST_F(RoomSoundTest, WhatDidNotComeIsHeardTheNextTime) {
+    fAway = true;
+    load();
+    EXPECT_FALSE(sound->isLoaded());
+    fAway = false;
+    EXPECT_TRUE(sound->play(0, 1));
+    step(100);
+    EXPECT_TRUE(sound->isLoaded());
 }
 
 TEST_F(RoomSoundTest, PausesForAsLongAsItPays) {
