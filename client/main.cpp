@@ -51,18 +51,14 @@ void endAfter(const Ref<runtime::Stage>& stage, double seconds) {
     Loop::get().callAt(runtime::Clock::now() + seconds * 1000, {stage, [] { Loop::get().quit(); }});
 }
 
-// Runs without a window leave nothing behind and disturb no other one. A second program at the same time is another
-// player, with a folder beside the first one's.
+// Runs without a window leave nothing behind and disturb no other one. All others of a world have one folder: who has
+// played on this device is known in each of them.
 class DataFolder {
 public:
     explicit DataFolder(const Options& options) {
         const std::string world = options.fDazmora ? "/dazmora" : "";  // each remembers players of its own
-        if (!options.data.empty()) {
-            runtime::Files::setFolder(options.data + world);
-            return;
-        }
-        if (!options.fHeadless) {
-            takeFree(runtime::Files::folder() + world);
+        if (!options.data.empty() || !options.fHeadless) {
+            runtime::Files::setFolder((options.data.empty() ? runtime::Files::folder() : options.data) + world);
             return;
         }
         std::string name = (std::filesystem::temp_directory_path() / "zantalia-XXXXXX").string();
@@ -74,21 +70,18 @@ public:
         if (!own_.empty()) std::filesystem::remove_all(own_, ignored);
     }
 
-private:
-    static void takeFree(const std::string& first) {
-        for (int n = 1; n < 100; ++n) {
-            const std::string folder = n == 1 ? first : first + "-" + std::to_string(n);
-            std::error_code ignored;
-            std::filesystem::create_directories(folder, ignored);
-            const int lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-            if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-                close(lock);
-                continue;
-            }
-            return runtime::Files::setFolder(folder);  // the lock goes with the process
-        }
+    // Whether another program with this folder is open: a brother may have left his.
+    static bool isShared() {
+        const std::string& folder = runtime::Files::folder();
+        std::error_code ignored;
+        std::filesystem::create_directories(folder, ignored);
+        const int lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        const bool fShared = flock(lock, LOCK_EX | LOCK_NB) != 0;
+        flock(lock, LOCK_SH);  // until this process is gone
+        return fShared;
     }
 
+private:
     std::string own_;
 };
 
@@ -120,7 +113,8 @@ int run(const Options& options) {
         connectPartners();
         launcher = runtime::make<Launcher>(
             stage.get(),
-            LaunchOptions{options.server, options.device, options.parameters, !runtime::System::hasTouchScreen()});
+            LaunchOptions{options.server, options.device, options.parameters, !runtime::System::hasTouchScreen(),
+                          DataFolder::isShared()});
         launcher->start();
     } else {
         Gallery::show(*stage, options.gallery);

@@ -1,5 +1,10 @@
 #include "runtime/StoredValues.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include "runtime/Codec.h"
 #include "runtime/Log.h"
 
@@ -13,7 +18,10 @@ static std::map<std::string, Ref<StoredValues>, std::less<>>& openRegisters() {
 Ref<StoredValues> StoredValues::open(std::string_view name, Files::Access access) {
     auto& registers = openRegisters();
     auto found = registers.find(name);
-    if (found != registers.end()) return found->second;
+    if (found != registers.end()) {
+        found->second->follow();
+        return found->second;
+    }
     std::string file = urlEncode(name);
     if (file.size() > 200) file = sha1(name);
     return registers[std::string(name)] = make<StoredValues>("stored/" + file + ".json", access);
@@ -26,46 +34,72 @@ void StoredValues::flushAll() {
 void StoredValues::forgetAll() { openRegisters().clear(); }
 
 StoredValues::StoredValues(std::string file, Files::Access access)
-    : file_(std::move(file)), access_(access), values_(Json::object()) {
+    : file_(std::move(file)), access_(access), known_(lastWriting()), values_(load()) {}
+
+Json StoredValues::load() const {
     const auto text = Files::read(file_);
     // The copy is written first, with the digest of both.
     const std::string kept = Files::read(copy()).value_or("");
     const std::size_t line = kept.find('\n');
     const std::string whole = line == kept.npos ? "" : kept.substr(line + 1);
     const bool fCopy = !whole.empty() && kept.substr(0, line) == sha1(whole);
-    if (!text && !fCopy) return;
+    if (!text && !fCopy) return Json::object();
+    Json values;
     if (fCopy && (!text || sha1(*text) != kept.substr(0, line))) {
-        values_ = Json::parse(whole);
+        values = Json::parse(whole);
         if (text && !Json::parse(*text).isObject()) Files::write(file_ + ".damaged", *text, access_);
     } else {
-        values_ = Json::parse(*text);
+        values = Json::parse(*text);
     }
-    if (values_.isObject()) return;
+    if (values.isObject()) return values;
     logWarning("Stored values of " + file_ + " can't be read");  // the reason quotes them
-    values_ = Json::object();
+    return Json::object();
+}
+
+// Each writing makes a new file.
+StoredValues::Writing StoredValues::lastWriting() const {
+    struct stat status {};
+    if (stat((Files::folder() + "/" + file_).c_str(), &status) != 0) return {};
+    return {status.st_ino, status.st_mtim.tv_sec * 1'000'000'000 + status.st_mtim.tv_nsec};
+}
+
+// Takes what another program has written since, but for what was changed here.
+void StoredValues::follow() {
+    const Writing last = lastWriting();
+    if (last == known_ || last == Writing()) return;
+    known_ = last;
+    Json values = load();
+    for (const std::string& key : changed_) has(key) ? values.set(key, read(key)) : values.remove(key);
+    values_ = std::move(values);
 }
 
 void StoredValues::write(std::string_view key, Json value) {
     if (has(key) && read(key) == value) return;
     values_.set(key, std::move(value));
-    fChanged_ = true;
+    changed_.emplace(key);
 }
 
 void StoredValues::remove(std::string_view key) {
-    fChanged_ = fChanged_ || has(key);
+    if (has(key)) changed_.emplace(key);
     values_.remove(key);
 }
 
 void StoredValues::clear() {
-    fChanged_ = fChanged_ || values_.size() > 0;
+    for (const auto& [key, value] : values_.members()) changed_.emplace(key);
     values_ = Json::object();
 }
 
 bool StoredValues::flush() {
-    if (!fChanged_) return true;
+    if (changed_.empty()) return true;
+    const int folder = ::open(Files::folder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    flock(folder, LOCK_EX);  // one program after the other
+    follow();
     const std::string text = values_.write(1) + "\n";
-    fChanged_ = !Files::write(copy(), sha1(text) + "\n" + text, access_) || !Files::write(file_, text, access_);
-    return !fChanged_;
+    const bool fKept = Files::write(copy(), sha1(text) + "\n" + text, access_) && Files::write(file_, text, access_);
+    known_ = lastWriting();
+    close(folder);
+    if (fKept) changed_.clear();
+    return fKept;
 }
 
 }  // namespace runtime

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "runtime/Files.h"
 #include "runtime/Json.h"
 #include "runtime/Ref.h"
@@ -6,8 +8,8 @@
 namespace runtime {
 
 // A register of values by key that the device keeps, one file a register, and beside it the same again: a damaged file
-// costs nothing. What flush() has written survives everything;
-// the rest is written when the program ends.
+// costs nothing. What flush() has written survives everything; the rest is written when the program ends. Two programs
+// that are open at once have the same registers: what one has written, the other finds when it opens them again.
 class StoredValues : public Shared {
 public:
     // The register of that name (any text). Everyone who asks gets the same one. `Private` keeps it from other users.
@@ -29,12 +31,18 @@ public:
     StoredValues(std::string file, Files::Access access);
 
 private:
+    using Writing = std::pair<std::uint64_t, std::int64_t>;
+
     std::string copy() const { return file_ + ".copy"; }
+    Json load() const;
+    Writing lastWriting() const;
+    void follow();
 
     std::string file_;
     Files::Access access_;
+    Writing known_;
     Json values_;
-    bool fChanged_ = false;
+    std::set<std::string, std::less<>> changed_;  // keys that the file doesn't have like this yet
 };
 
 }  // namespace runtime

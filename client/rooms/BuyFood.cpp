@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/boot/Kenv.h"
+#include "client/core/PlayerReset.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/ui/Kmascot.h"
@@ -26,6 +27,7 @@ void BuyFood::setRgitemidFoodRoom(std::optional<Items> items) { foodOfRoom().ite
 void BuyFood::setKmascotRoom(const Kmascot* mascot) { foodOfRoom().mascot = mascot; }
 void BuyFood::setStmessageRoom(std::optional<LString> message) { foodOfRoom().message = std::move(message); }
 void BuyFood::resetFoodRoom() { foodOfRoom() = {}; }
+static const PlayerReset::Entry kForgetFood(&BuyFood::resetFoodRoom);
 
 static std::optional<BuyFood::Items> foodIn(const Xml& room) {
     const bool fClub = Kenv::current() == Kenv::Harrowfield;

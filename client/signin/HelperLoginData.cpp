@@ -140,14 +140,16 @@ void HelperLoginData::forgetGuest(std::int32_t id) {
     setGuestUserID(guestUserID() == id ? 0 : guestUserID());
 }
 
-bool HelperLoginData::canBeSaved(const Player& me) {
-    return me.isGuest || (me.getUserID() != 0 && me.getUserID() == guestUserID());
+static bool isGuestHere(std::int32_t id) {
+    return id != 0 && (id == HelperLoginData::guestUserID() || HelperLoginData::guests().contains(id));
 }
+
+bool HelperLoginData::canBeSaved(const Player& me) { return me.isGuest || isGuestHere(me.getUserID()); }
 
 bool HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved) {
     auto login = loginRegister();
     login->write("lastUserID", userID);
-    if (fGuest || userID == guestUserID()) {
+    if (fGuest || isGuestHere(userID)) {
         auto known = guests();
         known[userID] = userName;
         keepGuests(known);

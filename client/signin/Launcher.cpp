@@ -140,7 +140,7 @@ bool Launcher::onParameters(const std::string& text) {
 
     const bool fOpen = mobile["main"].starts_with("http://") && !URLHelper::fThisMachine(mobile["main"]);
     if (fOpen) Output::warn("Passwords travel in the open: the servers offer only http");
-    superShell_ = make<SuperShellMobile>(stage_);
+    superShell_ = make<SuperShellMobile>(stage_, options_.fAskWho);
     splash_->removeFromParent();
     request_ = nullptr;
     return true;

@@ -15,7 +15,8 @@ struct LaunchOptions {
     std::string server;  // address of the mobile server
     std::string device;
     std::vector<std::pair<std::string, std::string>> parameters;
-    bool fMouse = true;  // there is a mouse and no touch screen
+    bool fMouse = true;    // there is a mouse and no touch screen
+    bool fAskWho = false;  // another program is open on this device, and somebody may play there
 };
 
 // The road from the process to the sign-in: finds the world through the mobile server, reads its parameters, and makes

@@ -35,7 +35,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
+SuperShellMobile::SuperShellMobile(Stage* stage, bool fAskWho) : stage_(stage) {
     setName("superShell");
     const Ref<NamedValues>& parameters = LaunchParameters::current();
     if (auto env = parameters->text("env")) Kenv::set(*env);
@@ -67,7 +67,7 @@ SuperShellMobile::SuperShellMobile(Stage* stage) : stage_(stage) {
     std::string locale = SharedObjectHelper::readString("locale");
     ResourceBundle::setLocale(locale.empty() ? DeviceServices::facts().language : locale);
     GlobalStringResources::init();
-    signIn();
+    fAskWho ? showFrontPage() : signIn();
 }
 
 // A link leads in who was here last, or somebody new. Whoever isn't remembered says first who he is.

@@ -9,7 +9,7 @@ namespace zantalia {
 // again after a "logout".
 class SuperShellMobile : public runtime::Sprite {
 public:
-    explicit SuperShellMobile(runtime::Stage* stage);
+    explicit SuperShellMobile(runtime::Stage* stage, bool fAskWho = false);
 
 private:
     void signIn();

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <functional>
 
 #include "runtime/Codec.h"
 #include "runtime/FileCache.h"
@@ -135,6 +136,40 @@ TEST_F(StoredValuesTest, WhatWasFlushedSurvivesAKillAtAnyMoment) {
         EXPECT_TRUE(count == told || count == told + 1) << count << " after " << told;
         EXPECT_TRUE(values->read("filling").text().ends_with("x" + std::to_string(count)));
     }
+}
+
+TEST_F(StoredValuesTest, TwoProgramsKeepWhatBothWrite) {
+    const auto inAnotherProgram = [](const std::function<void(StoredValues&)>& change) {
+        const pid_t child = fork();
+        if (child == 0) {
+            StoredValues::forgetAll();
+            const auto values = StoredValues::open("login");
+            change(*values);
+            _exit(values->flush() ? 0 : 1);
+        }
+        int status = 1;
+        waitpid(child, &status, 0);
+        EXPECT_EQ(status, 0);
+    };
+    auto values = StoredValues::open("login");
+    for (const char* key : {"brother", "friend", "last"}) values->write(key, 1);
+    ASSERT_TRUE(values->flush());
+    inAnotherProgram([](StoredValues& other) {
+        other.write("sister", 2);
+        other.write("last", 2);
+        other.remove("friend");
+    });
+    EXPECT_EQ(StoredValues::open("login")->read("last").integer(), 2);
+
+    values->write("last", 3);
+    inAnotherProgram([](StoredValues& other) {
+        other.write("last", 2);
+        other.write("mother", 4);
+    });
+    ASSERT_TRUE(values->flush());
+    StoredValues::forgetAll();
+    EXPECT_EQ(StoredValues::open("login")->all(),
+              Json::object({{"brother", 1}, {"last", 3}, {"sister", 2}, {"mother", 4}}));
 }
 
 TEST_F(FileCacheTest, ADamagedFileIsForgotten) {

@@ -14,6 +14,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
 #include "client/model/PhotoCache.h"
+#include "client/model/Player.h"
 #include "client/protocol/ErrorReporter.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/Launcher.h"
@@ -186,6 +187,12 @@ TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
     EXPECT_FALSE(shows("Mia")) << "she is the one from last time";
     tap("Tom");
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1001"), std::string::npos);
+
+    // He has left his program open, and she opens another one. Both can keep their characters.
+    start({.fAskWho = true});
+    tap("Play as Mia");
+    EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1002"), std::string::npos);
+    for (const std::int32_t id : {1001, 1002}) EXPECT_TRUE(HelperLoginData::canBeSaved(*make<Player>(id)));
 
     // Once one has a password, the other still comes back, whichever way he tries.
     HelperLoginData::storeLogin(1001, "Tom", false, true);
