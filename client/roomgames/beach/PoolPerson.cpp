@@ -207,6 +207,7 @@ void PoolPerson::onWalkStart(const WorldEvent& event) {
 }
 
 void PoolPerson::onWalkStop(const WorldEvent& event) {
+    if (!fInWater_) onEnterFrame();  // whoever makes room for others as he arrives is in the water at once
     if (fInWater_) {
         effects_.resetRipple();
     } else if (!fDiving_) {
