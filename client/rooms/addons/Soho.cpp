@@ -27,9 +27,13 @@ void Soho::look() {
 void Soho::onStatus(ParamsLotteryStatus* status) {
     constexpr double kDrawn = 5000;
     if (!status || !isHere()) return;
-    status_ = Ref<ParamsLotteryStatus>(status);
+    const Ref<ParamsLotteryStatus> before = std::exchange(status_, Ref<ParamsLotteryStatus>(status));
     read_ = runtime::Clock::date();
-    showPanel();
+    if (before && before->dateEnd == status->dateEnd) {
+        panel_->add(status->coinTotal - before->coinTotal);
+    } else {
+        showPanel();
+    }
     if (drawn_) drawn_->cancel();
     drawn_ = Delayer::call(std::max(0.0, status->getMillisecondsLeft()) + kDrawn, {this, &Soho::look});
     if (std::exchange(fWishes_, false)) openDialog();
@@ -63,7 +67,10 @@ void Soho::openDialog() {
     world().walkTo(myId(), spot("fountain", {{1365, 1773}}));
     const auto dialog = make<DialogWishingFountain>(
         status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")), Ref<WorldClientInterface>(&world()));
-    dialog->onThrown = {this, [this](int coins) { panel_->add(coins); }};
+    dialog->onThrown = {this, [this](int coins) {
+                            status_->coinTotal += coins;
+                            panel_->add(coins);
+                        }};
     dialog->onUnheard = {this, &Soho::look};
     dialog->onAgain = {this, &Soho::openDialog};
     dialog->showFor(*this);

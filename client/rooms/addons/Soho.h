@@ -3,6 +3,7 @@
 #include "client/model/Lottery.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/rooms/fountain/SMessengerKV.h"
+#include "client/ui/StaysTrue.h"
 
 namespace zantalia {
 
@@ -30,6 +31,9 @@ private:
     Ref<runtime::DisplayObject> holder_;  // of the panel, in the room
     Ref<Cancellable> drawn_;              // what is there after the draw
     bool fWishes_ = false;                // before anything is known of the lottery
+    StaysTrue true_{*this, {this, [this] {
+                                if (panel_) look();  // others wish, too
+                            }}};
 };
 
 }  // namespace zantalia
