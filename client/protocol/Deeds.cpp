@@ -149,6 +149,12 @@ std::vector<Ref<Message>> Deeds::unheard(const std::string& connectionType, std:
     return again;
 }
 
+bool Deeds::wait(const std::string& connectionType) {
+    return std::ranges::any_of(onTheirWay(), [&](const Sent& deed) {
+        return deed.connectionType == connectionType && deed.state != State::OnItsWay;
+    });
+}
+
 void Deeds::reset() {
     fTakenOver = false;
     openDeeds().clear();

@@ -42,6 +42,7 @@ public:
     // after it are to be said again, before anything else, and then those that had no way; of others the player is told
     // that they didn't arrive. A server that doesn't say it may have heard them all.
     static std::vector<Ref<Message>> unheard(const std::string& connectionType, std::optional<int> last);
+    static bool wait(const std::string& connectionType);  // whether some may have to be said again
     static void reset();
 
     // A phone may end the program before the line is back, as may its player, or the program itself in the end.

@@ -27,6 +27,8 @@
 namespace zantalia {
 
 static constexpr double kReconnectDelay = 2000;
+// What he said last in a room, before he goes on: others want to read it.
+static constexpr double kTimeToRead = 2000;
 
 WorldMessageHandler::WorldMessageHandler(WorldClient& world, Accepted onAccepted, std::string sessionID,
                                          std::int32_t privateID)
@@ -183,13 +185,15 @@ void WorldMessageHandler::onClose() {
 
 void WorldMessageHandler::receivedNewConnection() {
     askedRooms_.clear();
+    // What he said in a room that he has left since must be heard there, and a yes in time: he goes on from there.
+    fGoesOn_ = fSwitchingRooms_ && !here_.room.empty() && Deeds::wait(ClientSocket::kTypeTown);
     report(MsgTag::kTagMessageInitializeConnection,
            Handshake{.program = ClientSocket::idConnectionLinking(),
                      .session = sessionID_,
                      .platform = Plat::current().id(),
                      .privateID = std::max(privateID_, 0),
                      .heard = ClientSocket::heard(ClientSocket::kTypeTown),
-                     .wish = roomWish()});
+                     .wish = fGoesOn_ ? askedRooms_.emplace_back(here_) : roomWish()});
     fNewConnection_ = fFirstPeople_ = true;
     fReturns_ = world_.hasLanded();
     connectStart_ = runtime::Clock::now();
@@ -205,6 +209,12 @@ void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);
     fSwitchingRooms_ = false;
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();
+    if (fGoesOn_) Delayer::call(kTimeToRead, {this, &WorldMessageHandler::goOn});
+}
+
+// Unless the next room was loaded sooner.
+void WorldMessageHandler::goOn() {
+    if (fGoesOn_) enterRoom(false);
 }
 
 // They were allowed when he did them, and may get lost once more.
@@ -230,8 +240,7 @@ RoomWish WorldMessageHandler::roomWish() {
         }
         game = room;
     }
-    askedRooms_.push_back(room);
-    return {
+    return askedRooms_.emplace_back(RoomWish{
         .type = fGameRoom_ ? "game" : "town",
         .game = game,
         .room = room,
@@ -243,23 +252,13 @@ RoomWish WorldMessageHandler::roomWish() {
         .details = request.details(),
         .port = Startup::getPort(),
         .host = Startup::getHost(),
-        .environment = Kenv::current().toString()};
-}
-
-// All but a few are of no use elsewhere.
-static bool isOfRoom(MsgTag kind) {
-    static constexpr MsgTag others[] = {
-        MsgTag::kTagMessageSaveDefaultOutfit, MsgTag::kTagMessageQuestAction,   MsgTag::kTagMessageQuestEvent,
-        MsgTag::kTagMessageEarnItem,          MsgTag::kTagMessagePostHighScore, MsgTag::kTagMessageSavePhotos,
-    };
-    return std::ranges::find(others, kind) == std::end(others);
+        .environment = Kenv::current().toString()});
 }
 
 void WorldMessageHandler::exitRoom(bool fDisconnect) {
     if (fDisconnect) disconnect();
     fSwitchingRooms_ = true;
-    std::erase_if(unsaid_, [](const Ref<Message>& deed) { return isOfRoom(deed->getTag()); });
-    Deeds::forget(ClientSocket::kTypeTown, &isOfRoom);
+    for (const Ref<Message>& deed : std::exchange(unsaid_, {})) Deeds::hold(ClientSocket::kTypeTown, *deed);
     goldenKeyGrabID_ = 0;
     world_.getShellInterface().passOn();
 }
@@ -279,7 +278,7 @@ void WorldMessageHandler::requestGame(const std::string& game, bool fChangeServe
 // A new connection says itself which room the player is in.
 void WorldMessageHandler::enterRoom(bool fChangeServer) {
     fSwitchingRooms_ = true;
-    fSlotsKnown_ = false;
+    fGoesOn_ = fSlotsKnown_ = false;
     if (fChangeServer || !getSocket()) return connect(fChangeServer);
     if (fReconnectOnRequest_ || !isConnected()) return reconnectSocket();
     report(MsgTag::kTagMessageChangeRoom, roomWish());

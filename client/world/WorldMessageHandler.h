@@ -156,6 +156,7 @@ private:
     // The connection.
     void receivedNewConnection();
     void receivedAcceptedConnection(const Welcome& news);
+    void goOn();
     void receivedForOthers() {}
     RoomWish roomWish();
     void enterRoom(bool fChangeServer);
@@ -234,8 +235,10 @@ private:
     double connectStart_ = 0;
     Ref<Startup> startup_;
     Ref<Cancellable> reconnectDelay_;
-    std::vector<std::string> askedRooms_;  // not answered yet
-    std::vector<Ref<Message>> unsaid_;     // what the player did and said while the connection was lost
+    std::vector<RoomWish> askedRooms_;  // not answered yet
+    RoomWish here_;                     // where the server has let him in
+    bool fGoesOn_ = false;              // from there, once he has said what waits
+    std::vector<Ref<Message>> unsaid_;  // what the player did and said while the connection was lost
     bool fSlotsKnown_ = false;
     int activityPoints_ = 0;
     int custom12counter_ = 0;

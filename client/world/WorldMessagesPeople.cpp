@@ -29,13 +29,14 @@ WorldPerson* WorldMessageHandler::person(const MessageBody& body) const {
 
 void WorldMessageHandler::receivedTown(Message& message) {
     const auto news = readRecord<TownStatus>(message);
-    auto asked = std::find_if(askedRooms_.begin(), askedRooms_.end(), [&](const std::string& name) {
-        return name == news.room || name == HelperRoomOverride::getRoomNameForServer(news.room);
+    auto asked = std::find_if(askedRooms_.begin(), askedRooms_.end(), [&](const RoomWish& wish) {
+        return wish.room == news.room || wish.room == HelperRoomOverride::getRoomNameForServer(news.room);
     });
+    if (asked != askedRooms_.end()) here_ = *asked;
     // Who may not go there is sent elsewhere: that answers the oldest wish.
     if (asked == askedRooms_.end()) asked = askedRooms_.begin();
     if (!askedRooms_.empty()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
-    bool fLate = !askedRooms_.empty();  // the player has gone on meanwhile
+    bool fLate = fGoesOn_ || !askedRooms_.empty();  // the player has gone on meanwhile
     fSwitchingRooms_ = fLate;
     if (connectStart_ > 0) {
         int time = int(runtime::Clock::now() - std::exchange(connectStart_, 0));

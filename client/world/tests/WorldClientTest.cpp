@@ -134,6 +134,22 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     EXPECT_EQ(boxes, 1);
 }
 
+TEST_F(WorldClientTest, HisLastWordsAreHeardWhereHeSaidThem) {
+    arrive();
+    std::string heard;
+    server->onDeed("say", [&](localworld::Person& who, const std::string& line) {
+        heard += line + " " + who.room()->path();
+    });
+    server->person(me)->town->end("");
+    step(100);
+    world->getMessageHandler()->keep(MsgTag::kTagMessageChat, RoomChat{.text = "Good night!"});
+    world->requestRoom("cafe");
+    step(12000);
+    EXPECT_EQ(heard, "good night! " + std::string(kPlaza));
+    EXPECT_EQ(room(), "cafe");
+    EXPECT_EQ(server->person(me)->room()->path(), "cafe");
+}
+
 TEST_F(WorldClientTest, ARoomThatIsNotThereLeadsBack) {
     arrive();
     world->requestRoom("nowhere");
