@@ -9,6 +9,7 @@
 #include "runtime/LoadEvents.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"
+#include "runtime/Utf.h"
 
 namespace runtime {
 
@@ -280,9 +281,21 @@ void reportEnd(std::uint64_t transfer, HttpReply reply, bool fSecurity) {
     if (found != runningRequests().end()) found->second->ended(std::move(reply), fSecurity);
 }
 
+// A hotel's network answers every question with a page of its own until one has agreed to its terms.
+static bool isPageForFile(const std::string& path, std::string_view body) {
+    const bool fFile = path.find('.', path.rfind('/')) != path.npos && !path.ends_with(".html");
+    body.remove_prefix(std::min(body.find_first_not_of("\xEF\xBB\xBF \t\r\n"), body.size()));
+    const std::string begin = lowerCase(body.substr(0, 14));
+    return fFile && (begin == "<!doctype html" || begin.starts_with("<html"));
+}
+
 void HttpRequest::ended(HttpReply reply, bool fSecurity) {
     Ref<HttpRequest> keep = this;
     std::uint64_t transfer = transfer_;
+    if (reply.status == 200 && isPageForFile(query_.path(), reply.body)) {
+        reply.error = "A page came in place of the file";
+        reply.body.clear();
+    }
     if (reply.body.size() > query_.largest) {
         reply.error = "The answer is too large";
         reply.body.clear();

@@ -16,7 +16,8 @@ bool LoadAgain::later(const runtime::HttpRequest& failed, const runtime::Callbac
     } else {
         const double now = runtime::Clock::now();
         if (!failedAt_) failedAt_ = now;
-        if (failed.status() != 0 || now - *failedAt_ >= kUnnoticed) return false;
+        const bool fRefused = failed.status() >= 400 && failed.status() < 500;
+        if (fRefused || now - *failedAt_ >= kUnnoticed) return false;
     }
     Delayer::call(kPause, load);
     return true;

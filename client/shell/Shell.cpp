@@ -164,6 +164,7 @@ void Shell::onAcceptedConnection() {
     Output::trace("Shell: onAcceptedConnection " + std::to_string(m_userID));
     if (std::exchange(m_fAccepted, true)) {
         Pcache::reinit();
+        Pcache::ensurePlayer({m_userID});  // his purse may have changed
         CacheSystemInfo::reinit();
         // Who has come, gone or blocked him meanwhile?
         CacheFriends::ensureFriendList(m_userID, false, nullptr, true);

@@ -136,6 +136,7 @@ TEST_F(HttpRequestTest, BearsBrokenAndHostileServers) {
         {"cut short", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nbegin", "0 ioError begin"},
         {"other addresses", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n",
          "0 ioError "},
+        {"a hotel's page", "HTTP/1.1 200 OK\r\nContent-Length: 21\r\n\r\n<!DOCTYPE html><html>", "0 ioError "},
         {"a byte-order mark", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n\xEF\xBB\xBFok", "200 complete ok"},
     };
     for (const Case& c : cases) {
@@ -143,7 +144,7 @@ TEST_F(HttpRequestTest, BearsBrokenAndHostileServers) {
             char query[4096];
             if (recv(client, query, sizeof(query), 0) > 0) RawServer::say(client, c.reply);
         });
-        EXPECT_EQ(run(request(server.url("/"))), c.outcome) << c.what;
+        EXPECT_EQ(run(request(server.url("/room.xml"))), c.outcome) << c.what;
     }
 
     RawServer loop([](int client) {

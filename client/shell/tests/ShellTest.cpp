@@ -148,8 +148,12 @@ TEST_F(ShellTest, LostConnectionsComeBackOrEndInADialog) {
     EXPECT_EQ(notes(), "disconnect; reconnect arcadia-boardwalk-exterior; ");
     ASSERT_TRUE(world->person(me));
     EXPECT_TRUE(world->person(me)->info);
+    const auto coins = [] { return Pcache::playerMe()->money.to64(); };
+    const std::int64_t before = coins();
+    world->accounts().book(*world->accounts().find(me), "sale", 70, 0);  // and nobody could tell him
     lose();
     EXPECT_TRUE(world->person(me) && boxes.empty());
+    EXPECT_EQ(coins(), before + 70);
 
     // A player who was sent away may find himself on another server.
     shell()->getMessageHandler().disconnect(true);
@@ -326,6 +330,17 @@ TEST_F(ShellTest, AssetsComeOrTheirAbsenceIsTold) {
     auto missing = ShellResources::getExternalDialog("none.svg", loaded);
     step(500);
     EXPECT_EQ(came, 1);
+    EXPECT_EQ(failed, 1);
+
+    // One that the server can't give just now comes a moment later.
+    int asked = 0;
+    world->on("/image/busy.svg", [&](const HttpQuery&) {
+        constexpr const char* kPicture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>)";
+        return ++asked < 4 ? HttpReply(503, "") : HttpReply(200, kPicture, "image/svg+xml");
+    });
+    auto busy = ShellResources::getExternalAsset(Interface::imagePathOffset() + "busy.svg", loaded);
+    step(5000);
+    EXPECT_EQ(came, 2);
     EXPECT_EQ(failed, 1);
 }
 
