@@ -106,6 +106,11 @@ void LastTap::uncovered(const Rect& area) {
     uncoveredAt_ = Clock::now();
 }
 
+void LastTap::opened(const DisplayObject& shown) {
+    const Stage* stage = shown.stage();
+    if (stage && !Wish::ofThisTap()) of(*stage).uncovered(shown.bounds(nullptr));
+}
+
 void LastTap::look(const Stage& stage) {
     const double before = std::exchange(lookedAt_, Clock::now());
     if (!fKnown_ || !stage.needsDrawing()) return;

@@ -15,6 +15,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/RoundHead.h"
 #include "client/ui/ToolTip.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -187,9 +188,11 @@ void FriendImageHolder::markCrewInvite() { mark(crewInvite() && !isChatOpen() ? 
 void FriendImageHolder::showBubble(bool fInView) {
     if (!fInView) return bubble_->removeFromParent();
     // Whoever speaks first stays in front, and is answered first.
-    if (!isChatOpen()) bar_.bubbles().addChildAt(bubble_, 0);
+    const bool fOpens = !isChatOpen();
+    if (fOpens) bar_.bubbles().addChildAt(bubble_, 0);
     if (!bubble_->visible()) bubble_->showNextQueuedChat();
     placeBubble();
+    if (fOpens) LastTap::opened(*bubble_);
 }
 
 void FriendImageHolder::placeBubble() { bubble_->standOver(*this, {bar_.imageWidth() / 2, -2}); }

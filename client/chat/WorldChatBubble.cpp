@@ -7,6 +7,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/NpcProperties.h"
 #include "client/shell/Shell.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -116,6 +117,7 @@ void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container*
     if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
     if (!parent || !m_person->display().visible()) return;
     if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) placeChatBubble(this);
+    LastTap::opened(*m_chatBubble);
 }
 
 void WorldChatBubble::askFromElsewhere() {

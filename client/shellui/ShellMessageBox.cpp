@@ -6,6 +6,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -100,6 +101,7 @@ void ShellMessageBox::place() {
     Ref<Place> place = Places::currentPlace();
     if (place && place->isGameWrapper()) x = std::max(x, kMinXBesideGame);
     box_->show(this, x, std::max(y, kMinY));
+    LastTap::opened(*box_);
     bringToFront();
 }
 

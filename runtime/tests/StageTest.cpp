@@ -404,6 +404,22 @@ TEST_F(StageInput, ATapThatWasMeantForTheKeyboardDoesNothing) {
     }
 }
 
+// One that a tap has led to may be answered at once.
+TEST_F(StageInput, ATapThatWasMeantForWhatLayThereDoesNothing) {
+    for (const auto& o : {left, right}) hear(o, {"click"});
+    LastTap::opened(*left);
+    stage->click({5, 5});
+    stage->click({105, 5});
+    EXPECT_EQ(taken(), "click:right ");
+    Clock::advance(500);
+    stage->click({5, 5});
+    EXPECT_EQ(taken(), "click:left ");
+
+    right->listen("click", right, [this] { LastTap::opened(*left); });
+    for (const Point at : {Point{105, 5}, Point{5, 5}}) stage->click(at);
+    EXPECT_EQ(taken(), "click:right click:left ");
+}
+
 TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {
     auto key = add(stage.get(), "key", 50, 50, 10);
     key->setButtonMode(true);

@@ -166,20 +166,23 @@ TEST_F(ChatBubbleTest, AnInvitationWaitsForItsAnswer) {
     }
 }
 
-TEST_F(ChatBubbleTest, WhoIsAboutToReplyDoesNotAnswerAQuestionUnread) {
+// Whoever is about to reply, or to tap on what lay there.
+TEST_F(ChatBubbleTest, NobodyAnswersAQuestionUnread) {
     Speaker bob(1, 400, 500, 100);
-    auto bubble = make<WorldChatBubble>(bob);
-    bubble->show("Shall we?", ChatBubble::kChatTypeWhisper);
-    step(1000);
-    int answers = 0;
-    bubble->showGroupInvite(
-        make<GroupInvite>(), nullptr, {bubble.get(), [&](const Ref<GroupInvite>&, bool) { ++answers; }});
-    const Point no = bubble->getBubble()->childByName("no")->bounds(nullptr).center();
-    stage->click(no);
-    EXPECT_EQ(answers, 0);
-    step(600);
-    stage->click(no);
-    EXPECT_EQ(answers, 1);
+    for (const bool fWhispered : {true, false}) {
+        auto bubble = make<WorldChatBubble>(bob);
+        if (fWhispered) bubble->show("Shall we?", ChatBubble::kChatTypeWhisper);
+        step(1000);
+        int answers = 0;
+        bubble->showGroupInvite(
+            make<GroupInvite>(), nullptr, {bubble.get(), [&](const Ref<GroupInvite>&, bool) { ++answers; }});
+        const Point no = bubble->getBubble()->childByName("no")->bounds(nullptr).center();
+        stage->click(no);
+        EXPECT_EQ(answers, 0);
+        step(600);
+        stage->click(no);
+        EXPECT_EQ(answers, 1);
+    }
 }
 
 TEST_F(ChatBubbleTest, AtTheEdgeItCanBeReadToo) {

@@ -11,6 +11,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -32,6 +33,7 @@ struct Slot {
         if (dialog) dialog->close();
         dialog = shown;
         dialog->showModal();
+        LastTap::opened(*dialog);
         for (int user : {about.from, about.to}) {
             if (user) OpenQuestions::add(OpenQuestions::Date, user, {dialog, [this, about] { end(about); }});
         }

@@ -40,6 +40,7 @@ TEST_F(ShellTest, AnAddressIsAskedForUntilItIsOne) {
         step(500);
     };
     shell()->showEmailVerifyPopup();
+    step(500);
     tap("Send");
     EXPECT_TRUE(shows("That is no e-mail address."));
     tap("Close");

@@ -71,7 +71,11 @@ TEST_F(ShellMessageBoxTest, QuestionsAreAskedOneAfterTheOther) {
     for (const char* name : {"Ebba", "Marlo", "Pim"}) {
         ASSERT_TRUE(boxes->box());
         EXPECT_EQ(boxes->box()->name(), name);
-        stage->click(boxes->box()->rgbutton()[0]->bounds(nullptr).center());
+        const Point answer = boxes->box()->rgbutton()[0]->bounds(nullptr).center();
+        stage->click(answer);  // it was meant for what lay there
+        EXPECT_EQ(boxes->box()->name(), name);
+        step(500);
+        stage->click(answer);
         step(50);
     }
     EXPECT_EQ(answers, 3);
@@ -103,6 +107,7 @@ TEST_F(ShellMessageBoxTest, ANoticeGoesOnceItIsOutOfDate) {
     boxes->show(FS("New friend?"), FS("Ebba"), {.buttons = DialogBase2::Dlbs{yes(), DialogBase2::createDlbNo()}});
     notice(0);  // waits for the answer
     OpenQuestions::over(OpenQuestions::Friend, kTilly);
+    step(500);
     stage->click(boxes->box()->rgbutton()[0]->bounds(nullptr).center());
     step(50);
     EXPECT_FALSE(boxes->box());

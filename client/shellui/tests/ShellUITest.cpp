@@ -27,6 +27,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "runtime/Network.h"
+#include "runtime/Script.h"
 
 namespace zantalia {
 namespace {
@@ -330,6 +331,7 @@ TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
     auto invite = make<GroupInvite>();
     invite->userid = neighbour.id;
     EXPECT_TRUE(ui.displayGroupInvite(invite));
+    stage->click(Script::find(*stage, "yes")->at);  // it was meant for what lay there
     EXPECT_TRUE(ui.getFriends()->getPaneForUser(neighbour.id)->hasChat());
     CacheFriends::dropFriend(neighbour.id);  // as when the list comes anew
     step(500);
