@@ -146,7 +146,7 @@ private:
         const std::string shape = next->second.cake.substr(0, next->second.cake.find(':')),
                           colour = next->second.cake.substr(shape.size() + 1);
         fBaking_ = true;
-        const int odo = worker(), customer = next->first;
+        const int odo = worker();
         const auto step = [&](double at, const std::string& text, const std::string& place) {
             after(at, [this, odo, text, place] {
                 if (!fBaking_ || worker() != odo) return;
@@ -159,20 +159,25 @@ private:
         step(9000, "PickUpCake:" + shape, "frostingStation");
         step(12000, "StartFrosting:" + colour, "");
         step(18000, "PickUpFrostedCake", "counterEnd");
-        after(21000, [this, odo, customer] {
-            const Person* guest = here(customer);
-            if (!fBaking_ || worker() != odo || !guest) {
-                fBaking_ = false;
-                return goBack(odo);
+        after(21000, [this, odo, began = Clock::now()] { handOut(odo, began); });
+    }
+
+    // One cake at a time takes too long for a company of players: all who have waited since he began get theirs.
+    void handOut(int odo, double began, bool fFirst = true) {
+        forgetWhoLeft();
+        const auto next = firstInLine();
+        if (!fBaking_ || worker() != odo || next == orders_.end() || next->second.since > began) {
+            fBaking_ = false;
+            return goBack(odo);
+        }
+        const auto& [customer, order] = *next;
+        if (!fFirst) echo(odo, "PickUpCake:" + order.cake.substr(0, order.cake.find(':')));
+        walk(*here(odo), besideOf(*here(customer)), [this, odo, began, customer] {
+            if (worker() == odo && orders_.contains(customer)) {
+                say(*here(odo), kHereYouAre);
+                echo(odo, "OrderDelivered:" + std::to_string(customer));
             }
-            walk(*here(odo), besideOf(*guest), [this, odo, customer] {
-                fBaking_ = false;
-                if (worker() == odo) {
-                    say(*here(odo), kHereYouAre);
-                    echo(odo, "OrderDelivered:" + std::to_string(customer));
-                }
-                goBack(odo);
-            });
+            handOut(odo, began, false);
         });
     }
 

@@ -178,6 +178,24 @@ TEST_F(CompanyTest, TwoWhoServeInTheDinerLeaveGuestsToTheBar) {
     EXPECT_GE(world->room(kBar)->people().size(), 5u);
 }
 
+TEST_F(CompanyTest, InTheBakeryAllHaveTheirCakesBeforeTheLastOneGivesUp) {
+    Visitor ann{world, "hers too"}, ben{world, "his too"}, kim{world, "the sixth"};
+    welcome({&ann, &ben, &kim});
+    const std::initializer_list<Visitor*> company{&mia, &tom, &noah, &ann, &ben, &kim};
+    for (Visitor* one : company) one->enter("districts/wonderland/vira_varur_int");
+    for (Visitor* one : company) {
+        one->say(one->town, MsgTag::kTagMessageEcho, zantalia::Echo{.userid = one->id, .text = "PlaceOrder:Fish:red"});
+    }
+    step(zantalia::kWaitsForCake);
+    for (Visitor* one : company) {
+        const auto isHis = [&](const Ref<Message>& news) {
+            return news->getTag() == MsgTag::kTagMessageEcho &&
+                   readRecord<zantalia::Echo>(*news).text == "OrderDelivered:" + std::to_string(one->id);
+        };
+        EXPECT_EQ(std::ranges::count_if(mia.heard, isHis), 1) << "visitor " << one->id;
+    }
+}
+
 TEST_F(CompanyTest, WhoAsksIsAnsweredWhateverTheVolunteersDo) {
     const auto look = [&] { tom.ask(MsgTag::kTagMessageICanHelp, zantalia::Nothing()); };
     const auto call = [&] { mia.leave(), step(60000), mia.enter(); };
