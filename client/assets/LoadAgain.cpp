@@ -10,8 +10,7 @@ namespace zantalia {
 bool LoadAgain::later(const runtime::HttpRequest& failed, const runtime::Callback<void()>& load) {
     constexpr double kPause = 1000, kUnnoticed = 20000;
     const ClientSocket* line = ClientSocket::getInfoMaster();
-    if (!line) return false;
-    if (line->getState() != ClientSocket::ACCEPTED) {
+    if (line && line->getState() != ClientSocket::ACCEPTED) {
         failedAt_.reset();
     } else {
         const double now = runtime::Clock::now();

@@ -24,7 +24,6 @@ static constexpr double connectTime = 40000;
 static constexpr double firstConnectEnd = 60000;
 static constexpr double firstConnectPause = 1000;
 static constexpr int mostLoads = 3;
-static constexpr double loadPause = 2000;  // then twice that
 // Over two minutes: the servers keep the place of a phone that is out of the network for nearly as long.
 static constexpr int mostReconnects = 18;
 
@@ -101,10 +100,7 @@ void Startup::load() {
 }
 
 void Startup::onLoaded(LoadHelper& loader) {
-    if (loader.hadErrors() && loads_ < mostLoads) {
-        Delayer::call(loadPause * loads_++, {&loader, [&loader] { loader.restart(); }});
-        return;
-    }
+    if (loader.hadErrors() && loads_++ < mostLoads) return loader.restart();
     if (loader.hadErrors()) {
         stage_ = Stage::Ended;
         leaveQueue();

@@ -202,7 +202,7 @@ TEST_F(StartupTest, AMissingDescriptionIsTriedThreeTimes) {
     replies.erase("/config/host");
     auto shell = make<Module>();
     auto startup = make<Startup>(shell.get());
-    step(7000);
+    step(1000);
     EXPECT_EQ(std::count(asked.begin(), asked.end(), "/config/host"), 3);
     ASSERT_EQ(boxes.size(), 1u);
     EXPECT_TRUE(boxes[0].starts_with("Connection lost: "));
