@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include "runtime/Codec.h"
+#include "runtime/FileCache.h"
 #include "runtime/Log.h"
 
 namespace runtime {
@@ -95,7 +96,14 @@ bool StoredValues::flush() {
     flock(folder, LOCK_EX);  // one program after the other
     follow();
     const std::string text = values_.write(1) + "\n";
-    const bool fKept = Files::write(copy(), sha1(text) + "\n" + text, access_) && Files::write(file_, text, access_);
+    const auto keep = [&] {
+        return Files::write(copy(), sha1(text) + "\n" + text, access_) && Files::write(file_, text, access_);
+    };
+    bool fKept = keep();
+    if (!fKept) {
+        make<FileCache>()->purge();  // on a full disk, what can be loaded again makes room
+        fKept = keep();
+    }
     known_ = lastWriting();
     close(folder);
     if (fKept) changed_.clear();

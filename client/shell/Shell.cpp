@@ -232,7 +232,7 @@ void Shell::doStartAction() {
     if (fLeads && m_splashScreen) return;  // until there is a room to leave
     m_hasDoneStartAction = true;
     Abcache::ensureAbtest({this, [] {}});
-    if (!HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest)) ShellLocalStorage::clear();
+    HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest);
     if (!m_startLink.empty()) openScreen(m_startLink);
     if (!m_opensFirst.empty()) return openScreen(std::exchange(m_opensFirst, ""));
     if (!m_world->getStartAction().empty()) return runStartAction(m_world->getStartAction());

@@ -42,8 +42,6 @@ bool ShellLocalStorage::write(std::string_view key, Json value, bool flush, Of w
 
 void ShellLocalStorage::flush() { shellRegister(Of::Player).flush(); }
 
-void ShellLocalStorage::clear() { shellRegister(Of::Player).clear(); }
-
 void ShellLocalStorage::close() {
     if (playerRegister()) playerRegister()->flush();
     playerRegister().reset();

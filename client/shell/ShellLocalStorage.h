@@ -15,7 +15,6 @@ public:
     static runtime::Json read(std::string_view key, Of whose = Of::Player);
     static bool write(std::string_view key, runtime::Json value, bool flush = false, Of whose = Of::Player);
     static void flush();
-    static void clear();
     // Writes everything, and forgets whose register it was: the next use opens that of the player signed in then.
     static void close();
     // The name under which other parts keep values there: "shell1001". Of whoever is signed in, if nobody is named.

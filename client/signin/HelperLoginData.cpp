@@ -146,7 +146,7 @@ static bool isGuestHere(std::int32_t id) {
 
 bool HelperLoginData::canBeSaved(const Player& me) { return me.isGuest || isGuestHere(me.getUserID()); }
 
-bool HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved) {
+void HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved) {
     auto login = loginRegister();
     login->write("lastUserID", userID);
     if (fGuest || isGuestHere(userID)) {
@@ -167,7 +167,7 @@ bool HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName,
     } else {
         login->write("userName", userName);
     }
-    return login->flush();
+    login->flush();
 }
 
 void HelperLoginData::setLastFingerprint(std::string_view digest) {
