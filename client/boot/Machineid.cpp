@@ -18,13 +18,17 @@ static runtime::Ref<runtime::StoredValues> deviceRegister() {
     return runtime::StoredValues::open("device", runtime::Files::Access::Private);
 }
 
-Machineid::Machineid() : id_(deviceRegister()->read("machineID").text()) {
-    if (id_.size() != 32) {
-        id_ = runtime::hex(runtime::randomBytes(16));
-        deviceRegister()->write("machineID", id_);
-        deviceRegister()->flush();
-    }
-    Output::hide(id_);
+Machineid::Machineid() {
+    if (id().size() == 32) return;
+    deviceRegister()->write("machineID", runtime::hex(runtime::randomBytes(16)));
+    deviceRegister()->flush();
+}
+
+// As the device keeps it: two programs that begin at the same moment make one each, and the later one stays.
+std::string Machineid::id() const {
+    const std::string id = deviceRegister()->read("machineID").text();
+    Output::hide(id);
+    return id;
 }
 
 Machineid& Machineid::getInstance() {
@@ -35,7 +39,7 @@ Machineid& Machineid::getInstance() {
 
 void Machineid::propagateFacebookMachineID() {
     if (!Kenv::current().fIsFacebookEnv()) return;
-    deviceRegister()->write("machineID", id_);
+    deviceRegister()->write("machineID", id());
     deviceRegister()->flush();
 }
 

@@ -7,14 +7,13 @@ namespace zantalia {
 class Machineid {
 public:
     static Machineid& getInstance();
-    const std::string& id() const { return id_; }
+    std::string id() const;
     // Stores it again where partner pages share the device's storage.
     void propagateFacebookMachineID();
     static void reset();
 
 private:
     Machineid();
-    std::string id_;
 };
 
 }  // namespace zantalia

@@ -35,8 +35,9 @@ void PhotoCache::putAside() const {
     }
 }
 
+// Only these: another window of his may have left its own there.
 void PhotoCache::takeBack() const {
-    for (const Files::Entry& file : Files::list(folderOf(m_owner))) Files::remove(folderOf(m_owner) + file.name);
+    for (const Ref<Bitmap>& picture : m_pictures) Files::remove(folderOf(m_owner) + picture->name());
 }
 
 void PhotoCache::load() {
@@ -45,11 +46,11 @@ void PhotoCache::load() {
     std::ranges::sort(files, {}, [](const Files::Entry& file) { return file.name.substr(file.name.rfind('_') + 1); });
     for (const Files::Entry& file : files) {
         const auto pixels = runtime::decodePicture(Files::read(folderOf(m_owner) + file.name).value_or(""));
+        Files::remove(folderOf(m_owner) + file.name);
         if (!pixels) continue;
         m_pictures.push_back(runtime::make<Bitmap>(pixels));
         m_pictures.back()->setName(file.name);
     }
-    takeBack();
 }
 
 // --- the pictures ---

@@ -67,13 +67,15 @@ FrontPage::FrontPage()
     language_->listen("click", this, &FrontPage::nextLanguage);
     addChild(language_);
 
-    showRemembered();
     for (const char* name : {"nameField", "passwordField"}) field(name)->listen("change", this, &FrontPage::showTexts);
     listen("keyDown", this, &FrontPage::onKey);
     for (const char* event : {"complete", "languages"}) {
         GlobalStringResources::bundleGlobal()->listen(event, this, &FrontPage::showTexts);
     }
-    showTexts();
+    follow();
+    constexpr double kLooks = 1000;
+    timer_ = make<Timer>(kLooks, 0, Listener(this, &FrontPage::follow));
+    timer_->start();
     constexpr double kQuiet = 1000;  // what is seen comes first
     Delayer::call(kQuiet, {this, &FrontPage::playMusic});
 }
@@ -157,6 +159,17 @@ void FrontPage::makeButton(const char* name, const char* textKey, void (FrontPag
     button->listen("click", this, [this, onClick] {
         if (!fBusy_) (this->*onClick)();
     });
+}
+
+// Another program may be open on this device, and somebody else have signed in there meanwhile.
+void FrontPage::follow() {
+    const std::array known = {HelperLoginData::email(), HelperLoginData::passAsterisks(), labelOf("boot.front.guest"),
+                              std::to_string(HelperLoginData::lastUserID())};
+    if (fBusy_ || known == known_) return;
+    const bool fTyped = field("nameField")->text() != known_[0] || field("passwordField")->text() != known_[1];
+    known_ = known;
+    if (!fTyped) showRemembered();
+    showTexts();
 }
 
 void FrontPage::showTexts() {

@@ -1,9 +1,12 @@
 #pragma once
+#include <array>
+
 #include "client/core/audio/Ksound.h"
 #include "client/rooms/RoomAhead.h"
 #include "client/signin/SignIn.h"
 #include "runtime/Clip.h"
 #include "runtime/TextField.h"
+#include "runtime/Timer.h"
 
 namespace zantalia {
 
@@ -40,6 +43,7 @@ private:
     void enterAs(const std::string& figure);
     void enterAgain(std::int32_t guest);
     void showRemembered();
+    void follow();
     // Lies over the card until one has chosen.
     void openFigures();
     void addPerson(const std::string& name, int row, const runtime::Listener& onClick);
@@ -67,6 +71,8 @@ private:
     Ref<Ksound> music_;
     Ref<RoomAhead> firstRoom_;  // comes while somebody decides how to play
     std::optional<bool> remember_;  // as ticked by hand
+    std::array<std::string, 4> known_;  // who plays here
+    Ref<runtime::Timer> timer_;
     bool fBusy_ = false;
 };
 

@@ -11,7 +11,15 @@ namespace zantalia {
 // By who wrote it: nobody else who plays on this device reads it.
 static std::string ownRegister() { return "Unfinished-" + std::to_string(Interface::userID()); }
 
+// What this program has kept last. He may have gone on with it since, in another window of the same device.
+static std::map<std::string, std::string>& lastKept() {
+    static auto& texts = *new std::map<std::string, std::string>;
+    return texts;
+}
+
 void Unfinished::keep(const std::string& what, const std::string& text) {
+    const auto [last, fFirst] = lastKept().try_emplace(ownRegister() + what, text);
+    if (!fFirst && std::exchange(last->second, text) == text) return;
     if (text.empty()) return void(take(what));
     SharedObjectHelper::write(what, text, true, ownRegister());
 }
@@ -20,6 +28,7 @@ std::string Unfinished::read(const std::string& what) { return SharedObjectHelpe
 
 std::string Unfinished::take(const std::string& what) {
     const std::string text = read(what);
+    lastKept().erase(ownRegister() + what);
     if (text.empty()) return "";
     SharedObjectHelper::remove(what, ownRegister());
     SharedObjectHelper::flush(ownRegister());

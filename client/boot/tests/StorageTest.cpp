@@ -53,6 +53,10 @@ TEST_F(Storage, TheMachineIdStaysAndStaysSecret) {
     EXPECT_EQ(id.size(), 32u);
     restart();
     EXPECT_EQ(Machineid::getInstance().id(), id);
+    // Another program has begun at the same moment.
+    id = std::string(32, 'e');
+    runtime::StoredValues::open("device")->write("machineID", id);
+    EXPECT_EQ(Machineid::getInstance().id(), id);
     Output::info("id " + id);
     EXPECT_EQ(log.lines.back(), "I id (hidden)");
 }

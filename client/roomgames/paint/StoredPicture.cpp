@@ -12,7 +12,19 @@ static constexpr char kWorldData[] = "worldData", kOwnerID[] = "ownerID", kLoade
 
 static std::string ownRegister() { return "VoririzeZor-User-" + std::to_string(Interface().getUserID()); }
 
+// Without its first tag, which has the time of day.
+static std::string pictureIn(const std::string& document) {
+    return document.substr(std::min(document.find('>'), document.size()));
+}
+
+// Since it was loaded. He may have gone on with it after that, in another window of the same device.
+static std::string& lastSaved() {
+    static auto& picture = *new std::string;
+    return picture;
+}
+
 std::string StoredPicture::load() {
+    lastSaved().clear();
     SharedObjectHelper::write(kLoadedFromAlbum, "false", true, ownRegister());
     return SharedObjectHelper::readString(kWorldData, ownRegister());
 }
@@ -25,6 +37,8 @@ bool StoredPicture::isOwn() {
 void StoredPicture::save(const std::string& document) {
     // The player leaves for one that an album has sent.
     if (SharedObjectHelper::readString(kLoadedFromAlbum, ownRegister()) == "true") return;
+    const std::string picture = pictureIn(document);
+    if (std::exchange(lastSaved(), picture) == picture) return;
     SharedObjectHelper::write(kWorldData, document, true, ownRegister());
 }
 
@@ -36,8 +50,7 @@ void StoredPicture::setKept(const std::string& document) {
 
 bool StoredPicture::isOnlyHere() {
     const auto picture = [](const char* key) {
-        const std::string document = SharedObjectHelper::readString(key, ownRegister());
-        return document.substr(std::min(document.find('>'), document.size()));  // its first tag has the time of day
+        return pictureIn(SharedObjectHelper::readString(key, ownRegister()));
     };
     return !picture(kWorldData).empty() && picture(kWorldData) != picture(kKept);
 }

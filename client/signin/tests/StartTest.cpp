@@ -190,6 +190,11 @@ TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
 
     // He has left his program open, and she opens another one. Both can keep their characters.
     start({.fAskWho = true});
+    for (const auto& [id, name] : {std::pair(1001, "Play as Tom"), {1002, "Play as Mia"}}) {
+        HelperLoginData::setGuestUserID(id);  // in the other one
+        step(1000);
+        EXPECT_TRUE(shows(name));
+    }
     tap("Play as Mia");
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1002"), std::string::npos);
     for (const std::int32_t id : {1001, 1002}) EXPECT_TRUE(HelperLoginData::canBeSaved(*make<Player>(id)));

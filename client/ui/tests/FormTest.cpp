@@ -1,3 +1,5 @@
+#include "client/boot/Interface.h"
+#include "client/boot/SharedObjectHelper.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FixedWidthTextField.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
@@ -53,6 +55,12 @@ TEST_F(FormTest, KeepsWhatIsBegunWhenAnotherProgramShows) {
     stage->setInBackground(true);
     EXPECT_EQ(Unfinished::read("poem"), "A lamp");
     stage->setInBackground(false);
+
+    // He goes on in another window, and this one ends after that.
+    const std::string there = "A lamp, and a moth", his = "Unfinished-" + std::to_string(Interface::userID());
+    SharedObjectHelper::write("poem", there, true, his);
+    stage->dispatchEvent(Event("quit"));
+    EXPECT_EQ(Unfinished::read("poem"), there);
     input->setText("");
     input->removeFromParent();
     EXPECT_EQ(Unfinished::read("poem"), "");
