@@ -71,4 +71,10 @@ void FileCache::purge() {
     size_ = 0;
 }
 
+bool FileCache::makeRoomFor(const std::function<bool()>& write) {
+    if (write()) return true;
+    make<FileCache>()->purge();
+    return write();
+}
+
 }  // namespace runtime

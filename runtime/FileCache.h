@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,6 +18,8 @@ public:
     bool store(std::string_view key, std::string_view bytes);
     void remove(std::string_view key);
     void purge();
+    // For what can't be loaded again: where `write` fails, as on a full disk, downloads make room, and it tries again.
+    static bool makeRoomFor(const std::function<bool()>& write);
     std::uint64_t size() const { return size_; }
 
 private:

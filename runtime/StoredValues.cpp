@@ -96,14 +96,9 @@ bool StoredValues::flush() {
     flock(folder, LOCK_EX);  // one program after the other
     follow();
     const std::string text = values_.write(1) + "\n";
-    const auto keep = [&] {
+    const bool fKept = FileCache::makeRoomFor([&] {
         return Files::write(copy(), sha1(text) + "\n" + text, access_) && Files::write(file_, text, access_);
-    };
-    bool fKept = keep();
-    if (!fKept) {
-        make<FileCache>()->purge();  // on a full disk, what can be loaded again makes room
-        fKept = keep();
-    }
+    });
     known_ = lastWriting();
     close(folder);
     if (fKept) changed_.clear();

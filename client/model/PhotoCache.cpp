@@ -5,6 +5,7 @@
 #include "client/boot/Interface.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
+#include "runtime/FileCache.h"
 #include "runtime/Files.h"
 #include "runtime/Pictures.h"
 
@@ -30,8 +31,9 @@ static std::string folderOf(int user) { return "photos/" + std::to_string(user) 
 
 void PhotoCache::putAside() const {
     for (const Ref<Bitmap>& picture : m_pictures) {
-        Files::write(folderOf(m_owner) + picture->name(), runtime::encodePng(*picture->pixels()),
-                     Files::Access::Private, Files::Care::Little);
+        const std::string file = folderOf(m_owner) + picture->name(), png = runtime::encodePng(*picture->pixels());
+        runtime::FileCache::makeRoomFor(
+            [&] { return Files::write(file, png, Files::Access::Private, Files::Care::Little); });
     }
 }
 

@@ -172,6 +172,14 @@ TEST_F(StoredValuesTest, TwoProgramsKeepWhatBothWrite) {
               Json::object({{"brother", 1}, {"last", 3}, {"sister", 2}, {"mother", 4}}));
 }
 
+TEST_F(FileCacheTest, MakesRoomForWhatCantBeLoadedAgain) {
+    auto cache = make<FileCache>();
+    cache->store("a", "a picture");
+    EXPECT_TRUE(FileCache::makeRoomFor([] { return true; }));
+    EXPECT_TRUE(cache->fetch("a"));
+    EXPECT_TRUE(FileCache::makeRoomFor([&] { return !cache->fetch("a"); }));
+}
+
 TEST_F(FileCacheTest, ADamagedFileIsForgotten) {
     auto cache = make<FileCache>();
     cache->store("a", "a picture");
