@@ -66,7 +66,8 @@ bool WorldMessageHandler::receivedMessage(Message& message) {
     Ref<WorldMessageHandler> self(this);
     Ref<WorldShellInterface> shell(&world_.getShellInterface());
     bool fHandled = handleMessage(message, true);
-    shell->sendToShell(message);
+    // He is on his way already: the shell knows where to.
+    if (message.getTag() != MsgTag::kTagMessageTownStatus || !fSwitchingRooms_) shell->sendToShell(message);
     return fHandled;
 }
 
@@ -205,7 +206,8 @@ void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     fReconnectOnRequest_ = false;
     fReconnectOnClose_ = true;
     onAccepted_(userID_);
-    sayAgain(Deeds::unheard(ClientSocket::kTypeTown, news.last));
+    const std::vector<Ref<Message>> lost = Deeds::unheard(ClientSocket::kTypeTown, news.last);
+    unsaid_.insert(unsaid_.begin(), lost.begin(), lost.end());
     if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);
     fSwitchingRooms_ = false;
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();

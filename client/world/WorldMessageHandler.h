@@ -146,6 +146,7 @@ private:
     bool sendMessage(Message& message) override;
     void hold(Message& deed) override;
     void sayAgain(const std::vector<Ref<Message>>& deeds);
+    void forgetWords();
     bool isAllowed(Message& message);
     // What players tell the room may name files of the content only.
     static bool isTrusted(const Message& message);

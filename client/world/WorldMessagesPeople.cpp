@@ -32,9 +32,12 @@ void WorldMessageHandler::receivedTown(Message& message) {
     auto asked = std::find_if(askedRooms_.begin(), askedRooms_.end(), [&](const RoomWish& wish) {
         return wish.room == news.room || wish.room == HelperRoomOverride::getRoomNameForServer(news.room);
     });
-    if (asked != askedRooms_.end()) here_ = *asked;
-    // Who may not go there is sent elsewhere: that answers the oldest wish.
-    if (asked == askedRooms_.end()) asked = askedRooms_.begin();
+    if (asked != askedRooms_.end()) {
+        here_ = *asked;
+    } else {  // who may not go there is sent elsewhere: that answers the oldest wish
+        asked = askedRooms_.begin();
+        forgetWords();
+    }
     if (!askedRooms_.empty()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
     bool fLate = fGoesOn_ || !askedRooms_.empty();  // the player has gone on meanwhile
     fSwitchingRooms_ = fLate;
@@ -43,8 +46,14 @@ void WorldMessageHandler::receivedTown(Message& message) {
         sendLogMessage("World: Connect", "connect time", time);
     }
     if (!fLate) world_.onReceivedTown(news);
-    if (!fLate) sayAgain(std::exchange(unsaid_, {}));  // back in his room
+    if (!fLate || fGoesOn_) sayAgain(std::exchange(unsaid_, {}));  // back in his room
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
+}
+
+// What he said for those who were with him isn't for strangers.
+void WorldMessageHandler::forgetWords() {
+    const auto isSpoken = [](const Ref<Message>& deed) { return deed->getTag() == MsgTag::kTagMessageChat; };
+    if (std::erase_if(unsaid_, isSpoken) > 0 && ServerLine::tellUnheard) ServerLine::tellUnheard();
 }
 
 // --- who is here ---

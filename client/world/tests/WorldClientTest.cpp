@@ -144,10 +144,30 @@ TEST_F(WorldClientTest, HisLastWordsAreHeardWhereHeSaidThem) {
     step(100);
     world->getMessageHandler()->keep(MsgTag::kTagMessageChat, RoomChat{.text = "Good night!"});
     world->requestRoom("cafe");
+    shell->heard.clear();
     step(12000);
+    EXPECT_EQ(std::ranges::count(shell->heard, MsgTag::kTagMessageTownStatus), 1) << "he isn't back on the square";
     EXPECT_EQ(heard, "good night! " + std::string(kPlaza));
     EXPECT_EQ(room(), "cafe");
     EXPECT_EQ(server->person(me)->room()->path(), "cafe");
+}
+
+TEST_F(WorldClientTest, WhatHeSaidAtSomebodysHomeIsNotForTheSquare) {
+    localworld::Visitor host(server, "another device");
+    host.signIn();
+    host.enter("condos/condo1", host.id);
+    arrive();
+    world->switchRoom({.room = "condos/condo1", .owner = host.id});
+    step(5000);
+    bool fHeard = false;
+    server->onDeed("say", [&](localworld::Person&, const std::string&) { fHeard = true; });
+    server->person(me)->town->end("");
+    step(100);
+    world->getMessageHandler()->keep(MsgTag::kTagMessageChat, RoomChat{.text = "Between you and me..."});
+    host.say(host.info, MsgTag::kTagMessageBlockRequest, UserStatus{me, true});
+    step(12000);
+    EXPECT_EQ(server->person(me)->room()->path(), kPlaza);
+    EXPECT_FALSE(fHeard);
 }
 
 TEST_F(WorldClientTest, ARoomThatIsNotThereLeadsBack) {
