@@ -186,8 +186,15 @@ void Day::serve(const std::string& host, Told& told) {
         if (isOut()) Loop::get().callAt(noticed, {peer, [peer] { peer->close(); }});
         return isOut();
     };
+    const auto lines = std::make_shared<std::vector<Weak<TextPeer>>>();
+    told.onLeave = [isLost, lines] {
+        for (const Weak<TextPeer>& line : *lines) {
+            if (line) isLost(line.get());  // also where nobody says anything
+        }
+    };
     const auto meet = [=, this, &told](const Ref<TextPeer>& peer) {
         if (isOut()) return peer->close();
+        lines->emplace_back(peer);
         const Ref<localworld::Connection> connection = world_->connect(
             {[this, damaged, peer, isLost](std::string_view frame) {
                  if (deaf_ == peer.get() || isLost(peer.get())) return;

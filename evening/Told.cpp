@@ -140,7 +140,10 @@ bool Told::page(const runtime::HttpQuery& query) {
     return add(line);
 }
 
-void Told::leaveNetwork(double milliseconds) { backAt_ = runtime::Clock::now() + milliseconds; }
+void Told::leaveNetwork(double milliseconds) {
+    backAt_ = runtime::Clock::now() + milliseconds;
+    if (onLeave) onLeave();
+}
 
 std::string Told::seen(const std::string& file, const std::vector<std::string>& words, const std::string& name) {
     std::string line = "seen " + std::filesystem::path(file).stem().string() + ":", before;

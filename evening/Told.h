@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdlib>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,6 +38,7 @@ public:
     // For so long the world doesn't hear him, nor he the world.
     void leaveNetwork(double milliseconds);
     double backAt() const { return backAt_; }
+    std::function<void()> onLeave;
 
     // The line of a picture, with the words that he had in front of him. His name, which is chance, isn't told.
     static std::string seen(const std::string& file, const std::vector<std::string>& words, const std::string& name);
