@@ -1,4 +1,7 @@
-// In the theatre that somebody visits, a townsperson stands on the stage, and two others clap.
+// In each theatre that somebody visits, a townsperson stands on the stage; in the first one two others clap.
+#include <algorithm>
+#include <vector>
+
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
@@ -22,48 +25,62 @@ public:
           plan_(world.plan("theatre")),
           timer_(runtime::make<runtime::Timer>(kBetweenLines, 0, runtime::Listener(this, &Theatre::next))) {}
 
-    // The company has one stage at a time.
     void open(const Ref<Room>& room) {
+        timer_->start();
+        closeLeft();  // they have all gone on to this one
         const Json& show = plan_["shows"][room->details().getString(Tag::kTagCategory)];
         const auto stage = room->plan().spots.find("stage");
-        if (room_ && !isWatched()) close();  // they have all gone on to this one
-        if (room_ || show["lines"].size() == 0 || stage == room->plan().spots.end()) return;
-        room_ = room;
-        show_ = show;
-        line_ = 0;
-        send(plan_["actor"], stage->second.corner);
-        for (std::size_t i = 0; i < plan_["audience"].size(); ++i) {
-            send(plan_["audience"][i], room->plan().slots.at(std::size_t(plan_["seats"][i].integer())).at);
+        const auto isHere = [&](const Stage& one) { return one.room == room; };
+        if (show["lines"].size() == 0 || stage == room->plan().spots.end() || std::ranges::any_of(stages_, isHere)) {
+            return;
         }
-        timer_->start();
+        const auto comes = [&](const Json& actor) { return send(actor, room, stage->second.corner); };
+        const Json& actors = plan_["actors"];
+        const Json* actor = std::find_if(actors.begin(), actors.end(), comes);
+        if (actor == actors.end()) return;  // all are out: the next line is time to ask again
+        stages_.push_back({room, show, int(actor->integer())});
+        for (std::size_t i = 0; i < plan_["audience"].size(); ++i) {
+            send(plan_["audience"][i], room, room->plan().slots.at(std::size_t(plan_["seats"][i].integer())).at);
+        }
     }
 
 private:
-    void send(const Json& who, const Spot& place) {
-        world_.inhabitants().goOut(int(who.integer()), room_, Clock::now() + kLongestShow, &place);
-    }
+    // Each show that somebody watches has its own.
+    struct Stage {
+        Ref<Room> room;
+        Json show;
+        int actor = 0;
+        std::size_t line = 0;
+    };
 
-    bool isWatched() const {
-        return std::ranges::any_of(room_->people(), [](const Ref<Person>& one) { return one->fPlayer; });
+    bool send(const Json& who, const Ref<Room>& room, const Spot& place) const {
+        return world_.inhabitants().goOut(int(who.integer()), room, Clock::now() + kLongestShow, &place);
     }
 
     void next() {
-        if (!isWatched()) return close();
-        const Json& lines = show_["lines"];
-        const Person* actor = room_->person(int(plan_["actor"].integer()));
-        if (!actor) return close();
-        if (line_ == lines.size()) {
-            move(*actor, show_["move"].text());
-            applaud();
-            line_ = 0;
-        } else {
-            actor->chat(lines[line_++].text());
+        closeLeft();
+        for (Stage& stage : stages_) goOn(stage);
+        bool fWatched = false;
+        for (const auto& [id, person] : world_.people()) {
+            if (!person->fPlayer || !person->room() || person->room()->path() != kTheatre) continue;
+            fWatched = true;
+            open(Ref<Room>(person->room()));
         }
+        if (!fWatched) timer_->stop();
     }
 
-    void applaud() const {
+    void goOn(Stage& stage) const {
+        const Json& lines = stage.show["lines"];
+        const Person& actor = *stage.room->person(stage.actor);
+        if (stage.line < lines.size()) return actor.chat(lines[stage.line++].text());
+        move(actor, stage.show["move"].text());
+        applaud(*stage.room);
+        stage.line = 0;
+    }
+
+    void applaud(const Room& room) const {
         for (std::size_t i = 0; i < plan_["audience"].size(); ++i) {
-            const Person* guest = room_->person(int(plan_["audience"][i].integer()));
+            const Person* guest = room.person(int(plan_["audience"][i].integer()));
             if (guest) guest->chat(plan_["applause"][i].text());
         }
     }
@@ -72,22 +89,24 @@ private:
         who.animate(std::string("i/avatars/animation/") + (who.account.fMale ? "male/" : "female/") + name);
     }
 
-    void close() {
-        timer_->stop();
-        const auto sendHome = [this](const Json& who) {  // but for those who have gone somewhere else
-            if (room_->person(int(who.integer()))) world_.inhabitants().comeHome(int(who.integer()));
-        };
-        sendHome(plan_["actor"]);
-        for (const Json& who : plan_["audience"]) sendHome(who);
-        room_ = nullptr;
+    // Those that nobody watches, or whose actor has left.
+    void closeLeft() {
+        std::erase_if(stages_, [this](const Stage& stage) {
+            const auto isPlayer = [](const Ref<Person>& one) { return one->fPlayer; };
+            if (stage.room->person(stage.actor) && std::ranges::any_of(stage.room->people(), isPlayer)) return false;
+            const auto sendHome = [&](int who) {  // but for those who have gone somewhere else
+                if (stage.room->person(who)) world_.inhabitants().comeHome(who);
+            };
+            sendHome(stage.actor);
+            for (const Json& who : plan_["audience"]) sendHome(int(who.integer()));
+            return true;
+        });
     }
 
     World& world_;
     const Json plan_;
     Ref<runtime::Timer> timer_;
-    Ref<Room> room_;
-    Json show_;
-    std::size_t line_ = 0;
+    std::vector<Stage> stages_;
 };
 
 }  // namespace

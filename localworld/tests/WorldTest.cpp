@@ -571,6 +571,13 @@ TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
     const auto line = mia.last<AboutUser>(MsgTag::kTagMessageChat);
     ASSERT_TRUE(theatre->person(line.userid));
     EXPECT_EQ(theatre->person(line.userid)->at().z, 79);  // on the stage
+    Visitor ben(world, "ben");
+    ASSERT_TRUE(ben.signIn());
+    ben.enter();
+    const RoomDetails music{{Tag::kTagCategory, zantalia::Types::STRING, "Music"}};
+    ben.say(ben.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "sideshow", .details = music});
+    step(9000);
+    EXPECT_TRUE(ben.last(MsgTag::kTagMessageChat)) << "the other show has its own actor";
     mia.leave();
     step(9000);
     EXPECT_TRUE(theatre->people().empty());
