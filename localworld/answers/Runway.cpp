@@ -72,10 +72,13 @@ void Runway::arrived(const Person& player) {
     if (Clock::now() < pairUntil_ - kTimeToVote) tellPair(player);
     Loop::get().callAt(
         Clock::now() + kPopcornAfter,
-        {this, [this, user = player.id()] {
+        {this, [this, user = player.id(), came = Clock::now()] {
+             constexpr double kSitsDown = 5000;
+             if (given_ > came + kSitsDown) return;  // with those who came just before him
              const auto& people = room_->people();
              const auto giver = std::ranges::find_if(people, [](const auto& one) { return !one->fPlayer; });
              if (!room_->person(user) || giver == people.end()) return;
+             given_ = Clock::now();
              const std::string text = std::string(kForAll) + std::to_string(kPopcorn);
              room_->tell(*messageWith(MsgTag::kTagMessageEcho, Echo{(*giver)->id(), text}));
          }});

@@ -104,6 +104,18 @@ TEST_F(ContestsTest, WhatThreePeopleReportLeavesTheContest) {
     EXPECT_EQ(contests()[0].dbEntrants, before + 1);
 }
 
+TEST_F(ContestsTest, FriendsWhoComeTogetherGetPopcornOnce) {
+    Visitor tom(world, "second");
+    welcome({&tom});
+    for (Visitor* one : {&mia, &tom}) one->enter("districts/soho/catwalk");
+    step(kMinutes);
+    const auto isPopcorn = [](const Ref<Message>& news) {
+        return news->getTag() == MsgTag::kTagMessageEcho &&
+               readRecord<zantalia::Echo>(*news).text.starts_with("buyroom:");
+    };
+    for (const Visitor* one : {&mia, &tom}) EXPECT_EQ(std::ranges::count_if(one->heard, isPopcorn), 1);
+}
+
 TEST_F(ContestsTest, NobodyReadsTheTitlesOfWhomHeHasBlocked) {
     constexpr const char* kTitle = "Half past nine";
     Visitor tom(world, "second");
