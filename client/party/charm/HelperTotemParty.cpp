@@ -201,11 +201,11 @@ void HelperTotemParty::showModal(const Ref<SpriteModal>& dialog) {
 
 // --- waiting for the charms ---
 
-// Whoever was away for long is asked anew.
+// Whoever was away for long is asked anew. Servers that have begun anew don't know that the party goes on.
 void HelperTotemParty::onReturn() {
-    if (!fHere_ || !spritePartyTrigger_) return;
-    fBouncerHasBeenShown_ = false;
-    checkForBouncer();
+    if (!fHere_ || !useridOwner_) return;
+    if (spritePartyTrigger_) fBouncerHasBeenShown_ = false;
+    handleRoomLoaded(useridOwner_);
 }
 
 void HelperTotemParty::addPartyTriggerUI(int gemEntryFee, bool fPasses) {
