@@ -66,24 +66,32 @@ private:
     using Tls = asio::ssl::stream<tcp::socket&>;
 
     // Who asks while he is out of the network may have another address once somebody could answer. So he asks anew,
-    // until the program has no more patience.
+    // until the program has no more patience. On a slow line the first one may be answered all the same.
     void reach(const std::string& host, const std::string& port) {
         resolver_.emplace(context_);
         resolver_->async_resolve(host, port, [self = shared_from_this(), host, port](Error error, auto found) {
+            if (self->socket_.is_open()) return;
             if (error) return self->fail(error);
-            auto patience = std::make_shared<asio::steady_timer>(self->context_, std::chrono::seconds(8));
-            patience->async_wait([self](Error stopped) {
-                Error ignored;
-                if (!stopped) self->socket_.close(ignored);
-            });
-            asio::async_connect(self->socket_, found, [self, patience, host, port](Error e, const tcp::endpoint&) {
-                const bool fNobodyAnswers = patience->cancel() == 0;
-                if (fNobodyAnswers && !self->fFinishing_) return self->reach(host, port);
+            const auto& asked = self->asked_.emplace_back(std::make_shared<tcp::socket>(self->context_));
+            asio::async_connect(*asked, found, [self, asked = asked](Error e, const tcp::endpoint&) {
+                if (self->asked_.empty()) return;
                 if (e) return self->fail(e);
+                self->socket_ = std::move(*asked);
+                self->stopAsking();
                 self->prepareSocket();
                 self->shakeHands();
             });
+            self->askAgain_.expires_after(std::chrono::seconds(8));
+            self->askAgain_.async_wait([self, host, port](Error stopped) {
+                if (!stopped && !self->asked_.empty()) self->reach(host, port);
+            });
         });
+    }
+
+    void stopAsking() {
+        Error ignored;
+        for (const auto& asked : std::exchange(asked_, {})) asked->close(ignored);
+        askAgain_.cancel();
     }
 
     template <class Tell>
@@ -204,6 +212,7 @@ private:
     void shut() {
         Error ignored;
         if (resolver_) resolver_->cancel();
+        stopAsking();
         socket_.shutdown(tcp::socket::shutdown_both, ignored);
         socket_.close(ignored);
         if (auto timer = patience_.lock()) timer->cancel();
@@ -212,6 +221,8 @@ private:
     asio::io_context& context_;
     tcp::socket socket_;
     std::optional<tcp::resolver> resolver_;
+    std::vector<std::shared_ptr<tcp::socket>> asked_;
+    asio::steady_timer askAgain_{context_};
     std::optional<asio::ssl::context> tlsContext_;
     std::optional<Tls> tls_;
     std::uint64_t end_ = 0;
