@@ -106,9 +106,16 @@ void LastTap::uncovered(const Rect& area) {
     uncoveredAt_ = Clock::now();
 }
 
-void LastTap::opened(const DisplayObject& shown) {
+void LastTap::changed(const DisplayObject& shown) {
     const Stage* stage = shown.stage();
     if (stage && !Wish::ofThisTap()) of(*stage).uncovered(shown.bounds(nullptr));
+}
+
+static void onClosed(Event& event) { LastTap::changed(static_cast<DisplayObject&>(*event.currentTarget())); }
+
+void LastTap::opened(DisplayObject& shown) {
+    changed(shown);
+    shown.addEventListener("removedFromStage", &onClosed);
 }
 
 void LastTap::look(const Stage& stage) {

@@ -48,8 +48,10 @@ public:
     void pointed(const Stage& stage, Point at);
     // Something else has come there by itself, as when the soft keyboard goes: who still writes would tap on that.
     void uncovered(const Rect& area);
-    // This has just opened. Unless a tap has led to it, whoever is about to tap there hasn't seen it.
-    static void opened(const DisplayObject& shown);
+    // Its keys have just moved, come or gone. Unless a tap has led to it, whoever is about to tap there hasn't seen it.
+    static void changed(const DisplayObject& shown);
+    // This has just opened, and may close under a finger, too.
+    static void opened(DisplayObject& shown);
     void look(const Stage& stage);  // in each frame: whether something else has come there
     // Whether another one would count there, now.
     bool isFree(const Stage& stage, Point at);

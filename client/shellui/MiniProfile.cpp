@@ -13,6 +13,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clock.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -253,6 +254,7 @@ void MiniProfile::rebuild() {
     close_->setScale(0.7);
     close_->setPosition(size_.x - 30, fCompact ? -8 : 8);
     content_->addChild(close_);
+    LastTap::changed(*this);
 }
 
 void MiniProfile::layoutGrid(const Items& items) {

@@ -418,6 +418,18 @@ TEST_F(StageInput, ATapThatWasMeantForWhatLayThereDoesNothing) {
     right->listen("click", right, [this] { LastTap::opened(*left); });
     for (const Point at : {Point{105, 5}, Point{5, 5}}) stage->click(at);
     EXPECT_EQ(taken(), "click:right click:left ");
+
+    // It closes by itself, just as he taps on it.
+    const auto below = add(stage.get(), "below", 0, 0, 20);
+    stage->setChildIndex(below.get(), 0);
+    hear(below, {"click"});
+    Clock::advance(500);
+    left->removeFromParent();
+    stage->click({5, 5});
+    EXPECT_EQ(taken(), "");
+    Clock::advance(500);
+    stage->click({5, 5});
+    EXPECT_EQ(taken(), "click:below ");
 }
 
 TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {
