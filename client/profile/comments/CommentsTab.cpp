@@ -18,6 +18,7 @@
 #include "client/ui/Unfinished.h"
 #include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -147,6 +148,7 @@ void CommentsTab::updateComments(const Comments& comments, int total) {
     if (int(m_comments->size()) >= total) m_requestCount = 0;
     links_->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
     redraw();
+    LastTap::changed(*list_);  // "Delete" of another one may lie there now
     dispatchEvent(Event(NEWPAGE));
 }
 
