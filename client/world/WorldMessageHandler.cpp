@@ -205,7 +205,7 @@ void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     if (userID_ <= 0) return Output::error("INVALID USER ID " + std::to_string(userID_));
     fReconnectOnRequest_ = false;
     fReconnectOnClose_ = true;
-    onAccepted_(userID_);
+    if (!fGoesOn_) onAccepted_(userID_);  // else nobody is in the next room yet, nor is he
     const std::vector<Ref<Message>> lost = Deeds::unheard(ClientSocket::kTypeTown, news.last);
     unsaid_.insert(unsaid_.begin(), lost.begin(), lost.end());
     if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);

@@ -145,7 +145,7 @@ TEST_F(WorldClientTest, HisLastWordsAreHeardWhereHeSaidThem) {
     world->getMessageHandler()->keep(MsgTag::kTagMessageChat, RoomChat{.text = "Good night!"});
     world->requestRoom("cafe");
     shell->heard.clear();
-    step(12000);
+    for (int i = 0; i < 120 && shell->shown < 2; ++i) step(100);
     EXPECT_EQ(std::ranges::count(shell->heard, MsgTag::kTagMessageTownStatus), 1) << "he isn't back on the square";
     EXPECT_EQ(heard, "good night! " + std::string(kPlaza));
     EXPECT_EQ(room(), "cafe");
