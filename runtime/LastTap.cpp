@@ -111,10 +111,23 @@ void LastTap::changed(const DisplayObject& shown) {
     if (stage && !Wish::ofThisTap()) of(*stage).uncovered(shown.bounds(nullptr));
 }
 
+// What lets taps through is no reason to withhold them.
+bool LastTap::isUnseen(const Stage& stage, Point at) const {
+    if (Clock::now() - uncoveredAt_ < kRest && uncovered_.contains(at)) return true;
+    if (Clock::now() - openedAt_ >= kRest) return false;
+    const DisplayObject* taker = takerAt(stage, at);
+    while (taker && opened_ != taker) taker = taker->parent();
+    return taker;
+}
+
 static void onClosed(Event& event) { LastTap::changed(static_cast<DisplayObject&>(*event.currentTarget())); }
 
 void LastTap::opened(DisplayObject& shown) {
-    changed(shown);
+    const Stage* stage = shown.stage();
+    if (stage && !Wish::ofThisTap()) {
+        of(*stage).opened_ = &shown;
+        of(*stage).openedAt_ = Clock::now();
+    }
     shown.addEventListener("removedFromStage", &onClosed);
 }
 
@@ -134,7 +147,7 @@ bool LastTap::isSame() const {
 
 bool LastTap::isFree(const Stage& stage, Point at) {
     look(stage);
-    if (uncovered_.contains(at) && Clock::now() - uncoveredAt_ < kRest) return false;
+    if (isUnseen(stage, at)) return false;
     const bool fSame = isSame();
     if (!fKnown_ || !isNear(stage, at) || Clock::now() - since_ >= (fSame && wish_ ? kLongestRest : kRest)) return true;
     return fSame && counted().find(now_.get());

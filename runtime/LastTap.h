@@ -61,6 +61,7 @@ public:
 private:
     bool isNear(const Stage& stage, Point at) const;
     bool isSame() const;
+    bool isUnseen(const Stage& stage, Point at) const;
 
     bool fKnown_ = false;
     Point at_;
@@ -70,6 +71,8 @@ private:
     double lookedAt_ = 0;
     Rect uncovered_;
     double uncoveredAt_ = 0;
+    Weak<const DisplayObject> opened_;
+    double openedAt_ = 0;
     Weak<Wish> wish_;
 };
 

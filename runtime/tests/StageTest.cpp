@@ -419,10 +419,25 @@ TEST_F(StageInput, ATapThatWasMeantForWhatLayThereDoesNothing) {
     for (const Point at : {Point{105, 5}, Point{5, 5}}) stage->click(at);
     EXPECT_EQ(taken(), "click:right click:left ");
 
+    // While somebody writes, the keys go, too.
+    stage->setSoftKeyboard(Rect{100, 0, 90, 100});
+    stage->setSoftKeyboard(std::nullopt);
+    LastTap::opened(*left);
+    for (const Point at : {Point{105, 5}, Point{5, 5}}) stage->click(at);
+    EXPECT_EQ(taken(), "");
+
+    const auto words = add(stage.get(), "words", 0, 0, 40);
+    words->setTouchable(false);
+    LastTap::opened(*words);
+    stage->click({35, 35});
+    EXPECT_EQ(taken(), "click:left ") << "they let it through";
+    words->removeFromParent();
+
     // It closes by itself, just as he taps on it.
     const auto below = add(stage.get(), "below", 0, 0, 20);
     stage->setChildIndex(below.get(), 0);
     hear(below, {"click"});
+    LastTap::opened(*left);
     Clock::advance(500);
     left->removeFromParent();
     stage->click({5, 5});
