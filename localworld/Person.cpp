@@ -30,7 +30,6 @@ void Person::walk(const Spot& to, int speed) {
     start_ = Clock::now();
     const double duration = walkTime(from_.distance(to), speed);
     arrival_ = start_ + duration;
-    stir();
     if (!room_) return;
     const auto whole = [](double place) { return std::int16_t(std::lround(place)); };
     room_->tell(*messageWith(
@@ -51,10 +50,16 @@ void Person::setAway(bool fAway) {
 
 void Person::stir() {
     stirred_ = Clock::now();
+    fStirred_ = true;
     setAway(false);
 }
 
 bool Person::hasBeenStill(double milliseconds) const { return Clock::now() - stirred_ >= milliseconds; }
+
+bool Person::hasLeftDevice() const {
+    constexpr double kMinute = 60000;
+    return !fStirred_ || hasBeenStill(kMinute);
+}
 
 zantalia::PersonInfo Person::asSeen() const {
     const Spot now = at();

@@ -28,6 +28,8 @@ public:
     bool isAway() const { return fAway_; }
     void stir();  // a sign of life
     bool hasBeenStill(double milliseconds) const;
+    // Most likely: he has done nothing for a minute, or nothing since he came.
+    bool hasLeftDevice() const;
 
     zantalia::PersonInfo asSeen() const;
     // Says something to the room.
@@ -57,6 +59,7 @@ private:
     double start_ = 0, arrival_ = 0;
     bool fAway_ = false;
     double stirred_;
+    bool fStirred_ = false;
 };
 
 // How long a walk takes, in milliseconds.

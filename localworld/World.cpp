@@ -52,7 +52,6 @@ constexpr MsgTag kSignsOfLife[] = {
     MsgTag::kTagMessageSendGroupChat,
     MsgTag::kTagMessageRoomChat,  // what he says at work
     MsgTag::kTagMessageSlotChange,
-    MsgTag::kTagMessageStartAnimation,
     MsgTag::kTagMessageBuyItems,
     MsgTag::kTagMessageTriggerItem,
     MsgTag::kTagMessagePlayerActivity,
@@ -344,7 +343,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     // His own line first: how all that he leaves in his room ends, the new program tells him.
     for (const Ref<Connection>& other : linesOf(account->id)) {
         if (other->program_ != connection.program_) {
-            keepUnread(*other);
+            if (other->isOpen()) keepUnread(*other);
             other->end(texts(account->id).text("error.anotherbrowser"));
         }
         const bool fBefore = other->fTown_ == connection.fTown_;
@@ -424,9 +423,9 @@ void World::tellLater(int user, const Connection::News& news) const {
 // since he last did something, he hasn't read.
 void World::keepUnread(Connection& left) const {
     const Person* person = left.person();
-    if (!left.isOpen() || !person) return;
+    if (!person) return;
     for (Connection::News& one : left.news_) {
-        if (one.at <= person->stirred_) continue;
+        if (one.at < person->stirred_) continue;
         const Ref<Message> message = messageOf(one.frame);
         one.fUnseen = message && isWhisperTo(person->id(), *message);
     }
@@ -454,8 +453,12 @@ void World::gone(Connection& connection) {
 }
 
 void World::signedOut(int user) {
+    // His sister may have taken the tablet from where he left it, and signs him out to play.
+    const Person* person = this->person(user);
+    const bool fByAnother = person && person->hasLeftDevice();
     for (const Ref<Connection>& line : linesOf(user)) {
         if (line->isOpen()) line->arrived_ = line->sent_;
+        if (fByAnother) keepUnread(*line);
         dismiss(*line);
     }
 }
@@ -517,6 +520,7 @@ bool isWelcome(World& world, const Person& guest, int owner) {
 void World::arrive(Connection& connection, const RoomWish& wish) {
     Person& person = *connection.person();
     const std::string from = person.room() ? person.room()->path() : "";
+    if (!from.empty()) person.stir();
     person.answer = wish.details.getInteger(Tag::kDBAnswer);
     person.machine = 0;
     Ref<Room> room = roomFor(person, wish);

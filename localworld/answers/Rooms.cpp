@@ -26,12 +26,13 @@ bool speaksFor(const Person& person, int user) {
 }
 
 void relayAnimation(World& world, Connection& by, const Question<StartAnimation>& asked) {
-    const Person& person = *by.person();
+    Person& person = *by.person();
     if (!person.room() || !speaksFor(person, asked.userid)) return;
+    if (asked.type != "idle0") person.stir();  // who stands still breathes
     person.room()->relay(asked, asked.fEcho ? nullptr : &person);
     if (!asked.fEarn || asked.userid != person.id()) return;
-    world.did(*by.person(), "dance()");
-    if (asked.type == "vesk") world.did(*by.person(), "earn()");
+    world.did(person, "dance()");
+    if (asked.type == "vesk") world.did(person, "earn()");
 }
 
 void move(World& world, Connection& by, const Question<WalkRequest>& asked) {

@@ -230,6 +230,36 @@ TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
     }
 }
 
+// On one tablet her brother signs her out, and plays.
+TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheTabletIsHeardOnceSheIsBack) {
+    const struct {
+        const char* what;
+        int still, until;  // after she has said something, and then until she is signed out
+        int heard;
+    } cases[] = {
+        {"it lay on the sofa", 50000, 20000, 1},
+        {"a good night, and she goes", 5000, 5000, 0},
+        {"it let her in by itself", 0, 5000, 1},
+    };
+    for (const auto& [what, still, until, expected] : cases) {
+        Visitor mia(world, "mia"), tom(world, "tom");
+        welcome({&mia, &tom});
+        step(5000);
+        if (still) mia.chat("Good night!");
+        step(still);
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
+        step(until);
+        mia.loseLines();
+        world->signedOut(mia.id);
+        mia.heard.clear();
+        ++mia.program, mia.arrived[0] = mia.arrived[1] = 0;
+        for (int i = 0; i < 2; ++i) mia.enter(), step(1000);
+        EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), expected) << what;
+        mia.loseLines();
+        world->signedOut(mia.id);
+    }
+}
+
 // Her friend's program has her still: she comes back before it hears that she was gone.
 TEST_F(AwayTest, WhoGoesOnOnTheNextDeviceIsSeenAwake) {
     Visitor mia(world, "mia"), tom(world, "tom");
