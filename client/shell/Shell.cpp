@@ -330,7 +330,7 @@ void Shell::leaveScreens() {
 
 void Shell::destroy() {
     leaveScreens();  // while somebody still listens
-    if (ClientSocket::isAway(ClientSocket::kTypeInfo)) Deeds::putAside();
+    Deeds::putAside();
     setSleepEnabled(true);
     SystemLink::removeHandler({this, &Shell::doLink});
     WorldSounds::instance().removeEventListener("change", {this, &Shell::onSoundChange});
