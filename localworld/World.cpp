@@ -38,10 +38,12 @@ using zantalia::RaceMessages;
 
 namespace {
 
-constexpr double kHeartbeat = 30000, kPatience = 100000;
+constexpr double kHeartbeat = 30000;
+constexpr double kPatience = 160000;  // for as long as his program tries to come back, and the last heartbeat before
 constexpr int kMostStrangers = 300;   // connections that haven't said who they are
 constexpr double kNeverAway = 30000;  // whose program is back by then
 constexpr double kAwayAfter = 5 * 60000;
+constexpr double kSmallTalk = 15000;  // nobody minds what a townsperson said before
 
 // What a player does himself. Programs ask and answer much on their own.
 constexpr MsgTag kSignsOfLife[] = {
@@ -310,7 +312,7 @@ void World::unanswered(Connection& by, const Message& message) {
 }
 
 // But for what one had to see in that moment, or what is known anew by now.
-static void tellMissed(Connection& connection, const std::vector<Connection::News>& missed) {
+static void tellMissed(const World& world, Connection& connection, const std::vector<Connection::News>& missed) {
     constexpr MsgTag kKnown[] = {MsgTag::kTagMessageAcceptedConnection, MsgTag::kTagMessageCheckAlive,
                                  MsgTag::kTagMessagePeopleStatus, MsgTag::kTagMessageTownStatus};
     const Room* room = connection.person()->room();
@@ -321,7 +323,12 @@ static void tellMissed(Connection& connection, const std::vector<Connection::New
         const bool fThrown =
             kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
         const bool fPlayed = fCards && kind == MsgTag::kTagMessageCustomGame1;
-        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed) connection.sendFrame(one.frame);
+        // All at once, what the town said in a minute covers what his friends said.
+        const bool fOld = kind == MsgTag::kTagMessageChat && one.at < Clock::now() - kSmallTalk;
+        const Person* speaker = fOld ? world.person(readRecord<zantalia::AboutUser>(*message).userid) : nullptr;
+        const bool fSmallTalk = speaker && !speaker->fPlayer;
+        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed && !fSmallTalk)
+            connection.sendFrame(one.frame);
     }
 }
 
@@ -387,7 +394,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         if (before) tellMeter(*this, *person, true);  // the program may have begun anew
         if (person->room()) tellWaiting(*person);  // else once it shows one
     }
-    tellMissed(connection, missed);
+    tellMissed(*this, connection, missed);
 }
 
 // The same program that is back within half a minute was never away.

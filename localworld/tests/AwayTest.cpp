@@ -94,7 +94,8 @@ TEST_F(AwayTest, WhatADeadLineSwallowedComesOnce) {
         {"until the world notices, too", 12000, true, true, 0, "1 whisper 2 3 "},
         {"the next lines are dead as well", 5000, false, true, 2, "1 whisper 2 3 "},
         {"through a tunnel", 70000, false, true, 0, "1 whisper 2 3 "},
-        {"long in a tunnel", 140000, false, true, 0, "1 whisper "},
+        {"long in a tunnel", 140000, false, true, 0, "1 whisper 2 3 "},
+        {"too long for the program", 200000, false, true, 0, "1 whisper "},
         {"the program doesn't say", 12000, true, false, 0, "1 3 "},
     };
     for (const auto& [what, dead, fNoticed, fSays, again, expected] : cases) {
@@ -343,6 +344,8 @@ TEST_F(AwayTest, WhosePhoneSleptFindsTheLineClosedAndComesBack) {
     Visitor mia(world, "mia");
     welcome({&mia});
     step(150000);
+    EXPECT_TRUE(world->person(mia.id)) << "without a network she would still try to come back";
+    step(50000);
     EXPECT_EQ(mia.closes, 2);
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageError));
     EXPECT_FALSE(world->person(mia.id));
