@@ -16,7 +16,6 @@
 #include "client/model/NativeProperties.h"
 #include "client/model/PhotoCache.h"
 #include "client/model/Props.h"
-#include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
 #include "client/shell/IShell.h"
 #include "client/shell/ShellDialogs.h"
@@ -55,11 +54,8 @@ SuperShellMobile::SuperShellMobile(Stage* stage, bool fAskWho) : stage_(stage) {
     stage->listen("logout", this, &SuperShellMobile::onLogout);
     stage->listen("foreground", this, &SuperShellMobile::onForeground);
     constexpr int kAfterAllPages = -1;  // which save there
-    const auto onQuit = [] {
-        if (ClientSocket::isAway(ClientSocket::kTypeInfo)) Deeds::putAside();
-    };
     stage->addEventListener("background", {this, &SuperShellMobile::onBackground}, false, kAfterAllPages);
-    stage->addEventListener("quit", {this, onQuit}, false, kAfterAllPages);
+    stage->addEventListener("quit", {this, [] { Deeds::putAside(); }}, false, kAfterAllPages);
     for (const char* event : {"softKeyboardActivate", "softKeyboardDeactivate", "focusIn"}) {
         stage->listen(event, this, &SuperShellMobile::onSoftKeyboard);
     }

@@ -195,6 +195,10 @@ TEST_F(ShellTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_FALSE(Pcache::getPlayer(first) || ShellPlayers::isPlayerBlockingMe(7));
     EXPECT_EQ(ShellPlayers::useridHelpingMe(), 0);
     EXPECT_TRUE(boxes.empty());
+
+    shell()->getMessageHandler().keep(MsgTag::kTagMessageDropFriend, DropFriend(7));
+    shell()->logout();
+    EXPECT_NE(Deeds::programBefore(), 0) << "the line may be dead already, and nobody knows";
 }
 
 TEST_F(ShellTest, ANoticeOfWhatWasAskedGoesWithTheAnswer) {
