@@ -141,7 +141,7 @@ void SpriteInbox::gotoPage(int ipage) {
     listboxEmm->removeAllItems();
     buffer_.clear();
     empty_->removeFromParent();
-    loading_ = WaitBox::open({.text = LS("profile.email.loading_messages"), .fGame = false});
+    loading_ = WaitBox::open({.text = LS("profile.email.loading_messages"), .fGame = false, .fTells = false});
     handler_->requestMail(mostRows() * ipage, mostRows() + cemmExtraBufferRequestSize, filter_);
 }
 

@@ -63,7 +63,7 @@ bool WaitBox::end(End how) {
     close();
     if (how == End::Answered) return true;
     if (asked_) asked_->cancel();
-    tell(how);
+    if (options_.fTells) tell(how);
     options_.failed(how);
     return true;
 }

@@ -27,6 +27,7 @@ public:
         // The loss of the game connection ends the waiting: not for what goes out, or is asked again, once it is back.
         bool fGame = true;
         bool fAtOnce = false;  // shows itself for the quickest answer too
+        bool fTells = true;    // not for what he only wants to read, which shows whenever it comes
     };
 
     static Ref<WaitBox> open(Options options);

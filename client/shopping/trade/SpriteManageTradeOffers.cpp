@@ -28,7 +28,7 @@ static constexpr int kSellingColumn = 230, kColumnHead = 28, kGroupRow = 70, kTh
 SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : width_(dxWidth), height_(dyHeight) {
     setName("trades");
     Pcache::playerMe()->resetNumTradeOffersUnseen();
-    waiting_ = WaitBox::open({.fGame = false});
+    waiting_ = WaitBox::open({.fGame = false, .fTells = false});
     load();
 }
 
@@ -278,7 +278,7 @@ void SpriteManageTradeOffers::answer(const Ref<Tradeoffer>& offer, bool fAccept)
         if (reply.kserror == Kserror::TradeItemNotFound) return load();
         if (!reply.kserror.fSuccess()) return;
         if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
-        waiting_ = WaitBox::open({.fGame = false});
+        waiting_ = WaitBox::open({.fGame = false, .fTells = false});
         load();
     };
     // Without an answer it may be done all the same: the list tells.
