@@ -32,7 +32,6 @@ using namespace runtime;
 static constexpr char kJackpotMachineMP3[] = "i/audio/jackpot_machine_sound.mp3";
 static constexpr char kJackpotFanfareMP3[] = "i/audio/jackpot_fanfare2.mp3";
 static constexpr char kJackpotLoseMP3[] = "i/audio/jackpot_lose.mp3";
-static constexpr double kPatienceWithServer = 10000;
 static constexpr int kLevelForUpsell = 10;
 
 PrizeDispenser::PrizeDispenser() { setName("prizewheel"); }
@@ -293,7 +292,7 @@ void PrizeDispenser::tryForJackpot() {
     if (Player* me = Pcache::playerMe()) me->jackpotTry = Item::kNoNumber;
     m_jackpotTimer = make<Timer>(Jackpot::kMachineRuns, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
     m_jackpotTimer->start();
-    patience_ = make<Timer>(kPatienceWithServer, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
+    patience_ = make<Timer>(WaitBox::kPatience, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
     patience_->start();
     setRunning(true);
 }

@@ -311,7 +311,8 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
         for (const OwnedThing& charm : reply.items) Eqtotem::instance().wear(charm.rank, true);
     }
     const Kserror kserror = reply.kserror;
-    Delayer::call(tickSent_ + kShortestSending - Clock::now(), {this, [this, kserror] { showResult(kserror); }});
+    Delayer::call(std::max(tickSent_ + kShortestSending - Clock::now(), 0.0),
+                  {this, [this, kserror] { showResult(kserror); }});
 }
 
 void HelperBuyItem::showResult(Kserror kserror) {

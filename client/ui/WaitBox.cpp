@@ -8,7 +8,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-constexpr double kAppearsAfter = 300;  // ms
+constexpr double kAppearsAfter = 300, kLooksAtLine = 10000;  // ms
 
 WaitBox::WaitBox(Options options) : DialogMessageBox(options.text, nullptr, Dlbs{}), options_(std::move(options)) {
     constexpr int kHalf = 18;  // of the sign
@@ -22,7 +22,7 @@ Ref<WaitBox> WaitBox::open(Options options) {
     if (Sprite* ground = box->spriteParentOverlay()) ground->listen("escape", box, [] {});  // also while it is unseen
     if (!box->options_.fAtOnce) box->appear(false);
     box->appearing_ = Delayer::call(kAppearsAfter, {box, [box = box.get()] { box->appear(true); }});
-    box->patience_ = Delayer::call(kPatience, {box, [box = box.get()] { box->end(End::TooLate); }});
+    box->wait(kPatience);
     if (box->options_.fGame) ClientSocket::addLostListener({box, &WaitBox::onLost});
     if (box->options_.fGame && ClientSocket::isAway(ClientSocket::kTypeInfo)) {
         ServerLine::refuse();
@@ -42,6 +42,14 @@ void WaitBox::hold(const Shared* asker) {
 void WaitBox::appear(bool fVisible) {
     setVisible(fVisible);
     if (spriteParentOverlay()) spriteParentOverlay()->setAlpha(fVisible);
+}
+
+// As long as the line lives. What goes out once it is back doesn't hold up the player until then.
+void WaitBox::wait(double left) {
+    patience_ = Delayer::call(kLooksAtLine, {this, [this, left = left - kLooksAtLine] {
+                                                 if (ClientSocket::isAway(ClientSocket::kTypeInfo)) return onLost();
+                                                 left > 0 ? wait(left) : (void)end(End::TooLate);
+                                             }});
 }
 
 void WaitBox::onLost() { end(End::ConnectionLost); }

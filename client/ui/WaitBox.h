@@ -5,10 +5,10 @@
 
 namespace zantalia {
 
-// "One moment...", over everything, until the answer is there. A lost connection and ten seconds without an answer end
-// it as well, and it says which. Answers that come at once don't show it. Neither taps nor Escape reach what lies below
-// it, so nobody seems to call off what he has ordered; who has asked by `send` or `until` hears the answer even if his
-// window has gone with its place.
+// "One moment...", over everything, until the answer is there. A lost connection and a minute without an answer end it
+// as well, and it says which: on a very slow line answers come late, and who tries again before that pays twice. Answers
+// that come at once don't show it. Neither taps nor Escape reach what lies below it, so nobody seems to call off what he
+// has ordered; who has asked by `send` or `until` hears the answer even if his window has gone with its place.
 //
 //     WaitBox::send(make<SreqBuyCharm>(5), {this, &Shop::onBought});   // void onBought(SretvalBuyCharm& reply)
 //
@@ -18,7 +18,7 @@ namespace zantalia {
 //     ... wait_->end(WaitBox::End::Answered);
 class WaitBox : public DialogMessageBox {
 public:
-    static constexpr double kPatience = 10000;
+    static constexpr double kPatience = 60000;
     enum class End { Answered, ConnectionLost, TooLate };
     struct Options {
         FString text = LS("dialog.processing_text");
@@ -73,6 +73,7 @@ private:
     }
     void hold(const runtime::Shared* asker);
     void appear(bool fVisible);
+    void wait(double left);
     void onLost();
 
     Options options_;

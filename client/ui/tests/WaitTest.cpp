@@ -78,13 +78,15 @@ TEST_F(WaitTest, TheBoxEndsOnceAndSaysWhy) {
     EXPECT_NE(stage->objectAt({20, 20}), stage.get()) << "but taps are held back";
     step(400);
     EXPECT_EQ(texts(), "The moths|");
+    step(30000);
+    EXPECT_EQ(texts(), "The moths|") << "a very slow line brings the answer, too";
     answer({});
     EXPECT_EQ(answered, 1);
     EXPECT_EQ(stage2d()->numChildren(), 0);
 
     send();
     step(WaitBox::kPatience);
-    EXPECT_NE(texts().find("10 seconds"), std::string::npos);
+    EXPECT_NE(texts().find("60 seconds"), std::string::npos);
     answer({});
     EXPECT_EQ(answered, 1) << "too late";
     stage2d()->removeChildren();
@@ -96,11 +98,18 @@ TEST_F(WaitTest, TheBoxEndsOnceAndSaysWhy) {
     EXPECT_EQ(failed, (std::vector{WaitBox::End::TooLate, WaitBox::End::ConnectionLost}));
 }
 
-TEST_F(WaitTest, WhatGoesOutLaterIsWaitedFor) {
+TEST_F(WaitTest, WhatGoesOutLaterIsWaitedForButNotForLong) {
     int answered = 0;
     server->peers.back()->close();
     step(50);
-    WaitBox::send(make<SreqMoths>(Repeat::UntilSent), {stage, [&] { ++answered; }}, {.text = "The moths"});
+    const auto send = [&] {
+        WaitBox::send(make<SreqMoths>(Repeat::UntilSent), {stage, [&] { ++answered; }}, {.text = "The moths"});
+    };
+    send();
+    step(10000);
+    EXPECT_NE(texts().find("connection was lost"), std::string::npos);
+    stage2d()->removeChildren();
+    send();
     step(400);
     EXPECT_EQ(texts(), "The moths|") << "not refused";
     master->getSocket()->reconnect();
