@@ -188,18 +188,20 @@ void SocketMonitor::onSend(SocketEvent& event) {
     const MsgTag tag = event.msg()->getTag();
     auto socket = event.targetAs<ClientSocket>();
     Queue* queue = queueFor(socket->getType());
-    if (!queue || !isWatched(tag) || fNobodyWaits) return;
-    queue->push_back({replyTo(tag), event.msg()->getHeader().getSender()});
-    m_spriteActivity->show(LS("shell.connection.reading", socket->getHost()), 5000);
+    if (!queue || !isWatched(tag)) return;
+    queue->push_back({replyTo(tag), event.msg()->getHeader().getSender(), !fNobodyWaits});
+    if (!fNobodyWaits) m_spriteActivity->show(LS("shell.connection.reading", socket->getHost()), 5000);
 }
 
+// Answers come in order: what was asked before has none.
 void SocketMonitor::onReceive(SocketEvent& event) {
     Queue* queue = queueFor(event.targetAs<ClientSocket>()->getType());
-    if (!queue || queue->empty() || queue->front().m_msgtag != event.msg()->getTag() ||
-        queue->front().m_sender != event.msg()->getHeader().getSender()) {
-        return;
-    }
-    queue->pop_front();
+    if (!queue) return;
+    const auto answered = std::ranges::find_if(*queue, [&event](const MessageResponse& one) {
+        return one.m_msgtag == event.msg()->getTag() && one.m_sender == event.msg()->getHeader().getSender();
+    });
+    if (answered == queue->end()) return;
+    queue->erase(queue->begin(), answered + 1);
     hideWhenAnswered();
 }
 
@@ -210,7 +212,8 @@ void SocketMonitor::onLost(const std::string& type) {
 }
 
 void SocketMonitor::hideWhenAnswered() {
-    if (m_queueInfoMessageResponse.empty() && m_queueTownMessageResponse.empty()) m_spriteActivity->hide();
+    const auto isAwaited = [](const Queue& queue) { return std::ranges::any_of(queue, &MessageResponse::m_fAwaited); };
+    if (!isAwaited(m_queueInfoMessageResponse) && !isAwaited(m_queueTownMessageResponse)) m_spriteActivity->hide();
 }
 
 }  // namespace zantalia

@@ -18,6 +18,8 @@ public:
     // For "info" and "town" sockets; others are not watched.
     void startMonitor(ClientSocket& socket);
     void stopMonitor(ClientSocket& socket);
+    // Whether a list is still on its way. Who asks for it again and again on a very slow line never gets it.
+    bool isReading() const { return !m_queueInfoMessageResponse.empty(); }
 
     SocketMonitor();
     ~SocketMonitor() override;
@@ -26,6 +28,7 @@ private:
     struct MessageResponse {
         MsgTag m_msgtag;
         std::int32_t m_sender;
+        bool m_fAwaited;
     };
     using Queue = std::deque<MessageResponse>;
     Queue* queueFor(const std::string& type);  // none: it is not watched

@@ -21,7 +21,11 @@ static bool isInView(const DisplayObject& screen) {
 }
 
 StaysTrue::StaysTrue(DisplayObject& screen, Load load)
-    : screen_(screen), load_(std::move(load)), timer_(make<Timer>(kEvery, 0, Listener(&screen, [this] { look(); }))) {
+    : screen_(screen),
+      load_(std::move(load)),
+      timer_(make<Timer>(kEvery, 0, Listener(&screen, [this] {
+                             if (!SocketMonitor::instance().isReading()) look();
+                         }))) {
     timer_->start();
     Deeds::answered().registerObserver({&screen, [this] { lookSoon(); }});
 }

@@ -4,6 +4,7 @@
 #include "client/prizes/wheel/PrizeWheel.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/WaitBox.h"
 #include "client/world/tests/WorldClientTest.h"
 
 namespace zantalia {
@@ -82,7 +83,7 @@ TEST_F(PrizeCentreTest, WhoGoesElsewhereMeanwhileHearsTheResultWhenHeIsBack) {
 TEST_F(PrizeCentreTest, ATryWithoutAnAnswerLeadsBack) {
     server->on(MsgTag::kTagMessageJackpotTry, [](localworld::Connection&, const Message&) {});
     tap("jackpot");
-    step(9800);
+    step(WaitBox::kPatience - 200);
     EXPECT_FALSE(centre->mouseChildren());
     step(300);
     EXPECT_TRUE(centre->mouseChildren());

@@ -3,6 +3,7 @@
 #include "client/protocol/tests/GameServerStub.h"
 #include "client/ui/CleanText.h"
 #include "client/ui/RecordList.h"
+#include "client/ui/SocketMonitor.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/StaysTrue.h"
 #include "client/ui/WaitBox.h"
@@ -117,6 +118,8 @@ TEST_F(WaitTest, WhatGoesOutLaterIsWaitedForButNotForLong) {
     server->send(MsgTag::kTagMessageAcceptedConnection);
     step(50);
     answer({});
+    EXPECT_EQ(answered, 0) << "he has been told";
+    answer({});
     EXPECT_EQ(answered, 1);
 }
 
@@ -203,6 +206,14 @@ TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
     EXPECT_EQ(loadsOf([&] { answer({}); }), 0);
     EXPECT_EQ(loadsOf(doTwice), 1);
     EXPECT_EQ(loadsOf([&] { answer({}); }), 0) << "to what it has asked itself";
+    EXPECT_EQ(loadsOf(wait), 1);
+    SocketMonitor::instance().startMonitor(*master->getSocket());
+    const auto tellMonitor = [&](const char* type) {
+        master->getSocket()->dispatchEvent(SocketEvent(type, Message::makeMessage(MsgTag::kTagMessageGetMarketItems)));
+    };
+    tellMonitor(SocketEvent::SEND);
+    EXPECT_EQ(loadsOf(wait), 0) << "a very slow line still brings the last list";
+    tellMonitor(SocketEvent::RECEIVE);
     EXPECT_EQ(loadsOf(wait), 1);
     window->setVisible(false);
     EXPECT_EQ(loadsOf(doTwice) + loadsOf(wait), 0);
