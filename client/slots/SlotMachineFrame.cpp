@@ -29,6 +29,7 @@
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 #include "client/world/RoomRequest.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Meant.h"
@@ -85,6 +86,9 @@ SlotMachineFrame::SlotMachineFrame() {
     };
     payout_ = sound("i/world/slotmachine/sounds/payout.mp3");
     jackpot_ = sound("i/world/slotmachine/sounds/jackpot.mp3");
+    ClientSocket::addLostListener({this, [this](const std::string& type) {
+                                       if (patience_ && type == ClientSocket::kTypeTown) await();
+                                   }});
 }
 
 SlotMachineFrame::~SlotMachineFrame() { CharmLuck::coinJackpot = 0; }
@@ -296,7 +300,7 @@ void SlotMachineFrame::onMyExit() {
     SystemLink::navigateTo("setsleep?enabled=true");
     for (bool fCapture : {true, false}) stage2d()->removeEventListener("keyDown", keys_, fCapture);
     MoneyMeUI::coin().removeEventListener("change", coinsChanged_);
-    if (patience_) patience_->cancel();
+    stopWaiting();
     endJackpotShow();
     tester_->removeFromParent();
     if (machine_) machine_->prepareForUnload(nullptr);
@@ -370,7 +374,7 @@ void SlotMachineFrame::onMessage(const Message& message) {
 void SlotMachineFrame::onDetails(const SlotMachineDetails& details) {
     if (details.gameID != machine_->getGameID()) return;
     if (machine_->isSpinning()) return lookAnew();  // he was quicker: the reels and his stake stay as they are
-    if (patience_) patience_->cancel();
+    stopWaiting();
     enableList(true);
     if (!details.error.fSuccess()) return noAnswer();
     setProgressive(std::max(0.0, double(details.progressiveJackpot) - kRollsUp), false);
@@ -386,7 +390,7 @@ void SlotMachineFrame::onDetails(const SlotMachineDetails& details) {
 }
 
 void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
-    if (patience_) patience_->cancel();
+    stopWaiting();
     enableList(true);
     if (!machine_->isSpinning()) return;
     if (!play.error.fSuccess()) {
@@ -413,7 +417,7 @@ void SlotMachineFrame::onPlay(const SlotMachinePlay& play) {
 }
 
 void SlotMachineFrame::onPowerUp(const SlotPowerUp& result) {
-    if (patience_) patience_->cancel();
+    stopWaiting();
     if (!machine_->isSpinning()) return;
     if (!result.error.fSuccess()) {
         Output::warn("Slot Machine: Bonus game error " + std::to_string(result.action));
@@ -424,9 +428,15 @@ void SlotMachineFrame::onPowerUp(const SlotPowerUp& result) {
     machine_->onPowerUp(result);
 }
 
+// A very slow line brings late what he has paid for; one that breaks doesn't.
 void SlotMachineFrame::await() {
-    if (patience_) patience_->cancel();
-    patience_ = Delayer::call(kPatience, {this, &SlotMachineFrame::noAnswer});
+    stopWaiting();
+    const bool fAway = ClientSocket::isAway(ClientSocket::kTypeTown);
+    patience_ = Delayer::call(fAway ? kPatience : WaitBox::kPatience, {this, &SlotMachineFrame::noAnswer});
+}
+
+void SlotMachineFrame::stopWaiting() {
+    if (patience_) std::exchange(patience_, nullptr)->cancel();
 }
 
 void SlotMachineFrame::noAnswer() { stopFor("slotmachine.noanswer"); }
@@ -437,6 +447,7 @@ void SlotMachineFrame::refused(Kserror why) {
 
 // What he has stands at the top again, and he may go on.
 void SlotMachineFrame::stopFor(const char* why) {
+    stopWaiting();
     // Who was told so doubles nothing any more once he is back.
     Deeds::forget(ClientSocket::kTypeTown, [](MsgTag kind) { return kind == MsgTag::kTagMessageSlotMachinePowerUp; });
     enableList(true);

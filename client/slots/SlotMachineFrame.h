@@ -62,6 +62,7 @@ private:
     void onKey(runtime::KeyboardEvent& event);
     void onBackground();
     void await();
+    void stopWaiting();
     void noAnswer();
     void refused(Kserror why);
     void stopFor(const char* why);
