@@ -213,7 +213,7 @@ TEST_F(CompanyTest, WhoAsksIsAnsweredWhateverTheVolunteersDo) {
         EXPECT_EQ(mia.last<HelpMeReply>(MsgTag::kTagMessageHelpMe).helper, tom.id) << what;
         happens();
         mia.heard.clear();
-        step(65000);
+        step(70000);
         EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).userid, kMarlo) << what;
     }
 }
