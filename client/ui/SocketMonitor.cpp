@@ -5,6 +5,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 #include "runtime/Clock.h"
 #include "runtime/Meant.h"
 #include "runtime/Timer.h"
@@ -189,7 +190,7 @@ void SocketMonitor::onSend(SocketEvent& event) {
     auto socket = event.targetAs<ClientSocket>();
     Queue* queue = queueFor(socket->getType());
     if (!queue || !isWatched(tag)) return;
-    queue->push_back({replyTo(tag), event.msg()->getHeader().getSender(), !fNobodyWaits});
+    queue->push_back({replyTo(tag), event.msg()->getHeader().getSender(), !fNobodyWaits, Clock::now()});
     if (!fNobodyWaits) m_spriteActivity->show(LS("shell.connection.reading", socket->getHost()), 5000);
 }
 
@@ -203,6 +204,11 @@ void SocketMonitor::onReceive(SocketEvent& event) {
     if (answered == queue->end()) return;
     queue->erase(queue->begin(), answered + 1);
     hideWhenAnswered();
+}
+
+bool SocketMonitor::isReading() const {
+    const Queue& queue = m_queueInfoMessageResponse;
+    return !queue.empty() && Clock::now() - queue.back().m_sent < WaitBox::kPatience;
 }
 
 // What was asked on it will not be answered any more.

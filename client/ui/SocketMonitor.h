@@ -18,8 +18,9 @@ public:
     // For "info" and "town" sockets; others are not watched.
     void startMonitor(ClientSocket& socket);
     void stopMonitor(ClientSocket& socket);
-    // Whether a list is still on its way. Who asks for it again and again on a very slow line never gets it.
-    bool isReading() const { return !m_queueInfoMessageResponse.empty(); }
+    // Whether a list is still on its way. Who asks for it again and again on a very slow line never gets it. What has no
+    // answer after a minute won't have one.
+    bool isReading() const;
 
     SocketMonitor();
     ~SocketMonitor() override;
@@ -29,6 +30,7 @@ private:
         MsgTag m_msgtag;
         std::int32_t m_sender;
         bool m_fAwaited;
+        double m_sent;
     };
     using Queue = std::deque<MessageResponse>;
     Queue* queueFor(const std::string& type);  // none: it is not watched

@@ -215,6 +215,9 @@ TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
     EXPECT_EQ(loadsOf(wait), 0) << "a very slow line still brings the last list";
     tellMonitor(SocketEvent::RECEIVE);
     EXPECT_EQ(loadsOf(wait), 1);
+    tellMonitor(SocketEvent::SEND);
+    EXPECT_GT(loadsOf([&] { step(WaitBox::kPatience + 10000); }), 0) << "a list that never comes holds up nothing";
+    tellMonitor(SocketEvent::RECEIVE);
     window->setVisible(false);
     EXPECT_EQ(loadsOf(doTwice) + loadsOf(wait), 0);
     window->setVisible(true);
