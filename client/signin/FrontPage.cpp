@@ -181,6 +181,7 @@ void FrontPage::showTexts() {
         field(name)->setText(LS(key).toString());
     }
     if (figures_) field("title")->setText(LS("boot.front.figure").toString());
+    for (const char* name : {"nameField", "passwordField"}) field(name)->setVisible(!figures_);  // no keys go there
     somebodyElse_->setText(LS("boot.front.else").toString());
     somebodyElse_->setVisible(!others().empty());
     for (const Button& button : buttons_)
@@ -213,6 +214,7 @@ void FrontPage::showMessage(const std::string& text) {
 
 void FrontPage::onRemember() {
     remember_ = !fRemembers();
+    stageGlobal()->setFocus(part("rememberBox"));  // for Enter
     showTexts();
 }
 
@@ -228,9 +230,12 @@ bool FrontPage::fRemembers() const {
            std::ranges::count(HelperLoginData::otherAddresses(), address) > 0;
 }
 
-void FrontPage::onKey(const KeyboardEvent& event) {
-    constexpr int enter = 13;
-    if (event.keyCode() == enter && !fBusy_) onSignIn();
+// On any other button Enter presses that one.
+void FrontPage::onKey(KeyboardEvent& event) {
+    const bool fInForm = event.targetAs<TextField>() || event.target() == part("rememberBox");
+    if (event.keyCode() != key::Enter || fBusy_ || !fInForm) return;
+    event.preventDefault();  // the box stays as it is
+    onSignIn();
 }
 
 std::string FrontPage::checkedEmail() {
@@ -344,7 +349,9 @@ void FrontPage::enterAs(const std::string& figure) {
 }
 
 void FrontPage::openFigures() {
+    stageGlobal()->setFocus(nullptr);
     figures_ = card_->addChild(make<Sprite>());
+    figures_->listen("escape", this, &FrontPage::closeFigures);
     DrawUtils::fillRoundRect(figures_->graphics(), 0, 66, kCardWidth, 424, Colors::Plum, 14);
     DrawUtils::fillRect(figures_->graphics(), 0, 64, kCardWidth, 28, Colors::Plum);  // straight below the card's title
     makeLink(*figures_, 464, Colors::Gold, &FrontPage::closeFigures)->setText(LS("boot.back").toString());

@@ -24,7 +24,7 @@ private:
     void makeButton(const char* name, const char* textKey, void (FrontPage::*onClick)());
     void setBusy(bool fBusy);
     void showMessage(const std::string& text);
-    void onKey(const runtime::KeyboardEvent& event);
+    void onKey(runtime::KeyboardEvent& event);
 
     void onSignIn();
     void onGuest();

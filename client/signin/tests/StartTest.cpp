@@ -291,10 +291,22 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
         tap("passwordField");
         stage->typeText("secret");
         if (fBrother) tap("Remember me");
-        tap("Sign in");
+        stage->keyPressed(key::Enter);
+        step(1000);
         EXPECT_EQ(HelperLoginData::email(), fBrother ? "ben@example.org" : "mia@example.org");
     }
     stage->dispatchEvent(Event("logout"));
+
+    // Who comes to another button by keys, and presses it, isn't him.
+    bodies.clear();
+    for (int i = 0; i < 7; ++i) stage->keyPressed(key::Tab);
+    EXPECT_EQ(stage->focus()->name(), "newButton");
+    stage->keyPressed(key::Enter);
+    EXPECT_TRUE(shows("Who are you tonight?"));
+    stage->keyPressed(key::Tab);
+    EXPECT_EQ(stage->focus()->name(), "female1");
+    stage->keyReleased(key::Escape);
+    EXPECT_EQ(bodies.count("/login"), 0u);
     tap("Or are you somebody else?");
     tap("mia@example.org");
     EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
