@@ -174,7 +174,10 @@ bool TextField::cut() {
 }
 
 void TextField::paste() {
-    if (isEditable() && fPastable_) typeText(Clipboard::text());
+    if (!isEditable() || !fPastable_) return;
+    std::string text = Clipboard::text();
+    if (fPassword_) text.erase(text.find_last_not_of(" \t\r\n") + 1);  // out of a letter, and not seen here
+    typeText(text);
 }
 
 // --- keys ---

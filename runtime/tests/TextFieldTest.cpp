@@ -308,6 +308,10 @@ TEST_F(TextInput, AsksBeforeTextComesIn) {
     field->setDisplayAsPassword(true);
     play("AC");
     EXPECT_EQ(Clipboard::text(), "pasted") << "a password is not copied";
+    Clipboard::setText("plum cake \n");  // as one marks it in a letter
+    heard.clear();
+    play("P");
+    EXPECT_EQ(heard, "plum cake;");
 }
 
 TEST_F(TextInput, ShowsACompositionUntilItIsTyped) {
