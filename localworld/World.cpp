@@ -112,6 +112,7 @@ World::World(std::string content, const std::string& memory, Town town)
     for (const auto& [place, add] : entries()) add(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
     wagers_->giveBack();
+    store_.run("CREATE TABLE IF NOT EXISTS heard (player INTEGER PRIMARY KEY, program INTEGER, last INTEGER)");
     store_.run("CREATE TABLE IF NOT EXISTS unheard (player INTEGER, frame TEXT)");
     for (const Row& row : store_.rows("SELECT player, frame FROM unheard ORDER BY rowid")) {
         unheard_[int(row[0].number())].push_back({row[1].text()});
@@ -124,6 +125,11 @@ World::World(std::string content, const std::string& memory, Town town)
 void World::end() {
     for (const auto& [id, person] : std::map(people_)) signedOut(id);
     store_.together([this] {
+        for (const auto& [line, programs] : lastHeard_) {
+            const auto& [user, fTown] = line;
+            const Heard& latest = programs.first;
+            if (!fTown) store_.run("REPLACE INTO heard VALUES (?, ?, ?)", {user, latest.program, latest.last});
+        }
         for (const auto& [user, waiting] : std::exchange(unheard_, {})) {
             for (const auto& one : waiting) {
                 if (!one.fRead) store_.run("INSERT INTO unheard VALUES (?, ?)", {user, one.frame});
@@ -341,6 +347,10 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     connection.sent_ = connection.arrived_ = hello.heard;
     auto& [latest, earlier] = lastHeard_[{account->id, connection.fTown_}];
     const std::int64_t asked = hello.before == Long() ? connection.program_ : hello.before.to64();
+    if (!latest.program && asked != connection.program_) {  // he hasn't been here since the world began anew
+        for (const Row& row : store_.rows("SELECT program, last FROM heard WHERE player = ?", {account->id}))
+            latest = {row[0].number(), int(row[1].number())};
+    }
     const bool fAgain = latest.program == connection.program_;  // it may not have heard the reply to its first hello
     if (latest.program == asked) connection.lastBefore_ = latest.last;
     if (fAgain && earlier.program == asked) connection.lastBefore_ = earlier.last;

@@ -222,6 +222,26 @@ TEST_F(WorldTest, WhatItOwesHimComesThoughTheWorldEnds) {
     EXPECT_GE(said(""), 2) << "somebody answers her question";
 }
 
+// A program closed without a network asks the next day what of it was heard, and says the rest again.
+TEST_F(WorldTest, WhatItHeardLastFromAProgramItKnowsTheNextDay) {
+    const Ref<Message> deed = messageWith(MsgTag::kTagMessageSetEmailing, zantalia::SetEmailing(true));
+    int id = 0;
+    {
+        Visitor mia(world, "hers");
+        welcome({&mia});
+        id = mia.id;
+        mia.say(mia.info, *deed);
+        world->end();
+    }
+    begin();
+    Visitor mia(world, "hers");
+    ASSERT_TRUE(mia.signIn(id));
+    mia.say(mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
+            zantalia::Handshake{.program = Long::fromInt(2), .session = mia.session, .before = Long::fromInt(1)});
+    EXPECT_EQ(mia.last<zantalia::Welcome>(MsgTag::kTagMessageAcceptedConnection).last,
+              deed->getHeader().getMessageID());
+}
+
 TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
     Store& store = world->store();
     store.run("CREATE TABLE purse (coins INTEGER CHECK (coins >= 0))");
