@@ -243,6 +243,7 @@ void PrizeBubbler::onBubbleClick(Event& event) {
         if (ready != bubbles_.end()) bubble->swapPrizes(**ready);
     }
     (void)handler_->openPrizeBubble(bubble->getPosition(), bubble->getVesk(), bubble->getItems().at(0)->getID());
+    ++unanswered_;
     bubble->pop(*tray_);
     veskLeft_ -= bubble->getVesk();
     for (const auto& other : bubbles_) setTappable(*other, false);
@@ -256,6 +257,12 @@ void PrizeBubbler::onPopped() {
     if (veskLeft_ <= 0) showNoTokens();
     if (!fInventoryFull_) return disableBubbles();
     for (const auto& item : lastPopped_->getItems()) tray_->removePrize(item);
+}
+
+void PrizeBubbler::opened(const BubbleOpened& news) {
+    --unanswered_;
+    if (news.fRefused) return invalidBubble(PrizeWheelError::fromValue(news.why));
+    setTokenCount(news.tokens);
 }
 
 void PrizeBubbler::invalidBubble(const PrizeWheelError& error) {

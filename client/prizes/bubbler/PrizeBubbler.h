@@ -27,9 +27,11 @@ public:
     void enableSound(bool fOn) override { Bubble::enableSound(fOn); }
     void setTokenCount(int tokens) override;
     void onUpsellShown(runtime::DisplayObject& dialog) override;
+    bool isReady() const override { return unanswered_ == 0; }
 
     // --- for its message handler ---
     void fill(const BubblePrizes& news);
+    void opened(const BubbleOpened& news);
     void invalidBubble(const PrizeWheelError& error);
     void clearPrizes();
 
@@ -56,7 +58,7 @@ private:
     void setTappable(Bubble& bubble, bool fTappable);
 
     const int userID_;
-    int veskLeft_ = 0, popped_ = 0;
+    int veskLeft_ = 0, popped_ = 0, unanswered_ = 0;
     Ref<runtime::Sprite> parent_;
     Ref<PrizeBubblerMessageHandler> handler_;
     std::vector<Ref<Bubble>> bubbles_;

@@ -1,6 +1,5 @@
 #include "client/prizes/bubbler/PrizeBubblerMessageHandler.h"
 
-#include "client/prizes/PrizeWheelError.h"
 #include "client/prizes/bubbler/PrizeBubbler.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
@@ -41,10 +40,7 @@ void PrizeBubblerMessageHandler::receivedBubbles(const BubblePrizes& news) {
 }
 
 void PrizeBubblerMessageHandler::receivedOpened(const BubbleOpened& news) {
-    const Ref<PrizeBubbler> bubbler = bubbler_.lock();
-    if (!bubbler) return;
-    if (news.fRefused) return bubbler->invalidBubble(PrizeWheelError::fromValue(news.why));
-    bubbler->setTokenCount(news.tokens);
+    if (const Ref<PrizeBubbler> bubbler = bubbler_.lock()) bubbler->opened(news);
 }
 
 void PrizeBubblerMessageHandler::receivedInventory(const AboutUser& news) {
