@@ -40,6 +40,7 @@ public:
               const Callback<void()>& callback)
         : callback_(callback) {
         setName("prompt");
+        listen("added", this, [](Event& event) { event.stopPropagation(); });  // the stage warns of all but this
         constexpr double width = 420, margin = 28, textWidth = width - 2 * margin;
         auto titleField = promptText(title, "FFF_LT75Black", 20, 0xFFF4DF, textWidth);
         auto textField = promptText(text, "FFF_LT55", 16, 0x1C1338, textWidth);
