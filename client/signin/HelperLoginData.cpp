@@ -1,5 +1,6 @@
 #include "client/signin/HelperLoginData.h"
 
+#include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
@@ -31,6 +32,7 @@ std::string HelperLoginData::passAsterisks() {
 // Whoever else is remembered, by address.
 static const char* const kOthers = "others";
 static const char* const kRefused = "refused";
+static const char* const kPlayer = "player";  // whose sign-in it is
 
 static void forgetOther(std::string_view email) {
     runtime::Json others = loginRegister()->read(kOthers);
@@ -43,7 +45,7 @@ static void putLastOneAside() {
     if (!HelperLoginData::isRemembered()) return;
     auto login = loginRegister();
     runtime::Json others = login->read(kOthers), kept;
-    for (const char* key : {"passhash", "passlength"}) kept.set(key, login->read(key));
+    for (const char* key : {"passhash", "passlength", kPlayer}) kept.set(key, login->read(key));
     others.set(lowerCase(HelperLoginData::email()), kept);
     login->write(kOthers, others);
 }
@@ -51,7 +53,9 @@ static void putLastOneAside() {
 void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::string_view stPassword, bool fRemember) {
     auto login = loginRegister();
     const bool fSamePassword = !stPassword.empty() && stPassword == passAsterisks();
-    const bool fSomebodyElse = !fSamePassword && lowerCase(stEmail) != lowerCase(email());
+    // He may have another address by now; and his sister the same password as he.
+    const bool fSamePlayer = fSamePassword && login->read(kPlayer).integer() == Interface::userID();
+    const bool fSomebodyElse = !fSamePlayer && lowerCase(stEmail) != lowerCase(email());
     forgetOther(stEmail);
     // A friend who is here for a moment leaves no trace, and is no reason to forget who lives here.
     if (fSomebodyElse && !fRemember) return void(login->flush());
@@ -61,6 +65,7 @@ void HelperLoginData::storeEmailRegistration(std::string_view stEmail, std::stri
     login->write("fUseFacebookSignIn", false);
     login->write("rememberMe", fRemember);
     login->write("email", stEmail);
+    login->write(kPlayer, Interface::userID());
     if (!fRemember) {
         login->remove("passhash");
         login->remove("passlength");

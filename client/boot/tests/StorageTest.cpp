@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Machineid.h"
 #include "client/boot/SharedObjectHelper.h"
@@ -92,6 +93,12 @@ TEST_F(Storage, RemembersASignInWithoutThePassword) {
     othersAre({"tom@example.com"});
     HelperLoginData::storeEmailRegistration("tom@example.com", "secret", false);
     othersAre({});
+    // His sister has the same password, and types her address only.
+    HelperLoginData::storeEmailRegistration("tom@example.com", "secret", true);
+    Interface::setDefaultUserID(1002);
+    HelperLoginData::storeEmailRegistration("eve@example.com", "******", true);
+    Interface::setDefaultUserID(0);
+    othersAre({"mia@example.com", "tom@example.com"});
 
     HelperLoginData::storeLogin(1001, "", true);
     restart();
