@@ -347,7 +347,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     connection.sent_ = connection.arrived_ = hello.heard;
     auto& [latest, earlier] = lastHeard_[{account->id, connection.fTown_}];
     const std::int64_t asked = hello.before == Long() ? connection.program_ : hello.before.to64();
-    if (!latest.program && asked != connection.program_) {  // he hasn't been here since the world began anew
+    if (!latest.program && !connection.fTown_) {  // he hasn't been here since the world began anew
         for (const Row& row : store_.rows("SELECT program, last FROM heard WHERE player = ?", {account->id}))
             latest = {row[0].number(), int(row[1].number())};
     }

@@ -7,7 +7,6 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/MessageHandlerCaches.h"
-#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
@@ -74,7 +73,6 @@ void ShellMessageHandler::acceptedBy(const Welcome& news) {
     if (m_userID == 0) throw std::runtime_error("Invalid User ID");
     m_fAccepted = true;
     ConnectionNotice::hide();
-    if (!news.last) OpenQuestions::gone(0);  // nobody would answer: these servers have begun anew
     getSocket()->listen(SocketEvent::RECEIVE, this, &ShellMessageHandler::tellFeatures);
     m_fSendingQueue = true;
     const Deeds::Sending sending(Deeds::Kind::Lasting);

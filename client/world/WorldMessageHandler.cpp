@@ -4,6 +4,7 @@
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
 #include "client/diag/Output.h"
+#include "client/model/OpenQuestions.h"
 #include "client/model/Pcache.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
@@ -206,6 +207,7 @@ void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     fReconnectOnRequest_ = false;
     fReconnectOnClose_ = true;
     if (!fGoesOn_) onAccepted_(userID_);  // else nobody is in the next room yet, nor is he
+    if (!news.last && fReturns_) OpenQuestions::gone(0);  // nobody would answer: these servers have begun anew
     const std::vector<Ref<Message>> lost = Deeds::unheard(ClientSocket::kTypeTown, news.last);
     unsaid_.insert(unsaid_.begin(), lost.begin(), lost.end());
     if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);

@@ -222,24 +222,28 @@ TEST_F(WorldTest, WhatItOwesHimComesThoughTheWorldEnds) {
     EXPECT_GE(said(""), 2) << "somebody answers her question";
 }
 
-// A program closed without a network asks the next day what of it was heard, and says the rest again.
-TEST_F(WorldTest, WhatItHeardLastFromAProgramItKnowsTheNextDay) {
-    const Ref<Message> deed = messageWith(MsgTag::kTagMessageSetEmailing, zantalia::SetEmailing(true));
-    int id = 0;
-    {
+// What his program did without a network, it says again the next day, or the next program does. Both ask first what was
+// heard.
+TEST_F(WorldTest, TheNextDayItKnowsWhatItHeardLastFromAProgram) {
+    for (const int program : {1, 2}) {
+        const Ref<Message> deed = messageWith(MsgTag::kTagMessageSetEmailing, zantalia::SetEmailing(true));
+        int id = 0;
+        {
+            Visitor mia(world, "hers");
+            welcome({&mia});
+            id = mia.id;
+            mia.say(mia.info, *deed);
+            world->end();
+        }
+        begin();
         Visitor mia(world, "hers");
-        welcome({&mia});
-        id = mia.id;
-        mia.say(mia.info, *deed);
-        world->end();
+        ASSERT_TRUE(mia.signIn(id));
+        const Long before = program == 1 ? Long() : Long::fromInt(1);
+        mia.say(mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
+                zantalia::Handshake{.program = Long::fromInt(program), .session = mia.session, .before = before});
+        EXPECT_EQ(mia.last<zantalia::Welcome>(MsgTag::kTagMessageAcceptedConnection).last,
+                  deed->getHeader().getMessageID());
     }
-    begin();
-    Visitor mia(world, "hers");
-    ASSERT_TRUE(mia.signIn(id));
-    mia.say(mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
-            zantalia::Handshake{.program = Long::fromInt(2), .session = mia.session, .before = Long::fromInt(1)});
-    EXPECT_EQ(mia.last<zantalia::Welcome>(MsgTag::kTagMessageAcceptedConnection).last,
-              deed->getHeader().getMessageID());
 }
 
 TEST_F(WorldTest, AFailureInBetweenTakesBackAllOfAChange) {
