@@ -129,6 +129,8 @@ private:
         curl_easy_setopt(c, CURLOPT_ACCEPT_ENCODING, "");
         curl_easy_setopt(c, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(c, CURLOPT_CONNECTTIMEOUT, 30L);
+        // A hotel's network leads every name to its own page until one has agreed to its terms.
+        curl_easy_setopt(c, CURLOPT_DNS_CACHE_TIMEOUT, 5L);
         curl_easy_setopt(c, CURLOPT_LOW_SPEED_LIMIT, 1L);
         curl_easy_setopt(c, CURLOPT_LOW_SPEED_TIME, 60L);
         curl_easy_setopt(c, CURLOPT_SOCKOPTFUNCTION, &prepareSocket);
@@ -186,8 +188,14 @@ private:
         } else if (colon != line.npos) {
             std::size_t value = std::min(line.find_first_not_of(" \t", colon + 1), line.size());
             t.reply.headers.emplace_back(line.substr(0, colon), line.substr(value));
+        } else if (isPage(t.reply)) {
+            curl_easy_setopt(t.handle, CURLOPT_FORBID_REUSE, 1L);  // a hotel's would go on answering there
         }
         return count;
+    }
+
+    static bool isPage(const HttpReply& reply) {
+        return !reply.header("Location").empty() || reply.header("Content-Type").starts_with("text/html");
     }
 
     // Uploads tell how much has gone out, downloads how much has come.

@@ -65,27 +65,40 @@ public:
 private:
     using Tls = asio::ssl::stream<tcp::socket&>;
 
-    // Who asks while he is out of the network may have another address once somebody could answer. So he asks anew,
-    // until the program has no more patience. On a slow line the first one may be answered all the same.
+    // Not each address of a name has somebody who answers: the next one is asked a moment later. Who asks while he is
+    // out of the network may have another address once somebody could answer, so after a while he asks anew, until the
+    // program has no more patience. On a slow line the first one may be answered all the same.
     void reach(const std::string& host, const std::string& port) {
         resolver_.emplace(context_);
         resolver_->async_resolve(host, port, [self = shared_from_this(), host, port](Error error, auto found) {
             if (self->socket_.is_open()) return;
             if (error) return self->fail(error);
-            const auto& asked = self->asked_.emplace_back(std::make_shared<tcp::socket>(self->context_));
-            asio::async_connect(*asked, found, [self, asked = asked](Error e, const tcp::endpoint&) {
-                if (self->asked_.empty()) return;
-                if (e) return self->fail(e);
-                self->socket_ = std::move(*asked);
-                self->stopAsking();
-                self->prepareSocket();
-                self->shakeHands();
-            });
-            self->askAgain_.expires_after(std::chrono::seconds(8));
-            self->askAgain_.async_wait([self, host, port](Error stopped) {
-                if (!stopped && !self->asked_.empty()) self->reach(host, port);
-            });
+            self->next_ = found;
+            self->ask(host, port);
         });
+    }
+
+    void ask(const std::string& host, const std::string& port) {
+        constexpr std::chrono::milliseconds kMoment(250), kWhile(8000);
+        const auto& asked = asked_.emplace_back(std::make_shared<tcp::socket>(context_));
+        asked->async_connect(*next_++, [self = shared_from_this(), asked = asked](Error error) {
+            if (!std::erase(self->asked_, asked)) return;  // somebody else has answered
+            if (error) return self->refused(error);
+            self->socket_ = std::move(*asked);
+            self->stopAsking();
+            self->prepareSocket();
+            self->shakeHands();
+        });
+        const bool fMore = next_ != tcp::resolver::iterator();
+        askAgain_.expires_after(fMore ? kMoment : kWhile);
+        askAgain_.async_wait([self = shared_from_this(), host, port, fMore](Error stopped) {
+            if (stopped || self->socket_.is_open()) return;
+            fMore ? self->ask(host, port) : self->reach(host, port);
+        });
+    }
+
+    void refused(Error error) {
+        if (asked_.empty() && next_ == tcp::resolver::iterator()) fail(error);
     }
 
     void stopAsking() {
@@ -221,6 +234,7 @@ private:
     asio::io_context& context_;
     tcp::socket socket_;
     std::optional<tcp::resolver> resolver_;
+    tcp::resolver::iterator next_;
     std::vector<std::shared_ptr<tcp::socket>> asked_;
     asio::steady_timer askAgain_{context_};
     std::optional<asio::ssl::context> tlsContext_;

@@ -51,8 +51,7 @@ void TextSocket::connect(const std::string& host, int port) {
 
 void TextSocket::close() {
     forget();
-    if (timeoutCall_) Loop::get().cancel(timeoutCall_);
-    timeoutCall_ = 0;
+    if (timeoutCall_) Loop::get().cancel(std::exchange(timeoutCall_, 0));
     link_ = nullptr;
     fOpen_ = false;
 }
@@ -62,13 +61,16 @@ void TextSocket::send(std::string_view text) {
 }
 
 void TextSocket::opened() {
-    if (timeoutCall_) Loop::get().cancel(timeoutCall_);
-    timeoutCall_ = 0;
     fOpen_ = true;
     dispatchEvent(Event("connect"));
 }
 
-void TextSocket::received(std::string text) { dispatchEvent(DataEvent(std::move(text))); }
+// Only now is it clear that somebody is there: a hotel's network, and what stands before a server that begins anew,
+// takes each connection and may lead it nowhere.
+void TextSocket::received(std::string text) {
+    if (timeoutCall_) Loop::get().cancel(std::exchange(timeoutCall_, 0));
+    dispatchEvent(DataEvent(std::move(text)));
+}
 
 void TextSocket::closed() {
     close();
@@ -85,7 +87,7 @@ void TextSocket::failed(bool fSecurity, const std::string& text) {
 
 void TextSocket::timedOut() {
     timeoutCall_ = 0;
-    failed(false, "No connection within " + std::to_string(int(timeout_ / 1000 + 0.5)) + " seconds");
+    failed(false, "No answer within " + std::to_string(int(timeout_ / 1000 + 0.5)) + " seconds");
 }
 
 }  // namespace runtime

@@ -61,7 +61,7 @@ public:
     void send(std::string_view text);
 
     bool isOpen() const { return fOpen_; }
-    // How long connecting may take, in milliseconds; 20000 at first.
+    // How long it may take until the other side speaks, in milliseconds; 20000 at first.
     double timeout() const { return timeout_; }
     void setTimeout(double milliseconds) { timeout_ = milliseconds; }
     // TLS, with the other side's certificate checked. Counts from the next connect().

@@ -194,6 +194,20 @@ TEST_F(HttpRequestTest, WhatDoesSomethingGoesOutOnce) {
     EXPECT_EQ(paid, 1);
 }
 
+// Connections that a hotel's network has taken end there also once one has agreed to its terms.
+TEST_F(HttpRequestTest, AsksAnewWhereAPageCameForAFile) {
+    std::atomic<bool> fAgreed = false;
+    RawServer hotel([&](int client) {
+        const std::string content = fAgreed ? "text/xml\r\nConnection: close\r\n\r\n<a/>  " : "text/html\r\n\r\n<html>",
+                          reply = "HTTP/1.1 200 OK\r\nContent-Length: 6\r\nContent-Type: " + content;
+        char query[4096];
+        while (recv(client, query, sizeof(query), 0) > 0) RawServer::say(client, reply);
+    });
+    EXPECT_EQ(run(request(hotel.url("/room.xml"))), "0 ioError ");
+    fAgreed = true;
+    EXPECT_EQ(run(request(hotel.url("/room.xml"))), "200 complete <a/>  ");
+}
+
 TEST_F(HttpRequestTest, SixAtOnceAHost) {
     std::vector<HttpAnswer> waiting;
     std::size_t most = 0;

@@ -206,14 +206,16 @@ TEST_F(TextSocketTest, TrustsNobodyWithoutACertificate) {
     socket->close();
 }
 
-TEST_F(TextSocketTest, GivesUpConnectingInTime) {
-    // Plain TCP where TLS is expected never answers the greeting.
-    RawServer silent([](int client) { RawServer::waitForEnd(client); });
-    socket->setSecure(true);
-    socket->setTimeout(50);
-    socket->connect("127.0.0.1", silent.port());
-    ASSERT_TRUE(wait("ioError "));
-    EXPECT_FALSE(socket->isOpen());
+TEST_F(TextSocketTest, GivesUpInTimeWhereNobodySpeaks) {
+    for (const bool fSecure : {true, false}) {  // plain TCP where TLS is expected never answers the greeting
+        RawServer silent([](int client) { RawServer::waitForEnd(client); });
+        log.clear();
+        socket->setSecure(fSecure);
+        socket->setTimeout(50);
+        socket->connect("127.0.0.1", silent.port());
+        ASSERT_TRUE(wait(fSecure ? "ioError " : "connect ioError close "));
+        EXPECT_FALSE(socket->isOpen());
+    }
 }
 
 }  // namespace
