@@ -56,10 +56,7 @@ void Person::stir() {
 
 bool Person::hasBeenStill(double milliseconds) const { return Clock::now() - stirred_ >= milliseconds; }
 
-bool Person::hasLeftDevice() const {
-    constexpr double kMinute = 60000;
-    return !fStirred_ || hasBeenStill(kMinute);
-}
+bool Person::hasLeftDevice() const { return !fStirred_ || hasBeenStill(kLeftAfter); }
 
 zantalia::PersonInfo Person::asSeen() const {
     const Spot now = at();

@@ -29,6 +29,7 @@ public:
     void stir();  // a sign of life
     bool hasBeenStill(double milliseconds) const;
     // Most likely: he has done nothing for a minute, or nothing since he came.
+    static constexpr double kLeftAfter = 60000;
     bool hasLeftDevice() const;
 
     zantalia::PersonInfo asSeen() const;

@@ -411,6 +411,8 @@ void World::welcome(Connection& connection, const Handshake& hello) {
 void World::lost(Connection& connection) {
     const Ref<Person> person(connection.person_);
     if (!person) return gone(connection);
+    // Somebody else may have closed his window, or switched the PC off.
+    if (person->hasBeenStill(Person::kLeftAfter)) keepUnread(connection);
     const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
 }

@@ -231,18 +231,21 @@ TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
     }
 }
 
-// On one tablet her brother signs her out, and plays.
-TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheTabletIsHeardOnceSheIsBack) {
+// On one device her brother signs her out, and plays, or closes her window.
+TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheDeviceIsHeardOnceSheIsBack) {
     const struct {
         const char* what;
         int still, until;  // after she has said something, and then until she is signed out
+        bool fSignedOut;
         int heard;
     } cases[] = {
-        {"it lay on the sofa", 50000, 20000, 1},
-        {"a good night, and she goes", 5000, 5000, 0},
-        {"it let her in by itself", 0, 5000, 1},
+        {"it lay on the sofa", 50000, 20000, true, 1},
+        {"a good night, and she goes", 5000, 5000, true, 0},
+        {"it let her in by itself", 0, 5000, true, 1},
+        {"her window is closed", 50000, 20000, false, 1},
+        {"she closes it herself", 5000, 5000, false, 0},
     };
-    for (const auto& [what, still, until, expected] : cases) {
+    for (const auto& [what, still, until, fSignedOut, expected] : cases) {
         Visitor mia(world, "mia"), tom(world, "tom");
         welcome({&mia, &tom});
         step(5000);
@@ -251,7 +254,7 @@ TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheTabletIsHeardOnceSheIsBack) {
         tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
         step(until);
         mia.loseLines();
-        world->signedOut(mia.id);
+        fSignedOut ? world->signedOut(mia.id) : step(40000);
         mia.heard.clear();
         ++mia.program, mia.arrived[0] = mia.arrived[1] = 0;
         for (int i = 0; i < 2; ++i) mia.enter(), step(1000);
