@@ -249,6 +249,7 @@ void WorldPerson::removeFromRoom() {
     m_builder->stop();
     if (isLoading()) m_loadState = kCharacterNotLoaded;
     m_chatBubble->reset();
+    m_saidUnseen.clear();
     m_animations->enable(true);
     m_durationOverride = 0;
     setMask(nullptr);
@@ -312,6 +313,7 @@ void WorldPerson::showCharacter() {
         pet->setPosition(Position(at.m_a + 200, at.m_b, at.m_c));
     }
     if (fWasHidden) dispatchVisibleEvent();
+    for (const auto& [text, format] : std::exchange(m_saidUnseen, {})) showBubble(text, 0, format);
 }
 
 void WorldPerson::dispatchVisibleEvent() {

@@ -341,6 +341,7 @@ private:
     Ref<WorldPersonLabel> m_label;
     Ref<DisplayObject> m_shadow;
     Ref<WorldChatBubble> m_chatBubble;
+    std::vector<std::pair<std::string, std::string>> m_saidUnseen;  // with its format, before his figure was there
     Ref<AfkBubble> m_afkBubble;
     Ref<Room> m_room;
 

@@ -54,6 +54,10 @@ bool WorldPerson::isHeadInCostume() const { return m_person->isHeadOnly() && isW
 void WorldPerson::showBubble(const std::string& text, int kind, const std::string& format) {
     m_afkBubble->setAFK(false);
     if (!m_room) return;
+    if (m_fReal && kind == ChatBubble::kChatTypeNormal && !m_image->isPersonImageLoaded() && !m_fShowChatOverride) {
+        m_saidUnseen.emplace_back(text, format);
+        return;
+    }
     if (m_chatBubble->show(text, kind, &m_room->getChatBubbleContainer(), format)) {
         raise(WorldEvent(WorldEvent::CHAT, m_userid, getChatBubble()));
     }
