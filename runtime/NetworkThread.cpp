@@ -50,8 +50,9 @@ void noticeDeadLine(int socket) {
     };
     set(SOL_SOCKET, SO_KEEPALIVE, 1);
 #ifdef TCP_USER_TIMEOUT
-    constexpr int kSeconds = 15, kBetweenTries = 5;
-    set(IPPROTO_TCP, TCP_KEEPIDLE, kSeconds);
+    // After that time one unanswered try is enough for a quiet line to be dead, and bad ones lose some.
+    constexpr int kSeconds = 15, kFirstTry = 6, kBetweenTries = 3;
+    set(IPPROTO_TCP, TCP_KEEPIDLE, kFirstTry);
     set(IPPROTO_TCP, TCP_KEEPINTVL, kBetweenTries);
     set(IPPROTO_TCP, TCP_USER_TIMEOUT, kSeconds * 1000);
 #endif
