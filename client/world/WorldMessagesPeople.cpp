@@ -105,6 +105,9 @@ static Ref<Player> playerOf(const PersonInfo& info) {
 
 void WorldMessageHandler::addNewPerson(const PersonInfo& info) {
     Position position = placeOf(info);
+    const Position landing(standsAt_.x, standsAt_.y, standsAt_.z);
+    const bool fHasSaid = landing != Position() && landing != RoomEntryLocation::INVALID;
+    if (info.userid == userID_ && fHasSaid) position = landing;  // on a slow line the server hasn't heard it yet
     bool fMobile = position == Position(0, 0, -1);
     if (position.m_a == 0 && position.m_b == 0 && position.m_c <= 0 && world_.getRoom()->showPeople()) {
         position = world_.getRoom()->getEntryPosition({}, true);  // he has no place yet

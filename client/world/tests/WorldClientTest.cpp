@@ -87,6 +87,18 @@ TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
     EXPECT_GE(std::abs(his.x - mine.x), 149);
 }
 
+TEST_F(WorldClientTest, OnASlowLineHeStandsWhereHeSaysThatHeDoes) {
+    arrive();
+    const Position place = world->getMe()->getPosition();
+    world->removePerson(me);
+    localworld::Person& unheard = *server->person(me);
+    unheard.put({71, 207});
+    unheard.room()->peopleChanged();
+    step(3000);
+    ASSERT_TRUE(world->getMe());
+    EXPECT_NEAR(world->getMe()->getPosition().m_a, place.m_a, 1);
+}
+
 TEST_F(WorldClientTest, ACardOpensOnTheSideWhereNothingHidesIt) {
     arrive();
     WorldPerson& who = *world->getMe();
