@@ -148,12 +148,11 @@ void Startup::ready() {
 
 // --- connecting ---
 
-// A module that would join a connection which is not there itself must not hold up whoever makes it.
+// The player's own connection comes first: others join it, and what he does in a room is answered there, too.
 bool Startup::canConnect() const {
     if (stage_ != Stage::Ready || !handler_) return false;
-    ClientSocket* master = ClientSocket::getInfoMaster();
-    bool fOwns = handler_->getType() != ClientSocket::kTypeInfo || !master || master == handler_->getSocket();
-    return fOwns || master->getState() == ClientSocket::ACCEPTED;
+    const ClientSocket* master = ClientSocket::getInfoMaster();
+    return !master || master == handler_->getSocket() || master->getState() == ClientSocket::ACCEPTED;
 }
 
 void Startup::connectNext() {

@@ -25,6 +25,9 @@ struct Module : InfoMessageHandler {
 };
 struct OtherModule : Module {};
 struct ThirdModule : Module {};
+struct Room : Module {
+    Room() { m_type = ClientSocket::kTypeTown; }
+};
 
 struct StartupTest : TickTest {
     StartupTest() {
@@ -106,6 +109,26 @@ TEST_F(StartupTest, OneAfterAnotherIsAccepted) {
     accept();
     EXPECT_EQ(third->accepted, 1);
     EXPECT_EQ(shell->accepted, 2);
+}
+
+// As in a hotel whose network takes each connection, until he has agreed to its terms.
+TEST_F(StartupTest, NobodyIsBackInARoomBeforeHisOwnConnection) {
+    auto shell = make<Module>();
+    auto room = make<Room>();
+    auto first = make<Startup>(shell.get());
+    step(300);
+    accept();
+    game.peers.back()->close();
+    first->reconnect(false);
+    auto second = make<Startup>(room.get());
+    step(41000);  // nobody speaks there
+    EXPECT_FALSE(shell->getSocket()->isConnected());
+    EXPECT_FALSE(room->getSocket()->isConnected());
+    step(2000);
+    accept();
+    step(50);
+    EXPECT_EQ(shell->accepted, 2);
+    EXPECT_TRUE(room->getSocket()->isConnected());
 }
 
 TEST_F(StartupTest, TheFirstTryAlternatesThePorts) {
