@@ -44,8 +44,11 @@ void Person::walk(const Spot& to, int speed) {
 }
 
 void Person::setAway(bool fAway) {
-    if (std::exchange(fAway_, fAway) == fAway || !room_) return;
-    room_->tell(*messageWith(MsgTag::kTagMessageAFK, UserStatus{id(), fAway}));
+    if (std::exchange(fAway_, fAway) != fAway) tellAway();
+}
+
+void Person::tellAway() const {
+    if (room_) room_->tell(*messageWith(MsgTag::kTagMessageAFK, UserStatus{id(), fAway_}));
 }
 
 void Person::stir() {

@@ -26,6 +26,7 @@ public:
     // The room sees who is away: who says so, and who has done nothing for a while.
     void setAway(bool fAway);
     bool isAway() const { return fAway_; }
+    void tellAway() const;
     void stir();  // a sign of life
     bool hasBeenStill(double milliseconds) const;
     // Most likely: he has done nothing for a minute, or nothing since he came.

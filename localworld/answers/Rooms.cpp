@@ -30,6 +30,7 @@ void relayAnimation(World& world, Connection& by, const Question<StartAnimation>
     if (!person.room() || !speaksFor(person, asked.userid)) return;
     if (asked.type != "idle0") person.stir();  // who stands still breathes
     person.room()->relay(asked, asked.fEcho ? nullptr : &person);
+    if (person.isAway()) person.tellAway();  // to their programs whoever moves is awake
     if (!asked.fEarn || asked.userid != person.id()) return;
     world.did(person, "dance()");
     if (asked.type == "vesk") world.did(person, "earn()");

@@ -280,6 +280,17 @@ TEST_F(AwayTest, WhoGoesOnOnTheNextDeviceIsSeenAwake) {
     EXPECT_EQ(seen->fAway, false);
 }
 
+// Their programs take whoever moves for awake, and his breathes whenever somebody comes in.
+TEST_F(AwayTest, WhoSleepsIsSeenAsleepByWhoComesIn) {
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    world->person(mia.id)->setAway(true);
+    tom.heard.clear();
+    mia.say(mia.town, MsgTag::kTagMessageStartAnimation, zantalia::StartAnimation{mia.id, "idle_breathe", "idle0"});
+    EXPECT_EQ(tom.heard.back()->getTag(), MsgTag::kTagMessageAFK);
+    EXPECT_TRUE(world->person(mia.id)->isAway());
+}
+
 // Only the room's line comes back. He hears the last of it some day, or never.
 TEST_F(AwayTest, WhatWaitsForHimGrowsNoFurther) {
     constexpr int kMost = 100;
