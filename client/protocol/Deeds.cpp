@@ -191,6 +191,8 @@ void Deeds::takeBack() {
     if (fTakenOver) forgetAside();
 }
 
-std::int64_t Deeds::programBefore() { return SharedObjectHelper::read(keyAside())["program"].integer(); }
+std::int64_t Deeds::programBefore() {
+    return fTakenOver ? 0 : SharedObjectHelper::read(keyAside())["program"].integer();
+}
 
 }  // namespace zantalia

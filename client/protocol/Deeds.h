@@ -51,7 +51,8 @@ public:
     static void putAside();
     static void takeBack();
     // Which program put something aside for this player, or 0. The next one names it to the server, which says then
-    // what it heard last from it, unless he has played on another device since.
+    // what it heard last from it, unless he has played on another device since. Once he is in, only his own counts:
+    // another window of the same device may put something aside as it closes.
     static std::int64_t programBefore();
     // What was on its way to a place that he has left.
     static void forget(const std::string& connectionType, bool (*fUseless)(MsgTag kind));

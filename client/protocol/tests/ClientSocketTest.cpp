@@ -411,8 +411,9 @@ TEST_F(Requests, WhatWaitsForTheLineOutlivesTheProgram) {
         server->step();
         for (const Ref<Message>& deed : {waits, ofTheMoment}) Deeds::hold(ClientSocket::kTypeInfo, *deed);
         Deeds::putAside();
-        EXPECT_EQ(Deeds::programBefore(), ClientSocket::idConnectionLinking().to64());
+        EXPECT_EQ(Deeds::programBefore(), 0) << "another window's, which closes, is none of his";
         Deeds::reset();
+        EXPECT_EQ(Deeds::programBefore(), ClientSocket::idConnectionLinking().to64());
         Deeds::hold(ClientSocket::kTypeInfo, *ofTheMoment);
         Deeds::putAside();  // the next one, which isn't in yet
         Deeds::reset();
