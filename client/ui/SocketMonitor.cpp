@@ -207,8 +207,11 @@ void SocketMonitor::onReceive(SocketEvent& event) {
 }
 
 bool SocketMonitor::isReading() const {
-    const Queue& queue = m_queueInfoMessageResponse;
-    return !queue.empty() && Clock::now() - queue.back().m_sent < WaitBox::kPatience;
+    constexpr double kMoment = 2000;
+    return std::ranges::any_of(m_queueInfoMessageResponse, [](const MessageResponse& one) {
+        const double since = Clock::now() - one.m_sent;
+        return since > kMoment && since < WaitBox::kPatience;
+    });
 }
 
 // What was asked on it will not be answered any more.

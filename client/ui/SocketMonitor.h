@@ -18,8 +18,9 @@ public:
     // For "info" and "town" sockets; others are not watched.
     void startMonitor(ClientSocket& socket);
     void stopMonitor(ClientSocket& socket);
-    // Whether a list is still on its way. Who asks for it again and again on a very slow line never gets it. What has no
-    // answer after a minute won't have one.
+    // Whether a list is still on its way. Who asks for it again and again on a very slow line never gets it. What was
+    // asked a moment ago holds up nobody: several screens look anew at once. What has no answer after a minute won't
+    // have one.
     bool isReading() const;
 
     SocketMonitor();

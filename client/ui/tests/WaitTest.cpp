@@ -183,8 +183,10 @@ TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
         void load() {
             ++loads;
             make<SreqMoths>(Repeat::AfterReconnect)->send();
+            if (asksMore) asksMore();
         }
         int loads = 0;
+        std::function<void()> asksMore;
         StaysTrue true_{*this, {this, &Page::load}};
     };
     auto window = stage2d()->addChild(make<Sprite>());
@@ -218,6 +220,10 @@ TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
     tellMonitor(SocketEvent::SEND);
     EXPECT_GT(loadsOf([&] { step(WaitBox::kPatience + 10000); }), 0) << "a list that never comes holds up nothing";
     tellMonitor(SocketEvent::RECEIVE);
+    const Ref<Page> parts[] = {window->addChild(make<Page>()), window->addChild(make<Page>())};
+    parts[0]->asksMore = [&] { tellMonitor(SocketEvent::SEND); };
+    loadsOf(wait);
+    EXPECT_EQ(parts[1]->loads, 1) << "what another part of the page asks at the same moment isn't late";
     window->setVisible(false);
     EXPECT_EQ(loadsOf(doTwice) + loadsOf(wait), 0);
     window->setVisible(true);
