@@ -35,10 +35,11 @@ public:
     // The guest of this environment who may come back, 0 when none.
     static std::int32_t guestUserID();
     static void setGuestUserID(std::int32_t id);
-    // All who have only this device to come back with, such as brother and sister, and their names by id.
+    // All who haven't kept their characters yet, such as brother and sister, and their names by id. They may have given
+    // an address: they still come back by a tap.
     static std::map<std::int32_t, std::string> guests();
     static void forgetGuest(std::int32_t id);
-    // He has nothing yet to come back with from elsewhere.
+    // He has done nothing yet to keep his character.
     static bool canBeSaved(const Player& me);
     // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
     // none comes back by himself.

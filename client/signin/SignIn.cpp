@@ -104,12 +104,7 @@ void SignIn::accepted(std::int32_t userID, const std::string& sessionID) {
     LaunchParameters::current()->set("sessionID", sessionID);
     runtime::HttpRequest::setCookie(
         {Interface::hostPathOffset(), Interface::secureHostPathOffset()}, "loginid=" + sessionID);
-    if (fGuest_) {
-        HelperLoginData::setGuestUserID(userID);
-    } else {
-        HelperLoginData::forgetGuest(userID);  // he may have been one here, and signed up elsewhere
-        remember_();
-    }
+    fGuest_ ? HelperLoginData::setGuestUserID(userID) : remember_();
     std::string finger = fingerprintDigest();
     WebserverRequest::kFingerprintSet.send({{"finger1", finger}, {"finger2", HelperLoginData::lastFingerprint()}});
     HelperLoginData::setLastFingerprint(finger);

@@ -199,6 +199,18 @@ TEST_F(StartTest, BrotherAndSisterPlayOnTheSameDevice) {
     EXPECT_NE(bodies["/guestdevicelogin"].find("userid=1002"), std::string::npos);
     for (const std::int32_t id : {1001, 1002}) EXPECT_TRUE(HelperLoginData::canBeSaved(*make<Player>(id)));
 
+    // She has given an address, and tries the password that came by letter. One tap leads her in as before.
+    stage->dispatchEvent(Event("logout"));
+    replies["/login"] = {200, R"({"status": 0, "userID": "1002", "sessionID": "s1002"})"};
+    tap("nameField");
+    stage->typeText("mia@example.org");
+    tap("passwordField");
+    stage->typeText("password");
+    tap("Sign in");
+    EXPECT_TRUE(HelperLoginData::canBeSaved(*make<Player>(1002)));
+    stage->dispatchEvent(Event("logout"));
+    EXPECT_TRUE(shows("Play as Mia"));
+
     // Once one has a password, the other still comes back, whichever way he tries.
     HelperLoginData::storeLogin(1001, "Tom", false, true);
     stage->dispatchEvent(Event("logout"));
