@@ -35,6 +35,7 @@ void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
         const std::string address = me->getEmailVerified();
         Purse::change(*me, [&] { me->readFromMessage(*details); });
         HelperLoginData::followAddress(address, me->getEmailVerified());
+        HelperLoginData::followName(m_userID, me->getLongName());
         locale = readRecord<PlayerMore>(*details).locale;
     }
     me->isOnline = true;

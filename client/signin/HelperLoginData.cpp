@@ -145,6 +145,15 @@ void HelperLoginData::forgetGuest(std::int32_t id) {
     setGuestUserID(guestUserID() == id ? 0 : guestUserID());
 }
 
+void HelperLoginData::followName(std::int32_t guest, const std::string& now) {
+    auto known = guests();
+    const auto found = known.find(guest);
+    if (now.empty() || found == known.end() || found->second == now) return;
+    found->second = now;
+    keepGuests(known);
+    loginRegister()->flush();
+}
+
 static bool isGuestHere(std::int32_t id) {
     return id != 0 && (id == HelperLoginData::guestUserID() || HelperLoginData::guests().contains(id));
 }

@@ -39,6 +39,8 @@ public:
     // an address: they still come back by a tap.
     static std::map<std::int32_t, std::string> guests();
     static void forgetGuest(std::int32_t id);
+    // He has another name now: he looks for that one when he comes back.
+    static void followName(std::int32_t guest, const std::string& now);
     // He has done nothing yet to keep his character.
     static bool canBeSaved(const Player& me);
     // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
