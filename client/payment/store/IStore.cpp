@@ -1,6 +1,7 @@
 #include "client/payment/store/IStore.h"
 
 #include "client/model/Props.h"
+#include "client/payment/CheckoutDialogs.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/store/StoreHelper.h"
 #include "client/shell/Shell.h"
@@ -63,6 +64,7 @@ void IStore::purchase(int idOrder, const std::string& stProductID, const OnOrder
 void IStore::onPurchase(const Json& reply, int idOrder, const OnOrder& functionComplete) {
     if (reply.has("error")) return fail(IAPEvent::ON_PURCHASE_FAILED, reply["error"].text());
     if (reply["cancelled"].flag()) return fail(IAPEvent::ON_PURCHASE_USER_CANCELLED, "");
+    ProcessingNotice::show(ProcessingNotice::Closable::Yes);  // he has paid: whoever reads nothing buys again
     fulfil(reply, idOrder, functionComplete);
 }
 

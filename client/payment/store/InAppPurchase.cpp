@@ -91,6 +91,7 @@ void InAppPurchase::payInStore() {
 }
 
 void InAppPurchase::onCompleted(const Response& order) {
+    ProcessingNotice::close();
     logPurchaseStep("Purchase complete:" + order.toString(), idOrder_);
     if (order.kresult != Response::KresultSuccess) {
         raise(IAPEvent::ON_FULFILLMENT_FAILED);
@@ -117,7 +118,9 @@ void InAppPurchase::onStoreError(Event& event) {
     errorText = store_->errorText();
     const bool fPurchase = event.type() == IAPEvent::ON_PURCHASE_FAILED;
     raise(fPurchase ? IAPEvent::ON_PURCHASE_FAILED : IAPEvent::ON_PRODUCT_DETAILS_FAILED);
-    if (fPurchase) showCheckoutError(errorText);
+    if (!fPurchase) return;
+    ProcessingNotice::close();
+    showCheckoutError(errorText);
 }
 
 void InAppPurchase::onCancelled() {

@@ -1,6 +1,7 @@
 #include "client/payment/store/TestStore.h"
 
 #include "client/core/helpers/NamedValues.h"
+#include "client/payment/CheckoutDialogs.h"
 #include "client/payment/store/IStore.h"
 #include "client/protocol/UntilAnswered.h"
 #include "client/ui/DialogBase2.h"
@@ -52,6 +53,7 @@ static void sell(const std::string& id, const std::string& order, const Answer& 
     const auto bought = make<NamedValues>();  // the box closes either way
     buy->listen(EventDlbClick::DLB_CLICK, box, [order, answer, bought] {
         bought->set("yes", true);
+        ProcessingNotice::show(ProcessingNotice::Closable::Yes);
         askWorld({{"operation", "buy"}, {"orderID", order}}, answer);
     });
     box->listen("close", box, [answer, bought] {

@@ -7,6 +7,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/tests/LogCapture.h"
 #include "client/model/Props.h"
+#include "client/payment/CheckoutDialogs.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/PropsData.h"
 #include "client/payment/store/InAppPurchase.h"
@@ -43,6 +44,7 @@ struct InAppPurchaseTest : testing::Test {
                 if (query.path().ends_with("initiatePayment")) return answer({200, order});
                 if (!query.path().ends_with("completeGooglePlayPayment")) return answer({200, ""});
                 receipts.push_back(query.variable("purchaseToken"));
+                fToldToWait = ProcessingNotice::isShown();
                 answer({silent-- > 0 ? 500 : 200, "<r><status>1</status></r>"});
             });
         DeviceServices::provide(DeviceService::Store, [this](const DeviceServices::Call& call, const auto& answer) {
@@ -102,6 +104,7 @@ struct InAppPurchaseTest : testing::Test {
     std::vector<std::string> receipts;
     int silent = 0;  // so often the server says nothing
     bool fOpen = false;
+    bool fToldToWait = false;
 };
 
 TEST_F(InAppPurchaseTest, EveryEndIsToldOnce) {
@@ -124,6 +127,8 @@ TEST_F(InAppPurchaseTest, WhatIsPaidIsHandedInUntilTheServerHasIt) {
     silent = 2;
     EXPECT_EQ(buy(), "onPurchaseSuccess 5;");
     EXPECT_EQ(receipts, (std::vector<std::string>{"t5", "t5", "t5"}));
+    EXPECT_TRUE(fToldToWait);
+    EXPECT_FALSE(ProcessingNotice::isShown());
     silent = 1000;
     EXPECT_EQ(buy(), "onFulfillmentFailed 5;");
     EXPECT_TRUE(fOpen);
