@@ -217,7 +217,7 @@ void WorldPerson::startMotion(const Ref<Motion>& motion) {
     if (m_userid == 0) return Output::debug("a motion of nobody");
     if (!m_fMe && !isLoaded() && Plat::current().fSupportsComplexAnimations()) {
         m_walkFromPicture = nullptr;
-        if (m_image->isShowingPlaceholder()) {
+        if (m_image->isShowingPlaceholder() && motion->getDuration() > 0) {
             m_person->setPosition(motion->getDestination());
         } else {
             setPosition(motion->getDestination());
