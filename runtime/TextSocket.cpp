@@ -87,6 +87,7 @@ void TextSocket::failed(bool fSecurity, const std::string& text) {
 
 void TextSocket::timedOut() {
     timeoutCall_ = 0;
+    if (fOpen_) return closed();
     failed(false, "No answer within " + std::to_string(int(timeout_ / 1000 + 0.5)) + " seconds");
 }
 

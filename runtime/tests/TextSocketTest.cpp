@@ -213,7 +213,7 @@ TEST_F(TextSocketTest, GivesUpInTimeWhereNobodySpeaks) {
         socket->setSecure(fSecure);
         socket->setTimeout(50);
         socket->connect("127.0.0.1", silent.port());
-        ASSERT_TRUE(wait(fSecure ? "ioError " : "connect ioError close "));
+        ASSERT_TRUE(wait(fSecure ? "ioError " : "connect close "));
         EXPECT_FALSE(socket->isOpen());
     }
 }

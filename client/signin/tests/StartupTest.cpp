@@ -134,11 +134,20 @@ TEST_F(StartupTest, NobodyIsBackInARoomBeforeHisOwnConnection) {
 TEST_F(StartupTest, TheFirstTryAlternatesThePorts) {
     replies["/config/host"] =
         R"(<host><server gameserver="game" port="9001" port2="9000"/><future enabled="true"/></host>)";
-    auto shell = make<Module>();
-    auto startup = make<Startup>(shell.get());
-    step(2000);
-    EXPECT_EQ(game.received.size(), 1u);
-    EXPECT_TRUE(Future::fEnabled());
+    std::vector<runtime::Ref<runtime::TextPeer>> taken;
+    const auto take = [&](const auto& peer) { taken.push_back(peer); };
+    for (const bool fTaken : {false, true}) {  // a network may take a connection and lead it nowhere
+        runtime::Ref<runtime::Server> nobody;
+        if (fTaken) nobody = runtime::Server::text(runtime::Reach::Here, "game", 9001, take);
+        game.received.clear();
+        Startup::forgetAll();
+        ClientSocket::reset();
+        auto shell = make<Module>();
+        auto startup = make<Startup>(shell.get());
+        step(fTaken ? 42000 : 2000);
+        EXPECT_EQ(game.received.size(), 1u) << fTaken;
+        EXPECT_TRUE(Future::fEnabled());
+    }
 }
 
 TEST_F(StartupTest, WithoutAGameServerThePlayerIsTold) {
