@@ -348,8 +348,9 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     auto& [latest, earlier] = lastHeard_[{account->id, connection.fTown_}];
     const std::int64_t asked = hello.before == Long() ? connection.program_ : hello.before.to64();
     if (!latest.program && !connection.fTown_) {  // he hasn't been here since the world began anew
-        for (const Row& row : store_.rows("SELECT program, last FROM heard WHERE player = ?", {account->id}))
-            latest = {row[0].number(), int(row[1].number())};
+        // Should it end by force, that would be too old.
+        constexpr char kTake[] = "DELETE FROM heard WHERE player = ? RETURNING program, last";
+        for (const Row& row : store_.rows(kTake, {account->id})) latest = {row[0].number(), int(row[1].number())};
     }
     const bool fAgain = latest.program == connection.program_;  // it may not have heard the reply to its first hello
     if (latest.program == asked) connection.lastBefore_ = latest.last;

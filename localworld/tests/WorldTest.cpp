@@ -235,14 +235,17 @@ TEST_F(WorldTest, TheNextDayItKnowsWhatItHeardLastFromAProgram) {
             mia.say(mia.info, *deed);
             world->end();
         }
-        begin();
-        Visitor mia(world, "hers");
-        ASSERT_TRUE(mia.signIn(id));
-        const Long before = program == 1 ? Long() : Long::fromInt(1);
-        mia.say(mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
-                zantalia::Handshake{.program = Long::fromInt(program), .session = mia.session, .before = before});
-        EXPECT_EQ(mia.last<zantalia::Welcome>(MsgTag::kTagMessageAcceptedConnection).last,
-                  deed->getHeader().getMessageID());
+        const auto lastHeard = [&] {
+            begin();
+            Visitor mia(world, "hers");
+            EXPECT_TRUE(mia.signIn(id));
+            const Long before = program == 1 ? Long() : Long::fromInt(1);
+            mia.say(mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
+                    zantalia::Handshake{.program = Long::fromInt(program), .session = mia.session, .before = before});
+            return mia.last<zantalia::Welcome>(MsgTag::kTagMessageAcceptedConnection).last;
+        };
+        EXPECT_EQ(lastHeard(), deed->getHeader().getMessageID());
+        EXPECT_EQ(lastHeard(), std::nullopt) << "ended by force, it may have heard more since";
     }
 }
 
