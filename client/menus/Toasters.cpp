@@ -13,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kArrives = 400, kIsRead = 2000, kToastsForFingers = 1.3;
+static constexpr double kArrives = 400, kTogether = 300, kIsRead = 2000, kToastsForFingers = 1.3;
 
 Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
     for (Ref<ToasterMessage>& toast : toasts_) toast = make<ToasterMessage>();
@@ -36,7 +36,7 @@ bool Toasters::isEmpty() const { return container_->numChildren() == 0 && waitin
 void Toasters::wait(bool fWait) {
     const bool fWaited = std::exchange(fWaits_, fWait);
     if (!fWait) {
-        if (waiting_.empty() || container_->numChildren()) return;
+        if (waiting_.empty() || (isSeen() && Clock::now() - told_[slot(0)].since < kIsRead)) return;
         const Told next = waiting_.front();
         if (next.toast.priority < m_minPriority) return;
         waiting_.erase(waiting_.begin());
@@ -68,7 +68,9 @@ bool Toasters::showToast(const Toast& toast, double duration) {
     if (Kenv::current().fBlockAllKpopnotify() || (!fNow && toast.priority == 0)) return false;
     if (toast.isTrue && !toast.isTrue()) return false;
     if (isEmpty()) functionPlace();
-    if (fWaits_ || !fNow) {
+    // Each makes those before it fade. So what comes at once, as after a lost connection, is told one after the other.
+    const bool fTogether = isSeen() && Clock::now() - told_[slot(0)].since < kTogether;
+    if (fWaits_ || !fNow || fTogether) {
         tellLater({toast, duration});
         return true;
     }

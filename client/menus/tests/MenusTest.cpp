@@ -107,6 +107,11 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
     static_cast<ToasterMessage*>(layer->childAt(0))->hide();
     step(1500);
     EXPECT_EQ(layer->numChildren(), 0);
+    for (const char* text : {"an offer", "a party"}) toasts.showToast({.text = text});
+    EXPECT_EQ(layer->numChildren(), 1) << "what comes at once is read one by one";
+    step(10000);
+    toasts.wait(false);
+    EXPECT_EQ(layer->numChildren(), 1);
 }
 
 TEST_F(MenusTest, KeysChooseARow) {
