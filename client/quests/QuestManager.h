@@ -39,6 +39,7 @@ public:
     Ref<Quest> readQuestDetails(const QuestDescription& told);
     void setQuestStatus(const QuestProgress& progress);
     void readQuestEvent(const QuestNews& news);
+    std::vector<Ref<Message>> doneEarly;  // for a quest just accepted, which runs once the server says so
 
     // --- questions ---
     Quests getQuestsGivenByNPC(int npc) const;

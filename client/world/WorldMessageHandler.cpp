@@ -337,7 +337,10 @@ bool WorldMessageHandler::isAllowed(Message& message) {
     Player* me = Pcache::playerMe();
     // The server compares them with what the running quest asks for.
     if (message.getTag() == MsgTag::kTagMessageQuestEvent) {
-        return world_.getQuestManager() && world_.getQuestManager()->isQuestActive();
+        QuestManager* quests = world_.getQuestManager();
+        const bool fRuns = quests && quests->isQuestActive();
+        if (!fRuns && quests && quests->getActiveQuest()) quests->doneEarly.emplace_back(&message);
+        return fRuns;
     }
     if (message.getTag() == MsgTag::kTagMessageDanceOffStatus) {
         const auto [userid, action] = readRecord<UserAction>(message);

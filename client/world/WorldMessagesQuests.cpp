@@ -89,8 +89,10 @@ void WorldMessageHandler::receivedQuestDetails(const QuestDescriptions& news) {
 }
 
 void WorldMessageHandler::receivedQuestEvent(const QuestNews& news) {
-    if (!world_.getQuestManager()) return;
-    world_.getQuestManager()->readQuestEvent(news);
+    QuestManager* quests = world_.getQuestManager();
+    if (!quests) return;
+    quests->readQuestEvent(news);
+    for (const Ref<Message>& deed : std::exchange(quests->doneEarly, {})) keep(*deed);
     if (news.action == QuestAction::kCompleted) requestAvailableQuests();
     if (news.action >= QuestAction::kCompletedExceptReward) world_.updateNPCMarkers();
 }

@@ -4,6 +4,9 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
+#include "client/quests/QuestEvent.h"
+#include "client/quests/QuestManager.h"
+#include "client/quests/QuestMessages.h"
 #include "client/shell/Places.h"
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClientInterface.h"
@@ -345,6 +348,28 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
                         {kPim, DanceAction::kBusy},
                         {kMarlo, DanceAction::kEnd}}));
     EXPECT_EQ(world->getDanceOff().getOpponent(), 0);
+}
+
+// On a slow line he has talked to whom the task leads to before the server has heard his yes.
+TEST_F(WorldClientTest, WhatHeDoesForATaskJustAcceptedCounts) {
+    constexpr int kMarlo = 97001, kLamp = 101;
+    arrive();
+    std::vector<std::string> heard;
+    server->on(MsgTag::kTagMessageQuestEvent, [&](localworld::Connection&, const Message& message) {
+        heard.push_back(readRecord<QuestDeed>(message).deed);
+    });
+    WorldMessageHandler& handler = *world->getMessageHandler();
+    QuestManager& quests = *world->getQuestManager();
+    handler.sendQuestEvent("dance()");  // for no task
+    quests.startQuestDialogForNPC(kMarlo, "Mia", stage2d());
+    ASSERT_TRUE(quests.getDialog());
+    quests.getDialog()->dispatchEvent(QuestEvent(QuestEvent::START, 0, kLamp));
+    handler.sendQuestEvent("npc(97003,talk)");
+    step(100);
+    EXPECT_TRUE(heard.empty());
+    handler.handleMessage(*messageWith(MsgTag::kTagMessageQuestEvent, QuestNews{QuestAction::kActivated, kLamp}));
+    step(100);
+    EXPECT_EQ(heard, std::vector<std::string>{"npc(97003,talk)"});
 }
 
 TEST_F(WorldClientTest, AServerThatDoesNotLetThePlayerInIsAskedAgain) {
