@@ -67,6 +67,7 @@ Startup::Startup(MessageHandler* handler, Needs needs)
     for (const char* event : {"ioError", "securityError", "close"}) {
         socket->addEventListener(event, {this, &Startup::onSocketError}, false, -1);
     }
+    if (runtime::Stage* stage = stageGlobal()) stage->listen("foreground", this, &Startup::onForeground);
     load();
 }
 
@@ -218,6 +219,15 @@ void Startup::tryFirstAgain() {
 
 void Startup::tryAgain() {
     if (stage_ != Stage::Waiting) return;
+    stage_ = Stage::Ready;
+    connectNext();
+}
+
+// Perhaps he has agreed, in his browser, to the terms of a hotel whose network took the last try and said nothing.
+void Startup::onForeground() {
+    const bool fTries = stage_ == Stage::Connecting && connectQueue().fFirstOver;
+    if (!fTries && stage_ != Stage::Waiting) return;
+    reconnector_->stop();
     stage_ = Stage::Ready;
     connectNext();
 }

@@ -50,6 +50,7 @@ private:
     void onSocketError();
     void tryFirstAgain();
     void tryAgain();
+    void onForeground();
     void giveUp(const std::string& details = {});
     void leaveQueue();
     static void connectNext();

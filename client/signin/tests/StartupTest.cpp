@@ -199,6 +199,27 @@ TEST_F(StartupTest, WhoLooksElsewhereInALongTunnelFindsItStillTrying) {
     SpriteStage2d::reset();
 }
 
+TEST_F(StartupTest, WhoAgreesToAHotelsTermsInHisBrowserIsBackAtOnce) {
+    const auto stage = make<runtime::Stage>(800, 600);
+    SpriteStage2d::init(stage.get());
+    auto shell = make<Module>();
+    auto startup = make<Startup>(shell.get());
+    step(300);
+    accept();
+    game.peers.back()->close();
+    startup->reconnect(false);
+    step(5000);  // its network takes the connection, and nobody speaks there
+    const std::size_t taken = game.peers.size();
+    stage->setInBackground(true);
+    step(5000);
+    stage->setInBackground(false);
+    step(300);
+    ASSERT_EQ(game.peers.size(), taken + 1);
+    accept();
+    EXPECT_EQ(shell->accepted, 2);
+    SpriteStage2d::reset();
+}
+
 TEST_F(StartupTest, ARefusalIsToldInTheServersWords) {
     auto shell = make<Module>();
     auto startup = make<Startup>(shell.get());
