@@ -17,13 +17,15 @@ static Ref<StoreRoad>& onlyRoad() {
 static const PlayerReset::Entry kCloseRoad([] { onlyRoad() = nullptr; });
 
 void StoreRoad::open() {
-    if (onlyRoad()) return;
-    onlyRoad() = make<StoreRoad>();
-    onlyRoad()->listen();
-    onlyRoad()->onLoadProducts();
+    if (!onlyRoad()) {
+        onlyRoad() = make<StoreRoad>();
+        onlyRoad()->listen();
+    }
+    if (!onlyRoad()->purchase_) onlyRoad()->onLoadProducts();
 }
 
-// The phone may have ended the program while its store took the money: what is paid comes with the next start.
+// The phone may have ended the program while its store took the money, or have left the network: what is paid comes
+// with the next start, or as soon as he is back.
 static const bool kStarted = (InfoMessageHandler::addAcceptedStep([] {
                                   if (InAppPurchase::isSupported()) StoreRoad::open();
                               }),
@@ -40,12 +42,13 @@ void StoreRoad::onLoadProducts() {
         return;
     }
     purchase_ = make<InAppPurchase>();
-    for (const char* type : {IAPEvent::ON_PRODUCTS_LOADED, IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_FAILED,
-                             IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
+    for (const char* type :
+         {IAPEvent::ON_PRODUCTS_LOADED, IAPEvent::ON_PURCHASE_SUCCESS, IAPEvent::ON_PURCHASE_USER_CANCELLED}) {
         purchase_->listen(type, this, [](IAPEvent& event) { stage2d()->dispatchEvent(event); });
     }
     // After these the next customer finds the store opened anew. That also hands in what is paid and has not arrived.
-    for (const char* type : {IAPEvent::ON_PRODUCT_DETAILS_FAILED, IAPEvent::ON_FULFILLMENT_FAILED}) {
+    for (const char* type :
+         {IAPEvent::ON_PRODUCT_DETAILS_FAILED, IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_FULFILLMENT_FAILED}) {
         purchase_->listen(type, this, [this](IAPEvent& event) {
             purchase_ = nullptr;
             stage2d()->dispatchEvent(event);

@@ -136,6 +136,19 @@ TEST_F(InAppPurchaseTest, WhatIsPaidIsHandedInUntilTheServerHasIt) {
     StoreRoad::open();  // with the next start
     for (int i = 0; i < 4; ++i) Loop::get().step(500);
     EXPECT_FALSE(fOpen);
+    // Either the server has been silent since, or already the store.
+    for (const Json& told : {Json(), Json::object({{"error", "No answer"}})}) {
+        purchase = told;
+        silent = 1000;
+        const NamedValues chosen{{"prod", IStore::knownProducts().back()}};
+        stage2d()->dispatchEvent(PayloadEvent(ProductEvent::PURCHASE, runtime::make<NamedValues>(chosen)));
+        for (int i = 0; i < 140; ++i) Loop::get().step(500);
+        fOpen = true;
+        silent = 0;
+        StoreRoad::open();  // back in the network
+        for (int i = 0; i < 4; ++i) Loop::get().step(500);
+        EXPECT_FALSE(fOpen) << told.write();
+    }
     PlayerReset::run();
 }
 
