@@ -74,7 +74,10 @@ void Randomizer::lookIntoPurse(ParamsGetPlayerInfo* info) {
     WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 
-void Randomizer::onMyExit() { m_dialogTimer->stop(); }
+void Randomizer::onMyExit() {
+    m_dialogTimer->stop();
+    if (m_isPaying) dress();  // the answer was slow, and he didn't wait for it
+}
 
 bool Randomizer::holdsBooth() const { return isHere() && m_useridBooth != 0 && isMe(m_useridBooth); }
 
@@ -261,13 +264,14 @@ void Randomizer::putOn() {
     if (!holdsBooth() || !m_isInBooth || !m_randomizer) throw std::logic_error("user not in booth?");
     closeDoor();
     m_timeStarted = Clock::now();
-    Delayer::call(
-        300, {this, [this] {
-                  const Ref<WorldCharacter> me = world().getCharacter(myId());
-                  if (!me || !me->getClothingManager_ZT()) return;
-                  m_randomizer->wearOutfit({this, &Randomizer::onDressed});
-                  world().keep(MsgTag::kTagMessageUpdateClothes, me->getClothingManager_ZT()->changes(myId()));
-              }});
+    Delayer::call(300, {this, &Randomizer::dress});
+}
+
+void Randomizer::dress() {
+    const Ref<WorldCharacter> me = world().getCharacter(myId());
+    if (!me || !me->getClothingManager_ZT()) return;
+    m_randomizer->wearOutfit({this, &Randomizer::onDressed});
+    world().keep(MsgTag::kTagMessageUpdateClothes, me->getClothingManager_ZT()->changes(myId()));
 }
 
 void Randomizer::onDressed() {

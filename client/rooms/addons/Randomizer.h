@@ -56,6 +56,7 @@ private:
     void onBuy();
     void onNobodyAnswered();
     void putOn();
+    void dress();
     void onDressed();
     void openDoor();
     void closeDoor();
