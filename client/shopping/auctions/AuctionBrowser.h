@@ -24,7 +24,9 @@ private:
     Ref<runtime::DisplayObject> none_;
     std::vector<Ref<AuctionCell>> cells_;
     Ref<runtime::Timer> clock_;
-    StaysTrue true_{*this, {this, [] { runtime::make<SreqGetAuctions>()->send(); }}};  // CacheAuctions tells
+    // CacheAuctions tells what has changed. Only an answer that somebody waits for is read.
+    StaysTrue true_{
+        *this, {this, [this] { runtime::make<SreqGetAuctions>()->send({this, [](SretvalGetAuctions*) {}}); }}};
 };
 
 }  // namespace zantalia
