@@ -286,13 +286,20 @@ void MobilePayment::sendPassword() {
                       {Pcache::playerMe(), [order] { onTextPaid({}, order); }});
 }
 
+// The phone company has it on the bill, and nobody else tells the server: it has to hear of it, however late.
+static void handIn(const FormVariables& payment, const WebserverRequest::Function& completed, bool fLate = false) {
+    const auto later = [=](Event&) {
+        if (!fLate) showCheckoutError(PaymentHelper::kUnknownOutcome);
+        handIn(payment, completed, true);
+    };
+    sendUntilAnswered(WebserverRequest::kPaymentTxtNation, payment, completed, {Pcache::playerMe(), later});
+}
+
 void MobilePayment::onTextPaid(const Xml& reply, const Order& order) {
     const bool fPaid = reply.child("status").child("code").text() == "4";
     if (order.checkout) order.checkout->setFEnabled(true);
     if (!fPaid) return showGenericError();
-    // The phone company has it on the bill: whoever asks again pays twice.
-    if (order.checkout) order.checkout->setVisible(false);
-    const auto lost = [](Event&) { showCheckoutError(PaymentHelper::kUnknownOutcome); };
+    if (order.checkout) order.checkout->setVisible(false);  // whoever asks again pays twice
     const auto completed = [order](Event& event) {
         if (Xml::parse(event.targetAs<HttpRequest>()->text()).child("status").text() != "1") {
             const std::string words = PaymentHelper::textNotFulfilled(std::atoi(order.id.c_str()));
@@ -303,12 +310,10 @@ void MobilePayment::onTextPaid(const Xml& reply, const Order& order) {
         make<DialogMessageBox>(LS("shell.mobile.success"), LS("shell.mobile.txtsuccess"))->showModal();
         order.end();
     };
-    sendUntilAnswered(
-        WebserverRequest::kPaymentTxtNation,
-        {{"orderID", order.id},
-         {"transactionID", reply.child("data").child("trans_id").text()},
-         {"billedCents", std::to_string(order.cents)}},
-        {Pcache::playerMe(), completed}, {Pcache::playerMe(), lost});
+    handIn({{"orderID", order.id},
+            {"transactionID", reply.child("data").child("trans_id").text()},
+            {"billedCents", std::to_string(order.cents)}},
+           {Pcache::playerMe(), completed});
 }
 
 }  // namespace zantalia
