@@ -37,6 +37,7 @@ void ShellMessageHandler::receivedTownStatus(const TownStatus& news) {
         m_shell.setCurrentPlace("", news.room, news.owner, news.details, news.name);
     }
     requestGroup();
+    sendPlayerActivity(m_activity);  // others may not have heard that he closed a page on a dead line
 }
 
 void ShellMessageHandler::receivedMultiplayerGames(const ServerList& news) {
@@ -47,6 +48,7 @@ void ShellMessageHandler::receivedMultiplayerGames(const ServerList& news) {
 }
 
 void ShellMessageHandler::sendPlayerActivity(const PlayerActivity& activity) {
+    m_activity = activity;
     report(MsgTag::kTagMessagePlayerActivity, UserAction{m_userID, activity.value()});
 }
 

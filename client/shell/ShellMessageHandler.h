@@ -20,12 +20,12 @@
 #include "client/shell/IShell.h"
 #include "client/shell/PlayerLocation.h"
 #include "client/shell/SretvalRoomFull.h"
+#include "client/world/PlayerActivity.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
 
 class Item;
-class PlayerActivity;
 class Shell;
 class SocketEvent;
 class Startup;
@@ -198,6 +198,7 @@ private:
     int m_groupUserID = 0;                           // whose group to join on the next connection
     std::optional<PlayerLocation> m_playerLocation;  // where a change of server leads
     int m_reconnectCount = kMaxReconnectTries;
+    PlayerActivity m_activity = PlayerActivity::kNone;
     bool m_fAccepted = false;  // this connection
     bool m_gotMyDetails = false;
     bool m_fSendingQueue = false;
