@@ -329,11 +329,14 @@ static void tellMissed(const World& world, Connection& connection, const std::ve
         const bool fThrown =
             kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
         const bool fPlayed = fCards && kind == MsgTag::kTagMessageCustomGame1;
+        // The list of people tells of who is still there.
+        const bool fOther = kind == MsgTag::kTagMessagePlayerInfo &&
+                            readRecord<zantalia::AboutUser>(*message).userid != connection.person()->id();
         // All at once, what the town said in a minute covers what his friends said.
         const bool fOld = kind == MsgTag::kTagMessageChat && one.at < Clock::now() - kSmallTalk;
         const Person* speaker = fOld ? world.person(readRecord<zantalia::AboutUser>(*message).userid) : nullptr;
         const bool fSmallTalk = speaker && !speaker->fPlayer;
-        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed && !fSmallTalk)
+        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed && !fOther && !fSmallTalk)
             connection.sendFrame(one.frame);
     }
 }
@@ -487,7 +490,15 @@ void World::tellWaiting(const Person& person) {
     if (!person.info) return;
     const auto waiting = unheard_.extract(person.id());
     if (waiting.empty()) return;
-    for (const Connection::News& one : waiting.mapped()) person.info->sendFrame(one.frame);
+    for (const Connection::News& one : waiting.mapped()) {
+        person.info->sendFrame(one.frame);
+        // Programs take a friend who whispers for online.
+        const Ref<Message> message = messageOf(one.frame);
+        if (!message || !isWhisperTo(person.id(), *message)) continue;
+        const int from = readRecord<zantalia::AboutUser>(*message).userid;
+        if (!this->person(from) && areFriends(*this, person.id(), from))
+            person.info->send(*messageWith(MsgTag::kTagMessageOnOffline, zantalia::OnOffline{from, false}));
+    }
 }
 
 // Nobody waits until he is back on it.

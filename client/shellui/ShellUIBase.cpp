@@ -112,7 +112,9 @@ void ShellUIBase::create() {
     updatePlayerState();
     updatePlayersInRoom();
     for (const auto& [userid, text] : std::exchange(m_earlyWhispers, {})) {
-        if (!m_friends->whisperChat(userid, text, false)) whisperFromElsewhere(userid, text);
+        const Friend* from = ShellPlayers::getFriend(userid);
+        const bool fGone = from && !from->isOnline();  // whoever whispers on the friends bar is online there
+        if (fGone || !m_friends->whisperChat(userid, text, false)) whisperFromElsewhere(userid, text);
     }
 }
 
