@@ -270,7 +270,8 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
             }
             return hidden;
         };
-        int hidden = hiddenAt(x, std::numeric_limits<int>::max());
+        const auto hiddenInAll = [&](double side) { return hiddenAt(side, std::numeric_limits<int>::max()); };
+        int hidden = hiddenInAll(x);
         const bool fLeft = hidden && left >= SpriteStage2d::window().x && !hiddenAt(left, 1);
         double farther = 0;  // off a panel at the edge
         for (double step = kBeside; hidden && !fLeft && step < kFarthest && x + step + width <= kStage;
@@ -280,10 +281,13 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
             hidden = less;
             farther = step;
         }
-        if (x + width <= kStage && !fLeft) {
-            x += farther;
+        // Neither side has room, as beside a shop's goods on a phone: rather over him than behind them.
+        const double edge = SpriteStage2d::window().right() - width;
+        const bool fRight = x + width <= kStage || hiddenInAll(std::min(x, edge)) < hiddenInAll(left);
+        if (fRight && !fLeft) {
+            x = std::min(x + farther, edge);
             line->graphics().moveTo(2, height - 3);
-            line->graphics().lineTo(-15 - farther, height + 12);
+            line->graphics().lineTo(head->right() - x, height + 12);
         } else {
             x = left;
             const double held = !m_game.empty() && x < kGame ? kGame - x : 0;

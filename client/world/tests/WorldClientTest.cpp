@@ -118,6 +118,16 @@ TEST_F(WorldClientTest, ACardOpensOnTheSideWhereNothingHidesIt) {
         who.attachMiniprofile(card);
         EXPECT_EQ(who.getCardBounds()->x < head, fOpen);
     }
+    // Neither side of him has room: it lies over him rather than behind what hides his left.
+    constexpr double kGoods = 380, kWide = 600;
+    chat->graphics().clear();
+    chat->graphics().beginFill(0);
+    chat->graphics().drawRect(0, 0, kGoods, 658);
+    auto wide = make<Sprite>();
+    wide->graphics().beginFill(0);
+    wide->graphics().drawRect(0, 0, kWide, 200);
+    who.attachMiniprofile(wide);
+    EXPECT_GE(who.getCardBounds()->x, kGoods);
 }
 
 TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
