@@ -11,7 +11,13 @@ Asked::Asked(World& world) : world_(world) {
     world.store().run(
         "CREATE TABLE IF NOT EXISTS asked (matter INTEGER, asker INTEGER, asked INTEGER, about INTEGER, "
         "PRIMARY KEY (matter, asker, asked, about))");
-    world.onDeparture([this](const Person& person, Room&) { endOf(person.id(), Lasts::InRoom); });
+    world.onDeparture([this](const Person& person, Room& room) {
+        endOf(person.id(), Lasts::InRoom);
+        for (const Question& question : find("asked = ?", {person.id()})) {
+            if (manners_[question.matter].lasts != Lasts::InHisRoom) continue;
+            end(question, room.person(question.from) ? End::Gone : End::TakenBack);
+        }
+    });
     world.onPresence([this](const Person& person, bool fHere) {
         if (!fHere) endOf(person.id(), Lasts::WhileHere);
     });

@@ -31,7 +31,8 @@ public:
         Anew,       // the same again, or somebody else in his place
         Done,       // it has come about in another way
     };
-    enum class Lasts { InRoom, WhileHere, Always };
+    // InHisRoom: whoever asked may go on meanwhile, as the answer may be on its way.
+    enum class Lasts { InRoom, InHisRoom, WhileHere, Always };
     enum class Takes { OneOfEach, One, Many };  // answers for which somebody waits: of each person, or in all
     struct Manner {
         Lasts lasts = Lasts::WhileHere;

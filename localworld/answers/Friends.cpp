@@ -368,7 +368,7 @@ static const World::Entry kFriendsAnswers([](World& world) {
         }
     });
     world.asked().enter(
-        Asked::Friendship, {Asked::Lasts::InRoom, Asked::Takes::OneOfEach,
+        Asked::Friendship, {Asked::Lasts::InHisRoom, Asked::Takes::OneOfEach,
                             [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); }});
     world.asked().enter(Asked::FriendshipByLetter,
                         {Asked::Lasts::Always, Asked::Takes::OneOfEach,

@@ -16,7 +16,7 @@ using zantalia::GroupNews;
 using zantalia::MeetingInvite;
 using zantalia::MeetingReply;
 
-enum class Lasts { InRoom, WhileHere, Always };
+enum class Lasts { InRoom, InHisRoom, WhileHere, Always };
 
 // Mia asks Tom.
 struct Matter {
@@ -36,7 +36,7 @@ struct AskedTest : TownTest {
     }
 
     const std::vector<Matter> matters{
-        {"friendship, face to face", Lasts::InRoom, MsgTag::kTagMessageInstantFriendResponse,
+        {"friendship, face to face", Lasts::InHisRoom, MsgTag::kTagMessageInstantFriendResponse,
          [](Visitor& mia, Visitor& tom) {
              mia.say(mia.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{tom.id});
          },
@@ -149,7 +149,7 @@ TEST_F(AskedTest, AQuestionEndsOnceForBothWhateverEndsIt) {
          [](const Matter& m, Visitor& mia, Visitor& tom) { m.answer(mia, tom, false); }},
         {"he blocks her", Lasts::Always, true, [&](auto&, Visitor& mia, Visitor& tom) { block(tom, mia); }},
         {"she blocks him", Lasts::Always, false, [&](auto&, Visitor& mia, Visitor& tom) { block(mia, tom); }},
-        {"he leaves the room", Lasts::InRoom, true, [&](auto&, Visitor&, Visitor& tom) { elsewhereAndBack(tom); }},
+        {"he leaves the room", Lasts::InHisRoom, true, [&](auto&, Visitor&, Visitor& tom) { elsewhereAndBack(tom); }},
         {"she leaves the room", Lasts::InRoom, false, [&](auto&, Visitor& mia, Visitor&) { elsewhereAndBack(mia); }},
         {"he signs out", Lasts::WhileHere, true, [&](auto&, Visitor&, Visitor& tom) { signOut(tom); }},
         {"she signs out", Lasts::WhileHere, false, [&](auto&, Visitor& mia, Visitor&) { signOut(mia); }},
