@@ -56,7 +56,6 @@ constexpr MsgTag kSignsOfLife[] = {
     MsgTag::kTagMessageSlotChange,
     MsgTag::kTagMessageBuyItems,
     MsgTag::kTagMessageTriggerItem,
-    MsgTag::kTagMessagePlayerActivity,
     MsgTag::kTagMessageInvite,
     MsgTag::kTagMessageJoinGroup,
     MsgTag::kTagMessageDanceOffStatus,
@@ -341,6 +340,13 @@ static void tellMissed(const World& world, Connection& connection, const std::ve
     }
 }
 
+// By somebody else, to him alone or to his group.
+static bool isWhisperTo(int user, const Message& message) {
+    const MsgTag kind = message.getTag();
+    return (kind == MsgTag::kTagMessageWhisperChat || kind == MsgTag::kTagMessageReceivedGroupChat) &&
+           readRecord<zantalia::AboutUser>(message).userid != user;
+}
+
 void World::welcome(Connection& connection, const Handshake& hello) {
     Account* account = accounts_->signedIn(hello.session);
     if (!account) return connection.end(texts().text("boot.stop.signIn"));
@@ -382,14 +388,26 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     const auto hasHeard = [&](const Connection::News& one) {
         return hello.heard && one.program == connection.program_ ? one.number <= hello.heard : one.fRead;
     };
+    // What stands unread on his screen goes with his new line: somebody else may yet close his window.
+    const auto keepShown = [&](const Connection::News& one, double at) {
+        if (one.program != connection.program_ || !hasHeard(one)) return;
+        const Ref<Message> message = messageOf(one.frame);
+        if (!message || !isWhisperTo(account->id, *message)) return;
+        connection.remember(one.frame);
+        connection.news_.back().at = at;
+    };
     if (!connection.fTown_) {
         std::vector<Connection::News>& waiting = unheard_[account->id];
+        for (const Connection::News& one : waiting) {
+            if (one.fUnseen) keepShown(one, Clock::now());
+        }
         std::erase_if(waiting, hasHeard);
         for (Connection::News& one : waiting) one = {std::move(one.frame)};
     }
     std::vector<Connection::News> missed;
     if (before) {
         missed = before->news();
+        for (const Connection::News& one : missed) keepShown(one, one.at);
         std::erase_if(missed, hasHeard);
         before->person_ = nullptr;
         before->end("");
@@ -419,13 +437,6 @@ void World::lost(Connection& connection) {
     if (person->hasBeenStill(Person::kLeftAfter)) keepUnread(connection);
     const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
     runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
-}
-
-// By somebody else, to him alone or to his group.
-static bool isWhisperTo(int user, const Message& message) {
-    const MsgTag kind = message.getTag();
-    return (kind == MsgTag::kTagMessageWhisperChat || kind == MsgTag::kTagMessageReceivedGroupChat) &&
-           readRecord<zantalia::AboutUser>(message).userid != user;
 }
 
 // What somebody else whispers, and what the town tells him alone.

@@ -48,7 +48,10 @@ void move(World& world, Connection& by, const Question<WalkRequest>& asked) {
 
 void changeActivity(Connection& by, const Question<UserAction>& asked) {
     Person& person = *by.person();
-    person.activity = asked.action >= 1 && asked.action <= 5 ? asked.action : 1;
+    const int activity = asked.action >= 1 && asked.action <= 5 ? asked.action : 1;
+    if (activity == person.activity) return;  // his program says it anew whenever it is back
+    person.activity = activity;
+    person.stir();
     if (!person.room()) return;
     person.room()->tell(*messageWith(MsgTag::kTagMessagePlayerActivity, UserAction{person.id(), person.activity}));
 }

@@ -238,14 +238,18 @@ TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheDeviceIsHeardOnceSheIsBack) {
         int still, until;  // after she has said something, and then until she is signed out
         bool fSignedOut;
         int heard;
+        int gap = 0;  // before that, without a network; her program comes back by itself
     } cases[] = {
         {"it lay on the sofa", 50000, 20000, true, 1},
+        {"there, it went from one network to the next", 50000, 20000, true, 1, 5000},
+        {"there, it had none for a while", 65000, 20000, true, 1, 40000},
+        {"it had none for a moment, and she has read it", 5000, 5000, true, 0, 5000},
         {"a good night, and she goes", 5000, 5000, true, 0},
         {"it let her in by itself", 0, 5000, true, 1},
         {"her window is closed", 50000, 20000, false, 1},
         {"she closes it herself", 5000, 5000, false, 0},
     };
-    for (const auto& [what, still, until, fSignedOut, expected] : cases) {
+    for (const auto& [what, still, until, fSignedOut, expected, gap] : cases) {
         Visitor mia(world, "mia"), tom(world, "tom");
         welcome({&mia, &tom});
         step(5000);
@@ -253,6 +257,12 @@ TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheDeviceIsHeardOnceSheIsBack) {
         step(still);
         tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = "The pier?"});
         step(until);
+        if (gap) {
+            mia.loseLines();
+            step(gap);
+            for (int i = 0; i < 2; ++i) mia.enter(), step(2000);
+            mia.say(mia.info, MsgTag::kTagMessagePlayerActivity, UserAction{mia.id, 1});
+        }
         mia.loseLines();
         fSignedOut ? world->signedOut(mia.id) : step(40000);
         mia.heard.clear();
