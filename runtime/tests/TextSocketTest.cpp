@@ -211,7 +211,7 @@ TEST_F(TextSocketTest, GivesUpInTimeWhereNobodySpeaks) {
         RawServer silent([](int client) { RawServer::waitForEnd(client); });
         log.clear();
         socket->setSecure(fSecure);
-        socket->setTimeout(50);
+        socket->setTimeout(500);
         socket->connect("127.0.0.1", silent.port());
         ASSERT_TRUE(wait(fSecure ? "ioError " : "connect close "));
         EXPECT_FALSE(socket->isOpen());
