@@ -444,6 +444,10 @@ void Friends::hideNotificationBubbleForChatModule(int userID) {
     if (FriendImageHolder* pane = onlineStrip_->getPane(userID)) pane->hideNotificationBubble();
 }
 
+void Friends::hasAnswered(int userID) {
+    if (FriendImageHolder* pane = getPaneForUser(userID)) pane->hideNotificationBubble();
+}
+
 void Friends::closeAllChatBubbles() {
     for (FriendGroup* strip : strips()) strip->closeChatBubbles();
 }

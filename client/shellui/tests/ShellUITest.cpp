@@ -144,6 +144,13 @@ TEST_F(ShellUITest, FriendsComeAndGoOnTheBar) {
     EXPECT_TRUE(bar.hasChat());
     bar.dismissChatBubble(neighbour.id);
     EXPECT_FALSE(bar.hasChat());
+    ShellPlayers::setGroup({neighbour.id});
+    EXPECT_TRUE(ui.displayWhisperChat(neighbour.id, "Are you coming?", false));
+    step(1500);
+    EXPECT_TRUE(bar.hasChat());
+    ui.sendChat({.text = "I am!", .useridTo = neighbour.id});
+    EXPECT_FALSE(bar.hasChat()) << "answered";
+    ShellPlayers::setGroup({});
     CacheFriends::setFlags(neighbour.id, Long(0, 1));
     EXPECT_FALSE(bar.isFriendOnline(neighbour.id)) << "he hides";
     EXPECT_FALSE(ui.displayWhisperChat(999999, "boo", false)) << "the room shows it";
