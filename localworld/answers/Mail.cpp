@@ -68,7 +68,7 @@ void tellCounts(World& world, int player) {
 }
 
 CountReply countNewComments(World& world, int player) {
-    return {.count = count(world, "receiver = ? AND NOT private AND NOT read", {player})};
+    return {.count = count(world, "receiver = ? AND sender <> receiver AND NOT private AND NOT read", {player})};
 }
 
 void tellNewComments(World& world, int player) {

@@ -144,6 +144,7 @@ TEST_F(MailTest, KindWordsMakePopularOnceADay) {
     mia.say(mia.info, *letter(mia.id, "I like me", false));
     EXPECT_EQ(popularity(*world, noah.id), 2);
     EXPECT_EQ(noah.last<CountReply>(MsgTag::kTagMessageGetNumberUnreadComments).count, 2) << "he hears at once";
+    EXPECT_EQ(mia.last<CountReply>(MsgTag::kTagMessageGetNumberUnreadComments).count, 0) << "she knows what she wrote";
     noteKindness(*world, mia.id, noah.id, Kindness::Present);
     runtime::Clock::useTestTime(runtime::Clock::date() + kDays);
     mia.say(mia.info, *letter(noah.id, "The same hat!", false));
