@@ -281,19 +281,24 @@ void reportEnd(std::uint64_t transfer, HttpReply reply, bool fSecurity) {
     if (found != runningRequests().end()) found->second->ended(std::move(reply), fSecurity);
 }
 
-// A hotel's network answers every question with a page of its own until one has agreed to its terms.
-static bool isPageForFile(const std::string& path, std::string_view body) {
-    const bool fFile = path.find('.', path.rfind('/')) != path.npos && !path.ends_with(".html");
-    body.remove_prefix(std::min(body.find_first_not_of("\xEF\xBB\xBF \t\r\n"), body.size()));
+// A hotel's network answers every question with a page of its own until one has agreed to its terms. Servers that
+// stumble send nothing, and a proxy whose line breaks ends there, as if that were all.
+static bool isOtherThanFile(const HttpQuery& query, std::string_view body) {
+    const std::string path = query.path();
+    if (path.find('.', path.rfind('/')) == path.npos || path.ends_with(".html")) return false;
+    constexpr std::string_view kBlank = "\xEF\xBB\xBF \t\r\n";
+    body.remove_prefix(std::min(body.find_first_not_of(kBlank), body.size()));
     const std::string begin = lowerCase(body.substr(0, 14));
-    return fFile && (begin == "<!doctype html" || begin.starts_with("<html"));
+    const bool fMarkup = begin.starts_with('<');
+    const bool fWhole = !body.empty() && (!fMarkup || body[body.find_last_not_of(kBlank)] == '>');
+    return begin == "<!doctype html" || begin.starts_with("<html") || (query.method == HttpMethod::Get && !fWhole);
 }
 
 void HttpRequest::ended(HttpReply reply, bool fSecurity) {
     Ref<HttpRequest> keep = this;
     std::uint64_t transfer = transfer_;
-    if (reply.status == 200 && isPageForFile(query_.path(), reply.body)) {
-        reply.error = "A page came in place of the file";
+    if (reply.status == 200 && isOtherThanFile(query_, reply.body)) {
+        reply.error = "Something else came in place of the file";
         reply.body.clear();
     }
     if (reply.body.size() > query_.largest) {

@@ -137,6 +137,8 @@ TEST_F(HttpRequestTest, BearsBrokenAndHostileServers) {
         {"other addresses", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n",
          "0 ioError "},
         {"a hotel's page", "HTTP/1.1 200 OK\r\nContent-Length: 21\r\n\r\n<!DOCTYPE html><html>", "0 ioError "},
+        {"an empty file", "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", "0 ioError "},
+        {"cut short by a proxy", "HTTP/1.1 200 OK\r\n\r\n<room><seat x=\"1", "0 ioError "},
         {"a byte-order mark", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n\xEF\xBB\xBFok", "200 complete ok"},
     };
     for (const Case& c : cases) {
