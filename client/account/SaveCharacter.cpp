@@ -440,8 +440,9 @@ void SaveCharacter::onSave(Event& event) {
     const Xml refusal = reply.child("row").child("col");
     if (refusal["name"] == "emailexists") return make<DialogEmailExists>(stEmail)->showModal();
     if (refusal["name"] == "adultsonly") return make<DialogSaveError>(FS(refusal["value"]), true)->showModal();
-    make<DialogSaveError>(reply ? FS(refusal["value"]) : FString(LS("save_character.error.unreadable", text)))
-        ->showModal();
+    if (!reply) return make<DialogSaveError>(LS("save_character.error.unreadable", text))->showModal();
+    const std::string why = refusal["value"];  // a hotel's page gives none
+    make<DialogSaveError>(why.empty() ? FString(LS("boot.error.reply")) : FS(why))->showModal();
 }
 
 void SaveCharacter::saveSuccess() {
