@@ -90,7 +90,7 @@ zantalia::PersonInfo Person::asSeen() const {
 
 void Person::chat(const std::string& text, const std::string& format) const {
     if (!room_) return;
-    room_->tell(*messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id(), text, format}));
+    room_->relay(*messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id(), text, format}));
     room_->heardSomebody();
 }
 

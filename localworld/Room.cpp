@@ -56,6 +56,7 @@ void Room::remove(Person& person) {
 }
 
 void Room::peopleChanged() {
+    fToldAhead_ = false;
     if (!announcement_)
         announcement_ = runtime::Loop::get().callAt(runtime::Clock::now() + kAnnounceAfter, {this, &Room::announce});
 }

@@ -222,6 +222,43 @@ TEST_F(WorldTest, WhatItOwesHimComesThoughTheWorldEnds) {
     EXPECT_GE(said(""), 2) << "somebody answers her question";
 }
 
+// One of them is back first.
+TEST_F(WorldTest, WhoTalkedAsItBeganAnewReadEachOther) {
+    int his = 0, hers = 0;
+    {
+        Visitor tom(world, "his"), mia(world, "hers");
+        welcome({&tom, &mia});
+        his = tom.id, hers = mia.id;
+    }
+    for (const int later : {40}) {
+        world->end();
+        begin();
+        Visitor tom(world, "his"), mia(world, "hers");
+        EXPECT_TRUE(tom.signIn(his) && mia.signIn(hers));
+        for (Visitor* one : {&tom, &mia}) {
+            step(one == &mia ? later : 0);
+            one->arrived[0] = one->arrived[1] = 1;
+            one->enter();
+            one->chat("Still there?");
+        }
+        const auto reads = [](const Visitor& reader, int speaker) {
+            bool fKnown = false;  // programs don't show what a stranger says
+            int lines = 0;
+            for (const Ref<Message>& news : reader.heard) {
+                if (news->getTag() == MsgTag::kTagMessagePeopleStatus) {
+                    const auto people = readRecord<zantalia::PeopleList>(*news).people;
+                    fKnown = std::ranges::count(people->list, speaker, &zantalia::PersonInfo::userid) > 0;
+                }
+                const bool fSays = news->getTag() == MsgTag::kTagMessageChat;
+                lines += fKnown && fSays && readRecord<AboutUser>(*news).userid == speaker;
+            }
+            return lines;
+        };
+        EXPECT_EQ(reads(tom, hers), 1) << later;
+        EXPECT_EQ(reads(mia, his), 1) << later;
+    }
+}
+
 // What his program did without a network, it says again the next day, or the next program does. Both ask first what was
 // heard.
 TEST_F(WorldTest, TheNextDayItKnowsWhatItHeardLastFromAProgram) {
