@@ -90,8 +90,10 @@ zantalia::PersonInfo Person::asSeen() const {
 
 void Person::chat(const std::string& text, const std::string& format) const {
     if (!room_) return;
-    room_->relay(*messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id(), text, format}));
+    const Ref<Message> words = messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id(), text, format});
+    room_->relay(*words);
     room_->heardSomebody();
+    if (fPlayer) room_->keep(*words);
 }
 
 void Person::animate(const std::string& animation) const {

@@ -73,6 +73,20 @@ Ref<Message> Room::peopleList() const {
     return messageWith(MsgTag::kTagMessagePeopleStatus, list);
 }
 
+void Room::keep(const Message& words) {
+    constexpr std::size_t kMost = 20;
+    if (kept_.size() == kMost) kept_.pop_front();
+    kept_.emplace_back(runtime::Clock::now(), frameOf(words));
+}
+
+void Room::tellKept(Connection& connection) const {
+    constexpr double kOfLate = 60000;
+    connection.send(*peopleList());
+    for (const auto& [at, frame] : kept_) {
+        if (at > runtime::Clock::now() - kOfLate) connection.sendFrame(frame);
+    }
+}
+
 bool Room::hearsSomebody() const { return runtime::Clock::now() < quietAt_; }
 
 void Room::heardSomebody() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <deque>
 #include <map>
 #include <memory>
 #include <string>
@@ -59,6 +60,7 @@ struct RoomPlan {
     bool fInPicture(const Spot& from, const Spot& other) const;
 };
 
+class Connection;
 class Person;
 
 // What goes on in a room by itself.
@@ -86,6 +88,11 @@ public:
     // Everybody hears soon who is here; many changes make one message.
     void peopleChanged();
     Ref<Message> peopleList() const;
+
+    // What players have said of late. Whoever comes back to a world that has begun anew hears it, since others were back
+    // first.
+    void keep(const Message& words);
+    void tellKept(Connection& connection) const;
 
     // Somebody's words still stand over his head.
     bool hearsSomebody() const;
@@ -123,6 +130,7 @@ private:
     std::uint64_t announcement_ = 0;
     bool fToldAhead_ = false;
     double quietAt_ = 0;
+    std::deque<std::pair<double, std::string>> kept_;  // since when, and the frame
 };
 
 }  // namespace localworld

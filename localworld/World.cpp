@@ -361,6 +361,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
         constexpr char kTake[] = "DELETE FROM heard WHERE player = ? RETURNING program, last";
         for (const Row& row : store_.rows(kTake, {account->id})) latest = {row[0].number(), int(row[1].number())};
     }
+    const bool fAnew = hello.heard && !latest.program;  // the room's line only: the world has begun anew under him
     const bool fAgain = latest.program == connection.program_;  // it may not have heard the reply to its first hello
     if (latest.program == asked) connection.lastBefore_ = latest.last;
     if (fAgain && earlier.program == asked) connection.lastBefore_ = earlier.last;
@@ -417,8 +418,11 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     }
     if (connection.fTown_) {
         const Room* room = person->room();
-        if (!before || !room || person->fLanding || roomFor(*person, hello.wish) != room)
-            return arrive(connection, hello.wish);
+        if (!before || !room || person->fLanding || roomFor(*person, hello.wish) != room) {
+            arrive(connection, hello.wish);
+            if (fAnew) person->room()->tellKept(connection);
+            return;
+        }
         tellRoom(connection, *room);
         connection.send(*room->peopleList());
     } else {

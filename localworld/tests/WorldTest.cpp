@@ -230,7 +230,7 @@ TEST_F(WorldTest, WhoTalkedAsItBeganAnewReadEachOther) {
         welcome({&tom, &mia});
         his = tom.id, hers = mia.id;
     }
-    for (const int later : {40}) {
+    for (const int later : {40, 5000}) {
         world->end();
         begin();
         Visitor tom(world, "his"), mia(world, "hers");
