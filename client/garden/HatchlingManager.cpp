@@ -201,6 +201,7 @@ void HatchlingManager::updateItemStatus(FurnitureItem& item) {
     if (!item.isNest() || item.m_status == FurnitureItem::kHome) return;
     item.setState(NestBehavior::kStateUnprepared);
     if (const Ref<NestFurnitureObject> nest = objectOf(item)) removeNest(*nest);
+    m_tutorial->missNest();
 }
 
 // --- nests ---

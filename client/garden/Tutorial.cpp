@@ -67,6 +67,12 @@ void Tutorial::stop(bool fDoNotShowAgain) {
     m_state = kStateComplete;
 }
 
+void Tutorial::missNest() {
+    if (!m_waiting || m_next != kPutDown) return;
+    m_next = 0;
+    doNextStep();
+}
+
 void Tutorial::completeTutorialStep(const std::string& objective, DisplayObject* target) {
     if (!m_target || m_target.get() != target || m_objective != objective || m_next < 0) return;
     removeLayer();
