@@ -90,6 +90,7 @@ void Condo::onClickRoom(MouseEvent& event) {
 // --- purchases ---
 
 void Condo::takeInHand(const Ref<FurnitureItem>& item) {
+    removePopupDialogs();
     item->setRoom(CondoInfo::getCurrentRoom());
     setItemStatus(*item, FurnitureItem::kHome);
     item->enableEdit(true);
