@@ -211,7 +211,7 @@ void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     const std::vector<Ref<Message>> lost = Deeds::unheard(ClientSocket::kTypeTown, news.last);
     unsaid_.insert(unsaid_.begin(), lost.begin(), lost.end());
     if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);
-    fSwitchingRooms_ = false;
+    fSwitchingRooms_ = fHasLeft_;
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();
     if (fGoesOn_) Delayer::call(kTimeToRead, {this, &WorldMessageHandler::goOn});
 }
@@ -261,7 +261,7 @@ RoomWish WorldMessageHandler::roomWish() {
 
 void WorldMessageHandler::exitRoom(bool fDisconnect) {
     if (fDisconnect) disconnect();
-    fSwitchingRooms_ = true;
+    fSwitchingRooms_ = fHasLeft_ = true;
     for (const Ref<Message>& deed : std::exchange(unsaid_, {})) Deeds::hold(ClientSocket::kTypeTown, *deed);
     goldenKeyGrabID_ = 0;
     world_.getShellInterface().passOn();
@@ -282,7 +282,7 @@ void WorldMessageHandler::requestGame(const std::string& game, bool fChangeServe
 // A new connection says itself which room the player is in.
 void WorldMessageHandler::enterRoom(bool fChangeServer) {
     fSwitchingRooms_ = true;
-    fGoesOn_ = fSlotsKnown_ = false;
+    fGoesOn_ = fSlotsKnown_ = fHasLeft_ = false;
     if (fChangeServer || !getSocket()) return connect(fChangeServer);
     if (fReconnectOnRequest_ || !isConnected()) return reconnectSocket();
     report(MsgTag::kTagMessageChangeRoom, roomWish());

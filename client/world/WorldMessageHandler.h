@@ -227,6 +227,7 @@ private:
     bool fGameRoom_ = false;
     std::string gameName_;
     bool fSwitchingRooms_ = false;
+    bool fHasLeft_ = false;            // the next room isn't asked for before its files are there
     bool fReconnectOnRequest_ = true;  // the next room needs a new connection
     bool fReconnectOnClose_ = false;
     bool fNewConnection_ = true;

@@ -39,14 +39,15 @@ void WorldMessageHandler::receivedTown(Message& message) {
         forgetWords();
     }
     if (!askedRooms_.empty()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
-    bool fLate = fGoesOn_ || !askedRooms_.empty();  // the player has gone on meanwhile
+    const bool fAsksOn = !askedRooms_.empty();
+    const bool fLate = fGoesOn_ || fHasLeft_ || fAsksOn;  // the player has gone on meanwhile
     fSwitchingRooms_ = fLate;
     if (connectStart_ > 0) {
         int time = int(runtime::Clock::now() - std::exchange(connectStart_, 0));
         sendLogMessage("World: Connect", "connect time", time);
     }
     if (!fLate) world_.onReceivedTown(news);
-    if (!fLate || fGoesOn_) sayAgain(std::exchange(unsaid_, {}));  // back in his room
+    if (fGoesOn_ || !fAsksOn) sayAgain(std::exchange(unsaid_, {}));  // back in his room
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }
 

@@ -102,6 +102,20 @@ TEST_F(WorldClientTest, OnASlowLineHeStandsWhereHeSaysThatHeDoes) {
     EXPECT_NEAR(world->getMe()->getPosition().m_a, place.m_a, 1);
 }
 
+// Else a friend who comes along stands in the next room where she stood in this one.
+TEST_F(WorldClientTest, WhomARoomTellsOfThatHeHasLeftSinceIsNotInTheNext) {
+    arrive();
+    server->on(MsgTag::kTagMessageChangeRoom, [](localworld::Connection&, const Message&) {});  // a slow line
+    world->requestRoom("cafe");
+    step(5000);
+    world->requestRoom("districts/beat_street/battle_station");
+    WorldMessageHandler& handler = *world->getMessageHandler();
+    handler.handleMessage(*messageWith(MsgTag::kTagMessageTownStatus, TownStatus{.room = "cafe"}));
+    server->person(me)->room()->peopleChanged();
+    step(1);
+    EXPECT_EQ(world->getPeople().size(), 1u);
+}
+
 TEST_F(WorldClientTest, ACardOpensOnTheSideWhereNothingHidesIt) {
     arrive();
     WorldPerson& who = *world->getMe();
