@@ -98,7 +98,10 @@ public:
 
     HttpReply whereTheyAre(const HttpQuery& query);
     HttpReply textPage(const HttpQuery& query);
-    HttpReply payByText(const HttpQuery& query);
+    // Whoever typed the right password has paid.
+    HttpReply payByText(const HttpQuery& query) {
+        return cashier_->outcome(query, cashier_->isPaid(query) ? Cashier::kPaid : Cashier::kRefused);
+    }
     HttpReply hosted(const HttpQuery& query);
     HttpReply hostedPage(const HttpQuery& query);
 
@@ -110,7 +113,6 @@ private:
     }
 
     const Ref<Cashier> cashier_;
-    std::map<int, std::string> passwords_;    // by order: what was sent
     std::map<std::string, int> hostedPages_;  // an order for each: a browser has no session here
 };
 
@@ -129,15 +131,16 @@ HttpReply PhoneCompanies::whereTheyAre(const HttpQuery&) {
 }
 
 // Without a password it says how to pay, and what the password is: there are no phones here that it could be sent to.
+// With it the gems come at once, though the program may never hear of it: the line breaks, or he ends it.
 HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
     const std::optional<Order> order = cashier_->openOrder(query);
     Xml reply = Xml::make("response");
+    const std::string password = std::to_string(1000 + Cashier::number(query, "orderID") * 7919LL % 9000);
     const std::string typed = query.variable("password");
-    if (!order || order->way != kTextPhone) {
+    const bool fAgain = !typed.empty() && cashier_->isPaid(query);
+    if (!fAgain && (!order || order->way != kTextPhone)) {
         reply.add("status", "error");
     } else if (typed.empty()) {
-        std::string& password = passwords_[order->id];
-        password = std::to_string(1000 + order->id * 7919 % 9000);
         Xml flow = reply.add("flow");
         for (const char* step : {"step_1", "step_2", "step_3"}) flow.add(step, words(step, {password}));
         flow.add("info_terms_title", words("terms"));
@@ -145,22 +148,11 @@ HttpReply PhoneCompanies::textPage(const HttpQuery& query) {
         data.add("pricing", Cashier::dollars(order->cents));
         data.add("cost_in_request_currency", Cashier::dollars(order->cents).substr(1));
     } else {
-        const bool fRight = passwords_.contains(order->id) && passwords_[order->id] == typed;
+        const bool fRight = typed == password && (fAgain || cashier_->pay(*order) == Cashier::kPaid);
         reply.add("status").add("code", fRight ? "4" : "5");
         if (fRight) reply.add("data").add("trans_id", typed);
     }
     return Cashier::xmlPage(reply);
-}
-
-HttpReply PhoneCompanies::payByText(const HttpQuery& query) {
-    if (cashier_->isPaid(query)) return cashier_->outcome(query, Cashier::kPaid);
-    const std::optional<Order> order = cashier_->openOrder(query);
-    const auto sent = order ? passwords_.find(order->id) : passwords_.end();
-    if (sent == passwords_.end() || sent->second != query.variable("transactionID")) {
-        return cashier_->outcome(query, Cashier::kRefused);
-    }
-    passwords_.erase(sent);
-    return cashier_->outcome(query, cashier_->pay(*order));
 }
 
 // The names in their order, each with its value, then the secret.

@@ -96,6 +96,24 @@ TEST_F(PaymentsTest, TheHostedPhoneCompanyTakesSignedOrdersOnly) {
     EXPECT_EQ(gems(mia), with({13}));
 }
 
+TEST_F(PaymentsTest, WhatIsOnThePhoneBillComesThoughTheProgramNeverHearsOfIt) {
+    const Xml there = order(mia, 4, 21);
+    const auto code = [&](const Visitor& by, const std::string& password) {
+        const runtime::FormVariables typed = {{"orderID", there.child("orderID").text()}, {"password", password}};
+        return Xml::parse(by.page("phone", typed).body).child("status").child("code").text();
+    };
+    const Xml page = Xml::parse(mia.page("phone", {{"orderID", there.child("orderID").text()}}).body);
+    const std::string step = page.child("flow").child("step_1").text(), password = step.substr(step.size() - 4);
+    const char* path = "members/finance/completeTxtNationPayment";
+    EXPECT_EQ(code(mia, "1"), "5");
+    EXPECT_EQ(code(tom, password), "") << "somebody else's";
+    EXPECT_EQ(pay(mia, path, there, {{"transactionID", password}}), "2") << "nothing was paid yet";
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(code(mia, password), "4") << "also when the answer gets lost";
+    EXPECT_EQ(gems(mia), with({4}));
+    EXPECT_EQ(pay(mia, path, there, {{"transactionID", password}}), "1");
+    EXPECT_EQ(gems(mia), with({4}));
+}
+
 TEST_F(PaymentsTest, PocketMoneyLastsAWeekAndGrowsOnce) {
     const auto status = [&](int product) { return order(mia, product, kPocketMoney).child("statusCode").text(); };
     EXPECT_EQ(status(21), "1");

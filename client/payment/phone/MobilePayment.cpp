@@ -286,7 +286,7 @@ void MobilePayment::sendPassword() {
                       {Pcache::playerMe(), [order] { onTextPaid({}, order); }});
 }
 
-// The phone company has it on the bill, and nobody else tells the server: it has to hear of it, however late.
+// It is on his phone bill: the server has to hear of it, however late.
 static void handIn(const FormVariables& payment, const WebserverRequest::Function& completed, bool fLate = false) {
     const auto later = [=](Event&) {
         if (!fLate) showCheckoutError(PaymentHelper::kUnknownOutcome);
@@ -298,7 +298,7 @@ static void handIn(const FormVariables& payment, const WebserverRequest::Functio
 void MobilePayment::onTextPaid(const Xml& reply, const Order& order) {
     const bool fPaid = reply.child("status").child("code").text() == "4";
     if (order.checkout) order.checkout->setFEnabled(true);
-    if (!fPaid) return showGenericError();
+    if (!fPaid) return reply ? showGenericError() : showCheckoutError(PaymentHelper::kUnknownOutcome);
     if (order.checkout) order.checkout->setVisible(false);  // whoever asks again pays twice
     const auto completed = [order](Event& event) {
         if (Xml::parse(event.targetAs<HttpRequest>()->text()).child("status").text() != "1") {

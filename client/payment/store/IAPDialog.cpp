@@ -7,6 +7,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/payment/IAPEvent.h"
+#include "client/payment/store/StoreRoad.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -52,6 +53,9 @@ IAPDialog::IAPDialog()
         purchase_->listen(end, this, &IAPDialog::onEnd);
     }
     purchase_->listen(IAPEvent::ON_FULFILLMENT_FAILED, this, &IAPDialog::onFulfillmentFailed);
+    for (const char* unknown : {IAPEvent::ON_PURCHASE_FAILED, IAPEvent::ON_FULFILLMENT_FAILED}) {
+        purchase_->listen(unknown, this, [] { StoreRoad::openAnew(); });
+    }
     if (InAppPurchase::isSupported()) {
         showMessage(LS("purchase_center.store.loading").toString());
         purchase_->start();

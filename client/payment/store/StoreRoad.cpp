@@ -24,6 +24,10 @@ void StoreRoad::open() {
     if (!onlyRoad()->purchase_) onlyRoad()->onLoadProducts();
 }
 
+void StoreRoad::openAnew() {
+    if (onlyRoad()) onlyRoad()->purchase_ = nullptr;
+}
+
 // The phone may have ended the program while its store took the money, or have left the network: what is paid comes
 // with the next start, or as soon as he is back.
 static const bool kStarted = (InfoMessageHandler::addAcceptedStep([] {

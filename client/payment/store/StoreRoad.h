@@ -8,6 +8,8 @@ namespace zantalia {
 class StoreRoad : public runtime::Shared {
 public:
     static void open();  // from now on; more than once does no harm
+    // Something may be paid and not have arrived: the store is asked for that once the player is back, or buys again.
+    static void openAnew();
 
 private:
     void listen();
