@@ -445,7 +445,10 @@ void Friends::hideNotificationBubbleForChatModule(int userID) {
 }
 
 void Friends::hasAnswered(int userID) {
-    if (FriendImageHolder* pane = getPaneForUser(userID)) pane->hideNotificationBubble();
+    FriendImageHolder* pane = getPaneForUser(userID);
+    if (pane && !pane->isChatOpen()) return;  // it wasn't in view: he hasn't read it yet
+    hideNotificationBubbleForChatModule(userID);
+    if (pane) pane->hideNotificationBubble();  // also in his group
 }
 
 void Friends::closeAllChatBubbles() {

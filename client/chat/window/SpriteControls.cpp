@@ -167,7 +167,7 @@ void SpriteControls::resetInputTextId(int partner, bool fFocus, bool fForce) {
     if (partner && isNamed() && !fFocus && !fForce) return;
     wanted_ = partner;
     if (!partner || (!model_->fChatWindowOpen() && !fForce)) return reset(0, {}, fFocus, fForce);
-    module_.dismissChatBubble(partner);
+    if (model_->fChatWindowOpen()) module_.dismissChatBubble(partner);  // what she has said stands there, too
     if (partner == ChatLogWhisper::ID_GROUP_CHAT) return reset(partner, ChatLogWhisper::ST_GROUP_CHAT, fFocus, fForce);
     // At once where the name is known: until it stands there, a line would be for everybody.
     if (const Player* known = Pcache::getPlayer(partner)) return reset(partner, known->getName(), fFocus, fForce);

@@ -319,6 +319,8 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     EXPECT_TRUE(bar.whisperChat(kEbba, "Are you there?", false));
     const auto speaks = [&](int one) { return bar.getPaneForUser(one)->isChatOpen(); };
     EXPECT_TRUE(speaks(kMarlo) && !speaks(kEbba));
+    step(1500);
+    ui.sendChat({.text = "Hello, Ebba!", .useridTo = kEbba});  // he hasn't seen what she said
     bar.dismissChatBubble(kMarlo);
     step(500);
     EXPECT_TRUE(speaks(kEbba) && !speaks(kMarlo));
