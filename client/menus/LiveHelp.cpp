@@ -71,11 +71,10 @@ int LiveHelp::addTab(const Ref<SpriteActionBar>& tabs) {
 void LiveHelp::placeBesideTab(DisplayObject& object) const {
     constexpr double kAboveBar = 6;
     const ActionTab* tab = tabs_->getTabByID(tab_);
-    Point at = SpriteStage2d::mapCoordToGlobal(tab, {-object.width() - 6, 0});
-    at.y = std::min(at.y, tabs_->baseY() - kAboveBar - object.height());
-    at.x = std::max(at.x, 6.0);
-    at = SpriteStage2d::mapCoordToLocal(&dialogParent_, at);
-    object.setPosition(at.x, at.y);
+    const auto toLocal = [this](Point at) { return SpriteStage2d::mapCoordToLocal(&dialogParent_, at); };
+    const Point at = toLocal(SpriteStage2d::mapCoordToGlobal(tab, {-6, 0}));
+    const double lowest = toLocal({0, tabs_->baseY()}).y - kAboveBar;
+    object.setPosition(std::max(at.x - object.width(), 6.0), std::min(at.y, lowest - object.height()));
 }
 
 void LiveHelp::onTab() {
