@@ -91,17 +91,21 @@ DisplayObject* Stage::pick(DisplayObject& object, Point inParent, bool& fForPare
         return area->hits(area->globalToLocal(object.localToGlobal(local))) ? &object : nullptr;
     }
     auto* container = dynamic_cast<Container*>(&object);
-    bool fOwn = false;
+    bool fOwn = false, fErased = false;
     if (container) {
         if (!object.fMouseEnabled_ && !container->mouseChildren()) return nullptr;
         for (auto child = container->children().rbegin(); child != container->children().rend(); ++child) {
+            // What is erased there can't be pressed, either.
+            fErased = (*child)->blendMode() == BlendMode::Erase && (*child)->fVisible_ &&
+                      (*child)->hits((*child)->contentMatrix().inverse() * local);
+            if (fErased) break;
             DisplayObject* found = pick(**child, local, fOwn);
             if (found && container->mouseChildren()) return found;
             if (found) fOwn = true;
             if (fOwn && !container->mouseChildren()) break;
         }
     }
-    if (!fOwn && !object.ownHit(local)) return nullptr;
+    if (!fOwn && (fErased || !object.ownHit(local))) return nullptr;
     if (object.fMouseEnabled_ && object.isInteractive()) return &object;
     fForParent = true;
     return nullptr;

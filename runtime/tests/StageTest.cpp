@@ -204,6 +204,12 @@ TEST_F(StageInput, FindsWhatTakesThePointer) {
     left->setHitArea(nullptr);
     left->setMask(inner);
     EXPECT_EQ(stage->objectAt({5, 5}), stage.get());
+
+    right->setMouseEnabled(true);
+    right->setMouseChildren(true);
+    EXPECT_EQ(stage->objectAt({105, 5}), right.get());
+    add(right.get(), "water", 0, 0, 10)->setBlendMode(BlendMode::Erase);
+    EXPECT_EQ(stage->objectAt({105, 5})->name(), "below") << "a swimmer's feet";
 }
 
 TEST_F(StageInput, BringsKeysToTheFocusAndTabsThroughStops) {
