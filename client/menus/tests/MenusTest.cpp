@@ -3,6 +3,8 @@
 #include "client/core/tests/TickTest.h"
 #include "client/menus/ActionFavorites.h"
 #include "client/menus/DropDownMenu.h"
+#include "client/menus/LiveHelp.h"
+#include "client/menus/SpriteActionBar.h"
 #include "client/menus/Toasters.h"
 #include "client/menus/TopBarButton.h"
 #include "client/menus/VeskMeter.h"
@@ -73,6 +75,19 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
         EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kFlower)));
     }
     ActionItem::kThrowItemIDs = before;
+}
+
+TEST_F(MenusTest, OnPhonesAQuestionForAVolunteerStandsAboveTheBar) {
+    constexpr double kOnPhones = 1.3, kBar = 600;
+    auto moves = stage2d()->addChild(make<Sprite>());
+    moves->setScale(kOnPhones);
+    auto tabs = stage2d()->addChild(make<SpriteActionBar>());
+    const auto help = make<LiveHelp>(*moves);
+    help->addTab(tabs);
+    tabs->setX(900);
+    tabs->setBaseY(kBar);
+    help->setHelperStatus(97001, "Tilly Marrow", "Where can I dance?");
+    EXPECT_LT(moves->bounds(nullptr).bottom(), kBar);
 }
 
 TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
