@@ -159,7 +159,7 @@ void ChatBubble::showWhispers(const std::string& chat) {
     shape_->color = kChatBubbleColorWhisper;
     field_->resetTextFormat();
     alignLeft();
-    field_->setText(lineMarkup(whispers_));
+    field_->replaceText(lineMarkup(whispers_));
     field_->setTextColor(Colors::White);
     colorName(kChatBubbleNameColor);
     auto reply = make<SpriteButtonText>(

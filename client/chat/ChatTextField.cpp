@@ -46,6 +46,8 @@ void ChatTextField::setText(std::string_view markup) {
     field_->setHtmlText(withNames(markup));
 }
 
+void ChatTextField::replaceText(std::string_view markup) { field_->setHtmlText(withNames(markup)); }
+
 void ChatTextField::appendText(std::string_view markup) {
     if (field_->length() == 0) return setText(markup);
     field_->appendHtmlText("<br>" + withNames(markup));
@@ -94,7 +96,10 @@ void ChatTextField::scroll(double perLine, const Callback<void()>& onDone) {
     const double line = std::max(1.0, field_->textHeight() / field_->numLines());
     // Whole lines: half a line can't be read.
     const double end = std::ceil((field_->textHeight() - height_) / line) * line;
-    if (end <= top_) return done_();
+    if (end <= top_) {
+        showFrom(std::max(end, 0.0));
+        return done_();
+    }
     // It rests until the first lines are read, then goes on line by line.
     constexpr double kRest = 1500, kMove = 250;
     const double rest = top_ > 0 ? 0 : kRest, lines = (end - top_) / line;

@@ -69,6 +69,27 @@ TEST_F(ChatBubbleTest, AWhisperComesBackUntilItIsClosed) {
     EXPECT_FALSE(bubble->visible());
 }
 
+TEST_F(ChatBubbleTest, WhoHasReadAWhisperReadsTheNextOneAtOnce) {
+    auto bubble = makeBubble(7);
+    const auto whisper = [&](const std::string& line) {
+        bubble->show("Kato:\n" + line, false, ChatBubble::kChatTypeWhisper);
+    };
+    for (int i = 0; i < 6; ++i) whisper("Line " + std::to_string(i));
+    const auto top = [&] {
+        for (const Ref<DisplayObject>& child : bubble->children()) {
+            if (dynamic_cast<ChatTextField*>(child.get())) return child->scrollRect()->y;
+        }
+        return -1.0;
+    };
+    step(20000);
+    const double before = top();
+    EXPECT_GT(before, 0);
+    whisper("And the cake?");
+    EXPECT_EQ(top(), before) << "not the first lines again";
+    step(1500);
+    EXPECT_GT(top(), before);
+}
+
 TEST_F(ChatBubbleTest, RefusesUnknownKinds) {
     auto bubble = make<ChatBubble>();
     EXPECT_THROW(bubble->show("x", false, 5), std::invalid_argument);
