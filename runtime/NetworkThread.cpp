@@ -51,10 +51,15 @@ void noticeDeadLine(int socket) {
     set(SOL_SOCKET, SO_KEEPALIVE, 1);
 #ifdef TCP_USER_TIMEOUT
     // After that time one unanswered try is enough for a quiet line to be dead, and bad ones lose some.
-    constexpr int kSeconds = 15, kFirstTry = 6, kBetweenTries = 3;
+    constexpr int kSeconds = 15, kFirstTry = 3, kBetweenTries = 3;
     set(IPPROTO_TCP, TCP_KEEPIDLE, kFirstTry);
     set(IPPROTO_TCP, TCP_KEEPINTVL, kBetweenTries);
     set(IPPROTO_TCP, TCP_USER_TIMEOUT, kSeconds * 1000);
+#endif
+#ifdef TCP_THIN_LINEAR_TIMEOUTS
+    // What a line swallowed while it stood still goes out again every second or two, not ever more rarely:
+    // otherwise that time is over before the next try, though the line has long gone on.
+    set(IPPROTO_TCP, TCP_THIN_LINEAR_TIMEOUTS, 1);
 #endif
 }
 
