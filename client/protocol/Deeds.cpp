@@ -114,7 +114,9 @@ void Deeds::sent(const std::string& connectionType, Message& message) {
 }
 
 void Deeds::received(const std::string& connectionType, const Message& message) {
-    constexpr double kArrived = 5000;  // on a line that still stands
+    // On a line that still stands. One that takes nothing ends in half that time (noticeDeadLine); until then a phone
+    // at the edge of its cell may hear without being heard.
+    constexpr double kArrived = 30000;
     std::erase_if(onTheirWay(), [&](const Sent& deed) {
         return deed.connectionType == connectionType && deed.state == State::OnItsWay &&
                deed.time < runtime::Clock::now() - kArrived;

@@ -362,7 +362,8 @@ TEST_F(Requests, WhatTheServerHasNotHeardIsSaidAgain) {
         {"the first", 1, 0, "DropFriend "},
         {"all", 3, 0, ""},
         {"the server doesn't say", -1, 0, ""},
-        {"the line stood much longer", 0, 10000, ""},
+        {"a phone that hears and isn't heard", 0, 10000, "SetProperty DropFriend "},
+        {"the line stood much longer", 0, 40000, ""},
     };
     for (const auto& [what, heardOf, later, expected] : cases) {
         const auto other = listener<OtherHandler>("L:");
