@@ -7,6 +7,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/tweening/TweenHelper.h"
+#include "client/protocol/Deeds.h"
 #include "client/protocol/ServerLine.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
@@ -85,7 +86,11 @@ void ConnectionNotice::show() {
 
 void ConnectionNotice::refuse() { sayForAMoment("shell.connection.refused"); }
 
-void ConnectionNotice::tellUnheard() { sayForAMoment("shell.connection.unheard"); }
+void ConnectionNotice::tellUnheard() {
+    sayForAMoment("shell.connection.unheard");
+    // Once he has tried again, the answer holds. Beside "It is yours!" the words would have him pay once more.
+    if (notice().shown) Deeds::answered().registerObserver({notice().shown.get(), [] { endRefusal(); }});
+}
 
 void ConnectionNotice::hide() {
     notice().fLost = false;
