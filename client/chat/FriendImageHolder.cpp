@@ -186,7 +186,10 @@ void FriendImageHolder::mark(const char* art) {
 void FriendImageHolder::markCrewInvite() { mark(crewInvite() && !isChatOpen() ? "FriendNotice_Crew" : nullptr); }
 
 void FriendImageHolder::showBubble(bool fInView) {
-    if (!fInView) return bubble_->removeFromParent();
+    if (!fInView) {
+        bubble_->setVisible(false);  // once it comes into view it is drawn with this line, too
+        return bubble_->removeFromParent();
+    }
     // Whoever speaks first stays in front, and is answered first.
     const bool fOpens = !isChatOpen();
     if (fOpens) bar_.bubbles().addChildAt(bubble_, 0);

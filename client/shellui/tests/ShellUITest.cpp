@@ -26,6 +26,7 @@
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIMessageHandler.h"
+#include "runtime/Inspector.h"
 #include "runtime/Network.h"
 #include "runtime/Script.h"
 
@@ -329,6 +330,13 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     const Container& bubbles = bar.bubbles();
     const auto& front = dynamic_cast<const ChatBubble&>(*bubbles.childAt(bubbles.numChildren() - 1));
     EXPECT_EQ(front.unreadWhispers(), "Are you there?") << "on a wide one he can answer her first";
+    bar.setWidth(90);
+    const int shown = speaks(kEbba) ? kEbba : kMarlo, waiting = kMarlo + kEbba - shown;
+    EXPECT_TRUE(bar.whisperChat(waiting, "And the cake?", false));
+    bar.dismissChatBubble(shown);
+    step(500);
+    EXPECT_TRUE(speaks(waiting));
+    EXPECT_NE(Inspector::tree(bar.bubbles()).find("And the cake?"), std::string::npos) << "said out of view";
 }
 
 TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
