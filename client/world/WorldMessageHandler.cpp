@@ -213,12 +213,12 @@ void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);
     fSwitchingRooms_ = fHasLeft_;
     if (std::exchange(fNewConnection_, false)) requestSystemInfo();
-    if (fGoesOn_) Delayer::call(kTimeToRead, {this, &WorldMessageHandler::goOn});
+    if (fGoesOn_) Delayer::call(unsaid_.empty() ? 0 : kTimeToRead, {this, &WorldMessageHandler::goOn});
 }
 
-// Unless the next room was loaded sooner.
+// Unless he has by now. A room whose files aren't there yet is asked for once they are.
 void WorldMessageHandler::goOn() {
-    if (fGoesOn_) enterRoom(false);
+    if (fGoesOn_ && !fHasLeft_) enterRoom(false);
 }
 
 // They were allowed when he did them, and may get lost once more.

@@ -189,6 +189,13 @@ TEST_F(WorldClientTest, HisLastWordsAreHeardWhereHeSaidThem) {
     EXPECT_EQ(heard, "good night! " + std::string(kPlaza));
     EXPECT_EQ(room(), "cafe");
     EXPECT_EQ(server->person(me)->room()->path(), "cafe");
+
+    server->person(me)->town->end("");
+    step(100);
+    world->requestRoom(kPlaza);
+    int time = 0;
+    for (; time < 10000 && server->person(me)->room()->path() != kPlaza; time += 100) step(100);
+    EXPECT_LT(time, 3000) << "they were heard: he goes on at once";
 }
 
 TEST_F(WorldClientTest, WhatHeSaidAtSomebodysHomeIsNotForTheSquare) {
