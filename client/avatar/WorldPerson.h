@@ -321,7 +321,7 @@ private:
     void removeMiniProfile();
     void updateLabel();
     void placeUIContainer();
-    bool isQuestionHidden() const;
+    bool isAnswerHidden(const char* button) const;
     RoomObject& uiContainer();
     void onDigComplete();
 

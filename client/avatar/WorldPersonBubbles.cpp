@@ -61,6 +61,7 @@ void WorldPerson::showBubble(const std::string& text, int kind, const std::strin
     if (m_chatBubble->show(text, kind, &m_room->getChatBubbleContainer(), format)) {
         raise(WorldEvent(WorldEvent::CHAT, m_userid, getChatBubble()));
     }
+    if (kind == ChatBubble::kChatTypeWhisper && isAnswerHidden("reply")) m_chatBubble->leaveWhispers();
 }
 
 void WorldPerson::hideBubble() { m_chatBubble->hide(); }
@@ -89,21 +90,23 @@ void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
              if (!fGone) showGroupInvite(answered);  // to answer it later
          }});
     raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
-    if (isQuestionHidden()) m_chatBubble->askFromElsewhere();
+    if (isAnswerHidden("yes")) m_chatBubble->askFromElsewhere();
 }
 
 // He is still being dressed, out of view, or behind a panel of the room. Windows don't count: they are closed again.
-bool WorldPerson::isQuestionHidden() const {
-    const DisplayObject* yes = getChatBubble()->childByName("yes");
-    if (!yes || !yes->stage()) return true;
-    const Rect answer = yes->bounds(stage2d());  // as wide as the words above it
-    const double words = (getChatBubble()->bounds(stage2d()).y + answer.y) / 2;
+bool WorldPerson::isAnswerHidden(const char* button) const {
+    const DisplayObject* found = getChatBubble()->childByName(button);
+    if (!found || !found->stage()) return true;
+    const Rect answer = found->bounds(stage2d());  // nearly as wide as the words above it
     const auto isHidden = [&](Point at) {
         const DisplayObject* hit = stageGlobal()->objectAt(stage2d()->localToGlobal(at));
         return !SpriteStage2d::window().contains(at) || (m_world.contains(hit) && !getChatBubble()->contains(hit));
     };
     const double left = answer.x + 1, right = answer.right() - 1, middle = answer.center().y;
-    return isHidden({left, words}) || isHidden({right, words}) || isHidden({left, middle}) || isHidden({right, middle});
+    if (isHidden({left, middle}) || isHidden({right, middle})) return true;
+    if (found->name() == "reply") return false;  // words of a whisper let taps through
+    const double words = (getChatBubble()->bounds(stage2d()).y + answer.y) / 2;
+    return isHidden({left, words}) || isHidden({right, words});
 }
 
 // --- what he does ---

@@ -170,6 +170,7 @@ void ChatBubble::showWhispers(const std::string& chat) {
                                  this->reply();
                              }),
         kReplyWidth);
+    reply->setName("reply");
     fit(maxHeight_);
     bodyHeight_ += reply->height() + 6;
     drawWhisperBox(reply);

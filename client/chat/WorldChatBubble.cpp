@@ -64,7 +64,12 @@ void WorldChatBubble::destroy() {
     m_chatBubble->removeFromParent();
 }
 
-void WorldChatBubble::leaveWhispers() { readElsewhere(m_chatBubble->unreadWhispers()); }
+void WorldChatBubble::leaveWhispers() {
+    const std::string unread = m_chatBubble->unreadWhispers();
+    m_chatBubble->removeQueuedChat();
+    m_chatBubble->hide(false);
+    readElsewhere(unread);
+}
 
 void WorldChatBubble::readElsewhere(const std::string& whispers) const {
     Shell* shell = ShellSingleton::shell();

@@ -56,7 +56,7 @@ public:
     void setOffset(double dx, double dy) { m_chatBubbleOffset = {dx, dy}; }
     void reset();
     void hide(bool fFadeOut = true) { m_chatBubble->hide(fFadeOut); }
-    void leaveWhispers();  // to the friends bar: he has gone, and they are still to be read
+    void leaveWhispers();  // to the friends bar: nobody can read them here
     void destroy();        // before the person goes
     ChatBubble* getBubble() const { return m_chatBubble.get(); }
 
