@@ -215,7 +215,9 @@ void FriendImageHolder::updateX() {
 void FriendImageHolder::close() {
     fClosed_ = true;
     bubble_->closeSystem();
+    const std::string waits = isChatOpen() ? "" : bubble_->unreadWhispers();
     isChatOpen() && hasChat() ? bar_.leaveUnread(getUserID(), bubble_) : bubble_->removeFromParent();
+    if (!waits.empty()) bar_.whisperFromElsewhere(getUserID(), friend_->getName(), waits);
     removeFromParent();
     if (groupInvite_) askFromElsewhere();
 }

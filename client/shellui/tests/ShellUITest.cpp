@@ -337,6 +337,11 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     step(500);
     EXPECT_TRUE(speaks(waiting));
     EXPECT_NE(Inspector::tree(bar.bubbles()).find("And the cake?"), std::string::npos) << "said out of view";
+    EXPECT_TRUE(bar.whisperChat(shown, "Good night!", false));
+    CacheFriends::setOnline(shown, false);
+    bar.dismissChatBubble(waiting);
+    step(500);
+    EXPECT_NE(Inspector::tree(bar.bubbles()).find("Good night!"), std::string::npos) << "and gone";
 }
 
 TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
