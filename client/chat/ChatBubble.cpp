@@ -124,10 +124,7 @@ void ChatBubble::queueWhisperChat(const std::string& chat) {
     whispered_ = Clock::now();
     if (whispers_.empty()) {
         whispers_ = chat;
-        return OpenQuestions::add(OpenQuestions::Whisper, userID_, {this, [this] {
-                                                                        removeQueuedChat();
-                                                                        hide(false);
-                                                                    }});
+        return OpenQuestions::add(OpenQuestions::Whisper, userID_, {this, &ChatBubble::closeWhispers});
     }
     // The name stands there once.
     std::size_t colon = chat.find(':');
@@ -216,7 +213,7 @@ void ChatBubble::reply() {
 
 void ChatBubble::closeWhispers() {
     whispers_.clear();
-    hide(false);
+    if (shape_->color == kChatBubbleColorWhisper) hide(false);
 }
 
 // --- notices ---

@@ -45,6 +45,7 @@ public:
     bool hasQueuedChat() const { return !whispers_.empty() || !system_.empty(); }
     void showNextQueuedChat();
     void removeQueuedChat() { whispers_.clear(); }
+    void closeWhispers();
     std::string unreadWhispers() const;  // without the name
     bool hasFreshWhisper() const;  // nobody can have read it yet
     void hide(bool fFadeOut = true);
@@ -75,7 +76,6 @@ private:
     void drawSystemBox();
     void onButton(runtime::Event& event);
     void reply();
-    void closeWhispers();
 
     void reset();
     void alignLeft();

@@ -66,9 +66,15 @@ void WorldChatBubble::destroy() {
 
 void WorldChatBubble::leaveWhispers() {
     const std::string unread = m_chatBubble->unreadWhispers();
-    m_chatBubble->removeQueuedChat();
-    m_chatBubble->hide(false);
+    m_chatBubble->closeWhispers();
     readElsewhere(unread);
+}
+
+void WorldChatBubble::hasAnswered(int userID) {
+    for (WorldChatBubble* one : roomBubbles()) {
+        if (one->m_person->getUserID() == userID && !one->m_chatBubble->hasFreshWhisper())
+            one->m_chatBubble->closeWhispers();
+    }
 }
 
 void WorldChatBubble::readElsewhere(const std::string& whispers) const {

@@ -5,6 +5,7 @@
 #include "client/chat/FontSettings.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
+#include "client/chat/WorldChatBubble.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/menus/Moves.h"
@@ -76,6 +77,7 @@ bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from)
     m_msgHandler->sendWhisperChat(
         to, ChatFilter::removeRecipientName(line), fHelp, from.fWhisperChatOpen);
     if (m_friends) m_friends->hasAnswered(to);
+    WorldChatBubble::hasAnswered(to);
     return true;
 }
 

@@ -206,6 +206,25 @@ TEST_F(ChatBubbleTest, NobodyAnswersAQuestionUnread) {
     }
 }
 
+TEST_F(ChatBubbleTest, WhoAnswersAWhisperHasReadIt) {
+    Speaker bob(7, 400, 500, 100);
+    auto bubble = make<WorldChatBubble>(bob);
+    const auto staysAfterAnswerTo = [&](int userID) {
+        WorldChatBubble::hasAnswered(userID);
+        return bubble->getBubble()->visible();
+    };
+    bubble->show("Shall we?", ChatBubble::kChatTypeWhisper);
+    EXPECT_TRUE(staysAfterAnswerTo(7)) << "it has only just come";
+    step(1500);
+    EXPECT_TRUE(staysAfterAnswerTo(8));
+    EXPECT_FALSE(staysAfterAnswerTo(7));
+    bubble->show("Or later?", ChatBubble::kChatTypeWhisper);
+    step(1500);
+    bubble->show("Hello all");
+    EXPECT_TRUE(staysAfterAnswerTo(7)) << "what he says to all";
+    EXPECT_FALSE(bubble->getBubble()->hasQueuedChat());
+}
+
 TEST_F(ChatBubbleTest, AtTheEdgeItCanBeReadToo) {
     Speaker left(1, 10, 500, 100), right(2, 985, 500, 100);
     for (Speaker* speaker : {&left, &right}) {
