@@ -9,6 +9,7 @@
 #include "client/diag/Output.h"
 #include "client/garden/DialogHatchedRare.h"
 #include "client/garden/DialogNestCapacity.h"
+#include "client/garden/DialogNestShop.h"
 #include "client/garden/EggShop.h"
 #include "client/garden/FlowerManager.h"
 #include "client/garden/Tutorial.h"
@@ -177,6 +178,7 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
         if (free == nests.end()) break;
         setState(**free, std::uint32_t(egg->m_rank));
         combine(*free, *egg);
+        DialogNestShop::leave();  // he may be choosing another one for that nest
     }
     for (const Ref<FurnitureItem>& critter : critters) {
         if (!isClaimed(critter)) critter->setState(HatchlingState::kRemoved);

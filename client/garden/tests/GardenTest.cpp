@@ -7,6 +7,7 @@
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
+#include "client/shell/tests/ShellFixture.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Network.h"
 
@@ -184,6 +185,16 @@ TEST_F(GardenClientTest, WhatALostConnectionLeftUntoldIsSeenWhenItIsBack) {
     startup->reconnect(false);
     step(5000);
     EXPECT_FALSE(nest(free).getHatchling()) << "it was kept as a pet";
+
+    tapNest(free);
+    EXPECT_NE(textsIn(*stage2d()).find("Fern egg"), std::string::npos);
+    put(kFernEgg, 0, 0, "a");  // which he has paid for, and heard nothing of
+    info->getSocket()->close();
+    step(2000);
+    startup->reconnect(false);
+    step(5000);
+    EXPECT_TRUE(nest(free).getHatchling());
+    EXPECT_EQ(textsIn(*stage2d()).find("Fern egg"), std::string::npos) << "he is offered a second one for that nest";
 
     const std::int64_t coins = server->account(me)->coins;
     tapNest(full);
