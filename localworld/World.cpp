@@ -459,11 +459,11 @@ void World::tellLater(int user, const Connection::News& news) const {
 
 // Who goes on elsewhere may have left this device long ago, or it has fallen asleep. What was whispered to him there
 // since he last did something, he hasn't read.
-void World::keepUnread(Connection& left) const {
+void World::keepUnread(Connection& left, std::optional<double> since) const {
     const Person* person = left.person();
     if (!person) return;
     for (Connection::News& one : left.news_) {
-        if (one.at < person->stirred_) continue;
+        if (one.at < since.value_or(person->stirred_)) continue;
         const Ref<Message> message = messageOf(one.frame);
         one.fUnseen = message && isWhisperTo(person->id(), *message);
     }
@@ -491,12 +491,14 @@ void World::gone(Connection& connection) {
 }
 
 void World::signedOut(int user) {
+    constexpr double kUnread = 1000;
     // His sister may have taken the tablet from where he left it, and signs him out to play.
     const Person* person = this->person(user);
     const bool fByAnother = person && person->hasLeftDevice();
     for (const Ref<Connection>& line : linesOf(user)) {
         if (line->isOpen()) line->arrived_ = line->sent_;
-        if (fByAnother) keepUnread(*line);
+        // Nor has he read a "Good night!" that came as he was about to sign out.
+        keepUnread(*line, fByAnother ? std::nullopt : std::optional(Clock::now() - kUnread));
         dismiss(*line);
     }
 }

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <source_location>
 #include <string>
 #include <vector>
@@ -208,7 +209,7 @@ private:
     void lost(Connection& connection);
     void gone(Connection& connection);
     void tellLater(int user, const Connection::News& news) const;
-    void keepUnread(Connection& left) const;
+    void keepUnread(Connection& left, std::optional<double> since = {}) const;
     void tellWaiting(const Person& person);
     void dismiss(Connection& connection);
     void welcome(Connection& connection, const Handshake& hello);

@@ -245,6 +245,7 @@ TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheDeviceIsHeardOnceSheIsBack) {
         {"there, it had none for a while", 65000, 20000, true, 1, 40000},
         {"it had none for a moment, and she has read it", 5000, 5000, true, 0, 5000},
         {"a good night, and she goes", 5000, 5000, true, 0},
+        {"a good night as she goes", 5000, 500, true, 1},
         {"it let her in by itself", 0, 5000, true, 1},
         {"her window is closed", 50000, 20000, false, 1},
         {"she closes it herself", 5000, 5000, false, 0},
