@@ -113,7 +113,8 @@ void ChatLogWhisper::addGroupChat(int userid, const std::string& text, int useri
 void ChatLogWhisper::addLine(int partner, ChatLogVO line) {
     const Ref<ChatWindowLog> log = addWhisperChatLog(partner);
     const auto add = [this, partner, log](ChatLogVO named, Player* listener) {
-        if (named.fIsUser) log->messagesSeen();  // whoever answers has read it
+        // Whoever answers has read it. What the group says stands in the window only.
+        if (named.fIsUser && (!named.fGroupChat || model_.fChatWindowOpen())) log->messagesSeen();
         log->addChatLog(named);
         if (!named.fGroupChat) playerSelected(partner);
         dispatchEvent(EventChatMessage(named));
