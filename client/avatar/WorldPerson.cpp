@@ -277,6 +277,7 @@ void WorldPerson::fadeOut() {
 void WorldPerson::destroy() {
     if (m_userid == 0) return;
     const Ref<WorldPerson> keep(this);
+    m_chatBubble->leaveWhispers();
     removeFromRoom();
     for (const auto& timer : {m_facingTimer, m_stopTick, m_turnDelay}) {
         if (timer) timer->stop();

@@ -148,6 +148,12 @@ bool ChatBubble::hasFreshWhisper() const {
     return !whispers_.empty() && Clock::now() - whispered_ < kUnread;
 }
 
+// Behind a card, a page or somebody else's words nobody has seen them, nor where they wait behind a question.
+void ChatBubble::closeRead() {
+    const DisplayObject* reply = visible() && stage() ? childByName("reply") : nullptr;
+    if (reply && stage()->isReached(*reply) && !hasFreshWhisper()) closeWhispers();
+}
+
 void ChatBubble::showWhispers(const std::string& chat) {
     if (!chat.empty()) queueWhisperChat(chat);
     if (whispers_.empty()) return;

@@ -48,6 +48,7 @@ public:
     void closeWhispers();
     std::string unreadWhispers() const;  // without the name
     bool hasFreshWhisper() const;  // nobody can have read it yet
+    void closeRead();              // he answers: whispers that he can see go, wherever they stand
     void hide(bool fFadeOut = true);
 
     void setMaxHeight(double height) { maxHeight_ = height; }

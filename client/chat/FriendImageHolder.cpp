@@ -195,7 +195,7 @@ void FriendImageHolder::showBubble(bool fInView) {
     if (fOpens) bar_.bubbles().addChildAt(bubble_, 0);
     if (!bubble_->visible()) bubble_->showNextQueuedChat();
     placeBubble();
-    if (fOpens) LastTap::opened(*bubble_);
+    LastTap::opened(*bubble_);  // with her next line, too: whoever is about to tap "Reply" hasn't read it
 }
 
 void FriendImageHolder::placeBubble() { bubble_->standOver(*this, {bar_.imageWidth() / 2, -2}); }

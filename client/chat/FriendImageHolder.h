@@ -27,6 +27,7 @@ public:
     void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
     void receivedCrewInvite(bool fInView);
     void dismissChat();
+    void closeRead() { bubble_->closeRead(); }
     void hideNotificationBubble() {
         if (!bubble_->hasFreshWhisper()) dismissChat();
     }

@@ -423,32 +423,20 @@ void Friends::whisperFromElsewhere(int userID, const std::string& name, const st
     bubble->standOver(*this, {x + spacing_ / 2, height_ - imageHeight_ - 2});
 }
 
-void Friends::closeUnread(int userID) {
-    const Ref<ChatBubble> unread(unreadOf(userID));
-    if (!unread) return;
-    unread->removeQueuedChat();
-    unread->hide(false);
-}
-
 void Friends::dismissChatBubble(int userID) {
-    closeUnread(userID);
-    FriendImageHolder* pane = onlineStrip_->getPane(userID);
-    if (pane && pane->isChatOpen()) pane->dismissChat();
+    if (!isInGroup(userID) && !isHelping(userID)) hasAnswered(userID);
 }
 
-// It comes a moment after he has turned to her, or said something: she may have answered since.
+// The chat window shows them, too. It comes a moment after he has turned to her: she may have answered since.
 void Friends::hideNotificationBubbleForChatModule(int userID) {
-    const ChatBubble* unread = unreadOf(userID);
-    if (unread && unread->hasFreshWhisper()) return;
-    closeUnread(userID);
+    const Ref<ChatBubble> unread(unreadOf(userID));
+    if (unread && !unread->hasFreshWhisper()) unread->closeWhispers();
     if (FriendImageHolder* pane = onlineStrip_->getPane(userID)) pane->hideNotificationBubble();
 }
 
 void Friends::hasAnswered(int userID) {
-    FriendImageHolder* pane = getPaneForUser(userID);
-    if (pane && !pane->isChatOpen()) return;  // it wasn't in view: he hasn't read it yet
-    hideNotificationBubbleForChatModule(userID);
-    if (pane) pane->hideNotificationBubble();  // also in his group
+    if (const Ref<ChatBubble> unread{unreadOf(userID)}) unread->closeRead();
+    if (FriendImageHolder* pane = getPaneForUser(userID)) pane->closeRead();
 }
 
 void Friends::closeAllChatBubbles() {

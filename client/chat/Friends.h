@@ -103,7 +103,6 @@ private:
     void hold(Direction direction);
     void placeCard();
     ChatBubble* unreadOf(int userID) const;
-    void closeUnread(int userID);
     void showNextWhoWaits();
 
     double width_, height_, imageWidth_, imageHeight_, spacing_;

@@ -113,6 +113,7 @@ bool WorldChatBubble::show(const std::string& text, int chatType, Container* par
         m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
         m_chatBubble->listen(ChatBubble::HIDE_BUBBLE, this, &WorldChatBubble::onHide);
     }
+    if (fWhisper) LastTap::opened(*m_chatBubble);
     return fWasHidden;
 }
 

@@ -212,6 +212,7 @@ private:
     void offerSignUp();
     void sendLine(const std::string& line, const OutgoingChat& from);
     bool sendWhisper(const std::string& line, const OutgoingChat& from);
+    bool standsInRoom(int userid) const;
     void askForEmail();
     void updateFriendCounts();
     void nameCondo(const Player& owner);

@@ -17,6 +17,7 @@
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellResources.h"
 #include "client/shell/ShellSettings.h"
+#include "client/shell/ShellWorld.h"
 #include "client/shellui/BarButtons.h"
 #include "client/shellui/ChatWindow.h"
 #include "client/shellui/MiniProfile.h"
@@ -28,6 +29,7 @@
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/TextHelper.h"
+#include "client/world/WorldClientInterface.h"
 
 namespace zantalia {
 
@@ -81,6 +83,12 @@ bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from)
     return true;
 }
 
+// Between two rooms nobody does, whatever the last list says.
+bool ShellUIBase::standsInRoom(int userid) const {
+    const WorldClientInterface* room = getWorld().worldInterface();
+    return room && userid > 0 && room->getCharacter(userid);
+}
+
 void ShellUIBase::askForEmail() {
     if (!m_chat->shouldShowEmailVerify()) return;
     m_shell.showEmailVerifyPopup();
@@ -107,7 +115,7 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
     ShellResources::playSound(ShellSettings::kSoundWhisper);
     if (!fHelp || userid == ShellPlayers::useridIAmHelping() || m_friends->isHelping(userid)) {
         const bool fShown = m_friends->whisperChat(userid, text, fHelp);
-        if (!fShown && !ShellPlayers::isPlayerInRoom(userid)) whisperFromElsewhere(userid, text);
+        if (!fShown && !standsInRoom(userid)) whisperFromElsewhere(userid, text);
         return fShown;
     }
     // A helper has taken the player's question.
@@ -134,7 +142,7 @@ bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
     CacheFriends::setOnline(invite->userid, true);
     OpenQuestions::over(OpenQuestions::Group, invite->userid);  // he asks once more, or from elsewhere
     if (m_friends->groupRequest(invite)) return true;
-    if (!invite->fElsewhere && ShellPlayers::isPlayerInRoom(invite->userid)) return false;  // it stands over his head
+    if (!invite->fElsewhere && standsInRoom(invite->userid)) return false;  // it stands over his head
     ShellPlayers::ensurePlayer(invite->userid, {this, [this, invite](ParamsGetPlayerInfo* params) {
                                                     if (params && params->player()) askIntoGroup(invite);
                                                 }});

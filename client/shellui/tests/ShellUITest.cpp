@@ -144,6 +144,14 @@ TEST_F(ShellUITest, FriendsComeAndGoOnTheBar) {
     EXPECT_TRUE(ui.displayWhisperChat(neighbour.id, "hello", false));
     EXPECT_TRUE(bar.hasChat());
     bar.dismissChatBubble(neighbour.id);
+    EXPECT_TRUE(bar.hasChat()) << "nobody can have read it yet";
+    step(1500);
+    bar.setMiniProfile(Ref<MiniProfile>(shell()->showMiniProfile(neighbour.id)));
+    bar.dismissChatBubble(neighbour.id);
+    EXPECT_TRUE(bar.hasChat()) << "his card lies over it";
+    shell()->hideMiniProfile();
+    step(1000);
+    bar.dismissChatBubble(neighbour.id);
     EXPECT_FALSE(bar.hasChat());
     ShellPlayers::setGroup({neighbour.id});
     EXPECT_TRUE(ui.displayWhisperChat(neighbour.id, "Are you coming?", false));
@@ -333,12 +341,14 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     bar.setWidth(90);
     const int shown = speaks(kEbba) ? kEbba : kMarlo, waiting = kMarlo + kEbba - shown;
     EXPECT_TRUE(bar.whisperChat(waiting, "And the cake?", false));
+    step(4000);  // Ebba has answered him, and that is read, too
     bar.dismissChatBubble(shown);
     step(500);
     EXPECT_TRUE(speaks(waiting));
     EXPECT_NE(Inspector::tree(bar.bubbles()).find("And the cake?"), std::string::npos) << "said out of view";
     EXPECT_TRUE(bar.whisperChat(shown, "Good night!", false));
     CacheFriends::setOnline(shown, false);
+    step(1500);
     bar.dismissChatBubble(waiting);
     step(500);
     EXPECT_NE(Inspector::tree(bar.bubbles()).find("Good night!"), std::string::npos) << "and gone";
