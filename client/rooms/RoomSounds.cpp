@@ -72,8 +72,8 @@ void RoomSounds::startMusic(const Ref<RoomSound>& sound, int loops) {
 }
 
 Ref<SoundChannel> RoomSounds::playMusic(const Ref<runtime::Sound>&, int loops) {
-    music_->play(0, loops);
-    return nullptr;  // the sound keeps it
+    if (fEnabled_) music_->play(0, loops);  // else it isn't even loaded
+    return nullptr;                         // the sound keeps it
 }
 
 void RoomSounds::muteMusic(const Ref<SoundChannel>&, bool fMute) { music_->mute(fMute); }

@@ -39,7 +39,8 @@ namespace zantalia {
 
 using runtime::Clock;
 
-static constexpr double kRevealDelay = 300, kRevealPoll = 100;
+static constexpr double kRevealDelay = 300, kRevealPoll = 100, kLookForPeople = 1000;
+static constexpr double kSlowLoad = 5000;  // of a room's files
 static constexpr int kLongestLoggedLoad = 1000000;
 static constexpr double kAcceptanceLimit = 60000;
 
@@ -369,8 +370,9 @@ void WorldClient::onReveal() {
     roomLoading_ = nullptr;
     room_->setVisible(true);
     room_->initializeSounds();
-    room_->enableSounds(WorldSounds::enabled());
-    if (WorldPerson* me = getMe()) room_->updateSounds(me->getPosition());
+    revealTimer_ = runtime::make<runtime::Timer>(kLookForPeople, 0, runtime::Listener(this, &WorldClient::startSounds));
+    revealTimer_->start();
+    startSounds();
     if (isTransitionShown()) {
         transition_->startOut();
     } else {
@@ -385,6 +387,16 @@ void WorldClient::onReveal() {
     if (fInRoom_ && room_->getType() == RoomType::kGame) onShowGame(true, game_);
     room_->enableQuestHints();
     Musicman::setFInRoomTransition(false);
+}
+
+// Music is large. On a slow line it lets the people's clothes come first.
+void WorldClient::startSounds() {
+    const bool fSlow = room_->getLoadTime() > kSlowLoad && room_->showPeople();
+    const auto isComing = [](auto& person) { return !person->isLoaded() && !person->failedToLoad(); };
+    if (fSlow && std::ranges::any_of(people_, isComing)) return;
+    revealTimer_ = nullptr;
+    room_->enableSounds(WorldSounds::enabled());
+    if (WorldPerson* me = getMe()) room_->updateSounds(me->getPosition());
 }
 
 void WorldClient::onUncovered() {

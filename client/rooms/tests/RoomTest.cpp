@@ -247,10 +247,15 @@ TEST_F(RoomTest, SoundsGoOnWhileTheRoomIsThere) {
         "x='1000'/></Sound><Sound name='music' type='effect' loop='true' file='song.wav'/><Sound name='bell' "
         "type='effect' file='/i/audio/sea.wav?2'/></Sounds>");
     room->initializeSounds();
+    room->addJukeboxMusic("song", "song.wav", 2000);
+    const Ref<RoomSound> song = room->playJukeboxMusic("song", 1);
+    step(50);
     EXPECT_EQ(heard, "");
+    EXPECT_FALSE(song->isLoaded()) << "nobody hears it";
     room->enableSounds(true);
     step(50);
-    EXPECT_EQ(heard, "+sea +music ");
+    EXPECT_EQ(heard, "+sea +song ");
+    EXPECT_TRUE(song->isLoaded());
     EXPECT_TRUE(Musicman::hasMusic("room music"));
     EXPECT_FALSE(room->playSound("nobody"));
     EXPECT_EQ(room->playSound("bell", 0, 1, 50)->getVolume(), 0.5);

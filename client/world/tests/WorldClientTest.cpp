@@ -42,6 +42,21 @@ TEST_F(WorldClientTest, GoesToAnotherRoomAndBack) {
     EXPECT_GT(world->getPeople().size(), 1u);
 }
 
+TEST_F(WorldClientTest, OnASlowLineMusicWaitsForThePeople) {
+    const auto isHere = [](auto& person) { return person->isLoaded(); };
+    arrive();
+    for (const bool fSlow : {false, true}) {
+        world->requestRoom(fSlow ? "cafe" : "districts/electric_avenue/vinyl");
+        while (world->isRoomShown()) step(50);
+        if (fSlow) Clock::advance(6000);  // while its files are on their way
+        while (room().empty()) step(50);
+        EXPECT_EQ(world->getRoom()->isSoundEnabled(), !fSlow);
+        EXPECT_FALSE(std::ranges::all_of(world->getPeople(), isHere));
+        while (!world->getRoom()->isSoundEnabled()) step(50);
+        EXPECT_EQ(std::ranges::all_of(world->getPeople(), isHere), fSlow);
+    }
+}
+
 TEST_F(WorldClientTest, WhoComesInStandsBesideTheOthers) {
     localworld::Visitor host(server, "another device");
     host.signIn();
