@@ -113,6 +113,7 @@ void ShellMessageBox::showCount() {
 void ShellMessageBox::countDown() {
     const bool fPending = delay_ && delay_->isRunning();
     if (!fPending && !box()) return countdown_->stop();
+    if (stageGlobal()->isInBackground()) return;
     if (!fPending && default_->button && !stageGlobal()->isReached(*default_->button)) return;  // below a window
     if (--secondsLeft_ > 0) return showCount();
     countdown_->stop();

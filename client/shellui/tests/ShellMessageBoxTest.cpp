@@ -44,6 +44,10 @@ TEST_F(ShellMessageBoxTest, ABoxAnswersItselfAfterItsTime) {
     step(20000);
     EXPECT_EQ(answers, 0);
     window->removeFromParent();
+    stage->setInBackground(true);  // nor while somebody calls him
+    step(20000);
+    EXPECT_EQ(answers, 0);
+    stage->setInBackground(false);
     step(2000);
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(boxes->box());
