@@ -143,10 +143,7 @@ std::string ChatBubble::unreadWhispers() const {
     return name == std::string::npos ? "" : whispers_.substr(name + 1);
 }
 
-bool ChatBubble::hasFreshWhisper() const {
-    constexpr double kUnread = 1000;
-    return !whispers_.empty() && Clock::now() - whispered_ < kUnread;
-}
+bool ChatBubble::hasFreshWhisper(double time) const { return !whispers_.empty() && Clock::now() - whispered_ < time; }
 
 // Behind a card, a page or somebody else's words nobody has seen them, nor where they wait behind a question.
 void ChatBubble::closeRead() {

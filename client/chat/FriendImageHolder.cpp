@@ -190,9 +190,8 @@ void FriendImageHolder::showBubble(bool fInView) {
         bubble_->setVisible(false);  // once it comes into view it is drawn with this line, too
         return bubble_->removeFromParent();
     }
-    // Whoever speaks first stays in front, and is answered first.
-    const bool fOpens = !isChatOpen();
-    if (fOpens) bar_.bubbles().addChildAt(bubble_, 0);
+    if (!isChatOpen()) bar_.bubbles().addChildAt(bubble_, 0);
+    bar_.bringForward(bubble_);
     if (!bubble_->visible()) bubble_->showNextQueuedChat();
     placeBubble();
     LastTap::opened(*bubble_);  // with her next line, too: whoever is about to tap "Reply" hasn't read it

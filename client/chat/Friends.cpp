@@ -13,6 +13,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ShellButtonUtils.h"
 #include "client/ui/ask.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -47,9 +48,8 @@ Friends::Friends(double width, double height, int, double scale)
     onlineStrip_->setY(kRoomAbove);
     window_->addChild(onlineStrip_);
     group_->listen(ShellFriendEvent::LEAVE_GROUP, this, [this] {
-        leave("shell.friends.leavegroup", {this, [this] {
-                                               dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP));
-                                           }});
+        leave("shell.friends.leavegroup",
+              {this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::LEAVE_GROUP)); }});
     });
     help_->listen(ShellFriendEvent::LEAVE_HELP, this, [this] {
         leave("shell.friends.leavehelp", {this, [this] {
@@ -193,6 +193,10 @@ void Friends::scrollTo(double target) {
     scroll_->setEasing(Easing::linear);
 }
 
+void Friends::scrollTo(const FriendImageHolder& pane) {
+    setOffset(std::min(pane.parent()->x() + pane.x(), lastOffset()));
+}
+
 // --- who is there ---
 
 void Friends::update() {
@@ -329,6 +333,7 @@ bool Friends::whisperChat(int userID, const std::string& chat, bool fHelp) {
     if (!pane) return false;
     const bool fInView = makeFriendVisible(userID);
     getPaneForUser(userID)->receivedWhisperChat(chat, fInView, fHelp);
+    scrollToWhoSpeaks(userID);
     return true;
 }
 
@@ -336,6 +341,7 @@ bool Friends::groupRequest(const Ref<GroupInvite>& invite) {
     if (!getPaneForUser(invite->userid)) return false;
     const bool fInView = makeFriendVisible(invite->userid);
     getPaneForUser(invite->userid)->receivedGroupRequest(invite, fInView);
+    scrollToWhoSpeaks(invite->userid);
     return true;
 }
 
@@ -343,6 +349,7 @@ bool Friends::crewInvite(const CrewInvite& invite) {
     if (!getPaneForUser(invite.inviter)) return false;
     const bool fInView = makeFriendVisible(invite.inviter);
     getPaneForUser(invite.inviter)->receivedCrewInvite(fInView);
+    scrollToWhoSpeaks(invite.inviter);
     return true;
 }
 
@@ -367,7 +374,7 @@ bool Friends::makeFriendVisible(int userID) {
         for (FriendGroup* strip : strips()) {
             if (std::ranges::any_of(strip->getPanes(), speaks)) return false;
         }
-        setOffset(std::min(pane->parent()->x() + pane->x(), lastOffset()));
+        scrollTo(*pane);
         return true;
     }
     for (const Ref<FriendImageHolder>& other : onlineStrip_->getPanes()) {
@@ -377,6 +384,13 @@ bool Friends::makeFriendVisible(int userID) {
         return true;
     }
     return false;
+}
+
+// What others have said in view may stand there for hours.
+void Friends::scrollToWhoSpeaks(int userID) {
+    const FriendImageHolder* pane = getPaneForUser(userID);
+    const bool fCard = card_ && card_->parent();
+    if (pane && !fCard && !isFriendInView(*pane) && isAllRead()) scrollTo(*pane);
 }
 
 void Friends::letNextSpeak() {
@@ -414,6 +428,20 @@ void Friends::leaveUnread(int userID, const Ref<ChatBubble>& bubble) {
     if (!bubble->parent()) bubbles_->addChildAt(bubble, 0);
 }
 
+// Whoever speaks first stays in front, and is answered first. What has long been read there makes way.
+void Friends::bringForward(const Ref<ChatBubble>& bubble) {
+    if (isAllRead(bubble.get())) bubbles_->addChild(bubble);
+}
+
+bool Friends::isAllRead(const ChatBubble* but) const {
+    constexpr double kLong = 10000;
+    for (int i = 0; i < bubbles_->numChildren(); ++i) {
+        const auto* bubble = dynamic_cast<const ChatBubble*>(bubbles_->childAt(i));
+        if (bubble && bubble != but && (bubble->asks() || bubble->hasFreshWhisper(kLong))) return false;
+    }
+    return true;
+}
+
 // Where the next friend would stand.
 void Friends::whisperFromElsewhere(int userID, const std::string& name, const std::string& chat) {
     const Ref<ChatBubble> bubble = bubbleOf(userID);
@@ -421,6 +449,8 @@ void Friends::whisperFromElsewhere(int userID, const std::string& name, const st
     bubble->show(name + ":\n" + chat, false, ChatBubble::kChatTypeWhisper);
     const double x = window_->x() + std::min(onlineStrip_->x() + onlineStrip_->width(), windowWidth() - spacing_);
     bubble->standOver(*this, {x + spacing_ / 2, height_ - imageHeight_ - 2});
+    bringForward(bubble);
+    LastTap::opened(*bubble);
 }
 
 void Friends::dismissChatBubble(int userID) {

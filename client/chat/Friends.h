@@ -78,8 +78,9 @@ public:
     double imageHeight() const { return imageHeight_; }
     double spacing() const { return spacing_; }
     Container& bubbles() const { return *bubbles_; }  // over the bar
-    Ref<ChatBubble> bubbleOf(int userID) const;  // a new one, or what he has said before his head came
+    Ref<ChatBubble> bubbleOf(int userID) const;       // a new one, or what he has said before his head came
     void leaveUnread(int userID, const Ref<ChatBubble>& bubble);
+    void bringForward(const Ref<ChatBubble>& bubble);  // he has just spoken
     void letNextSpeak();  // a place on the bar may be free for somebody who has spoken out of view
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
@@ -100,9 +101,12 @@ private:
     Ref<DisplayObject> makeArrow(Direction direction);
     void scroll(Direction direction);
     void scrollTo(double target);
+    void scrollTo(const FriendImageHolder& pane);
+    void scrollToWhoSpeaks(int userID);
     void hold(Direction direction);
     void placeCard();
     ChatBubble* unreadOf(int userID) const;
+    bool isAllRead(const ChatBubble* but = nullptr) const;  // what shows over the bar
     void showNextWhoWaits();
 
     double width_, height_, imageWidth_, imageHeight_, spacing_;

@@ -58,6 +58,18 @@ struct ShellUITest : WithoutWindow, ShellTest {
         step(300);
         return ShellPlayers::getPlayer(visitor.id);
     }
+    // With two of them, and room for one.
+    static constexpr int kMarlo = 97001, kEbba = 97003;
+    Friends& narrowBarOfFriends() {
+        Pcache::ensurePlayer({kMarlo, kEbba});
+        step(300);
+        for (int one : {kMarlo, kEbba}) {
+            CacheFriends::addFriend(*ShellPlayers::getPlayer(one));
+            CacheFriends::setOnline(one, true);
+        }
+        ui.getFriends()->setWidth(90);
+        return *ui.getFriends();
+    }
 };
 
 TEST_F(ShellUITest, ALineGoesToTheRoomAndAWhisperToOne) {
@@ -315,15 +327,7 @@ TEST_F(ShellUITest, AGroupStaysWithinANarrowBar) {
 }
 
 TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
-    constexpr int kMarlo = 97001, kEbba = 97003;
-    Pcache::ensurePlayer({kMarlo, kEbba});
-    step(300);
-    for (int one : {kMarlo, kEbba}) {
-        CacheFriends::addFriend(*ShellPlayers::getPlayer(one));
-        CacheFriends::setOnline(one, true);
-    }
-    Friends& bar = *ui.getFriends();
-    bar.setWidth(90);
+    Friends& bar = narrowBarOfFriends();
     EXPECT_TRUE(bar.whisperChat(kMarlo, "Good evening!", false));
     EXPECT_TRUE(bar.whisperChat(kEbba, "Are you there?", false));
     const auto speaks = [&](int one) { return bar.getPaneForUser(one)->isChatOpen(); };
@@ -352,6 +356,29 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     bar.dismissChatBubble(waiting);
     step(500);
     EXPECT_NE(Inspector::tree(bar.bubbles()).find("Good night!"), std::string::npos) << "and gone";
+}
+
+TEST_F(ShellUITest, WhatHasLongBeenReadMakesWayForNewWords) {
+    Friends& bar = narrowBarOfFriends();
+    const auto inFront = [&] {
+        const Container& bubbles = bar.bubbles();
+        return dynamic_cast<const ChatBubble&>(*bubbles.childAt(bubbles.numChildren() - 1)).unreadWhispers();
+    };
+    constexpr int kPim = 97004;
+    bar.whisperChat(kMarlo, "See you later!", false);
+    step(11000);
+    bar.whisperChat(kEbba, "Come to the beach!", false);
+    EXPECT_TRUE(bar.getPaneForUser(kEbba)->isChatOpen()) << "though there is room for one";
+    bar.whisperFromElsewhere(kPim, "Pim Larkin", "Post!");
+    EXPECT_EQ(inFront(), "Come to the beach!") << "he still reads that";
+    step(11000);
+    bar.whisperFromElsewhere(kPim, "Pim Larkin", "A letter!");
+    EXPECT_EQ(inFront(), "Post!\nA letter!");
+    step(11000);
+    auto along = make<GroupInvite>();
+    along->userid = kMarlo;
+    bar.groupRequest(along);
+    EXPECT_TRUE(bar.getPaneForUser(kMarlo)->isChatOpen());
 }
 
 TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
