@@ -76,8 +76,7 @@ bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from)
         askForEmail();
     }
     m_shell.getDialogMessageBoxContainer().closeNotice();
-    m_msgHandler->sendWhisperChat(
-        to, ChatFilter::removeRecipientName(line), fHelp, from.fWhisperChatOpen);
+    m_msgHandler->sendWhisperChat(to, ChatFilter::removeRecipientName(line), fHelp, from.fWhisperChatOpen);
     if (m_friends) m_friends->hasAnswered(to);
     WorldChatBubble::hasAnswered(to);
     return true;
@@ -130,11 +129,13 @@ bool ShellUIBase::displayWhisperChat(int userid, const std::string& text, bool f
 }
 
 void ShellUIBase::whisperFromElsewhere(int userid, const std::string& text) {
-    ShellPlayers::ensurePlayer(userid, {this, [this, userid, text](ParamsGetPlayerInfo* params) {
-                                            const Player* player = params ? params->getPlayer(userid) : nullptr;
-                                            if (!player || !m_friends) return;
-                                            m_friends->whisperFromElsewhere(userid, player->getName(), text);
-                                        }});
+    const Pcache::Function show(this, [this, userid, text](ParamsGetPlayerInfo* params) {
+        const Player* player = params ? params->getPlayer(userid) : nullptr;
+        if (player && m_friends) m_friends->whisperFromElsewhere(userid, player->getName(), text);
+    });
+    // Guests only listen: he has a name by now.
+    const Ref<Player> known = ShellPlayers::getPlayer(userid);
+    known && known->isGuest ? Pcache::ensurePlayer({userid}, show, true) : ShellPlayers::ensurePlayer(userid, show);
 }
 
 bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
