@@ -145,10 +145,12 @@ std::string ChatBubble::unreadWhispers() const {
 
 bool ChatBubble::hasFreshWhisper(double time) const { return !whispers_.empty() && Clock::now() - whispered_ < time; }
 
-// Behind a card, a page or somebody else's words nobody has seen them, nor where they wait behind a question.
-void ChatBubble::closeRead() {
-    const DisplayObject* reply = visible() && stage() ? childByName("reply") : nullptr;
-    if (reply && stage()->isReached(*reply) && !hasFreshWhisper()) closeWhispers();
+// Behind a card, a page or somebody else's words nobody has seen them, nor where they wait behind a question; what she
+// has said to all stands in their place.
+void ChatBubble::closeRead(bool fInWindow) {
+    const DisplayObject* reply = childByName("reply");
+    const bool fSeen = stage() && (reply ? stage()->isReached(*reply) : shape_->color != kChatBubbleColorSystem);
+    if ((fSeen || fInWindow) && !hasFreshWhisper()) closeWhispers();
 }
 
 void ChatBubble::showWhispers(const std::string& chat) {

@@ -48,7 +48,8 @@ public:
     void closeWhispers();
     std::string unreadWhispers() const;              // without the name
     bool hasFreshWhisper(double time = 1000) const;  // nobody can have read it yet
-    void closeRead();                                // he answers: whispers that he can see go, wherever they stand
+    // He answers: whispers that he can see go, wherever they stand. The chat window shows them, too.
+    void closeRead(bool fInWindow = false);
     void hide(bool fFadeOut = true);
 
     void setMaxHeight(double height) { maxHeight_ = height; }

@@ -70,10 +70,9 @@ void WorldChatBubble::leaveWhispers() {
     readElsewhere(unread);
 }
 
-void WorldChatBubble::hasAnswered(int userID) {
+void WorldChatBubble::hasAnswered(int userID, bool fInWindow) {
     for (WorldChatBubble* one : roomBubbles()) {
-        if (one->m_person->getUserID() == userID && !one->m_chatBubble->hasFreshWhisper())
-            one->m_chatBubble->closeWhispers();
+        if (one->m_person->getUserID() == userID) one->m_chatBubble->closeRead(fInWindow);
     }
 }
 

@@ -61,8 +61,8 @@ public:
     ChatBubble* getBubble() const { return m_chatBubble.get(); }
 
     static bool placeChatBubble(WorldChatBubble* wcb, double minTailHeight = kMinTail);
-    // The player has read what that one whispered to him.
-    static void hasAnswered(int userID);
+    // What that one whispered to the player is read, here or in the chat window.
+    static void hasAnswered(int userID, bool fInWindow = false);
     // Words that lie there fade: somebody has something to say to the player.
     static void fadeNear(const runtime::Rect& onStage);
     // Words rise above that button, as above those of who stands nearer.

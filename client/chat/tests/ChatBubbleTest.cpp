@@ -217,12 +217,21 @@ TEST_F(ChatBubbleTest, WhoAnswersAWhisperHasReadIt) {
     EXPECT_TRUE(staysAfterAnswerTo(7)) << "it has only just come";
     step(1500);
     EXPECT_TRUE(staysAfterAnswerTo(8));
+    auto card = stage2d()->addChild(make<Sprite>());
+    DrawUtils::fillRect(card->graphics(), 0, 0, 990, 658, 0);
+    EXPECT_TRUE(staysAfterAnswerTo(7)) << "behind a card";
+    card->removeFromParent();
     EXPECT_FALSE(staysAfterAnswerTo(7));
     bubble->show("Or later?", ChatBubble::kChatTypeWhisper);
     step(1500);
     bubble->show("Hello all");
     EXPECT_TRUE(staysAfterAnswerTo(7)) << "what he says to all";
     EXPECT_FALSE(bubble->getBubble()->hasQueuedChat());
+    bubble->show("And now?", ChatBubble::kChatTypeWhisper);
+    step(1500);
+    stage2d()->addChild(card);
+    WorldChatBubble::hasAnswered(7, true);
+    EXPECT_FALSE(bubble->getBubble()->hasQueuedChat()) << "in the chat window that lies there";
 }
 
 TEST_F(ChatBubbleTest, AtTheEdgeItCanBeReadToo) {
