@@ -48,8 +48,7 @@ public:
     void closeWhispers();
     std::string unreadWhispers() const;              // without the name
     bool hasFreshWhisper(double time = 1000) const;  // nobody can have read it yet
-    // He answers: whispers that he can see go, wherever they stand. The chat window shows them, too.
-    void closeRead(bool fInWindow = false);
+    void closeRead(bool fInWindow);  // he answers: whispers that he can see go, here or in the chat window
     void hide(bool fFadeOut = true);
 
     void setMaxHeight(double height) { maxHeight_ = height; }

@@ -173,6 +173,11 @@ void FriendImageHolder::dismissChat() {
     markCrewInvite();
 }
 
+void FriendImageHolder::closeRead(bool fInWindow) {
+    bubble_->closeRead(fInWindow);
+    if (!hasChat()) markCrewInvite();
+}
+
 // --- his bubble ---
 
 void FriendImageHolder::mark(const char* art) {

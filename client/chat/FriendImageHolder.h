@@ -27,10 +27,8 @@ public:
     void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
     void receivedCrewInvite(bool fInView);
     void dismissChat();
-    void closeRead() { bubble_->closeRead(); }
-    void hideNotificationBubble() {
-        if (!bubble_->hasFreshWhisper()) dismissChat();
-    }
+    void closeRead(bool fInWindow);
+    void hideNotificationBubble() { closeRead(true); }
     void setCardOpen(bool fOpen);
     void hideTip();
 

@@ -454,19 +454,18 @@ void Friends::whisperFromElsewhere(int userID, const std::string& name, const st
 }
 
 void Friends::dismissChatBubble(int userID) {
-    if (!isInGroup(userID) && !isHelping(userID)) hasAnswered(userID);
+    if (!isInGroup(userID) && !isHelping(userID)) hasAnswered(userID, false);
 }
 
-// The chat window shows them, too. It comes a moment after he has turned to her: she may have answered since.
+// It comes a moment after he has turned to her: she may have answered since.
 void Friends::hideNotificationBubbleForChatModule(int userID) {
-    const Ref<ChatBubble> unread(unreadOf(userID));
-    if (unread && !unread->hasFreshWhisper()) unread->closeWhispers();
+    if (const Ref<ChatBubble> unread{unreadOf(userID)}) unread->closeRead(true);
     if (FriendImageHolder* pane = onlineStrip_->getPane(userID)) pane->hideNotificationBubble();
 }
 
-void Friends::hasAnswered(int userID) {
-    if (const Ref<ChatBubble> unread{unreadOf(userID)}) unread->closeRead();
-    if (FriendImageHolder* pane = getPaneForUser(userID)) pane->closeRead();
+void Friends::hasAnswered(int userID, bool fInWindow) {
+    if (const Ref<ChatBubble> unread{unreadOf(userID)}) unread->closeRead(fInWindow);
+    if (FriendImageHolder* pane = getPaneForUser(userID)) pane->closeRead(fInWindow);
 }
 
 void Friends::closeAllChatBubbles() {

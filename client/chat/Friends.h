@@ -49,7 +49,7 @@ public:
     double getMinY() const { return minY_; }
     void dismissChatBubble(int userID);
     void hideNotificationBubbleForChatModule(int userID);
-    void hasAnswered(int userID);  // whoever shows on the bar, also in his group
+    void hasAnswered(int userID, bool fInWindow);  // whoever shows on the bar, also in his group
     void closeAllChatBubbles();
     bool hasChat() const;
 

@@ -77,7 +77,7 @@ bool ShellUIBase::sendWhisper(const std::string& line, const OutgoingChat& from)
     }
     m_shell.getDialogMessageBoxContainer().closeNotice();
     m_msgHandler->sendWhisperChat(to, ChatFilter::removeRecipientName(line), fHelp, from.fWhisperChatOpen);
-    if (m_friends) m_friends->hasAnswered(to);
+    if (m_friends) m_friends->hasAnswered(to, from.fWhisperChatOpen);
     WorldChatBubble::hasAnswered(to, from.fWhisperChatOpen);
     return true;
 }
