@@ -156,6 +156,7 @@ void ChatBubble::closeRead(bool fInWindow) {
 void ChatBubble::showWhispers(const std::string& chat) {
     if (!chat.empty()) queueWhisperChat(chat);
     if (whispers_.empty()) return;
+    whispered_ = Clock::now();
     hideTimer_->reset();
     if (!visible() || shape_->color != kChatBubbleColorWhisper) reset();
     shape_->color = kChatBubbleColorWhisper;

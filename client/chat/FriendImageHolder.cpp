@@ -191,15 +191,16 @@ void FriendImageHolder::mark(const char* art) {
 void FriendImageHolder::markCrewInvite() { mark(crewInvite() && !isChatOpen() ? "FriendNotice_Crew" : nullptr); }
 
 void FriendImageHolder::showBubble(bool fInView) {
-    if (!fInView) {
+    if (fInView) {
+        if (!isChatOpen()) bar_.bubbles().addChildAt(bubble_, 0);
+        if (!bubble_->visible()) bubble_->showNextQueuedChat();
+        placeBubble();
+        LastTap::opened(*bubble_);  // with her next line, too: whoever is about to tap "Reply" hasn't read it
+    } else {
         bubble_->setVisible(false);  // once it comes into view it is drawn with this line, too
-        return bubble_->removeFromParent();
+        bubble_->removeFromParent();
     }
-    if (!isChatOpen()) bar_.bubbles().addChildAt(bubble_, 0);
-    bar_.bringForward(bubble_);
-    if (!bubble_->visible()) bubble_->showNextQueuedChat();
-    placeBubble();
-    LastTap::opened(*bubble_);  // with her next line, too: whoever is about to tap "Reply" hasn't read it
+    bar_.bringForward(getUserID());
 }
 
 void FriendImageHolder::placeBubble() { bubble_->standOver(*this, {bar_.imageWidth() / 2, -2}); }

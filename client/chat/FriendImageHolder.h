@@ -20,6 +20,7 @@ public:
     void setFriend(Ref<Friend> entry);
     int getUserID() const { return friend_->getUserID(); }
 
+    ChatBubble& bubble() const { return *bubble_; }
     bool isChatOpen() const;  // its bubble shows
     bool hasChat() const { return bubble_->hasQueuedChat(); }
     // Out of view, a mark says that there is something; the bubble shows once he is scrolled in.

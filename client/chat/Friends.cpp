@@ -4,6 +4,7 @@
 
 #include "client/boot/Plat.h"
 #include "client/chat/ShellFriendEvent.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/menus/HelperEvent.h"
 #include "client/model/CacheFriends.h"
@@ -23,6 +24,7 @@ using namespace runtime;
 static constexpr double kArrowRoom = 24, kRoomAbove = 22;  // for marks over the heads
 static constexpr double kTimePerImage = 200;
 static constexpr double kPauseBetweenTwo = 300;  // who speak on a bar with room for one
+static constexpr double kReading = 10000;
 static constexpr double kSavePanelWidth = 206;
 static constexpr double kCardLeft = -30, kCompactCardX = -22;
 
@@ -333,7 +335,6 @@ bool Friends::whisperChat(int userID, const std::string& chat, bool fHelp) {
     if (!pane) return false;
     const bool fInView = makeFriendVisible(userID);
     getPaneForUser(userID)->receivedWhisperChat(chat, fInView, fHelp);
-    scrollToWhoSpeaks(userID);
     return true;
 }
 
@@ -341,7 +342,6 @@ bool Friends::groupRequest(const Ref<GroupInvite>& invite) {
     if (!getPaneForUser(invite->userid)) return false;
     const bool fInView = makeFriendVisible(invite->userid);
     getPaneForUser(invite->userid)->receivedGroupRequest(invite, fInView);
-    scrollToWhoSpeaks(invite->userid);
     return true;
 }
 
@@ -349,7 +349,6 @@ bool Friends::crewInvite(const CrewInvite& invite) {
     if (!getPaneForUser(invite.inviter)) return false;
     const bool fInView = makeFriendVisible(invite.inviter);
     getPaneForUser(invite.inviter)->receivedCrewInvite(fInView);
-    scrollToWhoSpeaks(invite.inviter);
     return true;
 }
 
@@ -384,13 +383,6 @@ bool Friends::makeFriendVisible(int userID) {
         return true;
     }
     return false;
-}
-
-// What others have said in view may stand there for hours.
-void Friends::scrollToWhoSpeaks(int userID) {
-    const FriendImageHolder* pane = getPaneForUser(userID);
-    const bool fCard = card_ && card_->parent();
-    if (pane && !fCard && !isFriendInView(*pane) && isAllRead()) scrollTo(*pane);
 }
 
 void Friends::letNextSpeak() {
@@ -428,16 +420,27 @@ void Friends::leaveUnread(int userID, const Ref<ChatBubble>& bubble) {
     if (!bubble->parent()) bubbles_->addChildAt(bubble, 0);
 }
 
-// Whoever speaks first stays in front, and is answered first. What has long been read there makes way.
-void Friends::bringForward(const Ref<ChatBubble>& bubble) {
-    if (isAllRead(bubble.get())) bubbles_->addChild(bubble);
+// Whoever speaks first stays in front, and is answered first. What has been read makes way; it may stand there long.
+void Friends::bringForward(int userID) {
+    const FriendImageHolder* pane = getPaneForUser(userID);
+    const Ref<ChatBubble> bubble(pane ? &pane->bubble() : unreadOf(userID));
+    if (!bubble || !bubble->hasQueuedChat()) return;
+    const bool fInView = bubble->parent(), fCard = card_ && card_->parent();
+    if (fInView && bubbles_->childAt(bubbles_->numChildren() - 1) == bubble.get()) return;
+    if (!isAllRead(*bubble) || (fCard && !fInView)) {
+        Delayer::call(kReading, {this, [this, userID] { bringForward(userID); }});
+    } else if (fInView) {
+        bubbles_->addChild(bubble);
+        LastTap::opened(*bubble);
+    } else {
+        scrollTo(*pane);
+    }
 }
 
-bool Friends::isAllRead(const ChatBubble* but) const {
-    constexpr double kLong = 10000;
+bool Friends::isAllRead(const ChatBubble& but) const {
     for (int i = 0; i < bubbles_->numChildren(); ++i) {
         const auto* bubble = dynamic_cast<const ChatBubble*>(bubbles_->childAt(i));
-        if (bubble && bubble != but && (bubble->asks() || bubble->hasFreshWhisper(kLong))) return false;
+        if (bubble && bubble != &but && (bubble->asks() || bubble->hasFreshWhisper(kReading))) return false;
     }
     return true;
 }
@@ -449,8 +452,8 @@ void Friends::whisperFromElsewhere(int userID, const std::string& name, const st
     bubble->show(name + ":\n" + chat, false, ChatBubble::kChatTypeWhisper);
     const double x = window_->x() + std::min(onlineStrip_->x() + onlineStrip_->width(), windowWidth() - spacing_);
     bubble->standOver(*this, {x + spacing_ / 2, height_ - imageHeight_ - 2});
-    bringForward(bubble);
     LastTap::opened(*bubble);
+    bringForward(userID);
 }
 
 void Friends::dismissChatBubble(int userID) {

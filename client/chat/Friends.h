@@ -80,7 +80,7 @@ public:
     Container& bubbles() const { return *bubbles_; }  // over the bar
     Ref<ChatBubble> bubbleOf(int userID) const;       // a new one, or what he has said before his head came
     void leaveUnread(int userID, const Ref<ChatBubble>& bubble);
-    void bringForward(const Ref<ChatBubble>& bubble);  // he has just spoken
+    void bringForward(int userID);  // once the others' words are read
     void letNextSpeak();  // a place on the bar may be free for somebody who has spoken out of view
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
@@ -102,11 +102,10 @@ private:
     void scroll(Direction direction);
     void scrollTo(double target);
     void scrollTo(const FriendImageHolder& pane);
-    void scrollToWhoSpeaks(int userID);
     void hold(Direction direction);
     void placeCard();
     ChatBubble* unreadOf(int userID) const;
-    bool isAllRead(const ChatBubble* but = nullptr) const;  // what shows over the bar
+    bool isAllRead(const ChatBubble& but) const;  // what shows over the bar
     void showNextWhoWaits();
 
     double width_, height_, imageWidth_, imageHeight_, spacing_;

@@ -67,6 +67,7 @@ struct ShellUITest : WithoutWindow, ShellTest {
             CacheFriends::addFriend(*ShellPlayers::getPlayer(one));
             CacheFriends::setOnline(one, true);
         }
+        step(20000);  // the chat window takes its place beside it
         ui.getFriends()->setWidth(90);
         return *ui.getFriends();
     }
@@ -369,16 +370,20 @@ TEST_F(ShellUITest, WhatHasLongBeenReadMakesWayForNewWords) {
     step(11000);
     bar.whisperChat(kEbba, "Come to the beach!", false);
     EXPECT_TRUE(bar.getPaneForUser(kEbba)->isChatOpen()) << "though there is room for one";
+    bar.whisperChat(kMarlo, "With cake!", false);
+    EXPECT_FALSE(bar.getPaneForUser(kMarlo)->isChatOpen()) << "he still reads hers";
+    step(11000);
+    EXPECT_TRUE(bar.getPaneForUser(kMarlo)->isChatOpen()) << "and never closes it";
     bar.whisperFromElsewhere(kPim, "Pim Larkin", "Post!");
-    EXPECT_EQ(inFront(), "Come to the beach!") << "he still reads that";
+    EXPECT_EQ(inFront(), "See you later!\nWith cake!") << "it has only just come into view";
     step(11000);
     bar.whisperFromElsewhere(kPim, "Pim Larkin", "A letter!");
     EXPECT_EQ(inFront(), "Post!\nA letter!");
     step(11000);
     auto along = make<GroupInvite>();
-    along->userid = kMarlo;
+    along->userid = kEbba;
     bar.groupRequest(along);
-    EXPECT_TRUE(bar.getPaneForUser(kMarlo)->isChatOpen());
+    EXPECT_TRUE(bar.getPaneForUser(kEbba)->isChatOpen());
 }
 
 TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
