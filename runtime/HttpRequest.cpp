@@ -20,6 +20,8 @@ static std::unordered_map<std::uint64_t, HttpRequest*>& runningRequests() {
     return requests;
 }
 
+bool HttpRequest::isAnyRunning() { return !runningRequests().empty(); }
+
 static auto findHeader(auto& headers, std::string_view name) {
     return std::find_if(headers.begin(), headers.end(), [&](const auto& header) {
         return header.first.size() == name.size() && strncasecmp(header.first.data(), name.data(), name.size()) == 0;

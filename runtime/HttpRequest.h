@@ -86,6 +86,7 @@ public:
     void cancel();
 
     bool isRunning() const { return transfer_ != 0; }
+    static bool isAnyRunning();
     bool isComplete() const { return fComplete_; }
     double bytesLoaded() const { return bytesLoaded_; }
     double bytesTotal() const { return bytesTotal_; }

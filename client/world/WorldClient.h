@@ -158,6 +158,7 @@ private:
     void joinAgain();
     void onUpdateLoader2();
     void onReveal();
+    void awaitQuiet();
     void startSounds();
     void onUncovered();
     void showProgress();

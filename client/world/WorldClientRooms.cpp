@@ -31,6 +31,7 @@
 #include "client/world/WorldSounds.h"
 #include "client/world/seasons/Seasons.h"
 #include "runtime/Clock.h"
+#include "runtime/HttpRequest.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Log.h"
 #include "runtime/Stage.h"
@@ -39,7 +40,7 @@ namespace zantalia {
 
 using runtime::Clock;
 
-static constexpr double kRevealDelay = 300, kRevealPoll = 100, kLookForPeople = 1000;
+static constexpr double kRevealDelay = 300, kRevealPoll = 100, kQuietPoll = 1000;
 static constexpr double kSlowLoad = 5000;  // of a room's files
 static constexpr int kLongestLoggedLoad = 1000000;
 static constexpr double kAcceptanceLimit = 60000;
@@ -370,9 +371,12 @@ void WorldClient::onReveal() {
     roomLoading_ = nullptr;
     room_->setVisible(true);
     room_->initializeSounds();
-    revealTimer_ = runtime::make<runtime::Timer>(kLookForPeople, 0, runtime::Listener(this, &WorldClient::startSounds));
-    revealTimer_->start();
-    startSounds();
+    if (room_->getLoadTime() < kSlowLoad) {
+        startSounds();
+    } else {
+        revealTimer_ = runtime::make<runtime::Timer>(kQuietPoll, 0, runtime::Listener(this, &WorldClient::awaitQuiet));
+        revealTimer_->start();
+    }
     if (isTransitionShown()) {
         transition_->startOut();
     } else {
@@ -389,11 +393,14 @@ void WorldClient::onReveal() {
     Musicman::setFInRoomTransition(false);
 }
 
-// Music is large. On a slow line it lets the people's clothes come first.
-void WorldClient::startSounds() {
-    const bool fSlow = room_->getLoadTime() > kSlowLoad && room_->showPeople();
+// Music is large. On a slow line it lets the people's clothes and all else come first.
+void WorldClient::awaitQuiet() {
     const auto isComing = [](auto& person) { return !person->isLoaded() && !person->failedToLoad(); };
-    if (fSlow && std::ranges::any_of(people_, isComing)) return;
+    const bool fPeopleCome = room_->showPeople() && std::ranges::any_of(people_, isComing);
+    if (!fPeopleCome && !runtime::HttpRequest::isAnyRunning()) startSounds();
+}
+
+void WorldClient::startSounds() {
     revealTimer_ = nullptr;
     room_->enableSounds(WorldSounds::enabled());
     if (WorldPerson* me = getMe()) room_->updateSounds(me->getPosition());
