@@ -44,6 +44,8 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
         Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver, Colors::VioletDeep, Colors::VioletDeep);
     about->setPosition(xLeft(), question_->y() + kQuestionHeight + 6);
     addChild(about);
+    const int needed = int(question_->y()) + kQuestionHeight - 12 - yTop();  // the buttons begin below that
+    if (needed > dyHeightInner()) resize(-1, needed, true);
     // On a screen that is touched, a keyboard would cover the words.
     if (Plat::current().fSupportsTouchInput()) return;
     listen("addedToStage", this, [this] { SpriteStage2d::setFocus(question_.get()); });
