@@ -143,7 +143,10 @@ std::string ChatBubble::unreadWhispers() const {
     return name == std::string::npos ? "" : whispers_.substr(name + 1);
 }
 
-bool ChatBubble::hasFreshWhisper(double time) const { return !whispers_.empty() && Clock::now() - whispered_ < time; }
+bool ChatBubble::hasFreshWhisper() const {
+    constexpr double kUnread = 1000;
+    return !whispers_.empty() && Clock::now() - whispered_ < kUnread;
+}
 
 // Behind a card, a page or somebody else's words nobody has seen them, nor where they wait behind a question; what she
 // has said to all stands in their place.
@@ -156,7 +159,6 @@ void ChatBubble::closeRead(bool fInWindow) {
 void ChatBubble::showWhispers(const std::string& chat) {
     if (!chat.empty()) queueWhisperChat(chat);
     if (whispers_.empty()) return;
-    whispered_ = Clock::now();
     hideTimer_->reset();
     if (!visible() || shape_->color != kChatBubbleColorWhisper) reset();
     shape_->color = kChatBubbleColorWhisper;

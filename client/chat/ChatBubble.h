@@ -46,9 +46,9 @@ public:
     void showNextQueuedChat();
     void removeQueuedChat() { whispers_.clear(); }
     void closeWhispers();
-    std::string unreadWhispers() const;              // without the name
-    bool hasFreshWhisper(double time = 1000) const;  // nobody can have read it yet
-    void closeRead(bool fInWindow);  // he answers: whispers that he can see go, here or in the chat window
+    std::string unreadWhispers() const;  // without the name
+    bool hasFreshWhisper() const;        // nobody can have read it yet
+    void closeRead(bool fInWindow);      // he answers: whispers that he can see go, here or in the chat window
     void hide(bool fFadeOut = true);
 
     void setMaxHeight(double height) { maxHeight_ = height; }

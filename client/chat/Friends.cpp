@@ -14,6 +14,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ShellButtonUtils.h"
 #include "client/ui/ask.h"
+#include "runtime/Clock.h"
 #include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
@@ -24,7 +25,7 @@ using namespace runtime;
 static constexpr double kArrowRoom = 24, kRoomAbove = 22;  // for marks over the heads
 static constexpr double kTimePerImage = 200;
 static constexpr double kPauseBetweenTwo = 300;  // who speak on a bar with room for one
-static constexpr double kReading = 10000;
+static constexpr double kReading = 10000, kLooksAgain = 2000;
 static constexpr double kSavePanelWidth = 206;
 static constexpr double kCardLeft = -30, kCompactCardX = -22;
 
@@ -426,23 +427,24 @@ void Friends::bringForward(int userID) {
     const Ref<ChatBubble> bubble(pane ? &pane->bubble() : unreadOf(userID));
     if (!bubble || !bubble->hasQueuedChat()) return;
     const bool fInView = bubble->parent(), fCard = card_ && card_->parent();
-    if (fInView && bubbles_->childAt(bubbles_->numChildren() - 1) == bubble.get()) return;
-    if (!isAllRead(*bubble) || (fCard && !fInView)) {
-        Delayer::call(kReading, {this, [this, userID] { bringForward(userID); }});
-    } else if (fInView) {
-        bubbles_->addChild(bubble);
-        LastTap::opened(*bubble);
-    } else {
-        scrollTo(*pane);
+    const bool fInFront = fInView && bubbles_->childAt(bubbles_->numChildren() - 1) == bubble.get();
+    if (!fInFront && (!isAllRead(*bubble) || (fCard && !fInView))) {
+        Delayer::call(kLooksAgain, {this, [this, userID] { bringForward(userID); }});
+        return;
     }
+    if (!fInView) return scrollTo(*pane);
+    readSince_ = Clock::now();
+    if (fInFront) return;
+    bubbles_->addChild(bubble);
+    LastTap::opened(*bubble);
 }
 
 bool Friends::isAllRead(const ChatBubble& but) const {
-    for (int i = 0; i < bubbles_->numChildren(); ++i) {
-        const auto* bubble = dynamic_cast<const ChatBubble*>(bubbles_->childAt(i));
-        if (bubble && bubble != &but && (bubble->asks() || bubble->hasFreshWhisper(kReading))) return false;
-    }
-    return true;
+    const auto asks = [&](const Ref<DisplayObject>& one) {
+        const auto* bubble = dynamic_cast<const ChatBubble*>(one.get());
+        return bubble && bubble != &but && bubble->asks();
+    };
+    return Clock::now() - readSince_ >= kReading && std::ranges::none_of(bubbles_->children(), asks);
 }
 
 // Where the next friend would stand.
@@ -469,6 +471,11 @@ void Friends::hideNotificationBubbleForChatModule(int userID) {
 void Friends::hasAnswered(int userID, bool fInWindow) {
     if (const Ref<ChatBubble> unread{unreadOf(userID)}) unread->closeRead(fInWindow);
     if (FriendImageHolder* pane = getPaneForUser(userID)) pane->closeRead(fInWindow);
+}
+
+void Friends::showBubbles(bool fShow) {
+    bubbles_->setVisible(fShow);
+    if (!fShow) readSince_ = Clock::now();
 }
 
 void Friends::closeAllChatBubbles() {

@@ -51,6 +51,7 @@ public:
     void hideNotificationBubbleForChatModule(int userID);
     void hasAnswered(int userID, bool fInWindow);  // whoever shows on the bar, also in his group
     void closeAllChatBubbles();
+    void showBubbles(bool fShow);  // or a window has their place
     bool hasChat() const;
 
     // --- questions ---
@@ -125,6 +126,7 @@ private:
     runtime::Weak<MiniProfile> card_;
     Ref<Friend> selected_;
     double minY_ = 0;
+    double readSince_ = 0;  // what is in front of the others
 };
 
 }  // namespace zantalia

@@ -196,7 +196,7 @@ void OverRoom::restMoves() {
     moves->setAlpha(fCovered ? kResting : 1);
     if (LiveHelp* help = moves->getLiveHelp()) help->wait(fCovered);
     // On phones no window has room beside what friends say and ask.
-    if (Friends* friends = screen_.getFriends()) friends->bubbles().setVisible(!fCovered || !TextHelper::isOnPhone());
+    if (Friends* friends = screen_.getFriends()) friends->showBubbles(!fCovered || !TextHelper::isOnPhone());
 }
 
 // --- columns at the edge ---

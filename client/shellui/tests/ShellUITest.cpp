@@ -382,7 +382,10 @@ TEST_F(ShellUITest, WhatHasLongBeenReadMakesWayForNewWords) {
     step(11000);
     auto along = make<GroupInvite>();
     along->userid = kEbba;
+    bar.showBubbles(false);
     bar.groupRequest(along);
+    EXPECT_FALSE(bar.getPaneForUser(kEbba)->isChatOpen()) << "nobody reads behind a window";
+    step(11000);
     EXPECT_TRUE(bar.getPaneForUser(kEbba)->isChatOpen());
 }
 
