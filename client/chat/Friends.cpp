@@ -141,6 +141,11 @@ void Friends::layout() {
     x += group_->width();
     onlineStrip_->setX(fAll ? x : 0);
     window_->setPosition((fAll ? left : x) - besideImage(), top - kRoomAbove);
+    // When somebody before him goes, whoever speaks stays in view.
+    const auto leaves = [this](const auto& pane) { return pane->isChatOpen() && !isFriendInView(*pane); };
+    for (FriendGroup* strip : strips()) {
+        if (std::ranges::any_of(strip->getPanes(), leaves)) letNextSpeak();
+    }
     setOffset(std::clamp(offset(), 0.0, lastOffset()));
 }
 

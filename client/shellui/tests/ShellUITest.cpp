@@ -389,6 +389,23 @@ TEST_F(ShellUITest, WhatHasLongBeenReadMakesWayForNewWords) {
     EXPECT_TRUE(bar.getPaneForUser(kEbba)->isChatOpen());
 }
 
+TEST_F(ShellUITest, WhoSpeaksStaysInViewWhenOthersOnTheBarGo) {
+    constexpr int kPim = 97004;
+    Pcache::ensurePlayer({kPim});
+    narrowBarOfFriends();
+    CacheFriends::addFriend(*ShellPlayers::getPlayer(kPim));
+    CacheFriends::setOnline(kPim, true);
+    const Ref<Friends> bar = stage2d()->addChild(make<Friends>(90, 60));  // nobody makes this one wider
+    bar->updateFriends();
+    bar->whisperChat(kMarlo, "Good night!", false);
+    bar->whisperChat(kEbba, "Come along!", false);
+    step(13000);
+    EXPECT_TRUE(bar->getPaneForUser(kEbba)->isChatOpen());
+    CacheFriends::setOnline(kMarlo, false);
+    step(500);
+    EXPECT_TRUE(bar->getPaneForUser(kEbba)->isChatOpen());
+}
+
 TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
     localworld::Visitor neighbour(world, "neighbour");
     const Ref<Player> asks = know(neighbour);
