@@ -83,19 +83,13 @@ void RoomSounds::switchMusic(const std::string& file) {
     std::string next = music_->getURL().substr(0, music_->getURL().find('?'));
     next = URLHelper::urlWithVersion(next.substr(0, next.rfind('/') + 1) + file);
     if (next == music_->getURL()) return;
-    changeMusic(addSound("music", next, -1));
-}
-
-void RoomSounds::changeMusic(const Ref<RoomSound>& sound) {
-    if (fEnabled_) {
-        startMusic(sound, RoomSound::kEndless);
-    } else {
-        music_ = sound;
-    }
+    startMusic(addSound("music", next, -1), RoomSound::kEndless);
 }
 
 void RoomSounds::playStation(int index) {
-    if (index >= 0 && index < int(stations_.size())) return changeMusic(addSound("radio", stations_[index].url, -1));
+    if (index >= 0 && index < int(stations_.size())) {
+        return startMusic(addSound("radio", stations_[index].url, -1), RoomSound::kEndless);
+    }
     Musicman::removeMusic(kRoomMusic);
     if (music_) music_->stop();
     music_ = nullptr;

@@ -69,7 +69,6 @@ private:
     void readSound(const runtime::Xml& element, const AddressOf& addressOf);
     void startMusic(const Ref<RoomSound>& sound, int loops);
     void forgetSong(const Ref<RoomSound>& sound);
-    void changeMusic(const Ref<RoomSound>& sound);
     Ref<runtime::SoundChannel> playMusic(const Ref<runtime::Sound>& sound, int loops);
     void muteMusic(const Ref<runtime::SoundChannel>& channel, bool fMute);
     void onStart(runtime::Event& event);
