@@ -33,8 +33,8 @@ static Ref<Sprite> makePrice(const SpritePrice::Options& options, int dxWidth) {
         *format.size -= options.price > 9999999 ? 3 : 2;
     }
     if (options.stkeyWords) {
-        auto words = price->addChild(TextHelper::buildDialogText(LS(options.stkeyWords), format, Colors::Cream));
-        TextHelper::scaleToSize(*words, dxWidth);
+        format.color = Colors::Cream;
+        price->addChild(TextHelper::buildCenteredLabel(format, LS(options.stkeyWords), dxWidth));
         return price;
     }
     const Ref<DisplayObject> icon = options.fGem ? LibAsset::createIconGem() : LibAsset::createIconCoin();
