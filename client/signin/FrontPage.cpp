@@ -29,6 +29,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/entries.h"
 #include "runtime/Clock.h"
+#include "runtime/HttpRequest.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Meant.h"
 
@@ -37,6 +38,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kCardWidth = 322;
+static constexpr double kQuiet = 1000;
 
 FrontPage::FrontPage()
     : art_(ArtLibrary::create<Clip>("FrontPage")), firstRoom_(make<RoomAhead>(ShellSettings::defaultRoom())) {
@@ -76,7 +78,6 @@ FrontPage::FrontPage()
     constexpr double kLooks = 1000;
     timer_ = make<Timer>(kLooks, 0, Listener(this, &FrontPage::follow));
     timer_->start();
-    constexpr double kQuiet = 1000;  // what is seen comes first
     Delayer::call(kQuiet, {this, &FrontPage::playMusic});
 }
 
@@ -89,13 +90,17 @@ void FrontPage::showRemembered() {
     field("passwordField")->setText(HelperLoginData::passAsterisks());
 }
 
-// Not for those who had switched it off when they were last here.
+// Not for those who had switched it off when they were last here. It is large: what is seen comes first.
 void FrontPage::playMusic() {
     const std::string last = ShellLocalStorage::registerName(HelperLoginData::lastUserID());
     for (const char* off : {"isAudioDisabled", "isMusicDisabled"}) {
         if (SharedObjectHelper::readBoolean(off, last)) return;
     }
     if (!stage()) return;
+    if (HttpRequest::isAnyRunning()) {
+        Delayer::call(kQuiet, {this, &FrontPage::playMusic});
+        return;
+    }
     music_ = Ksound::mk(Kworld::current().fDazmora() ? "i/audio/music/comet.ogg" : "i/audio/music/front.ogg", 0.5);
     Musicman::pushAndPlayKsound(music_, Sound::kEndless);
 }

@@ -264,6 +264,16 @@ TEST_F(StartTest, TheFrontPageHasMusicUnlessItWasSwitchedOff) {
     }
 }
 
+TEST_F(StartTest, OnASlowLineTheFirstRoomComesBeforeTheFrontPagesMusic) {
+    HttpReply& room = replies["/image/i/world/arcadia-boardwalk-exterior/room.xml"] = HttpReply(404, "");
+    room.delay = 5000;
+    start();
+    step(2000);
+    EXPECT_EQ(std::ranges::count(asked, "/image/i/audio/music/front.ogg"), 0);
+    step(5000);
+    EXPECT_EQ(std::ranges::count(asked, "/image/i/audio/music/front.ogg"), 1);
+}
+
 TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     start();
     tap("Sign in");
