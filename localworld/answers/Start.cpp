@@ -203,14 +203,6 @@ std::string ownTexts(const std::string& texts) {
     return own;
 }
 
-// Who has it already only hears that it is still the same.
-HttpReply unlessKept(const HttpQuery& query, HttpReply reply) {
-    const std::string tag = '"' + runtime::md5(reply.body) + '"';
-    if (reply.status == 200 && query.header("If-None-Match") == tag) reply = {304, ""};
-    reply.setHeader("ETag", tag);
-    return reply;
-}
-
 // "/cdn/", "/image/" and "/" all lead to the one folder.
 HttpReply file(const World& world, const HttpQuery& query) {
     std::string path = runtime::formDecode(query.path());
@@ -229,11 +221,18 @@ HttpReply file(const World& world, const HttpQuery& query) {
     auto bytes = runtime::Files::readAnywhere(world.content() + (fOwnTexts ? "/config/strings_en.properties" : path));
     if (!bytes) return {404, ""};
     if (fOwnTexts) bytes = ownTexts(*bytes);
-    if (!fPacked) return unlessKept(query, {200, std::move(*bytes), typeOf(path)});
-    return {200, runtime::writeZip({{path.substr(path.rfind('/') + 1), std::move(*bytes)}}), "application/zip"};
+    if (fPacked) bytes = runtime::writeZip({{path.substr(path.rfind('/') + 1), std::move(*bytes)}});
+    return unlessKept(query, {200, std::move(*bytes), fPacked ? "application/zip" : typeOf(path)});
 }
 
 }  // namespace
+
+HttpReply unlessKept(const HttpQuery& query, HttpReply reply) {
+    const std::string tag = '"' + runtime::md5(reply.body) + '"';
+    if (reply.status == 200 && query.header("If-None-Match") == tag) reply = {304, ""};
+    reply.setHeader("ETag", tag);
+    return reply;
+}
 
 bool isDeviceConfirmed(const Account& account) { return account.facts[kElsewhere].text().empty(); }
 

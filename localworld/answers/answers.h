@@ -6,6 +6,10 @@
 
 #include "client/protocol/Long.h"
 
+namespace runtime {
+struct HttpQuery;
+struct HttpReply;
+}  // namespace runtime
 namespace zantalia {
 inline namespace messages {
 struct FriendRecord;
@@ -164,6 +168,9 @@ void tellHomeChanged(World& world, const Person& by, int crew = 0);
 
 // What a program tells all in the room.
 void relayEcho(World& world, Connection& by, const zantalia::Message& asked);
+
+// A file to whoever asks; who has it already only hears that it is still the same.
+runtime::HttpReply unlessKept(const runtime::HttpQuery& query, runtime::HttpReply reply);
 
 // When packs of gems stop holding more; 0 while they don't.
 std::int64_t gemCampaignEnds();

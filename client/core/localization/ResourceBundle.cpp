@@ -12,6 +12,7 @@
 #include "client/core/localization/Unzip.h"
 #include "client/diag/Output.h"
 #include "runtime/Codec.h"
+#include "runtime/FileCache.h"
 #include "runtime/Fonts.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/TextFormat.h"
@@ -105,9 +106,14 @@ std::string ResourceBundle::stFileVersion() const { return versionOverride_.valu
 
 void ResourceBundle::createLoader() { fetch(m_urls[m_urlIndex] + "?v=" + stFileVersion()); }
 
+// Texts stay on the device with the tag that the server gave them: while they are the same, it doesn't send them again.
+static Ref<runtime::FileCache> keptTexts() { return runtime::make<runtime::FileCache>("texts", 2 << 20, 1 << 20); }
+
 void ResourceBundle::fetch(const std::string& address) {
     constexpr double kPatience = 20000;
     m_loader = runtime::make<runtime::HttpRequest>(address);
+    kept_ = keptTexts()->fetch(address).value_or("");
+    if (!kept_.empty()) m_loader->setHeader("If-None-Match", kept_.substr(0, kept_.find('\n')));
     m_loader->setLargest(runtime::HttpRequest::kLargestText);
     m_loader->setTimeout(kPatience);
     m_loader->listen("complete", this, &ResourceBundle::onLoaded);
@@ -119,8 +125,11 @@ void ResourceBundle::fetch(const std::string& address) {
 void ResourceBundle::onLoadError() { loadNext(); }
 
 void ResourceBundle::onLoaded() {
-    readFile(m_loader->bytes());
+    const bool fKept = m_loader->status() == 304;
+    readFile(fKept ? kept_.substr(kept_.find('\n') + 1) : m_loader->bytes());
     if (m_isStringsLoaded) {
+        const std::string tag = m_loader->reply().header("ETag");
+        if (!fKept && !tag.empty()) keptTexts()->store(m_loader->url(), tag + "\n" + m_loader->bytes());
         locale_ = codes_[m_urlIndex - 1];
         m_urlIndex = m_urls.size();
     }

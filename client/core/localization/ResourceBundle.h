@@ -90,6 +90,7 @@ private:
     std::optional<std::string> versionOverride_;
     std::string locale_;
     std::vector<std::string> codes_;  // of m_urls
+    std::string kept_;                // of the file that is fetched: its tag, a line break and its bytes
     int search_ = 0;
 };
 

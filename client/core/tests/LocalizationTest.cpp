@@ -31,6 +31,12 @@ struct Localization : TickTest {
             runtime::HttpReply answer =
                 found == files.end() ? runtime::HttpReply(404, "") : runtime::HttpReply(200, found->second);
             answer.delay = delay;
+            const std::string tag = std::to_string(answer.body.size());
+            if (answer.status == 200 && query.header("If-None-Match") == tag) {
+                answer = {304, ""};
+                ++same;
+            }
+            answer.setHeader("ETag", tag);
             reply(answer);
         });
     }
@@ -47,6 +53,7 @@ struct Localization : TickTest {
     std::map<std::string, std::string> files;
     std::vector<std::string> asked;
     double delay = 5;
+    int same = 0;  // so often the server had nothing newer to send
     runtime::Ref<runtime::Server> server;
 };
 
@@ -124,6 +131,23 @@ TEST_F(Localization, TextsFollowTheLanguageAndGapsShowEnglish) {
     GlobalStringResources::init(std::nullopt, "en");
     step(100);
     EXPECT_EQ(StringUtils::formatInteger(1234), "1,234");
+}
+
+TEST_F(Localization, TextsThatAreTheSameArentLoadedAgain) {
+    put("en", "hello=Hello!");
+    const auto hello = [&] {
+        auto bundle = make<ResourceBundleZip>();
+        bundle->getBundle("http://content/config/strings", "en");
+        step(100);
+        return bundle->getString("hello");
+    };
+    EXPECT_EQ(hello(), "Hello!");
+    EXPECT_EQ(same, 0);
+    EXPECT_EQ(hello(), "Hello!");
+    EXPECT_EQ(same, 1);
+    put("en", "hello=Good evening!");
+    EXPECT_EQ(hello(), "Good evening!");
+    EXPECT_EQ(same, 1);
 }
 
 TEST_F(Localization, SharedCharactersTakeTheLanguagesShape) {
