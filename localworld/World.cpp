@@ -490,7 +490,19 @@ void World::gone(Connection& connection) {
     });
 }
 
-void World::signedOut(int user) {
+// His "Good night!" may be on its way yet: his program ends its lines behind it.
+void World::signsOut(int user, double since) {
+    constexpr double kOnItsWay = 10000, kLook = 100;
+    const std::vector<Ref<Connection>> lines = linesOf(user);
+    const bool fOpen = std::ranges::any_of(lines, [](const auto& line) { return line->isOpen(); });
+    if (!fOpen || Clock::now() >= since + kOnItsWay) return signedOut(user, since);
+    const auto look = [=, this] {
+        if (linesOf(user) == lines) signsOut(user, since);  // else he is back
+    };
+    runtime::Loop::get().callAt(Clock::now() + kLook, {this, look});
+}
+
+void World::signedOut(int user, std::optional<double> since) {
     constexpr double kUnread = 1000;
     // His sister may have taken the tablet from where he left it, and signs him out to play.
     const Person* person = this->person(user);
@@ -498,7 +510,7 @@ void World::signedOut(int user) {
     for (const Ref<Connection>& line : linesOf(user)) {
         if (line->isOpen()) line->arrived_ = line->sent_;
         // Nor has he read a "Good night!" that came as he was about to sign out.
-        keepUnread(*line, fByAnother ? std::nullopt : std::optional(Clock::now() - kUnread));
+        keepUnread(*line, fByAnother ? std::nullopt : std::optional(since.value_or(Clock::now()) - kUnread));
         dismiss(*line);
     }
 }

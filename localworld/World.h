@@ -173,8 +173,9 @@ public:
     void add(Ref<Person> person);
     // On the connection for the player's own affairs, if he is here.
     void tell(int user, const Message& message) const;
-    // Nobody waits for him.
-    void signedOut(int user);
+    // He has asked to go, or he is gone: nobody waits for him.
+    void signsOut(int user, double since);
+    void signedOut(int user, std::optional<double> since = std::nullopt);
     // The player whose session the request names, in its cookie or variables.
     Account* visitor(const runtime::HttpQuery& query);
 

@@ -11,6 +11,7 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
@@ -252,7 +253,7 @@ static const World::Entry kStartAnswers([](World& world) {
     world.on("/logout", [&world](const HttpQuery& query) {
         if (const Account* account = world.visitor(query)) {
             world.accounts().endSession(*account);
-            world.signedOut(account->id);
+            world.signsOut(account->id, runtime::Clock::now());
         }
         return HttpReply(200, "");
     });

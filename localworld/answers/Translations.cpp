@@ -28,7 +28,7 @@ constexpr int kCollects = Player::kModeratorVolunteer, kJudges = Player::kModera
 constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
 constexpr int kAcceptedToJudge = 20;
 constexpr int kLongerThanEnglish = 3, kShort = 20;  // times; what has so few letters is never too long
-constexpr std::int64_t kReading = 60000;            // until a proposal is looked at
+constexpr std::int64_t kReading = 60000;  // until a proposal is looked at
 constexpr const char* kModerator = "moderator";
 constexpr const char* kLanguage = "property.kDBTranslationLocale";
 
@@ -291,10 +291,9 @@ void WordCollection::readProposals() {
              "reviewer = 0 AND since BETWEEN 1 AND ?",
              {runtime::Clock::date() - kReading})) {
         const Verdict verdict =
-            !isGood(row[1].text(), row[2].text()) ? kNotGood
-            : hasOthersWords(row[4], row[1], row[3])
-                ? kWaits
-                : kGood;
+            !isGood(row[1].text(), row[2].text())    ? kNotGood
+            : hasOthersWords(row[4], row[1], row[3]) ? kWaits
+                                                     : kGood;
         if (verdict == kGood) {
             world_.store().together([&] { accept(row[0].number(), collector()); });
         } else {
@@ -376,10 +375,8 @@ static const World::Entry kTranslationsAnswers([](World& world) {
     for (const std::string folder : {"/config/", "/cdn/config/"}) {
         world.on(folder + "languages.xml", [words](const runtime::HttpQuery&) { return words->languageList(); });
         for (const std::string& language : words->languages()) {
-            world.on(
-                folder + "strings_" + language + ".properties.zip", [words, language](const runtime::HttpQuery& query) {
-                    return unlessKept(query, words->texts(language));
-                });
+            world.on(folder + "strings_" + language + ".properties.zip",
+                     [words, language](const auto& query) { return unlessKept(query, words->texts(language)); });
         }
     }
 });

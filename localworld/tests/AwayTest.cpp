@@ -275,6 +275,29 @@ TEST_F(AwayTest, WhatWasWhisperedToWhoLeftTheDeviceIsHeardOnceSheIsBack) {
     }
 }
 
+// On a bad line the page that signs her out comes before her last words.
+TEST_F(AwayTest, GoodNightIsHeardFromWhoSignsOutAtOnce) {
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    world->signsOut(mia.id, runtime::Clock::now());
+    step(2000);
+    mia.chat("Good night!");
+    mia.loseLines();
+    step(200);
+    EXPECT_EQ(tom.last<zantalia::RoomChat>(MsgTag::kTagMessageChat).text, "Good night!");
+    EXPECT_FALSE(world->person(mia.id));
+    // Back before her old lines have ended: she stays.
+    mia.enter();
+    world->signsOut(mia.id, runtime::Clock::now());
+    mia.enter();
+    step(12000);
+    EXPECT_TRUE(world->person(mia.id));
+    // Nothing more came: nobody waits for ever.
+    world->signsOut(mia.id, runtime::Clock::now());
+    step(12000);
+    EXPECT_FALSE(world->person(mia.id));
+}
+
 // Her friend's program has her still: she comes back before it hears that she was gone.
 TEST_F(AwayTest, WhoGoesOnOnTheNextDeviceIsSeenAwake) {
     Visitor mia(world, "mia"), tom(world, "tom");
