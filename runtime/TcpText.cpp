@@ -56,8 +56,9 @@ public:
     void finish() {
         fFinishing_ = true;
         end_ = 0;
-        if (!fOpen_ || sending_.empty()) return shut();
-        auto timer = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(5));
+        if (!fOpen_ || fLost_) return shut();
+        if (sending_.empty()) endSending();
+        auto timer = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(10));
         timer->async_wait([self = shared_from_this(), timer](Error) { self->shut(); });
         patience_ = timer;
     }
@@ -203,7 +204,7 @@ private:
             self->unread_ -= self->sending_.front().size();
             self->sending_.pop_front();
             if (!self->sending_.empty()) return self->write();
-            if (self->fFinishing_) self->shut();
+            if (self->fFinishing_) self->endSending();
         };
         if (tls_) {
             asio::async_write(*tls_, asio::buffer(sending_.front()), sent);
@@ -220,6 +221,13 @@ private:
     void lost() {
         if (!std::exchange(fLost_, true)) tell([](LinkEnd& e) { e.closed(); });
         shut();
+    }
+
+    // The last words may still be on their way. If something comes from the other side once all is closed, they are
+    // dropped; so the connection stays until that side has ended it, too.
+    void endSending() {
+        Error ignored;
+        socket_.shutdown(tcp::socket::shutdown_send, ignored);
     }
 
     void shut() {

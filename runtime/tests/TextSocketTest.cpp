@@ -40,12 +40,14 @@ struct TextSocketTest : testing::Test {
     std::vector<Ref<TextPeer>> peers;
     std::string log;
     std::size_t size = 0;
+    int heard = 0;  // by the server
 
     // Answers each text with itself, ends at "bye".
     TextService echo = [this](Ref<TextPeer> peer) {
         peers.push_back(peer);
         TextPeer* p = peer.get();
         p->listen("data", p, [this, p](DataEvent& e) {
+            ++heard;
             p->send("echo " + e.text());
             if (e.text() == "bye") std::erase(peers, p);
         });
@@ -101,9 +103,12 @@ TEST_F(TextSocketTest, TalksOverLoopback) {
     log.clear();
     socket->connect("127.0.0.1", server->port());
     ASSERT_TRUE(wait("<welcome> "));
-    socket->send("last words");
+    heard = 0;
+    constexpr int kLastWords = 5000;
+    for (int i = 0; i < kLastWords; ++i) socket->send("last words, while the server talks on");
     socket = nullptr;  // they still go out
     ASSERT_TRUE(wait("(gone) "));
+    EXPECT_EQ(heard, kLastWords);
 }
 
 TEST_F(TextSocketTest, BearsSlowBrokenAndHostilePeers) {
