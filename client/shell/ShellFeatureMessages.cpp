@@ -33,6 +33,7 @@ void ShellMessageHandler::receivedTownStatus(const TownStatus& news) {
     const bool fComesBack = isThere(m_town.room, m_town.owner) && m_town.details == news.details &&
                             isThere(world.getCurrentRoom(), world.getCurrentRoomOwner());
     m_town = news;
+    m_fComesBack = fComesBack;
     if (!m_shell.isGameWrapper() && !fComesBack) {
         m_shell.setCurrentPlace("", news.room, news.owner, news.details, news.name);
     }

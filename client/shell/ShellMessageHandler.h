@@ -200,6 +200,7 @@ private:
     int m_reconnectCount = kMaxReconnectTries;
     PlayerActivity m_activity = PlayerActivity::kNone;
     bool m_fAccepted = false;  // this connection
+    bool m_fComesBack = false;  // and hasn't heard yet with whom he goes
     bool m_gotMyDetails = false;
     bool m_fSendingQueue = false;
     Ref<Cancellable> m_comeBack;

@@ -181,6 +181,9 @@ void ShellMessageHandler::receivedJoinReply(const GroupNews& news) {
 
 void ShellMessageHandler::receivedGroup(const GroupMembers& news) {
     std::vector<int> users;
+    // Nobody waits for who is away for minutes.
+    if (std::exchange(m_fComesBack, false) && ShellPlayers::isGrouped() && news.people.empty())
+        m_shell.showToasterMessage({.text = LS("shell.group.parted"), .priority = 1});
     for (const AboutUser& one : news.people) {
         users.push_back(one.userid);
         OpenQuestions::over(OpenQuestions::Group, one.userid);
