@@ -30,7 +30,7 @@ void PokerGameOld::onReturn() {
     before->end();
     before->removeFromParent();
     gateway_->clear();
-    core_->setup(gateway_, before->present());
+    core_->setup(gateway_, before->present(), before->hasSeat());
     addChild(core_);
     core_->onRoomReveal();
 }

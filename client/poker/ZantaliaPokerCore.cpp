@@ -5,6 +5,7 @@
 #include "client/diag/Output.h"
 #include "client/poker/PokerEvents.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
+#include "client/ui/DialogBase2.h"
 #include "client/world/WorldDataStore.h"
 
 namespace zantalia {
@@ -15,15 +16,19 @@ using runtime::Xml;
 
 static constexpr double kPatienceWithPlayer = 120000;
 
-void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway, People present) {
+void ZantaliaPokerCore::setup(const Ref<GatewayZantalia>& gateway, People present, bool fHadSeat) {
     gateway_ = gateway;
     present_ = std::move(present);
+    fHadSeat_ = fHadSeat;
     messaging_.setTableID(0);
     game_ = make<PokerGameCore>(PokerGameCore::Countdown(this, &ZantaliaPokerCore::timeoutUpdateFunction));
     gateway_->listen(PokerMessageReceivedEvent::MESSAGE, this, &ZantaliaPokerCore::messageReceived);
     gateway_->listen(ZantaliaUserEnterEvent::ENTER, this, &ZantaliaPokerCore::userEnterReceived);
     gateway_->listen(ZantaliaUserExitEvent::EXIT, this, &ZantaliaPokerCore::userExitReceived);
-    const Listener expired(this, &ZantaliaPokerCore::leaveTable);
+    const Listener expired(this, [this] {
+        leaveTable();
+        tellStoodUp();
+    });
     autoBoot_ = make<runtime::Timer>(kPatienceWithPlayer, 1, expired);
     cashOut_ = make<runtime::Timer>(kPatienceWithPlayer, 1, expired);
     screen_ = make<ZantaliaPokerGameUI>();
@@ -148,7 +153,8 @@ void ZantaliaPokerCore::apply(const poker::FreeSeats& news) {
         screen_->addActivity(fRevealed_ ? "Room revealed; showing buyin" : "Waiting to show buyin");
         if (!fRevealed_) return;
         fBuyinShown_ = true;
-        screen_->showBuyin();
+        const runtime::Callback<void()> askForChips(screen_.get(), &ZantaliaPokerGameUI::showBuyin);
+        std::exchange(fHadSeat_, false) ? tellStoodUp(askForChips) : askForChips();
     } else if (!fBuyinComplete_ && screen_->getChipBuyinCount() >= 0) {
         screen_->addActivity("Buy in amount: " + std::to_string(screen_->getChipBuyinCount()));
         doBuyin();
@@ -284,6 +290,13 @@ void ZantaliaPokerCore::end() {
 void ZantaliaPokerCore::leaveTable() {
     stopAllTimers();
     gateway_->leaveTable();
+}
+
+// Who was away for minutes finds himself outside, or without a seat.
+void ZantaliaPokerCore::tellStoodUp(const runtime::Callback<void()>& then) {
+    const auto box = make<DialogMessageBox>(LS("poker.told.subject"), LS("poker.stoodUp"));
+    box->listen("close", this, [then] { then(); });
+    box->showModal();
 }
 
 void ZantaliaPokerCore::moveTorch() {

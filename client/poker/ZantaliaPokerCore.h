@@ -18,11 +18,12 @@ class ZantaliaUserExitEvent;
 class ZantaliaPokerCore : public runtime::Sprite {
 public:
     using People = std::set<std::int32_t>;
-    void setup(const Ref<GatewayZantalia>& gateway, People present = {});
+    void setup(const Ref<GatewayZantalia>& gateway, People present = {}, bool fHadSeat = false);
     void onRoomReveal();
     void onMyEntry();
     void end();
     const People& present() const { return present_; }
+    bool hasSeat() const { return fHadSeat_ || playerSeat() >= 0; }
 
     // --- for the screen ---
     void pokerCall() { act(0, 0); }
@@ -81,6 +82,7 @@ private:
     void timeoutUpdateFunction(int ticks, int total);
     void onTimeout();
     void stopAllTimers();
+    void tellStoodUp(const runtime::Callback<void()>& then = {});
 
     Ref<GatewayZantalia> gateway_;
     Ref<PokerGameCore> game_;
@@ -93,6 +95,7 @@ private:
     int lastRound_ = -1;
     bool fRevealed_ = false, fBuyinShown_ = false, fBuyinComplete_ = false, fTimesUpPlayed_ = false,
          fTimeoutWindow_ = false, fBuyinNextRound_ = false;
+    bool fHadSeat_ = false;  // before his line broke
 };
 
 }  // namespace zantalia
