@@ -130,6 +130,13 @@ void leaveCrew(World& world, Connection& by, const Message& asked) {
 // --- invitations ---
 
 void tellJoining(World& world, int to, int invited, int crew, Kserror status) {
+    const Account* joined = world.account(invited);
+    if (status.fSuccess() && !world.person(to) && joined) {
+        sendLetter(world, {.to = to,
+                           .from = invited,
+                           .subject = world.texts(to).text("letter.crew.yes.subject"),
+                           .text = world.texts(to).text("toaster.joinedcrew", {joined->name})});
+    }
     world.tell(to, *messageWith(MsgTag::kTagMessageAcceptCrew,
                                 AcceptCrewReply{.userid = invited, .crewid = crew, .kserror = status}));
 }

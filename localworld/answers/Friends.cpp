@@ -151,15 +151,17 @@ void writeForFriendship(World& world, const Ref<Friends>& friends, Connection& b
     thinkOfLetter(world, friends, me, to);
 }
 
-// The letter goes with the question. Of a yes the lists of friends tell.
+// The letter goes with the question. Of a yes the lists of friends tell whoever is here.
 void letterAnswered(World& world, const Asked::Question& question, Asked::End how) {
     takeRequestBack(world, question.to, question.from, "<friend/>");
     const Account* asked = world.account(question.to);
-    if (how != Asked::End::No || !asked || !world.accounts().find(question.from)) return;
+    const bool fYes = how == Asked::End::Done && !world.person(question.from);
+    if ((how != Asked::End::No && !fYes) || !asked || !world.accounts().find(question.from)) return;
+    const std::string answer = fYes ? "letter.friend.yes" : "letter.friend.no";
     sendLetter(world, {.to = question.from,
                        .from = question.to,
-                       .subject = world.texts(question.from).text("letter.friend.no.subject"),
-                       .text = world.texts(question.from).text("letter.friend.no", {asked->name})});
+                       .subject = world.texts(question.from).text(answer + ".subject"),
+                       .text = world.texts(question.from).text(answer, {asked->name})});
 }
 
 // Only of somebody who still asks. Who has thought himself a friend sees that he is none.

@@ -86,6 +86,21 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_TRUE(may(noah, MsgTag::kTagMessageLeaveCrew, zantalia::Nothing{})) << "he is the last";
 }
 
+TEST_F(CrewsTest, WhoeverHasAskedAndIsAwayReadsOfAYes) {
+    const int crew = found(mia, "Night Owls");
+    invite(noah.id);
+    mia.say(mia.info, MsgTag::kTagMessageFriendRequest, zantalia::FriendRequest{.friendid = noah.id});
+    mia.leave();
+    accept(noah, mia.id, crew);
+    noah.say(noah.info, MsgTag::kTagMessageFriendRequestAccept, zantalia::DropFriend{mia.id});
+    const auto letters = world->store().rows(
+        "SELECT text FROM letters WHERE receiver = ? AND sender = ? ORDER BY id", {mia.id, noah.id});
+    const std::string name = world->account(noah.id)->name;
+    ASSERT_EQ(letters.size(), 2u);
+    EXPECT_EQ(letters[0][0].text(), name + " has joined your crew!");
+    EXPECT_EQ(letters[1][0].text(), name + " and you are friends now.");
+}
+
 TEST_F(CrewsTest, WhoLeadsOpensTheBoxesThatItIsGiven) {
     constexpr int kBoxForTheHome = 6002;
     const int crew = found(mia, "Night Owls");
