@@ -423,12 +423,26 @@ void ChatBubble::standOver(const DisplayObject& person, Point head) {
     if (!parent() || !person.stage()) return;
     head = SpriteStage2d::mapCoordToGlobal(&person, head);
     const double scale = matrixTo(stage2d()).a, width = bodyWidth_ * scale;
-    const double left = std::clamp(head.x - width / 2, kEdge, stage2d()->width() - width - kEdge);
+    const Rect window = SpriteStage2d::window();
+    const double middle = head.x + aside_;
+    const double left = std::clamp(middle - width / 2, window.x + kEdge, window.right() - width - kEdge);
     const double top = head.y - (bodyHeight_ + shape_->tailHeight) * scale;
     const Point at = SpriteStage2d::mapCoordToLocal(parent(), {left, top});
     setPosition(at.x, at.y);
     const double tail = (head.x - left - width / 2) / scale;
     if (std::abs(tail - shape_->tailOffset) > 0.5) setTailOffset(tail);
+}
+
+Rect ChatBubble::body() const {
+    const Matrix toStage = matrixTo(stage2d());
+    return {toStage.tx, toStage.ty, bodyWidth_ * toStage.a, bodyHeight_ * toStage.a};
+}
+
+void ChatBubble::setAside(double aside) {
+    const double by = (aside - std::exchange(aside_, aside)) / matrixTo(stage2d()).a;
+    if (by == 0) return;
+    setX(x() + by * scaleX());
+    setTailOffset(shape_->tailOffset - by);
 }
 
 double ChatBubble::readableScale() {

@@ -63,6 +63,9 @@ public:
 
     // Over a point of somebody, but all of it on the screen; the tail still points there.
     void standOver(const DisplayObject& person, runtime::Point head);
+    runtime::Rect body() const;  // on the screen, without its tail
+    double aside() const { return aside_; }
+    void setAside(double aside);  // so far to the right of him, on the screen
     // Bubbles are written for small letters. On a phone the whole screen is small, too.
     static double readableScale();
 
@@ -96,7 +99,7 @@ private:
     Ref<ValueTween> fade_, tail_;
     std::deque<std::string> lines_;  // as markup
     std::string whispers_, system_;
-    double whispered_ = 0;
+    double whispered_ = 0, aside_ = 0;
     Buttons buttons_;
     runtime::Callback<void()> onClickClose_;  // of the notice that shows or waits
     std::string format_ = "FFF_LT55,11,000000,regular";

@@ -68,7 +68,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
     const DisplayObject* drawn = hit;
     bool fPressed = false, fListens = false, fPanel = false;
     for (; hit; hit = hit->parent()) {
-        if (hit == world) return fPressed ? Ground::Taken : Ground::Free;
+        if (hit == world) return !fPressed ? Ground::Free : fPanel ? Ground::Played : Ground::Taken;
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
         if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
         if (dynamic_cast<const IChatModule*>(hit)) return Ground::Chat;
@@ -120,7 +120,7 @@ void OverRoom::placeNotices() {
     const double usual = screen_.width() - 1, top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
     double right = notices.isSeen() ? notices.right() : usual;
     Ground ground = isRoomSeen() ? at(Rect{right - size.x + 1, top, size.x - 1, size.y}) : Ground::Covered;
-    const auto isTaken = [&] { return ground == Ground::Taken || ground == Ground::Chat; };
+    const auto isTaken = [&] { return ground != Ground::Free && ground != Ground::Covered; };
     if (isTaken()) {
         if (Clock::now() < rowSearched_ + kSearchesEvery) return notices.setTouchable(true);
         rowSearched_ = Clock::now();
@@ -139,7 +139,7 @@ void OverRoom::placeNotices() {
         right = left + double(wide - 1) * kSmallestKey;
     }
     notices.setTouchable(true);
-    if (ground >= Ground::Chat || (ground == Ground::Taken && screen_.isCardOpen())) return notices.wait(true);
+    if (ground >= Ground::Chat || (ground != Ground::Free && screen_.isCardOpen())) return notices.wait(true);
     notices.setPosition(right, top);
     notices.wait(false);
 }
@@ -204,8 +204,11 @@ void OverRoom::restMoves() {
 // At once in a new room, then once a second.
 void OverRoom::placeColumns() {
     if (!isRoomSeen()) columnsPlaced_ = 0;
-    if (!isRoomSeen() || Clock::now() < columnsPlaced_ + kSearchesEvery) return;
-    const bool fAnew = std::exchange(columnsPlaced_, Clock::now()) == 0;
+    if (!isRoomSeen()) return;
+    const bool fAnew = columnsPlaced_ == 0, fDue = Clock::now() >= columnsPlaced_ + kSearchesEvery;
+    placeWhispers(fAnew, fDue);
+    if (!fDue) return;
+    columnsPlaced_ = Clock::now();
     for (const auto& [weak, usual] : EdgeColumn::all()) {
         const Ref<DisplayObject> column = weak.lock();
         if (!column || !column->stage() || column->localBounds().isEmpty()) continue;
@@ -222,6 +225,34 @@ static std::vector<double> outwards(double farthest) {
     std::vector<double> steps = {0};
     for (double step = kStep; step <= farthest; step += kStep) steps.insert(steps.end(), {-step, step});
     return steps;
+}
+
+// What friends say and ask stands beside the buttons with which he plays, if there is room: his time may run.
+void OverRoom::placeWhispers(bool fAnew, bool fDue) {
+    constexpr double kFarthest = 400, kButtons = 120;
+    Friends* friends = screen_.getFriends();
+    if (!friends) return;
+    const Rect window = SpriteStage2d::window();
+    friends->bubbles().setTouchable(false);
+    for (const Ref<DisplayObject>& child : friends->bubbles().children()) {
+        auto* bubble = dynamic_cast<ChatBubble*>(child.get());
+        if (!bubble || !bubble->visible() || (!fDue && bubble->alpha() == 1)) continue;
+        const Rect body = bubble->body();
+        const auto groundAt = [&](double aside, Ground enough) {
+            const double x = body.x + aside - bubble->aside();
+            if (x < window.x || x + body.width > window.right()) return Ground::Covered;
+            return at(Rect{x, body.bottom() - kButtons, body.width, kButtons}, enough);
+        };
+        double aside = fAnew ? 0 : bubble->aside();
+        if (groundAt(aside, Ground::Covered) == Ground::Played) {
+            const auto isFree = [&](double there) { return groundAt(there, Ground::Played) < Ground::Played; };
+            const std::vector<double> places = outwards(kFarthest);
+            const auto free = std::ranges::find_if(places, isFree);
+            if (free != places.end()) aside = *free;
+        }
+        bubble->setAside(aside);
+    }
+    friends->bubbles().setTouchable(true);
 }
 
 void OverRoom::place(DisplayObject& column, Point usual) const {

@@ -22,16 +22,18 @@ private:
     enum class Ground {
         Free,
         Taken,    // by something in the room that people press
+        Played,   // by the buttons of a game that fills the room
         Chat,     // by the chat's window
         Covered,  // by a window, a menu, or the picture on the way to another room
     };
 
-    void look();  // some times a second
+    void look();                                                                 // some times a second
     Ground at(const runtime::Rect& box, Ground enough = Ground::Covered) const;  // looks no further then
     Ground below(runtime::Point top, double height, Ground enough = Ground::Covered) const;
     Ground at(runtime::Point point) const;
     void placeColumns();
     void place(runtime::DisplayObject& column, runtime::Point usual) const;
+    void placeWhispers(bool fAnew, bool fDue);
     void placeNotices();
     void placeOffer();
     void placeMeter();
