@@ -227,26 +227,28 @@ static std::vector<double> outwards(double farthest) {
     return steps;
 }
 
-// What friends say and ask stands beside the buttons with which he plays, if there is room: his time may run.
+// What friends say and ask stands beside that with which he plays, as his time may run; at least beside the buttons
+// just above the bar.
 void OverRoom::placeWhispers(bool fAnew, bool fDue) {
     constexpr double kFarthest = 400, kButtons = 120;
     Friends* friends = screen_.getFriends();
     if (!friends) return;
     const Rect window = SpriteStage2d::window();
+    const std::vector<double> places = outwards(kFarthest);
     friends->bubbles().setTouchable(false);
     for (const Ref<DisplayObject>& child : friends->bubbles().children()) {
         auto* bubble = dynamic_cast<ChatBubble*>(child.get());
         if (!bubble || !bubble->visible() || (!fDue && bubble->alpha() == 1)) continue;
         const Rect body = bubble->body();
-        const auto groundAt = [&](double aside, Ground enough) {
-            const double x = body.x + aside - bubble->aside();
-            if (x < window.x || x + body.width > window.right()) return Ground::Covered;
-            return at(Rect{x, body.bottom() - kButtons, body.width, kButtons}, enough);
-        };
         double aside = fAnew ? 0 : bubble->aside();
-        if (groundAt(aside, Ground::Covered) == Ground::Played) {
+        for (double height : {body.height, kButtons}) {
+            const auto groundAt = [&](double there, Ground enough) {
+                const double x = body.x + there - bubble->aside();
+                if (x < window.x || x + body.width > window.right()) return Ground::Covered;
+                return at(Rect{x, body.bottom() - height, body.width, height}, enough);
+            };
+            if (groundAt(aside, Ground::Covered) != Ground::Played) break;
             const auto isFree = [&](double there) { return groundAt(there, Ground::Played) < Ground::Played; };
-            const std::vector<double> places = outwards(kFarthest);
             const auto free = std::ranges::find_if(places, isFree);
             if (free != places.end()) aside = *free;
         }
