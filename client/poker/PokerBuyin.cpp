@@ -294,6 +294,7 @@ void ZantaliaPokerGameUI::showCashOut() { checkout_->setVisible(true); }
 void ZantaliaPokerGameUI::showRebuy() { rebuy_->setVisible(true); }
 
 void ZantaliaPokerGameUI::cashoutClick() {
+    closeRaise(200);  // it would lie over the question
     leave_->setVisible(true);
     main_->addChild(leave_);
     countCashout();
