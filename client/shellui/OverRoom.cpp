@@ -247,7 +247,8 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
                 if (x < window.x || x + body.width > window.right()) return Ground::Covered;
                 return at(Rect{x, body.bottom() - height, body.width, height}, enough);
             };
-            if (groundAt(aside, Ground::Covered) != Ground::Played) break;
+            const Ground ground = groundAt(aside, Ground::Covered);
+            if (ground < Ground::Played || ground == Ground::Covered) break;
             const auto isFree = [&](double there) { return groundAt(there, Ground::Played) < Ground::Played; };
             const auto free = std::ranges::find_if(places, isFree);
             if (free != places.end()) aside = *free;
