@@ -44,6 +44,7 @@ void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {
 void ShellMenuParent::put(const Ref<NavMenu>& menu) {
     ShellToolTips::hideTip();
     Popover::closeAll();
+    m_shell.hideMiniProfile();  // else it lies over the page that is chosen there
     const bool fDropDown = bool(as<DropDownMenu>(menu));
     for (int i = numChildren(); i-- > 0;) {
         auto other = dynamic_cast<NavMenu*>(childAt(i));
