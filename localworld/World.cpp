@@ -491,24 +491,25 @@ void World::gone(Connection& connection) {
 }
 
 // His "Good night!" may be on its way yet: his program ends its lines behind it.
-void World::signsOut(int user, double since) {
+void World::signsOut(int user, double since, std::int64_t heard) {
     constexpr double kOnItsWay = 10000, kLook = 100;
     const std::vector<Ref<Connection>> lines = linesOf(user);
     const bool fOpen = std::ranges::any_of(lines, [](const auto& line) { return line->isOpen(); });
-    if (!fOpen || Clock::now() >= since + kOnItsWay) return signedOut(user, since);
+    if (!fOpen || Clock::now() >= since + kOnItsWay) return signedOut(user, since, heard);
     const auto look = [=, this] {
-        if (linesOf(user) == lines) signsOut(user, since);  // else he is back
+        if (linesOf(user) == lines) signsOut(user, since, heard);  // else he is back
     };
     runtime::Loop::get().callAt(Clock::now() + kLook, {this, look});
 }
 
-void World::signedOut(int user, std::optional<double> since) {
+void World::signedOut(int user, std::optional<double> since, std::int64_t heard) {
     constexpr double kUnread = 1000;
     // His sister may have taken the tablet from where he left it, and signs him out to play.
     const Person* person = this->person(user);
     const bool fByAnother = person && person->hasLeftDevice();
     for (const Ref<Connection>& line : linesOf(user)) {
         if (line->isOpen()) line->arrived_ = line->sent_;
+        if (heard > 0 && !line->fTown_) line->arrived_ = heard;
         // Nor has he read a "Good night!" that came as he was about to sign out.
         keepUnread(*line, fByAnother ? std::nullopt : std::optional(since.value_or(Clock::now()) - kUnread));
         dismiss(*line);

@@ -173,9 +173,10 @@ public:
     void add(Ref<Person> person);
     // On the connection for the player's own affairs, if he is here.
     void tell(int user, const Message& message) const;
-    // He has asked to go, or he is gone: nobody waits for him.
-    void signsOut(int user, double since);
-    void signedOut(int user, std::optional<double> since = std::nullopt);
+    // He has asked to go, or he is gone: nobody waits for him. `heard`: so many messages on his own line have reached
+    // him, if his program says so.
+    void signsOut(int user, double since, std::int64_t heard = 0);
+    void signedOut(int user, std::optional<double> since = std::nullopt, std::int64_t heard = 0);
     // The player whose session the request names, in its cookie or variables.
     Account* visitor(const runtime::HttpQuery& query);
 

@@ -359,6 +359,7 @@ void Shell::destroy() {
 
 void Shell::logout() {
     SpriteStage2d::setDisplayState("normal");
+    LaunchParameters::current()->set("heard", ClientSocket::heard(ClientSocket::kTypeInfo));
     destroy();
     stageGlobal()->dispatchEvent(Event("logout"));
 }

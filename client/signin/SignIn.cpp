@@ -111,11 +111,13 @@ void SignIn::accepted(std::int32_t userID, const std::string& sessionID) {
 }
 
 void SignIn::signOut() {
-    WebserverRequest::kLogOut.send({});
+    // What was still on its way to him, the server tells him when he is back.
+    WebserverRequest::kLogOut.send({{"heard", LaunchParameters::current()->text("heard").value_or("")}});
     runtime::HttpRequest::setCookie({}, "");
     LaunchParameters::current()->remove("userID");
     LaunchParameters::current()->remove("sessionID");
     LaunchParameters::current()->remove("open");
+    LaunchParameters::current()->remove("heard");
 }
 
 }  // namespace zantalia

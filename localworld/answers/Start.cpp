@@ -253,7 +253,8 @@ static const World::Entry kStartAnswers([](World& world) {
     world.on("/logout", [&world](const HttpQuery& query) {
         if (const Account* account = world.visitor(query)) {
             world.accounts().endSession(*account);
-            world.signsOut(account->id, runtime::Clock::now());
+            const int heard = std::atoi(query.variable("heard").c_str());
+            world.signsOut(account->id, runtime::Clock::now(), heard);
         }
         return HttpReply(200, "");
     });

@@ -298,6 +298,32 @@ TEST_F(AwayTest, GoodNightIsHeardFromWhoSignsOutAtOnce) {
     EXPECT_FALSE(world->person(mia.id));
 }
 
+// Her line stands still as she signs out.
+TEST_F(AwayTest, WhatDidNotReachWhoSignsOutIsHeardOnceSheIsBack) {
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    const auto whisper = [&](const char* text) {
+        tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = text});
+        step(3000);
+    };
+    step(5000);
+    mia.chat("Good night!");
+    whisper("Already?");
+    mia.fDeadLines = true;
+    whisper("Tomorrow at nine?");
+    mia.page("logout", {{"heard", std::to_string(mia.arrived[0])}});
+    mia.loseLines();
+    step(200);
+    EXPECT_FALSE(world->person(mia.id));
+    mia.fDeadLines = false;
+    mia.heard.clear();
+    ++mia.program, mia.arrived[0] = mia.arrived[1] = 0;
+    mia.signIn(mia.id);
+    mia.enter();
+    EXPECT_EQ(std::ranges::count(mia.heard, MsgTag::kTagMessageWhisperChat, &Message::getTag), 1);
+    EXPECT_EQ(mia.last<zantalia::WhisperChat>(MsgTag::kTagMessageWhisperChat).text, "Tomorrow at nine?");
+}
+
 // Her friend's program has her still: she comes back before it hears that she was gone.
 TEST_F(AwayTest, WhoGoesOnOnTheNextDeviceIsSeenAwake) {
     Visitor mia(world, "mia"), tom(world, "tom");
