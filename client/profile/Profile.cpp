@@ -176,10 +176,7 @@ void Profile::build() {
     updateCrush();
     if (isMe(useridProfilee_)) {
         handler_->requestGetLastItemRank();
-        const auto fillBag = [this](ParamsInventory* own) {
-            if (own) onReceivedInventory(*own->rgitem);
-        };
-        inventory_->requestInventory(Kinventory::Personal, false, useridMe_, {this, fillBag});
+        lookForRareThings();
         CacheFriends::getFriendCount(
             useridMe_, false, {this, [this](ParamsGetFriendCount& count) { cfriendMe = count.cfriend; }});
     }

@@ -97,6 +97,7 @@ public:
 private:
     FriendsTab* friendsPage() const;
     AppearancePage* appearancePage() const;
+    void lookForRareThings();
     void fillBragBag(const ItemList& items, const Item::List& bag);
     void saveLooks();
     void keepClothes();

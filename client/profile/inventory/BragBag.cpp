@@ -1,12 +1,28 @@
 // Rare things that a player has got since his bag was last looked through go into it by themselves.
+#include "client/core/helpers/Delayer.h"
 #include "client/model/CacheCart.h"
+#include "client/model/CacheInventory.h"
 #include "client/model/ItemList.h"
 #include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
+#include "client/profile/SpriteContents.h"
 
 namespace zantalia {
+
+// On a slow line the list of his things takes seconds: first comes what he has opened, and "My things" has it itself.
+void Profile::lookForRareThings() {
+    constexpr double kNotYet = 3000;
+    const auto look = [this] {
+        if (contents_ && contents_->findPage("inventory")) return;
+        const auto onThings = [this](ParamsInventory* own) {
+            if (own) onReceivedInventory(*own->rgitem);
+        };
+        inventory_->requestInventory(Kinventory::Personal, false, useridMe_, {this, onThings});
+    };
+    Delayer::call(kNotYet, {this, look});
+}
 
 // Without knowing what is in the bag already, everything would go in twice.
 void Profile::onReceivedInventory(ItemList& items) {
