@@ -202,14 +202,17 @@ void SocketMonitor::onReceive(SocketEvent& event) {
         return one.m_msgtag == event.msg()->getTag() && one.m_sender == event.msg()->getHeader().getSender();
     });
     if (answered == queue->end()) return;
+    const double now = Clock::now();
+    if (!answered->m_fAwaited) m_freeUntil = std::max(m_freeUntil, now + 2 * (now - answered->m_sent));
     queue->erase(queue->begin(), answered + 1);
     hideWhenAnswered();
 }
 
-bool SocketMonitor::isReading() const {
+bool SocketMonitor::isBusy() const {
     constexpr double kMoment = 2000;
-    return std::ranges::any_of(m_queueInfoMessageResponse, [](const MessageResponse& one) {
-        const double since = Clock::now() - one.m_sent;
+    const double now = Clock::now();
+    return now < m_freeUntil || std::ranges::any_of(m_queueInfoMessageResponse, [now](const MessageResponse& one) {
+        const double since = now - one.m_sent;
         return since > kMoment && since < WaitBox::kPatience;
     });
 }
@@ -217,6 +220,7 @@ bool SocketMonitor::isReading() const {
 // What was asked on it will not be answered any more.
 void SocketMonitor::onLost(const std::string& type) {
     if (Queue* queue = queueFor(type)) queue->clear();
+    m_freeUntil = 0;
     hideWhenAnswered();
 }
 

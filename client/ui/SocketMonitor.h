@@ -20,8 +20,8 @@ public:
     void stopMonitor(ClientSocket& socket);
     // Whether a list is still on its way. Who asks for it again and again on a very slow line never gets it. What was
     // asked a moment ago holds up nobody: several screens look anew at once. What has no answer after a minute won't
-    // have one.
-    bool isReading() const;
+    // have one. Once a list that nobody waited for has taken seconds, the line is there for all else, twice as long.
+    bool isBusy() const;
 
     SocketMonitor();
     ~SocketMonitor() override;
@@ -44,6 +44,7 @@ private:
     void hideWhenAnswered();
 
     Queue m_queueInfoMessageResponse, m_queueTownMessageResponse;
+    double m_freeUntil = 0;
     Ref<SpriteSocketActivity> m_spriteActivity;
 };
 

@@ -24,7 +24,7 @@ StaysTrue::StaysTrue(DisplayObject& screen, Load load)
     : screen_(screen),
       load_(std::move(load)),
       timer_(make<Timer>(kEvery, 0, Listener(&screen, [this] {
-                             if (!SocketMonitor::instance().isReading()) look();
+                             if (!SocketMonitor::instance().isBusy()) look();
                          }))) {
     timer_->start();
     Deeds::answered().registerObserver({&screen, [this] { lookSoon(); }});

@@ -12,8 +12,8 @@ namespace zantalia {
 //
 //     StaysTrue true_{*this, {this, &SpriteGemAwards::load}};
 //
-// While the screen is in view and the line isn't away, that is called every ten seconds (on a very slow line once the
-// lists asked for before have come), and on the next frame after the player's deeds were answered. What stands there
+// While the screen is in view and the line isn't away, that is called every ten seconds (on a very slow line less
+// often: it has other things to bring), and on the next frame after the player's deeds were answered. What stands there
 // should stay until the answer, and the place in a list after it (SpriteListboxLazy::showAnew).
 class StaysTrue {
 public:

@@ -224,6 +224,11 @@ TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
     parts[0]->asksMore = [&] { tellMonitor(SocketEvent::SEND); };
     loadsOf(wait);
     EXPECT_EQ(parts[1]->loads, 1) << "what another part of the page asks at the same moment isn't late";
+    parts[0]->asksMore = nullptr;
+    step(5000);
+    tellMonitor(SocketEvent::RECEIVE);
+    EXPECT_EQ(loadsOf(wait), 0) << "a list that takes five seconds leaves the line to others for ten";
+    EXPECT_EQ(loadsOf(wait), 1);
     window->setVisible(false);
     EXPECT_EQ(loadsOf(doTwice) + loadsOf(wait), 0);
     window->setVisible(true);
