@@ -630,7 +630,10 @@ void World::add(Ref<Person> person) {
 
 void World::tell(int user, const Message& message) const {
     const Person* person = this->person(user);
-    if (person && person->info) return person->info->send(message);
+    // On his way to the first room, what waits for him comes before what is said now.
+    const auto waiting = unheard_.find(user);
+    const bool fBehind = waiting != unheard_.end() && !waiting->second.empty() && isForHimAlone(user, frameOf(message));
+    if (person && person->info && (person->room() || !fBehind)) return person->info->send(message);
     if (person && person->fPlayer) tellLater(user, {frameOf(message)});
 }
 

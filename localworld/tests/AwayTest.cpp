@@ -147,6 +147,32 @@ TEST_F(AwayTest, WhatWasSaidToHimAloneWaitsForHim) {
     }
 }
 
+// His program begins anew, on a slow line, while a friend goes on whispering.
+TEST_F(AwayTest, WhatIsWhisperedOnHisWayToTheRoomComesAfterWhatWaitedForHim) {
+    for (const int away : {1000, 45000}) {
+        Visitor mia(world, "mia"), tom(world, "tom");
+        welcome({&mia, &tom});
+        const auto whisper = [&](const char* text) {
+            tom.say(tom.info, MsgTag::kTagMessageWhisperChat, zantalia::WhisperChat{.userid = mia.id, .text = text});
+        };
+        mia.loseLines();
+        whisper("The pier?");
+        step(away);
+        ++mia.program;
+        mia.arrived[0] = mia.arrived[1] = 0;
+        mia.heard.clear();
+        mia.beforeRoom = [&] { whisper("No, the café."); };
+        mia.enter();
+        whisper("Now!");
+        std::string heard;
+        for (const Ref<Message>& message : mia.heard) {
+            if (message->getTag() == MsgTag::kTagMessageWhisperChat)
+                heard += readRecord<zantalia::WhisperChat>(*message).text + " ";
+        }
+        EXPECT_EQ(heard, "The pier? No, the café. Now! ") << away;
+    }
+}
+
 // Whether he has heard it, only his program knows. A new one doesn't.
 TEST_F(AwayTest, WhatWasWhisperedBeforeTheLineBrokeIsHeardOnce) {
     enum Then { GoesOn, BeginsAnew, Ended };

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "localworld/World.h"
@@ -41,6 +42,7 @@ public:
         town = open(true);
         zantalia::Handshake hello{.program = Long::fromInt(program), .session = session, .heard = arrived[0]};
         say(info, MsgTag::kTagMessageInitializeConnection, hello);
+        if (beforeRoom) beforeRoom();
         hello.heard = arrived[1];
         hello.wish = {.type = "town", .room = room, .owner = owner};
         say(town, MsgTag::kTagMessageInitializeConnection, hello);
@@ -105,6 +107,7 @@ public:
     int program = 1;  // another one has begun anew
     std::string session;
     Ref<Connection> info, town;
+    std::function<void()> beforeRoom;  // on a slow line it takes a while to get there
     std::vector<Ref<Message>> heard;
     bool fDeadLines = false;  // and the world doesn't know it
     int arrived[2] = {};      // messages, on the own line and the room's
