@@ -94,7 +94,9 @@ void ChatModel::addWhisperChat(int from, const std::string& text, int to) {
     chatlogWhisper->addWhisperChat(from, text, to);
 }
 
+// They parted with the block, but what he said before may come once more.
 void ChatModel::addGroupChat(int from, const std::string& text, int to) {
+    if (CacheFriends::fMeBlocking(from)) return;
     chatlogWhisper->addGroupChat(from, text, to);
 }
 

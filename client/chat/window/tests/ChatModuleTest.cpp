@@ -84,6 +84,9 @@ TEST_F(ChatModuleTest, EachPartnerHasAConversation) {
     CacheFriends::setBlock(kSela, true);
     whisper(kSela);
     EXPECT_FALSE(whispers.getChatLog(kSela));
+    model->addGroupChat(kSela, "Psst", 0);
+    step(300);
+    EXPECT_FALSE(whispers.getChatLog(ChatLogWhisper::ID_GROUP_CHAT));
 }
 
 TEST_F(ChatModuleTest, ALineSaysWhomItIsFor) {
