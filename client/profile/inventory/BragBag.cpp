@@ -15,7 +15,7 @@ namespace zantalia {
 void Profile::lookForRareThings() {
     constexpr double kNotYet = 3000;
     const auto look = [this] {
-        if (contents_ && contents_->findPage("inventory")) return;
+        if (!stage() || (contents_ && contents_->findPage("inventory"))) return;
         const auto onThings = [this](ParamsInventory* own) {
             if (own) onReceivedInventory(*own->rgitem);
         };
