@@ -34,12 +34,18 @@ static std::map<const Kstore*, Item::List>& kept() {
 }
 static const PlayerReset::Entry kForgetCarts([] { kept().clear(); });
 
+// What has faded from the list isn't paid for.
+class CartList : public ListboxItems {
+    using ListboxItems::ListboxItems;
+    void onItemDeleted(const Ref<Item>& item) override { dispatchEvent(EventDeleteItem(item)); }
+};
+
 SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width,
                        int height)
     : store_(store),
       player_(player),
       outft_(outft),
-      list_(addChild(make<ListboxItems>(
+      list_(addChild(make<CartList>(
           StyListboxItems{.fIncludeDeleteItem = true,
                           .fLineSelection = true,
                           .colorBackground = Colors::PlumDeep,
