@@ -273,8 +273,12 @@ static void notePromotions(const std::string& status, const std::string& detail 
 
 // They name what there is to do today: the next day has others.
 void FeaturedOffers::askForPromotions() {
-    constexpr Date kDay = 24 * 60 * 60 * 1000;
-    Delayer::call(double(kDay - CacheSystemInfo::now() % kDay), {this, &FeaturedOffers::askForPromotions});
+    constexpr Date kMinute = 60 * 1000, kDay = 24 * 60 * kMinute;
+    const auto askAgainIn = [this](Date wait) {
+        if (askingAgain_) askingAgain_->cancel();
+        askingAgain_ = Delayer::call(double(wait), {this, &FeaturedOffers::askForPromotions});
+    };
+    askAgainIn(kDay - CacheSystemInfo::now() % kDay);
     const Json known = SharedObjectHelper::read(kCompleted, memory());
     completed_.clear();
     for (const Json& id : known) completed_.push_back(int(id.integer()));
@@ -282,7 +286,11 @@ void FeaturedOffers::askForPromotions() {
     notePromotions("start");
     WebserverRequest::kPromoService.send(
         {{"t", std::to_string(runtime::Clock::date())}}, {this, &FeaturedOffers::onPromotions},
-        {this, [] { notePromotions("security error"); }}, {this, [] { notePromotions("io error"); }});
+        {this, [] { notePromotions("security error"); }},
+        {this, [askAgainIn] {
+             notePromotions("io error");
+             askAgainIn(kMinute);  // a phone may just wake up
+         }});
 }
 
 void FeaturedOffers::onPromotions(Event& event) {

@@ -70,6 +70,7 @@ private:
     std::vector<int> toAsk_, answering_;               // networks: still to be asked, and those that had a list
     Ref<runtime::HttpRequest> request_;                // while a partner is asked
     Ref<Cancellable> pagePatience_, countryPatience_;  // while the page is asked, and the game server
+    Ref<Cancellable> askingAgain_;                     // for the promotions
     Ref<MHandlerOffers> handler_;
     std::string country_;
     OfferList featured_, promotions_;

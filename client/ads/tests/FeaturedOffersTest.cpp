@@ -178,5 +178,17 @@ TEST_F(FeaturedOffersTest, PromotionsAreForWhomTheyAreMeant) {
     EXPECT_TRUE(FeaturedOffers::getInstance().getEmailPromo());
 }
 
+TEST_F(FeaturedOffersTest, PromotionsThatDidNotComeAreAskedForAgain) {
+    int asked = 0;
+    world->on("/members/promoservice", [&](const HttpQuery&) {
+        return ++asked == 1 ? HttpReply(503, "") : HttpReply(200, "<promotions/>");
+    });
+    FeaturedOffers::getInstance().begin({});
+    step(500);
+    EXPECT_EQ(asked, 1);
+    step(120000);
+    EXPECT_EQ(asked, 2);
+}
+
 }  // namespace
 }  // namespace zantalia
