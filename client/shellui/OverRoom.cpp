@@ -23,6 +23,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
 #include "runtime/Clock.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 #include "runtime/StateButton.h"
 
@@ -253,6 +254,8 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
             const auto free = std::ranges::find_if(places, isFree);
             if (free != places.end()) aside = *free;
         }
+        // Whoever is about to tap "Reply" doesn't mean the button that it stood over.
+        if (aside != bubble->aside() && bubble->alpha() == 1) LastTap::changed(*bubble);
         bubble->setAside(aside);
     }
     friends->bubbles().setTouchable(true);
