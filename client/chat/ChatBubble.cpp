@@ -327,6 +327,7 @@ void ChatBubble::hidden() {
     if (alpha() >= 0.5) return;
     hideTimer_->reset();
     setVisible(false);
+    aside_ = 0;  // her next words may come elsewhere
     dispatchEvent(Event(HIDE_BUBBLE));
 }
 
