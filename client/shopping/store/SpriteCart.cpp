@@ -34,7 +34,7 @@ static std::map<const Kstore*, Item::List>& kept() {
 }
 static const PlayerReset::Entry kForgetCarts([] { kept().clear(); });
 
-// What has faded from the list isn't paid for.
+// What leaves the list isn't paid for.
 class CartList : public ListboxItems {
     using ListboxItems::ListboxItems;
     void onItemDeleted(const Ref<Item>& item) override { dispatchEvent(EventDeleteItem(item)); }
