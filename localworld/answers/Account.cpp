@@ -14,6 +14,15 @@
 #include "runtime/Xml.h"
 
 namespace localworld {
+
+void sendOutside(const World& world, const std::string& name, const std::string& text) {
+    if (world.folder().empty()) return;
+    const std::filesystem::path folder = world.folder() + "/mail", file = folder / (name + ".txt");
+    std::filesystem::create_directories(folder);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
+    std::ofstream(file) << text << "\n";
+}
+
 namespace {
 
 using runtime::HttpQuery;
@@ -83,22 +92,13 @@ HttpReply confirmAddress(World& world, const HttpQuery& query) {
     return {200, ""};
 }
 
-// Whoever stands before the door can't read his letters in here. No e-mail leaves this world: a file beside its memory
-// is all that comes of one, for its owner's eyes only.
-void sendOutside(const World& world, const Account& to, const std::string& text) {
-    if (world.folder().empty()) return;
-    const std::filesystem::path folder = world.folder() + "/mail", file = folder / (to.name + ".txt");
-    std::filesystem::create_directories(folder);
-    std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-    std::ofstream(file) << text << "\n";
-}
-
-// Who asks may be anybody: nobody's box rings all evening.
+// Whoever stands before the door can't read his letters in here. Who asks may be anybody: nobody's box rings all
+// evening.
 void sendToStranger(World& world, Account& account) {
     const std::int64_t now = runtime::Clock::date();
     if (now - account.facts[kForgotten].integer() < 5 * 60000) return;
     world.accounts().change(account, [&](Account& changed) { changed.facts.set(kForgotten, now); });
-    sendOutside(world, account, sendPassword(world, account));
+    sendOutside(world, account.name, sendPassword(world, account));
 }
 
 // For whoever the session says, whatever user the request names; without one, for whoever has that address.

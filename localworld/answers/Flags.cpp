@@ -73,6 +73,15 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     tellNews(world, int(whose.number()), fParty ? "shell.events.reported" : "contests.reported", {});
 }
 
+// For whoever looks after this world: the newest that each has to say about another.
+void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& asked) {
+    const Account *from = &by.person()->account, *about = world.account(asked.userid);
+    if (!about || about == from) return;
+    sendOutside(world, "#" + std::to_string(about->id) + " by #" + std::to_string(from->id),
+                from->name + " about " + about->name + ", " + std::to_string(asked.category.value_or(0)) + ":\n" +
+                    asked.text);
+}
+
 }  // namespace
 
 std::string insteadOf(World& world, int user, const Room& room) {
@@ -89,6 +98,7 @@ static const World::Entry kFlagsAnswers([](World& world) {
         "CREATE TABLE IF NOT EXISTS reports (kind INTEGER, target INTEGER, player INTEGER,"
         " PRIMARY KEY (kind, target, player))");
     world.on(MsgTag::kTagMessageReportThis, &report);
+    world.on(MsgTag::kTagMessageSendEmail, &reportPlayer);
     auto flags = runtime::make<Flags>();
     world.onArrival([flags](Person& person) { flags->by.erase(person.id()); });
     world.on(MsgTag::kTagMessageBootFlag, [&world, flags](Connection& by, const Question<AboutUser>& asked) {

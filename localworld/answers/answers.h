@@ -131,6 +131,8 @@ void noteKindness(World& world, int from, int to, Kindness kindness);
 std::int64_t popularity(World& world, int player);
 // The receiver has the thing already: he learns from whom.
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing);
+// No e-mail leaves this world: a file beside its memory is all that comes of one, for the eyes only of who runs it.
+void sendOutside(const World& world, const std::string& name, const std::string& text);
 // False: it is no season's treat that was asked for.
 bool earnTreat(World& world, Connection& by, const Question<zantalia::EarnItem>& asked);
 // What somebody bought goes to somebody else, with a letter.
