@@ -239,18 +239,17 @@ void ListboxItems::onCellResized(Event& event) {
 }
 
 void ListboxItems::fadeOut(Event& event) {
-    const Ref<SpriteItem> cell(event.targetAs<SpriteItem>());
-    auto fade = make<TweenerItemDelete>(cell);
+    auto fade = make<TweenerItemDelete>(event.targetAs<SpriteItem>());
     fade->listen(EventTweenItemDeleteFinished::EVENT, this, [this](EventTweenItemDeleteFinished& over) {
         onFadedOut(*over.spriteItem);
     });
     fade->start();
-    onItemDeleted(cell->itemSelected());  // at once: he may pay, or go, before it has faded
 }
 
 void ListboxItems::onFadedOut(SpriteItem& cell) {
     const auto entry = find([&](const LazyimgItem& one) { return one.fHolds(*cell.itemSelected()); });
     remove(entry);
+    onItemDeleted(cell.itemSelected());
     dispatchEvent(Event(EVENT_SELECTION_CHANGED));
 }
 

@@ -61,7 +61,7 @@ public:
     std::function<FString(const Item&)> functionNote;  // below its name
 
 protected:
-    // An entry fades away from now on.
+    // An entry has faded away.
     virtual void onItemDeleted(const Ref<Item>& /*item*/) {}
 
 private:

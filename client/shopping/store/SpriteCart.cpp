@@ -4,7 +4,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/inventory/InventoryEvents.h"
+#include "client/inventory/list/SpriteItem.h"
 #include "client/model/CacheSystemInfo.h"
 #include "client/model/Kcart.h"
 #include "client/model/Mcache.h"
@@ -34,18 +34,12 @@ static std::map<const Kstore*, Item::List>& kept() {
 }
 static const PlayerReset::Entry kForgetCarts([] { kept().clear(); });
 
-// What leaves the list isn't paid for.
-class CartList : public ListboxItems {
-    using ListboxItems::ListboxItems;
-    void onItemDeleted(const Ref<Item>& item) override { dispatchEvent(EventDeleteItem(item)); }
-};
-
 SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, const Ref<Outft>& outft, int width,
                        int height)
     : store_(store),
       player_(player),
       outft_(outft),
-      list_(addChild(make<CartList>(
+      list_(addChild(make<ListboxItems>(
           StyListboxItems{.fIncludeDeleteItem = true,
                           .fLineSelection = true,
                           .colorBackground = Colors::PlumDeep,
@@ -54,12 +48,16 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
       empty_(addChild(TextHelper::buildCenteredLabel(
           TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS("store.cart.empty"), width))) {
     empty_->setPosition(0, 120);
-    list_->listen(EventDeleteItem::EVENT, this, [this](EventDeleteItem& event) {
-        std::erase(items_, event.item);
+    // At once: he may pay, or go, before it has faded.
+    const auto takeOut = [this](Event& event) {
+        const auto* cell = event.targetAs<SpriteItem>();
+        if (!cell) return;  // a part of it
+        std::erase(items_, cell->itemSelected());
         empty_->setVisible(items_.empty());
         updateWearingList();
         tellTotal();
-    });
+    };
+    list_->addEventListener(SpriteItem::DELETE_CLICK, {this, takeOut}, true);
     list_->listen(EventTryOnTakeOff::EVENT, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     if (store_.kstore.fIncludeWearingList) buildWearingList(width, height - kWearingHeight);
     items_ = kept()[&store_.kstore];
