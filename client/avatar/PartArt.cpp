@@ -165,6 +165,10 @@ public:
     explicit PartArtFile(std::string url) : url_(std::move(url)) {}
 
     void add(const PartArt::Done& done) { waiting_.push_back(done); }
+    bool isInTheWay() const {
+        const auto waits = [](const PartArt::Done& done) { return bool(done); };
+        return request_ && request_->bytesLoaded() == 0 && std::ranges::none_of(waiting_, waits);
+    }
     void start() {
         auto kept = KeptFiles::fetch(url_);
         if (!kept) return download();
@@ -243,6 +247,10 @@ void PartArt::load(const std::string& url, const Done& done) {
     file->add(done);
     if (fNew) Ref<PartArtFile>(file)->start();
     if (known) done(known);
+}
+
+void PartArt::dropUnwanted() {
+    std::erase_if(partsOnTheirWay(), [](const auto& file) { return file.second->isInTheWay(); });
 }
 
 }  // namespace zantalia

@@ -28,6 +28,8 @@ public:
 
     // Fetched and read once for all who hold it, beside the program's thread. None when there is no such art.
     static void load(const std::string& url, const Done& done);
+    // Makes way for other files: what nobody waits for any more isn't fetched, unless it has begun to come.
+    static void dropUnwanted();
     // Any thread.
     static std::shared_ptr<const PartArt> read(std::string_view file, const std::string& url);
     static std::shared_ptr<const PartArt> read(const runtime::ClipData& clip);

@@ -1,3 +1,4 @@
+#include "client/avatar/PartArt.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -117,6 +118,7 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
         failedRooms_ = 0;
         handler_->exitRoom(fChangeServer_);
         destroyPeopleExceptMe();
+        PartArt::dropUnwanted();
         if (WorldPerson* me = getMe()) me->removeFromRoom();
         gotoRoom(request_);
         history_.addPlace(request_);

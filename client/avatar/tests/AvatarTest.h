@@ -18,7 +18,11 @@ struct AvatarTest : UiTest {
     AvatarTest() {
         static int tests = 0;  // what one has loaded is no news for the next one
         path = "http://localhost/" + std::to_string(++tests) + "/";
-        server = runtime::Server::http(runtime::Reach::Here, "localhost", 80, [this](auto& query, auto& answer) {
+        server = runtime::Server::http(runtime::Reach::Here, "localhost", 80, [this](auto& query, auto& send) {
+            const auto answer = [&](runtime::HttpReply reply) {
+                reply.delay = delay;
+                send(std::move(reply));
+            };
             const std::string path = query.path().substr(query.path().find('/', 1) + 1);
             ++asked[path];
             if (path.find("missing") != std::string::npos) return answer(runtime::HttpReply(404, ""));
@@ -60,6 +64,7 @@ struct AvatarTest : UiTest {
     runtime::Ref<runtime::Server> server;
     std::map<std::string, std::string> files;
     std::map<std::string, int> asked;
+    double delay = 0;  // of each answer
 };
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #include "client/avatar/Person.h"
 
 #include "client/avatar/Animation3D.h"
+#include "client/avatar/PartArt.h"
 #include "client/avatar/PersonFace.h"
 #include "client/avatar/PersonPartGroup.h"
 #include "client/avatar/tests/AvatarTest.h"
@@ -73,6 +74,22 @@ TEST_F(PersonTest, WhatCannotLoadGoesAway) {
     person->addItem(url("empty"));
     load();
     EXPECT_EQ(taken(), "itemRemoved empty;loadFailed empty;");
+}
+
+TEST_F(PersonTest, ClothesOfWhoHasLeftMakeWay) {
+    delay = 1000;
+    auto other = make<Person>(Person::kFemale);
+    for (const char* name : {"hat", "coat"}) other->addItem(url(name));
+    person->addItem(url("hat"));
+    step(1500);  // they have been described
+    other->destroy();
+    other = nullptr;
+    PartArt::dropUnwanted();
+    person->addItem(url("coat"));
+    step(3000);
+    EXPECT_EQ(taken(), "itemLoaded hat;itemLoaded coat;loadComplete ;");
+    EXPECT_EQ(asked["hat/art.svg"], 1);
+    EXPECT_EQ(asked["coat/art.svg"], 2);  // it had been given up
 }
 
 TEST_F(PersonTest, PartsFindTheirGroups) {
