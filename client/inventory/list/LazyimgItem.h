@@ -22,6 +22,7 @@ public:
     void onMainIconLoaded(QloaderAsset& picture);
 
     Ref<Item> itemSelected;  // the look that it shows
+    bool fLeaves = false;    // it fades away
     const int dyHeightNonSelected;
     Ref<QloaderAsset> qloaderMainIcon;
 };

@@ -164,7 +164,8 @@ void ListboxItems::removeAllItems() {
 Item::List ListboxItems::getSelectedItems() const {
     Item::List shown;
     for (const Ref<Lazyimg>& cell : listbox_->rglazyimg()) {
-        shown.push_back(static_cast<LazyimgItem&>(*cell).itemSelected);
+        const auto& entry = static_cast<LazyimgItem&>(*cell);
+        if (!entry.fLeaves) shown.push_back(entry.itemSelected);
     }
     return shown;
 }
@@ -239,7 +240,9 @@ void ListboxItems::onCellResized(Event& event) {
 }
 
 void ListboxItems::fadeOut(Event& event) {
-    auto fade = make<TweenerItemDelete>(event.targetAs<SpriteItem>());
+    const Ref<SpriteItem> cell(event.targetAs<SpriteItem>());
+    if (LazyimgItem* entry = cell->lazyimg.get()) entry->fLeaves = true;
+    auto fade = make<TweenerItemDelete>(cell);
     fade->listen(EventTweenItemDeleteFinished::EVENT, this, [this](EventTweenItemDeleteFinished& over) {
         onFadedOut(*over.spriteItem);
     });

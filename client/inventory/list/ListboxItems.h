@@ -50,7 +50,7 @@ public:
     void selectItem(const Item* item);  // none: nothing
     void moveSelectedItemUp() { listbox_->moveSelectedItemUp(); }
     void moveSelectedItemDown() { listbox_->moveSelectedItemDown(); }
-    Item::List getSelectedItems() const;  // what each entry shows
+    Item::List getSelectedItems() const;  // what each entry shows, but for those that fade away
     Item::List getItems() const;          // all looks, without twins
     int itemCount() const { return int(listbox_->rglazyimg().size()); }
 

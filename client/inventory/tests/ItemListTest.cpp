@@ -91,6 +91,7 @@ TEST_F(ItemListTest, WhatIsDeletedFadesAway) {
     auto list = show({.fIncludeDeleteItem = true, .kpriceToShow = Kprice::Buy});
     list->addRange({coat, hat});
     cellOf(*list, *coat)->dispatchEvent(Event(SpriteItem::DELETE_CLICK));
+    EXPECT_EQ(list->getSelectedItems(), Item::List{hat}) << "whoever closes it at once has that order saved";
     step(300);
     EXPECT_EQ(list->itemCount(), 2);
     step(200);
