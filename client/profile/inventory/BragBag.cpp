@@ -8,6 +8,7 @@
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/SpriteContents.h"
+#include "client/protocol/Deeds.h"
 
 namespace zantalia {
 
@@ -49,7 +50,9 @@ void Profile::fillBragBag(const ItemList& items, const Item::List& bag) {
         if (fNew && !fIn(bag) && !fIn(added)) added.push_back(item);
         highest = std::max(highest, item->getRank());
     }
-    if (!added.empty()) CacheCart::addItems(Kcart::BragBag, added);
+    // His bag may stand open.
+    const auto lookAnew = [](ParamsAddToCart*) { Deeds::answered().notifyObservers(); };
+    if (!added.empty()) CacheCart::addItems(Kcart::BragBag, added, {this, lookAnew});
     if (highest == rankLastRecorded) return;
     rankLastRecorded = highest;
     handler_->recordLastItemRank();
