@@ -73,11 +73,12 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     tellNews(world, int(whose.number()), fParty ? "shell.events.reported" : "contests.reported", {});
 }
 
-// For whoever looks after this world: the newest that each has to say about another.
+// For whoever looks after this world. Each is kept: who is bothered again has more to say.
 void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& asked) {
     const Account *from = &by.person()->account, *about = world.account(asked.userid);
     if (!about || about == from) return;
-    sendOutside(world, "#" + std::to_string(about->id) + " by #" + std::to_string(from->id),
+    const std::string date = std::to_string(runtime::Clock::date());
+    sendOutside(world, "#" + std::to_string(about->id) + " by #" + std::to_string(from->id) + " " + date,
                 from->name + " about " + about->name + ", " + std::to_string(asked.category.value_or(0)) + ":\n" +
                     asked.text);
 }

@@ -151,16 +151,20 @@ TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
     const std::size_t at = mail.find("Password: ") + 10;
     EXPECT_TRUE(town->accounts().login("eve@example.com", runtime::sha1(mail.substr(at, mail.find('\n', at) - at))));
 
-    // So does what she has to say about somebody.
+    // So does all that she has to say about somebody.
     Visitor tom{town};
     tom.signIn();
     eve.enter();
-    eve.say(eve.info, MsgTag::kTagMessageSendEmail, ReportPlayer{1, tom.id, "He asked where I live.", 1});
+    for (const char* words : {"He asked where I live.", "Now he calls me names."}) {
+        eve.say(eve.info, MsgTag::kTagMessageSendEmail, ReportPlayer{1, tom.id, words, 1});
+        step(1000);
+    }
     std::string report;
     for (const auto& file : std::filesystem::directory_iterator(folder + "/mail")) {
         report += runtime::Files::readAnywhere(file.path().string()).value_or("");
     }
     EXPECT_NE(report.find("He asked where I live."), report.npos);
+    EXPECT_NE(report.find("Now he calls me names."), report.npos);
     std::filesystem::remove_all(folder);
 }
 
