@@ -175,7 +175,8 @@ void WorldPerson::tellWhereHeIs() {
 // --- what the server says of others ---
 
 void WorldPerson::readMotionFromMessage(const MoveNews& move) {
-    if (std::exchange(m_fStopping, false)) return;
+    // He has been put somewhere meanwhile, and his own program says only where he stopped for it.
+    if (std::exchange(m_fStopping, false) && move.to.speed == kStopSpeed) return;
     m_afkBubble->setAFK(false);
     auto motion = make<Motion>();
     motion->readFromMessage(move, Clock::now());

@@ -181,6 +181,18 @@ TEST_F(WorldPersonTest, AWalkWithAPurposeIsNotGivenUp) {
     EXPECT_FALSE(person->canWalk());
 }
 
+// As behind the lounge's desk: on a slow line others see him walk there still.
+TEST_F(WorldPersonTest, WhoIsPutSomewhereOnHisWayIsSeenWalkingOffAgain) {
+    enter();
+    dress();
+    move({0, 100}, {600, 100}, 10);
+    step(500);
+    person->standAt(Position(600, 100));
+    move({600, 100}, {0, 100}, 10);
+    step(3000);
+    EXPECT_EQ(person->getPosition(), Position(0, 100));
+}
+
 TEST_F(WorldPersonTest, SitsDownOnHisChair) {
     enter("<Slots><Slot type='seat' x='300' y='100' z='0' angle='90'/></Slots>");
     dress();
