@@ -16,7 +16,7 @@ public:
     // `area` is the machine's place on the cabinet.
     void take(const runtime::DisplayObject& cabinet, const runtime::Rect& area);
     void saveSnapshot();  // into the album
-    void keepForLater();  // guests have none yet
+    void keepForLater();  // with the camera's: guests have none yet, and others' may be full
     void offerToShare();
 
 private:

@@ -280,6 +280,7 @@ void SlotMachineFrame::takeSnapshot(double winnings) {
         };
         save_ = addChild(make<SpriteButtonText>(
             Kbutton::BigBlue(), LS("slotmachine.button.save"), Btncontrol::Function(this, save), 190, 44));
+        save_->setName("saveWin");
         save_->setPosition(winnings_->x() - save_->width() / 2, winnings_->y() + 80);
     }
     photo_->offerToShare();
@@ -289,6 +290,7 @@ void SlotMachineFrame::onPhotoSaved(const SavePhotosReply& reply) {
     if (reply.fFailed) make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.text))->showFor(*this);
     const Kserror error = reply.kserror;
     if (error != Kserror::InsufficientInventorySpace && error != Kserror::Unknown) return;
+    if (photo_) photo_->keepForLater();  // the key that saves it has gone
     const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
     make<DialogMessageBox>(LS("shell.camera.errortitle"), LS(std::string("slotmachine.photosave.error.") + why))
         ->showFor(*this);

@@ -1,18 +1,26 @@
+#include "client/boot/Kworld.h"
+#include "client/model/Pcache.h"
+#include "client/model/PhotoCache.h"
+#include "client/protocol/InfoMessageHandler.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "client/slots/SlotMachine.h"
 #include "client/ui/MoneyMeUI.h"
+#include "runtime/Bitmap.h"
 
 namespace zantalia {
 namespace {
 
 struct SlotFrameTest : JobFixture {
-    SlotMachine* machine() const {
-        SlotMachine* found = nullptr;
+    ~SlotFrameTest() override { Kworld::reset(); }
+    template <class T>
+    T* shown() const {
+        T* found = nullptr;
         SpriteHelper::visitAllChildren(stage2d(), [&](DisplayObject* one) {
-            if (auto* machine = dynamic_cast<SlotMachine*>(one)) found = machine;
+            if (auto* wanted = dynamic_cast<T*>(one)) found = wanted;
         });
         return found;
     }
+    SlotMachine* machine() const { return shown<SlotMachine>(); }
 };
 
 TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
@@ -29,6 +37,30 @@ TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
     EXPECT_EQ(machine()->getBet(), bet);
     step(10000);
     EXPECT_FALSE(machine()->isSpinning());
+}
+
+// He is told to make room, and to save it again.
+TEST_F(SlotFrameTest, APictureOfAWinWaitsWithTheCamerasWhereTheAlbumIsFull) {
+    Kworld::reset();
+    Kworld::set(Kworld::Dazmora);
+    visit("slotmachine");
+    const auto info = make<InfoMessageHandler>();
+    const auto startup = make<Startup>(info.get());
+    step(3000);
+    Pcache::ensurePlayer({me}, nullptr, true);
+    step(5000);
+    server->accounts().change(
+        server->person(me)->account, [](localworld::Account& account) { account.facts.set("capacity.album", 0); });
+    ASSERT_TRUE(shown<ISlotHost>());
+    shown<ISlotHost>()->animateChipsWon(1000000, true);
+    step(5000);
+    ASSERT_TRUE(thing("saveWin"));
+    const std::vector<Ref<Bitmap>> before = PhotoCache::instance().pictures();
+    stage->click(thing("saveWin")->bounds(nullptr).center());
+    step(1000);
+    const std::vector<Ref<Bitmap>> after = PhotoCache::instance().pictures();
+    EXPECT_EQ(after.size(), before.size() + 1);
+    PhotoCache::instance().remove(after);
 }
 
 }  // namespace
