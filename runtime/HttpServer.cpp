@@ -5,6 +5,7 @@
 #include <boost/beast/http.hpp>
 #include <list>
 
+#include "runtime/Codec.h"
 #include "runtime/Links.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"
@@ -20,6 +21,7 @@ using Error = boost::system::error_code;
 
 constexpr std::uint64_t kLargestQuery = 4u << 20;  // a photo and its form
 constexpr std::size_t kMostSilent = 300;           // connections that ask nothing at the moment
+constexpr std::size_t kWorthPacking = 500;
 
 // One connection of a browser or client: question, answer, question.
 class HttpSession : public std::enable_shared_from_this<HttpSession> {
@@ -54,6 +56,7 @@ private:
         auto request = parser_->release();
         fKeepAlive_ = request.keep_alive();
         fHead_ = request.method() == http::verb::head;
+        fUnpacks_ = view(request[http::field::accept_encoding]).find("deflate") != std::string_view::npos;
         HttpQuery query;
         query.method = request.method() == http::verb::post ? HttpMethod::Post : HttpMethod::Get;
         query.url = "http://" + address_ + std::string(view(request.target()));
@@ -85,6 +88,13 @@ private:
         for (const auto& [name, value] : reply.headers) response_.insert(name, value);
         response_.keep_alive(fKeepAlive_);
         response_.body() = reply.body;
+        if (fUnpacks_ && reply.body.size() > kWorthPacking) {
+            std::string packed = deflate(reply.body);
+            if (packed.size() < reply.body.size() * 9 / 10) {  // sounds and pictures are packed already
+                response_.set(http::field::content_encoding, "deflate");
+                response_.body() = std::move(packed);
+            }
+        }
         response_.prepare_payload();
         if (fHead_) response_.body().clear();
         stream_.expires_after(std::chrono::seconds(60));
@@ -104,6 +114,7 @@ private:
     http::response<http::string_body> response_;
     bool fKeepAlive_ = false;
     bool fHead_ = false;
+    bool fUnpacks_ = false;
     bool fAnswered_ = false;
 };
 

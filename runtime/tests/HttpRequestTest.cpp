@@ -122,7 +122,14 @@ TEST_F(HttpRequestTest, AsksAServerInTheSameProcessOnTheTestClock) {
 
 TEST_F(HttpRequestTest, AsksOverLoopback) {
     auto server = Server::http(Reach::Network, "127.0.0.1", 0, mirror);
-    checkServer("http://127.0.0.1:" + std::to_string(server->port()));
+    const std::string root = "http://127.0.0.1:" + std::to_string(server->port());
+    checkServer(root);
+
+    // What shrinks goes packed.
+    const std::string text(2000, 'x');
+    const auto r = request(root + "/" + text);
+    EXPECT_EQ(run(r), "200 complete GET /" + text);
+    EXPECT_EQ(r->reply().header("Content-Encoding"), "deflate");
 }
 
 TEST_F(HttpRequestTest, BearsBrokenAndHostileServers) {
