@@ -248,7 +248,7 @@ void WorldClient::setLandingPosition(const Position& position) {
 void WorldClient::onSoundSwitch() { enableAudio(WorldSounds::enabled()); }
 
 void WorldClient::enableAudio(bool fEnable) {
-    if (room_) {
+    if (room_ && room_->visible()) {  // else it has no sounds yet
         room_->enableSounds(fEnable);
         if (WorldPerson* me = getMe()) room_->updateSounds(me->getPosition());
     }

@@ -42,7 +42,6 @@ namespace zantalia {
 using runtime::Clock;
 
 static constexpr double kRevealDelay = 300, kRevealPoll = 100, kQuietPoll = 1000;
-static constexpr double kSlowLoad = 5000;  // of a room's files
 static constexpr int kLongestLoggedLoad = 1000000;
 static constexpr double kAcceptanceLimit = 60000;
 
@@ -373,12 +372,8 @@ void WorldClient::onReveal() {
     roomLoading_ = nullptr;
     room_->setVisible(true);
     room_->initializeSounds();
-    if (room_->getLoadTime() < kSlowLoad) {
-        startSounds();
-    } else {
-        revealTimer_ = runtime::make<runtime::Timer>(kQuietPoll, 0, runtime::Listener(this, &WorldClient::awaitQuiet));
-        revealTimer_->start();
-    }
+    revealTimer_ = runtime::make<runtime::Timer>(kQuietPoll, 0, runtime::Listener(this, &WorldClient::awaitQuiet));
+    revealTimer_->start();
     if (isTransitionShown()) {
         transition_->startOut();
     } else {
@@ -395,7 +390,7 @@ void WorldClient::onReveal() {
     Musicman::setFInRoomTransition(false);
 }
 
-// Music is large. On a slow line it lets the people's clothes and all else come first.
+// Music is large: it lets the people's clothes and all else come first.
 void WorldClient::awaitQuiet() {
     const auto isComing = [](auto& person) { return !person->isLoaded() && !person->failedToLoad(); };
     const bool fPeopleCome = room_->showPeople() && std::ranges::any_of(people_, isComing);

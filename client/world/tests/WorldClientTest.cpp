@@ -11,6 +11,7 @@
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
+#include "client/world/WorldSounds.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Network.h"
 
@@ -42,19 +43,20 @@ TEST_F(WorldClientTest, GoesToAnotherRoomAndBack) {
     EXPECT_GT(world->getPeople().size(), 1u);
 }
 
-TEST_F(WorldClientTest, OnASlowLineMusicWaitsForThePeople) {
+TEST_F(WorldClientTest, MusicWaitsForThePeople) {
     const auto isHere = [](auto& person) { return person->isLoaded(); };
     arrive();
-    for (const bool fSlow : {false, true}) {
-        world->requestRoom(fSlow ? "cafe" : "districts/electric_avenue/vinyl");
-        while (world->isRoomShown()) step(50);
-        if (fSlow) Clock::advance(6000);  // while its files are on their way
-        while (room().empty()) step(50);
-        EXPECT_EQ(world->getRoom()->isSoundEnabled(), !fSlow);
-        EXPECT_FALSE(std::ranges::all_of(world->getPeople(), isHere));
-        while (!world->getRoom()->isSoundEnabled()) step(50);
-        EXPECT_EQ(std::ranges::all_of(world->getPeople(), isHere), fSlow);
+    world->requestRoom("cafe");
+    while (world->isRoomShown()) step(50);
+    while (room().empty()) {
+        for (const bool fOn : {false, true}) WorldSounds::setEnabled(fOn);  // as it is read after signing in
+        step(50);
     }
+    EXPECT_FALSE(world->getRoom()->isSoundEnabled());
+    EXPECT_FALSE(std::ranges::all_of(world->getPeople(), isHere));
+    while (!world->getRoom()->isSoundEnabled()) step(50);
+    EXPECT_TRUE(std::ranges::all_of(world->getPeople(), isHere));
+    EXPECT_TRUE(world->getRoom()->isSoundPlaying("ambience"));
 }
 
 TEST_F(WorldClientTest, WhoComesInStandsBesideTheOthers) {
