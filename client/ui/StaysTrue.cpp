@@ -11,7 +11,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kEvery = 10000;  // milliseconds
+static constexpr double kEvery = 10000, kOnceFree = 1000;  // milliseconds
 
 static bool isInView(const DisplayObject& screen) {
     for (const DisplayObject* one = &screen; one; one = one->parent()) {
@@ -24,7 +24,10 @@ StaysTrue::StaysTrue(DisplayObject& screen, Load load)
     : screen_(screen),
       load_(std::move(load)),
       timer_(make<Timer>(kEvery, 0, Listener(&screen, [this] {
-                             if (!SocketMonitor::instance().isBusy()) look();
+                             // Soon again, or who comes just after another part of the page is never let through.
+                             const bool fBusy = SocketMonitor::instance().isBusy();
+                             timer_->setDelay(fBusy ? kOnceFree : kEvery);
+                             if (!fBusy) look();
                          }))) {
     timer_->start();
     Deeds::answered().registerObserver({&screen, [this] { lookSoon(); }});

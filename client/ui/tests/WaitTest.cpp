@@ -1,3 +1,4 @@
+#include "client/core/helpers/Delayer.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/MsgSource.h"
 #include "client/protocol/tests/GameServerStub.h"
@@ -229,6 +230,16 @@ TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
     tellMonitor(SocketEvent::RECEIVE);
     EXPECT_EQ(loadsOf(wait), 0) << "a list that takes five seconds leaves the line to others for ten";
     EXPECT_EQ(loadsOf(wait), 1);
+    const auto rest = window->addChild(make<Page>());
+    rest->asksMore = [&] {
+        tellMonitor(SocketEvent::SEND);
+        Delayer::call(1000, {stage, [&] { tellMonitor(SocketEvent::RECEIVE); }});
+    };
+    step(2000);
+    const auto opened = window->addChild(make<Page>());
+    step(30000);
+    EXPECT_GE(opened->loads, 2) << "what is opened just after the rest of a page looks anew, too";
+    rest->removeFromParent();
     window->setVisible(false);
     EXPECT_EQ(loadsOf(doTwice) + loadsOf(wait), 0);
     window->setVisible(true);
