@@ -8,6 +8,7 @@
 #include "client/diag/Serverlog.h"
 #include "runtime/Clip.h"
 #include "runtime/HttpRequest.h"
+#include "runtime/Loop.h"
 #include "runtime/Movie.h"
 #include "runtime/Sound.h"
 
@@ -113,6 +114,13 @@ void QloaderData::loadThis() {
     request_->listen("ioError", this, &QloaderData::onError);
     request_->listen("securityError", this, &QloaderData::onError);
     request_->start();
+}
+
+void QloaderData::take(std::string bytes) {
+    bytes_ = std::move(bytes);
+    Loop::get().post([self = Ref<QloaderData>(this)] {
+        if (self->fLoading()) self->callComplete();
+    });
 }
 
 void QloaderData::onComplete() {

@@ -60,6 +60,7 @@ public:
 
 protected:
     void loadThis() override;
+    void take(std::string bytes);  // instead, when they are known
     void cancelThis() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "client/condo/FurnitureFactory.h"
 
+#include "client/assets/KeptFiles.h"
 #include "client/condo/BackgroundFurnitureObject.h"
 #include "client/condo/CondoGarden.h"
 #include "client/condo/CondoInfo.h"
@@ -13,6 +14,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/Props.h"
 #include "client/world/WorldClientInterface.h"
+#include "runtime/HttpRequest.h"
 
 namespace zantalia {
 
@@ -24,6 +26,18 @@ struct FurnitureFactory::QloaderDataFurniture : QloaderData {
     explicit QloaderDataFurniture(FurnitureInfo info)
         : QloaderData(info.fitem->getBaseURL() + "/item.xml"), finfo(std::move(info)) {}
     FurnitureInfo finfo;
+
+    // It stays on the device, as its pictures do. A network's sign-in page doesn't.
+    void loadThis() override {
+        auto kept = KeptFiles::fetch(address());
+        fKept = kept && isDescription(*kept);
+        fKept ? take(std::move(*kept)) : QloaderData::loadThis();
+    }
+    void keep() const {
+        if (!fKept && isDescription(asset())) KeptFiles::store(address(), {200, asset()});
+    }
+    static bool isDescription(const std::string& text) { return !Xml::parse(text)["type"].empty(); }
+    bool fKept = false;
 };
 
 static std::map<std::string, Xml>& descriptions() {
@@ -45,6 +59,7 @@ void FurnitureFactory::create(const Ref<FurnitureItem>& item, int view, bool fEd
     }
     const auto loaded = [this](Qloader& loader) {
         auto& file = static_cast<QloaderDataFurniture&>(loader);
+        file.keep();
         onDescription(file.finfo, file.text());
     };
     const auto failed = [this](Qloader& loader) { onMissing(static_cast<QloaderDataFurniture&>(loader).finfo); };

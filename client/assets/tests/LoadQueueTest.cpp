@@ -1,7 +1,7 @@
 #include "client/assets/ArtFile.h"
 #include "client/assets/HelperQload.h"
-#include "client/assets/LocalCache.h"
 #include "client/assets/Qloadmgr.h"
+#include "client/assets/tests/KeptInMemory.h"
 #include "client/assets/tests/LoadTest.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
@@ -98,17 +98,6 @@ TEST_F(LoadQueueTest, MayBeLetGoAndEndedAtWork) {
 }
 
 struct KeptFilesTest : LoadQueueTest {
-    struct Kept : Shared, ILocalCacheImpl {
-        std::optional<std::string> fetch(std::string_view key) override {
-            auto found = files.find(std::string(key));
-            return found == files.end() ? std::nullopt : std::optional(found->second);
-        }
-        void store(std::string_view key, std::string_view bytes) override { files[std::string(key)] = bytes; }
-        void storeBitmapData(std::string_view, const Pixels&, int) override {}
-        bool fetchBitmapData(std::string_view, const BitmapCallback&) override { return false; }
-        void purge() override { files.clear(); }
-        std::map<std::string, std::string> files;
-    };
     KeptFilesTest() { LocalCache::setImpl(kept); }
     ~KeptFilesTest() override { LocalCache::setImpl(nullptr); }
 
@@ -117,7 +106,7 @@ struct KeptFilesTest : LoadQueueTest {
         load();
         return file->pixels() ? file->pixels()->width() : 0;
     }
-    Ref<Kept> kept = make<Kept>();
+    Ref<KeptInMemory> kept = make<KeptInMemory>();
 };
 
 // A file that was kept but is damaged comes anew; one that is no picture is not kept.

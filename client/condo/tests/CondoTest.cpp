@@ -1,5 +1,6 @@
 #include "client/condo/tests/CondoTest.h"
 
+#include "client/assets/tests/KeptInMemory.h"
 #include "client/avatar/OutfitMessages.h"
 #include "client/boot/Interface.h"
 #include "client/condo/CondoInfo.h"
@@ -176,6 +177,31 @@ TEST_F(CondoTest, ARoomOfTheMapThatLedNowhereCanBeTappedAgain) {
         EXPECT_FALSE(findIn<CondoRoom>(*condo->getUIParent()));
     }
     SystemLink::reset();
+}
+
+// The device takes the lamp for a bed, and has half a description of the chair and a network's page for the bed.
+TEST_F(CondoTest, FurnitureThatTheDeviceKnowsIsNotAskedForAgain) {
+    auto kept = make<KeptInMemory>();
+    LocalCache::setImpl(kept);
+    const auto description = [&](const std::string& name) -> std::string& {
+        for (auto& [address, text] : kept->files) {
+            if (address.find("/" + name + "/item.xml?v=") != address.npos) return text;
+        }
+        throw std::runtime_error("not kept: " + name);
+    };
+    arrive();
+    visit(me);
+    EXPECT_FALSE(dynamic_cast<SittableFurnitureObject*>(piece("floor_lamp")));
+    const std::string chair = description("chair"), bed = description("bed");
+    description("floor_lamp") = bed;
+    description("chair") = chair.substr(0, chair.size() / 2);
+    description("bed") = "<html>Please sign in</html>";
+    visit(me, "condos/garden1");
+    visit(me);
+    EXPECT_TRUE(dynamic_cast<SittableFurnitureObject*>(piece("floor_lamp")));
+    EXPECT_TRUE(piece("chair") && piece("bed"));
+    EXPECT_EQ(description("chair") + description("bed"), chair + bed);
+    LocalCache::setImpl(nullptr);
 }
 
 TEST_F(CondoTest, ACrewsHomeIsWider) {
