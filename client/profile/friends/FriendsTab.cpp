@@ -211,13 +211,12 @@ void FriendsTab::askToRemove(FriendPane& pane) {
     Profile::askToRemoveFriend(who.getName(), {this, [this, user = who.getUserID()] { remove(user); }});
 }
 
-// By number: two friends may have one name.
+// By number: two friends may have one name. Others whom a search has found stay.
 void FriendsTab::remove(int userid) {
-    const auto isHim = [userid](const Ref<Friend>& who) { return who->getUserID() == userid; };
-    if (std::ranges::none_of(friends_, isHim)) return;
-    std::erase_if(friends_, isHim);
+    if (!std::erase_if(friends_, [userid](const Ref<Friend>& who) { return who->getUserID() == userid; })) return;
     profile_.removeFriend(userid);
-    updateFriends(friends_);
+    takeOut([userid](const Friend& who) { return who.getUserID() == userid; });
+    if (shown_.empty()) updateFriends(friends_);
 }
 
 }  // namespace zantalia
