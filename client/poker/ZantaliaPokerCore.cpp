@@ -256,8 +256,8 @@ void ZantaliaPokerCore::clearTimeout() {
     screen_->closeTimeoutWindow();
 }
 
+// Others may end hand after hand meanwhile: his time runs from the first one.
 void ZantaliaPokerCore::playerOutOfChips() {
-    cashOut_->reset();
     cashOut_->start();
     screen_->showOutOfChips();
     screen_->addActivity("Showing out of chips");
