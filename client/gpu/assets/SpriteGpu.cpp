@@ -4,6 +4,7 @@
 
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Tracking.h"
+#include "client/gpu/core/DialogError.h"
 #include "client/gpu/core/Version.h"
 #include "runtime/Clock.h"
 
@@ -72,7 +73,8 @@ SpriteGpu::~SpriteGpu() = default;
 
 // What a classic object takes is not for the screens below it.
 void SpriteGpu::filterEventForGpu(Event& event) {
-    gpuRoot().stage->setIgnoreNextInput(event.target() != stageGlobal());
+    const bool fTaken = event.target() != stageGlobal() || !SpriteDebugContainer::fEnableGpuTouch;
+    gpuRoot().stage->setIgnoreNextInput(fTaken);
 }
 
 // The GPU stage covers the letterboxed one, whose place is known by now.
