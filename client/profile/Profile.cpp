@@ -545,7 +545,7 @@ void Profile::requestFriendList() {
 // One is visited at once, several are shown: not the one who looks.
 void Profile::onReceivedFindFriend(std::vector<int> users) {
     FriendsTab* page = friendsPage();
-    if (!page) return;
+    if (!page || !page->stage()) return;  // he looks at something else by now
     if (users.size() > 1) std::erase(users, useridMe_);
     if (users.size() == 1) return switchUser(users[0]);
     if (users.empty()) {
