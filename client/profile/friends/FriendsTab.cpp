@@ -40,6 +40,8 @@ FriendsTab::FriendsTab(Profile& profile) : SpriteProfileContent("profile.path.fr
 }
 
 void FriendsTab::visit(const Ref<Npath>& npath, const Npath*) {
+    find_->setText(LS("profile.find_a_friend"));  // in place of whom he looked for the last time
+    fHint_ = true;
     inviteFriends(npath->npeTail() == ProfilePages::npe("friends.invite").get());
     load();
 }
@@ -99,7 +101,6 @@ void FriendsTab::buildSearch() {
     find_->setType(TextField::Type::Input);
     find_->setSize(kFindWidth - 20, kFindHeight - 6);
     find_->setPosition(10, 3);
-    find_->setText(LS("profile.find_a_friend"));
     search_->addChild(find_);
     ToolTip::addTooltipToObject(search_.get(), LS("profile.find_tip"));
     // The hint goes at the first touch, and only then.
