@@ -29,9 +29,12 @@ std::string listed(const char* name, std::vector<int> ids) {
     return text.str();
 }
 
-std::string dressed(int user, const std::vector<int>& things) {
-    return listed((std::to_string(user) + " wears").c_str(), things);
+std::string dressed(int user, const std::vector<int>& things, bool fSits) {
+    return listed((std::to_string(user) + (fSits ? " sits and" : "") + " wears").c_str(), things);
 }
+
+// Elsewhere people have other places, too.
+bool isHome(const std::string& room) { return room.starts_with("condos/"); }
 
 }  // namespace
 
@@ -56,7 +59,7 @@ std::string shownView() {
                 if (thing->isWorn() && thing->getItemID() > 0) things.push_back(thing->getItemID());
             }
         }
-        text += dressed(user, things);
+        text += dressed(user, things, person && person->isSitting() && isHome(shell->getWorld().getCurrentRoom()));
     }
     return text;
 }
@@ -74,7 +77,7 @@ std::string realView(localworld::World& world, int player) {
     for (int user : people) {
         std::vector<int> things;
         for (const auto& thing : localworld::wornBy(world, *world.account(user))) things.push_back(thing.item->id);
-        text += dressed(user, things);
+        text += dressed(user, things, std::ranges::count(me->room()->slots(), user) > 0 && isHome(me->room()->path()));
     }
     return text;
 }

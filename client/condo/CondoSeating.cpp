@@ -10,7 +10,8 @@ namespace zantalia {
 
 using runtime::MouseEvent;
 
-static constexpr double kThere = 2;  // so near to a seat somebody sits down
+// So near to a seat somebody sits down. Ways end on whole units, and furniture is kept so.
+static constexpr double kThere = 4;
 
 void Condo::onUserEnter(WorldEvent& event) {
     const std::int32_t user = event.getUserID();

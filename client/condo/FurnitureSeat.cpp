@@ -59,7 +59,7 @@ void FurnitureSeat::placeOttoman(const SittableFurnitureObject& piece, const Pos
     constexpr double kAngles[] = {0, 35, 0, -35};
     for (int view = 0; view < kViews; ++view) {
         const auto side = std::size_t(view % 4);
-        const double angle = side == 0 ? 0 : piece.getAngleForView(view);
+        const double angle = side == 0 ? 0 : piece.getAngleForView(int(side));
         m_positions[std::size_t(view)] = turned(angle, sides[side].m_a, sides[side].m_b, base.m_c);
         m_seatAngles[std::size_t(view)] = kAngles[side] * kDegree;
     }
