@@ -121,7 +121,8 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
         }
         x += kPanelStep;
     }
-    m_description->setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = std::min(TextHelper::legible(13), 15.0), .color = Colors::Ink});
+    m_description->setDefaultTextFormat(
+        {.font = Klocalefont::NORMAL, .size = std::min(TextHelper::legible(13), 15.0), .color = Colors::Ink});
     m_description->setWordWrap(true);
     m_description->setWidth(2 * kPanelStep + kPanelWidth - 16);
     m_description->setAutoSize(runtime::TextField::AutoSize::Left);
