@@ -25,6 +25,7 @@ struct Window::Native {
     bool fFullScreen = false;
     bool fAwake = false;
     bool fTyping = true;  // SDL begins with text input on
+    bool fCommand = false;  // the key pressed last, as Ctrl+C: boards of other letters write theirs even then
     Weak<DisplayObject> writesIn;
     int keyboardRequests = 0;
     bool fExposed = false;
@@ -40,8 +41,7 @@ struct Window::Native {
 
 namespace {
 
-Modifiers heldModifiers() {
-    const int state = SDL_GetModState();
+Modifiers modifiersOf(int state) {
     return {(state & (KMOD_CTRL | KMOD_GUI)) != 0, (state & KMOD_ALT) != 0, (state & KMOD_SHIFT) != 0};
 }
 
@@ -59,7 +59,7 @@ char32_t characterOf(const SDL_Keysym& key) {
 
 // False for other events.
 bool takePointer(Stage& s, const SDL_Event& e, double pixelsPerUnit) {
-    const Modifiers modifiers = heldModifiers();
+    const Modifiers modifiers = modifiersOf(SDL_GetModState());
     const auto at = [&](int x, int y) { return Point{double(x), double(y)} * pixelsPerUnit; };
     const auto finger = [&] { return int(e.tfinger.fingerId & 0x7FFFFFFF); };
     const auto fingerAt = [&] { return Point{e.tfinger.x * s.stageWidth(), e.tfinger.y * s.stageHeight()}; };
@@ -90,15 +90,27 @@ bool takePointer(Stage& s, const SDL_Event& e, double pixelsPerUnit) {
     return false;
 }
 
-void takeKeys(Stage& s, const SDL_Event& e) {
+// Boards of other letters, as Russian ones, copy with the key that has C elsewhere.
+int codeOf(const SDL_Keysym& key) {
+    const int code = keyCodeOf(key.sym);
+    const bool fLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return code || !fLetter ? code : 'A' + key.scancode - SDL_SCANCODE_A;
+}
+
+// What was held with a key stands in its event: a program that pastes by Ctrl+V has long let go.
+void takeKeys(Stage& s, const SDL_Event& e, bool& fCommand) {
     const SDL_Keysym& key = e.key.keysym;
+    const Modifiers held = modifiersOf(key.mod);
     switch (e.type) {
         case SDL_KEYDOWN:
-            return s.keyPressed(keyCodeOf(key.sym), characterOf(key), heldModifiers(), e.key.repeat != 0);
+            fCommand = held.fCtrl && !held.fAlt && !(key.sym & SDLK_SCANCODE_MASK);
+            return s.keyPressed(codeOf(key), characterOf(key), held, e.key.repeat != 0);
         case SDL_KEYUP:
-            return s.keyReleased(keyCodeOf(key.sym), characterOf(key), heldModifiers());
+            fCommand = false;
+            return s.keyReleased(codeOf(key), characterOf(key), held);
         case SDL_TEXTINPUT:
-            return s.typeText(e.text.text);
+            if (!fCommand) s.typeText(e.text.text);
+            return;
         case SDL_TEXTEDITING:
             return s.compose(e.edit.text, e.edit.start, e.edit.length);
     }
@@ -174,7 +186,7 @@ void Window::takeInput() {
                 windowChanged(event.window.event);
                 break;
             default:
-                if (!takePointer(s, event, native_->pixelsPerUnit)) takeKeys(s, event);
+                if (!takePointer(s, event, native_->pixelsPerUnit)) takeKeys(s, event, native_->fCommand);
         }
     }
     followStage();
