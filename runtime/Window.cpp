@@ -24,7 +24,7 @@ struct Window::Native {
     bool fCursorHidden = false;
     bool fFullScreen = false;
     bool fAwake = false;
-    bool fTyping = true;  // SDL begins with text input on
+    bool fTyping = true;    // SDL begins with text input on
     bool fCommand = false;  // the key pressed last, as Ctrl+C: boards of other letters write theirs even then
     Weak<DisplayObject> writesIn;
     int keyboardRequests = 0;
@@ -126,9 +126,13 @@ Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), nati
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // finding out whether a GPU would help takes 300 ms
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
+    const int width = int(stage->stageWidth()), height = int(stage->stageHeight());
+    constexpr int kTitleBar = 40;
+    SDL_Rect free;
+    const bool fTooLarge = SDL_GetDisplayUsableBounds(0, &free) == 0 && (width > free.w || height + kTitleBar > free.h);
     native_->window = SDL_CreateWindow(
-        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(stage->stageWidth()),
-        int(stage->stageHeight()), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fTooLarge ? SDL_WINDOW_MAXIMIZED : 0));
     if (!native_->window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     SDL_SetWindowMinimumSize(native_->window, 320, 240);
     measure();
