@@ -51,6 +51,7 @@ void TextField::setText(std::string_view text) {
     const std::vector<TextContent::Run>& runs = content_->runs();
     if (runs.size() == 1 && text == content_->text() && !runs[0].picture && runs[0].format == default_) return;
     const std::string clean = TextContent::cleaned(text);  // the text may be this field's own
+    if (input_) input_->before = input_->after = {};
     content_->clear();
     content_->append(clean, default_);
     contentChanged();

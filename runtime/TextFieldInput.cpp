@@ -139,6 +139,7 @@ void TextField::typeText(std::string_view text) {
     Ref<TextField> keep(this);
     TextEvent event("textInput", clean, true, true);
     if (!dispatchEvent(event)) return contentChanged();
+    in.remember(*this);
     replaceSelectedText(clean);
     userChanged();
 }
@@ -154,9 +155,27 @@ void TextField::compose(std::string_view text, int begin, int length) {
 
 void TextField::erase(int begin, int end) {
     if (begin == end) return;
+    input().remember(*this);
     replaceText(begin, end, "");
     setSelection(begin, begin);
     userChanged();
+}
+
+void TextField::Input::remember(const TextField& field) {
+    constexpr std::size_t kMost = 200;
+    if (before.size() == kMost) before.erase(before.begin());
+    if (!field.fPassword_) before.push_back({field.text(), anchor, caret});
+    after.clear();
+}
+
+void TextField::Input::takeBack(TextField& field, std::vector<Version>& from, std::vector<Version>& to) {
+    if (!field.isEditable() || from.empty()) return;
+    to.push_back({field.text(), anchor, caret});
+    const Version version = std::move(from.back());
+    from.pop_back();
+    field.replaceText(0, field.length(), version.text);
+    field.setSelection(version.anchor, version.caret);
+    field.userChanged();
 }
 
 bool TextField::copy() const {
@@ -225,6 +244,8 @@ void TextField::keyPressed(const KeyboardEvent& event) {
     const int code = event.keyCode();
     const bool fCommand = event.ctrlKey() && !event.altKey();
     if (fCommand && code == 'A') return selectAll();
+    if (fCommand && code == 'Z' && !event.shiftKey()) return in.takeBack(*this, in.before, in.after);
+    if (fCommand && (code == 'Z' || code == 'Y')) return in.takeBack(*this, in.after, in.before);
     if ((fCommand && (code == 'C' || code == key::Insert))) return void(copy());
     if ((fCommand && code == 'X') || (event.shiftKey() && code == key::Delete)) return void(cut());
     if ((fCommand && code == 'V') || (event.shiftKey() && code == key::Insert)) return paste();

@@ -21,6 +21,11 @@ struct TextField::Input {
         double x = 0;
         bool fSlides = false;
     } pressed;
+    struct Version {
+        std::string text;
+        int anchor, caret;
+    };
+    std::vector<Version> before, after;  // Ctrl+Z goes back through the user's changes, Ctrl+Y forth
     bool fFocused = false;
     bool fCaretShown = false;
     std::uint64_t blinkCall = 0;
@@ -28,6 +33,8 @@ struct TextField::Input {
 
     // Fingers move the text itself, and the caret stays: what they had selected the next letter would replace.
     void slide(TextField& field, Point local);
+    void remember(const TextField& field);
+    void takeBack(TextField& field, std::vector<Version>& from, std::vector<Version>& to);
     int begin() const { return std::min(anchor, caret); }
     int end() const { return std::max(anchor, caret); }
     void clamp(int length) {

@@ -209,7 +209,7 @@ protected:
                 i = end;
             } else if (c == 'S') {
                 modifiers.fShift = true;
-            } else if (std::string_view("CXPA").find(c) != std::string_view::npos) {
+            } else if (std::string_view("CXPAZY").find(c) != std::string_view::npos) {
                 stage->keyPressed(c == 'P' ? 'V' : c, 0, {.fCtrl = true});
             } else {
                 static const std::map<char, int> codes = {
@@ -244,6 +244,8 @@ TEST_F(TextInput, EditsAsKeysSay) {
         {"abc", "S<S<'z'", "az|", 1},
         {"abc", "S<S<<", "a|bc", 0},
         {"abc", "AXPP", "abcabc|", 3},
+        {"a letter", "A'f''g'ZZ", "[a letter]", 4},
+        {"a letter", "A'f''g'ZZYY", "fg|", 6},
         {"abc", "S<CHP", "c|abc", 1},
         {"a👨‍👩‍👧b", "<B", "a|b", 1},
         {"one\nthree", "^", "one|\nthree", 0},
