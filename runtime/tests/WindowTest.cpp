@@ -1,0 +1,63 @@
+#include "runtime/Window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "runtime/Clipboard.h"
+#include "runtime/Loop.h"
+#include "runtime/TextField.h"
+
+namespace runtime {
+namespace {
+
+struct Press {
+    SDL_Keycode key;
+    SDL_Scancode place;
+    std::uint16_t held = KMOD_NONE;
+    const char* writes = nullptr;
+};
+
+void push(const Press& press) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym = {press.place, press.key, press.held, 0};
+    SDL_PushEvent(&event);
+    if (!press.writes) return;
+    event = {};
+    event.type = SDL_TEXTINPUT;
+    SDL_strlcpy(event.text.text, press.writes, sizeof event.text.text);
+    SDL_PushEvent(&event);
+}
+
+// As the system brings them: what was held is let go by the time that they are read.
+TEST(Window, TakesCommandsFromEachKeyboard) {
+    SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+    auto stage = make<Stage>(400, 300);
+    Window window(stage, "Keys");
+    window.connect();
+    auto field = stage->addChild(make<TextField>());
+    field->setType(TextField::Type::Input);
+    constexpr int kRussianVe = 0x43C, kRussianEf = 0x444;  // where others have V and A
+    const struct {
+        std::vector<Press> presses;
+        const char* text;
+    } rows[] = {
+        {{{SDLK_v, SDL_SCANCODE_V, KMOD_NONE, "v"}}, "onev"},
+        {{{SDLK_v, SDL_SCANCODE_V, KMOD_LCTRL}}, "onepasted"},
+        {{{kRussianVe, SDL_SCANCODE_V, KMOD_NONE, "м"}}, "oneм"},
+        {{{kRussianEf, SDL_SCANCODE_A, KMOD_LCTRL, "ф"}, {kRussianVe, SDL_SCANCODE_V, KMOD_LCTRL, "м"}}, "pasted"},
+        {{{SDLK_q, SDL_SCANCODE_Q, KMOD_LCTRL | KMOD_RALT, "@"}}, "one@"},
+    };
+    Clipboard::setText("pasted");
+    for (const auto& row : rows) {
+        field->setText("one");
+        stage->setFocus(field.get());
+        field->setSelection(3, 3);
+        for (const Press& press : row.presses) push(press);
+        Loop::get().step(0);
+        EXPECT_EQ(field->text(), row.text);
+    }
+}
+
+}  // namespace
+}  // namespace runtime
