@@ -106,7 +106,7 @@ int run(const Options& options) {
         });
     }
     if (options.seconds > 0) endAfter(stage, options.seconds);
-    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Loop::get().quit(); });
+    for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { Loop::get().quit(); });
 
     Ref<Launcher> launcher;
     if (options.gallery.empty()) {

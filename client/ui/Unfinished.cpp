@@ -37,7 +37,8 @@ std::string Unfinished::take(const std::string& what) {
 
 void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep) {
     page.listen("removedFromStage", &page, [keep] { keep(); });
-    for (const char* end : {"background", "quit"}) {
+    // Who switches off the computer, or closes the terminal, turns away from this program first.
+    for (const char* end : {"deactivate", "background", "quit"}) {
         stageGlobal()->listen(end, &page, [&page, keep] {
             if (page.stage()) keep();
         });
