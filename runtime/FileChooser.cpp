@@ -6,6 +6,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cctype>
+
 #include "runtime/Files.h"
 #include "runtime/Log.h"
 #include "runtime/Loop.h"
@@ -89,7 +91,11 @@ void FileChooser::open(const std::string& description, const std::vector<std::st
         return;
     }
     std::string joined;
-    for (const std::string& pattern : patterns) joined += (joined.empty() ? "" : " ") + pattern;
+    for (std::string pattern : patterns) {
+        joined += (joined.empty() ? "" : " ") + pattern;
+        for (char& c : pattern) c = char(std::toupper(static_cast<unsigned char>(c)));
+        joined += " " + pattern;  // as cameras name them
+    }
     static Ref<DialogProcess> dialog;  // one at a time
     dialog = make<DialogProcess>(
         std::vector<std::vector<std::string>>{
