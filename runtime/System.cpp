@@ -1,6 +1,7 @@
 #include "runtime/System.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <cctype>
 
@@ -22,6 +23,10 @@ bool System::openAddress(const std::string& address) {
         logWarning("Not opened: \"" + address + "\" is no web address");
         return false;
     }
+#ifdef CLOSE_RANGE_CLOEXEC
+    // A browser that begins by it would hold the lines to the servers open: friends went on seeing who had left.
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+#endif
     return SDL_OpenURL(address.c_str()) == 0;
 }
 
