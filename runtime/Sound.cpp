@@ -13,6 +13,14 @@ static constexpr std::size_t kSlice = 32768;
 static constexpr std::int64_t kLongestMinutes = 30;
 static constexpr int kHighestRate = 192'000;  // the minutes go by it
 
+static Sound::Fetch fetchKept;
+static Sound::Store storeKept;
+
+void Sound::keepFiles(Fetch fetch, Store store) {
+    fetchKept = std::move(fetch);
+    storeKept = std::move(store);
+}
+
 struct Sound::Decoding {
     std::string file;
     std::size_t taken = 0;
@@ -42,7 +50,14 @@ static constexpr std::size_t kLargestSound = 128u << 20;  // an hour of music
 void Sound::load(const std::string& url) {
     begin();
     url_ = url;
-    request_ = make<HttpRequest>(url);
+    const auto kept = fetchKept ? fetchKept(url) : std::nullopt;
+    if (!kept) return request();
+    bytesLoaded_ = bytesTotal_ = double(kept->size());
+    take(*kept, true);
+}
+
+void Sound::request() {
+    request_ = make<HttpRequest>(url_);
     request_->setStreamed(true);
     request_->setLargest(kLargestSound);
     request_->listen("progress", this, &Sound::onProgress);
@@ -73,11 +88,7 @@ void Sound::onProgress() {
     dispatchEvent(ProgressEvent(bytesLoaded_, bytesTotal_));
 }
 
-void Sound::onComplete() {
-    std::string file = request_->bytes();
-    request_ = nullptr;
-    take(file, true);
-}
+void Sound::onComplete() { take(request_->bytes(), true); }
 
 void Sound::onError(Event& event) {
     httpStatus_ = request_->status();
@@ -123,12 +134,14 @@ void Sound::decoded(bool fGood) {
         SoundEngine::get().append(*samples_, std::exchange(d.samples, {}), rate, d.decoder->channels(), fLast);
     if (!fLast) return decodeMore();
 
+    const Ref<HttpRequest> request = request_;
     close();
     if (samples_->count == 0) {
         samples_ = nullptr;
         dispatchEvent(ErrorEvent("ioError", "No sound that can be played"));
     } else {
         fLoaded_ = true;
+        if (request && request->isComplete() && fGood && storeKept) storeKept(url_, request->reply());
         dispatchEvent(Event("complete"));
     }
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <optional>
 #include <string>
 
 #include "runtime/EventDispatcher.h"
@@ -6,6 +8,7 @@
 namespace runtime {
 
 class HttpRequest;
+struct HttpReply;
 class SoundChannel;
 class SoundDecoder;
 struct Samples;
@@ -26,6 +29,10 @@ public:
     ~Sound() override;
 
     void load(const std::string& url);
+    // The device's own copies: `fetch` gives one if there is any, `store` takes what has come and can be played.
+    using Fetch = std::function<std::optional<std::string>(const std::string& url)>;
+    using Store = std::function<void(const std::string& url, const HttpReply& reply)>;
+    static void keepFiles(Fetch fetch, Store store);
     void loadBytes(std::string file);
     // Ends loading; nothing is raised after it. What plays goes on with what is there.
     void close();
@@ -48,6 +55,7 @@ private:
     void onComplete();
     void onError(Event& event);
     void begin();
+    void request();
     void take(std::string_view file, bool fAll);
     void decodeMore();
     void decoded(bool fGood);

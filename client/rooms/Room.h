@@ -166,6 +166,7 @@ public:
     void updateSounds(const Position& listener);
     void enableSounds(bool fOn);
     bool isSoundEnabled() const;
+    bool areSoundsKept() const;
     bool isSoundPlaying(const std::string& nameOrURL) const;
     Ref<RoomSound> addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow = false);
     Ref<RoomSound> playSound(const std::string& nameOrURL, double start = 0, int loops = 0, double volume = -1);

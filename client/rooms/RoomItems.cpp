@@ -320,6 +320,7 @@ void Room::showRadioSelector() {
 void Room::updateSounds(const Position& listener) { m_sounds->update(listener); }
 void Room::enableSounds(bool fOn) { m_sounds->enable(fOn); }
 bool Room::isSoundEnabled() const { return m_sounds->isEnabled(); }
+bool Room::areSoundsKept() const { return m_sounds->areKept(); }
 bool Room::isSoundPlaying(const std::string& nameOrURL) const { return m_sounds->isSoundPlaying(nameOrURL); }
 Ref<RoomSound> Room::addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow) {
     return m_sounds->addSound(name, url, duration, fLoadNow);

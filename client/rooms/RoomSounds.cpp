@@ -1,5 +1,8 @@
 #include "client/rooms/RoomSounds.h"
 
+#include <algorithm>
+
+#include "client/assets/KeptFiles.h"
 #include "client/core/audio/Musicman.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/rooms/RoomPerson.h"
@@ -58,6 +61,13 @@ void RoomSounds::enable(bool fOn) {
         sound->update(listener_, false);
     }
     if (music_) startMusic(music_, musicLoops_);
+}
+
+bool RoomSounds::areKept() const {
+    return std::ranges::all_of(sounds_, [this](const Ref<RoomSound>& sound) {
+        const bool fSong = sound == music_ || sound->getDuration() > 0;
+        return (!fSong && std::ranges::count(ambient_, sound) == 0) || KeptFiles::fetch(sound->getURL());
+    });
 }
 
 // --- music: one at a time, below what a game or a dialog plays ---

@@ -50,6 +50,8 @@ public:
     void update(const Position& listener);
     void enable(bool fOn);
     bool isEnabled() const { return fEnabled_; }
+    // Whether all that plays for long is on the device.
+    bool areKept() const;
 
     Ref<RoomSound> addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow = false);
     Ref<RoomSound> find(const std::string& nameOrURL) const;  // none

@@ -1,5 +1,6 @@
 #include "client/signin/SuperShellMobile.h"
 
+#include "client/assets/KeptFiles.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
@@ -43,6 +44,12 @@ SuperShellMobile::SuperShellMobile(Stage* stage, bool fAskWho) : stage_(stage) {
     Interface::init(*parameters);
     Version::init(*parameters);
     LocalCache::setImpl(make<MobileLocalCacheImpl>());
+    const auto keptSound = [](const std::string& url) {
+        auto kept = KeptFiles::fetch(url);
+        if (kept) KeptFiles::check(url, nullptr);  // the next one who plays it has what is new
+        return kept;
+    };
+    Sound::keepFiles(keptSound, &KeptFiles::store);
 
     stage->setColor(Palette::here(Colors::Ink));  // around screens that don't fill it
     bool fLetterboxed = !(Kenv::current() == Kenv::TollimarMobile);

@@ -372,8 +372,6 @@ void WorldClient::onReveal() {
     roomLoading_ = nullptr;
     room_->setVisible(true);
     room_->initializeSounds();
-    revealTimer_ = runtime::make<runtime::Timer>(kQuietPoll, 0, runtime::Listener(this, &WorldClient::awaitQuiet));
-    revealTimer_->start();
     if (isTransitionShown()) {
         transition_->startOut();
     } else {
@@ -388,9 +386,12 @@ void WorldClient::onReveal() {
     if (fInRoom_ && room_->getType() == RoomType::kGame) onShowGame(true, game_);
     room_->enableQuestHints();
     Musicman::setFInRoomTransition(false);
+    if (room_->areSoundsKept()) return startSounds();
+    revealTimer_ = runtime::make<runtime::Timer>(kQuietPoll, 0, runtime::Listener(this, &WorldClient::awaitQuiet));
+    revealTimer_->start();
 }
 
-// Music is large: it lets the people's clothes and all else come first.
+// Music is large: if it has to come, it lets the people's clothes and all else come first.
 void WorldClient::awaitQuiet() {
     const auto isComing = [](auto& person) { return !person->isLoaded() && !person->failedToLoad(); };
     const bool fPeopleCome = room_->showPeople() && std::ranges::any_of(people_, isComing);

@@ -146,6 +146,31 @@ TEST_F(SoundTest, StartsWhileItLoads) {
     EXPECT_EQ(log, "end100 ");
 }
 
+// What can't be played isn't kept.
+TEST_F(SoundTest, ComesOverTheLineOnce) {
+    std::map<std::string, std::string> kept;
+    std::string asked;
+    const std::string file = wav(10000, 20000, [](int) { return 0.5; });
+    auto server = Server::http(Reach::Here, "cdn.test", 80, [&](const HttpQuery& query, const HttpAnswer& answer) {
+        asked += query.path();
+        answer({200, query.path() == "/a.wav" ? file : "Please sign in to this network"});
+    });
+    const auto fetch = [&](const std::string& url) {
+        return kept.contains(url) ? std::optional(kept[url]) : std::nullopt;
+    };
+    Sound::keepFiles(fetch, [&](const std::string& url, const HttpReply& reply) { kept[url] = reply.body; });
+    for (int visit = 0; visit < 2; ++visit) {
+        for (const char* name : {"a.wav", "b.wav"}) {
+            const auto sound = make<Sound>(std::string("http://cdn.test/") + name);
+            Loop::get().step(100);
+            EXPECT_EQ(sound->isLoaded(), name[0] == 'a');
+        }
+    }
+    Sound::keepFiles(nullptr, nullptr);
+    EXPECT_EQ(asked, "/a.wav/b.wav/b.wav");
+    EXPECT_EQ(kept, (std::map<std::string, std::string>{{"http://cdn.test/a.wav", file}}));
+}
+
 TEST_F(SoundTest, MixesWithVolumePanAndWithoutASeam) {
     // 50 whole waves: each loop goes on where the last one ended.
     auto tone = [](int i) { return 0.25 * std::sin(i * 2 * M_PI / 100); };
