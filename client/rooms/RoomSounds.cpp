@@ -55,12 +55,20 @@ void RoomSounds::update(const Position& listener) {
 
 void RoomSounds::enable(bool fOn) {
     if (std::exchange(fEnabled_, fOn) == fOn) return;
-    if (!fOn) return stopSound({});
+    const std::vector<Ref<RoomSound>> sounds = sounds_;
+    if (!fOn) {
+        Musicman::removeMusic(kRoomMusic);
+        for (const Ref<RoomSound>& sound : sounds) sound->isEndless() ? sound->pause() : sound->stop();
+        return;
+    }
     for (const Ref<RoomSound>& sound : ambient_) {
         sound->play(0, RoomSound::kEndless);
         sound->update(listener_, false);
     }
     if (music_) startMusic(music_, musicLoops_);
+    for (const Ref<RoomSound>& sound : sounds) {
+        if (sound->isEndless()) sound->resume();  // a band goes on
+    }
 }
 
 bool RoomSounds::areKept() const {

@@ -18,6 +18,7 @@
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/world/WorldSounds.h"
 #include "runtime/InputEvents.h"
 #include "runtime/LastTap.h"
 
@@ -57,6 +58,7 @@ ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID)
     sndSpinning_ = sound(theme.sndSpinning, theme.volume);
     sndLockIn_ = sound(theme.sndLockIn, theme.volume);
     sndAmbient_ = sound(theme.sndMusic);
+    WorldSounds::instance().listen("change", sndAmbient_, &RoomSound::resume);
     sndChangeBet_ = sound("i/qv/world/shared/sounds/betamount.mp3");
     sndRBMeter_ = sound(theme.sndRBMeter, theme.volume);
     sndRBEarned_ = sound(theme.sndRBEarned, theme.volume);

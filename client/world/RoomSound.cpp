@@ -104,7 +104,8 @@ bool RoomSound::play(double start, int loops) {
     if (planned == 0) planned = double(loops) * duration_;
     if (WorldSounds::enabled() && channel_) stop();
 
-    bool fEndless = loops == kEndless || planned < 0;
+    fEndless_ = loops == kEndless;
+    bool fEndless = fEndless_ || planned < 0;
     endTime_ = fEndless ? kForever : Clock::now() + planned;
     // Played from its beginning all the same, and cut off when its time is over.
     if (start > 0 && !fEndless) ++loops;

@@ -39,6 +39,7 @@ public:
     void destroy();
 
     bool isPlaying() const;
+    bool isEndless() const { return fEndless_ && isPlaying(); }
     bool isLoaded() const;
     double getPosition() const;  // milliseconds
     double getLength() const;    // as far as known
@@ -71,6 +72,7 @@ private:
     bool fUpdates_ = true;
     Ref<runtime::Timer> stopTimer_;
     double endTime_ = 0;
+    bool fEndless_ = false;
     Callback<void()> onLoadSuccess_, onLoadError_;
 };
 

@@ -35,6 +35,7 @@
 #include "runtime/HttpRequest.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Log.h"
+#include "runtime/SoundEngine.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

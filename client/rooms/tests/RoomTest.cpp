@@ -245,7 +245,8 @@ TEST_F(RoomTest, SoundsGoOnWhileTheRoomIsThere) {
     show(
         "<Sounds><Sound name='sea' type='effect' loop='true' file='/i/audio/sea.wav'><Point x='0' vol='100'/><Point "
         "x='1000'/></Sound><Sound name='music' type='effect' loop='true' file='song.wav'/><Sound name='bell' "
-        "type='effect' file='/i/audio/sea.wav?2'/></Sounds>");
+        "type='effect' file='/i/audio/sea.wav?2'/><Sound name='gull' type='effect' "
+        "file='/i/audio/sea.wav?3'/></Sounds>");
     room->initializeSounds();
     room->addJukeboxMusic("song", "song.wav", 2000);
     const Ref<RoomSound> song = room->playJukeboxMusic("song", 1);
@@ -259,6 +260,13 @@ TEST_F(RoomTest, SoundsGoOnWhileTheRoomIsThere) {
     EXPECT_TRUE(Musicman::hasMusic("room music"));
     EXPECT_FALSE(room->playSound("nobody"));
     EXPECT_EQ(room->playSound("bell", 0, 1, 50)->getVolume(), 0.5);
+    const Ref<RoomSound> band = room->playSound("bell", 0, RoomSound::kEndless), gull = room->playSound("gull");
+    for (const bool fOn : {false, true}) {
+        room->enableSounds(fOn);
+        step(50);
+        EXPECT_EQ(band->getPosition() > 0, fOn);
+        EXPECT_EQ(gull->getPosition(), 0) << "once is enough";
+    }
     room->switchMusic("next.wav");
     EXPECT_TRUE(room->isSoundPlaying("music"));
     EXPECT_TRUE(room->playSound("music")->getURL().starts_with("http://localhost/i/world/here/next.wav"));
