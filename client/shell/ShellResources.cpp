@@ -1,5 +1,7 @@
 #include "client/shell/ShellResources.h"
 
+#include <map>
+
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
@@ -16,7 +18,13 @@ static Ref<LoaderProgressBar>& shellLoadingBar() {
     return bar;
 }
 
-Ref<Ksound> ShellResources::getSound(const std::string& file) { return Ksound::mk("i/audio/" + file); }
+// The same one each time: two letters at once are one sound.
+Ref<Ksound> ShellResources::getSound(const std::string& file) {
+    static std::map<std::string, Ref<Ksound>> sounds;
+    Ref<Ksound>& sound = sounds[file];
+    if (!sound) sound = Ksound::mk("i/audio/" + file);
+    return sound;
+}
 
 void ShellResources::playSound(const std::string& file) {
     Shell* shell = ShellSingleton::shell();

@@ -136,7 +136,7 @@ Ref<Vesksound> Ksound::playWithLoop(Shared* owner, int loops, Vesksound::Functio
 void Ksound::start(const Ref<Vesksound>& play) {
     startedAt_ = Clock::now();
     if (volume_ != 1) play->volume_ = play->volume_ * volume_;
-    Ref<runtime::SoundChannel> channel = sound_->play(0, play->loops_);
+    Ref<runtime::SoundChannel> channel = sound_->play(0, play->loops_, {play->fMuted_ ? 0 : play->volume_});
     if (!channel) return completeNextFrame(play);
     channel->listen("soundComplete", play, [this, p = play.get()] {
         Ref<Vesksound> keep(p);
