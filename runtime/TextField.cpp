@@ -269,7 +269,7 @@ double TextField::textHeight() const { return layout().height(); }
 int TextField::numLines() const { return layout().numLines(); }
 
 double TextField::lineLeft(int line) const {
-    return side(*this) + layout().line(line).left(size_.x - 2 * side(*this)) - scrollH_;
+    return side(*this) + layout().line(line).left(size_.x - 2 * side(*this)) - std::min(scrollH_, maxScrollH());
 }
 
 double TextField::lineTop(int line) const {

@@ -363,10 +363,10 @@ void TextField::showCaret() {
     if (line < scrollV()) setScrollV(line);
     while (line > bottomScrollV() && scrollV() < maxScrollV()) setScrollV(scrollV() + 1);
     if (!fWordWrap_) {
+        if (scrollH_ > maxScrollH()) setScrollH(maxScrollH());
         const double x = caretBox().x;
         if (x < 2) setScrollH(scrollH_ + x - 2 - size_.x / 4);
         if (x > size_.x - 2) setScrollH(scrollH_ + x - size_.x + 2);
-        if (scrollH_ > maxScrollH()) setScrollH(maxScrollH());
     }
     if (!isEditable() || !input().fFocused) return;
     Loop::get().cancel(input_->blinkCall);

@@ -341,6 +341,16 @@ TEST_F(TextInput, ShowsACompositionUntilItIsTyped) {
     stage->click({15, 10});
 }
 
+TEST_F(TextInput, AShorterTextBeginsAtItsEdge) {
+    field->setSize(100, 20);
+    stage->setFocus(field.get());
+    stage->typeText("One that is much longer than its field");
+    ASSERT_LT(field->lineMetrics(0).x, 0);
+    stage->setFocus(nullptr);
+    field->setText("Short");
+    EXPECT_GT(field->lineMetrics(0).x, 0);
+}
+
 // On a phone whoever wants to read the beginning again would select it all, and lose it with the next letter.
 TEST_F(TextInput, AFingerMovesTheTextAndSelectsNothing) {
     stage->setFingerSize(44);
