@@ -43,6 +43,7 @@ ChatBubble::ChatBubble(int userID, const Kbubbletail* kbubbletail, double tailHe
       bodyWidth_(width),
       maxHeight_(height),
       bodyHeight_(height),
+      finalTail_(tailHeight),
       shape_(addChild(make<Bubble>(kbubbletail ? *kbubbletail : Kbubbletail::Bottom, tailHeight, tailOffset))),
       field_(addChild(make<ChatTextField>(width, height + 2))),
       hideTimer_(make<Timer>(std::max(10.0, hideTimeout), 1, Listener(this, [this] { hide(); }))) {
@@ -395,22 +396,21 @@ double ChatBubble::getTailHeight() const { return shape_->tailHeight; }
 const Kbubbletail& ChatBubble::getKbubbletail() const { return *shape_->kbubbletail; }
 
 void ChatBubble::setTailHeight(double height, bool fAnimate) {
-    if (!visible() || height == shape_->tailHeight) {
-        shape_->tailHeight = height;
-    } else if (fAnimate) {
-        double change = height - shape_->tailHeight;
-        if (tail_) tail_->stop();
+    if (height == std::exchange(finalTail_, height) && fAnimate) return;
+    if (tail_) tail_->stop();
+    const double change = height - shape_->tailHeight;
+    if (visible() && fAnimate) {
         tail_ = make<ValueTween>(this, shape_->tailHeight, height, std::abs(change) * (change > 0 ? 10 : 20));
     } else {
         shape_->tailHeight = height;
-        redraw();
+        if (visible() && change) redraw();
     }
 }
 
 void ChatBubble::onTweenUpdate(double value) {
-    double height = int(value), change = height - shape_->tailHeight;
+    const double height = int(value), change = height - std::exchange(shape_->tailHeight, height);
     if (change == 0) return;
-    setTailHeight(height);
+    redraw();
     setY(y() - change * scaleY());
 }
 

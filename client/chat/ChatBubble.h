@@ -53,6 +53,7 @@ public:
 
     void setMaxHeight(double height) { maxHeight_ = height; }
     double getTailHeight() const;
+    double getFinalTailHeight() const { return finalTail_; }  // to which it grows or shrinks
     void setTailHeight(double height, bool fAnimate = false);  // the tip stays where it is
     void setTailOffset(double offset);
     const Kbubbletail& getKbubbletail() const;
@@ -92,7 +93,7 @@ private:
     void redraw();
 
     int userID_;
-    double bodyWidth_, maxHeight_, bodyHeight_;
+    double bodyWidth_, maxHeight_, bodyHeight_, finalTail_;
     Ref<Bubble> shape_;
     Ref<ChatTextField> field_;
     Ref<runtime::Timer> hideTimer_;

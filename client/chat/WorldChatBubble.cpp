@@ -270,7 +270,7 @@ void WorldChatBubble::enableChatBubbles(bool fEnable, bool fOverlap) {
 bool WorldChatBubble::isChatBubblesEnabled() { return fBubblesEnabled; }
 ChatSpeaker* WorldChatBubble::getPersonWhoLastChatted() { return lastChatted; }
 
-// A bubble as it lies on stage2d.
+// A bubble as it lies on stage2d, or will in a moment.
 struct WorldChatBubble::Spot {
     WorldChatBubble* owner;
     Rect body;
@@ -293,7 +293,7 @@ std::vector<WorldChatBubble::Spot> WorldChatBubble::spots() {
             Matrix matrix = bubble.matrixTo(stage2d());
             spot.scale = matrix.d;
             double left = (bubble.getBubbleWidth() - bubble.getActualBubbleWidth()) / 2;
-            Point corner = matrix * Point{left, 0};
+            Point corner = matrix * Point{left, bubble.getTailHeight() - bubble.getFinalTailHeight()};
             spot.body = {
                 corner.x, corner.y, bubble.getActualBubbleWidth() * matrix.a, bubble.getBubbleHeight() * matrix.d};
         }
@@ -319,14 +319,18 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
             makeWay(all, i, !wcb, minTailHeight);
         }
     }
-    // Long tails pass behind the words of those who stand nearer.
-    for (const Spot& spot : all) {
+    orderFromFront(all);
+    return true;
+}
+
+// Long tails pass behind the words of those who stand nearer.
+void WorldChatBubble::orderFromFront(const std::vector<Spot>& spots) {
+    for (const Spot& spot : spots) {
         runtime::Container* parent = spot.owner->m_chatBubble->parent();
         if (spot.fShowing && parent != &spot.owner->m_person->display()) {
             parent->setChildIndex(spot.owner->m_chatBubble.get(), 0);
         }
     }
-    return true;
 }
 
 // Above a soft keyboard nothing can rise: words go below those that were there before. Where there is no more room, the
@@ -363,6 +367,8 @@ void WorldChatBubble::standBelowOthers() {
         ++next;
     }
     for (const Spot& spot : placed) spot.owner->update();
+    std::ranges::reverse(placed);  // those above have the longest tails
+    orderFromFront(placed);
 }
 
 void WorldChatBubble::fadeNear(const Rect& onStage) {
@@ -381,7 +387,7 @@ void WorldChatBubble::keepBeside(const DisplayObject& column) { columnAtLeft() =
 void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {
     Spot& spot = spots[i];
     ChatBubble& bubble = *spot.owner->m_chatBubble;
-    double tail = bubble.getTailHeight();
+    double tail = bubble.getFinalTailHeight();
     Rect body = spot.body;
     if (fAgain) {
         body.y += (tail - minTailHeight) * spot.scale;

@@ -88,6 +88,7 @@ private:
     double tailOffset() const;
     void onHide();
     static std::vector<Spot> spots();
+    static void orderFromFront(const std::vector<Spot>& spots);
     void standBelowOthers();
     static void makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight);
 

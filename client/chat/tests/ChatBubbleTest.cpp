@@ -128,6 +128,11 @@ TEST_F(ChatBubbleTest, BubblesMakeWayForEachOther) {
     EXPECT_NEAR(bottom(farBubble), top(nearBubble), 2);
     EXPECT_GT(farBubble->getBubble()->getTailHeight(), 12);
     nearBubble->hide(false);
+    step(100);
+    EXPECT_TRUE(nearBubble->show("Me, too")) << "while it sinks back";
+    step(1000);
+    EXPECT_NEAR(bottom(farBubble), top(nearBubble), 2);
+    nearBubble->hide(false);
     step(2000);
     EXPECT_EQ(farBubble->getBubble()->getTailHeight(), 12) << "sinks back";
 
