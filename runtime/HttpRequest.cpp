@@ -2,6 +2,8 @@
 
 #include <strings.h>
 
+#include <algorithm>
+
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
@@ -20,7 +22,13 @@ static std::unordered_map<std::uint64_t, HttpRequest*>& runningRequests() {
     return requests;
 }
 
-bool HttpRequest::isAnyRunning() { return !runningRequests().empty(); }
+// A question whether a kept file has changed keeps no line busy.
+bool HttpRequest::isAnyRunning() {
+    return std::ranges::any_of(runningRequests(), [](const auto& running) {
+        const HttpQuery& query = running.second->query_;
+        return query.header("If-None-Match").empty() && query.header("If-Modified-Since").empty();
+    });
+}
 
 static auto findHeader(auto& headers, std::string_view name) {
     return std::find_if(headers.begin(), headers.end(), [&](const auto& header) {

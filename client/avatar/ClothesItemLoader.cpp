@@ -3,6 +3,7 @@
 #include <map>
 
 #include "client/assets/ArtFile.h"
+#include "client/assets/KeptFiles.h"
 #include "runtime/HttpRequest.h"
 #include "runtime/Loop.h"
 
@@ -15,6 +16,26 @@ static std::map<std::string, std::vector<Xml>>& itemDescriptions() {
     return descriptions;
 }
 
+static std::string fileOf(const std::string& url) { return url + "/item.xml"; }
+
+static std::vector<Xml> itemsOf(const std::string& text) {
+    std::vector<Xml> items = Xml::parseList(text);
+    if (items.size() == 1 && items[0].name() == "items") items = items[0].children("item");
+    return items;
+}
+
+// Not half a file, nor a network's sign-in page.
+static bool isDescription(const std::vector<Xml>& items) { return !items.empty() && items[0].name() == "item"; }
+
+// What the device has from another evening serves at once. If there is a newer one, it serves from the next start on.
+static void recall(const std::string& url) {
+    if (itemDescriptions().contains(url)) return;
+    std::vector<Xml> items = itemsOf(KeptFiles::fetch(fileOf(url)).value_or(""));
+    if (!isDescription(items)) return;
+    itemDescriptions()[url] = std::move(items);
+    KeptFiles::check(fileOf(url), nullptr);
+}
+
 ClothesItemLoader::ClothesItemLoader(std::string url, std::int32_t itemid) : url_(std::move(url)), itemid_(itemid) {}
 ClothesItemLoader::~ClothesItemLoader() = default;
 
@@ -24,6 +45,7 @@ void ClothesItemLoader::stop() {
 }
 
 void ClothesItemLoader::startLoad() {
+    recall(url_);
     auto known = itemDescriptions().find(url_);
     if (known != itemDescriptions().end()) {
         return Loop::get().post([self = Weak<ClothesItemLoader>(this), items = known->second] {
@@ -44,7 +66,7 @@ void ClothesItemLoader::onPackage() {
 }
 
 void ClothesItemLoader::loadDescription() {
-    request_ = make<HttpRequest>(url_ + "/item.xml");
+    request_ = make<HttpRequest>(fileOf(url_));
     request_->setLargest(HttpRequest::kLargestText);
     request_->listen("complete", this, &ClothesItemLoader::onDescription);
     for (const char* error : {"ioError", "securityError"}) {
@@ -56,9 +78,11 @@ void ClothesItemLoader::loadDescription() {
 }
 
 void ClothesItemLoader::onDescription() {
-    std::vector<Xml> items = Xml::parseList(request_->text());
-    if (items.size() == 1 && items[0].name() == "items") items = items[0].children("item");
-    if (!clip_) itemDescriptions()[url_] = items;
+    std::vector<Xml> items = itemsOf(request_->text());
+    if (!clip_) {
+        itemDescriptions()[url_] = items;
+        if (isDescription(items)) KeptFiles::store(fileOf(url_), request_->reply());
+    }
     finish(std::move(items));
 }
 

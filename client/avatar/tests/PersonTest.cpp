@@ -1,5 +1,6 @@
 #include "client/avatar/Person.h"
 
+#include "client/assets/tests/KeptInMemory.h"
 #include "client/avatar/Animation3D.h"
 #include "client/avatar/PartArt.h"
 #include "client/avatar/PersonFace.h"
@@ -51,6 +52,27 @@ TEST_F(PersonTest, ItemsComeAndGoAndWaitInTheCache) {
     load();
     EXPECT_EQ(taken(), "itemLoaded hat;loadComplete ;");
     EXPECT_FALSE(person->isWearingItem(url("hat")));
+}
+
+// The device has the hat's description from yesterday, half of the coat's, and a network's page for the shoes'.
+TEST_F(PersonTest, WhatTheDeviceKnowsOfClothesServesAtOnce) {
+    auto kept = make<KeptInMemory>();
+    LocalCache::setImpl(kept);
+    const auto description = [&](const std::string& name) -> std::string& {
+        return kept->files["tagged " + url(name) + "/item.xml"];
+    };
+    const std::string known = "\n" + describe("base_marker", 10);
+    description("hat") = known;
+    description("coat") = known.substr(0, known.size() / 2);
+    description("shoes") = "\n<html>Please sign in</html>";
+    for (const char* name : {"hat", "coat", "shoes"}) person->addItem(url(name));
+    load();
+    EXPECT_EQ(groupOf("hat"), "loose");
+    for (const char* name : {"coat", "shoes"}) {
+        EXPECT_EQ(groupOf(name), "torso_head");
+        EXPECT_EQ(description(name), "\n" + describe("torso_upper_marker", 10));
+    }
+    LocalCache::setImpl(nullptr);
 }
 
 TEST_F(PersonTest, TheOldestLeavesAFullCache) {
