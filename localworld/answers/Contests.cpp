@@ -153,7 +153,7 @@ static const World::Entry kContestsAnswers([](World& world) {
     });
     for (std::string_view address : kAddresses) {
         world.on(std::string(address), [contests, address](const runtime::HttpQuery& query) {
-            return showEntry(*contests, query.path().substr(address.size()));
+            return unlessKept(query, showEntry(*contests, query.path().substr(address.size())));
         });
     }
     world.onHeartbeat([desk] { desk->tellNews(); });
