@@ -169,6 +169,7 @@ void Profile::onRelation(const Relation& relation) {
 
 void Profile::build() {
     if (Shell* shell = ShellSingleton::shell()) shell->updateCrewJoinDialog(true, useridProfilee_);
+    crews_ = crews();
     buildAvatar();
     buildDisplay();
     buildPages();
@@ -411,10 +412,18 @@ void Profile::onRight(bool fMayEdit) {
     const bool fMay = fMayEdit && Pcache::playerMe()->crewID == useridProfilee_;
     if (!fBuilt_ || std::exchange(fMayEditCrew, fMay) == fMay) return;
     actions_->renew();
+    renewAbout();
+}
+
+// Who is in a crew reads and sees there what others don't.
+void Profile::renewAbout() {
+    crews_ = crews();
     const bool fShown = contents_->shown() == contents_->findPage("about");
     contents_->dropPage("about");
     if (fShown) navigate(nav_->npath);
 }
+
+std::pair<int, int> Profile::crews() const { return {Pcache::playerMe()->crewID, playerProfilee->crewID}; }
 
 // Of him, of the player, or of what they are to each other: whoever says yes while his profile is open is a friend there,
 // too, and shows what friends may see.
@@ -429,6 +438,7 @@ void Profile::onNews() {
     }
     updateTitlebar();
     actions_->renew();
+    if (crews() != crews_) renewAbout();
     if (krelationProfilee != before) {
         if (auto* page = dynamic_cast<SpriteAboutMe*>(contents_->findPage("about"))) page->updateCrush();
         if (auto* page = dynamic_cast<CommentsTab*>(contents_->findPage("comments"))) page->askAnew();

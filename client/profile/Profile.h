@@ -115,6 +115,8 @@ private:
     void onRelation(const Relation& relation);
     void look();
     void onRight(bool fMayEdit);
+    void renewAbout();
+    std::pair<int, int> crews() const;  // of whoever looks, and of whom he looks at
     void onNews();
     bool isHidden() const;
     void build();
@@ -143,6 +145,7 @@ private:
     Ref<runtime::DisplayObject> privacyNotice_;
     Ref<SpriteButton> closeButton_;
     Ref<ProfileActions> actions_;
+    std::pair<int, int> crews_;
     int ways_ = 0;        // to somebody's profile; only the last one is gone to its end
     Ref<Npe> npeStart_;   // where to begin once it is built
     int navigation_ = 0;  // counts
