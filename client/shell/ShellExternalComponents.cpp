@@ -80,7 +80,7 @@ void ShellExternalComponents::onProfile(DisplayObject& module) {
     } else {
         module.setPosition(-stage2d()->width() / 2, -stage2d()->height() / 2);
         show(module);
-        m_shell.updateCrewJoinDialog(true);
+        m_shell.updateCrewJoinDialog(true, m_profileUser);
     }
     profile->switchUser(m_profileUser);
     profile->setTrackpath(m_profileTrack);
@@ -134,8 +134,14 @@ void ShellExternalComponents::onProfileGone() {
 void ShellExternalComponents::refreshProfile() {
     auto* profile = m_profile->as<IProfile>();
     if (!profile || !isShowingProfile()) return;
-    profile->switchUser(m_profileUser, false);
-    profile->gotoTab(m_profileTab);
+    const IProfile::Page open = profile->page();
+    profile->switchUser(open.userID, false);
+    profile->gotoTab(open.tab);
+}
+
+int ShellExternalComponents::getProfileUser() const {
+    const auto* profile = m_profile->as<IProfile>();
+    return profile ? profile->page().userID : 0;
 }
 
 void ShellExternalComponents::hideProfile() {

@@ -28,8 +28,7 @@ public:
     void enableProfile(bool fOn) { m_fProfileEnabled = fOn; }
     bool isProfileEnabled() const { return m_fProfileEnabled; }
     bool isShowingProfile() const { return m_profile->isShown(); }
-    int getProfileUser() const { return m_profileUser; }
-    void setProfileUser(int userID) { m_profileUser = userID; }
+    int getProfileUser() const;  // who is shown: one goes on from page to page
     void setBoost(const Ref<VeskBoost>& boost);
 
     // "settings", "promotions", "sharing"
