@@ -21,7 +21,6 @@
 #include "client/profile/ProfileDisplay.h"
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
-#include "client/profile/SpriteContents.h"
 #include "client/profile/SpriteNpath.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/IShell.h"
@@ -296,9 +295,7 @@ void SpriteEmail::refreshWhatChanged(const Emm& emm) {
     } else if (emm.fTurningOlder) {
         shell->forceAccountCenterReload();
     } else if (emm.fCrewBoot) {
-        // He has no crew any more, and it goes from what he tells about himself.
-        const auto forget = [this] { profile_.getContents()->dropPage("about"); };
-        Pcache::ensurePlayer({player_->getUserID()}, Pcache::Function(this, forget), true);
+        Pcache::ensurePlayer({player_->getUserID()}, nullptr, true);  // he has no crew any more
     } else if (emm.fCrewPrize) {
         shell->updateStackables();
     }

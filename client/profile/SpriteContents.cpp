@@ -64,6 +64,7 @@ IProfileContent* SpriteContents::findPage(const std::string& tab) const {
 void SpriteContents::dropPage(const std::string& tab) {
     const auto page = pages_.find(ProfilePages::npe(tab).get());
     if (page == pages_.end()) return;
+    if (page->second == shown_) show(nullptr);  // what is being written there goes over to the next one
     page->second->term();
     pages_.erase(page);
 }
