@@ -159,6 +159,7 @@ bool SpriteInbox::isKnown(const Emm& emm) const {
 
 void SpriteInbox::onMail(EventReceivedMail& event) {
     if (event.msgFilter.value != filter_.value || event.fOnlyRequestNumUnread) return;
+    if (askingFor_ >= 0 && event.iemmFirst != mostRows() * askingFor_) return;  // he has turned the page since
     if (loading_) std::exchange(loading_, nullptr)->end(WaitBox::End::Answered);
     const bool fPage = std::exchange(askingFor_, -1) >= 0;
     const Ref<Offer> promotion = fPage ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;

@@ -154,7 +154,7 @@ void write(World& world, Connection& by, const Question<zantalia::WrittenLetter>
     Letter letter{
         .to = to,
         .from = by.person()->id(),
-        .subject = upTo(zantalia::kLongestSubject, asked.subject),
+        .subject = upTo(asked.replyTo ? 2 * zantalia::kLongestSubject : zantalia::kLongestSubject, asked.subject),
         .text = upTo(asked.fPrivate ? zantalia::kLongestLetter : zantalia::kLongestComment, asked.text),
         .fPrivate = asked.fPrivate};
     const auto marked = [&](const std::string& text) {

@@ -68,6 +68,11 @@ TEST_F(MailTest, LettersAndCommentsKeepTheirEndInAnyLanguage) {
     mia.say(mia.info, *letter(noah.id, greek + "\u03BC", true));
     EXPECT_EQ(box(noah), std::vector<std::string>{greek});
 
+    const std::string subject = "RE: " + std::string(kLongestSubject, 'x');
+    noah.say(noah.info, MsgTag::kTagMessageSendInboxMessage,
+             WrittenLetter{mia.id, subject, "Yes!", true, false, lettersOf(noah)[0].id});
+    EXPECT_EQ(lettersOf(mia)[0].subject, subject);
+
     mia.say(mia.info, *letter(noah.id, greek, false));
     const CommentsWish wish{.userid = noah.id, .count = 1};
     EXPECT_EQ(texts(mia.answer<CommentsReply>(MsgTag::kTagMessageComments, wish).comments),

@@ -52,6 +52,12 @@ TEST_F(InboxTest, PagesStayFullWhileLettersGo) {
     inbox->gotoPage(0);
     step(500);
     EXPECT_EQ(shown(), "15: 31 to 17");
+    inbox->lookForNew();  // the page is turned before its answer comes
+    inbox->gotoPage(1);
+    step(500);
+    EXPECT_EQ(shown(), "15: 16 to 2");
+    inbox->gotoPage(0);
+    step(500);
     EXPECT_EQ(counts[KemmFilter::REQUEST.value], 31);
     remove(1);
     EXPECT_EQ(shown(), "15: 30 to 16");
