@@ -60,6 +60,10 @@ private:
             item->configurePricesForMarket();
         }
         if (cart && shown_ && ItemList::fSame(*shown_, cart->rgitem)) return;
+        if (cart && cart->rgitem.empty() && !shown_) {
+            make<DialogMessageBox>(titleFor(*player_), LS("profile.marketplace.none"), std::nullopt, 550)->showModal();
+            return close();
+        }
         if (none_) std::exchange(none_, nullptr)->removeFromParent();
         if (cart && !cart->rgitem.empty()) {
             shown_ = cart->rgitem;
