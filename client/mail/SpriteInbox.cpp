@@ -162,10 +162,11 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
     if (askingFor_ >= 0 && event.iemmFirst != mostRows() * askingFor_) return;  // he has turned the page since
     if (loading_) std::exchange(loading_, nullptr)->end(WaitBox::End::Answered);
     const bool fPage = std::exchange(askingFor_, -1) >= 0;
-    const Ref<Offer> promotion = fPage ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
-    if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     known_ = event.cemmTotal;
     if (!fPage && event.iemmFirst == 0) takeOutMissing(event);
+    const int before = listboxEmm->itemCount();
+    const Ref<Offer> promotion = fPage ? FeaturedOffers::getInstance().getFakeEmailPromo() : nullptr;
+    if (promotion) addRow(make<Emm>(LS("offers.promotion.from"), promotion->title, promotion->body));
     if (event.rgemm.empty() && letterCount() == 0 && page_ > 0) return gotoPage(page_ - 1);
     // What comes before a known letter is new.
     const auto known = std::ranges::find_if(event.rgemm, [this](const Ref<Emm>& emm) { return isKnown(*emm); });
@@ -181,6 +182,7 @@ void SpriteInbox::onMail(EventReceivedMail& event) {
             buffer_.push_back(emm);
         }
     }
+    if (listboxEmm->itemCount() > before) redraw();  // once: there can be hundreds
     updateLinks();
     showWhetherEmpty();
     if (listboxEmm->itemCount() && !listboxEmm->lbitemSelected) listboxEmm->selectItem(rowAt(0));
@@ -212,7 +214,6 @@ void SpriteInbox::takeOut(SpriteEmmHeader& row) {
 
 void SpriteInbox::insertRow(const Ref<Emm>& emm, int index) {
     listboxEmm->insertItem(make<SpriteEmmHeader>(player_.get(), emm, listboxEmm->getWidth()), index);
-    redraw();
 }
 
 void SpriteInbox::redraw() {
@@ -247,8 +248,8 @@ void SpriteInbox::deleteEmm(const Ref<Emm>& emm) {
     deleted_.insert(emm->emailid);
     known_ = std::max(0, known_ - 1);
     takeOut(*row);
-    redraw();
     refill();
+    redraw();
     updateLinks();
     showWhetherEmpty();
 }
