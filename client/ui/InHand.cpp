@@ -45,7 +45,10 @@ void InHand::onPress(MouseEvent& event) {
     onMove(event);
 }
 
-void InHand::onMove(MouseEvent& event) { move_(stage2d()->globalToLocal(event.stagePosition())); }
+// The finger that has just tapped a button may still slip there.
+void InHand::onMove(MouseEvent& event) {
+    if (fPressed_ || stage_->fingerSize() == 0) move_(stage2d()->globalToLocal(event.stagePosition()));
+}
 
 void InHand::onRelease(MouseEvent& event) {
     if (std::exchange(fPressed_, false) && event.type() == "pressEnd")
