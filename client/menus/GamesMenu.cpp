@@ -171,7 +171,8 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
     name->setHeight(name->textHeight() + 4);
     name->setPosition(52, (kIconHeight - name->height()) / 2);
     cell->addChild(name);
-    cell->listen("rollOver", this, [this, &game, cell = cell.get()] {
+    cell->listen("rollOver", this, [this, &game, cell = cell.get()](MouseEvent& event) {
+        if (event.buttonDown()) return;  // it has only come along below the finger that turns the page
         const Rect place = cell->bounds(this);
         setHighlight(place.x - 5, place.y - 4, kColumnWidth, kRowHeight);
         const bool fRight = place.x + 250 > m_background->width();
