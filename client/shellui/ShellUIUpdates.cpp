@@ -184,7 +184,7 @@ void ShellUIBase::updatePlayersInRoom() {
 // --- a friend comes ---
 
 void ShellUIBase::friendCame(Friend& entry) {
-    constexpr double kPicture = 64;
+    constexpr double kPicture = 64, kShort = 2000;
     if (!m_friends || m_friends->isInGroup(entry.getUserID()) || ShellPlayers::getMe()->isStealthMode()) return;
     auto head = make<SpriteHeadshot>(entry.getImageUrl(true));
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
@@ -196,10 +196,11 @@ void ShellUIBase::friendCame(Friend& entry) {
     head->load(
         {this, [this, isHere, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
              std::erase(m_headsOnTheirWay, &picture);
-             if (!fLoaded) return;
+             if (!fLoaded || !m_toasts) return;
              SpriteHelper::scaleToFit(picture, kPicture, kPicture);
-             showToast(
-                 {.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture), .isTrue = isHere});
+             m_toasts->showToast(
+                 {.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture), .isTrue = isHere},
+                 kShort);
          }});
 }
 
