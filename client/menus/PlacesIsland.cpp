@@ -128,6 +128,9 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
     if (picture_) {
         addChild(picture_);
         picture_->setPosition(kWidth / 2, kPictureMiddle);
+        // What is no place of its own leads to the district: its ground, a lighthouse.
+        picture_->setButtonMode(true);
+        picture_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
     }
     addChild(list_);
     if (lists(district) || district.isFuture()) {
@@ -171,7 +174,6 @@ void PlacesIsland::list() {
     list_->removeChildren();
     entries_.clear();
     if (lists(*district_)) {
-        addPictureButton(*district_);
         for (const Ref<Place>& place : district_->getPlacesInside()) {
             if (!lists(*place)) continue;
             auto entry = entries_.emplace_back(list_->addChild(makeEntry(*place, place->getDisplayName())));
@@ -241,13 +243,14 @@ void PlacesIsland::addPictureButton(Place& place) {
     button->setMouseChildren(false);
     button->listen("rollOver", this, [this, place = &place] { setGlow(*place, true); });
     button->listen("rollOut", this, [this, place = &place] { setGlow(*place, false); });
-    button->listen("click", this, [this, place = &place] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place)); });
+    button->listen("click", this, [this, place = &place](Event& event) {
+        event.stopPropagation();
+        dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place));
+    });
 }
 
 void PlacesIsland::setGlow(const Place& place, bool fOn) {
-    DisplayObject* button = getPictureButton(place);
-    // The ground of the whole island does not glow.
-    if (button && &place != district_.get()) {
+    if (DisplayObject* button = getPictureButton(place)) {
         (fOn ? dimming_ : lighting_)->stop(button);
         (fOn ? lighting_ : dimming_)->start(*button, fOn);
     }

@@ -99,7 +99,7 @@ void PlacesMenu3::onPlace(PlaceEvent& event) {
     m_callout->hide();
     m_hover->reset();
     m_mouseOverPlace = event.type() == PlaceEvent::OVER ? event.place : nullptr;
-    if (m_mouseOverPlace && !Places::isDistrict(*m_mouseOverPlace)) m_hover->start();
+    if (m_mouseOverPlace) m_hover->start();
 }
 
 void PlacesMenu3::choose(const Ref<Place>& place) {
