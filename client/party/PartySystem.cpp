@@ -207,7 +207,7 @@ void PartySystem::onPartyinfo(const Partyinfo::List& rgpartyinfo, int gemPartyPa
 
 // Whoever has just published a party finds it on the list, and so does who comes by a notice of one.
 void PartySystem::showSought() {
-    const auto sought = std::ranges::find(rgpartyinfo_, std::exchange(sought_, Long()), &Partyinfo::partyid);
+    const auto sought = std::ranges::find(rgpartyinfo_, sought_, &Partyinfo::partyid);
     const bool fHidden = fCharmPartiesOnly_ && sought != rgpartyinfo_.end() && !(*sought)->fCharmParty();
     if (fHidden) filter_->selectItem(0);
 }
@@ -238,6 +238,11 @@ void PartySystem::layoutList() {
         rows.push_back(rowOf(party, party == rgpartyinfo_.back(), fIntro));
     }
     list_->showAnew(rows);
+    const auto sought = std::ranges::find(rows, sought_.toString(), &Lazyimg::id);
+    if (sought_.to64() && sought != rows.end()) {
+        list_->ensureVisible(sought->get());
+        sought_ = Long();
+    }
     const bool fEmpty = list_->rglazyimg().empty();
     list_->setVisible(!fEmpty);
     header_->setVisible(!fEmpty && !rgpartyinfo_.empty());
