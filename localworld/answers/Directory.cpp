@@ -68,14 +68,21 @@ bool isWanted(World& world, const ListQuery& query, int viewer, int who) {
 
 // --- homes ---
 
-std::vector<const Account*> owners(World& world) {
+// Friends have a home, too, before it is furnished and photographed.
+std::vector<const Account*> owners(World& world, const ListQuery& query, int viewer) {
     std::vector<const Account*> all;
+    const auto add = [&](int who) {
+        if (const Account* owner = world.account(who)) all.push_back(owner);
+    };
+    if (query.valueOf(Tag::kDBFriends)) {
+        for (int who : friendsOf(world, viewer)) add(who);
+        return all;
+    }
     for (const auto& [id, person] : world.people()) {
-        if (!person->fPlayer) all.push_back(&person->account);
+        if (!person->fPlayer) add(id);
     }
     for (const Row& row : world.store().rows("SELECT player FROM pictures WHERE name = 'condo.jpg'")) {
-        const Account* owner = world.account(int(row[0].number()));
-        if (owner) all.push_back(owner);
+        add(int(row[0].number()));
     }
     return all;
 }
@@ -84,9 +91,9 @@ void listHomes(World& world, Connection& by, const Question<ListQuery>& query) {
     const int viewer = by.person()->id(), level = query.valueOf(Tag::kDBCanEnterCondo).value_or(0);
     const int gemInCoins = int(coinsHere(world, kGemInCoins));
     std::vector<Listed> all;
-    for (const Account* owner : owners(world)) {
+    for (const Account* owner : owners(world, query, viewer)) {
         const bool fTownsperson = world.person(owner->id) && !world.person(owner->id)->fPlayer;
-        if (!isWanted(world, query, viewer, owner->id) || isBlocked(world, viewer, owner->id)) continue;
+        if (isBlocked(world, viewer, owner->id)) continue;
         if (!fTownsperson && owner->right(Account::kCondo) < level) continue;
         Listed home{entryOf(world, *owner, viewer)};
         if (!fTownsperson) home.entry.picture = "players/" + std::to_string(owner->id);  // there his home is, too

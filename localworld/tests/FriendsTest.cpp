@@ -78,13 +78,17 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     EXPECT_TRUE(isFound()) << "she stands before him";
     go(tom, "arcadia-boardwalk-exterior");
 
+    const auto homes = [&](const zantalia::ListQuery& wish) {
+        return tom.answer<zantalia::DirectoryReply>(MsgTag::kTagMessageGetCondos, wish).result.value().entries;
+    };
     const auto entry = [&] {
-        const zantalia::ListQuery homes{.filter = {}, .size = 100};
-        const auto list = tom.answer<zantalia::DirectoryReply>(MsgTag::kTagMessageGetCondos, homes).result.value();
-        return *std::ranges::find(list.entries, mia.id, &zantalia::DirectoryEntry::userID);
+        const auto all = homes({.filter = {}, .size = 100});
+        return *std::ranges::find(all, mia.id, &zantalia::DirectoryEntry::userID);
     };
     mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, false});
     befriend(*world, tom.id, mia.id);
+    const auto ofFriends = homes({.filter = {{{Tag::kDBFriends.getValue(), 1}}}, .size = 100});
+    EXPECT_TRUE(ofFriends.size() == 1 && ofFriends[0].userID == mia.id) << "she hasn't furnished hers yet";
     mia.say(mia.info, MsgTag::kTagMessageUpdateDetails, UpdateDetails{.userid = mia.id, .description = "Hello!"});
     world->store().run("INSERT INTO pictures (player, name) VALUES (?, 'condo.jpg')", {mia.id});
     EXPECT_TRUE(entry().online && entry().description == "Hello!");
