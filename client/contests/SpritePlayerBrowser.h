@@ -4,6 +4,7 @@
 
 #include "client/contests/ContestNode.h"
 #include "client/core/tweening/ValueTween.h"
+#include "client/ui/ScrollGuard.h"
 #include "client/ui/StepScrollBar.h"
 
 namespace zantalia {
@@ -11,11 +12,12 @@ namespace zantalia {
 class SpritePlayerPanel;
 
 // Who took part in a fashion contest, the best first: eight people in a row that leads away from the viewer.
-class SpritePlayerBrowser : public runtime::Sprite {
+class SpritePlayerBrowser : public runtime::Sprite, public ScrollGuard {
 public:
     SpritePlayerBrowser();
     ~SpritePlayerBrowser() override;
     void setDataSource(const Ref<ContestNode>& contestNode);
+    bool fCanScroll() const override { return _scrollbar->visible(); }
 
 private:
     void shiftTo(int position);
