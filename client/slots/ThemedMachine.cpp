@@ -250,7 +250,7 @@ void ThemedMachine::changeBet(int by) {
 void ThemedMachine::showBet() {
     show(tfBetPerLine_, StringUtils::formatInteger(getBet()));
     show(tfBet_, StringUtils::formatInteger(getTotalBet()));
-    if (dlgPayTable_) dlgPayTable_->closePositionPayout();
+    if (dlgPayTable_) dlgPayTable_->setBet(getBet());
     if (fIsSpinning_ || !fDetails_) return;
     btnBetSub_->setFEnabled(iBet_ > 0);
     btnBetAdd_->setFEnabled(
@@ -264,7 +264,7 @@ void ThemedMachine::pressMaxBet() {
 
 void ThemedMachine::showPaytable() {
     reels_->stopPaylineAnimation();
-    dlgPayTable_->open(getBet());
+    dlgPayTable_->open();
 }
 
 // --- tokens ---

@@ -186,8 +186,12 @@ void DialogPayTable::showPage(int page) {
     next_->setFEnabled(shown_ + 1 < pages);
 }
 
-void DialogPayTable::open(int bet) {
+void DialogPayTable::setBet(int bet) {
     bet_ = bet;
+    closePositionPayout();
+}
+
+void DialogPayTable::open() {
     closePositionPayout();
     showPage(0);
     showModal();

@@ -16,7 +16,8 @@ public:
 
     // "4|4|4:20:1" is a line, "3:1:8:4" are symbols anywhere. What it doesn't understand it leaves out.
     void readPayouts(const std::string& details, bool fTournament);
-    void open(int bet);
+    void setBet(int bet);  // a line
+    void open();
 
     // On the machine, over the symbol whose middle is given.
     void showPositionPayout(runtime::Container& machine, const KposType* type, runtime::Point center);

@@ -4,6 +4,7 @@
 #include "client/slots/reels/SpriteReels.h"
 #include "client/slots/tests/SlotTest.h"
 #include "client/slots/vodedudo/VodedudoJackpot.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 namespace {
@@ -108,6 +109,20 @@ TEST_F(SlotMachineTest, AfterARefusalOneMayPlayAgainAndBetsFitThePurse) {
     step(5000);
     EXPECT_EQ(host.log, "play 10 over play 5 over broke ");
     EXPECT_FALSE(machine->isSpinning());
+}
+
+TEST_F(SlotMachineTest, ATapOnASymbolTellsWhatItPaysForTheBet) {
+    const auto told = [&](const char* bets) {
+        machine->updateSlotMachineFromMessage({.details = "5|5|5:15:1", .betRangesText = bets}, 1);
+        click(*machine->childByName("reels"));  // in the middle lies a king
+        auto* payout = dynamic_cast<runtime::Container*>(machine->childAt(machine->numChildren() - 1));
+        return dynamic_cast<runtime::TextField&>(*payout->childAt(1)).text();
+    };
+    machine->onPressSpin();
+    answer({spin(0)});
+    step(5000);
+    EXPECT_EQ(told("10"), "3 = 150");
+    EXPECT_EQ(told("5"), "3 = 75");
 }
 
 TEST_F(SlotMachineTest, WhoMayBetMoreGoesOnBettingWhatHeChose) {
