@@ -31,6 +31,16 @@ void StepScrollBar::setIndexedPosition(int step) {
 void StepScrollBar::addDragArea(runtime::DisplayObject& area) {
     Drag::follow(
         area, {.begin = {this, &StepScrollBar::onDrag}, .move = {this, &StepScrollBar::onMove}, .reach = Drag::kReach});
+    area.listen("mouseWheel", this, &StepScrollBar::onWheel);
+}
+
+void StepScrollBar::onWheel(runtime::MouseEvent& wheel) {
+    constexpr double kNotch = 3;  // lines
+    wheel.stopPropagation();
+    turned_ -= wheel.delta() / kNotch;
+    const int steps = int(turned_);
+    turned_ -= steps;
+    if (steps) setIndexedPosition(step_ + steps);
 }
 
 void StepScrollBar::onDrag(runtime::MouseEvent& press) {

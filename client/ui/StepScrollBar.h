@@ -14,18 +14,20 @@ public:
     void setScrollStepByLength(int steps, int shown = 1);
     int getIndexedPosition() const { return step_; }
     void setIndexedPosition(int step);
-    // What is dragged there turns it, too: the first step comes with the drag, each further one after some way.
+    // What is dragged there turns it, too: the first step comes with the drag, each further one after some way. So does
+    // the mouse wheel, a step each notch.
     void addDragArea(runtime::DisplayObject& area);
 
 private:
     void onScroll();
     void onDrag(runtime::MouseEvent& press);
     void onMove();
+    void onWheel(runtime::MouseEvent& wheel);
     void take(int step);
 
     Ref<ScrollBar> bar_;
     int steps_ = 0, step_ = 0;
-    double held_ = 0;
+    double held_ = 0, turned_ = 0;  // where the drag began, and parts of a notch
 };
 
 }  // namespace zantalia
