@@ -232,8 +232,10 @@ void CondoEditor::removeFurnitureItem(const Ref<FurnitureItem>& item) {
     if (auto texture = as<TextureFurnitureObject>(object)) {
         if (removeTexture(*texture, item->m_location)) report(CondoEditorEvent::REMOVED, object);
     } else if (auto background = as<BackgroundFurnitureObject>(object)) {
+        const bool fShown = !background->getImages().empty();
         background->remove();
         report(CondoEditorEvent::REMOVED, object);
+        if (fShown) showOwnView();
     } else if (as<CondoTheme>(object)) {
         removeThemes();
     } else if (auto pack = as<StereoPlaylist>(object)) {

@@ -76,6 +76,7 @@ private:
 
     // CondoEditorSurfaces.cpp
     void applyBackground(BackgroundFurnitureObject& background);
+    void showOwnView();
     void applyTexture(TextureFurnitureObject& texture, const FurnitureItem& item);
     bool removeTexture(TextureFurnitureObject& texture, const std::string& location);
     void applyTheme(CondoTheme& theme);

@@ -32,6 +32,14 @@ void CondoEditor::applyBackground(BackgroundFurnitureObject& background) {
     report(CondoEditorEvent::PLACED, &background);
 }
 
+// The one that came with the room.
+void CondoEditor::showOwnView() {
+    for (const Entry& entry : m_furniture) {
+        auto view = as<BackgroundFurnitureObject>(entry.object);
+        if (view && entry.item && entry.item->m_rank < 0) return applyBackground(*view);
+    }
+}
+
 static bool isAt(const PlaneObject3D& plane, const std::string& location) {
     return plane.name().find(location) != std::string::npos;
 }

@@ -3,6 +3,7 @@
 #include "client/assets/tests/KeptInMemory.h"
 #include "client/avatar/OutfitMessages.h"
 #include "client/boot/Interface.h"
+#include "client/condo/BackgroundFurnitureObject.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoMap.h"
 #include "client/condo/CondoRater.h"
@@ -100,6 +101,24 @@ TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
     condo->setMode(Condo::kModeNormal);
     step(500);
     EXPECT_EQ(kept(me, item("table")->m_rank).status, "a") << "what is in hand goes to the drawer";
+}
+
+TEST_F(CondoTest, WindowsShowWhatTheyDidOnceAnotherViewIsPutAway) {
+    server->accounts().give(me, *server->catalogue().item(5101), 1, "a");
+    arrive();
+    visit(me);
+    const auto shows = [&](const std::string& view) {
+        const auto* background =
+            dynamic_cast<BackgroundFurnitureObject*>(condo->getEditor()->getFurnitureObjectForItem(*item(view)));
+        return background && !background->getImages().empty();
+    };
+    EXPECT_TRUE(shows("view_harbour"));
+    const Ref<FurnitureItem> hills = item("view_hills");
+    condo->takeInHand(hills);
+    step(1000);
+    EXPECT_TRUE(shows("view_hills") && !shows("view_harbour"));
+    condo->getEditor()->removeFurnitureItem(hills);
+    EXPECT_TRUE(shows("view_harbour"));
 }
 
 TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
