@@ -39,13 +39,13 @@ struct OpenDoors : ShellCommands, Shared {
         ShellConnection::world()->switchRoom(place);
     }
     void updateUI(const Ref<RoomUISettings>&) override { ++shown; }
-    void showMiniProfile(std::int32_t, CardShown) override {}
+    void showMiniProfile(std::int32_t, CardShown) override { ++cards; }
     void miniQuestItem(const std::string&, const std::string&) override {}
     void hideTopBar(bool) override {}
     void setGame(const std::string&) override {}
 
     std::vector<MsgTag> heard;
-    int shown = 0;
+    int shown = 0, cards = 0;
 };
 
 // The world client of a signed-in player, with the local world behind it, in one process and on the test clock.

@@ -186,12 +186,12 @@ void Snaps::onFreed(Slot&, int userid) {
     world().rotateTo(userid, 0);
     if (isInside(userid)) world().setCharacterLocation(userid, &entrance);
     removeMaskFromCharacter(userid);
+    world().enableMiniProfile(userid, true);
     if (isMe(userid)) {
         floor_->setTouchable(false);
         const RoomSpot usual(Position(1100, 500));
         resumePointer();  // he may still have been on his way in
         walkMe(goesTo_.value_or(spot("exit", usual)));
-        world().enableMiniProfile(myId(), true);
         openFloor(kGate, false);
     }
 }

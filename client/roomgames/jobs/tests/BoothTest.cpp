@@ -37,6 +37,20 @@ TEST_F(JobFixture, TwoStepIntoTheBoothAtOnce) {
     EXPECT_EQ(holderOf(1), me);
 }
 
+TEST_F(JobFixture, WhoComesOutOfTheBoothCanBeSpokenTo) {
+    meetIn("districts/pier/snaps");
+    const auto tapBen = [this] { world->getPerson(ben.id)->onPersonClick(); };
+    benTakes(0);
+    ben.stand(hall().plan().spots.at("kBoothEntrance").somewhere());
+    tap("bg");
+    step(6000);
+    tapBen();
+    EXPECT_EQ(shell->cards, 0) << "behind the window a card would lie over the picture";
+    benTakes(0, false);
+    tapBen();
+    EXPECT_EQ(shell->cards, 1);
+}
+
 TEST_F(JobFixture, CompanyInTheBoothMakesWayForTheLastFriend) {
     meetIn("districts/pier/snaps");
     tap("bg");
