@@ -16,7 +16,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kEveryone = 5, kFriends = 3;
-static constexpr double kTipX = 16, kTipBelow = 5;
+static constexpr double kBesideShop = 6, kTipBelow = 5;
 
 // --- what is this? ---
 
@@ -57,8 +57,10 @@ void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& pie
         DialogBase2* shop = fShop ? topmostDialog() : nullptr;
         if (!shop) return tip->closeOnMouseOut();
         shop->addChild(tip);
-        tip->setPosition(
-            shop->xRight() - kTipX - tip->width(), shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
+        // Beside it, as far as the window goes: it would lie over a price.
+        const double edge = shop->globalToLocal({stageGlobal()->stageWidth(), 0}).x - tip->width();
+        tip->setPosition(std::min(shop->width() / shop->scaleX() + kBesideShop, edge),
+                         shop->yTop() + shop->dyHeightInner() - tip->height() - kTipBelow);
     };
     Pcache::ensurePlayer({giver}, Pcache::Function(this, show));
 }
