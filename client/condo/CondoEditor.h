@@ -130,6 +130,8 @@ private:
     Floor m_floor{};
     Ref<WorldClientInterface> m_worldInterface;
     std::vector<runtime::Weak<RoomObject>> m_condoElements;  // what belongs to the room itself
+    // What a view has taken the place of.
+    std::vector<std::pair<runtime::Weak<RoomObject>, Ref<runtime::DisplayObject>>> m_ownView;
     Ref<FurnitureFactory> m_furnitureFactory;
     runtime::Container& m_uiParent;
     runtime::Weak<TextureFurnitureObject> m_selectedTexture;

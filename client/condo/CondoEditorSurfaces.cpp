@@ -26,6 +26,7 @@ void CondoEditor::applyBackground(BackgroundFurnitureObject& background) {
             const auto children = object->children();
             if (std::ranges::count_if(children, fMine)) report(CondoEditorEvent::REMOVED, before);
         }
+        for (const Ref<DisplayObject>& picture : object->children()) m_ownView.emplace_back(object, picture);
         object->removeChildren();
         background.add(*object);
     }
@@ -37,6 +38,9 @@ void CondoEditor::showOwnView() {
     for (const Entry& entry : m_furniture) {
         auto view = as<BackgroundFurnitureObject>(entry.object);
         if (view && entry.item && entry.item->m_rank < 0) return applyBackground(*view);
+    }
+    for (const auto& [object, picture] : std::exchange(m_ownView, {})) {
+        if (object) object->addChild(picture);
     }
 }
 

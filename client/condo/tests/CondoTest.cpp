@@ -119,6 +119,15 @@ TEST_F(CondoTest, WindowsShowWhatTheyDidOnceAnotherViewIsPutAway) {
     EXPECT_TRUE(shows("view_hills") && !shows("view_harbour"));
     condo->getEditor()->removeFurnitureItem(hills);
     EXPECT_TRUE(shows("view_harbour"));
+
+    visit(me, "condos/garden1");
+    const auto* own = world->getRoom()->getItemByName("hills");
+    EXPECT_EQ(own->numChildren(), 1);
+    condo->takeInHand(item("view_hills"));
+    step(1000);
+    EXPECT_TRUE(shows("view_hills") && own->numChildren() == 0);
+    condo->getEditor()->removeFurnitureItem(item("view_hills"));
+    EXPECT_EQ(own->numChildren(), 1);
 }
 
 TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
