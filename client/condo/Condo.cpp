@@ -198,8 +198,10 @@ void Condo::captureScreenShot() {
     if (m_snapshot.type != "jpg" && m_snapshot.type != "png") return;
     const double scale = m_snapshot.width / (kStageWidth - 2 * m_snapshot.offset);
     const int x = -int(m_snapshot.width / 2 / scale), y = int(kStageMiddle - m_snapshot.height / 2 / scale);
-    const auto showPeople = [this](bool fVisible) {
+    const Ref<DisplayObject> dusk = static_cast<Container&>(*m_room).childByName("dusk");  // where the stage ends
+    const auto showPeople = [&](bool fVisible) {
         for (std::int32_t user : m_users) m_world->setCharacterVisible(user, fVisible);
+        if (dusk) dusk->setVisible(fVisible);
     };
     Pixels picture(m_snapshot.width, m_snapshot.height, 0xFFFFFFFF);
     showPeople(false);
