@@ -71,13 +71,11 @@ void readBlocks(const BlocksReply& news) {
     CacheFriends::onReceivedBlocks(std::move(mine), std::move(others));
 }
 
-// As the player sorted it, or the newest first.
+// As the player sorted it. What has come since lies in front, the newest first.
 void readCart(const CartReply& news, const Kcart& kcart) {
     Item::List items = itemsOf(news.items);
-    const bool fSorted =
-        std::any_of(items.begin(), items.end(), [](const Ref<Item>& one) { return one->m_position != 0; });
-    std::stable_sort(items.begin(), items.end(), [&](const Ref<Item>& a, const Ref<Item>& b) {
-        return fSorted ? a->m_position < b->m_position : a->m_CartID > b->m_CartID;
+    std::ranges::stable_sort(items, [](const Ref<Item>& a, const Ref<Item>& b) {
+        return std::pair(a->m_position, b->m_CartID) < std::pair(b->m_position, a->m_CartID);
     });
     CacheCart::receivedCart(kcart, news.userid, std::move(items), news.kserror);
 }

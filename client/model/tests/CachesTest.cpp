@@ -28,7 +28,7 @@ namespace {
 
 using runtime::make;
 
-constexpr int kGamePort = 8191, kHoodie = 3004, kCrown = 3031;
+constexpr int kGamePort = 8191, kHoodie = 3004, kCrown = 3031, kRaincoat = 3018;
 
 // The program's side of the game connection and the local world, in one process and on the test clock.
 struct CachesTest : testing::Test, runtime::Shared {
@@ -218,6 +218,12 @@ TEST_F(CachesTest, ItemsInventoryAndWishList) {
     CacheCart::ensureCart(Kcart::Wishlist, me, {this, [&](ParamsEnsureCart* params) { list = params->rgitem; }});
     step();
     EXPECT_EQ(ItemList::toItemidArray(list), std::vector{kHoodie});
+    list[0]->m_position = 1;  // he has sorted it, and wishes for more
+    CacheCart::setCart(Kcart::Wishlist, list);
+    for (int item : {kCrown, kRaincoat}) CacheCart::addItems(Kcart::Wishlist, wish(item));
+    CacheCart::ensureCart(Kcart::Wishlist, me, {this, [&](ParamsEnsureCart* params) { list = params->rgitem; }});
+    step();
+    EXPECT_EQ(ItemList::toItemidArray(list), (std::vector{kRaincoat, kCrown, kHoodie}));
     EXPECT_THROW(CacheCart::removeAll(Kcart::Marketplace), std::logic_error);
 }
 
