@@ -110,7 +110,10 @@ SpriteListboxLazy::Cells ListboxItems::makeEntries(const std::vector<ItemLooks>&
     for (const ItemLooks& looks : entries) {
         const Ref<LazyimgItem> entry = makeEntry(looks);
         const Item& first = *entry->rgitem.front();
-        entry->id = std::to_string(first.getItemID()) + "." + std::to_string(first.getRank());
+        // What several people sell is one entry, whoever asks least.
+        const bool fOffers = sty_.fCombineItems && first.marketpost;
+        const int which = fOffers ? first.marketpost->ksaletype->dbvalue() : first.getRank();
+        entry->id = std::to_string(first.getItemID()) + "." + std::to_string(which);
         const auto chosen = std::ranges::find_if(entry->rgitem, same);
         if (chosen != entry->rgitem.end()) entry->itemSelected = *chosen;
         if (entry->itemSelected->isWorn()) wearing_.push_back(entry);
@@ -201,8 +204,8 @@ Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
     entry.setDyHeight(fOpen ? cell->dyHeight() + Itemmetrics::dyGap : entry.dyHeightNonSelected);
     if (held && cell->itemSelected() == entry.itemSelected) return cell;
     entry.itemSelected = cell->itemSelected();
-    entry.qloaderMainIcon = qloadmgr_->add(make<QloaderAsset>(entry.itemSelected->getStoreImageURL()),
-                                           {&entry, &LazyimgItem::onMainIconLoaded});
+    entry.qloaderMainIcon = qloadmgr_->add(
+        make<QloaderAsset>(entry.itemSelected->getStoreImageURL()), {&entry, &LazyimgItem::onMainIconLoaded});
     return cell;
 }
 

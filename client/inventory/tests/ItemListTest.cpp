@@ -84,6 +84,18 @@ TEST_F(ItemListTest, WhatComesAnewStaysOpenUnderTheFinger) {
     EXPECT_EQ(said(), "") << "nobody tries it on once more";
     offer(11);
     EXPECT_EQ(list->getSelectedItem(), nullptr);
+
+    // Two sell the same, and somebody else takes the cheaper one.
+    Item::List coats = {item(1, 100), item(1, 120)};
+    for (const Ref<Item>& coat : coats)
+        coat->marketpost.emplace(std::nullopt, Ksaletype::Marketplace, coat->m_BuyPriceCoins);
+    coats[0]->setRank(7);
+    auto market =
+        show({.fCombineItems = true, .fIncludeAddToCart = true, .fMarketplace = true, .kpriceToShow = Kprice::Buy});
+    market->showItems(Itg::rgitgBuild(coats, true));
+    market->selectItem(coats[0].get());
+    market->showItems(Itg::rgitgBuild({coats[1]}, true));
+    EXPECT_EQ(market->getSelectedItem(), coats[1]);
 }
 
 TEST_F(ItemListTest, WhatIsDeletedFadesAway) {
