@@ -197,7 +197,9 @@ void ClothingManager::readFromTryClothesMessage(const MessageBody& body, const s
     {
         const ClothingHold hold(m_disableSynch);
         removeTryClothes();
-        for (const OutfitEntry& entry : readRecord<ClothesMessage>(body).items) {
+        const auto tries = readRecord<ClothesMessage>(body);
+        if (tries.items.empty()) wearClothesFromServer();  // he has his own on again
+        for (const OutfitEntry& entry : tries.items) {
             const std::string url = m_pathOffset + entry.url;
             fSkinDeep = fSkinDeep || entry.url.find("skindeep") != std::string::npos;
             if (entry.status != "c") {

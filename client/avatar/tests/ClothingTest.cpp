@@ -202,14 +202,19 @@ TEST_F(ClothingTest, TimedItemsMakeWayWhenTheirTimeIsUp) {
 
 TEST_F(ClothingTest, TryingOnLeavesTheOutfitAlone) {
     read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}, {"coat", "coat", 3, 13, "c", "w"}});
-    clothing->readFromTryClothesMessage(
-        messageWith(MsgTag::kTagMessageTryClothes, ClothesMessage{7, {{"shirt", "top"}}})->getBody());
-    load();
+    const auto shows = [&](const std::vector<OutfitEntry>& tries) {
+        clothing->readFromTryClothesMessage(
+            messageWith(MsgTag::kTagMessageTryClothes, ClothesMessage{7, tries})->getBody());
+        load();
+    };
+    shows({{"shirt", "top"}});
     EXPECT_EQ(shown(), "_body_001 jeans shirt");
     EXPECT_EQ(clothing->getTryOnClothes().size(), 1u);
     const OutfitMessage outfit = clothing->outfit(7);
     EXPECT_EQ(outfit.items->list.size(), 3u);
     EXPECT_EQ(outfit.items->list.front().url, "tee");
+    shows({});
+    EXPECT_EQ(shown(), "_body_001 coat jeans tee");
 }
 
 TEST_F(ClothingTest, OutfitsOfOthers) {
