@@ -312,7 +312,7 @@ void VodedudoBonusSafeCracker::onCracked() {
     ClipHelper::play(rat_.get(), "correct", rat_->labelFrame("correct") + 23);
     const int left = int(digits_.size() - current_);
     say(LS("slotmachine.safe.correct"), left == 0 ? LS("slotmachine.safe.opening") : LS("slotmachine.safe.togo", left),
-        0x99CC33);
+        Colors::LeafDark);
     if (left == 1 || left == 2) dropWinnings();
 }
 
