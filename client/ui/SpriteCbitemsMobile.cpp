@@ -49,9 +49,11 @@ SpriteCbitemsMobile::SpriteCbitemsMobile(const std::vector<Cbitem>& items, int s
             .fScroll = true, .topMargin = kGap, .bottomMargin = kGap, .color = Colors::Plum, .roundedRadius = 14}));
     pane->setPosition(int((screenWidth - width) / 2), int((screenHeight - height) / 2));
     pane->addEventListener("click", [](Event& event) { event.stopPropagation(); });
+    const bool fScrolls = rows > rowsInView;  // then one reads along the rows
     for (int i = 0; i < count; ++i) {
         auto entry = buildCell(items[i], i == selected, cell);
-        entry->setPosition(i % columns * cell.x, i / columns * cell.y);
+        const int column = fScrolls ? i % columns : i / rows, row = fScrolls ? i / columns : i % rows;
+        entry->setPosition(column * cell.x, row * cell.y);
         pane->insert(entry);
         if (!items[i].fChoice()) continue;
         entry->listen("click", this, [chosen, i] { chosen(i); });
