@@ -32,10 +32,6 @@ void Nevermore::onStart() { outlet_ = make<ShopDoor>(world().getRoomXML().child(
 void Nevermore::onMyEntry() {
     if (std::exchange(fEntered_, true)) return;
     CacheSystemInfo::ensureSystemInfo({this, &Nevermore::onFirstInfo});
-    // Before what everybody does whom one taps.
-    if (const Ref<WorldCharacter> npc = world().getCharacter(kDungeonMaster)) {
-        npc->addEventListener("click", {this, &Nevermore::onClickNpc}, false, 100);
-    }
 }
 
 void Nevermore::onMyExit() { outlet_->close(); }
@@ -79,6 +75,12 @@ void Nevermore::sayWhen(double minutes) {
 }
 
 // --- who knows the keys ---
+
+// She also goes down to the cellars, and comes up again.
+void Nevermore::onEntry(std::int32_t userid) {
+    const Ref<WorldCharacter> npc = userid == kDungeonMaster ? world().getCharacter(userid) : nullptr;
+    if (npc) npc->addEventListener("click", {this, &Nevermore::onClickNpc}, false, 100);  // before her card
+}
 
 void Nevermore::onClickNpc(runtime::Event& event) {
     if (GoldenKey::getInstance().isPickedUp() && !(prizes_ && prizes_->parent())) {
