@@ -146,6 +146,7 @@ public:
     void setWalkSpeed(unsigned speed);
     bool canWalk() const;
     bool isWalking() const { return m_fMoving; }
+    Position getDestination() const;  // where he stands unless he walks
     bool walkTo(const Position& position, unsigned speed = 0, bool fQueue = false,
                 const WalkDone& onDone = nullptr) override;
     // By the room's paths, as far as they lead. False: there is no way, or he refuses.

@@ -36,6 +36,11 @@ static constexpr char kSeat[] = "seat";
 
 bool WorldPerson::canWalk() const { return m_fCanWalk && !m_levelUp && !m_dig && !m_fFrozen && m_walkSpeed > 0; }
 
+Position WorldPerson::getDestination() const {
+    const Ref<Motion>& last = m_motionQueue.empty() ? m_motion : m_motionQueue.back();
+    return last ? last->getDestination() : getPosition();
+}
+
 bool WorldPerson::walkTo(const Position& destination, unsigned speed, bool fQueue, const WalkDone& onDone) {
     if (speed == 0) speed = RoomCharacterSettings().walkSpeed;
     if (!std::isfinite(destination.m_a + destination.m_b + destination.m_c)) {

@@ -201,11 +201,14 @@ bool WorldClient::setMePositionByNPC() {
 // How far apart people stand: with room for both names, or at least for both figures.
 static constexpr double kNamesWide = 280, kFiguresWide = 150;
 
+// Also who is on his way there, as in a lift.
 static bool isNear(const WorldPerson& other, const Position& place, double wide) {
-    constexpr double kDeep = 400, kFloorsApart = 300;
-    const Position at = other.getPosition();
-    return !other.isMe() && std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep &&
-           std::abs(at.m_c - place.m_c) < kFloorsApart;
+    const auto isThere = [&](const Position& at) {
+        constexpr double kDeep = 400, kFloorsApart = 300;
+        return std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep &&
+               std::abs(at.m_c - place.m_c) < kFloorsApart;
+    };
+    return !other.isMe() && (isThere(other.getPosition()) || isThere(other.getDestination()));
 }
 
 static bool standsThere(const WorldClient::People& people, const Position& place, double wide) {
