@@ -1,4 +1,6 @@
 #include "client/avatar/WorldPerson.h"
+#include "client/avatar/WorldPersonImage.h"
+#include "client/model/GoldenKey.h"
 #include "client/rooms/addons/ChatRoom.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
@@ -76,6 +78,38 @@ TEST_F(StreetsTest, TheLiftTakesItsRidersUpAndEverybodySeesIt) {
     EXPECT_EQ(lift.numChildren(), empty + 1);
     tell("elevator stop");
     EXPECT_EQ(lift.numChildren(), empty);
+}
+
+TEST_F(StreetsTest, WhoRidesUpBehindSomebodyStandsBesideHimThere) {
+    visit("districts/wonderland/exterior");
+    localworld::Visitor ben(server, "ben");
+    ASSERT_TRUE(ben.signIn());
+    ben.enter("districts/wonderland/exterior");
+    step(5000);
+    ben.say(ben.town, MsgTag::kTagMessageMoveRequest, WalkRequest{Destination{-1791, 685, 900, 500}});
+    step(100);
+    EXPECT_GE(std::abs(world->freePlace({-1791, 685, 900}).m_a + 1791), 149);
+}
+
+TEST_F(StreetsTest, WhoKnowsTheKeysShowsWhatTheyWinAlsoWhenSheHasBeenAway) {
+    constexpr int kMistress = 96019;
+    visit("districts/nevermore/exterior");
+    server->inhabitants().goOut(kMistress, server->room("cafe"), runtime::Clock::now() + 60000);
+    step(3000);
+    ASSERT_FALSE(world->getPerson(kMistress));
+    server->inhabitants().comeHome(kMistress);
+    step(5000);
+    ASSERT_TRUE(world->getPerson(kMistress));
+    GoldenKey::getInstance().updateStatus(GoldenKey::kStatusPickedUp);
+    world->getPerson(kMistress)->getPersonImage()->dispatchEvent(runtime::MouseEvent("click"));
+    step(1000);
+    bool fShown = false;
+    SpriteHelper::visitAllChildren(world.get(), [&](DisplayObject* part) {
+        auto* text = dynamic_cast<runtime::TextField*>(part);
+        fShown |= text && text->text() == LS("nevermore.prizes").toString();
+    });
+    EXPECT_TRUE(fShown);
+    GoldenKey::reset();
 }
 
 TEST_F(StreetsTest, ATalkShowsItsAnswersAndWhoComesWithoutOneGoesOn) {
