@@ -36,7 +36,12 @@ static constexpr char kOutside[] = "place/districts/nevermore/exterior";
 Dungeon::Dungeon() = default;
 Dungeon::~Dungeon() = default;
 
-void Dungeon::onStart() { name_ = world().getRoomXML()["name"]; }
+void Dungeon::onStart() {
+    name_ = world().getRoomXML()["name"];
+    GoldenKey::getInstance().listen("change", this, [this] {  // one may lie here, too
+        if (isHere() && GoldenKey::getInstance().isPickedUp()) onReveal();
+    });
+}
 
 // --- what the key opens ---
 
