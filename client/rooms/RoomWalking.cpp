@@ -143,6 +143,7 @@ bool Room::movePerson(RoomPerson& person, const Position& to, unsigned speed, co
     const Position from = person.getPosition();
     if (speed == 0) speed = person.getWalkSpeed();
     if (isThere(person, to)) {
+        if (person.isMe()) person.stop();  // he was about to leave
         onDone(person.getUserID());
         return true;
     }

@@ -218,6 +218,13 @@ TEST_F(RoomTest, ANewSeatGivesUpTheOldOne) {
     EXPECT_TRUE(me.fAnimated);
     me.fRefuses = true;
     EXPECT_FALSE(room->setSlotStatus(0, 1, true));
+    me.fRefuses = false;
+    room->setSlotStatus(1, 1, true);
+    me.setPosition({500, 500});
+    me.way = {{0, 100}};  // he gets up, and sits down again before he has gone
+    room->getSlots().setSlotStatus(1, 0, false);
+    EXPECT_TRUE(room->setSlotStatus(1, 1, true));
+    EXPECT_TRUE(me.way.empty());
 }
 
 TEST_F(RoomTest, ThePlayerAsksOnUntilAPositionIsFree) {
