@@ -207,6 +207,7 @@ bool AnimationManager::canRotate() const {
 void AnimationManager::rotateTo(double angle, bool fLock, double rate) {
     lastRequestedAngle_ = angle;
     lockedAngle_ = fLock ? std::optional(angle) : std::nullopt;
+    if (idle_.angle) idle_.angle = angle;  // else he turns back once the room goes on behind a window
     person_->rotateTo(angle, rate);
 }
 

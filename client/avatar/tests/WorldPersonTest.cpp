@@ -213,6 +213,18 @@ TEST_F(WorldPersonTest, SitsDownOnHisChair) {
     EXPECT_EQ(person->getPerson()->getOffset(), 0) << "he stands on the floor again";
 }
 
+TEST_F(WorldPersonTest, LooksWhereHeTurnedAlsoAfterAWindowHasBeenClosed) {
+    enter();
+    dress();
+    person->setIdleAnimation("", 0);
+    person->rotateTo(std::numbers::pi / 2);
+    step(1000);
+    person->pause(true);
+    person->pause(false);
+    step(1000);
+    EXPECT_NEAR(person->getAngle(), std::numbers::pi / 2, 0.01);
+}
+
 TEST_F(WorldPersonTest, ABubbleTellsWhatHeFeelsElseWhatHeDoes) {
     enter();
     dress();
