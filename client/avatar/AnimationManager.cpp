@@ -153,14 +153,15 @@ void AnimationManager::resume() {
 
 void AnimationManager::startWalk(unsigned speed) {
     walkRate_ = std::clamp(speed / kWalkSpeed * frameRate_ / 24, 0.5, 2.0);
-    if (idle_.keep == 0) dropIdle();
+    if (idle_.keep == 0 && !fWalking_) dropIdle();  // how he will stand there may be known on the way
     fWalking_ = true;
     active_.clear();
+    clearHoldAngle();
     resume();
 }
 
 void AnimationManager::stopWalk() {
-    if (std::exchange(fWalking_, false) && active_.empty()) resume();
+    if (std::exchange(fWalking_, false) && active_.empty()) startIdle();
 }
 
 // --- idling ---
