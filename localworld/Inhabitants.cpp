@@ -389,14 +389,16 @@ private:
     }
 
     void stroll() {
-        standUp();
         const RoomPlan& plan = person_->room()->plan();
         const Spot here = person_->at();
         // Never far for long.
         const bool fBack = here.distance(base_) > kFarFromPlace && plan.fClear(here, base_) && !isCrowded(base_);
         const Spot to = fBack ? base_ : freeSpotFrom(here).value_or(here);
         const double walk = walkTime(here.distance(to), kStroll);
-        if (walk > 0) person_->walk(to, kStroll);
+        if (walk > 0) {
+            standUp();
+            person_->walk(to, kStroll);
+        }
         nextIn(walk + Chance::between(3000, 12000));
     }
 
