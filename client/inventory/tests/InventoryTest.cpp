@@ -1,3 +1,6 @@
+#include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitMessages.h"
+#include "client/avatar/tests/AvatarTest.h"
 #include "client/inventory/SpriteCondoInventory.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/inventory/outfits/HelperSetBox.h"
@@ -152,6 +155,26 @@ TEST_F(InventoryTest, TheDrawerOfAHomeSlidesInAndOut) {
     step(600);
     EXPECT_FALSE(drawer->isOpen());
     drawer->destroy();
+}
+
+TEST_F(AvatarTest, ASweetGoesOnUnderAnotherOutfitOnceItsTimeRuns) {
+    auto person = make<Person>(Person::kFemale);
+    auto clothing = make<ClothingManager>(*person);
+    const OutfitEntry tee{"tee", "top", 1, 11, "c", "w"}, jeans{"jeans", "bott", 2, 12, "c", "w"};
+    clothing->readFromClothesMessage(
+        messageWith(
+            MsgTag::kTagMessageClothes,
+            ClothesMessage{7,
+                           {tee, jeans, {"cap", "hats", 3, 13, "c", "w"}, {"taffy", "canh", 4, 14, "c", "w", 600, 10}},
+                           OutfitLooks()})
+            ->getBody());
+    load();
+    make<ClothesOutfitter>(clothing, 7)->wearOutfit({tee, jeans});
+    load();
+    EXPECT_FALSE(clothing->isWearing(url("cap")));
+    EXPECT_TRUE(clothing->isWearing(url("taffy")));
+    clothing->destroy();
+    person->destroy();
 }
 
 TEST(HelperSetBoxTest, AnOutfitIsCalledAfterItsBox) {
