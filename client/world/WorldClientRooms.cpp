@@ -145,8 +145,11 @@ bool WorldClient::isOnTheWayTo(const RoomRequest& next) const {
 
 bool WorldClient::mustLoad(const RoomRequest& next, const Hotelfloor* hotelfloor, bool fComesBack) const {
     const bool fToSomebody = !fComesBack && (next.useridGroup() || next.useridGoTo());
-    const bool fOther =
-        !room_ || !request_.isSameRoom(next) || next.changeServer() || fToSomebody || hotelfloor != hotelfloor_;
+    // The server may have chosen a table for him there, which he hadn't asked for.
+    const bool fStillThere =
+        fComesBack && next.room() == request_.room() && next.useridOwner() == request_.useridOwner();
+    const bool fOther = !room_ || !(fStillThere || request_.isSameRoom(next)) || next.changeServer() || fToSomebody ||
+                        hotelfloor != hotelfloor_;
     // Asked for once more, these begin anew.
     const bool fBeginsAnew = !next.details().empty() || (next.partyid() && next.partyid()->to64()) ||
                              next.room() == "voririzezor" || next.room() == "love_hotel";
