@@ -42,6 +42,11 @@ SpriteQuestOutfits::SpriteQuestOutfits(Profile& profile)
     showSplashScreen();
 }
 
+// Meanwhile he may have parted with something on another page.
+void SpriteQuestOutfits::visit(const Ref<Npath>&, const Npath*) {
+    if (!stages_.empty()) handler_->requestCollections(player_->getUserID());
+}
+
 // --- what it is about ---
 
 static Ref<Sprite> makeSplash(const Btncontrol::Function& onStart) {

@@ -14,6 +14,7 @@ class SpriteQuestOutfits : public SpriteProfileContent {
 public:
     explicit SpriteQuestOutfits(Profile& profile);
 
+    void visit(const Ref<Npath>& npath, const Npath* from) override;
     void term() override { handler_->close(); }
     bool fResizeable() const override { return false; }
     void showSplashScreen();
