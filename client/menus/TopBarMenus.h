@@ -26,7 +26,7 @@ public:
 
     CoinsMenu();
     void update(const Player& me);
-    void addHatchlingIncome(int coins);  // a day, more than so far
+    void addHatchlingIncome(int coins);  // more than so far
     void setRezuriIncome(int coins);
 
 private:
