@@ -332,7 +332,6 @@ void QuestManager::accept() {
     m_activeQuest = quest;
     quest->setLeg(0);
     dispatchEvent(QuestEvent(QuestEvent::QUEST, 0, quest->getID()));
-    QuestHint::setEnabled(true);
     m_cache->setActiveQuest(quest->getID());
     if (m_heads) m_heads->setActiveQuest(quest.get());
 }

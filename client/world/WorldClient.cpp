@@ -7,10 +7,13 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
+#include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/CrashReportMobile.h"
 #include "client/quests/NpcManager.h"
 #include "client/quests/QuestEvent.h"
+#include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
 #include "client/rooms/RoomTransition.h"
 #include "client/rooms/ThrowManager.h"
@@ -156,9 +159,16 @@ void WorldClient::raise(runtime::Event&& event) {
 
 QuestManager* WorldClient::getQuestManager() const { return npcManager_ ? npcManager_->getQuestManager() : nullptr; }
 
+// Whoever takes a quest, or asks the way to one, wants to be shown it from now on.
+static void showHints() {
+    QuestHint::setEnabled(true);
+    if (Pcache::playerMe() && UIFlag::HideQuestHintHelp.fEnabled()) UIFlag::HideQuestHintHelp.setFEnabled(false);
+}
+
 void WorldClient::actOnQuest(int questID, const std::string& action, int reward) {
     const QuestManager* quests = getQuestManager();
     if (!quests) return;
+    if (action == QuestEvent::QUEST || action == QuestEvent::ACTIVATE) showHints();
     const int npc =
         action == QuestEvent::REWARD ? quests->getQuestRewarderNPC(questID) : quests->getQuestGiverNPC(questID);
     if (handler_) handler_->requestQuestAction(npc, questID, action, reward);

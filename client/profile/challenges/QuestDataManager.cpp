@@ -2,7 +2,6 @@
 
 #include "client/boot/Interface.h"
 #include "client/quests/QuestEvent.h"
-#include "client/quests/QuestHint.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
@@ -80,10 +79,7 @@ void QuestDataManager::act(const char* action, int questID) {
     update();
 }
 
-void QuestDataManager::activateQuest(int questID) {
-    act(QuestEvent::ACTIVATE, questID);
-    QuestHint::setEnabled(true);
-}
+void QuestDataManager::activateQuest(int questID) { act(QuestEvent::ACTIVATE, questID); }
 void QuestDataManager::dropQuest(int questID) { act(QuestEvent::DELETE_, questID); }
 
 }  // namespace zantalia
