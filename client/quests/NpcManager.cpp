@@ -93,7 +93,7 @@ DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
         dialog->setPosition(Point{m_world.mouseX(), m_world.mouseY()});
         m_crewTalk = dialog;
     }
-    for (const char* end : {"stop", "escape"}) m_crewTalk->listen(end, this, &NpcManager::hideDialog);
+    m_crewTalk->listen("stop", this, &NpcManager::hideDialog);
     return m_crewTalk.get();
 }
 

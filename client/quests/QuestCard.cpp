@@ -80,7 +80,13 @@ void QuestCard::addLine() {
     addRow(line, 2);
 }
 
+// Whatever ends it, Escape does, too.
+void QuestCard::hearEscape() {
+    if (!hasEventListener("escape")) listen("escape", this, [this] { say("stop"); });
+}
+
 void QuestCard::addButton(const FString& label, const char* event) {
+    if (event == std::string_view("stop")) hearEscape();
     addButton(label, Btncontrol::Function(this, [this, event] { say(event); }));
 }
 
@@ -102,6 +108,7 @@ void QuestCard::makeButtons() {
 }
 
 void QuestCard::addCloseButton() {
+    hearEscape();
     auto button = make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { say("stop"); }));
     button->setScale(0.7);
     close_ = addChild(button);

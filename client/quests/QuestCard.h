@@ -13,7 +13,7 @@ class LocaleTextField;
 class QuestReward;
 
 // The card on which quests are offered, told and paid: who speaks at the top, then rows from the top down. Raises
-// "stop" for its X and whatever its buttons say.
+// "stop" for its X and Escape, and whatever its buttons say.
 class QuestCard : public runtime::Sprite {
 public:
     static constexpr double kMargin = 14, kHeader = 40;
@@ -44,6 +44,7 @@ protected:
 
 private:
     void say(const char* event);
+    void hearEscape();
 
     Ref<Sprite> head_;
     Ref<LocaleTextField> title_;

@@ -124,7 +124,7 @@ Ref<DisplayObject> SpriteQuestHeads::showDetailsForQuest(Quest& quest) {
     card_ = make<QuestCard>(TextHelper::isOnPhone() ? kOnPhones : kWidth);
     card_->setPosition(heads_->x() + kDetailsX, 0);
     card_->addCloseButton();
-    for (const char* end : {"stop", "escape"}) card_->listen(end, this, &SpriteQuestHeads::close);
+    card_->listen("stop", this, &SpriteQuestHeads::close);
     fill(quest);
     return addChild(card_);
 }
