@@ -142,7 +142,8 @@ private:
                     row.get(), {this, [this, &game, range] { enter(game, range); }});
             } else {
                 auto why = TextHelper::buildDialogText(
-                    LS("shell.menu.get_more_coins"), TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
+                    LS("shell.menu.stake_from", StringUtils::formatInteger(range->coinsNeeded(game.cat()))),
+                    TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
                 why->setPosition(kCasinoWidth - 2 * kCasinoMargin - why->width() - 14, 14);
                 row->addChild(why);
             }

@@ -85,14 +85,20 @@ bool BetRange::isAvailableToGroup(const KunlockGroup* group) const {
     return group == &KunlockGroup::ByLevel && (groups_ & Levels);
 }
 
+static constexpr double kPartOfPurse = 10;
+
 double BetRange::getBetLimit(const Player& player) {
     constexpr double kAlways = 1000;
-    return std::max(kAlways, player.money.toNumber() / 10);
+    return std::max(kAlways, player.money.toNumber() / kPartOfPurse);
 }
 
 // To the card table one brings chips, and keeps what is left of them.
 bool BetRange::isLocked(const CasinoGameCat& category, const Player& player) const {
     return lock > (category == CasinoGameCat::kPoker() ? player.money.toNumber() : getBetLimit(player));
+}
+
+double BetRange::coinsNeeded(const CasinoGameCat& category) const {
+    return category == CasinoGameCat::kPoker() ? lock : lock * kPartOfPurse;
 }
 
 // Its name says the opposite of what whoever looks for the largest stake expects: true when the amount is enough.

@@ -25,6 +25,7 @@ public:
     int detail() const { return detail_; }
     bool isAvailableToGroup(const KunlockGroup* group) const;
     bool isLocked(const CasinoGameCat& category, const Player& player) const;
+    double coinsNeeded(const CasinoGameCat& category) const;  // in the purse, while it is locked
     bool isLockedByMoney(double amount) const;
     // A tenth of the purse, and always enough to begin.
     static double getBetLimit(const Player& player);

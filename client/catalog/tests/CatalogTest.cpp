@@ -93,6 +93,13 @@ TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
     EXPECT_FALSE(GameLock::fromGameid(142)->isLocked(CasinoGameCat::kPoker(), *player));
     hasCoins(*player, 100'000);
     EXPECT_FALSE(lock.isBetLimitLocked(*player));
+    for (const BetRange* range : lock.getBetRanges(*player)) {
+        const int needed = int(range->coinsNeeded(CasinoGameCat::kSlots()));
+        hasCoins(*player, needed - 1);
+        EXPECT_TRUE(range->isLocked(CasinoGameCat::kSlots(), *player)) << needed;
+        hasCoins(*player, needed);
+        EXPECT_FALSE(range->isLocked(CasinoGameCat::kSlots(), *player)) << needed;
+    }
     // What each kind of room is told of the lowest stake.
     const std::pair<int, std::string> told[] = {
         {381, "kTagLevel,INTEGER,1"},
