@@ -87,14 +87,13 @@ bool BetRange::isAvailableToGroup(const KunlockGroup* group) const {
 
 static constexpr double kPartOfPurse = 10;
 
-double BetRange::getBetLimit(const Player& player) {
-    constexpr double kAlways = 1000;
-    return std::max(kAlways, player.money.toNumber() / kPartOfPurse);
-}
+double BetRange::getBetLimit(const Player& player) { return player.money.toNumber() / kPartOfPurse; }
 
 // To the card table one brings chips, and keeps what is left of them.
 bool BetRange::isLocked(const CasinoGameCat& category, const Player& player) const {
-    return lock > (category == CasinoGameCat::kPoker() ? player.money.toNumber() : getBetLimit(player));
+    constexpr double kAlwaysOpen = 1000;
+    const bool fChips = category == CasinoGameCat::kPoker();
+    return lock > (fChips ? player.money.toNumber() : std::max(kAlwaysOpen, getBetLimit(player)));
 }
 
 double BetRange::coinsNeeded(const CasinoGameCat& category) const {

@@ -27,7 +27,7 @@ public:
     bool isLocked(const CasinoGameCat& category, const Player& player) const;
     double coinsNeeded(const CasinoGameCat& category) const;  // in the purse, while it is locked
     bool isLockedByMoney(double amount) const;
-    // A tenth of the purse, and always enough to begin.
+    // A tenth of the purse.
     static double getBetLimit(const Player& player);
 
 private:

@@ -90,7 +90,11 @@ TEST_F(CatalogTest, StakesOpenWithPurseAndLevel) {
     }
     EXPECT_TRUE(lock.isLevelLocked(*player));
     // One sits down at the card table with chips: they are not the stake.
-    EXPECT_FALSE(GameLock::fromGameid(142)->isLocked(CasinoGameCat::kPoker(), *player));
+    const GameLock& cards = *GameLock::fromGameid(142);
+    EXPECT_FALSE(cards.isLocked(CasinoGameCat::kPoker(), *player));
+    hasCoins(*player, 999);
+    EXPECT_TRUE(cards.isLocked(CasinoGameCat::kPoker(), *player));
+    EXPECT_TRUE(cards.isBetLimitLocked(*player));  // its tile asks for more coins
     hasCoins(*player, 100'000);
     EXPECT_FALSE(lock.isBetLimitLocked(*player));
     for (const BetRange* range : lock.getBetRanges(*player)) {
