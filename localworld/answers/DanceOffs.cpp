@@ -6,6 +6,7 @@
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
@@ -85,13 +86,15 @@ public:
         if (partner && !partner->fPlayer && !two.move) return danceAlong(*partner);
         if (!two.move) return;
         const int lead = (colorOf(*two.move) - colorOf(*one.move) + 3) % 3;  // 1: red on green on blue on red
-        const auto result = messageWith(
-            MsgTag::kTagMessageDanceOffResult,
-            zantalia::DanceResult{
-                {danced(from.id(), one, lead == 1, lead == 2), danced(one.partner, two, lead == 2, lead == 1)}});
-        send(from.id(), *result);
-        send(one.partner, *result);
+        const zantalia::DanceResult result{
+            {danced(from.id(), one, lead == 1, lead == 2), danced(one.partner, two, lead == 2, lead == 1)}};
+        const auto news = messageWith(MsgTag::kTagMessageDanceOffResult, result);
+        send(from.id(), *news);
+        send(one.partner, *news);
         one.move = two.move = nullptr;
+        for (const zantalia::DancedMove& move : result.moves) {
+            if (move.reward) gainExperience(world_, *world_.accounts().find(move.userid), move.reward);
+        }
     }
 
     zantalia::DanceRecord recordOf(int user) {
@@ -193,14 +196,17 @@ private:
         send(to, *messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{about, action}));
     }
 
+    // The first wins of a day bring experience.
     zantalia::DancedMove danced(int user, const Dancer& dancer, bool fWon, bool fLost) {
+        constexpr int kReward = 5, kRewardsADay = 10;
         if (fWon || fLost) {
             world_.store().run(
                 "INSERT INTO duels (player, day, won, lost) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO "
                 "UPDATE SET won = won + ?3, lost = lost + ?4",
                 {user, dayBegan() / kDays, int(fWon), int(fLost)});
         }
-        return {user, dancer.move->url, fWon, 0, colorOf(*dancer.move)};
+        const bool fPays = fWon && world_.accounts().find(user) && recordOf(user).won <= kRewardsADay;
+        return {user, dancer.move->url, fWon, fPays ? kReward : 0, colorOf(*dancer.move)};
     }
 
     World& world_;

@@ -44,6 +44,25 @@ TEST_F(CompanyTest, WhoDancesOrWaitsForOneWhoLeavesTheRoomIsFreeForTheNext) {
     EXPECT_EQ(heard(noah), DanceAction::kRefuse) << "he waits no longer";
 }
 
+TEST_F(CompanyTest, TheFirstDanceOffsWonOnADayBringExperience) {
+    mia.say(mia.town, MsgTag::kTagMessageDanceOffStatus, UserAction{tom.id, DanceAction::kAsk});
+    tom.say(tom.town, MsgTag::kTagMessageDanceOffStatus, UserAction{mia.id, DanceAction::kAccept});
+    const auto dance = [&](Visitor& who, const char* color) {
+        for (const Owned& thing : world->accounts().owned(who.id)) {
+            if (thing.item->type != color) continue;
+            return who.say(who.town, MsgTag::kTagMessageDanceOffMove, DanceOffMove{.itemid = thing.item->id});
+        }
+    };
+    for (int round = 0; round < 12; ++round) {
+        dance(mia, "r");
+        dance(tom, "g");
+        for (const auto& move : mia.last<zantalia::DanceResult>(MsgTag::kTagMessageDanceOffResult).moves) {
+            EXPECT_EQ(move.reward, move.userid == mia.id && round < 10 ? 5 : 0);
+        }
+    }
+    EXPECT_EQ(account(mia).experience, 50);
+}
+
 TEST_F(CompanyTest, WhoseTownspersonIsFetchedAwayFromADanceIsFreeForTheNext) {
     constexpr int kTilly = 96146;
     mia.say(mia.town, MsgTag::kTagMessageDanceOffStatus, UserAction{kTilly, DanceAction::kAsk});
