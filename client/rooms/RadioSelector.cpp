@@ -37,6 +37,7 @@ void RadioSelector::setStations(const std::vector<RadioStation>& stations, const
     title->setPosition(kMargin, 9);
     auto closeX = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, &RadioSelector::close)));
     closeX->setPosition(kWidth - closeX->width() - 8, 8);
+    listen("escape", this, &RadioSelector::close);
 
     group_ = make<RadioGroup>();
     const auto add = [&](const FString& name) {

@@ -109,8 +109,9 @@ void Nevermore::showPrizes() {
         picture->setPosition(end, kTop);
         end += picture->width() + kGap;
     }
-    auto close = prizes_->addChild(
-        make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { prizes_->removeFromParent(); })));
+    const auto leave = [this] { prizes_->removeFromParent(); };
+    prizes_->listen("escape", this, leave);
+    auto close = prizes_->addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, leave)));
     close->setPosition(end - 40, 0);
     drawPrizes(30);
     const Rect npc = world().getCharacterBounds(kDungeonMaster, this).value_or(Rect{380, 260, 0, 0});

@@ -25,9 +25,11 @@ PoolMenu::PoolMenu() {
         field->setPosition(kMargin, y - field->height() / 2);
     };
     addText(LS("poolmenu.title"), 18, kTitle / 2);
-    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] {
-                                                 if (parent()) parent()->removeFromParent();
-                                             })));
+    const auto leave = [this] {
+        if (parent()) parent()->removeFromParent();
+    };
+    listen("escape", this, leave);
+    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, leave)));
     close->setName("closeBtnIns");
     close->setPosition(kWidth - close->width() - 8, 8);
 
