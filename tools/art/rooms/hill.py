@@ -197,7 +197,7 @@ def left():
         a.path(f"M{x - 17 * s} {y}Q{x - 24 * s} {y - 24 * s} {x - 5 * s} {y - 34 * s}L{x - 9 * s} {y - 43 * s}H{x + 8 * s}L{x + 5 * s} {y - 34 * s}Q{x + 23 * s} {y - 24 * s} {x + 17 * s} {y}Z", c)
         a.rect(x - 7 * s, y - 37 * s, 14 * s, 4 * s, "#F3DCC0", r=2)
     a.rect(173, 377, 27, 16, "#FFF4DF", r=3, transform="rotate(-8 186 385)")
-    a.text(186, 389.5, "-50", 12.5, ROSE_D, 900, transform="rotate(-8 186 385)")
+    a.text(186, 389.5, "- %", 12.5, ROSE_D, 900, transform="rotate(-8 186 385)")
     lantern(a, 234, 262, .74)
     a.save("world/hill/20-houses-left.svg")
 
