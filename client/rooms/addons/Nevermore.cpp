@@ -71,7 +71,10 @@ void Nevermore::sayWhen(double minutes) {
     auto bubble = addChild(make<ChatBubble>(0, &Kbubbletail::Bottom, 15, -15));
     bubble->show(shopHours(LS("nevermore.mart"), minutes).toString());
     const Rect place = hatch ? hatch->bounds(this) : Rect{-700, 300, 0, 0};
-    bubble->setPosition(place.center().x - bubble->getBubbleWidth() / 2, place.y - bubble->getBubbleHeight());
+    const double scale = ChatBubble::readableScale();
+    bubble->setScale(scale);
+    bubble->setPosition(place.center().x - bubble->getBubbleWidth() * scale / 2,
+                        place.y - bubble->getBubbleHeight() * scale);
 }
 
 // --- who knows the keys ---

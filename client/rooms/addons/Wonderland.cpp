@@ -105,7 +105,7 @@ void Wonderland::wakeBird() {
     bird_->listen("rollOver", this, &Wonderland::dig);
     bird_->listen("click", this, &Wonderland::onClickBird);
     bubble_ = make<ChatBubble>(0, &Kbubbletail::Bottom, 15, 10);
-    bubble_->setScale(1 / matrixTo(stage2d()).scale());
+    bubble_->setScale(ChatBubble::readableScale() / matrixTo(stage2d()).scale());
     Delayer::call(kFirstLook, {this, &Wonderland::dig});
 }
 
