@@ -4,6 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/diag/Output.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Clip.h"
 #include "runtime/StateButton.h"
 #include "runtime/TextField.h"
@@ -31,7 +32,7 @@ void SideshowSelect::setText(DisplayObject* art, const std::string& name, const 
     if (!field) return;
     runtime::TextFormat format = field->defaultTextFormat();
     format.font = font;
-    format.size = size;
+    format.size = TextHelper::legible(size);
     field->setDefaultTextFormat(format);
     field->setTouchable(false);
     field->setText(text.toString());
