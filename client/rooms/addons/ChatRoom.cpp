@@ -137,6 +137,8 @@ void ChatRoom::buildUI(const UserEvent& event) {
 }
 
 void ChatRoom::onReveal() {
+    constexpr double kRaised = 20;
+    if (TextHelper::isOnPhone()) setY(kRaised);  // the room lies higher there
     fRevealed_ = true;
     if (panel_ && !panel_->parent()) show();
 }
