@@ -116,6 +116,7 @@ public:
     // --- what the server is told ---
     OutfitMessage outfit(std::int32_t userid, bool fDefault = true) const;
     UpdateClothes changes(std::int32_t userid);  // what he has put on and taken off
+    void keepChanges();                          // the server knows of them, and won't say so
     OutfitLooks looks() const;
 
     // --- items for a time ---

@@ -397,6 +397,12 @@ UpdateClothes ClothingManager::changes(std::int32_t userid) {
     return update;
 }
 
+void ClothingManager::keepChanges() {
+    forEach([](ClothingItem& record) {
+        if (record.isRanked() && !record.isSkin()) record.m_isWearingOnServer = record.isWorn();
+    });
+}
+
 void ClothingManager::setInventory(const ItemList& items) {
     Records merged;
     for (const Ref<Item>& item : items.items()) {

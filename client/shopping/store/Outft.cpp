@@ -95,6 +95,7 @@ void Outft::tellServer() const {
     ClothingManager* clothes = figure_();
     if (!clothes) return;
     ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID()));
+    clothes->keepChanges();  // only who stands in a room hears of them
     if (clothes->getTryOnClothes().empty()) clothes->person().saveImageToServer();
 }
 
