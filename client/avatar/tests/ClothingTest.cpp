@@ -161,6 +161,12 @@ TEST_F(ClothingTest, TheServerDresses) {
     load();
     ASSERT_EQ(changed().size(), 2u);
     EXPECT_EQ(changed()[0].status + changed()[1].status, "cw");
+    const std::string now = shown();
+    clothing->keepChanges();  // bought in a shop's window: the figure there hears no more of it
+    EXPECT_TRUE(changed().empty());
+    clothing->wearClothesFromServer();
+    load();
+    EXPECT_EQ(shown(), now);
 
     EXPECT_TRUE(clothing->readFromClothesMessage(clothes({{"i/male/vest", "top", 4, 14, "c", "w"}}).getBody()));
     load();
