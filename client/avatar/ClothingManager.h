@@ -106,6 +106,7 @@ public:
     bool isNaked() const { return m_isNakedOnServer; }
     bool shouldSaveDefaultOutfit() const;
     bool isOutfitEmpty() const;
+    bool isDressed() const;  // above and below, in more than underwear
     void setInventory(const ItemList& items);
     void wearClothesFromServer();
     void cacheUnderwear(const std::string& pathOffset = {});

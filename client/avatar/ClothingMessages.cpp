@@ -362,6 +362,14 @@ bool ClothingManager::isOutfitEmpty() const {
     return !find([](const ClothingItem& r) { return r.isWorn() && !r.isUnderwear() && !r.isSkin() && !r.isHair(); });
 }
 
+bool ClothingManager::isDressed() const {
+    return std::ranges::all_of(std::array{"top", "bott"}, [this](const char* place) {
+        return find([place](const ClothingItem& r) {
+            return r.isWorn() && !r.isUnderwear() && r.isLocationMatch(place);
+        });
+    });
+}
+
 // --- for the server ---
 
 static std::string withoutPath(std::string url, const std::string& path) {

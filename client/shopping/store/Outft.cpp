@@ -77,26 +77,29 @@ bool Outft::isTryingOn(const Item& item) const {
 // --- for good ---
 
 // What lay at its place goes into the wardrobe.
-void Outft::wearItem(const Ref<Item>& item, bool fUpdateDefaultOut) {
-    ClothingManager* clothes = figure_();
-    if (!clothes || !item->canWear(player_.getBodyType())) return;
-    Item::List before;
+void Outft::wearItem(ClothingManager& clothes, const Ref<Item>& item) {
+    if (!item->canWear(player_.getBodyType())) return;
     for (const Ref<Item>& owned : rgitemInventory_) {
-        if (owned->isWorn() && !owned->isSkin() && owned->getLocation() == item->getLocation()) before.push_back(owned);
+        const bool fThere = owned->isWorn() && !owned->isSkin() && owned->getLocation() == item->getLocation();
+        if (fThere) owned->setStatus(Item::kStatusCarried);
     }
-    clothes->wearItem(item);
-    if (ClothingItem* record = clothes->getClothingItemForItem(*item)) record->setRank(item->getRank());
+    clothes.wearItem(item);
+    if (ClothingItem* record = clothes.getClothingItemForItem(*item)) record->setRank(item->getRank());
     item->setStatus(Item::kStatusWorn);
-    for (const Ref<Item>& owned : before) owned->setStatus(Item::kStatusCarried);
-    if (fUpdateDefaultOut) clothes->updateDefaultOutfit();
 }
 
-void Outft::tellServer() const {
+// A skirt in place of her dress would send her out in her underwear: it goes into the wardrobe itself.
+void Outft::wearBought(const Item::List& items) {
     ClothingManager* clothes = figure_();
     if (!clothes) return;
+    wearOldOutfit();
+    const bool fDressed = clothes->isDressed();
+    for (const Ref<Item>& item : items) wearItem(*clothes, item);
+    if (fDressed && !clothes->isDressed()) return wearOldOutfit();
+    clothes->updateDefaultOutfit();
     ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID()));
     clothes->keepChanges();  // only who stands in a room hears of them
-    if (clothes->getTryOnClothes().empty()) clothes->person().saveImageToServer();
+    clothes->person().saveImageToServer();
 }
 
 // --- what he owns ---

@@ -29,9 +29,8 @@ public:
     bool isTryingOn(const Item& item) const;
 
     // --- for good ---
-    void wearItem(const Ref<Item>& item, bool fUpdateDefaultOut = true);
-    // He has new pictures then, unless he looks at something that isn't his.
-    void tellServer() const;
+    // In place of all that he tries on. He has new pictures then.
+    void wearBought(const Item::List& items);
 
     // --- what he owns ---
     // Now, and whenever it has changed.
@@ -44,6 +43,7 @@ public:
     const Invcap& invcap() const { return invcap_; }  // how much room he has
 
 private:
+    void wearItem(ClothingManager& clothes, const Ref<Item>& item);
     void requestInventory(const Function& functionReceived);
     void takeInventory(const ParamsInventory& inventory);
     void wearSetBox(const Item::List& items);

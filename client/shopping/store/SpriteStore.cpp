@@ -247,11 +247,9 @@ void SpriteStore::onBought() {
         if (outft_->isTryingOn(*item)) worn.push_back(item);
     }
     if (!worn.empty()) {
-        outft_->wearOldOutfit();
+        outft_->wearBought(worn);
         host_.onOwnClothes();
     }
-    for (const Ref<Item>& item : worn) outft_->wearItem(item, item == worn.back());
-    if (!worn.empty()) outft_->tellServer();
     if (IShell* shell = ShellSingleton::instance()) shell->updateInventory();
     shop_->updateOwnedIndicators();
     switchMode(Kmode::Shop);

@@ -171,8 +171,12 @@ void Store2::onChangingClothes() {
 void Store2::wearOwn() {
     if (!window_) return;  // he is still on his way in
     window_->resetOutfit();
+    onOwnClothes();
+}
+
+void Store2::onOwnClothes() {
     fOwnClothes_ = true;
-    showOutfit();
+    if (show_) showOutfit();  // others may have seen what he tried on
 }
 
 void Store2::showOutfit() {

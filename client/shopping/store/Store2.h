@@ -26,7 +26,7 @@ private:
     ItemBubble* itemBubble() override { return bubble_.get(); }
     void rotatePlayer(double angle) override;
     void onChangingClothes() override;
-    void onOwnClothes() override { fOwnClothes_ = true; }
+    void onOwnClothes() override;
     void onDesnrChanged(int iddesigner) override;
     void leaveStore() override {}
 
