@@ -109,12 +109,13 @@ void SpriteShop::addDesigners() {
         dispatchEvent(Event(DESIGNER_CHANGED));
     });
     designers_->setPosition(width_ - kWidth - 4, 6);
+    designers_->setVisible(false);
 }
 
 bool SpriteShop::fItemPassesFilter(const Item& item) const {
     if (store_.fGemItemsOnly && !item.isGems()) return false;
     if (store_.fForStampbook && (owned_(item.getItemID()) || !stamps_.contains(item.getItemID()))) return false;
-    if (iddesigner_ != StoreSettings::kAllDesigners) return item.getDesigner() == iddesigner_;
+    if (fDesigned_ && iddesigner_ != StoreSettings::kAllDesigners) return item.getDesigner() == iddesigner_;
     // A room may show some of them only.
     const bool fKnown = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), item.getDesigner());
     return store_.fPopup || !fKnown || std::ranges::count(store_.rgiddesigner, item.getDesigner()) ||
@@ -172,8 +173,13 @@ void SpriteShop::showGoods() {
     std::optional<Item::List> goods = goods_->itemsOf(*catg_);
     fShown_ = goods.has_value();
     if (!goods && (note_ || !shown_.empty())) return;  // until they have come
-    if (goods) std::erase_if(*goods, [this](const Ref<Item>& item) { return !fItemPassesFilter(*item); });
-    if (goods) noteWorn(*goods);
+    if (goods) {
+        const auto isDesigned = [](const Ref<Item>& item) { return !item->getDesignerName().empty(); };
+        fDesigned_ = std::ranges::any_of(*goods, isDesigned);
+        if (designers_) designers_->setVisible(fDesigned_);
+        std::erase_if(*goods, [this](const Ref<Item>& item) { return !fItemPassesFilter(*item); });
+        noteWorn(*goods);
+    }
     if (!shown_.empty() && goods && ItemList::fSame(*goods, shown_)) return;
     if (note_) std::exchange(note_, nullptr)->removeFromParent();
     shown_ = goods.value_or(Item::List());

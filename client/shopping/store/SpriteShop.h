@@ -54,6 +54,7 @@ private:
     Ref<Catg> catg_;
     const CategoryDef* tree_ = nullptr;
     bool fShown_ = false;
+    bool fDesigned_ = false;  // the shelf has things of designers: one can choose whose
     Item::List shown_;
     std::optional<StaysTrue> true_;  // where players sell; what stores do is told
 };
