@@ -88,9 +88,11 @@ void askForHigherLimit(const Ref<Prod>& prod) {
                                LS("paymentchoice.checkout.transaction_limits.confirmation.message"))
             ->showModal();
     };
+    const auto yes = DialogBase2::createDlbYes();
+    yes->listen(EventDlbClick::DLB_CLICK, yes, ask);  // nobody else may be left who knows the product
     make<DialogMessageBox>(
         LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout.transaction_limits.message"),
-        DialogBase2::Dlbs{DialogBase2::createDlbYes({prod, ask}), DialogBase2::createDlbNo()}, 500)
+        DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()}, 500)
         ->showModal();
 }
 
