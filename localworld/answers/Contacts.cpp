@@ -184,7 +184,7 @@ void matchContacts(World& world, Connection& by, const Question<zantalia::Addres
     for (const auto& [address, name] : asked.contacts) {
         const int id = addresses.livesAt(address);
         const Account* account = id && id != by.person()->id() ? world.account(id) : nullptr;
-        if (!account || areFriends(world, id, by.person()->id())) continue;
+        if (!account) continue;
         known.accounts.push_back({account->name, account->picture, account->id, address});
     }
     by.answer(asked, known);

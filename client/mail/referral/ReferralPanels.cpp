@@ -3,6 +3,7 @@
 #include "client/boot/Interface.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/mail/referral/SpriteFindFriends.h"
+#include "client/model/CacheFriends.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
@@ -48,7 +49,7 @@ PanelSelectFriends::PanelSelectFriends(int width, SpriteFindFriends& parentFrame
 void PanelSelectFriends::setContacts(const ReferralContacts& contacts) {
     std::vector<PeopleChoice::Person> people;
     for (const ReferralContact& contact : contacts) {
-        if (!contact.userID) continue;
+        if (!contact.userID || CacheFriends::fMyFriend(contact.userID)) continue;
         people.push_back({std::to_string(contact.userID), contact.avatarName, contact.email,
                           Interface::cdnDynamicPersonal() + contact.imageURL + "/head.png"});
     }
@@ -70,16 +71,19 @@ PanelInviteFriends::PanelInviteFriends(int width, SpriteFindFriends& parentFrame
     addButton("profile.friends.invite.write.send", {this, send});
 }
 
-// Who plays is asked in town.
+// Who plays is asked in town. What he has written there himself stays.
 void PanelInviteFriends::setContacts(const ReferralContacts& contacts) {
-    std::string addresses;
+    std::vector<std::string> addresses;
+    for (const std::string& written : HelperString::split(to_->text(), ',')) {
+        if (const std::string address = HelperString::trim(written); !address.empty()) addresses.push_back(address);
+    }
     ccontact_ = 0;
     for (const ReferralContact& contact : contacts) {
         if (contact.userID) continue;
-        addresses += (addresses.empty() ? "" : ", ") + contact.email;
+        if (!std::ranges::count(addresses, contact.email)) addresses.push_back(contact.email);
         ++ccontact_;
     }
-    to_->setText(addresses);
+    to_->setText(HelperString::join(addresses, ", "));
 }
 
 // The next ones may get the same words, but not on another day: they may greet somebody by his name.

@@ -203,8 +203,8 @@ void SpriteFindFriends::onAddressBook(EventReceivedAddressBook& event) {
         found->imageURL = account.imageURL;
     }
     invite_->setContacts(rgContacts);
-    if (event.accounts.empty()) return loadEmailInvite();
     select_->setContacts(rgContacts);
+    if (!select_->getNumContacts()) return loadEmailInvite();
     select_->selectAll();
     loadSelectFriends();
 }
