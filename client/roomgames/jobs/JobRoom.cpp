@@ -59,7 +59,8 @@ void JobRoom::onMessage(const Message& message) {
     if (kind == MsgTag::kTagMessageGetSlots) return onReceivedGetSlotsMessage(readRecord<SlotList>(message));
     if (kind == MsgTag::kTagMessageSlotChange) return onSlotChange(readRecord<SlotChange>(message));
     if (kind == MsgTag::kTagMessageEcho) {
-        return onEchoMessage(userid, HelperString::split(readRecord<Echo>(message).text, ':'));
+        const Words words = HelperString::split(readRecord<Echo>(message).text, ':');
+        return slots_.empty() ? void(early_.emplace_back(userid, words)) : onEchoMessage(userid, words);
     }
     if (kind == MsgTag::kTagMessageStart) return onReceivedStart(readRecord<WorkStarted>(message));
     if (!isMe(userid)) return;
@@ -107,6 +108,7 @@ void JobRoom::onReceivedGetSlotsMessage(const SlotList& list) {
         if (now && world().getCharacter(now)) dress(now);
     }
     armSeats();
+    for (const auto& [userid, words] : std::exchange(early_, {})) onEchoMessage(userid, words);
     onControls();
 }
 

@@ -146,6 +146,7 @@ private:
     const FString title_;
     std::vector<Slot::Plan> plans_;
     std::vector<Ref<Slot>> slots_;
+    std::vector<std::pair<int, Words>> early_;  // what was said before the slots were known
     std::map<int, Ref<Job>> jobs_;
     std::map<std::string, double> points_;
     std::vector<std::string> popups_;

@@ -91,7 +91,7 @@ void Rediv::onOrderEcho(int userid, const Words& words) {
     if ((verb == "CancelOrder" || verb == "RemoveServedOrder") && plate->UserID() == userid) plate->clear();
     if (verb == "PlaceOldOrder" && food && fForMe) {
         plate->showOrder(*food, userid);
-        plate->startFading(words.size() > 7 ? std::atof(words[7].c_str()) : 0);
+        if (holderOf("server")) plate->startFading(words.size() > 7 ? std::atof(words[7].c_str()) : 0);
         onPlate(*plate);
         if (words[4] == "showOnCounter") showPreparedFoodItem(food->name);
     }

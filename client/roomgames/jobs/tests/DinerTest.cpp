@@ -59,6 +59,19 @@ TEST_F(JobFixture, AServerBringsOneGuestAfterTheOther) {
     EXPECT_NE(holderOf(slotOf("server")), me) << "his shift ends once the pie is on the table";
 }
 
+TEST_F(JobFixture, WhoComesInHearsWhatIsWantedBeforeHeKnowsTheTables) {
+    const std::string diner = "districts/electric_avenue/vinyl";
+    ASSERT_TRUE(ben.signIn());
+    ben.enter(diner);
+    benTakes(2);
+    server->onArrival([this](const localworld::Person& one) {  // on a slow line a friend's program is quicker
+        const std::string order = "PlaceOldOrder:2:Pie:0:DonNotShowOnCounter:Foruser:" + std::to_string(me) + ":0";
+        if (one.id() == me) hall().tell(*messageWith(MsgTag::kTagMessageEcho, Echo{.userid = ben.id, .text = order}));
+    });
+    visit(diner);
+    EXPECT_TRUE(isShown("order:" + std::to_string(ben.id)));
+}
+
 TEST_F(JobFixture, TwoServersHaveAGuestEach) {
     meetIn("districts/electric_avenue/vinyl");
     benTakes(slotOf("server"));
