@@ -143,10 +143,7 @@ void RaceControl::checkTransition(RaceState next) {
 
 // What was on its way when the connection was lost has not come: the status tells whose flags stand.
 void RaceControl::freeFlagAndIce() {
-    if (startDialog_ && !startDialog_->isCarried()) {
-        startDialog_->removeFlag();
-        offerFlag();
-    }
+    if (startDialog_ && !startDialog_->isCarried()) putFlagAway();
     if (state_ == RaceState::Started && app_.awaitsHit()) app_.enableIce(true);
 }
 
@@ -254,6 +251,12 @@ void RaceControl::offerFlag() {
     if (!startDialog_->isCarried()) startDialog_->setEnabled(std::ranges::none_of(racers_, isMine));
 }
 
+void RaceControl::putFlagAway() {
+    if (!startDialog_) return;
+    startDialog_->removeFlag();
+    offerFlag();
+}
+
 void RaceControl::onPlaceFlag() {
     const int lane = startDialog_->getFlagSlot();
     const Player* me = Pcache::playerMe();
@@ -269,7 +272,7 @@ void RaceControl::readPlaceFlagFromMessage(const FlagPlaced& news) {
     racer->setUserid(news.userid);
     app_.getDisplay().addFlag(racer->lane(), app_.getPlayerName(news.userid));
     if (app_.isMe(news.userid)) {
-        if (startDialog_) startDialog_->removeFlag();
+        putFlagAway();
         app_.showIce(true);
     }
     if (state_ == RaceState::Waiting || state_ == RaceState::PlaceBets) {
@@ -281,7 +284,7 @@ void RaceControl::readPlaceFlagFromMessage(const FlagPlaced& news) {
 }
 
 void RaceControl::flagError(Kserror status) {
-    if (startDialog_) startDialog_->removeFlag();
+    putFlagAway();
     const bool fCheapest = itemFlag_ && itemFlag_->getItemID() == RaceMessages::FlagItemIDs[0];
     FString text = LS(status == Kserror::NotPossible ? "races.error29" : "races.error1");
     if (status == Kserror::TooLate) text = LS("races.error18");
@@ -291,7 +294,6 @@ void RaceControl::flagError(Kserror status) {
         if (!fCheapest) text = FS(text.toString() + "\n\n" + LS("races.hint.morerooms").toString());
     }
     app_.showDialog(make<DialogMessageBox>(LS("races.errortitle"), text));
-    if (startDialog_) offerFlag();
 }
 
 // --- the race ---

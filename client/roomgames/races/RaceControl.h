@@ -45,6 +45,7 @@ private:
 
     void showStartDialog();
     void offerFlag();
+    void putFlagAway();  // the one in the hand
     void onPlaceFlag();
     void flagError(Kserror status);
 
