@@ -110,13 +110,15 @@ void TranslateUtils::forgetUpdates() {
     }
 }
 
-void TranslateUtils::updateKey(const std::string& key, const std::string& text) {
+// Where the world has its own words for a text, it is those that show.
+void TranslateUtils::updateKey(const std::string& textKey, const std::string& text) {
+    const std::string key = getKey(textKey);
     textsBefore().try_emplace(key, GlobalStringResources::getString(key));
     GlobalStringResources::bundleGlobal()->update(key, text);
     if (TranslationInfo* info = TranslationInfo::getInstance()) info->updateTranslation(key, text);
     visitAllTextFields(stage2d(), [&](TextField& field) {
         auto* shown = dynamic_cast<LocaleTextField*>(&field);
-        if (shown && shown->isLocalized() && shown->getText()->key() == key) showAgain(*shown);
+        if (shown && shown->isLocalized() && getKey(shown->getText()->key()) == key) showAgain(*shown);
     });
 }
 

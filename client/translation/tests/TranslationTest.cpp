@@ -1,4 +1,5 @@
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/tests/TickTest.h"
@@ -36,6 +37,7 @@ struct TranslationTest : TickTest {
         TranslationInfo::forget();
         GlobalStringResources::reset();
         Interface::reset();
+        Kworld::reset();
     }
     static constexpr const char* kEnglish =
         "home = My home\nhi = Hi {0}\nseeded = Seeded\nname = {0}\nnumber = 12\nreserved.vesk = Vesk\n"
@@ -121,6 +123,15 @@ TEST_F(TranslationTest, TheModelKnowsWhatIsMissing) {
     EXPECT_FALSE(info->needsTranslation("home"));
     info->setRating("seeded", TranslationInfo::kRatingNone);
     EXPECT_TRUE(info->isTranslated("seeded"));
+}
+
+// Dialogs name a text by its plain key. What they put in its place and what they put back must both show.
+TEST_F(TranslationTest, TheSisterWorldsOwnWordsChangeToo) {
+    Kworld::reset();
+    Kworld::set(Kworld::Dazmora);
+    GlobalStringResources::bundleGlobal()->update("qv.home", "My suite");
+    U::updateKey("home", "Meine Suite");
+    EXPECT_EQ(GlobalStringResources::getString("home"), "Meine Suite");
 }
 
 TEST_F(TranslationTest, PartsJoinTheirOwnProposal) {
