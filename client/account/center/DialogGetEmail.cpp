@@ -1,5 +1,6 @@
 #include "client/account/center/DialogGetEmail.h"
 
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Colors.h"
@@ -10,10 +11,12 @@ namespace zantalia {
 
 using namespace runtime;
 
+std::uint32_t DialogGetEmail::errorColor() { return Kworld::current().fDazmora() ? Colors::Coral : Colors::RoseDark; }
+
 DialogGetEmail::Fields DialogGetEmail::makeFields() {
     const Fields fields = {
         buildTextEntry(240, 24, false, false, std::nullopt, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink)),
-        TextHelper::buildDialogText(FS(" "), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::RoseDark))};
+        TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT65Bold", errorColor()), FS(" "), 240)};
     fields.tfEmail->setName("email");
     return fields;
 }

@@ -9,6 +9,7 @@ public:
     using Function = runtime::Callback<void(const std::string&)>;
     explicit DialogGetEmail(Function fnOnEmailSubmitted);
     void close() override;
+    static std::uint32_t errorColor();  // legible on the dialogs of both worlds
 
 private:
     struct Fields {

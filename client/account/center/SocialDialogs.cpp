@@ -1,6 +1,7 @@
 #include "client/account/center/SocialDialogs.h"
 
 #include "client/account/SaveRules.h"
+#include "client/account/center/DialogGetEmail.h"
 #include "client/account/mergeAccount.h"
 #include "client/boot/Kenv.h"
 #include "client/core/helpers/HelperString.h"
@@ -31,9 +32,9 @@ DialogRegisterFBUser::Fields DialogRegisterFBUser::makeFields() {
         field->setName(name);
         return field;
     };
-    const Fields fields{
-        entry("email"), entry("password"),
-        TextHelper::buildWrappedText(TextHelper::setFormat(13, "FFF_LT65Bold", Colors::RoseDark), FS(" "), 260)};
+    const Fields fields{entry("email"), entry("password"),
+                        TextHelper::buildWrappedText(
+                            TextHelper::setFormat(13, "FFF_LT65Bold", DialogGetEmail::errorColor()), FS(" "), 260)};
     fields.password->setDisplayAsPassword(true);
     return fields;
 }
