@@ -412,10 +412,7 @@ void SaveCharacter::save() {
     if (wait_ && wait_->stage()) return;  // tapped twice
     wait_ = WaitBox::open({.text = LS("save_character.label.wait.signUp"), .fGame = false, .fAtOnce = true});
     const bool fChild = presentYear() - yearBorn < SaveRules::kChildBelow;
-    const auto fail = [this] {
-        if (!wait_->end(WaitBox::End::Answered)) return;
-        make<DialogSaveError>(LS("boot.error.connection"))->showModal();
-    };
+    const auto fail = [this] { wait_->end(WaitBox::End::ConnectionLost); };  // it may have worked
     WebserverRequest::kCharacterSave.send(
         {{"avatarName", stName},
          {"email", stEmail},
