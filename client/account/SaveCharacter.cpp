@@ -198,7 +198,6 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->setName(name);
     text->setType(TextField::Type::Input);
     text->setMouseEnabled(true);
-    text->setTabIndex(int(fields_.size()) + 1);
     text->setMaxChars(100);
     const std::size_t index = fields_.size();
     fields_.push_back({text, hint, fPassword});
