@@ -52,6 +52,7 @@ struct Candidates {
 
     int contest = 0, count = 0;
     std::vector<EntrantPair> pairs;
+    std::optional<int> secondsLeft;  // for who comes to the runway while a pair stands there
 
     // What lacks an entrant is left out.
     std::vector<EntrantPair> wholePairs() const {
@@ -60,7 +61,7 @@ struct Candidates {
         return whole;
     }
     void fields(const auto& field) {
-        field(Tag::kDBContestID, contest, Tag::kTagSize, count);
+        field(Tag::kDBContestID, contest, Tag::kTagSize, count, Tag::kTagTime, secondsLeft);
         field.anyTag(Tag::kDBContestEntries, pairs);
     }
 };

@@ -2,6 +2,7 @@
 #include "localworld/answers/Runway.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
@@ -125,7 +126,8 @@ void Runway::choosePair() {
 void Runway::tellPair(const Person& to) const {
     if (!to.town) return;
     const zantalia::EntrantPair pair{{contests_->entrant(pair_[0], to.id()), contests_->entrant(pair_[1], to.id())}};
-    to.town->send(*messageWith(MsgTag::kTagMessageGetCandidates, Candidates{contest_, 1, {pair}}));
+    const int secondsLeft = int(std::ceil((pairUntil_ - Clock::now()) / 1000));
+    to.town->send(*messageWith(MsgTag::kTagMessageGetCandidates, Candidates{contest_, 1, {pair}, secondsLeft}));
 }
 
 void Runway::letThemVote() {

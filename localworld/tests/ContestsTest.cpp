@@ -116,6 +116,16 @@ TEST_F(ContestsTest, FriendsWhoComeTogetherGetPopcornOnce) {
     for (const Visitor* one : {&mia, &tom}) EXPECT_EQ(std::ranges::count_if(one->heard, isPopcorn), 1);
 }
 
+TEST_F(ContestsTest, WhoComesToTheRunwayLateSeesHowLongThePairStays) {
+    Visitor tom(world, "second");
+    welcome({&tom});
+    mia.enter("districts/soho/catwalk");
+    step(17000);  // the first pair has come after five seconds
+    tom.enter("districts/soho/catwalk");
+    const auto pair = tom.last<zantalia::Candidates>(MsgTag::kTagMessageGetCandidates);
+    EXPECT_NEAR(pair.secondsLeft.value_or(0), 8, 1);
+}
+
 TEST_F(ContestsTest, NobodyReadsTheTitlesOfWhomHeHasBlocked) {
     constexpr const char* kTitle = "Half past nine";
     Visitor tom(world, "second");

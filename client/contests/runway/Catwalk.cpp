@@ -235,7 +235,7 @@ void Catwalk::receivedCandidates(const Candidates& news) {
         m_sides[side].buy->setVisible(m_contest.isClothingContest());
     }
     showVoting();
-    m_counter->start(Candidates::kTimeBetweenCandidatesInSeconds);
+    m_counter->start(news.secondsLeft.value_or(Candidates::kTimeBetweenCandidatesInSeconds));
     m_hasVoted = false;
     for (const auto& [user, label] : m_labels) colorLabel(user, Colors::White);
     for (CatwalkPlayer& player : m_roster) {
