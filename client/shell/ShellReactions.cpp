@@ -233,17 +233,18 @@ void Shell::onReceivedJoin(const GroupNews& group) {
     if (group.server) m_msgHandler->groupReconnect(group);
 }
 
-// One of the town's places, or a room of somebody's home.
+// A room of the town, or of somebody's home.
 static int whereOf(const PlayerLocation& location) {
-    constexpr int kPlaceBits = 12;
-    const Place* place = location.getPlaceObject();
-    return int(std::uint32_t(location.getPlaceOwner()) << kPlaceBits) + (place ? place->getID() : 0);
+    return int(std::hash<std::string>()(location.getPlace() + std::to_string(location.getPlaceOwner()) +
+                                        location.getDetails().toJson().write()));
 }
 
 void Shell::onReceivedFollowMe(PlayerLocation location) {
     Place* place = location.getPlaceObject();
     int setting = getMe()->getFollowGroup();
-    const bool fThere = Places::currentPlace() == place && m_world->getCurrentRoomOwner() == location.getPlaceOwner();
+    // The races and the card tables have several rooms.
+    const bool fThere = Places::currentPlace() == place && m_world->getCurrentRoomOwner() == location.getPlaceOwner() &&
+                        m_world->getCurrentRoomDetails() == location.getDetails();
     const char* refusal =
         !ShellPlayers::isGrouped() ? "I'm not in a group"
         : !place                   ? "unknown place"

@@ -271,6 +271,9 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
     leadsOn("cafe");
     leadsOn("pier");
     EXPECT_NE(box().find("Gull Pier"), std::string::npos) << "they have gone on: " << box();
+    shell()->setCurrentPlace("", "cafe", 0, {{Tag::kTagLevel, Types::INTEGER, 2}});
+    leadsOn("cafe");
+    EXPECT_NE(box().find("Kettle"), std::string::npos) << "to another room of the same place: " << box();
 }
 
 // As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.
