@@ -99,7 +99,8 @@ void ShellUIBase::create() {
     SpriteHelper::keepTaps(*this, -1);
     ShellWorld& world = getWorld();
     if (!world.getCurrentRoom().empty()) {
-        m_shell.setCurrentPlace(world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner());
+        m_shell.setCurrentPlace(
+            world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner(), world.getCurrentRoomDetails());
     }
     m_toasts->showToastDelayed(Chance::between(kReminderAfter, 2 * kReminderAfter),
                                {.text = LS("toaster.passwordreminder"), .icon = "WarningIcon"});

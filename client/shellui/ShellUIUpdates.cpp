@@ -218,7 +218,8 @@ void ShellUIBase::changeLocale(const std::string& asked) {
     const bool fVisible = m_topBar->isVisible();
     createTopBar();
     const ShellWorld& world = getWorld();
-    m_shell.setCurrentPlace(world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner());
+    m_shell.setCurrentPlace(
+        world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner(), world.getCurrentRoomDetails());
     m_topBar->update();
     updateLockedFeatures();
     updatePlayerState();

@@ -276,6 +276,13 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
     EXPECT_NE(box().find("Kettle"), std::string::npos) << "to another room of the same place: " << box();
 }
 
+TEST_F(ShellTest, ATheatreKeepsItsNameWhenTheBarsAreMadeAnew) {
+    constexpr int kMusic = 10502;
+    shell()->setCurrentPlace("", "sideshow", 0, {{Tag::kTagCategory, Types::STRING, std::string("Music")}});
+    shell()->getUI().changeLocale("");
+    EXPECT_EQ(Places::currentPlace()->getID(), kMusic);
+}
+
 // As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.
 TEST_F(ShellTest, WhoLeavesMayHaveABoxOpenThatBeginsAnew) {
     const auto linked = [] {
