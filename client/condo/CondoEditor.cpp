@@ -204,7 +204,6 @@ void CondoEditor::onMade(const Ref<IFurnitureObject>& object, const Ref<Furnitur
         if (item->m_location == "tabl") piece->setPlacement(FurnitureObject::kStackBottom);
     }
     apply(object, item, fEdit);
-    updateStackedItems();
 }
 
 void CondoEditor::apply(const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit) {

@@ -65,6 +65,7 @@ void CondoEditor::placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const 
 
 void CondoEditor::settle(const Ref<FurnitureObject>& piece) {
     updateWalkableArea(*piece, false);
+    updateStackedItems();
     JukeboxInterface::enable(true);
     updateFurnitureCursor();
     report(CondoEditorEvent::PLACED, piece);
@@ -144,13 +145,13 @@ void CondoEditor::updateWalkableArea(const FurnitureObject& piece, bool fFree) {
 void CondoEditor::updateStackedItems() {
     const auto all = pieces();
     for (const auto& piece : all) {
-        const bool fLoose = piece->getPlacement() == FurnitureObject::kStackTop && piece->getPosition().m_c > 0;
-        if (!fLoose || piece->getStackedOn()) continue;
-        for (const auto& carrier : all) {
-            if (carrier->getPlacement() != FurnitureObject::kStackBottom || !piece->isOnTopOf(*carrier, true)) continue;
-            piece->setStackedOn(carrier.get());
-            break;
-        }
+        if (piece->getPlacement() != FurnitureObject::kStackTop || piece == m_placingFurniture) continue;
+        const auto carries = [&](const Ref<FurnitureObject>& other) {
+            return other->parent() && other->getPlacement() == FurnitureObject::kStackBottom &&
+                   piece->isOnTopOf(*other);
+        };
+        const auto carrier = piece->getPosition().m_c > 0 ? std::ranges::find_if(all, carries) : all.end();
+        piece->setStackedOn(carrier == all.end() ? nullptr : carrier->get());
     }
 }
 
