@@ -171,6 +171,19 @@ TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     EXPECT_GT(halfWay, moved.m_a) << "it glides";
     step(3000);
     EXPECT_EQ(piece("floor_lamp")->getPosition().m_a, moved.m_a);
+
+    FurnitureRecord vase = moved;
+    vase.m_rank = 7777;
+    vase.m_baseURL = "i/furniture/vase";
+    const Position places[] = {{700, 1100, 0}, {-61, 888, 204}, {700, 1100, 0}};
+    for (const Position& place : places) {
+        vase.m_a = int(place.m_a), vase.m_b = int(place.m_b), vase.m_c = int(place.m_c);
+        condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(vase)});
+        step(3000);
+        ASSERT_TRUE(piece("vase"));
+        EXPECT_EQ(piece("vase")->getStackedOn(), place.m_c > 0 ? piece("table") : nullptr)
+            << "else the table hides it, or it hides whoever stands before it";
+    }
 }
 
 template <class T>
