@@ -168,6 +168,7 @@ Ref<DisplayObject> Friends::makeArrow(Direction direction) {
     // Fingers have the whole height of the bar, and what lies beside it.
     DrawUtils::fillRect(arrow->graphics(), -kArrowRoom / 2 - 2, -20, kArrowRoom + 4, height_, 0, 0);
     arrow->setPosition(direction == Left ? 8 : width_ - 8, 20);
+    countEachTap(*arrow);
     arrow->listen("click", this, [this, direction] { scroll(direction); });
     arrow->listen("mouseDown", this, [this, direction] { hold(direction); });
     for (const char* end : {"pressEnd", "pressLost"}) arrow->listen(end, this, [this] { holdTimer_->reset(); });
