@@ -13,6 +13,7 @@
 #include "client/ui/SpriteRadio.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -43,6 +44,7 @@ DialogCart::DialogCart(const Kcart& kcart, Player& whose)
         down_ = rgdlb[1];
         up_->listen(EventDlbClick::DLB_CLICK, this, [this] { move(true); });
         down_->listen(EventDlbClick::DLB_CLICK, this, [this] { move(false); });
+        for (const Ref<Dlb>& step : {up_, down_}) countEachTap(*buttonFromDlb(step.get()));
         updateButtons();
     }
     addLoadingText(*this);

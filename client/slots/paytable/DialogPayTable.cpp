@@ -14,6 +14,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -32,6 +33,7 @@ DialogPayTable::DialogPayTable(const SlotTheme& theme) : theme_(theme) {
                                        Btncontrol::Function(this, [this] { showPage(shown_ - 1); }), 120);
     next_ = make<SpriteButtonText>(Kbutton::Negative(), LS("slotmachine.paytable.next"),
                                    Btncontrol::Function(this, [this] { showPage(shown_ + 1); }), 120);
+    for (const Ref<SpriteButtonText>& turn : {previous_, next_}) countEachTap(*turn);
     close_ = make<SpriteButtonText>(
         Kbutton::Positive(), DialogBase2::stCloseLabel(), Btncontrol::Function(this, [this] { close(); }), 120);
     Layr::listH(Layr::Center, int(kWidth / 2), {previous_, 10, next_, 10, close_}, this);
