@@ -35,13 +35,17 @@ void PageLinks::update(bool fPaged, int currentPage, int totalItems) {
     const int pages = (totalItems + itemsPerPage_ - 1) / itemsPerPage_;
     if (pages < 2) return;
     auto toPage = [this](int page) { return [this, page] { dispatchEvent(PaginationEvent("pageChange", page)); }; };
+    // Also when there is none, it keeps its place: whoever turns several pages finds it where it was.
+    const auto addArrow = [&](const char* text, int page) {
+        page >= 0 && page < pages ? addLink(text, toPage(page)) : void(x_ += kFinger);
+    };
     if (fPaged) {
         int first = std::clamp(currentPage - numbers_ / 2, 0, std::max(pages - numbers_, 0));
-        if (currentPage > 0) addLink("<", toPage(currentPage - 1));
+        addArrow("<", currentPage - 1);
         for (int page = first; page < std::min(first + numbers_, pages); ++page) {
             addLink(std::to_string(page + 1), page == currentPage ? nullptr : std::function<void()>(toPage(page)));
         }
-        if (currentPage < pages - 1) addLink(">", toPage(currentPage + 1));
+        addArrow(">", currentPage + 1);
     }
     addLink(LS(fPaged ? "pages.show_all" : "pages.show_pages").toString(),
             [this, fPaged] { dispatchEvent(PaginationEvent("remove", 0, fPaged)); });

@@ -2,6 +2,7 @@
 #include "client/boot/SharedObjectHelper.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FixedWidthTextField.h"
+#include "client/ui/PageLinks.h"
 #include "client/ui/ShellAddCoinsAnimation.h"
 #include "client/ui/SpriteHelpText.h"
 #include "client/ui/SpriteNav.h"
@@ -86,6 +87,22 @@ TEST_F(FormTest, SliderFollowsClicksAndDrags) {
     stage->pointerReleased({190, 112});
     EXPECT_EQ(heard, "change change complete ");
     EXPECT_NEAR(slider->getValue() - before, 30.0 / (150 - 6 - 24), 0.01);
+}
+
+TEST_F(FormTest, PagesTurnOneByOneUnderAPointerThatRests) {
+    constexpr int kComments = 35, kEach = 8;
+    auto links = stage2d()->addChild(make<PageLinks>(kEach));
+    std::vector<int> pages = {0};
+    links->listen("pageChange", links.get(), [&](PaginationEvent& event) {
+        pages.push_back(event.newPageIndex);
+        links->update(true, event.newPageIndex, kComments);
+    });
+    hear(*links, "remove");
+    links->update(true, 0, kComments);
+    const Point next = links->childByName("page>")->bounds(nullptr).center();
+    for (int i = 0; i < 6; ++i) stage->click(next);
+    EXPECT_EQ(pages, (std::vector<int>{0, 1, 2, 3, 4}));
+    EXPECT_EQ(heard, "");
 }
 
 TEST_F(FormTest, NavigationShowsAndChangesThePath) {
