@@ -15,6 +15,7 @@
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCursor.h"
 #include "client/world/WorldEvent.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 
@@ -55,6 +56,7 @@ void ElectricAvenue::onMyEntry() {
     if (!note_) {
         note_ = make<SpriteButton>(make<KbuttonTimeline>(ArtLibrary::create<Clip>("MusicNote_Btn")),
                                    Btncontrol::Function(this, &ElectricAvenue::playNote));
+        countEachTap(*note_);
     }
     EnterFrameHelper::addListener({this, &ElectricAvenue::onFrame}, false);
     world().addEventListenerToCharacter(myId(), "click", {this, &ElectricAvenue::onClickMe});
