@@ -213,7 +213,10 @@ void SpriteInbox::takeOut(SpriteEmmHeader& row) {
 }
 
 void SpriteInbox::insertRow(const Ref<Emm>& emm, int index) {
-    listboxEmm->insertItem(make<SpriteEmmHeader>(player_.get(), emm, listboxEmm->getWidth()), index);
+    const int scrolled = listboxEmm->getScrollPosition();
+    const auto row = make<SpriteEmmHeader>(player_.get(), emm, listboxEmm->getWidth());
+    listboxEmm->insertItem(row, index);
+    if (row->y() < scrolled) listboxEmm->scrollTo(scrolled + int(row->height()));  // what he looks at stays there
 }
 
 void SpriteInbox::redraw() {

@@ -78,10 +78,14 @@ TEST_F(InboxTest, ALetterThatComesStandsOnTopOfTheOpenPage) {
     step(500);
     inbox->listboxEmm->selectItem(Ref<DisplayObject>(inbox->listboxEmm->getItemAt(3)));
     const Ref<Emm> open = inbox->emmSelected();
+    const Ref<DisplayObject> read(inbox->listboxEmm->getItemAt(8));
+    inbox->listboxEmm->scrollTo(100);
+    const double place = read->bounds(nullptr).y;
     localworld::sendLetter(*world, {.to = me, .from = 97001, .subject = "Yes!", .kind = localworld::Letter::kRequest});
     step(500);
     EXPECT_EQ(shown(), "16: Yes! to 17");
     EXPECT_EQ(inbox->emmSelected(), open) << "he reads on";
+    EXPECT_EQ(read->bounds(nullptr).y, place);
 }
 
 // He looks something up in another program, and the phone ends this one.
