@@ -23,10 +23,16 @@ DialogMakeTradeOffer::DialogMakeTradeOffer(const Ref<Item>& itemInitialSelling)
     resize(-1, SpriteOfferPanel::kHeight, true);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogMakeTradeOffer::send);
     addLoadingText(*this);
-    const int seller = itemInitialSelling->shopFields().m_OwnerID;
-    Pcache::ensurePlayer({seller}, {this, [this, seller] {
-                                        if (Player* player = Pcache::getPlayer(seller)) build(*player);
-                                    }});
+    look();
+}
+
+void DialogMakeTradeOffer::look() {
+    const int seller = item_->shopFields().m_OwnerID;
+    const auto show = [this, seller] {
+        if (Player* player = Pcache::getPlayer(seller)) build(*player);
+        checkRange();
+    };
+    Pcache::ensurePlayer({seller}, {this, show}, true);
 }
 
 void DialogMakeTradeOffer::build(Player& seller) {
@@ -35,23 +41,20 @@ void DialogMakeTradeOffer::build(Player& seller) {
     removeLoadingText(*this);
     seller_ = &seller;
     const int width = (dxWidthInner() - kGap) / 2;
-    const auto changed = [this] {
-        if (mine_) mine_->setFWithinRange(rangeFault().length() == 0);
-    };
     theirs_ = make<SpriteOfferPanel>(
         seller_, width,
         SpriteOfferPanel::Options{
             .stTitle = LS("tradeitem.dialog.panel_them.title", seller.getName()),
             .rgitem = {item_},
             .fEditable = true,
-            .functionChanged = {this, changed}});
+            .functionChanged = {this, &DialogMakeTradeOffer::checkRange}});
     mine_ = make<SpriteOfferPanel>(
         Ref<Player>(Pcache::playerMe()), width,
         SpriteOfferPanel::Options{
             .stTitle = LS("tradeitem.dialog.panel_me.title"),
             .fEditable = true,
             .fCoins = true,
-            .functionChanged = {this, changed}});
+            .functionChanged = {this, &DialogMakeTradeOffer::checkRange}});
     theirs_->setPosition(xLeft(), yTop());
     mine_->setPosition(xLeft() + width + kGap, yTop());
     addChild(theirs_);
@@ -63,6 +66,10 @@ FString DialogMakeTradeOffer::rangeFault() const {
     if (offered > most && Pcache::playerMe()->fLimitTradesToMPA()) return LS("tradeitem.dialog.offer_too_high", most);
     if (offered < least && seller_->fLimitTradesToMPA()) return LS("tradeitem.dialog.offer_too_low", least);
     return {};
+}
+
+void DialogMakeTradeOffer::checkRange() {
+    if (mine_) mine_->setFWithinRange(rangeFault().length() == 0);
 }
 
 void DialogMakeTradeOffer::send() {
