@@ -42,11 +42,13 @@ private:
             LS(player.isYoung() ? "emailverify.title1young" : "emailverify.title1"), Ref<DisplayObject>(email)};
     }
 
-    // The server knows the player by his session, and the address by the connection.
-    void verify() {
-        const auto failed = [] { tell("dialog_ip_not_verified.title", LS("dialog_ip_not_verified.unknown_error")); };
-        WebserverRequest::kVerifyIP.send({}, &onAnswer, {Pcache::playerMe(), failed}, {Pcache::playerMe(), failed});
+    static WebserverRequest::Function failed() {
+        return {Pcache::playerMe(),
+                [] { tell("dialog_ip_not_verified.title", LS("dialog_ip_not_verified.unknown_error")); }};
     }
+
+    // The server knows the player by his session, and the address by the connection.
+    void verify() { WebserverRequest::kVerifyIP.send({}, &onAnswer, failed(), failed()); }
 
     // The first word of the reply is "success", or all of it says why not.
     static void onAnswer(Event& event) {
@@ -70,7 +72,7 @@ private:
             tell("dialog.title_confirm",
                  LS(fYoung ? "account.verification_message_young3" : "account.verification_message3", address));
         };
-        JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), sent});
+        JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), sent}, failed());
     }
 
     const Ref<Player> player_;

@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/model/Pcache.h"
 #include "client/protocol/JspPosts.h"
 #include "client/signin/HelperLoginData.h"
 
@@ -32,7 +33,10 @@ void DialogEmailVerify::onSubmit() {
     if (!HelperString::isEmailValid(address)) {
         return make<DialogMessageBox>(LS("dialog.title_error"), LS("fx.login.email.invalid"))->showModal();
     }
-    JspPosts::sendPasscodeRequest(address);
+    const auto lost = [] {
+        make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.error.connection"))->showModal();
+    };
+    JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), [] {}}, {Pcache::playerMe(), lost});
     close();
     make<DialogMessageBox>(LS("dialog.title_confirm"),
                            LS(isYoung_ ? "account.verification_message_young3" : "account.verification_message3"))
