@@ -63,7 +63,7 @@ void ArtFile::onProgress() {
 }
 
 void ArtFile::onError(Event& event) {
-    if (again_.later(*request_, {this, &ArtFile::download})) return;
+    if (again_.later(request_->status(), {this, &ArtFile::download})) return;
     httpStatus_ = request_->status();
     auto error = dynamic_cast<ErrorEvent*>(&event);
     error_ = error ? std::make_unique<ErrorEvent>(*error) : std::make_unique<ErrorEvent>(event.type(), "");

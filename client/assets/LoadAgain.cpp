@@ -3,11 +3,10 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/protocol/ClientSocket.h"
 #include "runtime/Clock.h"
-#include "runtime/HttpRequest.h"
 
 namespace zantalia {
 
-bool LoadAgain::later(const runtime::HttpRequest& failed, const runtime::Callback<void()>& load) {
+bool LoadAgain::later(int status, const runtime::Callback<void()>& load) {
     constexpr double kPause = 1000, kUnnoticed = 20000;
     const ClientSocket* line = ClientSocket::getInfoMaster();
     if (line && line->getState() != ClientSocket::ACCEPTED) {
@@ -15,7 +14,7 @@ bool LoadAgain::later(const runtime::HttpRequest& failed, const runtime::Callbac
     } else {
         const double now = runtime::Clock::now();
         if (!failedAt_) failedAt_ = now;
-        const bool fRefused = failed.status() >= 400 && failed.status() < 500;
+        const bool fRefused = status >= 400 && status < 500;
         if (fRefused || now - *failedAt_ >= kUnnoticed) return false;
     }
     Delayer::call(kPause, load);

@@ -36,7 +36,8 @@ void LoadHelper::load(std::size_t index) {
     request->listen("complete", this, [this, url] { onLoaded(url); });
     for (const char* error : {"ioError", "securityError"}) {
         request->listen(error, this, [this, url, index](runtime::Event& event) {
-            if (!again_[index].later(*requests_[index], {this, [this, index] { load(index); }})) onFailed(url, event);
+            if (!again_[index].later(requests_[index]->status(), {this, [this, index] { load(index); }}))
+                onFailed(url, event);
         });
     }
     requests_[index] = request;

@@ -71,7 +71,8 @@ void ClothesItemLoader::loadDescription() {
     request_->listen("complete", this, &ClothesItemLoader::onDescription);
     for (const char* error : {"ioError", "securityError"}) {
         request_->listen(error, this, [this] {
-            if (!again_.later(*request_, {this, &ClothesItemLoader::loadDescription})) dispatchEvent(Event("ioError"));
+            if (!again_.later(request_->status(), {this, &ClothesItemLoader::loadDescription}))
+                dispatchEvent(Event("ioError"));
         });
     }
     request_->start();

@@ -184,7 +184,7 @@ private:
         request_->start();
     }
     void onError() {
-        if (!again_.later(*request_, {this, &PartArtFile::download})) finish(nullptr);
+        if (!again_.later(request_->status(), {this, &PartArtFile::download})) finish(nullptr);
     }
     void read(std::string bytes, bool fKept) {
         auto art = std::make_shared<std::shared_ptr<const PartArt>>();

@@ -67,7 +67,7 @@ void Room::loadDescription() {
     m_xmlLoader->listen("complete", this, &Room::onDescription);
     for (const char* error : {"ioError", "securityError"}) {
         m_xmlLoader->listen(error, this, [this] {
-            if (!m_again.later(*m_xmlLoader, {this, &Room::loadDescription})) onFailed();
+            if (!m_again.later(m_xmlLoader->status(), {this, &Room::loadDescription})) onFailed();
         });
     }
     Output::debug("Room::load loading xml: " + address);

@@ -29,15 +29,39 @@ RoomSound::RoomSound(std::string url, int duration, double defaultVolume, bool f
 void RoomSound::load() {
     if (sound_) return;
     sound_ = runtime::make<runtime::Sound>();
-    sound_->listen("complete", this, [this] { onLoadSuccess_(); });
+    sound_->listen("complete", this, &RoomSound::onLoaded);
     for (const char* event : {"ioError", "securityError"}) sound_->listen(event, this, &RoomSound::onError);
     sound_->load(url_);
+}
+
+void RoomSound::onLoaded() {
+    again_ = {};
+    if (fPart_ && channel_) {
+        const bool fHeard = fUpdates_;
+        const double position = channel_->position(), volume = transform_.volume;
+        channel_->stop();
+        if (!fHeard) transform_.volume = 0;
+        startChannel(position, kEndless);
+        transform_.volume = volume;
+        fUpdates_ = fHeard;
+    }
+    onLoadSuccess_();
 }
 
 void RoomSound::onError(runtime::Event& event) {
     auto* error = dynamic_cast<runtime::ErrorEvent*>(&event);
     Output::warn(toString() + " " + (error ? error->text() : event.type().text()));
+    const int status = sound_->httpStatus();
     sound_ = nullptr;  // who plays it again may have a better line
+    // What plays on and on goes on with what is there until the rest comes.
+    const auto loadRest = [this] {
+        if (fPart_ && channel_) load();
+    };
+    if (isEndless() && channel_ && again_.later(status, {this, loadRest})) {
+        channel_->removeEventListener("soundComplete", {this, &RoomSound::onComplete});
+        fPart_ = true;
+        return;
+    }
     onLoadError_();
 }
 
@@ -127,6 +151,7 @@ bool RoomSound::playTimed(int duration) {
 void RoomSound::startChannel(double start, int loops) {
     if (!WorldSounds::enabled()) return;
     fUpdates_ = true;
+    fPart_ = false;
     channel_ = sound_->play(start, loops, transform_);
     if (!channel_) return Output::debug("unable to play sound " + toString());
     channel_->listen("soundComplete", this, &RoomSound::onComplete);

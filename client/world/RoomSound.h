@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "client/assets/LoadAgain.h"
 #include "client/core/helpers/Position.h"
 #include "runtime/Sound.h"
 #include "runtime/Timer.h"
@@ -60,6 +61,7 @@ private:
     void startChannel(double start, int loops);
     void startStopTimer(double delay);
     void onComplete();
+    void onLoaded();
     void onError(runtime::Event& event);
     void applyTransform();
 
@@ -73,6 +75,8 @@ private:
     Ref<runtime::Timer> stopTimer_;
     double endTime_ = 0;
     bool fEndless_ = false;
+    LoadAgain again_;
+    bool fPart_ = false;  // the channel has only what came before the line broke
     Callback<void()> onLoadSuccess_, onLoadError_;
 };
 

@@ -175,7 +175,7 @@ void QloaderData::onComplete() {
 
 void QloaderData::onError(Event& event) {
     const bool fAsks = stURLRequestMethod == HttpMethod::Get;  // what is posted may have been heard
-    if (fAsks && again_.later(*request_, {this, &QloaderData::loadFromNetwork})) return;
+    if (fAsks && again_.later(request_->status(), {this, &QloaderData::loadFromNetwork})) return;
     traceLoadError(event, std::exchange(request_, nullptr)->status());
     callError();
 }

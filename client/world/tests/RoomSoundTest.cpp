@@ -85,6 +85,19 @@ TEST_F(RoomSoundTest, WhatDidNotComeIsHeardTheNextTime) {
     EXPECT_TRUE(sound->isLoaded());
 }
 
+TEST_F(RoomSoundTest, WhatPlaysOnComesOnceItCanBeHad) {
+    fAway = true;
+    sound->play(0, RoomSound::kEndless);
+    step(3000);
+    EXPECT_EQ(sound->getPosition(), 0);
+    fAway = false;
+    step(2500);
+    EXPECT_GT(sound->getPosition(), 0);
+    EXPECT_TRUE(sound->isEndless());
+    EXPECT_EQ(started, 1);
+    EXPECT_EQ(completed, 0);
+}
+
 TEST_F(RoomSoundTest, PausesForAsLongAsItPays) {
     load();
     sound->play(0, 3);
