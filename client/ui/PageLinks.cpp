@@ -37,7 +37,8 @@ void PageLinks::update(bool fPaged, int currentPage, int totalItems) {
     auto toPage = [this](int page) { return [this, page] { dispatchEvent(PaginationEvent("pageChange", page)); }; };
     // Also when there is none, it keeps its place: whoever turns several pages finds it where it was.
     const auto addArrow = [&](const char* text, int page) {
-        page >= 0 && page < pages ? addLink(text, toPage(page)) : void(x_ += kFinger);
+        if (page >= 0 && page < pages) return addLink(text, toPage(page));
+        x_ += kFinger;
     };
     if (fPaged) {
         int first = std::clamp(currentPage - numbers_ / 2, 0, std::max(pages - numbers_, 0));

@@ -61,11 +61,6 @@ DirectoryEntry entryOf(World& world, const Account& account, int viewer) {
     return entry;
 }
 
-// Only friends, if the viewer wants that.
-bool isWanted(World& world, const ListQuery& query, int viewer, int who) {
-    return !query.valueOf(Tag::kDBFriends) || areFriends(world, viewer, who);
-}
-
 // --- homes ---
 
 // Friends have a home, too, before it is furnished and photographed.
@@ -182,10 +177,11 @@ std::map<int, int> winners(World& world, int days) {
 
 void listDancers(World& world, Connection& by, const Question<ListQuery>& query) {
     const int viewer = by.person()->id();
+    const bool fFriends = query.valueOf(Tag::kDBFriends).has_value();
     std::vector<Listed> all;
     for (const auto& [id, number] : winners(world, query.sort == DirectorySort::kDuelsToday ? 1 : 7)) {
         const Account* who = number ? world.account(id) : nullptr;
-        if (!who || !isWanted(world, query, viewer, id)) continue;
+        if (!who || (fFriends && !areFriends(world, viewer, id))) continue;
         Listed dancer{entryOf(world, *who, viewer), number};
         dancer.entry.number = number;
         all.push_back(std::move(dancer));

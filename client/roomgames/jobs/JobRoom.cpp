@@ -60,7 +60,9 @@ void JobRoom::onMessage(const Message& message) {
     if (kind == MsgTag::kTagMessageSlotChange) return onSlotChange(readRecord<SlotChange>(message));
     if (kind == MsgTag::kTagMessageEcho) {
         const Words words = HelperString::split(readRecord<Echo>(message).text, ':');
-        return slots_.empty() ? void(early_.emplace_back(userid, words)) : onEchoMessage(userid, words);
+        if (!slots_.empty()) return onEchoMessage(userid, words);
+        early_.emplace_back(userid, words);
+        return;
     }
     if (kind == MsgTag::kTagMessageStart) return onReceivedStart(readRecord<WorkStarted>(message));
     if (!isMe(userid)) return;
