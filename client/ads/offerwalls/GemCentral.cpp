@@ -32,6 +32,7 @@ static constexpr std::uint32_t kLight = 0xFFF4DF;
 
 static Ref<DisplayObject> openGemCentral(Shell& shell, int) {
     static Weak<GemCentralModule> shown;  // for as long as its dialog
+    if (shown && shell.visible()) shown->showModal();  // he had called it off, and waits after all
     if (shown) return nullptr;
     ComponentFactory::createComponent(
         Interface::getPathOffset() + "games/info/gemcentral_gpu", nullptr,
@@ -185,12 +186,6 @@ Ref<Button> DialogGemCentralGpu::makeTile(MavGemProvider& provider) {
     logo->setPosition(kInset, kInset);
     content->addChild(logo);
 
-    const FString title = provider.stProviderName();
-    const auto size = title.length() < kShortName ? KstyleText::T2() : KstyleText::T3();
-    auto name = mkLabel(title, size->clone().ktypeface(Ktypeface::AllerRegular).color(kLight).finish());
-    name->setPosition(kInset, kTileHeight - kInset - 30 - name->height());
-    content->addChild(name);
-
     const auto look =
         StyleButtonTx::build()
             .txnameUp("features/gem_center/buttons/go_up")
@@ -205,6 +200,13 @@ Ref<Button> DialogGemCentralGpu::makeTile(MavGemProvider& provider) {
     go->setTouchable(false);  // the whole tile takes the touch
     go->setPosition(kTileWidth - kInset - go->width(), kTileHeight - kInset - go->height());
     content->addChild(go);
+
+    const FString title = provider.stProviderName();
+    const auto size = title.length() < kShortName ? KstyleText::T2() : KstyleText::T3();
+    const auto words = size->clone().ktypeface(Ktypeface::AllerRegular).ktextfit(Ktextfit::Shrink).color(kLight);
+    auto name = mkLabel(title, words.finish(), go->x() - 1.5 * kInset);
+    name->setPosition(kInset, kTileHeight - kInset - 30 - name->height());
+    content->addChild(name);
 
     const auto tile =
         StyleButtonTx::build()
