@@ -71,7 +71,9 @@ void HelperQload::loadFile(const std::string& url, Callback<void(const LoadedFil
                        nullptr, onFailed);
             break;
         default:
-            queue->add(make<QloaderData>(url, true, fShowWarning),
+            const auto file = make<QloaderData>(url, true, fShowWarning);
+            file->fWaits = true;
+            queue->add(file,
                        {functionToCall, [functionToCall, type](QloaderData& q) { functionToCall(readFile(type, q)); }},
                        nullptr, onFailed);
     }

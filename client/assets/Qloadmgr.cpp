@@ -129,7 +129,12 @@ void QloaderData::onComplete() {
 }
 
 void QloaderData::onError(Event& event) {
-    traceLoadError(event, std::exchange(request_, nullptr)->status());
+    const int status = std::exchange(request_, nullptr)->status();
+    const auto load = [this] {
+        if (fLoading()) loadThis();
+    };
+    if (fWaits && again_.later(status, {this, load})) return;
+    traceLoadError(event, status);
     callError();
 }
 

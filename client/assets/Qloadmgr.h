@@ -1,4 +1,5 @@
 #pragma once
+#include "client/assets/LoadAgain.h"
 #include "client/assets/LoadQueue.h"
 #include "client/assets/SADLoader.h"
 
@@ -58,6 +59,8 @@ public:
     std::string text() const;
     double percentDone() const override;
 
+    bool fWaits = false;  // for the line, when it is away
+
 protected:
     void loadThis() override;
     void take(std::string bytes);  // instead, when they are known
@@ -68,6 +71,7 @@ private:
     void onError(runtime::Event& event);
 
     Ref<runtime::HttpRequest> request_;
+    LoadAgain again_;
     std::string bytes_;
 };
 

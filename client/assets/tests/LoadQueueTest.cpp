@@ -175,5 +175,17 @@ TEST_F(LoadQueueTest, HelperTellsFilesByTheirNames) {
     EXPECT_EQ(asked[0], "good.json?v=" + Version::getVersion());
 }
 
+TEST_F(LoadQueueTest, HelperAsksAgainWhenAServerStumbles) {
+    files = {{"offers.json", "[5]"}};
+    stumbles = 2;
+    auto owner = make<EventDispatcher>();
+    std::vector<LoadedFile> got;
+    HelperQload::loadFile(at("offers.json"), {owner, [&got](const LoadedFile& file) { got.push_back(file); }});
+    load(5000);
+    ASSERT_EQ(got.size(), 1u);
+    ASSERT_TRUE(got[0].json);
+    EXPECT_EQ((*got[0].json)[0].integer(), 5);
+}
+
 }  // namespace
 }  // namespace zantalia

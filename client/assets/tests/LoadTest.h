@@ -14,6 +14,7 @@ struct LoadTest : UiTest {
     runtime::HttpReply answer(const runtime::HttpQuery& query) {
         const std::string path = query.path();
         asked.push_back(query.url.substr(query.url.find(path) + 1));
+        if (stumbles > 0 && stumbles--) return {503, "One moment"};
         if (auto file = files.find(path.substr(1)); file != files.end()) return {200, file->second, "image/png"};
         return {404, "Not here"};
     }
@@ -23,6 +24,7 @@ struct LoadTest : UiTest {
 
     std::map<std::string, std::string> files;
     std::vector<std::string> asked;
+    int stumbles = 0;  // so many times, it answers nothing
     double delay = 20;
     Ref<runtime::Server> server = runtime::Server::http(
         runtime::Reach::Here, "localhost", kPort, [this](const runtime::HttpQuery& query, const auto& reply) {
