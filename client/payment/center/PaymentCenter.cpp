@@ -7,7 +7,7 @@
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/center/Mediator.h"
 #include "client/payment/center/PaymentCenterPopup.h"
-#include "client/ui/DrawUtils.h"
+#include "client/ui/Shade.h"
 #include "runtime/Timer.h"
 
 namespace zantalia {
@@ -50,7 +50,6 @@ private:
     void onClose() {
         stopWaiting();
         context_.payments->stopLoading();
-        view_.graphics().clear();
         view_.dispatchEvent(Event("close"));
     }
     void stopWaiting() {
@@ -90,18 +89,11 @@ void PaymentCenter::initializeView() {
     if (popup_) {
         popup_->addProducts();
     } else {
+        addChild(make<Shade>());
         popup_ = make<PaymentCenterPopup>(*context_);
         popup_->setY((SpriteStage2d::designHeight - ArtLibrary::size("PaymentCenterBackgroundAsset").y) / 2);
     }
-    coverStage();
     addChild(popup_);
-}
-
-// What lies behind is covered, and takes no clicks.
-void PaymentCenter::coverStage() {
-    graphics().clear();
-    const Rect window = SpriteStage2d::window();
-    DrawUtils::fillRect(graphics(), window.x, window.y, window.width, window.height, Colors::Black, 0.5);
 }
 
 // Without an answer it stands there for more than a minute: whoever has no patience closes it.

@@ -27,8 +27,6 @@ public:
     void hideLoading();
 
 private:
-    void coverStage();
-
     const Ref<PaymentCenterContext> context_;
     Ref<PaymentCenterMediator> mediator_;
     Ref<PaymentCenterPopup> popup_;

@@ -14,7 +14,7 @@
 #include "client/payment/wizard/WizardPanels.h"
 #include "client/protocol/JspPosts.h"
 #include "client/ui/DialogBase2.h"
-#include "client/ui/DrawUtils.h"
+#include "client/ui/Shade.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 
@@ -144,8 +144,7 @@ void PaymentChoice2::readWays() {
 
 void PaymentChoice2::build() {
     constexpr double kTitleMiddle = 31, kPanelsTop = 76, kCloseMargin = 12, kNoteMargin = 24;
-    const Rect window = SpriteStage2d::window();
-    DrawUtils::fillRect(graphics(), window.x, window.y, window.width, window.height, Colors::Black, 0.5);
+    addChild(make<Shade>());
     auto frame = addChild(make<Sprite>());
     const auto ground =
         frame->addChild(ArtLibrary::create(Kworld::current().fDazmora() ? "MC_Payment_BG_QV" : "MC_Payment_BG_ZT"));
