@@ -103,6 +103,7 @@ public:
     void getABTests();
     bool m_traceMessageChildren = false;        // for developers, while the log console is open
     std::optional<Date> getServerTime() const;  // none until the server has told
+    const RoomDetails& roomDetails() const { return m_town.details; }  // of the last room that he has reached
 
 protected:
     void sendInitializeMessage() override;

@@ -242,9 +242,11 @@ static int whereOf(const PlayerLocation& location) {
 void Shell::onReceivedFollowMe(PlayerLocation location) {
     Place* place = location.getPlaceObject();
     int setting = getMe()->getFollowGroup();
-    // The races and the card tables have several rooms.
-    const bool fThere = Places::currentPlace() == place && m_world->getCurrentRoomOwner() == location.getPlaceOwner() &&
-                        m_world->getCurrentRoomDetails() == location.getDetails();
+    // The races and the card tables have several rooms. In which one he will be, who is on his way doesn't know yet.
+    const RoomDetails& details = m_world->getCurrentRoomDetails();
+    const bool fRoom = details == location.getDetails() || details != m_msgHandler->roomDetails();
+    const bool fThere = fRoom && Places::currentPlace() == place &&
+                        m_world->getCurrentRoomOwner() == location.getPlaceOwner();
     const char* refusal =
         !ShellPlayers::isGrouped() ? "I'm not in a group"
         : !place                   ? "unknown place"

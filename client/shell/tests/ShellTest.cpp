@@ -271,7 +271,12 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
     leadsOn("cafe");
     leadsOn("pier");
     EXPECT_NE(box().find("Gull Pier"), std::string::npos) << "they have gone on: " << box();
-    shell()->setCurrentPlace("", "cafe", 0, {{Tag::kTagLevel, Types::INTEGER, 2}});
+    OpenQuestions::over(OpenQuestions::Follow);
+    const RoomDetails second{{Tag::kTagLevel, Types::INTEGER, 2}};
+    shell()->setCurrentPlace("", "cafe", 0, second);
+    leadsOn("cafe");
+    EXPECT_EQ(box(), "") << "he is on his way there himself";
+    hears(MsgTag::kTagMessageTownStatus, TownStatus{.room = "cafe", .details = second});
     leadsOn("cafe");
     EXPECT_NE(box().find("Kettle"), std::string::npos) << "to another room of the same place: " << box();
 }
