@@ -273,9 +273,11 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
         .buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
         .defaultButton = setting == 2 ? 0 : 1,
         .defaultAfter = kAnswersItself};
-    const bool fSameHome = location.getPlaceOwner() && location.getPlaceOwner() == m_world->getCurrentRoomOwner();
-    const CondoRoomInfo* room = fSameHome ? CondoRoomInfo::getRoomByURL(location.getPlace()) : nullptr;
-    const FString where = room ? LS("shell.group.other_room", room->getName()) : FS(location.getPlaceName());
+    const bool fSameOwner = location.getPlaceOwner() == m_world->getCurrentRoomOwner();
+    const CondoRoomInfo* room = fSameOwner ? CondoRoomInfo::getRoomByURL(location.getPlace()) : nullptr;
+    const bool fNear = room || (fSameOwner && location.getPlaceObject() == Places::currentPlace());
+    const FString name = room ? room->getName() : FS(location.getPlaceName());
+    const FString where = fNear ? LS("shell.group.other_room", name) : name;
     const runtime::Weak<DialogMessageBox> box(
         m_msgBox->show(LS("shell.group.follow.title"), LS("shell.group.follow", where), options));
     OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {

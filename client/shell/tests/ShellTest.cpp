@@ -278,7 +278,7 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
     EXPECT_EQ(box(), "") << "he is on his way there himself";
     hears(MsgTag::kTagMessageTownStatus, TownStatus{.room = "cafe", .details = second});
     leadsOn("cafe");
-    EXPECT_NE(box().find("Kettle"), std::string::npos) << "to another room of the same place: " << box();
+    EXPECT_NE(box().find("another room: The Moon & Kettle"), std::string::npos) << box();
 }
 
 TEST_F(ShellTest, ATheatreKeepsItsNameWhenTheBarsAreMadeAnew) {
