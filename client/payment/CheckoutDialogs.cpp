@@ -10,7 +10,7 @@
 #include "client/payment/DialogPayment.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/Prod.h"
-#include "client/protocol/WebserverRequest.h"
+#include "client/protocol/UntilAnswered.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/KspriteLoading.h"
 #include "client/ui/SpriteButton.h"
@@ -83,7 +83,8 @@ void showCheckoutSuccess() {
 
 void askForHigherLimit(const Ref<Prod>& prod) {
     const auto ask = [id = prod->idprod] {
-        WebserverRequest::kPaymentRequestLimitIncrease.send({{"productID", std::to_string(id)}});
+        sendUntilAnswered(
+            WebserverRequest::kPaymentRequestLimitIncrease, {{"productID", std::to_string(id)}}, nullptr, nullptr);
         make<DialogMessageBox>(LS("paymentchoice.checkout.transaction_limits.confirmation.title"),
                                LS("paymentchoice.checkout.transaction_limits.confirmation.message"))
             ->showModal();
