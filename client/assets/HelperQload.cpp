@@ -73,9 +73,9 @@ void HelperQload::loadFile(const std::string& url, Callback<void(const LoadedFil
         default:
             const auto file = make<QloaderData>(url, true, fShowWarning);
             file->fWaits = true;
-            queue->add(file,
-                       {functionToCall, [functionToCall, type](QloaderData& q) { functionToCall(readFile(type, q)); }},
-                       nullptr, onFailed);
+            queue->add(
+                file, {functionToCall, [functionToCall, type](QloaderData& q) { functionToCall(readFile(type, q)); }},
+                nullptr, onFailed);
     }
 }
 

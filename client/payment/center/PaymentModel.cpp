@@ -3,6 +3,7 @@
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/payment/IAPEvent.h"
@@ -65,8 +66,15 @@ void PaymentModel::requestProducts() {
              if (ignoreCountryOverride && currency.empty()) {
                  more.emplace_back("ignoreCountryOverride", "true");
              }
-             PaymentHelper::getProductsAndPaymentMethods({this, &PaymentModel::onReply}, giftPaymentUserId, more);
+             PaymentHelper::getProductsAndPaymentMethods(
+                 {this, &PaymentModel::onReply}, giftPaymentUserId, more, {this, &PaymentModel::onNoReply});
          }});
+}
+
+// Most gaps in the network are short.
+void PaymentModel::onNoReply() {
+    constexpr double kPause = 1000;
+    if (!fCancelled_ && !fSucceeded_) Delayer::call(kPause, {this, &PaymentModel::requestProducts});
 }
 
 void PaymentModel::onTimeout() {

@@ -47,6 +47,7 @@ private:
     void onCampaign();
     void requestProducts();
     void onTimeout();
+    void onNoReply();
     void onReply(const runtime::Xml& xml);
     void addPaymentMethods(const Prod& prod);
     void takeStoreProducts();
