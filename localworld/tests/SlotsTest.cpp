@@ -3,6 +3,7 @@
 #include "client/catalog/GameLock.h"
 #include "client/catalog/TourneyRequests.h"
 #include "client/core/helpers/HelperString.h"
+#include "client/model/GameMessages.h"
 #include "client/model/Player.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
@@ -252,11 +253,34 @@ TEST_F(SlotHallTest, JackpotSpinsCostAGemAndStayWithTheirMachine) {
     EXPECT_EQ(details(296), 0);
 }
 
-struct TournamentTest : TownTest {
-    TournamentTest() : TownTest(World::Town::Dazmora) {}
+struct SisterHallTest : TownTest {
+    SisterHallTest() : TownTest(World::Town::Dazmora) {}
 };
 
-TEST_F(TournamentTest, ItIsPaidOnceAndOnlyWhileItCanBePlayed) {
+TEST_F(SisterHallTest, WhoRunsOutOfCoinsOnHisFirstDayGetsMoreOnce) {
+    constexpr int kLeft = 1000, kPresent = 25000;
+    Visitor mia(world), tom(world);
+    welcome({&mia, &tom});
+    const auto runOut = [&](const Visitor& who) {
+        world->accounts().book(account(who), "test", kLeft - account(who).coins);
+    };
+    const auto ask = [&](Visitor& who) {
+        const std::int64_t before = account(who).coins;
+        const auto answer = who.answer<zantalia::CoinsBoost>(MsgTag::kTagMessageOutOfCoinsBoost, zantalia::Nothing());
+        EXPECT_EQ(account(who).coins, before + answer.coins.to64());
+        return answer.coins.to64();
+    };
+    EXPECT_EQ(ask(mia), 0) << "she has enough to play on";
+    runOut(mia);
+    EXPECT_EQ(ask(mia), kPresent);
+    runOut(mia);
+    EXPECT_EQ(ask(mia), 0) << "she had hers";
+    runOut(tom);
+    account(tom).created -= 25 * 3600 * 1000;
+    EXPECT_EQ(ask(tom), 0) << "it isn't his first day";
+}
+
+TEST_F(SisterHallTest, TournamentsArePaidOnceAndOnlyWhileTheyCanBePlayed) {
     constexpr int kMachine = Tourneys::kMachine;
     Visitor mia(world);
     mia.signIn();
