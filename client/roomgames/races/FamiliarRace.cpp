@@ -43,6 +43,12 @@ void FamiliarRace::onStart() {
     addChild(more);
 }
 
+// The room has sounds from now on, also for who comes while they run.
+void FamiliarRace::onReveal() {
+    askForStatus();
+    if (control_->state() == RaceState::Started) startMusic();
+}
+
 void FamiliarRace::onReturn() { control_->awaitStatus(); }
 
 void FamiliarRace::onMyExit() {

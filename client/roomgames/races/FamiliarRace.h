@@ -40,7 +40,7 @@ public:
 
 protected:
     void onStart() override;
-    void onReveal() override { askForStatus(); }
+    void onReveal() override;
     void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;

@@ -4,6 +4,7 @@
 
 #include "client/boot/ComponentFactory.h"
 #include "client/roomgames/jobs/HoverList.h"
+#include "client/rooms/Room.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -48,6 +49,11 @@ void Garage::onLoaded() {
         if (instrument.ends_with("guitar")) takeTapsAllOver(thing);
         watchItem(thing, {this, [this, name = instrument] { return askFor(name); }});
     }
+}
+
+// Those who played before he came: until now the room had no sounds.
+void Garage::onReveal() {
+    for (const auto& [userid, tune] : std::exchange(playing_, {})) play(userid, tune);
 }
 
 // What he did on a line that was dead already reached nobody.
@@ -270,6 +276,7 @@ void Garage::play(int userid, const std::string& tune) {
     const double now = runtime::Clock::now();
     if (playing_.empty()) firstTune_ = now;
     playing_[userid] = tune;
+    if (!world().getRoom()->isRevealed()) return;
     const double wait = kBarOfMusic - std::fmod(now - firstTune_, kBarOfMusic);
     Delayer::call(wait < kBarOfMusic ? wait : 0,
                   {this, [this, userid, tune] {

@@ -17,6 +17,7 @@ public:
 protected:
     void onStart() override;
     void onLoaded() override;
+    void onReveal() override;
     void onReturn() override;
     void onMyExit() override;
     void onMessage(const Message& message) override;

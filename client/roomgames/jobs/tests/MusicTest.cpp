@@ -33,6 +33,29 @@ TEST_F(JobFixture, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
     EXPECT_EQ(holderOf(slotOf("redguitar")), ben.id);
 }
 
+TEST_F(JobFixture, WhoeverComesHearsWhoPlaysAlready) {
+    arrive();
+    world->requestRoom("districts/electric_avenue/garage");
+    while (hall().path() == kPlaza) step(50);
+    ASSERT_TRUE(ben.signIn());
+    ben.enter("districts/electric_avenue/garage");
+    benTakes(slotOf("redguitar"));
+    benSays("PlaySound:garage.redguitar.2");
+    ASSERT_EQ(room(), "") << "he comes while Ben plays";
+    step(8000);
+    EXPECT_TRUE(world->getRoom()->isSoundPlaying("garage.redguitar.2"));
+}
+
+TEST_F(JobFixture, WhatSomebodyPutsBackAtOnceStaysInNoHand) {
+    meetIn("districts/electric_avenue/garage");
+    const int drums = slotOf("drum");
+    ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = drums, .fTake = true});
+    ben.say(ben.town, MsgTag::kTagMessageEcho, Echo{.userid = ben.id, .text = "pickUpInstrument:drum"});
+    ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = drums, .fTake = false});
+    step(3000);
+    EXPECT_FALSE(wears(ben.id, "clothes/drumsticks_001"));
+}
+
 TEST_F(JobFixture, TheDJStaysOneWhateverHePutsOn) {
     meetIn("districts/boardwalk/starlight_lounge");
     tap("sign");

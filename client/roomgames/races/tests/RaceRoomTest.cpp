@@ -88,6 +88,15 @@ TEST_F(RaceRoomTest, TwoPlayersBetAndFreezeEachOther) {
     press("OK");
     waitFor(RaceState::PlaceBets);
     EXPECT_TRUE(isShown("buyFlag"));
+
+    // Who comes while they run hears it, too.
+    world->requestRoom(kPlaza);
+    step(6000);
+    benDoes(RaceMessages::kCustomMessagePlaceFlag, 2);
+    waitFor(RaceState::Started);
+    world->requestRoom(RaceMessages::kPlace);
+    step(8000);
+    EXPECT_TRUE(world->getRoom()->isSoundPlaying("race_music"));
 }
 
 }  // namespace
