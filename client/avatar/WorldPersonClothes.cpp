@@ -298,7 +298,7 @@ void WorldPerson::removeItem(const std::string& url, bool fTryingOn) {
     if (!isLoaded()) {
         const auto removed = std::erase_if(m_specialItems, [&](const auto& item) { return item->m_url == url; });
         if (removed && m_fMe && handler()) handler()->removeSpecialItem(m_userid, url);
-    } else if (isWearingItem(url)) {
+    } else {  // also what is still on its way
         m_clothing->remove(url, {}, m_fMe && isInStore(m_room.get()), fTryingOn);
     }
 }
