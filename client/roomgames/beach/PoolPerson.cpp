@@ -323,12 +323,14 @@ void PoolPerson::endDive() {
     swimAside();
 }
 
-// All divers come up at one place.
+// All divers come up at one place. Until his first stroke, who comes in would see him on the board.
 void PoolPerson::swimAside() {
+    constexpr double kStroke = 10;
     WorldClientInterface& world = parent_.world();
     const Position& here = parent_.plan().diveFinish;
-    const Position free = world.getRoom()->getWorld()->freePlace(here);
-    if (free != here) world.walkTo(userID_, free);
+    Position free = world.getRoom()->getWorld()->freePlace(here);
+    if (free == here) free.m_a += kStroke;
+    world.walkTo(userID_, free);
 }
 
 }  // namespace zantalia

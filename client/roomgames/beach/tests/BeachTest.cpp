@@ -51,7 +51,8 @@ TEST_F(BeachTest, WhoeverClimbsTheBoardDivesAndComesUpInThePool) {
     EXPECT_FALSE(world->getMe()->visible());
     step(3000);
     EXPECT_TRUE(world->getMe()->visible());
-    EXPECT_EQ(world->getMe()->getPosition(), beach().plan().diveFinish);
+    EXPECT_TRUE(world->getMe()->getPosition().isNearTo(beach().plan().diveFinish, 20));
+    EXPECT_EQ(server->person(me)->at().z, 0) << "who comes in sees him in the water";
     EXPECT_TRUE(world->getMe()->getEraseMask());
     walk({-2400, 500});  // the pointer and the board let him go
     EXPECT_EQ(world->getMe()->getPosition().m_c, 0);
