@@ -112,7 +112,8 @@ void JukeboxMessageHandler::receivedPeople(const PeopleList& list) {
     m_peopleInRoom = std::move(players);
     // Until now this program played to itself: who comes must hear the same. After a lost connection it asks first.
     const Ref<Song>& song = m_jukebox.getLastSongPlayed();
-    if (m_timedEventReceived && !fAnnounced && shouldSendTimedEvent() && song && song->isPlaying() && song->getName() != m_lastSongStarted) {
+    if (m_timedEventReceived && !fAnnounced && shouldSendTimedEvent() && song && song->isPlaying() &&
+        song->getName() != m_lastSongStarted) {
         sendSong(*song);
     }
 }
