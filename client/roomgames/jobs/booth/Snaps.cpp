@@ -203,8 +203,7 @@ void Snaps::onEntry(std::int32_t userid) {
 
 void Snaps::onSomebodyStops(WorldEvent& event) {
     const int userid = event.getUserID();
-    const std::optional<Position> at = world().getCharacterLocation(userid);
-    if (!at || std::abs(at->m_a - spot(kEntrance).m_a) > 1 || !isUserInBooth(userid)) return;
+    if (!isUserInBooth(userid) || !isInside(userid)) return;
     settle(userid);
     updateCharacterPositionsInBooth();
 }

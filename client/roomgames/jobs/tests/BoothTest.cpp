@@ -21,7 +21,10 @@ TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     EXPECT_NE(holderOf(0), me);  // whoever is away makes room
     EXPECT_GT(at().m_a, 0);
     tap("bg");
-    step(6000);
+    const double entrance = hall().plan().spots.at("kBoothEntrance").somewhere().x;
+    for (int i = 0; i < 600 && at().m_a > entrance; ++i) step(10);
+    tap("zoomOut");  // as he takes his last step
+    step(1000);
     EXPECT_LT(at().m_a, 0);
     world->getMe()->walkMeTo({1500, 600});  // a tap beside the stage of a wide window
     step(5000);
