@@ -374,7 +374,7 @@ def layout():
     borrow(ROOM, "50-bench.svg")
     rows = [("bench", "50-bench.svg", 740, 442, 2, {})]
     # Where people stand in the booth, alone, in pairs and so on, as many as fit in: their feet 440 high in the picture, at the least zoom.
-    together = ((0,), (-35, 42), (-46, 0, 46), (-108, -36, 36, 108))
+    together = ((0,), (-35, 42), (-46, 0, 46), (-69, -23, 23, 69))
     depth = 2800
     def stand(px):  # noqa: E306
         return f'<pos x="{round((px - 495) * depth / 1000)}" y="{depth - 2970}" z="{round(2145 - 540 * depth / 1000)}"/>'
