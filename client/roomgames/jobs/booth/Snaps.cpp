@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/QuestHint.h"
 #include "client/ui/DrawUtils.h"
@@ -116,7 +117,10 @@ void Snaps::changeBackground(int index) {
                                                   }});
 }
 
-void Snaps::takeSnap() { world().takePicture(kPictureRectangle); }
+// The tap may close a phone's keyboard: then the words above him rise from his face first.
+void Snaps::takeSnap() {
+    Delayer::nextFrame({this, [this] { world().takePicture(matrixTo(stage2d()) * kPictureRectangle); }});
+}
 
 // --- in and out ---
 
@@ -274,7 +278,7 @@ void Snaps::updateCharacterPositionsInBooth() {
 
 void Snaps::keepHeadInWindow(int userid, Position at, double ratio) {
     constexpr double kTop = 200, kBottom = 420;
-    const std::optional<Rect> head = world().getCharacterBounds(userid, stage2d(), "head");
+    const std::optional<Rect> head = world().getCharacterBounds(userid, this, "head");
     if (!head || head->isEmpty() || ratio <= 0) return;
     const double above = std::min(head->y - kTop, 0.0), below = std::max(head->bottom() - kBottom, 0.0);
     const double off = above < 0 ? above : below;

@@ -1,3 +1,4 @@
+#include "client/core/helpers/SystemLink.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 
 namespace zantalia {
@@ -30,6 +31,20 @@ TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     step(5000);
     EXPECT_EQ(std::ranges::count(hall().slots(), me), 0);
     EXPECT_GT(at().m_a, 0);
+}
+
+TEST_F(JobFixture, APictureFromTheBoothShowsItsWindowWhereverThatLies) {
+    meetIn("districts/pier/snaps");
+    world->getRoom()->setY(world->getRoom()->y() - 37);  // as the bars of phones do
+    std::string link;
+    const auto receiver = make<EventDispatcher>();
+    SystemLink::addHandler({receiver, [&](const std::string& asked, const LinkParameter&) {
+                                link = asked;
+                                return true;
+                            }});
+    tap("snap");
+    const Rect window = thing("bg")->bounds(stage2d());
+    EXPECT_EQ(link, "photo?rect=54," + std::to_string(int(window.y)) + ",384,288");
 }
 
 TEST_F(JobFixture, TwoStepIntoTheBoothAtOnce) {
