@@ -63,6 +63,8 @@ void RaceControl::readStatusFromMessage(const RaceStatus& status) {
     if (!itemFlag_ || itemFlag_->getItemID() != status.flag) {
         itemFlag_ = nullptr;
         wanted.push_back(status.flag);
+        if (startDialog_) startDialog_->close();
+        startDialog_ = nullptr;  // it offers the flag of another track
     }
     for (const RacerNews& news : status.racers) {
         Racer* racer = getRacerForLane(news.lane);
