@@ -136,7 +136,7 @@ void PokerGameMenu::showNotEnough(std::int32_t coins) {
     label("poker.youNeed", {12, 8, 276, 24}, 16, Colors::Cream);
     label("poker.toJoin", {20, 98, 260, 20}, 14, Colors::Ink);
     if (auto* amount = dynamic_cast<runtime::TextField*>(popup->childByName("txtCoins")))
-        amount->setText(std::to_string(coins));
+        amount->setText(StringUtils::formatInteger(coins));
     const auto closes = [this](runtime::MouseEvent&) { close(); };
     mimics_.push_back(make<SimpleButtonMimic>(
         dynamic_cast<Clip*>(popup->childByName("buttonOK")), SimpleButtonMimic::Function(this, closes)));
