@@ -72,6 +72,7 @@ void CondoEditor::listenToMoves(bool fOn) {
 // Nothing else takes the pointer while a piece is in hand.
 void CondoEditor::hold(FurnitureObject& piece) {
     piece.endMove();
+    m_moves.erase(&piece);  // somebody else had just moved it
     m_placingFurniture = &piece;
     m_worldInterface->enableMouse(false);
     listenToMoves(true);

@@ -266,8 +266,15 @@ TEST_F(CondoTest, WhoLeavesTheCrewLetsGoOfItsFurniture) {
     visit(5000000);
     ASSERT_TRUE(CondoInfo::canEdit());
     condo->setMode(Condo::kModeEdit);
+    FurnitureRecord moved = item("low_table")->toRecord();
+    moved.m_a += 600;
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(moved)});
+    step(200);
     tap(seen(piece("low_table")->getPosition(), 60));
     ASSERT_TRUE(condo->getEditor()->getPlacingFurniture());
+    const double held = piece("low_table")->getPosition().m_a;
+    step(1500);
+    EXPECT_EQ(piece("low_table")->getPosition().m_a, held) << "another member had just moved it";
     localworld::tellOwnDetails(*server, *server->person(me));
     step(1000);
     EXPECT_TRUE(condo->getEditor()->getPlacingFurniture()) << "they come with each purchase, too";
