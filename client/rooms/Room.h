@@ -251,7 +251,6 @@ private:
     void changePositionSlot(int slot, int userid, bool fTaken, int before);
     bool changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges);
     void loseSeat(int slot, int userid, bool fTaken);
-    static bool isThere(const RoomPerson& person, const Position& place);
 
     bool walkAlong(RoomPerson& person, const std::vector<Position>& path, unsigned speed, const WalkDone& onDone);
     std::optional<std::vector<Position>> findWay(const Position& from, const Position& to) const;

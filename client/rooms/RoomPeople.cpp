@@ -176,7 +176,6 @@ void Room::changePositionSlot(int slot, int userid, bool fTaken, int before) {
 bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {
     RoomPerson* person = m_world->getPerson(userid);
     const bool fGoes = fTaken && fChanges && person && person->isMe();
-    const bool fThere = fGoes && isThere(*person, m_slots.getSlotPosition(slot));
     if (fGoes) {
         for (int other : m_slots.getSlotsForUser(userid, kSeatSlot)) {
             if (other == slot) continue;
@@ -188,7 +187,6 @@ bool Room::changeSeatSlot(int slot, int userid, bool fTaken, bool fChanges) {
     if (fTaken && person) person->enableAnimation(false);
     m_slots.setSlotStatus(slot, userid, fTaken);
     if (person && !m_slots.doesUserHaveSlotType(userid, kSeatSlot)) person->enableAnimation(true);
-    if (fThere) person->arriveHere();
     return true;
 }
 

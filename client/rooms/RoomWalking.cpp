@@ -135,15 +135,14 @@ bool Room::stopAction(RoomPerson& person) {
     return true;
 }
 
-bool Room::isThere(const RoomPerson& person, const Position& place) {
-    return person.getPosition().isNearTo(place, kThere);
-}
-
 bool Room::movePerson(RoomPerson& person, const Position& to, unsigned speed, const WalkDone& onDone) {
     const Position from = person.getPosition();
     if (speed == 0) speed = person.getWalkSpeed();
-    if (isThere(person, to)) {
-        if (person.isMe()) person.stop();  // he was about to leave
+    if (from.isNearTo(to, kThere)) {
+        if (person.isMe()) {
+            person.stop();  // he was about to leave
+            person.arriveHere();
+        }
         onDone(person.getUserID());
         return true;
     }
