@@ -24,7 +24,7 @@ using runtime::Sprite;
 
 // --- the mascot ---
 
-static constexpr Point kStands{262, 62};  // beside the flag, its price and the one in the hand
+static constexpr Point kStands{350, 62};  // beside the flag, its price, the clock and the one in the hand
 static constexpr double kHiddenX = -150, kHop = 350, kSpeed = (kStands.x - kHiddenX) / kHop;
 
 RaceInstructions::RaceInstructions() {
