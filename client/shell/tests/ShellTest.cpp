@@ -277,6 +277,8 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
     leadsOn("cafe");
     EXPECT_EQ(box(), "") << "he is on his way there himself";
     hears(MsgTag::kTagMessageTownStatus, TownStatus{.room = "cafe", .details = second});
+    shell()->setCurrentPlace("", "cafe", 0, {});  // he chooses the place again, and stays in that room
+    hears(MsgTag::kTagMessageTownStatus, TownStatus{.room = "cafe", .details = second});
     leadsOn("cafe");
     EXPECT_NE(box().find("another room: The Moon & Kettle"), std::string::npos) << box();
 }
