@@ -145,6 +145,7 @@ void SpritePhotoViewer::editCaption() {
     dialog->goOnIn(*entry, what);
     dialog->showFor(*this);
     if (entry->stage()) entry->stage()->setFocus(entry.get());
+    entry->setSelection(entry->length(), entry->length());
 }
 
 }  // namespace zantalia

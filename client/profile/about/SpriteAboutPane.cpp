@@ -141,6 +141,7 @@ void SpriteDescription::edit() {
     for (const auto& one : {save, cancel}) one->setY(kContentTop + inputHeight + 8);
     dispatchEvent(Event("resize"));
     if (stage()) stage()->setFocus(input_.get());
+    input_->setSelection(input_->length(), input_->length());
 }
 
 // A crew's two texts go out together, and another member may have written the other one meanwhile. Or this one.
