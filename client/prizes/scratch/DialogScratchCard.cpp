@@ -132,7 +132,8 @@ void DialogScratchCard::finish(const std::vector<Ref<ScratchField>>& won) {
     if (card_.won) {
         static const auto& kSound = *new Ref<Ksound>(Ksound::mk("i/audio/prize.mp3"));
         kSound->play(this);
-        const Point middle = won[1]->localToGlobal({ScratchField::kWidth / 2.0, ScratchField::kHeight / 2.0});
+        const Point middle =
+            SpriteStage2d::mapCoordToGlobal(won[1].get(), {ScratchField::kWidth / 2.0, ScratchField::kHeight / 2.0});
         ShellAddCoinsAnimation::start(middle, card_.won, kCoinsFly);
     }
     say(card_.won ? LS("scratchcard.won", StringUtils::formatInteger(card_.won))

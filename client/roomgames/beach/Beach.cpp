@@ -230,13 +230,14 @@ void Beach::onAction(const std::string& target) {
 }
 
 void Beach::chooseDive() {
-    constexpr Point kAbove{50, 80}, kBeside{165, 45};  // from the board's left end; the second is large, for fingers
+    // From the board's left end and the stage's top; the second is large, for fingers.
+    constexpr Point kAbove{50, 80}, kBeside{165, 45};
     world().enableMouse(false);
     if (!ui_) ui_ = make<DiveSelectionUI>(world().getRoomXML(), DiveSelectionUI::Chosen(this, &Beach::dive));
     const RoomObject* board = world().getItemInRoom("dive_board");
     const bool fFinger = Plat::current().fSupportsTouchInput();
     const Point place = fFinger ? kBeside : kAbove;
-    ui_->setPosition((board ? board->x() : 0) + place.x, place.y);
+    ui_->setPosition((board ? board->x() : 0) + place.x, SpriteStage2d::mapCoordToLocal(this, place).y);
     ui_->setScale(fFinger ? 2 : 1);
     addChild(ui_);
     enableDivingBoard(false);

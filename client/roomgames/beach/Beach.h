@@ -20,7 +20,7 @@ struct PoolPlan {
     std::string exit;                        // for those who may not stay
     Position boardMin, boardMax;             // where one walks on the diving board
     Position diveFinish;                     // where divers come up
-    int surfaceY, surfaceMinY, surfaceMaxY;  // of the water, on the 2D stage; 0: it has no such edge
+    int surfaceY, surfaceMinY, surfaceMaxY;  // of the water, in the room's picture; 0: it has no such edge
     runtime::Rect diveMask;
 };
 

@@ -32,7 +32,7 @@ PoolPersonMask::PoolPersonMask(std::int32_t userID, Beach& parent)
 }
 
 void PoolPersonMask::updateMask(bool fInWater, bool fFloats, const WorldCharacter& character) {
-    const double feet = character.getStageLocation().y, scale = character.getScale(),
+    const double feet = parent_.getCharacterScreenLocation(userID_).y, scale = character.getScale(),
                  wide = std::trunc(std::max(scale, 1.0));
     const int nearest = parent_.plan().surfaceMaxY, farthest = parent_.plan().surfaceMinY;
     int line = 0;
@@ -223,7 +223,8 @@ void PoolPerson::checkWalkDestination(const Position& position) {
     if (fExiting_ || fDiving_ || position.m_c != 0) return;
     Point at = parent_.world().worldToStageCoordinates(position);
     if (parent_.isPointInWater(at) != Beach::kDeep) return;
-    const double line = parent_.plan().surfaceY, step = at.y < line ? kStep : -kStep;
+    const double line = SpriteStage2d::mapCoordToGlobal(&parent_, {0, double(parent_.plan().surfaceY)}).y;
+    const double step = at.y < line ? kStep : -kStep;
     while (parent_.isPointInWater(at) == Beach::kDeep && (line - at.y) * step > 0) at.y += step;
     const std::optional<Position> to = parent_.world().stageToWorldCoordinates(int(at.x), int(at.y), int(position.m_c));
     if (to) parent_.world().walkTo(userID_, *to);
@@ -267,7 +268,7 @@ void PoolPerson::onEnterFrameDiving() {
     constexpr double kAbove = 20, kLongest = 4000, kTick = 300;
     constexpr int kTicks = 8;
     const double surface = parent_.plan().surfaceY;
-    const std::optional<Rect> head = parent_.world().getCharacterBounds(userID_, nullptr, "head");
+    const std::optional<Rect> head = parent_.world().getCharacterBounds(userID_, &parent_, "head");
     const bool fInTime = Clock::now() < diveStart_ + kLongest;
     if (fInTime && (!head || head->bottom() <= surface - kAbove)) return;
     EnterFrameHelper::removeListener({this, &PoolPerson::onEnterFrameDiving}, false);
@@ -275,10 +276,8 @@ void PoolPerson::onEnterFrameDiving() {
     diveTimer_->start();
     if (!head) return;
     const WorldCamera& camera = *WorldCamera::getCam();
-    const Point splash =
-        SpriteStage2d::mapCoordToLocal(&parent_, {std::trunc(head->x + head->width / 2 + 10), surface});
     effects_.addSplash(camera.get3DPosition(
-        std::trunc(splash.x), std::trunc(splash.y - camera.getFocalPoint().y), parent_.plan().diveFinish.m_b));
+        std::trunc(head->x + head->width / 2 + 10), surface - camera.getFocalPoint().y, parent_.plan().diveFinish.m_b));
 }
 
 void PoolPerson::onDiveTimer() {

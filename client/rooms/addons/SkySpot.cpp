@@ -11,7 +11,7 @@ namespace zantalia {
 using runtime::make;
 using runtime::Point;
 
-static constexpr double kSize = 30, kNoteWidth = 190, kFade = 300;
+static constexpr double kSize = 30, kFade = 300;
 
 SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
     : title_(std::move(title)), description_(std::move(description)), notes_(notes) {
@@ -32,15 +32,17 @@ SkySpot::SkySpot(FString title, FString description, runtime::Container& notes)
 }
 
 void SkySpot::open() {
+    constexpr double kLetters = 13, kNoteWidth = 190;
+    const double size = TextHelper::legible(kLetters), width = kNoteWidth * size / kLetters;
     if (!note_) {
         note_ = make<SpriteTextBubble>(
-            kNoteWidth, 40, FString(), runtime::TextFormat{.font = "FFF_LT55", .size = 13, .color = Colors::Ink});
+            width, 40, FString(), runtime::TextFormat{.font = "FFF_LT55", .size = size, .color = Colors::Ink});
         note_->setTitledText(title_, description_);
         note_->setTouchable(false);
     }
     const Point top = SpriteStage2d::mapCoordToLocal(&notes_, SpriteStage2d::mapCoordToGlobal(this, {kSize / 2, 0}));
     notes_.addChild(note_);
-    note_->setPosition(top.x - kNoteWidth / 2, top.y - note_->height());
+    note_->setPosition(top.x - width / 2, top.y - note_->height());
     fade(0, 1);
 }
 
