@@ -40,11 +40,13 @@ TEST_F(BeachTest, SwimmersSinkToTheirHeadsAndNeverStopWhereItIsDeep) {
 
 TEST_F(BeachTest, WhoeverClimbsTheBoardDivesAndComesUpInThePool) {
     visit(kBeach);
+    world->getRoom()->setScrollY(-22);  // as on phones
     ASSERT_TRUE(world->getRoom()->startAction("dive_sign"));
     step(9000);
     EXPECT_EQ(world->getMe()->getPosition().m_c, 700);
     DisplayObject* flip = SpriteHelper::getByName(&beach(), "dive_flip");
     ASSERT_TRUE(flip && flip->stage());
+    EXPECT_EQ(SpriteStage2d::mapCoordToGlobal(flip->parent(), {}).y, 45) << "below the top bar";
     flip->dispatchEvent(Event("click", true));
     step(1800);
     EXPECT_FALSE(flip->stage());
