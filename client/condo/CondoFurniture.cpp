@@ -295,6 +295,8 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
     if (!item) return Output::info("error: item doesn't exist for " + event.getFurnitureObject()->getURL());
     if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
         takePlace(*item, *piece);
+        // An older list may have come while it was on its way into his hand.
+        if (item->m_status == FurnitureItem::kAttic) setItemStatus(*item, FurnitureItem::kHome);
         enableSlots(*piece);
         piece->deleteExtraViews(kDropViewsAfter);
         if (m_questHintActive && CondoInfo::isMyCondo()) SystemLink::questEvent("do(1001, furnish)");

@@ -147,6 +147,21 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
     EXPECT_NEAR(kept(me, vase->m_rank).a, -900, 30);
 }
 
+TEST_F(CondoTest, APresentStandsWhereItWasPutThoughAnOlderListCameMeanwhile) {
+    constexpr int kEbba = 97003;
+    arrive();
+    visit(me);
+    const Ref<FurnitureItem> vase = item("vase");
+    FurnitureRecord waiting = vase->toRecord();
+    waiting.m_giftedFrom = kEbba;
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(waiting)});
+    condo->takeInHand(vase);
+    condo->onReceivedFurniture({FurnitureItem::fromRecord(waiting)});
+    step(3000);
+    tap(seen({-900, 400, 0}));
+    EXPECT_EQ(kept(me, vase->m_rank).status, "h");
+}
+
 TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     localworld::Visitor owner(server, "another device");
     owner.signIn();
