@@ -19,6 +19,7 @@ public:
         Whisper,
     };
     using Close = runtime::Callback<void()>;  // without an answer
+    static constexpr char BOX[] = "questionBox";  // the stage hears that the shell shows a box
 
     static void add(Matter matter, int userID, Close close);
     static bool isOpen(Matter matter, int userID);

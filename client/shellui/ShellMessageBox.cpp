@@ -103,6 +103,7 @@ void ShellMessageBox::place() {
     box_->show(this, x, std::max(y, kMinY));
     LastTap::opened(*box_);
     bringToFront();
+    stage2d()->dispatchEvent(Event(OpenQuestions::BOX));
 }
 
 void ShellMessageBox::showCount() {

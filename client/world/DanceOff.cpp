@@ -288,13 +288,14 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     const int with = panel->requester ? panel->requester : opponent_;
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
     if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would push the panel out of sight
-    // Above menus and dialogs, until he presses something else: what he opens then isn't covered.
+    // Above menus and dialogs, until he presses something else or is asked: what opens then isn't covered.
     stage2d()->addChild(panel);
-    const auto sink = [this, panel = panel.get()](runtime::Event& press) {
-        const bool fOther = !SpriteHelper::isOrHasAncestor(press.targetAs<runtime::DisplayObject>(), panel);
+    const auto sink = [this, panel = panel.get()](runtime::Event& event) {
+        const bool fOther = !SpriteHelper::isOrHasAncestor(event.targetAs<runtime::DisplayObject>(), panel);
         if (fOther && panel->parent() == stage2d()) world_.addChild(panel);
     };
     stage2d()->addEventListener("mouseDown", {panel.get(), sink}, true);
+    stage2d()->addEventListener(OpenQuestions::BOX, {panel.get(), sink});
     makeWay(*panel);
     // Also for what opens later.
     if (WorldClientInterface* room = world_.getInterface()) {

@@ -8,6 +8,7 @@
 #include "client/quests/QuestManager.h"
 #include "client/quests/QuestMessages.h"
 #include "client/shell/Places.h"
+#include "client/shellui/ShellMessageBox.h"
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
@@ -386,6 +387,9 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     hear(kPim, DanceAction::kBusy);  // he was not asked
     EXPECT_EQ(world->getDanceOff().getOpponent(), kMarlo);
     hear(kMarlo, DanceAction::kStart);
+    EXPECT_TRUE(stage2d()->childByName("danceoff"));
+    stage2d()->addChild(make<ShellMessageBox>())->show(LS("shell.group.follow.title"), LS("shell.group.follow", "x"));
+    EXPECT_FALSE(stage2d()->childByName("danceoff")) << "it would lie over the question";
     hear(kPim, DanceAction::kAsk);
     handler.requestDanceOff(kMarlo);  // they are dancing
     world->requestRoom("cafe");
