@@ -140,7 +140,7 @@ void PokerGameMenu::showNotEnough(std::int32_t coins) {
     const auto closes = [this](runtime::MouseEvent&) { close(); };
     mimics_.push_back(make<SimpleButtonMimic>(
         dynamic_cast<Clip*>(popup->childByName("buttonOK")), SimpleButtonMimic::Function(this, closes)));
-    label("poker.ok", {84, 131, 132, 22}, 15, Colors::White);
+    label("poker.ok", {84, 131, 132, 22}, 15, Colors::Ink);
     modal_->close();
     modal_ = make<SpriteModal>();  // of its own size
     show(popup);
