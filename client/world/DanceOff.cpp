@@ -289,7 +289,8 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     if (with) OpenQuestions::add(OpenQuestions::Duel, with, {panel, [this, with] { leave(with); }});
     if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would push the panel out of sight
     // Above menus and dialogs, until he presses something else or is asked: what opens then isn't covered.
-    stage2d()->addChild(panel);
+    const auto* boxes = SpriteHelper::getByName<runtime::Container>(stage2d(), "messageBox");
+    (boxes && boxes->numChildren() > 0 ? world_ : *stage2d()).addChild(panel);
     const auto sink = [this, panel = panel.get()](runtime::Event& event) {
         const bool fOther = !SpriteHelper::isOrHasAncestor(event.targetAs<runtime::DisplayObject>(), panel);
         if (fOther && panel->parent() == stage2d()) world_.addChild(panel);

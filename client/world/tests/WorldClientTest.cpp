@@ -390,6 +390,8 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
     EXPECT_TRUE(stage2d()->childByName("danceoff"));
     stage2d()->addChild(make<ShellMessageBox>())->show(LS("shell.group.follow.title"), LS("shell.group.follow", "x"));
     EXPECT_FALSE(stage2d()->childByName("danceoff")) << "it would lie over the question";
+    hear(kMarlo, DanceAction::kStart);
+    EXPECT_FALSE(stage2d()->childByName("danceoff")) << "nor does the next one lie there";
     hear(kPim, DanceAction::kAsk);
     handler.requestDanceOff(kMarlo);  // they are dancing
     world->requestRoom("cafe");
