@@ -281,7 +281,6 @@ void DanceOff::showNotice(const char* text, std::int32_t userid) {
     auto panel = runtime::make<DanceOffDialog>(LS(text, nameOf(userid)));
     panel->addButton(LS("dialog.button_close"), {this, &DanceOff::closePanels});
     show(panel);
-    world_.addChild(panel);  // whoever goes on asks at the same moment whether one follows
 }
 
 void DanceOff::show(const Ref<DanceOffDialog>& panel) {
