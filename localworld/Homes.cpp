@@ -32,6 +32,10 @@ int Piece::worth() const { return egg && egg->coins ? b + egg->coins : 0; }
 
 zantalia::ItemRecord Piece::record() const {
     zantalia::ItemRecord record = item->record();
+    if (item->subtype == "flwr" && state) {  // it grows, and is no seed any more
+        record.m_NameBase += ".planted";
+        record.m_Description = record.m_NameBase + ".about";
+    }
     if (egg) {
         record.m_DurationInSeconds = egg->seconds;
         record.m_BuyPriceCoins = egg->coins;

@@ -18,7 +18,7 @@ namespace {
 using runtime::Clock;
 using runtime::Json;
 
-constexpr double kKnocksAfter = 40000, kKnocksAgain = 30000, kLooksAround = 30000;
+constexpr double kKnocksAfter = 40000, kKnocksAgain = 30000, kLooksAround = 30000, kFindsHim = 3000;
 constexpr double kStays = 240000, kStaysInGarden = 90000;  // others wait for her, too
 constexpr std::int64_t kDayLong = 24 * 3600 * 1000;
 constexpr const char* kVisited = "visited";
@@ -137,7 +137,7 @@ void knock(World& world, int player) {
         if (guest->room() != room) return knock(world, player);             // who was there from before has left
         bringPresent(world, *host, *guest);
     };
-    runtime::Loop::get().callAt(Clock::now() + kLooksAround, {&world, bring});
+    runtime::Loop::get().callAt(Clock::now() + (owesSeed(*host) ? kFindsHim : kLooksAround), {&world, bring});
 }
 
 }  // namespace
@@ -156,6 +156,10 @@ static const World::Entry kHomeVisitsAnswers([](World& world) {
             account.facts.set(kOwesSeed, true);
         });
         if (isInGarden(player)) knockIn(world, player.id(), kKnocksAfter);  // where she has just asked him
+    });
+    // He is about to look for it.
+    world.onDeed("hatch", [&world](const Person& player, const std::string&) {
+        if (owesSeed(player)) knock(world, player.id());
     });
     // Whom the host blocks doesn't stay.
     world.onDeed("block", [&world](const Person& host, const std::string& blocked) {
