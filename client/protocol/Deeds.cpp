@@ -64,6 +64,7 @@ bool isHis(MsgTag kind) {
         MsgTag::kTagMessageMyCommentsDeleted,   MsgTag::kTagMessageSendEmail,         MsgTag::kTagMessageReportThis,
         MsgTag::kTagMessageSubmitTranslation,   MsgTag::kTagMessageReviewTranslations,
         MsgTag::kTagMessageFriendRequestAccept, MsgTag::kTagMessageFriendRequestDeny,
+        MsgTag::kTagMessageMessagesRead,        MsgTag::kTagMessageSetRating,
     };
     return std::ranges::find(kinds, kind) != std::end(kinds);
 }
