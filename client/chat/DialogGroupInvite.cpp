@@ -1,9 +1,10 @@
 #include "client/chat/DialogGroupInvite.h"
 
+#include "client/core/helpers/Delayer.h"
 #include "client/core/localization/LString.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/OpenQuestions.h"
-#include "client/shell/ShellConnection.h"
+#include "client/shell/Shell.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
@@ -41,14 +42,12 @@ Ref<GroupInvite> DialogGroupInvite::takeBack() {
     return open;
 }
 
-void DialogGroupInvite::askFromElsewhere() {
-    const Ref<GroupInvite> open = takeBack();
-    ShellCommands* shell = open ? ShellConnection::shell() : nullptr;
+void DialogGroupInvite::askFromElsewhere(const Ref<GroupInvite>& open) {
+    if (!std::exchange(open->fElsewhere, true)) open->room.clear();  // he stands here
+    const Shell* shell = ShellSingleton::shell();
     if (!shell) return;
-    GroupNews invitation;
-    invitation.userid = open->userid;
-    invitation.fElsewhere = true;
-    shell->receiveMessage(*messageWith(MsgTag::kTagMessageInvite, invitation));
+    ShellScreen& screen = shell->getUI();
+    Delayer::nextFrame({&screen, [&screen, open] { screen.displayGroupInvite(open); }});
 }
 
 void DialogGroupInvite::onAnswer(Event& event) {

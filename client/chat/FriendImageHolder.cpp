@@ -5,7 +5,6 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/chat/DialogGroupInvite.h"
 #include "client/chat/Friends.h"
-#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LString.h"
 #include "client/model/OpenQuestions.h"
@@ -224,17 +223,7 @@ void FriendImageHolder::close() {
     isChatOpen() && hasChat() ? bar_.leaveUnread(getUserID(), bubble_) : bubble_->removeFromParent();
     if (!waits.empty()) bar_.whisperFromElsewhere(getUserID(), friend_->getName(), waits);
     removeFromParent();
-    if (groupInvite_) askFromElsewhere();
-}
-
-// His question stays: over his next picture, as when the list comes anew, or in a box.
-void FriendImageHolder::askFromElsewhere() {
-    const Ref<GroupInvite> open = std::exchange(groupInvite_, nullptr);
-    if (!std::exchange(open->fElsewhere, true)) open->room.clear();  // he stands here
-    const Shell* shell = ShellSingleton::shell();
-    if (!shell) return;
-    ShellScreen& screen = shell->getUI();
-    Delayer::nextFrame({&screen, [&screen, open] { screen.displayGroupInvite(open); }});
+    if (groupInvite_) DialogGroupInvite::askFromElsewhere(std::exchange(groupInvite_, nullptr));
 }
 
 }  // namespace zantalia

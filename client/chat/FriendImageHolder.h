@@ -45,7 +45,6 @@ private:
     void onAnswer(runtime::Event& event);
     void answer(bool fYes);
     void closeQuestion();
-    void askFromElsewhere();
     CrewInvite* crewInvite() const;  // until he has answered
     void watchCrewInvite();
     void onTap();

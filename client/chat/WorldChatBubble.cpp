@@ -132,7 +132,8 @@ void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container*
 }
 
 void WorldChatBubble::askFromElsewhere() {
-    if (m_invite) m_invite->askFromElsewhere();
+    const Ref<GroupInvite> open = m_invite ? m_invite->takeBack() : nullptr;
+    if (open) DialogGroupInvite::askFromElsewhere(open);
 }
 
 bool WorldChatBubble::putInto(Container* parent) {

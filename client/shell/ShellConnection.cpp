@@ -27,7 +27,6 @@ static constexpr MsgTag kForShell[] = {
     MsgTag::kTagMessageCustomGame30,
     MsgTag::kTagMessageGetSystemInfo,
     MsgTag::kTagMessageTotemReward,
-    MsgTag::kTagMessageInvite,  // whose sender has left the room
 };
 
 static constexpr MsgTag kForWorld[] = {

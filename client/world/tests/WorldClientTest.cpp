@@ -194,9 +194,8 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
 TEST_F(WorldClientTest, HisLastWordsAreHeardWhereHeSaidThem) {
     arrive();
     std::string heard;
-    server->onDeed("say", [&](localworld::Person& who, const std::string& line) {
-        heard += line + " " + who.room()->path();
-    });
+    server->onDeed(
+        "say", [&](localworld::Person& who, const std::string& line) { heard += line + " " + who.room()->path(); });
     server->person(me)->town->end("");
     step(100);
     world->getMessageHandler()->keep(MsgTag::kTagMessageChat, RoomChat{.text = "Good night!"});
@@ -338,7 +337,7 @@ TEST_F(WorldClientTest, WhoeverIsNotSeenYetAsksInAWindow) {
     ASSERT_TRUE(marlo);
     marlo->setVisible(false);
     marlo->showGroupInvite(make<GroupInvite>(GroupNews{{.userid = kMarlo}}));
-    EXPECT_TRUE(std::ranges::count(shell->heard, MsgTag::kTagMessageInvite));
+    EXPECT_FALSE(marlo->getChatBubble()->asks());
 }
 
 TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
