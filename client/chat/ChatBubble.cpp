@@ -67,7 +67,7 @@ void ChatBubble::show(const std::string& chat, bool fClear, int chatType, const 
     if (chatType == kChatTypeSystem) return showSystemChat(chat);
     std::string markup = chat;
     std::uint32_t color = putLine(chat, chatType, format, markup);
-    const bool fFresh = color != shape_->color || !visible();
+    const bool fFresh = std::exchange(shown_, Words) != Words || color != shape_->color || !visible();
     if (fFresh) {
         shape_->color = color;
         reset();
@@ -153,7 +153,7 @@ bool ChatBubble::hasFreshWhisper() const {
 // has said to all stands in their place.
 void ChatBubble::closeRead(bool fInWindow) {
     const DisplayObject* reply = childByName("reply");
-    const bool fSeen = stage() && (reply ? stage()->isReached(*reply) : shape_->color != kChatBubbleColorSystem);
+    const bool fSeen = stage() && (reply ? stage()->isReached(*reply) : shown_ != Notice);
     if ((fSeen || fInWindow) && !hasFreshWhisper()) closeWhispers();
 }
 
@@ -161,7 +161,8 @@ void ChatBubble::showWhispers(const std::string& chat) {
     if (!chat.empty()) queueWhisperChat(chat);
     if (whispers_.empty()) return;
     hideTimer_->reset();
-    if (!visible() || shape_->color != kChatBubbleColorWhisper) reset();
+    if (!visible() || shown_ != Whispers) reset();
+    shown_ = Whispers;
     shape_->color = kChatBubbleColorWhisper;
     field_->resetTextFormat();
     alignLeft();
@@ -222,7 +223,7 @@ void ChatBubble::reply() {
 
 void ChatBubble::closeWhispers() {
     whispers_.clear();
-    if (shape_->color == kChatBubbleColorWhisper) hide(false);
+    if (shown_ == Whispers) hide(false);
 }
 
 // --- notices ---
@@ -236,10 +237,10 @@ void ChatBubble::showSystemChat(const std::string& chat, const Buttons& buttons,
     if (system_.empty()) return;
     if (!buttons.empty()) buttons_ = buttons;
     // "No" comes where "Reply" was: whoever is about to tap there hasn't read the question yet.
-    if (visible() && shape_->color == kChatBubbleColorWhisper && stage())
-        LastTap::of(*stage()).uncovered(bounds(stage()));
+    if (visible() && shown_ == Whispers && stage()) LastTap::of(*stage()).uncovered(bounds(stage()));
     hideTimer_->reset();
     reset();
+    shown_ = Notice;
     shape_->color = kChatBubbleColorSystem;
     field_->resetTextFormat();
     alignLeft();
@@ -294,7 +295,7 @@ void ChatBubble::onButton(Event& event) {
 void ChatBubble::closeSystem() {
     system_.clear();
     buttons_.clear();
-    if (shape_->color == kChatBubbleColorSystem) hide(false);
+    if (shown_ == Notice) hide(false);
 }
 
 void ChatBubble::showNextQueuedChat() {
@@ -308,7 +309,7 @@ void ChatBubble::showNextQueuedChat() {
 // --- coming and going ---
 
 void ChatBubble::hide(bool fFadeOut) {
-    const bool fAsks = !system_.empty() && shape_->color == kChatBubbleColorSystem;
+    const bool fAsks = !system_.empty() && shown_ == Notice;
     if (!visible() || fAsks) return;  // a question stays until it is answered
     if (hasQueuedChat()) {
         setVisible(false);
@@ -337,7 +338,7 @@ void ChatBubble::appear() {
     setVisible(true);
     dispatchEvent(Event(DRAW_BUBBLE));
     field_->scroll(kScrollPerLine, {this, [this] {
-                                        if (numChildren() == 2) hideTimer_->start();
+                                        if (shown_ == Words) hideTimer_->start();
                                     }});
 }
 

@@ -53,7 +53,7 @@ public:
 
     void setMaxHeight(double height) { maxHeight_ = height; }
     double getTailHeight() const;
-    double getFinalTailHeight() const { return finalTail_; }  // to which it grows or shrinks
+    double getFinalTailHeight() const { return finalTail_; }   // to which it grows or shrinks
     void setTailHeight(double height, bool fAnimate = false);  // the tip stays where it is
     void setTailOffset(double offset);
     const Kbubbletail& getKbubbletail() const;
@@ -74,6 +74,8 @@ public:
     void onTweenEnd(double tailHeight) { onTweenUpdate(tailHeight); }
 
 private:
+    enum Shown { Words, Whispers, Notice };
+
     std::uint32_t putLine(const std::string& chat, int chatType, const std::string& format, std::string& markup);
     void showWhispers(const std::string& chat);
     void colorName(std::uint32_t color);
@@ -94,6 +96,7 @@ private:
 
     int userID_;
     double bodyWidth_, maxHeight_, bodyHeight_, finalTail_;
+    Shown shown_ = Words;
     Ref<Bubble> shape_;
     Ref<ChatTextField> field_;
     Ref<runtime::Timer> hideTimer_;

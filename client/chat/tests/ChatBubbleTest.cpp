@@ -69,6 +69,16 @@ TEST_F(ChatBubbleTest, AWhisperComesBackUntilItIsClosed) {
     EXPECT_FALSE(bubble->visible());
 }
 
+TEST_F(ChatBubbleTest, WordsAreNoWhisperWhateverTheirColour) {
+    auto bubble = makeBubble(7);
+    bubble->show("Kato:\nSee the cake?", false, ChatBubble::kChatTypeWhisper);
+    const std::string blue = std::to_string(ChatBubble::kChatBubbleColorWhisper);
+    bubble->show("Hello all", false, ChatBubble::kChatTypeNormal, "FFF_LT55,11,ffffff,regular," + blue);
+    EXPECT_EQ(bubble->numChildren(), 2) << "no buttons";
+    bubble->closeWhispers();
+    EXPECT_TRUE(bubble->visible());
+}
+
 TEST_F(ChatBubbleTest, WhoHasReadAWhisperReadsTheNextOneAtOnce) {
     auto bubble = makeBubble(7);
     const auto whisper = [&](const std::string& line) {
