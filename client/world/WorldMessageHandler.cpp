@@ -68,7 +68,7 @@ bool WorldMessageHandler::receivedMessage(Message& message) {
     Ref<WorldShellInterface> shell(&world_.getShellInterface());
     bool fHandled = handleMessage(message, true);
     // He is on his way already: the shell knows where to.
-    if (message.getTag() != MsgTag::kTagMessageTownStatus || !fSwitchingRooms_) shell->sendToShell(message);
+    if (message.getTag() != MsgTag::kTagMessageTownStatus || !isBetweenRooms()) shell->sendToShell(message);
     return fHandled;
 }
 
@@ -131,7 +131,7 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
         {MsgTag::kTagMessageDanceOffStatus, &Self::receivedDanceOffStatus},
         {MsgTag::kTagMessageDanceOffResult, &Self::receivedDanceOffResult},
     };
-    bool fHandled = fSwitchingRooms_ ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
+    bool fHandled = isBetweenRooms() ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
     fHandled = fHandled || whenever.hand(*this, message);
     if (fForward && world_.getInterface()) {
         Ref<WorldClientInterface> addOns(world_.getInterface());
@@ -158,8 +158,7 @@ void WorldMessageHandler::disconnect() {
     if (reconnectDelay_) std::exchange(reconnectDelay_, nullptr)->cancel();
     startup_ = nullptr;
     MessageHandler::close();
-    fReconnectOnClose_ = false;
-    fReconnectOnRequest_ = true;
+    fAccepted_ = false;
 }
 
 void WorldMessageHandler::reconnectSocket() {
@@ -175,50 +174,47 @@ void WorldMessageHandler::reconnectNow() {
 
 // While it is connecting, the start-up sequence tries again by itself.
 void WorldMessageHandler::onClose() {
-    if (std::exchange(fReconnectOnClose_, false)) {
-        if (fAllowAutoReconnect) {
-            reconnectSocket();
-        } else {
-            ErrorReporter::disconnectError(getLastError());
-        }
+    if (!std::exchange(fAccepted_, false)) return;
+    if (fAllowAutoReconnect) {
+        reconnectSocket();
+    } else {
+        ErrorReporter::disconnectError(getLastError());
     }
-    fReconnectOnRequest_ = true;
 }
 
 void WorldMessageHandler::receivedNewConnection() {
     askedRooms_.clear();
     // What he said in a room that he has left since must be heard there, and a yes in time: he goes on from there.
-    fGoesOn_ = fSwitchingRooms_ && !here_.room.empty() && Deeds::wait(ClientSocket::kTypeTown);
+    const bool fBack = isBetweenRooms() && !here_.room.empty() && Deeds::wait(ClientSocket::kTypeTown);
+    if (way_ == Way::Back || way_ == Way::Asked) way_ = fBack ? Way::Back : Way::Asked;
     report(MsgTag::kTagMessageInitializeConnection,
            Handshake{.program = ClientSocket::idConnectionLinking(),
                      .session = sessionID_,
                      .platform = Plat::current().id(),
                      .privateID = std::max(privateID_, 0),
                      .heard = ClientSocket::heard(ClientSocket::kTypeTown),
-                     .wish = fGoesOn_ ? askedRooms_.emplace_back(here_) : roomWish()});
-    fNewConnection_ = fFirstPeople_ = true;
-    fReturns_ = world_.hasLanded();
+                     .wish = fBack ? askedRooms_.emplace_back(here_) : roomWish()});
     connectStart_ = runtime::Clock::now();
 }
 
+// The server says so with each room, too.
 void WorldMessageHandler::receivedAcceptedConnection(const Welcome& news) {
     if (news.userid) userID_ = news.userid;
     if (userID_ <= 0) return Output::error("INVALID USER ID " + std::to_string(userID_));
-    fReconnectOnRequest_ = false;
-    fReconnectOnClose_ = true;
-    if (!fGoesOn_) onAccepted_(userID_);  // else nobody is in the next room yet, nor is he
-    if (!news.last && fReturns_) OpenQuestions::gone(0);  // nobody would answer: these servers have begun anew
+    const bool fFirst = !std::exchange(fAccepted_, true);
+    if (way_ != Way::Back) onAccepted_(userID_);  // else nobody is in the next room yet, nor is he
+    // Nobody would answer: these servers have begun anew.
+    if (fFirst && !news.last && world_.hasLanded()) OpenQuestions::gone(0);
     const std::vector<Ref<Message>> lost = Deeds::unheard(ClientSocket::kTypeTown, news.last);
     unsaid_.insert(unsaid_.begin(), lost.begin(), lost.end());
-    if (!fGameRoom_) report(MsgTag::kTagMessageGetSlots);
-    fSwitchingRooms_ = fHasLeft_;
-    if (std::exchange(fNewConnection_, false)) requestSystemInfo();
-    if (fGoesOn_) Delayer::call(unsaid_.empty() ? 0 : kTimeToRead, {this, &WorldMessageHandler::goOn});
+    if (!isGameRoom()) report(MsgTag::kTagMessageGetSlots);
+    if (fFirst) requestSystemInfo();
+    if (way_ == Way::Back) Delayer::call(unsaid_.empty() ? 0 : kTimeToRead, {this, &WorldMessageHandler::goOn});
 }
 
 // Unless he has by now. A room whose files aren't there yet is asked for once they are.
 void WorldMessageHandler::goOn() {
-    if (fGoesOn_ && !fHasLeft_) enterRoom(false);
+    if (way_ == Way::Back) enterRoom(false);
 }
 
 // They were allowed when he did them, and may get lost once more.
@@ -231,11 +227,15 @@ void WorldMessageHandler::sendAlive() { report(MsgTag::kTagMessageAlive); }
 
 // --- rooms ---
 
+bool WorldMessageHandler::isGameRoom() const {
+    return world_.getRoom() && world_.getRoom()->getType() == RoomType::kGame;
+}
+
 RoomWish WorldMessageHandler::roomWish() {
     const RoomRequest& request = world_.getRoomRequest();
     std::string room = HelperRoomOverride::getRoomNameForServer(request.room());
     std::string game = gameName_.empty() ? "bejeweled2" : gameName_;
-    if (fGameRoom_) {
+    if (isGameRoom()) {
         room = RoomRequest::kGameRoom;
     } else {
         if (!request.useridOwner() && room.find("condo") != std::string::npos) {
@@ -245,7 +245,7 @@ RoomWish WorldMessageHandler::roomWish() {
         game = room;
     }
     return askedRooms_.emplace_back(RoomWish{
-        .type = fGameRoom_ ? "game" : "town",
+        .type = isGameRoom() ? "game" : "town",
         .game = game,
         .room = room,
         .role = Role::kTown.getValue(),
@@ -261,7 +261,7 @@ RoomWish WorldMessageHandler::roomWish() {
 
 void WorldMessageHandler::exitRoom(bool fDisconnect) {
     if (fDisconnect) disconnect();
-    fSwitchingRooms_ = fHasLeft_ = true;
+    way_ = Way::Left;
     for (const Ref<Message>& deed : std::exchange(unsaid_, {})) Deeds::hold(ClientSocket::kTypeTown, *deed);
     goldenKeyGrabID_ = 0;
     world_.getShellInterface().passOn();
@@ -269,25 +269,21 @@ void WorldMessageHandler::exitRoom(bool fDisconnect) {
 
 void WorldMessageHandler::requestRoom(const std::string& room, bool fChangeServer) {
     gameName_ = room;
-    fGameRoom_ = false;
     enterRoom(fChangeServer);
 }
 
 void WorldMessageHandler::requestGame(const std::string& game, bool fChangeServer) {
     gameName_ = game;
-    fGameRoom_ = true;
     enterRoom(fChangeServer);
 }
 
 // A new connection says itself which room the player is in.
 void WorldMessageHandler::enterRoom(bool fChangeServer) {
-    fSwitchingRooms_ = true;
-    fGoesOn_ = fSlotsKnown_ = fHasLeft_ = false;
+    way_ = Way::Asked;
+    fSlotsKnown_ = false;
     if (fChangeServer || !getSocket()) return connect(fChangeServer);
-    if (fReconnectOnRequest_ || !isConnected()) return reconnectSocket();
+    if (!fAccepted_ || !isConnected()) return reconnectSocket();
     report(MsgTag::kTagMessageChangeRoom, roomWish());
-    fFirstPeople_ = true;
-    fReturns_ = false;
 }
 
 void WorldMessageHandler::sendPosition(int x, int y, int z) {

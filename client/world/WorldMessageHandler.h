@@ -143,6 +143,16 @@ public:
     Callback<void(int count)> onMessageCount;
 
 private:
+    // How far the player is on his way into a room.
+    enum class Way {
+        Left,     // the next room isn't asked for before its files are there
+        Back,     // in the one before: what he said there last must be heard first
+        Asked,    // for the next
+        Arrives,  // nobody has told yet who is there
+        Returns,  // as before, but to people who know him: only the line was lost
+        Here,
+    };
+
     bool sendMessage(Message& message) override;
     void hold(Message& deed) override;
     void sayAgain(const std::vector<Ref<Message>>& deeds);
@@ -153,6 +163,8 @@ private:
     WorldPerson* person(const MessageBody& body) const;  // of its user; none when he is not here
     WorldPerson* wearer(const MessageBody& body) const;
     bool isMe(std::int32_t user) const { return user == userID_; }
+    bool isBetweenRooms() const { return way_ < Way::Arrives; }
+    bool isGameRoom() const;
 
     // The connection.
     void receivedNewConnection();
@@ -224,22 +236,15 @@ private:
     std::string sessionID_;
     std::int32_t privateID_;
     std::int32_t userID_ = -1;
-    bool fGameRoom_ = false;
     std::string gameName_;
-    bool fSwitchingRooms_ = false;
-    bool fHasLeft_ = false;            // the next room isn't asked for before its files are there
-    bool fReconnectOnRequest_ = true;  // the next room needs a new connection
-    bool fReconnectOnClose_ = false;
-    bool fNewConnection_ = true;
-    bool fFirstPeople_ = true;
-    bool fReturns_ = false;  // to people who know him
-    StandAt standsAt_{};     // for the server: who sits on a chair stands beside it
+    Way way_ = Way::Here;
+    bool fAccepted_ = false;  // the connection, since it was opened
+    StandAt standsAt_{};      // for the server: who sits on a chair stands beside it
     double connectStart_ = 0;
     Ref<Startup> startup_;
     Ref<Cancellable> reconnectDelay_;
     std::vector<RoomWish> askedRooms_;  // not answered yet
     RoomWish here_;                     // where the server has let him in
-    bool fGoesOn_ = false;              // from there, once he has said what waits
     std::vector<Ref<Message>> unsaid_;  // what the player did and said while the connection was lost
     bool fSlotsKnown_ = false;
     int activityPoints_ = 0;

@@ -40,14 +40,14 @@ void WorldMessageHandler::receivedTown(Message& message) {
     }
     if (!askedRooms_.empty()) askedRooms_.erase(askedRooms_.begin(), asked + 1);
     const bool fAsksOn = !askedRooms_.empty();
-    const bool fLate = fGoesOn_ || fHasLeft_ || fAsksOn;  // the player has gone on meanwhile
-    fSwitchingRooms_ = fLate;
+    const bool fLate = way_ == Way::Left || way_ == Way::Back || fAsksOn;  // the player has gone on meanwhile
+    if (!fLate) way_ = world_.hasLanded() ? Way::Returns : Way::Arrives;
     if (connectStart_ > 0) {
         int time = int(runtime::Clock::now() - std::exchange(connectStart_, 0));
         sendLogMessage("World: Connect", "connect time", time);
     }
     if (!fLate) world_.onReceivedTown(news);
-    if (fGoesOn_ || !fAsksOn) sayAgain(std::exchange(unsaid_, {}));  // back in his room
+    if (!fAsksOn) sayAgain(std::exchange(unsaid_, {}));  // back in his room
     message.addInteger(Tag::kTagPerson, world_.getRoomOwner());
 }
 
@@ -78,11 +78,11 @@ void WorldMessageHandler::receivedPeople(const PeopleList& people) {
             fNewcomers = true;
         }
     }
-    if (std::exchange(fReturns_, false)) {
-        fFirstPeople_ = false;
+    const Way way = std::exchange(way_, Way::Here);
+    if (way == Way::Returns) {
         if (const Ref<WorldPerson> me = world_.getMe()) me->announceSpecialItems(0);
         greetNewcomers();  // another server has announced him to all as one
-    } else if (std::exchange(fFirstPeople_, false)) {
+    } else if (way == Way::Arrives) {
         takePositionSlot();
         world_.setMePositionWithGroup() || world_.setMePositionWithGotoPerson() || world_.setMePositionByNPC() ||
             world_.setMePositionBesideOthers();
@@ -178,7 +178,7 @@ void WorldMessageHandler::saveDefaultOutfit() { keep(MsgTag::kTagMessageSaveDefa
 // Between two rooms only the player himself is known: he takes his new look along.
 WorldPerson* WorldMessageHandler::wearer(const MessageBody& body) const {
     WorldPerson* who = person(body);
-    return who && (who->isMe() || !fSwitchingRooms_) ? who : nullptr;
+    return who && (who->isMe() || !isBetweenRooms()) ? who : nullptr;
 }
 
 void WorldMessageHandler::receivedClothes(Message& message) {
@@ -250,7 +250,7 @@ void WorldMessageHandler::receivedStartAnimation(const StartAnimation& start) {
         if (who->startAnimation(name, !fInterrupt, angle, fLoop, fEarn)) {
             who->startIdleAnimation(angle, fEarn);
             const WorldSettings* settings = world_.getSettings();
-            if (!fGameRoom_ && who->isMe() && fEarn && type == "vesk") {
+            if (!isGameRoom() && who->isMe() && fEarn && type == "vesk") {
                 sendRoomActivity(settings ? settings->getActivityVesk("animation") : 0);
             }
         }

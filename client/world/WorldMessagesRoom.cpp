@@ -54,7 +54,7 @@ static std::string lineOf(const std::string& text) { return std::string(utf16Pre
 void WorldMessageHandler::receivedChat(const RoomChat& chat) {
     Ref<WorldPerson> speaker = world_.getPerson(chat.userid);
     std::string text = chat.text;
-    if (!speaker || text.empty() || CacheFriends::fMeBlocking(speaker->getUserID()) || fSwitchingRooms_) return;
+    if (!speaker || text.empty() || CacheFriends::fMeBlocking(speaker->getUserID()) || isBetweenRooms()) return;
     if (speaker->isMe()) world_.doCheat(text);
     if (speaker->isReal()) text = lineOf(text);
     for (const Ref<WorldPerson>& present : world_.getPeople()) markName(text, present->getName());
