@@ -53,7 +53,7 @@ public:
     bool isSkin() const { return isItem("/body_") || isHead(); }
     bool isVehicle() const;
     // Whether the item's address has the word, behind the path of images.
-    bool isItem(std::string_view word) const { return itemPath(url_).find(word) != std::string_view::npos; }
+    bool isItem(std::string_view word) const { return url_.find(word, path_) != std::string::npos; }
     static std::string_view itemPath(std::string_view url);
     virtual bool isFeature() const { return false; }
     bool isMask() const { return m_isMask; }
@@ -122,7 +122,9 @@ private:
     void addOver(PartLook::Over::Kind kind, const PersonPart& part);
     void removeOver(const PersonPart& part);
 
-    std::string url_, marker_, animationMarker_, source_;
+    std::string url_;
+    std::size_t path_ = url_.size() - itemPath(url_).size();  // where the item's own address begins
+    std::string marker_, animationMarker_, source_;
     int layer_;
     std::array<std::optional<int>, 7> viewLayers_;
     bool fInGroup_ = false, fErases_ = false, fAura_ = false, fAnimated_ = true;
