@@ -89,7 +89,7 @@ int main(int count, char** arguments) {
     Screen screen(make<Stage>(1280, 800));
     zantalia::connectPartners();
     zantalia::LaunchOptions options;
-    options.server = "http://127.0.0.1:" + std::to_string(world->webPort()) + "/";
+    options.world = "http://127.0.0.1:" + std::to_string(world->webPort()) + "/";
     options.fMouse = true;
     options.parameters.emplace_back("open", "place/arcadia-boardwalk-exterior");
     auto launcher = make<zantalia::Launcher>(&screen.stage(), options);

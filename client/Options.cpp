@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "client/core/helpers/URLHelper.h"
+
 namespace zantalia {
 
 namespace {
@@ -33,7 +35,7 @@ struct Option {
 
 using Text = const std::string&;
 
-constexpr char kDazmoraServer[] = "http://127.0.0.1:8092/";
+constexpr char kDazmoraWorld[] = "http://127.0.0.1:8092/";
 
 const Option kOptions[] = {
     {"--headless", "", "run without a window", [](Options& o, Text, Text) { o.fHeadless = true; }},
@@ -57,6 +59,12 @@ const Option kOptions[] = {
      [](Options& o, Text value, Text name) { o.parameters.emplace_back("open", needed(value, name)); }},
     {"--server", "ADDRESS", "of the mobile server, in place of a local world",
      [](Options& o, Text value, Text name) { o.server = needed(value, name); }},
+    {"--world", "ADDRESS", "of the local world, where it has another port than usual",
+     [](Options& o, Text value, Text name) {
+         // It learns how the player signs in to his own world.
+         if (!URLHelper::fThisMachine(value)) throw std::invalid_argument(name + " needs an address of this machine");
+         o.world = value;
+     }},
     {"--dazmora", "", "play in the sister world", [](Options& o, Text, Text) { o.fDazmora = true; }},
     {"--data", "FOLDER", "where the player's files are kept",
      [](Options& o, Text value, Text name) { o.data = needed(value, name); }},
@@ -95,7 +103,7 @@ Options Options::parse(const std::vector<std::string>& arguments) {
         if (found->value.empty() && equals != std::string::npos) throw std::invalid_argument(name + " takes no value");
         found->read(options, value, name);
     }
-    if (options.fDazmora && options.server.empty()) options.server = kDazmoraServer;
+    if (options.fDazmora && options.world.empty()) options.world = kDazmoraWorld;
     return options;
 }
 

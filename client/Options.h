@@ -14,7 +14,8 @@ struct Options {
     std::string picture;
     std::string script;
     std::vector<std::string> dumps;
-    std::string server;
+    std::string server;  // of somebody else's town
+    std::string world;   // the program's own one, on this machine
     std::string data;
     bool fDazmora = false;  // the sister world on this machine, with files of its own
     std::string device;

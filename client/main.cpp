@@ -112,9 +112,8 @@ int run(const Options& options) {
     if (options.gallery.empty()) {
         connectPartners();
         launcher = runtime::make<Launcher>(
-            stage.get(),
-            LaunchOptions{options.server, options.device, options.parameters, !runtime::System::hasTouchScreen(),
-                          DataFolder::isShared()});
+            stage.get(), LaunchOptions{options.server, options.world, options.device, options.parameters,
+                                       !runtime::System::hasTouchScreen(), DataFolder::isShared()});
         launcher->start();
     } else {
         Gallery::show(*stage, options.gallery);

@@ -135,7 +135,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     zantalia::AdProviders::random = [] { return 0.0; };
     zantalia::connectPartners();
     zantalia::LaunchOptions options;
-    options.server = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";
+    options.world = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";
     options.fMouse = !settings.fTouch;
     options.device = settings.device;
     options.parameters = settings.parameters;

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/boot/Kenv.h"
+#include "client/boot/TownMemory.h"
 #include "client/diag/Output.h"
 #include "runtime/Codec.h"
 #include "runtime/StoredValues.h"
@@ -15,7 +16,7 @@ static std::unique_ptr<Machineid>& onlyMachineid() {
 }
 
 static runtime::Ref<runtime::StoredValues> deviceRegister() {
-    return runtime::StoredValues::open("device", runtime::Files::Access::Private);
+    return runtime::StoredValues::open(TownMemory::name("device"), runtime::Files::Access::Private);
 }
 
 Machineid::Machineid() {

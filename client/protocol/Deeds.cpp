@@ -6,6 +6,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/PlayerReset.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MyByteArray.h"
@@ -71,8 +72,8 @@ bool isHis(MsgTag kind) {
 
 bool fTakenOver = false;  // what lay aside when the program began
 
-// By who did them: nobody else who plays on this device does them.
-std::string keyAside() { return "deeds-" + std::to_string(Interface::userID()); }
+// By who did them, and where: nobody else who plays on this device does them, nor does another town hear them.
+std::string keyAside() { return TownMemory::name("deeds-" + std::to_string(Interface::userID())); }
 
 void forgetAside() {
     if (!SharedObjectHelper::hasValue(keyAside())) return;

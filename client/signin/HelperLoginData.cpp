@@ -2,6 +2,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/helpers/Utf.h"
 #include "client/diag/Output.h"
 #include "client/model/Player.h"
@@ -12,7 +13,7 @@
 namespace zantalia {
 
 static runtime::Ref<runtime::StoredValues> loginRegister() {
-    return runtime::StoredValues::open("login", runtime::Files::Access::Private);
+    return runtime::StoredValues::open(TownMemory::name("login"), runtime::Files::Access::Private);
 }
 
 static std::string guestKey() { return "guestUserID." + Kenv::current().toString(); }

@@ -8,6 +8,7 @@
 #include "client/boot/Machineid.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/FileLog.h"
@@ -52,6 +53,9 @@ void Launcher::start() {
     Plat::init(Plat::deviceFromName(options_.device.empty() ? config_.device : options_.device), machine);
     if (Plat::current().fSupportsTouchInput()) stage_->setFingerSize(fingerSize());
     Kenv::set(config_.env);
+    const std::string& own = options_.world.empty() ? config_.url : options_.world;
+    server_ = options_.server.empty() ? own : options_.server;
+    TownMemory::setTown(server_, own);
     Machineid::getInstance();
     for (auto& [name, value] : options_.parameters) {
         if (name == "future" && value == "true") Future::setFEnabled(true);
@@ -77,9 +81,8 @@ void Launcher::start() {
 }
 
 void Launcher::askMobileServer() {
-    const std::string& url = options_.server.empty() ? config_.url : options_.server;
     std::string device = options_.device.empty() ? config_.device : options_.device;
-    request_ = make<BootRequest>(url, MobileServer::query(Kenv::current().toString(), device, deviceFingerprint()),
+    request_ = make<BootRequest>(server_, MobileServer::query(Kenv::current().toString(), device, deviceFingerprint()),
                                  BootRequest::Accept(this, &Launcher::onMobileReply));
     request_->start();
 }

@@ -12,7 +12,8 @@ namespace zantalia {
 
 // What the command line says about the start.
 struct LaunchOptions {
-    std::string server;  // address of the mobile server
+    std::string server;  // address of the mobile server, if he plays in somebody else's town
+    std::string world;   // the same of the program's own world, if it isn't where config.xml says
     std::string device;
     std::vector<std::pair<std::string, std::string>> parameters;
     bool fMouse = true;    // there is a mouse and no touch screen
@@ -39,6 +40,7 @@ private:
     runtime::Stage* stage_;
     LaunchOptions options_;
     Config config_;
+    std::string server_;  // that it asks where the world is
     MobileServer::Reply reply_;
     Ref<BootRequest> request_;
     Ref<runtime::Clip> splash_;

@@ -16,15 +16,15 @@ TEST(OptionsTest, EachOneMeansWhatItSays) {
     EXPECT_EQ(options.device, "kindle");
     EXPECT_EQ(options.parameters,
               (std::vector<std::pair<std::string, std::string>>{{"open", "place/cafe"}, {"env", "wistmoor"}}));
-    // The sister world has a server of its own, unless another one is named.
-    EXPECT_NE(options.server, "");
-    EXPECT_EQ(Options::parse({"--server=http://far/", "--dazmora"}).server, "http://far/");
-    EXPECT_EQ(Options::parse({}).server, "");
+    // The sister world is somewhere else.
+    EXPECT_NE(options.world, "");
+    EXPECT_EQ(Options::parse({"--world=http://127.0.0.1:9/", "--dazmora"}).world, "http://127.0.0.1:9/");
+    EXPECT_EQ(Options::parse({}).world, "");
 }
 
 TEST(OptionsTest, WhatMakesNoSenseIsRefused) {
     for (const char* wrong : {"--siz=1x1", "--size=800", "--size=0x10", "--size=10x9000", "--seconds=soon", "--picture",
-                              "--headless=yes", "--device=toaster", "--set=name"}) {
+                              "--headless=yes", "--device=toaster", "--set=name", "--world=http://far/"}) {
         EXPECT_THROW(Options::parse({wrong}), std::invalid_argument) << wrong;
     }
 }

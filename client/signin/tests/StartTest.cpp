@@ -16,6 +16,7 @@
 #include "client/model/PhotoCache.h"
 #include "client/model/Player.h"
 #include "client/protocol/ErrorReporter.h"
+#include "client/protocol/WebserverRequest.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/Launcher.h"
 #include "runtime/Bitmap.h"
@@ -85,6 +86,7 @@ struct StartTest : TickTest {
         Machineid::reset();
         LaunchParameters::reset();
         Interface::reset();
+        WebserverRequest::reset();
         Version::reset();
         Future::reset();
         HttpRequest::setCookie({}, "");
@@ -381,6 +383,30 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     tap("Or are you somebody else?");
     tap("mia@example.org");
     EXPECT_NE(bodies["/login"].find("email=mia%40example.org&password=5baa61e4"), std::string::npos);
+}
+
+TEST_F(StartTest, AnotherTownLearnsNothingByWhichSheSignsInAtHers) {
+    std::string told;
+    const auto town =
+        Server::http(Reach::Here, "127.0.0.1", 8091, [&](const HttpQuery& query, const HttpAnswer& answer) {
+            told += query.url + " " + query.header("Cookie") + " " + query.body + "\n";
+            HttpReply reply = replies.contains(query.path()) ? replies[query.path()] : HttpReply(404, "");
+            for (std::size_t at; (at = reply.body.find(":8090")) != reply.body.npos;)
+                reply.body.replace(at, 5, ":8091");
+            answer(reply);
+        });
+    HelperLoginData::storeEmailRegistration("mia@example.org", "password", true);
+    HelperLoginData::storeLogin(1001, "Mia", false);
+    const auto visit = [&](const char* server) {
+        start({.server = server, .parameters = {{"open", "place/cafe"}}});
+        return std::exchange(bodies["/login"], {});
+    };
+    const std::string hers = visit(""), key = Machineid::getInstance().id(), digest = sha1("password");
+    EXPECT_TRUE(hers.starts_with("machine-id=" + key + "&email=mia%40example.org&password=" + digest)) << hers;
+    visit("http://127.0.0.1:8091/");
+    EXPECT_NE(told.find("userid=0"), told.npos) << "she is new there";
+    for (const std::string& secret : {key, digest, std::string("mia")}) EXPECT_EQ(told.find(secret), told.npos) << told;
+    EXPECT_EQ(visit("http://127.0.0.1:8090"), hers) << "this is her own";
 }
 
 TEST_F(StartTest, TheKeyboardLiftsOnlyWhatItWouldCover) {
