@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <typeinfo>
 
+#include "client/boot/Interface.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperStackTrace.h"
 #include "client/core/helpers/Utf.h"
@@ -24,6 +25,17 @@ namespace zantalia {
 namespace {
 constexpr std::string_view kFrameStart = "<m>", kFrameEnd = "</m>";
 constexpr std::size_t kShortestFrame = 8;
+
+// Whose words a message brings; 0 when it brings none.
+int speakerOf(const Message& message) {
+    static constexpr MsgTag lines[] = {
+        MsgTag::kTagMessageChat, MsgTag::kTagMessageRoomChat, MsgTag::kTagMessageWhisperChat,
+        MsgTag::kTagMessageGameChat, MsgTag::kTagMessageReceivedGroupChat};
+    const MsgTag kind = message.getTag();
+    const bool fEcho = kind == MsgTag::kTagMessageEcho &&  // by others one sees furniture move
+                       (message.fHasField(Tag::kTagChat) || message.getString(Tag::kTagText).starts_with("chat"));
+    return fEcho || std::ranges::count(lines, kind) ? message.getInteger(Tag::kTagUser) : 0;
+}
 }  // namespace
 
 struct ClientSocket::Shared {
@@ -39,6 +51,7 @@ struct ClientSocket::Shared {
     std::vector<Callback<void(const std::string&)>> lostListeners;
     std::set<std::string> away;
     std::map<std::string, int> heard;
+    std::map<int, double> talks;  // until when somebody's lines would last if he took his time
 };
 
 ClientSocket::Shared& ClientSocket::shared() {
@@ -57,6 +70,7 @@ void ClientSocket::reset() {
     s.listeners.clear();
     s.away.clear();
     s.heard.clear();
+    s.talks.clear();
     Deeds::reset();
     s.master = nullptr;
 }
@@ -242,11 +256,24 @@ Ref<Message> ClientSocket::readFrame(const std::string& text) {
     return message;
 }
 
+// Nobody reads 200 lines of one person at once, or 20 a second. A program that shows more stands still meanwhile.
+bool ClientSocket::talksTooMuch(const Message& message) {
+    constexpr double kLine = 50, kAtOnce = 200 * kLine;
+    const int speaker = speakerOf(message);
+    if (!speaker || speaker == Interface::userID()) return false;
+    const double now = runtime::Clock::now();
+    double& until = shared().talks[speaker];
+    until = std::max(until, now) + kLine;
+    const bool fTooMuch = until > now + kAtOnce;
+    if (fTooMuch) until -= kLine;
+    return fTooMuch;
+}
+
 // An error ends the handling of this frame; the event's dispatcher logs it.
 void ClientSocket::onData(runtime::DataEvent& event) {
     ++shared().heard[type_];
     const Ref<Message> message = readFrame(event.text());
-    if (!message) return;
+    if (!message || talksTooMuch(*message)) return;
     MessageLog::add(MessageLog::Way::Received, type_, *message);
     const bool fAccepts = state_ != ACCEPTED && message->getTag() == MsgTag::kTagMessageAcceptedConnection;
     const int sender = message->getHeader().getSender();

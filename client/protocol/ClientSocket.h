@@ -93,6 +93,7 @@ private:
     void setUnconnected();
     void tellLost();
     Ref<Message> readFrame(const std::string& text);
+    static bool talksTooMuch(const Message& message);
     void deliver(Message& message);
     void deliverToListeners(Message& message, bool fAccepts);
     void noteReturn(MsgTag kind);

@@ -1,6 +1,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "client/boot/Interface.h"
 #include "client/core/helpers/FrameTick.h"
 #include "client/diag/tests/LogCapture.h"
 #include "client/protocol/Deeds.h"
@@ -143,6 +144,28 @@ TEST_F(Connections, AFrameThatFailsEndsAlone) {
         server->step();
         EXPECT_EQ(master->received.back(), MsgTag::kTagMessageToast);
     }
+}
+
+TEST_F(Connections, WhoTalksWithoutEndIsNotHeardToTheEnd) {
+    constexpr int kHe = 1007, kShe = 1008;
+    connect();
+    accept();
+    const auto arrivedOf = [&](MsgTag kind, int user, int count, const char* text = "") {
+        master->received.clear();
+        const auto message = Message::makeMessage(kind);
+        message->addInteger(Tag::kTagUser, user);
+        message->addString(Tag::kTagText, text);
+        for (int i = 0; i < count; ++i) server->send(*message);
+        server->step();
+        return int(master->received.size());
+    };
+    EXPECT_EQ(arrivedOf(MsgTag::kTagMessageChat, kHe, 1000), 200);
+    server->step(950);
+    EXPECT_EQ(arrivedOf(MsgTag::kTagMessageWhisperChat, kHe, 1000), 20);
+    EXPECT_EQ(arrivedOf(MsgTag::kTagMessageEcho, kHe, 1000, "chat:Hey"), 1) << "in whatever way";
+    EXPECT_EQ(arrivedOf(MsgTag::kTagMessageEcho, kHe, 1000, "moveFurniture"), 1000);
+    EXPECT_EQ(arrivedOf(MsgTag::kTagMessageChat, kShe, 100), 100) << "who is quiet is heard";
+    EXPECT_EQ(arrivedOf(MsgTag::kTagMessageChat, Interface::userID(), 1000), 1000) << "her own words";
 }
 
 TEST_F(Connections, CloseAndReconnect) {
