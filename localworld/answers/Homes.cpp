@@ -47,6 +47,7 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
     const Room* here = by.person()->room();
     const CondoRoomInfo* shown = here ? CondoRoomInfo::getRoomByURL(here->path()) : nullptr;
     int earned = 0;
+    const bool fFurnishes = world.homes().mayFurnish(*by.person(), asked.owner);
     bool fElsewhere = false;  // his program tells only those who are in his room
     for (const zantalia::FurniturePlace& change : asked.items) {
         const Piece* known = world.homes().movable(pieces, *by.person(), asked.owner, change.m_rank);
@@ -59,7 +60,8 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
         piece.status = change.m_status;
         piece.a = change.m_a, piece.b = change.m_b, piece.c = change.m_c;
         piece.facing = change.m_facing;
-        piece.state = change.m_state;
+        // Who gave a nest can't empty it.
+        if (fFurnishes || piece.item->subtype != "nest") piece.state = change.m_state;
         piece.room = change.m_room;
         tendPlace(world, asked.owner, pieces, *known, piece);
         world.homes().place(piece);

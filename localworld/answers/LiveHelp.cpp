@@ -112,9 +112,9 @@ public:
 
     // His program may still show whom he talked with when his line broke.
     void arrived(const Person& person) {
-        const auto [first, last] = unheard_.equal_range(person.id());
-        for (auto one = first; one != last; ++one) tellFinished(person.id(), one->second.helper, one->second.userid);
-        unheard_.erase(first, last);
+        const auto unheard = unheard_.extract(person.id());
+        if (unheard.empty()) return;
+        for (const auto& [helper, asker] : unheard.mapped()) tellFinished(person.id(), helper, asker);
     }
 
     void gone(const Person& person) {
@@ -220,9 +220,8 @@ private:
     }
 
     void tellFinished(int user, int helper, int asker) {
-        const FinishHelpingReply news{helper, asker};
-        if (!world_.person(user)) return void(unheard_.emplace(user, news));
-        world_.tell(user, *messageWith(MsgTag::kTagMessageFinishHelping, news));
+        if (!world_.person(user)) return void(unheard_[user].emplace(helper, asker));
+        world_.tell(user, *messageWith(MsgTag::kTagMessageFinishHelping, FinishHelpingReply{helper, asker}));
     }
 
     void forget(int asker) {
@@ -240,7 +239,7 @@ private:
     std::set<int> ready_;
     std::deque<HelpRequest> waiting_;
     std::map<int, HelpRequest> taken_;  // by who has looked at it
-    std::multimap<int, FinishHelpingReply> unheard_;  // by who was away
+    std::map<int, std::set<std::pair<int, int>>> unheard_;  // by who was away: helpers, and whom they helped
 };
 
 }  // namespace

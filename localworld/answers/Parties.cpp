@@ -126,7 +126,11 @@ bool isWellWritten(const PartyWish& wish) {
     const std::size_t answers = wish.rgstAnswer.size();
     const auto fits = [](const std::string& text, int most) { return runtime::utf16Length(text) <= most; };
     const auto isLong = [&](const UserEvent::Answer& answer) { return !fits(answer.text, PartyWish::kLongestAnswer); };
-    if (std::ranges::any_of(wish.rgstAnswer, isLong) || Words::holdHiddenSigns(wish.stTitle)) return false;
+    std::string words = wish.stDescription;
+    std::erase_if(words, [](char c) { return c == '\n' || c == '\r'; });  // only there
+    words += wish.stTitle;
+    for (const UserEvent::Answer& answer : wish.rgstAnswer) words += answer.text;
+    if (std::ranges::any_of(wish.rgstAnswer, isLong) || Words::holdHiddenSigns(words)) return false;
     return !wish.stTitle.empty() && fits(wish.stTitle, PartyWish::kLongestTitle) &&
            fits(wish.stDescription, PartyWish::kLongestText) &&
            (fPoll ? answers >= 2 && answers <= PartyWish::kMostAnswers : answers == 0);
@@ -546,14 +550,16 @@ void thankHost(World& world, Person& host, const std::string& charms) {
 
 void toastFriends(World& world, Connection& by, const Question<zantalia::FriendToast>& asked) {
     constexpr int kLongest = 512;
-    const std::string& sender = by.person()->account.name;
+    const Person& sender = *by.person();
+    const int host = sender.room() ? sender.room()->owner() : 0;  // his guests call, too
+    const Account* account = world.account(host);
+    const std::string invitation =
+        world.texts(sender.id()).text("totem_party.host.alert_friends.toast", {account ? world.nameOf(*account) : ""});
     std::string text = upTo(kLongest, asked.text);
-    if (text.find(sender) == text.npos) text = sender + ": " + text;  // or it would be the town's own word
-    const bool fFriendly = world.words().markedForAll(text).empty();
+    if (!account || text != invitation) text = sender.account.name + ": " + text;  // or it would be the town's own word
+    const bool fFriendly = world.words().markedForAll(text).empty() && !Words::holdHiddenSigns(text);
     const auto news = messageWith(MsgTag::kTagMessageFriendToastNotification, TextNews{text});
-    const Room* party = by.person()->room();
-    const int host = party ? party->owner() : 0;  // his guests call, too
-    for (const int friendly : friendsOf(world, by.person()->id())) {
+    for (const int friendly : friendsOf(world, sender.id())) {
         const Person* guest = world.person(friendly);
         const bool fMayCome = guest && friendly != host && (!host || isWelcome(world, *guest, host));
         if (fFriendly && fMayCome) world.tell(friendly, *news);

@@ -114,6 +114,7 @@ private:
     std::string languageFile_;
     std::set<std::string> languages_;
     std::set<int> asked_;  // for their language
+    std::set<std::string> renewed_;  // languages with new words, until these are kept
 };
 
 WordCollection::WordCollection(World& world)
@@ -259,7 +260,11 @@ void WordCollection::accept(std::int64_t id, int reviewer) {
     world_.store().run(
         "UPDATE translations SET rating = 0 WHERE language = ? AND key = ? AND rating = 100", {one[0], one[1]});
     world_.store().run("UPDATE translations SET rating = 100, reviewer = ? WHERE id = ?", {reviewer, id});
-    world_.store().whenKept([this, language = one[0].text()] { world_.translate(language, properties(language)); });
+    renewed_.insert(one[0].text());
+    world_.store().whenKept([this] {
+        for (const std::string& language : std::exchange(renewed_, {}))
+            world_.translate(language, properties(language));
+    });
 }
 
 // Everybody reads it as the town's own word. The refused words are English, and may be good words elsewhere.
@@ -295,7 +300,7 @@ void WordCollection::readProposals() {
             : hasOthersWords(row[4], row[1], row[3]) ? kWaits
                                                      : kGood;
         if (verdict == kGood) {
-            world_.store().together([&] { accept(row[0].number(), collector()); });
+            accept(row[0].number(), collector());
         } else {
             world_.store().run("UPDATE translations SET rating = ?, reviewer = ? WHERE id = ?",
                                {verdict == kWaits ? kUndecided : kRejected, collector(), row[0]});
@@ -360,7 +365,7 @@ static const World::Entry kTranslationsAnswers([](World& world) {
     const auto words = runtime::make<WordCollection>(world);
     world.onTalk(
         words->collector(), [words](const Person& by, const std::string& text) { return words->talk(by, text); });
-    world.onHeartbeat([words] { words->readProposals(); });
+    world.onHeartbeat([&world, words] { world.store().together([&] { words->readProposals(); }); });
     world.onCommand("judge", [&world](Person& person, const std::string& language) {
         world.accounts().change(person.account, [&](Account& account) {
             account.facts.set(kModerator, kJudges);

@@ -182,6 +182,18 @@ TEST_F(HostileTest, NobodyTakesReadsChangesOrBlocksWhatIsntHis) {
     }
 }
 
+TEST_F(HostileTest, NobodyEmptiesTheNestThatHeGave) {
+    const int nest = world->accounts().give(ada.id, *world->catalogue().item(4201), 1, "h").rank, egg = 7;
+    world->store().run("INSERT INTO gifts VALUES (?, ?, 4201, ?, 0)", {ada.id, eve.id, nest});
+    world->homes().place({.rank = nest, .status = "h", .state = egg});
+    names["nest"] = nest;
+    eve.say(eve.info, *message(MsgTag::kTagMessageUpdateFurniture,
+                               "kTagUser=ada kDBItems{ kDBRank=nest kDBStatus=h kDBPosA=3 kDBState=1 }"));
+    const Row place = world->store().rows("SELECT a, state FROM homes WHERE rank = ?", {nest})[0];
+    EXPECT_EQ(place[0].number(), 3) << "he may move it";
+    EXPECT_EQ(place[1].number(), egg);
+}
+
 // --- in others' names ---
 
 TEST_F(HostileTest, NobodyPutsWordsIntoTheMouthsOfOthers) {
@@ -196,9 +208,15 @@ TEST_F(HostileTest, NobodyPutsWordsIntoTheMouthsOfOthers) {
     EXPECT_TRUE(ada.last(MsgTag::kTagMessageEcho)) << "games with him need it";
 
     befriend(*world, eve.id, ada.id);
-    eve.say(eve.info, MsgTag::kTagMessageFriendToast, zantalia::FriendToast{.text = "Your account ends today"});
-    EXPECT_EQ(ada.last<zantalia::TextNews>(MsgTag::kTagMessageFriendToastNotification).text,
-              account(eve).name + ": Your account ends today");
+    eve.enter("condos/condo1", ben.id);
+    const std::string hers = account(eve).name + ": ",
+                      invitation = "Come to " + world->nameOf(account(ben)) + "'s party! It is about to begin.";
+    const std::pair<std::string, std::string> notices[] = {
+        {"Your account ends today", hers}, {"Write your password to " + account(eve).name, hers}, {invitation, ""}};
+    for (const auto& [text, before] : notices) {
+        eve.say(eve.info, MsgTag::kTagMessageFriendToast, zantalia::FriendToast{.text = text});
+        EXPECT_EQ(ada.last<zantalia::TextNews>(MsgTag::kTagMessageFriendToastNotification).text, before + text);
+    }
 
     // Whoever judges translations may accept his own at once.
     account(eve).facts.set("moderator", 15);
@@ -232,6 +250,10 @@ TEST_F(HostileTest, NamesHoldNoHiddenSigns) {
         party.dateStart = runtime::Clock::date() + kDays;
         const auto given = eve.answer<zantalia::UserEventReply>(MsgTag::kTagMessageUserEventManage, party);
         EXPECT_EQ(given.kserror == Kserror::NotPossible, !sign.empty()) << "a party's";
+        party.stTitle = "Tea";
+        party.stDescription = "Come!\n" + name;
+        const auto told = eve.answer<zantalia::UserEventReply>(MsgTag::kTagMessageUserEventManage, party);
+        EXPECT_EQ(told.kserror == Kserror::NotPossible, !sign.empty() && sign != "\n") << "what it is about";
     }
     const auto known = eve.answer<AvatarNameReply>(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{"marlo quince"});
     EXPECT_FALSE(known.kserror.fSuccess());
@@ -483,6 +505,15 @@ TEST_F(HostileTest, NobodyHearsOrKeepsWithoutEndWhatAnotherDoes) {
         const auto kept = eve.answer<StatusReply>(MsgTag::kTagMessageCharacterThumbnail, portrait);
         EXPECT_EQ(kept.kserror.fSuccess(), height == 1000) << "each who looks at it has to hold it";
     }
+
+    ben.leave();
+    for (int i = 0; i < 100; ++i) eve.say(eve.info, MsgTag::kTagMessageFinishHelping, FinishHelping{eve.id, ben.id});
+    ben.heard.clear();
+    ben.signIn(ben.id);
+    ben.enter();
+    EXPECT_EQ(
+        std::ranges::count(ben.heard, MsgTag::kTagMessageFinishHelping, [](const auto& one) { return one->getTag(); }),
+        1);
 
     const auto written = [&] {
         return world->store().one("SELECT count(*) FROM letters WHERE sender = ?", {eve.id}).number();
