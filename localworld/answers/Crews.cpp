@@ -311,7 +311,13 @@ void useCrewPass(World& world, const std::string& pass, int inviter, int player)
     const auto rows = world.store().rows(
         "SELECT crew FROM crewPasses WHERE pass = ? AND inviter = ? AND guests > 0", {pass, inviter});
     const int crew = rows.empty() ? 0 : int(rows[0][0].number());
-    if (!crew || !mayJoin(world, player, inviter, crew).fSuccess()) return;
+    if (!crew) return;
+    const Kserror status = mayJoin(world, player, inviter, crew);
+    if (!status.fSuccess()) {
+        // The answer says who he is: of others one knows the address only.
+        if (areFriends(world, inviter, player)) tellJoining(world, inviter, player, crew, status);
+        return;
+    }
     world.store().run("UPDATE crewPasses SET guests = guests - 1 WHERE pass = ?", {pass});
     invite(world, player, inviter, crew);
 }

@@ -195,6 +195,18 @@ TEST_F(CrewsTest, WhoCannotJoinHearsWhy) {
     }
 }
 
+TEST_F(CrewsTest, WhoWritesToAFriendHearsThatHeHasACrew) {
+    found(mia, "Night Owls");
+    changePurse(*world, account(noah), 0, 100, "test");
+    found(noah, "Day Larks");
+    const std::string pass = passFor(1), address = mailAddress(account(noah));
+    mail(mia, address, pass);
+    EXPECT_FALSE(mia.last(MsgTag::kTagMessageAcceptCrew)) << "it would say whose address that is";
+    befriend(*world, mia.id, noah.id);
+    mail(mia, address, pass);
+    EXPECT_EQ(mia.last<AcceptCrewReply>(MsgTag::kTagMessageAcceptCrew).kserror, Kserror::AlreadyHas);
+}
+
 TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
     const int crew = found(mia, "Night Owls");
     for (int who : {kTansy, kNella}) invite(who);
