@@ -188,7 +188,7 @@ void ShellUIMessageHandler::receivedJackpot(const JackpotWon& news) {
 // Tells the player what his jackpot has grown to.
 void ShellUIMessageHandler::receivedJackpotStatus(const Jackpots& news) {
     const bool fMember = ShellPlayers::getMe()->isMember;
-    const auto mine = [&] {
+    const auto mine = [fMember] {
         const auto& jackpot = fMember ? Jackpots::known().resident : Jackpots::known().tourist;
         return jackpot ? jackpot->waiting : 0;
     };
@@ -197,7 +197,10 @@ void ShellUIMessageHandler::receivedJackpotStatus(const Jackpots& news) {
     const int now = mine();
     if (now == before) return;
     const char* key = fMember ? "toaster.jackpot.resident" : "toaster.jackpot.tourist";
-    m_ui.showToast({.text = LS(key, StringUtils::formatInteger(now)), .icon = "JackPot_logo", .link = "prizes"});
+    m_ui.showToast({.text = LS(key, StringUtils::formatInteger(now)),
+                    .icon = "JackPot_logo",
+                    .link = "prizes",
+                    .isTrue = [mine, now] { return mine() == now; }});
 }
 
 // --- people ---
