@@ -350,9 +350,11 @@ private:
         constexpr double kBetweenLines = 35000;
         const double choice = Chance::part();
         const bool fMaySpeak = Clock::now() - murmured_ > kBetweenLines && !person_->room()->hearsSomebody();
-        if (choice < 0.4 && fMaySpeak && !party_->lines.empty()) {
+        std::vector<std::string> lines = party_->lines;
+        std::erase(lines, person_->room()->lastSaid());
+        if (choice < 0.4 && fMaySpeak && !lines.empty()) {
             murmured_ = Clock::now();
-            person_->chat(Chance::oneOf(party_->lines));
+            person_->chat(Chance::oneOf(lines));
         } else if (choice >= 0.4 && choice < 0.5 && !fKeepsPlace_) {
             stroll();
             return nextIn(walkTime(person_->at().distance(person_->destination()), kStroll) + 300);

@@ -92,7 +92,7 @@ void Person::chat(const std::string& text, const std::string& format) const {
     if (!room_) return;
     const Ref<Message> words = messageWith(MsgTag::kTagMessageChat, zantalia::RoomChat{id(), text, format});
     room_->relay(*words);
-    room_->heardSomebody();
+    room_->heardSomebody(text);
     if (fPlayer) room_->keep(*words);
 }
 

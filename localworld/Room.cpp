@@ -89,9 +89,10 @@ void Room::tellKept(Connection& connection) const {
 
 bool Room::hearsSomebody() const { return runtime::Clock::now() < quietAt_; }
 
-void Room::heardSomebody() {
+void Room::heardSomebody(const std::string& words) {
     constexpr double kAndThen = 1000;
     quietAt_ = runtime::Clock::now() + zantalia::kLineStands + kAndThen;
+    lastSaid_ = words;
 }
 
 void Room::tellSlot(int slot, int user, bool fTaken) const {

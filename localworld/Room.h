@@ -96,7 +96,8 @@ public:
 
     // Somebody's words still stand over his head.
     bool hearsSomebody() const;
-    void heardSomebody();
+    void heardSomebody(const std::string& words);
+    const std::string& lastSaid() const { return lastSaid_; }
 
     // Who holds each slot, 0 for nobody.
     const std::vector<int>& slots() const { return slots_; }
@@ -130,6 +131,7 @@ private:
     std::uint64_t announcement_ = 0;
     bool fToldAhead_ = false;
     double quietAt_ = 0;
+    std::string lastSaid_;
     std::deque<std::pair<double, std::string>> kept_;  // since when, and the frame
 };
 

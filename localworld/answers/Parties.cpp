@@ -519,7 +519,9 @@ private:
             evening.answers[who] = answer + 1;
             if (party.plan) lines = &plan["answers"][answer]["lines"];
         }
-        for (const Json& line : *lines) mood.lines.push_back(line.text());
+        if (!fHost) {  // it is often about him
+            for (const Json& line : *lines) mood.lines.push_back(line.text());
+        }
         world_.inhabitants().celebrate(who, std::move(mood));
         return true;
     }
