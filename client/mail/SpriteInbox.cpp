@@ -2,7 +2,9 @@
 
 #include "client/ads/FeaturedOffers.h"
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Time.h"
+#include "client/core/helpers/Utf.h"
 #include "client/model/Player.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/ui/ButtonUtils.h"
@@ -41,6 +43,15 @@ void SpriteEmmHeader::updateWidth(int width) {
 static constexpr double kSmallLine = 12, kLargeLine = 13;
 
 int SpriteEmmHeader::rowHeight() { return int(20 + 2 * TextHelper::legible(kSmallLine)); }
+
+// By what one finds a letter in the list: without a subject, by its first words.
+static std::string headingOf(const Emm& emm, const Player* player) {
+    constexpr int kLetters = 40;  // more don't fit
+    const std::string subject = emm.getSubject(player);
+    if (!HelperString::trim(subject).empty() || emm.isMarkup()) return subject;
+    const std::string words = HelperString::trim(emm.getMessageBody(player));
+    return std::string(utf16Prefix(HelperString::removeLinefeeds(words, 0, " "), kLetters));
+}
 
 void SpriteEmmHeader::build() {
     constexpr int kRadius = 16, kLeft = 46;
@@ -91,8 +102,8 @@ void SpriteEmmHeader::build() {
     } else {
         line(from, kSmallLine, font, kRowQuiet, 5, right);
     }
-    line(FS(emm->getSubject(player_.get())), kLargeLine, font, kRowInk, 9 + TextHelper::legible(kSmallLine),
-         width_ - 18);
+    const std::string heading = fOpened_ ? emm->getSubject(player_.get()) : headingOf(*emm, player_.get());
+    line(FS(heading), kLargeLine, font, kRowInk, 9 + TextHelper::legible(kSmallLine), width_ - 18);
     if (!emm->fRead && !fOpened_) DrawUtils::fillCircle(graphics(), width_ - 11, height - 13, 4, kUnreadMark);
 }
 
