@@ -5,9 +5,11 @@
 namespace zantalia {
 namespace {
 
+struct BakeryTest : JobFixture {};
+
 constexpr char kBakery[] = "districts/wonderland/vira_varur_int";
 
-TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
+TEST_F(BakeryTest, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     meetIn(kBakery);
     const auto before = coins();
     tap("bakerWanted");
@@ -52,7 +54,7 @@ TEST_F(JobFixture, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_EQ(coins(), before + 8);
 }
 
-TEST_F(JobFixture, AlsoAnExperiencedBakerIsAskedForOneCakeAtATime) {
+TEST_F(BakeryTest, AlsoAnExperiencedBakerIsAskedForOneCakeAtATime) {
     meetIn(kBakery);
     server->accounts().change(
         server->person(me)->account, [](localworld::Account& changed) { changed.facts.set("shifts", 3); });
@@ -67,7 +69,7 @@ TEST_F(JobFixture, AlsoAnExperiencedBakerIsAskedForOneCakeAtATime) {
     EXPECT_EQ(benHeard("PenalizeBaker:60"), 0) << "a player may be served first";
 }
 
-TEST_F(JobFixture, WhatSomebodyLeavesBehindIsForTheNextGuest) {
+TEST_F(BakeryTest, WhatSomebodyLeavesBehindIsForTheNextGuest) {
     meetIn(kBakery);
     tap("bakerWanted");
     step(30000);  // somebody of the town waits for another one
@@ -84,7 +86,7 @@ TEST_F(JobFixture, WhatSomebodyLeavesBehindIsForTheNextGuest) {
     EXPECT_GT(timeLeft(), before - Job::kPenalty);
 }
 
-TEST_F(JobFixture, WhatSomebodyBeforeTheCounterThinksOfHidesNoColour) {
+TEST_F(BakeryTest, WhatSomebodyBeforeTheCounterThinksOfHidesNoColour) {
     meetIn(kBakery);
     tap("bakerWanted");
     step(5000);
@@ -100,7 +102,7 @@ TEST_F(JobFixture, WhatSomebodyBeforeTheCounterThinksOfHidesNoColour) {
     }
 }
 
-TEST_F(JobFixture, WhoeverEndsHisShiftOnTheWayComesOutFromBehindTheCounter) {
+TEST_F(BakeryTest, WhoeverEndsHisShiftOnTheWayComesOutFromBehindTheCounter) {
     meetIn(kBakery);
     tap("bakerWanted");
     step(5000);
@@ -115,7 +117,7 @@ TEST_F(JobFixture, WhoeverEndsHisShiftOnTheWayComesOutFromBehindTheCounter) {
     EXPECT_TRUE(exit->contains(world->getMe()->getPosition()));
 }
 
-TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
+TEST_F(BakeryTest, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
     meetIn(kBakery);
     benSays("RequestOrderInfo");
     EXPECT_EQ(benHeard("ShowOrder:" + std::to_string(ben.id) + ":Fish:Red:0"), 0);
@@ -129,7 +131,7 @@ TEST_F(JobFixture, WhoeverComesLaterSeesWhatTheOthersWaitFor) {
     EXPECT_FALSE(thing("order:" + std::to_string(me)));
 }
 
-TEST_F(JobFixture, TheBakerSeesAllColoursWhileHisCakeIsInTheOven) {
+TEST_F(BakeryTest, TheBakerSeesAllColoursWhileHisCakeIsInTheOven) {
     meetIn(kBakery);
     tap("bakerWanted");
     step(5000);
@@ -143,7 +145,7 @@ TEST_F(JobFixture, TheBakerSeesAllColoursWhileHisCakeIsInTheOven) {
     EXPECT_GE(thing("bakedCake")->bounds(stage2d()).x, 0);
 }
 
-TEST_F(JobFixture, TheColleagueTakesOverFromABakerWhoSleeps) {
+TEST_F(BakeryTest, TheColleagueTakesOverFromABakerWhoSleeps) {
     meetIn(kBakery);
     benTakes(slotOf("baker"));
     benSays("TryOnBakerClothes");
@@ -153,7 +155,7 @@ TEST_F(JobFixture, TheColleagueTakesOverFromABakerWhoSleeps) {
     EXPECT_EQ(benHeard("OrderDelivered:" + std::to_string(me)), 1);
 }
 
-TEST_F(JobFixture, ABakerWhoTalksWithWhoeverWaitsKeepsHisWork) {
+TEST_F(BakeryTest, ABakerWhoTalksWithWhoeverWaitsKeepsHisWork) {
     meetIn(kBakery);
     benTakes(slotOf("baker"));
     tap("menu_card");
@@ -165,7 +167,7 @@ TEST_F(JobFixture, ABakerWhoTalksWithWhoeverWaitsKeepsHisWork) {
     EXPECT_EQ(holderOf(slotOf("baker")), ben.id);
 }
 
-TEST_F(JobFixture, WhoeverLeftWithoutHisCakeCanComeBackToWork) {
+TEST_F(BakeryTest, WhoeverLeftWithoutHisCakeCanComeBackToWork) {
     ben.signIn();
     ben.enter(kBakery);
     step(1000);
@@ -182,7 +184,7 @@ TEST_F(JobFixture, WhoeverLeftWithoutHisCakeCanComeBackToWork) {
     })) << "his guests want something";
 }
 
-TEST_F(JobFixture, ACakeIsWornWithoutAHat) {
+TEST_F(BakeryTest, ACakeIsWornWithoutAHat) {
     meetIn(kBakery);
     world->getInterface()->wearItem(ben.id, Interface::imagePathOffset() + "i/avatars/clothes/bakerhat_001", "hats", 0);
     step(500);

@@ -4,7 +4,9 @@
 namespace zantalia {
 namespace {
 
-TEST_F(JobFixture, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
+struct BarTest : JobFixture {};
+
+TEST_F(BarTest, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
     meetIn("districts/pier/shipwreck");
     const auto before = coins();
     tap("dazmora.helpwanted");
@@ -31,7 +33,7 @@ TEST_F(JobFixture, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
     EXPECT_EQ(holderOf(slotOf("waiter")), me);
 }
 
-TEST_F(JobFixture, AtTheBarSomebodyPoursAlsoBesideWhomHasForgottenHisWork) {
+TEST_F(BarTest, AtTheBarSomebodyPoursAlsoBesideWhomHasForgottenHisWork) {
     meetIn("districts/pier/shipwreck");
     benTakes(slotOf("waiter"));
     tap("0");  // a seat

@@ -4,7 +4,9 @@
 namespace zantalia {
 namespace {
 
-TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
+struct BoothTest : JobFixture {};
+
+TEST_F(BoothTest, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     meetIn("districts/pier/snaps");
     const auto at = [this] { return world->getMe()->getPosition(); };
     tap("bg");
@@ -33,7 +35,7 @@ TEST_F(JobFixture, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     EXPECT_GT(at().m_a, 0);
 }
 
-TEST_F(JobFixture, APictureFromTheBoothShowsItsWindowWhereverThatLies) {
+TEST_F(BoothTest, APictureFromTheBoothShowsItsWindowWhereverThatLies) {
     meetIn("districts/pier/snaps");
     world->getRoom()->setY(world->getRoom()->y() - 37);  // as the bars of phones do
     std::string link;
@@ -47,7 +49,7 @@ TEST_F(JobFixture, APictureFromTheBoothShowsItsWindowWhereverThatLies) {
     EXPECT_EQ(link, "photo?rect=54," + std::to_string(int(window.y)) + ",384,288");
 }
 
-TEST_F(JobFixture, TwoStepIntoTheBoothAtOnce) {
+TEST_F(BoothTest, TwoStepIntoTheBoothAtOnce) {
     meetIn("districts/pier/snaps");
     ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = 0, .fTake = true});
     tap("bg");
@@ -55,7 +57,7 @@ TEST_F(JobFixture, TwoStepIntoTheBoothAtOnce) {
     EXPECT_EQ(holderOf(1), me);
 }
 
-TEST_F(JobFixture, WhoComesOutOfTheBoothCanBeSpokenTo) {
+TEST_F(BoothTest, WhoComesOutOfTheBoothCanBeSpokenTo) {
     meetIn("districts/pier/snaps");
     const auto tapBen = [this] { world->getPerson(ben.id)->onPersonClick(); };
     benTakes(0);
@@ -69,7 +71,7 @@ TEST_F(JobFixture, WhoComesOutOfTheBoothCanBeSpokenTo) {
     EXPECT_EQ(shell->cards, 1);
 }
 
-TEST_F(JobFixture, CompanyInTheBoothMakesWayForTheLastFriend) {
+TEST_F(BoothTest, CompanyInTheBoothMakesWayForTheLastFriend) {
     meetIn("districts/pier/snaps");
     tap("bg");
     step(20000);

@@ -7,7 +7,9 @@
 namespace zantalia {
 namespace {
 
-TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
+struct CafeTest : JobFixture {};
+
+TEST_F(CafeTest, TheBaristaIsPaidForWhatHisGuestsTake) {
     meetIn("cafe");
     const auto before = coins();
     tap("helpWanted");
@@ -39,7 +41,7 @@ TEST_F(JobFixture, TheBaristaIsPaidForWhatHisGuestsTake) {
     EXPECT_EQ(holderOf(job), 0);
 }
 
-TEST_F(JobFixture, WhileOneSitsTheOtherOneFindsWork) {
+TEST_F(CafeTest, WhileOneSitsTheOtherOneFindsWork) {
     meetIn("cafe");
     benTakes(0);
     step(12000);
@@ -50,7 +52,7 @@ TEST_F(JobFixture, WhileOneSitsTheOtherOneFindsWork) {
     EXPECT_EQ(holderOf(job), me);
 }
 
-TEST_F(JobFixture, WhoeverHasEarnedTheDaysWagesHearsItOnce) {
+TEST_F(CafeTest, WhoeverHasEarnedTheDaysWagesHearsItOnce) {
     meetIn("cafe");
     localworld::addToday(server->person(ben.id)->account, "wages", localworld::numbers().work.coinsADay);
     benTakes(slotOf("barista"));
@@ -67,7 +69,7 @@ TEST_F(JobFixture, WhoeverHasEarnedTheDaysWagesHearsItOnce) {
               1);
 }
 
-TEST_F(JobFixture, TheNextBaristaHidesABeanOfHisOwn) {
+TEST_F(CafeTest, TheNextBaristaHidesABeanOfHisOwn) {
     meetIn("cafe");
     const int job = slotOf("barista");
     const auto hides = [&](int cup) {
@@ -90,7 +92,7 @@ TEST_F(JobFixture, TheNextBaristaHidesABeanOfHisOwn) {
     EXPECT_EQ(games, 2);
 }
 
-TEST_F(JobFixture, WhoeverLosesASeatToAnotherCanWalkOn) {
+TEST_F(CafeTest, WhoeverLosesASeatToAnotherCanWalkOn) {
     meetIn("cafe");
     benTakes(0);
     EXPECT_EQ(holderOf(0), ben.id);
@@ -102,7 +104,7 @@ TEST_F(JobFixture, WhoeverLosesASeatToAnotherCanWalkOn) {
     EXPECT_EQ(holderOf(0), ben.id);
 }
 
-TEST_F(JobFixture, WhoeverIsTooLateForAJobCanSitDown) {
+TEST_F(CafeTest, WhoeverIsTooLateForAJobCanSitDown) {
     meetIn("cafe");
     const int barista = slotOf("barista");
     ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = barista, .fTake = true});
@@ -112,7 +114,7 @@ TEST_F(JobFixture, WhoeverIsTooLateForAJobCanSitDown) {
     EXPECT_EQ(holderOf(1), me);
 }
 
-TEST_F(JobFixture, WhoeverFetchesACoffeeSitsDownAgain) {
+TEST_F(CafeTest, WhoeverFetchesACoffeeSitsDownAgain) {
     meetIn("cafe");
     benTakes(slotOf("barista"));
     tap("1");
@@ -128,7 +130,7 @@ TEST_F(JobFixture, WhoeverFetchesACoffeeSitsDownAgain) {
     EXPECT_EQ(holderOf(1), me);
 }
 
-TEST_F(JobFixture, BesideABaristaWhoSleepsTheColleagueMakesCoffee) {
+TEST_F(CafeTest, BesideABaristaWhoSleepsTheColleagueMakesCoffee) {
     meetIn("cafe");
     benTakes(slotOf("barista"));
     tap("1");

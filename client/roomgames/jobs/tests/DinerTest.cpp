@@ -3,7 +3,9 @@
 namespace zantalia {
 namespace {
 
-TEST_F(JobFixture, AServerBringsWhatAGuestHasOrdered) {
+struct DinerTest : JobFixture {};
+
+TEST_F(DinerTest, AServerBringsWhatAGuestHasOrdered) {
     meetIn("districts/electric_avenue/vinyl");
     const auto before = coins();
     tap("sign");
@@ -29,7 +31,7 @@ TEST_F(JobFixture, AServerBringsWhatAGuestHasOrdered) {
     EXPECT_EQ(coins(), before + 5);
 }
 
-TEST_F(JobFixture, AServerBringsOneGuestAfterTheOther) {
+TEST_F(DinerTest, AServerBringsOneGuestAfterTheOther) {
     meetIn("districts/electric_avenue/vinyl");
     tap("sign");
     step(16000);
@@ -59,7 +61,7 @@ TEST_F(JobFixture, AServerBringsOneGuestAfterTheOther) {
     EXPECT_NE(holderOf(slotOf("server")), me) << "his shift ends once the pie is on the table";
 }
 
-TEST_F(JobFixture, WhoComesInHearsWhatIsWantedBeforeHeKnowsTheTables) {
+TEST_F(DinerTest, WhoComesInHearsWhatIsWantedBeforeHeKnowsTheTables) {
     const std::string diner = "districts/electric_avenue/vinyl";
     ASSERT_TRUE(ben.signIn());
     ben.enter(diner);
@@ -72,7 +74,7 @@ TEST_F(JobFixture, WhoComesInHearsWhatIsWantedBeforeHeKnowsTheTables) {
     EXPECT_TRUE(isShown("order:" + std::to_string(ben.id)));
 }
 
-TEST_F(JobFixture, TwoServersHaveAGuestEach) {
+TEST_F(DinerTest, TwoServersHaveAGuestEach) {
     meetIn("districts/electric_avenue/vinyl");
     benTakes(slotOf("server"));
     tap("sign");
@@ -85,7 +87,7 @@ TEST_F(JobFixture, TwoServersHaveAGuestEach) {
     EXPECT_GT(hall().people().size(), kUsGusAndGuestsOfOne);
 }
 
-TEST_F(JobFixture, AFriendCanServeToo) {
+TEST_F(DinerTest, AFriendCanServeToo) {
     meetIn("districts/electric_avenue/vinyl");
     const int job = slotOf("server");
     benTakes(job);

@@ -8,7 +8,9 @@
 namespace zantalia {
 namespace {
 
-TEST_F(JobFixture, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
+struct MusicTest : JobFixture {};
+
+TEST_F(MusicTest, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
     std::string sleep;
     SystemLink::addHandler({world, [&sleep](const std::string& link, const SystemLink::Parameter&) {
                                 if (link.starts_with("setsleep")) sleep = link;
@@ -33,7 +35,7 @@ TEST_F(JobFixture, ABandPlaysTogetherAndTheDrummerStaysAtHisDrums) {
     EXPECT_EQ(holderOf(slotOf("redguitar")), ben.id);
 }
 
-TEST_F(JobFixture, WhoeverComesHearsWhoPlaysAlready) {
+TEST_F(MusicTest, WhoeverComesHearsWhoPlaysAlready) {
     arrive();
     world->requestRoom("districts/electric_avenue/garage");
     while (hall().path() == kPlaza) step(50);
@@ -46,7 +48,7 @@ TEST_F(JobFixture, WhoeverComesHearsWhoPlaysAlready) {
     EXPECT_TRUE(world->getRoom()->isSoundPlaying("garage.redguitar.2"));
 }
 
-TEST_F(JobFixture, WhatSomebodyPutsBackAtOnceStaysInNoHand) {
+TEST_F(MusicTest, WhatSomebodyPutsBackAtOnceStaysInNoHand) {
     meetIn("districts/electric_avenue/garage");
     const int drums = slotOf("drum");
     ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = drums, .fTake = true});
@@ -56,7 +58,7 @@ TEST_F(JobFixture, WhatSomebodyPutsBackAtOnceStaysInNoHand) {
     EXPECT_FALSE(wears(ben.id, "clothes/drumsticks_001"));
 }
 
-TEST_F(JobFixture, TheDJStaysOneWhateverHePutsOn) {
+TEST_F(MusicTest, TheDJStaysOneWhateverHePutsOn) {
     meetIn("districts/boardwalk/starlight_lounge");
     tap("sign");
     step(12000);
@@ -75,7 +77,7 @@ TEST_F(JobFixture, TheDJStaysOneWhateverHePutsOn) {
     EXPECT_TRUE(wears(me, "clothes/phones_001"));
 }
 
-TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
+TEST_F(MusicTest, AGuitaristPlaysOnWhereHeStops) {
     meetIn("districts/electric_avenue/garage");
     const auto benSaw = [&] {
         return std::ranges::count_if(ben.heard, [](const Ref<Message>& one) {
@@ -100,7 +102,7 @@ TEST_F(JobFixture, AGuitaristPlaysOnWhereHeStops) {
     EXPECT_GT(benSaw(), before);
 }
 
-TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFromAsHeWas) {
+TEST_F(MusicTest, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFromAsHeWas) {
     constexpr int kMittens = 3471;
     meetIn("districts/electric_avenue/garage");
     server->accounts().give(me, *server->catalogue().item(kMittens), 1, "w");
@@ -122,7 +124,7 @@ TEST_F(JobFixture, WhoeverPlaysOneInstrumentAfterTheOtherGoesBackToWhereHeCameFr
     EXPECT_TRUE(wears(me, "clothes/mittens_001"));
 }
 
-TEST_F(JobFixture, TheTownLeavesAnInstrumentToTheNextPlayer) {
+TEST_F(MusicTest, TheTownLeavesAnInstrumentToTheNextPlayer) {
     meetIn("districts/electric_avenue/garage");
     const auto firstFree = [this] {
         for (const char* one : {"redguitar", "whiteguitar", "drum", "keyboard"}) {
