@@ -4,8 +4,6 @@
 #include <filesystem>
 
 #include "client/boot/Kworld.h"
-#include "client/poker/PokerRoomData.h"
-#include "client/roomgames/races/RaceMessages.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -16,17 +14,14 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Meetings.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
-#include "localworld/games/PokerTable.h"
 #include "localworld/games/Wagers.h"
 #include "runtime/Chance.h"
 #include "runtime/Clock.h"
 #include "runtime/Files.h"
 #include "runtime/Log.h"
-#include "runtime/Loop.h"
 #include "runtime/Network.h"
 #include "runtime/Timer.h"
 
@@ -34,16 +29,8 @@ namespace localworld {
 
 using runtime::Chance;
 using runtime::Clock;
-using zantalia::RaceMessages;
 
 namespace {
-
-constexpr double kHeartbeat = 30000;
-constexpr double kPatience = 160000;  // for as long as his program tries to come back, and the last heartbeat before
-constexpr int kMostStrangers = 300;   // connections that haven't said who they are
-constexpr double kNeverAway = 30000;  // whose program is back by then
-constexpr double kAwayAfter = 5 * 60000;
-constexpr double kSmallTalk = 15000;  // nobody minds what a townsperson said before
 
 // What a player does himself. Programs ask and answer much on their own.
 constexpr MsgTag kSignsOfLife[] = {
@@ -193,19 +180,6 @@ bool World::obey(Person& person, const std::string& line) const {
     return true;
 }
 
-Ref<Connection> World::connect(Connection::Line line) {
-    // Refusing new ones would keep others out, too.
-    const auto fStrange = [](const Ref<Connection>& one) { return one->isOpen() && !one->person(); };
-    if (std::ranges::count_if(connections_, fStrange) >= kMostStrangers) {
-        const Ref<Connection> oldest = *std::ranges::find_if(connections_, fStrange);
-        oldest->end("");
-    }
-    auto connection = runtime::make<Connection>(*this, std::move(line));
-    connection->heard_ = Clock::now();
-    connections_.push_back(connection);
-    return connection;
-}
-
 runtime::HttpReply World::answer(const runtime::HttpQuery& query) {
     const std::string path = query.path();
     // The page of that very path, else the one of the nearest folder.
@@ -236,28 +210,6 @@ Account* World::visitor(const runtime::HttpQuery& query) {
         }
     }
     return accounts_->signedIn(session);
-}
-
-// What comes about without a message: one change, too.
-static void happen(Store& store, const std::function<void()>& what) {
-    runtime::guarded("World", [&] { store.together(what); });
-}
-
-void World::checkAlive() {
-    const auto question = Message::makeMessage(MsgTag::kTagMessageCheckAlive);
-    const std::vector<Ref<Connection>> all = connections_;
-    for (const Ref<Connection>& connection : all) {
-        if (Clock::now() - connection->heard_ > kPatience) {
-            keepUnread(*connection);
-            dismiss(*connection);  // without a word: a phone that slept comes back by itself
-        } else if (connection->person()) {
-            connection->send(*question);
-        }
-    }
-    for (const auto& [id, person] : people_) {
-        if (person->fPlayer && person->hasBeenStill(kAwayAfter)) person->setAway(true);
-    }
-    for (const auto& beat : heartbeats_) happen(store_, beat);
 }
 
 // All that a message brings about is one change: with a kill or a full disk in between, nothing has happened, and
@@ -316,249 +268,17 @@ void World::unanswered(Connection& by, const Message& message) {
     if (message.getSender()) by.answer(message, StatusReply{Kserror::NotPossible});
 }
 
-// But for what one had to see in that moment, or what is known anew by now.
-static void tellMissed(const World& world, Connection& connection, const std::vector<Connection::News>& missed) {
-    constexpr MsgTag kKnown[] = {MsgTag::kTagMessageAcceptedConnection, MsgTag::kTagMessageCheckAlive,
-                                 MsgTag::kTagMessagePeopleStatus, MsgTag::kTagMessageTownStatus};
-    const Room* room = connection.person()->room();
-    const bool fCards = room && room->path() == "card_game";  // his program asks how the hand stands
-    for (const Connection::News& one : missed) {
-        const Ref<Message> message = messageOf(one.frame);
-        const MsgTag kind = message ? message->getTag() : MsgTag::kTagMessageCheckAlive;
-        const bool fThrown =
-            kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
-        const bool fPlayed = fCards && kind == MsgTag::kTagMessageCustomGame1;
-        // The list of people tells of who is still there.
-        const bool fOther = kind == MsgTag::kTagMessagePlayerInfo &&
-                            readRecord<zantalia::AboutUser>(*message).userid != connection.person()->id();
-        // All at once, what the town said in a minute covers what his friends said.
-        const bool fOld = kind == MsgTag::kTagMessageChat && one.at < Clock::now() - kSmallTalk;
-        const Person* speaker = fOld ? world.person(readRecord<zantalia::AboutUser>(*message).userid) : nullptr;
-        const bool fSmallTalk = speaker && !speaker->fPlayer;
-        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed && !fOther && !fSmallTalk)
-            connection.sendFrame(one.frame);
-    }
-}
-
-// By somebody else, to him alone or to his group.
-static bool isWhisperTo(int user, const Message& message) {
-    const MsgTag kind = message.getTag();
-    return (kind == MsgTag::kTagMessageWhisperChat || kind == MsgTag::kTagMessageReceivedGroupChat) &&
-           readRecord<zantalia::AboutUser>(message).userid != user;
-}
-
-void World::welcome(Connection& connection, const Handshake& hello) {
-    Account* account = accounts_->signedIn(hello.session);
-    if (!account) return connection.end(texts().text("boot.stop.signIn"));
-    connection.program_ = hello.program.to64();
-    connection.welcomed_ = Clock::now();
-    connection.fTown_ = hello.wish.type != "info";
-    connection.sent_ = connection.arrived_ = hello.heard;
-    auto& [latest, earlier] = lastHeard_[{account->id, connection.fTown_}];
-    const std::int64_t asked = hello.before == Long() ? connection.program_ : hello.before.to64();
-    if (!latest.program && !connection.fTown_) {  // he hasn't been here since the world began anew
-        // Should it end by force, that would be too old.
-        constexpr char kTake[] = "DELETE FROM heard WHERE player = ? RETURNING program, last";
-        for (const Row& row : store_.rows(kTake, {account->id})) latest = {row[0].number(), int(row[1].number())};
-    }
-    const bool fAnew = hello.heard && !latest.program;  // the room's line only: the world has begun anew under him
-    const bool fAgain = latest.program == connection.program_;  // it may not have heard the reply to its first hello
-    if (latest.program == asked) connection.lastBefore_ = latest.last;
-    if (fAgain && earlier.program == asked) connection.lastBefore_ = earlier.last;
-    if (!fAgain) earlier = std::exchange(latest, {connection.program_});
-
-    Ref<Person> person(this->person(account->id));
-    // His own line first: how all that he leaves in his room ends, the new program tells him.
-    for (const Ref<Connection>& other : linesOf(account->id)) {
-        if (other->program_ != connection.program_) {
-            if (other->isOpen()) keepUnread(*other);
-            other->end(texts(account->id).text("error.anotherbrowser"));
-        }
-        const bool fBefore = other->fTown_ == connection.fTown_;
-        if (fBefore && hello.heard) other->arrived_ = hello.heard;
-        // Until the world gives up a dead line he was never away. A computer that slept had no heartbeat. Whoever would
-        // have to hear too much at once had better begin anew, too.
-        const bool fTooMuch = fBefore && other->arrived_ < other->forgotten_;
-        if (fTooMuch || Clock::now() - other->heard_ > kPatience + kHeartbeat) dismiss(*other);
-    }
-    const bool fNew = !this->person(account->id);
-    if (fNew) people_[account->id] = person = runtime::make<Person>(*account, true);
-    const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
-    connection.person_ = person.get();
-    // When his line broke nobody knew which of it he had heard. A program that begins anew doesn't know, either.
-    const auto hasHeard = [&](const Connection::News& one) {
-        return hello.heard && one.program == connection.program_ ? one.number <= hello.heard : one.fRead;
-    };
-    // What stands unread on his screen goes with his new line: somebody else may yet close his window.
-    const auto keepShown = [&](const Connection::News& one, double at) {
-        if (one.program != connection.program_ || !hasHeard(one)) return;
-        const Ref<Message> message = messageOf(one.frame);
-        if (!message || !isWhisperTo(account->id, *message)) return;
-        connection.remember(one.frame);
-        connection.news_.back().at = at;
-    };
-    if (!connection.fTown_) {
-        std::vector<Connection::News>& waiting = unheard_[account->id];
-        for (const Connection::News& one : waiting) {
-            if (one.fUnseen) keepShown(one, Clock::now());
-        }
-        std::erase_if(waiting, hasHeard);
-        for (Connection::News& one : waiting) one = {std::move(one.frame)};
-    }
-    std::vector<Connection::News> missed;
-    if (before) {
-        missed = before->news();
-        for (const Connection::News& one : missed) keepShown(one, one.at);
-        std::erase_if(missed, hasHeard);
-        before->person_ = nullptr;
-        before->end("");
-    }
-    if (fNew) {
-        for (const Presence& heard : presence_) heard(*person, true);
-    }
-    if (connection.fTown_) {
-        const Room* room = person->room();
-        if (!before || !room || person->fLanding || roomFor(*person, hello.wish) != room) {
-            arrive(connection, hello.wish);
-            if (fAnew) person->room()->tellKept(connection);
-            return;
-        }
-        tellRoom(connection, *room);
-        connection.send(*room->peopleList());
-    } else {
-        admit(connection);
-        if (before) tellMeter(*this, *person, true);  // the program may have begun anew
-        if (person->room()) tellWaiting(*person);  // else once it shows one
-    }
-    tellMissed(*this, connection, missed);
-}
-
-// The same program that is back within half a minute was never away.
-void World::lost(Connection& connection) {
-    const Ref<Person> person(connection.person_);
-    if (!person) return gone(connection);
-    // Somebody else may have closed his window, or switched the PC off.
-    if (person->hasBeenStill(Person::kLeftAfter)) keepUnread(connection);
-    const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
-    runtime::Loop::get().callAt(Clock::now() + kNeverAway, {this, go});
-}
-
-// What somebody else whispers, and what the town tells him alone.
-static bool isForHimAlone(int user, const std::string& frame) {
-    const Ref<Message> message = messageOf(frame);
-    return message && (isWhisperTo(user, *message) || message->getTag() == MsgTag::kTagMessageToast);
-}
-
-void World::tellLater(int user, const Connection::News& news) const {
-    if (!isForHimAlone(user, news.frame)) return;
-    constexpr std::size_t kMostWaiting = 100;  // he may be away for good
-    std::vector<Connection::News>& waiting = unheard_[user];
-    if (waiting.size() == kMostWaiting) waiting.erase(waiting.begin());
-    waiting.push_back(news);
-}
-
-// Who goes on elsewhere may have left this device long ago, or it has fallen asleep. What was whispered to him there
-// since he last did something, he hasn't read.
-void World::keepUnread(Connection& left, std::optional<double> since) const {
-    const Person* person = left.person();
-    if (!person) return;
-    for (Connection::News& one : left.news_) {
-        if (one.at < since.value_or(person->stirred_)) continue;
-        const Ref<Message> message = messageOf(one.frame);
-        one.fUnseen = message && isWhisperTo(person->id(), *message);
-    }
-}
-
-// Whoever said something to him meanwhile believes that he has heard it: so he does, once he is back.
-void World::gone(Connection& connection) {
-    const Ref<Connection> keep(&connection);
-    Ref<Person> person(std::exchange(connection.person_, nullptr));
-    std::erase(connections_, &connection);
-    if (!person) return;
-    if (person->town == &connection) {
-        person->town = nullptr;
-        happen(store_, [&] { leave(*person); });
-    }
-    if (person->info == &connection) {
-        person->info = nullptr;
-        for (const Connection::News& one : connection.news()) tellLater(person->id(), one);
-    }
-    if (person->town || person->info) return;
-    people_.erase(person->id());
-    happen(store_, [&] {
-        for (const Presence& heard : presence_) heard(*person, false);
-    });
-}
-
-// His "Good night!" may be on its way yet: his program ends its lines behind it.
-void World::signsOut(int user, double since, std::int64_t heard) {
-    constexpr double kOnItsWay = 10000, kLook = 100;
-    const std::vector<Ref<Connection>> lines = linesOf(user);
-    const bool fOpen = std::ranges::any_of(lines, [](const auto& line) { return line->isOpen(); });
-    if (!fOpen || Clock::now() >= since + kOnItsWay) return signedOut(user, since, heard);
-    const auto look = [=, this] {
-        if (linesOf(user) == lines) signsOut(user, since, heard);  // else he is back
-    };
-    runtime::Loop::get().callAt(Clock::now() + kLook, {this, look});
-}
-
-void World::signedOut(int user, std::optional<double> since, std::int64_t heard) {
-    constexpr double kUnread = 1000;
-    // His sister may have taken the tablet from where he left it, and signs him out to play.
-    const Person* person = this->person(user);
-    const bool fByAnother = person && person->hasLeftDevice();
-    for (const Ref<Connection>& line : linesOf(user)) {
-        if (line->isOpen()) line->arrived_ = line->sent_;
-        if (heard > 0 && !line->fTown_) line->arrived_ = heard;
-        // Nor has he read a "Good night!" that came as he was about to sign out.
-        keepUnread(*line, fByAnother ? std::nullopt : std::optional(since.value_or(Clock::now()) - kUnread));
-        dismiss(*line);
-    }
-}
-
-void World::tellWaiting(const Person& person) {
-    if (!person.info) return;
-    const auto waiting = unheard_.extract(person.id());
-    if (waiting.empty()) return;
-    for (const Connection::News& one : waiting.mapped()) {
-        person.info->sendFrame(one.frame);
-        // Programs take a friend who whispers for online.
-        const Ref<Message> message = messageOf(one.frame);
-        if (!message || !isWhisperTo(person.id(), *message)) continue;
-        const int from = readRecord<zantalia::AboutUser>(*message).userid;
-        if (!this->person(from) && areFriends(*this, person.id(), from))
-            person.info->send(*messageWith(MsgTag::kTagMessageOnOffline, zantalia::OnOffline{from, false}));
-    }
-}
-
-// Nobody waits until he is back on it.
-void World::dismiss(Connection& connection) {
-    const Ref<Connection> keep(&connection);
-    gone(connection);
-    connection.end("");
-}
-
-// His own first: what his departure brings about he hears when he is back.
-std::vector<Ref<Connection>> World::linesOf(int user) const {
-    const Person* person = this->person(user);
-    std::vector<Ref<Connection>> lines;
-    for (Connection* line : {person ? person->info : nullptr, person ? person->town : nullptr}) {
-        if (line) lines.emplace_back(line);
-    }
-    return lines;
-}
-
 Ref<Room> World::roomFor(const Person& person, const RoomWish& wish) {
-    const RoomDetails details = isForTwo(*this, wish.room) ? tableOf(*this, person)
-                                : wish.room == "card_game"  ? cardTableOf(*this, person, wish.details)
-                                                            : wish.details;
-    return room(wish.room, wish.owner.value_or(0), details);
-}
-
-// What his program sent after that has not arrived: it says the rest again.
-void World::admit(Connection& connection) {
-    connection.send(*messageWith(
-        MsgTag::kTagMessageAcceptedConnection, Welcome{connection.person()->id(), connection.lastBefore_}));
+    const int owner = wish.owner.value_or(0);
+    const auto which = whichRoom_.find(wish.room);
+    if (which == whichRoom_.end()) return room(wish.room, owner);
+    constexpr std::size_t kLongest = 1000;  // those of programs are a few numbers and short names
+    RoomDetails wished = wish.details;
+    wished.remove(Tag::kDBAnswer);  // that is the guest's own
+    std::size_t length = 0;
+    for (const zantalia::MessageField& field : wished) length += toText(field.value).size();
+    if (length > kLongest) wished = {};
+    return room(wish.room, owner, which->second(person, wished));
 }
 
 void World::tellRoom(Connection& connection, const Room& room) {
@@ -628,43 +348,6 @@ void World::add(Ref<Person> person) {
     people_[id] = std::move(person);
 }
 
-void World::tell(int user, const Message& message) const {
-    const Person* person = this->person(user);
-    // On his way to the first room, what waits for him comes before what is said now.
-    const auto waiting = unheard_.find(user);
-    const bool fBehind = waiting != unheard_.end() && !waiting->second.empty() && isForHimAlone(user, frameOf(message));
-    if (person && person->info && (person->room() || !fBehind)) return person->info->send(message);
-    if (person && person->fPlayer) tellLater(user, {frameOf(message)});
-}
-
-// By what rooms of the same place differ. Few places come in several kinds; everywhere else all meet in one room.
-static RoomDetails kindOf(const std::string& path, const RoomDetails& details) {
-    constexpr std::string_view kInKinds[] = {
-        "card_game", "chat", "districts/soho/catwalk", "love_hotel", "pool_game", "sideshow", "videopoker"};
-    const bool fRaces = path == RaceMessages::kPlace;
-    if (!fRaces && std::ranges::find(kInKinds, path) == std::end(kInKinds)) return {};
-    constexpr std::size_t kLongest = 1000;  // those of programs are a few numbers and short names
-    std::size_t length = 0;
-    for (const zantalia::MessageField& field : details) length += toText(field.value).size();
-    if (length > kLongest) return {};
-    // Behind a door is the first of the tracks or card tables, and names none.
-    const auto tells = [&](Tag field) {
-        using Tables = zantalia::PokerRoomData;
-        const auto& tracks = RaceMessages::FlagItemIDs;
-        const int value = details.getInteger(field);
-        if (fRaces)
-            return field == RaceMessages::kCustomTagFlag && value != tracks[0] && std::ranges::count(tracks, value) > 0;
-        if (path == "card_game" && field == Tag::kTagCustomGame2)
-            return value != Tables::ZT_TUNA_STAKES_ID && value != Tables::QV_SMALL_STAKES_ID;
-        return field != Tag::kDBAnswer;  // that is the guest's own
-    };
-    RoomDetails kind;
-    for (const zantalia::MessageField& field : details) {
-        if (tells(field.tag)) kind.add(field);
-    }
-    return kind;
-}
-
 std::string World::nameOf(const Room& room) {
     if (const Account* owner = account(room.owner())) {
         return texts_->text("shell.place.userscondo_multi", {nameOf(*owner)});
@@ -694,9 +377,8 @@ Whereabouts World::whereabouts(const Room& room) {
 
 Ref<Room> World::room(const std::string& path, int owner, const RoomDetails& details) {
     if (!path.starts_with("condos/")) owner = 0;  // only homes have one
-    const RoomDetails kind = kindOf(path, details);
     std::string key = path + "," + std::to_string(owner);
-    for (const zantalia::MessageField& field : kind) key += "," + field.toString();
+    for (const zantalia::MessageField& field : details) key += "," + field.toString();
     if (auto found = rooms_.find(key); found != rooms_.end()) return found->second;
     auto plan = RoomPlan::read(content_, path);
     if (!plan) return nullptr;
@@ -707,7 +389,7 @@ Ref<Room> World::room(const std::string& path, int owner, const RoomDetails& det
         room = held.lock();
     }
     std::erase_if(rooms_, [](const auto& entry) { return !entry.second; });
-    return rooms_[key] = runtime::make<Room>(std::move(plan), owner, kind);
+    return rooms_[key] = runtime::make<Room>(std::move(plan), owner, details);
 }
 
 void World::enter(Person& person, const Ref<Room>& room, const std::string& from) {

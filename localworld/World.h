@@ -105,6 +105,10 @@ public:
     // Players who have left a room, in whatever way.
     using Departure = std::function<void(Person&, Room&)>;
     void onDeparture(Departure heard) { departures_.push_back(std::move(heard)); }
+    // All who go to a place meet in one room there, but for some places: which room is his who wishes this?
+    using WhichRoom = std::function<RoomDetails(const Person&, const RoomDetails& wished)>;
+    void onRoom(std::string place, WhichRoom which) { whichRoom_[std::move(place)] = std::move(which); }
+    static RoomDetails asWished(const Person&, const RoomDetails& wished) { return wished; }  // each set is a room
     // What players do, for features that wait for it: "throw(12)", "dance()", "say(hello)".
     using Deed = std::function<void(Person&, const std::string& deed)>;
     void onDeed(Deed heard) { deeds_.push_back(std::move(heard)); }
@@ -214,6 +218,10 @@ private:
     void keepUnread(Connection& left, std::optional<double> since = {}) const;
     void tellWaiting(const Person& person);
     void dismiss(Connection& connection);
+    static std::vector<Connection::News> unread(std::vector<Connection::News> told, Connection& now,
+                                                std::int64_t heard);
+    std::optional<int> lastFrom(const Handshake& hello, int user, const Connection& now);
+    void endOthers(const Connection& now, int user, std::int64_t heard);
     void welcome(Connection& connection, const Handshake& hello);
     void arrive(Connection& connection, const RoomWish& wish);
     void admit(Connection& connection);
@@ -241,6 +249,7 @@ private:
     std::vector<Presence> presence_;
     std::vector<Arrival> arrivals_;
     std::vector<Departure> departures_;
+    std::map<std::string, WhichRoom> whichRoom_;
     std::vector<Deed> deeds_;
     std::map<int, Talk> talks_;
     Task task_;
@@ -259,6 +268,7 @@ private:
     std::vector<Ref<Connection>> connections_;
     std::unique_ptr<Inhabitants> inhabitants_;
     std::vector<Ref<runtime::Server>> servers_;
+    static constexpr double kHeartbeat = 30000;
     Ref<runtime::Timer> heartbeat_;
     int webPort_ = kWebPort, gamePort_ = kGamePort;
 };

@@ -106,6 +106,7 @@ static void tellNextLevel(World& world, Connection& by, const Question<LevelUpWi
 }
 
 static const World::Entry kGamesAnswers([](World& world) {
+    world.onRoom("pool_game", &World::asWished);
     world.on(MsgTag::kTagMessageLevelUp, &tellNextLevel);
     world.on(MsgTag::kTagMessageOutOfCoinsBoost, &boostCoins);
     world.store().run("CREATE TABLE IF NOT EXISTS gameVisits (game INTEGER PRIMARY KEY, visits INTEGER)");

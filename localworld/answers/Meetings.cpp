@@ -237,7 +237,7 @@ bool hasDate(const World& world, int user, int other) {
 }
 
 // Who has no date sits by himself.
-RoomDetails tableOf(World& world, const Person& player) {
+static RoomDetails tableOf(World& world, const Person& player) {
     const Cell table = world.store().one("SELECT number FROM tables WHERE player = ?", {player.id()});
     const std::int64_t number = table.isNull() ? -player.id() : table.number();
     return RoomDetails::parse("kDBGroupID,INTEGER," + std::to_string(number));
@@ -250,6 +250,8 @@ static const World::Entry kMeetingsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageMeetingReply,
              [meetings](Connection& by, const Question<MeetingReply>& asked) { meetings->reply(*by.person(), asked); });
     world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
+    world.onRoom(world.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID),
+                 [&world](const Person& player, const RoomDetails&) { return tableOf(world, player); });
     world.onArrival([meetings](Person& player) { meetings->arrived(player); });
     world.onPresence([meetings](const Person& person, bool fHere) {
         if (!fHere) meetings->gone(person.id());

@@ -580,6 +580,7 @@ bool isInvited(World& world, const Person& person, int owner) {
 
 static const World::Entry kPartiesAnswers([](World& world) {
     const auto parties = runtime::make<Parties>(world);
+    world.onRoom("chat", &World::asWished);
     world.on(MsgTag::kTagMessageUserEventList, parties, &Parties::list);
     world.on(MsgTag::kTagMessageUserEventManage, parties, &Parties::manage);
     world.on(MsgTag::kTagMessageRoomFull, parties, &Parties::countPeople);

@@ -112,6 +112,7 @@ private:
 }  // namespace
 
 static const World::Entry kTheatreAnswers([](World& world) {
+    world.onRoom(kTheatre, &World::asWished);
     world.onArrival([theatre = runtime::make<Theatre>(world)](Person& person) {
         if (person.room()->path() == kTheatre) theatre->open(Ref<Room>(person.room()));
     });

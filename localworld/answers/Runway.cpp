@@ -177,6 +177,7 @@ void Runway::vote(Person& voter, const ContestVotes& asked) {
 // --- all rooms ---
 
 Runways::Runways(World& world, Ref<Contests> contests) : world_(world), contests_(std::move(contests)) {
+    world.onRoom(kRunway, &World::asWished);
     world.onArrival({[this](Person& player) { arrived(player); }});
     world.onDeparture([this](Person&, Room& room) {
         if (const auto show = shows_.find(&room); show != shows_.end()) show->second->left();

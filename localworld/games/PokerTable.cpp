@@ -595,8 +595,12 @@ void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& t
 
 // --- all tables ---
 
-// Whoever comes once six are there finds the next table. Who is at one of them stays there.
-RoomDetails cardTableOf(World& world, const Person& player, const RoomDetails& wished) {
+// Which of the tables with these stakes he comes to. Whoever comes once six are there finds the next one. Who is at one
+// of them stays there.
+static RoomDetails cardTableOf(World& world, const Person& player, RoomDetails wished) {
+    // Behind a door one plays for the lowest stakes, and it names none.
+    const int stakes = wished.getInteger(Tag::kTagCustomGame2);
+    if (stakes == Data::ZT_TUNA_STAKES_ID || stakes == Data::QV_SMALL_STAKES_ID) wished.remove(Tag::kTagCustomGame2);
     const auto detailsOf = [&](int number) {
         RoomDetails details = wished;
         details.remove(kTableNumber);
@@ -620,6 +624,9 @@ static Ref<PokerTable> tableIn(const Room& room) {
 }
 
 static const World::Entry kPokerAnswers([](World& world) {
+    world.onRoom(kPokerRoom, [&world](const Person& player, const RoomDetails& wished) {
+        return cardTableOf(world, player, wished);
+    });
     world.onArrival([&world, plan = world.plan("poker")](Person& player) {
         Room& room = *player.room();
         if (room.path() != kPokerRoom) return;

@@ -104,7 +104,4 @@ private:
     double calledAt_ = 0;
 };
 
-// Which of the tables with these stakes he comes to.
-zantalia::RoomDetails cardTableOf(World& world, const Person& player, const zantalia::RoomDetails& wished);
-
 }  // namespace localworld

@@ -33,6 +33,13 @@ private:
 static const World::Entry kRacesAnswers([](World& world) {
     const auto races = runtime::make<Races>(world);
     const auto isThere = [](const Room* room) { return room && room->path() == RaceMessages::kPlace; };
+    // Behind the door is the first track, and names none.
+    world.onRoom(RaceMessages::kPlace, [](const Person&, const RoomDetails& wished) {
+        const auto& flags = RaceMessages::FlagItemIDs;
+        const int flag = wished.getInteger(RaceMessages::kCustomTagFlag);
+        if (flag == flags[0] || std::ranges::count(flags, flag) == 0) return RoomDetails();
+        return RoomDetails{{RaceMessages::kCustomTagFlag, zantalia::Types::INTEGER, flag}};
+    });
     world.onArrival([=](Person& player) {
         if (isThere(player.room())) races->trackOf(*player.room()).arrived(Ref<Room>(player.room()));
     });

@@ -225,6 +225,7 @@ private:
 
 static const World::Entry kVideoPokerAnswers([](World& world) {
     const auto machines = runtime::make<VideoPokerMachines>(world);
+    world.onRoom(kMachineRoom, &World::asWished);
     world.on(kMachineRoom, Messages::kTagMessageDealCards, machines, &VideoPokerMachines::onCards);
     world.on(kMachineRoom, Messages::kTagMessageMinigame, machines, &VideoPokerMachines::onTreats);
     world.on(kMachineRoom, Messages::kTagMessageRunTest, machines, &VideoPokerMachines::onTrial);

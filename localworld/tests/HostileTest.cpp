@@ -457,7 +457,8 @@ TEST_F(HostileTest, NobodyKeepsOthersOut) {
     }
 
     const RoomDetails heavy{{Tag::kTagName, zantalia::Types::STRING, std::string(2000, 'x')}};
-    EXPECT_TRUE(world->room("chat", 0, heavy)->details().empty());
+    eve.say(eve.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "chat", .details = heavy});
+    EXPECT_TRUE(world->person(eve.id)->room()->details().empty());
 }
 
 // --- what others would wait, hear and keep ---
