@@ -204,6 +204,7 @@ void WorldPerson::startNPCDialog() {
     DisplayObject* dialog = talks->startDialogForNPC(m_userid, *dialogs);
     placeUIContainer();
     if (!dialog) return showMiniProfile();  // with nothing to say he is somebody like others
+    m_world.getShellInterface().hideMiniProfile();
     const Rect bounds = dialog->bounds(stage2d());
     if (bounds.y < kTop) dialogs->setY(dialogs->y() + kTop - bounds.y);
     if (bounds.right() > kRight) {

@@ -49,7 +49,7 @@ public:
     // A place that he chose in a menu: goes there, or opens what it stands for.
     virtual void choosePlace(const Ref<Place>& /*place*/) {}
     virtual void closeMenus(bool /*fKeepGameHidden*/ = false) {}
-    virtual void closeAll() {}  // menus, the expander window and the meter's prompt
+    virtual void closeAll() {}  // cards, menus, the expander window and the meter's prompt
     virtual bool isMenuOpen() { return false; }
     virtual bool isRoomFree() const { return true; }  // seen, with no window over it
     virtual bool isNavigationEnabled() { return true; }

@@ -301,6 +301,8 @@ void ShellWorld::showMiniProfile(std::int32_t userid, CardShown onShown) {
     onShown(card);
 }
 
+void ShellWorld::hideMiniProfile() { m_shell.hideMiniProfile(); }
+
 void ShellWorld::miniQuestItem(const std::string& imageURL, const std::string& name) {
     m_shell.getUI().addMiniTab(imageURL, name);
 }

@@ -79,6 +79,7 @@ public:
     bool isRoomFree() const override;
     void updateUI(const Ref<RoomUISettings>& settings) override;
     void showMiniProfile(std::int32_t userid, CardShown onShown) override;
+    void hideMiniProfile() override;
     void miniQuestItem(const std::string& imageURL, const std::string& name) override;
     void hideTopBar(bool fHide) override;
     void setGame(const std::string& game) override;

@@ -294,6 +294,7 @@ void ShellUIBase::closeChatInFront(Event& event) {
 
 void ShellUIBase::closeAll() {
     ShellToolTips::hideTip();
+    hideMiniProfile();
     closeMenus();
     if (m_moves) m_moves->closeExpander(false);
 }

@@ -283,6 +283,7 @@ void ShellUIBase::placeChatWindow() {
 }
 
 void ShellUIBase::onChatWindowOpened() {
+    hideMiniProfile();
     if (m_moves->getExpander().isOpen()) {
         // The arrow would seem to do nothing: the chat takes the place of what stands there.
         m_chatWindow->module()->showChatWindow();

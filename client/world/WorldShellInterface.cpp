@@ -28,6 +28,10 @@ void WorldShellInterface::showMiniProfile(const WorldPerson& person, ShellComman
     if (ShellCommands* shell = ShellConnection::shell()) shell->showMiniProfile(person.getUserID(), std::move(onShown));
 }
 
+void WorldShellInterface::hideMiniProfile() {
+    if (ShellCommands* shell = ShellConnection::shell()) shell->hideMiniProfile();
+}
+
 void WorldShellInterface::enableUI() {
     ShellCommands* shell = ShellConnection::shell();
     if (shell && world_.getRoom()) shell->updateUI(world_.getRoom()->getUISettings());

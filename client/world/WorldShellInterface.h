@@ -17,6 +17,7 @@ public:
     // Does nothing without a shell.
     void gotoRoom(const RoomRequest& request);
     void showMiniProfile(const WorldPerson& person, ShellCommands::CardShown onShown = nullptr);
+    void hideMiniProfile();
     void enableUI();   // by the room's settings
     void disableUI();  // all of it
     void sendToShell(Message& message);
