@@ -199,6 +199,7 @@ void DropDownMenu::updateLayout() {
         row->setY(m_nextItemY);
         m_nextItemY += row->height();
     }
+    std::ranges::sort(m_menuItems, {}, [](const auto& row) { return row->y(); });  // as the arrow keys go
     resize(m_width, m_nextItemY + kTopMargin);
 }
 

@@ -132,7 +132,8 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
 TEST_F(MenusTest, KeysChooseARow) {
     constexpr int kUp = 38, kDown = 40, kEnter = 13;
     auto menu = stage2d()->addChild(make<DropDownMenu>());
-    for (const char* name : {"first", "second", "third"}) menu->addMenuItem({.name = name, .text = name});
+    for (const char* name : {"first", "third"}) menu->addMenuItem({.name = name, .text = name});
+    menu->addMenuItem({.name = "second", .text = "second"}, menu->getItem("third"));
     std::string heard;
     for (const char* type : {"close", "select"}) {
         menu->listen(type, this, [&heard, type] { heard += std::string(type) + " "; });
