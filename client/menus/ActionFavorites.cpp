@@ -12,7 +12,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr char kStoredFavorites[] = "favorites";
+static constexpr char kArranged[] = "favorites", kFilled[] = "favorites.filled";  // by him, or by itself
 static constexpr double kSmallest = 29, kLargest = 40, kGap = 1;
 
 ActionFavorites::ActionFavorites(double width, int slots)
@@ -21,11 +21,16 @@ ActionFavorites::ActionFavorites(double width, int slots)
     setMouseEnabled(false);
     glow_->setTouchable(false);
     glow_->setWidth(width);
-    const std::vector<std::string> stored = HelperString::split(ShellLocalStorage::read(kStoredFavorites).text(), ',');
-    for (int i = 0; i < slots && i < int(stored.size()); ++i) {
+    fArranged_ = restore(kArranged);
+    if (!fArranged_) restore(kFilled);
+}
+
+bool ActionFavorites::restore(const char* name) {
+    const std::vector<std::string> stored = HelperString::split(ShellLocalStorage::read(name).text(), ',');
+    for (std::size_t i = 0; i < std::min(slots_.size(), stored.size()); ++i) {
         slots_[i].itemID = int(HelperString::toWholeNumber(stored[i]).value_or(0));
-        fArranged_ = fArranged_ || slots_[i].itemID;
     }
+    return std::ranges::any_of(slots_, &Slot::itemID);
 }
 
 void ActionFavorites::put(int slot, const Ref<ActionItem>& item) {
@@ -68,11 +73,19 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
         if (empty == slots_.end() && fGot && !fArranged_) empty = leastMissed();
         if (empty != slots_.end()) put(int(empty - slots_.begin()), item);
     }
+    if (fCounted && !fArranged_) store(kFilled);
 }
 
-// The last one, but not the flower: people ask for one, and say that it is here.
+// The last one that is no move and that he wasn't given, then the last one. But not the flower: people ask for one, and
+// say that it is here.
 std::vector<ActionFavorites::Slot>::iterator ActionFavorites::leastMissed() {
     constexpr int kFlower = 2026500;
+    const auto isMissed = [](const Slot& slot) {
+        const Ref<ActionItem> item = slot.button ? slot.button->getActionItem() : nullptr;
+        return !item || item->isMove() || item->hasFiniteQuantity() || slot.itemID == kFlower;
+    };
+    const auto other = std::ranges::find_if_not(slots_.rbegin(), slots_.rend(), isMissed);
+    if (other != slots_.rend()) return other.base() - 1;
     const bool fFlower = slots_.size() > 1 && slots_.back().itemID == kFlower;
     return slots_.end() - (fFlower ? 2 : 1);
 }
@@ -90,14 +103,14 @@ void ActionFavorites::replaceFavorite(int slot, const Ref<ActionItem>& item) {
     if (before != slots_.end() && slots_[slot].button)
         put(int(before - slots_.begin()), slots_[slot].button->getActionItem());
     put(slot, item);
-    store();
+    fArranged_ = true;
+    store(kArranged);
 }
 
-void ActionFavorites::store() {
-    fArranged_ = true;
+void ActionFavorites::store(const char* name) const {
     std::vector<std::string> ids;
     for (const Slot& slot : slots_) ids.push_back(std::to_string(slot.itemID));
-    ShellLocalStorage::write(kStoredFavorites, HelperString::join(ids, ","));
+    ShellLocalStorage::write(name, HelperString::join(ids, ","));
 }
 
 void ActionFavorites::glow(bool fOn) {

@@ -13,8 +13,8 @@ public:
     ActionFavorites(double width, int slots);
 
     // The items that may stand here, in the order in which they fill what is empty. Once they are counted, what is
-    // used up goes, and things that he has just got take the last place, before the flower, unless he has arranged them
-    // himself.
+    // used up goes, and things that he has just got take a place at the end, before the flower, unless he has arranged
+    // them himself.
     void update(const std::vector<Ref<ActionItem>>& items, bool fCounted);
     int getNumFavorites() const { return int(slots_.size()); }
     bool hasFavoriteAt(int slot) const { return slots_.at(slot).itemID != 0; }
@@ -33,7 +33,8 @@ private:
         Ref<ActionButton> button;
     };
     void put(int slot, const Ref<ActionItem>& item);
-    void store();
+    bool restore(const char* name);  // false: nothing was stored
+    void store(const char* name) const;
     std::vector<Slot>::iterator leastMissed();
 
     double width_;

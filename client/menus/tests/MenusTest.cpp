@@ -74,6 +74,10 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
         EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(present)));
         EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kFlower)));
     }
+    bar = stage2d()->addChild(make<ActionFavorites>(88, bar->getNumFavorites()));
+    bar->update(items, false);
+    bar->update(items, true);
+    EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kCake))) << "the next day, too";
     ActionItem::kThrowItemIDs = before;
 }
 
