@@ -10,6 +10,7 @@
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/SpriteActionBar.h"
 #include "client/menus/Toasters.h"
+#include "client/rooms/Room.h"
 #include "client/rooms/RoomPerson.h"
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/shell/EdgeColumn.h"
@@ -22,6 +23,7 @@
 #include "client/ui/Kpopnotify.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/RoomObject.h"
+#include "client/world/WorldClientInterface.h"
 #include "runtime/Clock.h"
 #include "runtime/LastTap.h"
 #include "runtime/Stage.h"
@@ -32,7 +34,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLooksEvery = 250, kSearchesEvery = 1000;  // whole rows and columns cost many looks
-static constexpr double kNoticesTop = 56, kSmallestKey = 20;
+static constexpr double kNoticesTop = 56, kSmallestKey = 20, kEdge = 4;
 
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
@@ -48,7 +50,7 @@ void OverRoom::look() {
     placeMeter();
     restMoves();
     placeColumns();
-    screen_.getShell().getCrewInviteManager().onRoomSeen(isRoomSeen());
+    screen_.getShell().getCrewInviteManager().onRoomSeen(isRoomFree());
 }
 
 // --- what is there ---
@@ -56,7 +58,20 @@ void OverRoom::look() {
 bool OverRoom::isRoomSeen() const {
     const auto* dialogs = ShellDialogContainer::getInstance();
     return screen_.visible() && !stageGlobal()->isInBackground() && screen_.getWorld().isRoomSeen() &&
-           !screen_.isMenuOpen() && !Kpopnotify::fSuppress() && !(dialogs && dialogs->numChildren());
+           !screen_.isMenuOpen() && !(dialogs && dialogs->numChildren());
+}
+
+bool OverRoom::isRoomFree() const { return isRoomSeen() && !Kpopnotify::fSuppress(); }
+
+// From edge to edge, so close that no key lies between.
+static std::vector<Point> pointsIn(const Rect& box) {
+    std::vector<Point> points;
+    for (double x = box.x; x < box.right() + kSmallestKey; x += kSmallestKey) {
+        for (double y = box.y; y < box.bottom() + kSmallestKey; y += kSmallestKey) {
+            points.push_back({std::min(x, box.right()), std::min(y, box.bottom())});
+        }
+    }
+    return points;
 }
 
 OverRoom::Ground OverRoom::at(Point point) const {
@@ -64,6 +79,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
     const Stage& stage = *stageGlobal();
     const DisplayObject *world = screen_.getWorld().worldClient(),
                         *hit = stage.objectAt(stage2d()->localToGlobal(point));
+    if (stage.softKeyboard() && isSaid(point)) return Ground::Played;
     if (hit == &stage) return Ground::Free;
     const auto isSmall = [](const DisplayObject& dob) { return dob.bounds(stage2d()).width < kFillsScreen; };
     const DisplayObject* drawn = hit;
@@ -71,7 +87,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
     for (; hit; hit = hit->parent()) {
         if (hit == world) return !fPressed ? Ground::Free : fPanel ? Ground::Played : Ground::Taken;
         if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
-        if (hit->hasEventListener("escape")) return Ground::Covered;    // a window of the room's own
+        if (hit->hasEventListener("escape")) break;                     // a window, also of the room's own
         if (dynamic_cast<const IChatModule*>(hit)) return Ground::Chat;
         fListens = fListens || (hit->hasEventListener("click") && isSmall(*hit));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
@@ -83,26 +99,25 @@ OverRoom::Ground OverRoom::at(Point point) const {
         fPanel = fPanel || thing->getLayer() == RoomObject::UI_LAYER;
         fPressed = fPressed || (fPanel ? fListens || isSmall(*drawn) : !thing->getActions("click").empty());
     }
-    return Ground::Covered;
+    return fPressed ? Ground::Pressed : Ground::Covered;
 }
 
-// From edge to edge, so close that no key lies between.
-OverRoom::Ground OverRoom::at(const Rect& whole, Ground enough) const {
-    constexpr double kEdge = 4;
-    const Rect box = whole.grown(-kEdge);
-    const int columns = int(std::ceil(box.width / kSmallestKey));
-    Ground worst = Ground::Free;
-    for (int i = 0; i <= columns && worst < enough; ++i) {
-        worst = std::max(worst, below({box.x + i * box.width / columns, box.y}, box.height, enough));
-    }
-    return worst;
+// Words let taps through.
+bool OverRoom::isSaid(Point point) const {
+    const WorldClientInterface* world = screen_.getWorld().worldInterface();
+    const Room* room = world ? world->getRoom() : nullptr;
+    if (!room) return false;
+    return std::ranges::any_of(room->getChatBubbleContainer().children(), [&](const Ref<DisplayObject>& child) {
+        const auto* bubble = dynamic_cast<const ChatBubble*>(child.get());
+        return bubble && bubble->visible() && bubble->body().contains(point);
+    });
 }
 
-OverRoom::Ground OverRoom::below(Point top, double height, Ground enough) const {
-    const int rows = int(std::ceil(height / kSmallestKey));
+OverRoom::Ground OverRoom::at(const Rect& box, Ground enough) const {
     Ground worst = Ground::Free;
-    for (int i = 0; i <= rows && worst < enough; ++i) {
-        worst = std::max(worst, at(top + Point{0, i * height / rows}));
+    for (const Point point : pointsIn(box)) {
+        worst = std::max(worst, at(point));
+        if (worst >= enough) break;
     }
     return worst;
 }
@@ -120,8 +135,8 @@ void OverRoom::placeNotices() {
     // In sight, also while a keyboard moves everything up.
     const double usual = screen_.width() - 1, top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
     double right = notices.isSeen() ? notices.right() : usual;
-    Ground ground = isRoomSeen() ? at(Rect{right - size.x + 1, top, size.x - 1, size.y}) : Ground::Covered;
-    const auto isTaken = [&] { return ground != Ground::Free && ground != Ground::Covered; };
+    Ground ground = isRoomFree() ? at(Rect{right - size.x, top, size.x, size.y}.grown(-kEdge)) : Ground::Covered;
+    const auto isTaken = [&] { return ground != Ground::Free && ground < Ground::Covered; };
     if (isTaken()) {
         if (Clock::now() < rowSearched_ + kSearchesEvery) return notices.setTouchable(true);
         rowSearched_ = Clock::now();
@@ -131,11 +146,11 @@ void OverRoom::placeNotices() {
     // The places overlap, so each column of the row is looked at once for all of them.
     std::vector<Ground> columns;
     const auto wide = std::ptrdiff_t(size.x / kSmallestKey) + 1;
-    for (double left = usual; isTaken() && left > 0; left -= kSmallestKey) {
-        columns.push_back(below({left, top}, size.y));
+    for (double left = usual; isTaken() && left > SpriteStage2d::window().x; left -= kSmallestKey) {
+        columns.push_back(at(Rect{left, top, 0, size.y}));
         if (std::ssize(columns) < wide) continue;
         const Ground there = *std::max_element(columns.end() - wide, columns.end());
-        if (there != Ground::Covered && there >= ground) continue;
+        if (there < Ground::Covered && there >= ground) continue;
         ground = there;
         right = left + double(wide - 1) * kSmallestKey;
     }
@@ -158,10 +173,10 @@ void OverRoom::placeOffer() {
     const double height = IncentiveStand::kAboveBar * scale;
     const Rect box{edge - width, bar.y() - height, width, height - 2};
     offer.setX(box.x / bar.scaleX());
-    constexpr double kShadow = 6;
+    constexpr double kShadow = 10;
     // What he has earned he sees at once, also before things that are pressed, but not below a friend's question.
     const Ground ground = at(box.grown(-kShadow)), enough = offer.isReward() ? Ground::Chat : Ground::Free;
-    const bool fFirst = offer.show(isRoomSeen() && !Tutorial::fPoints && ground <= enough);
+    const bool fFirst = offer.show(isRoomFree() && !Tutorial::fPoints && ground <= enough);
     offer.setTouchable(true);
     if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
     constexpr int kBeside = 60;  // there it is so large that it could hide him
@@ -202,14 +217,14 @@ void OverRoom::restMoves() {
 
 // --- columns at the edge ---
 
-// At once in a new room, then once a second.
+// At once when a window or another room comes or goes, then once a second.
 void OverRoom::placeColumns() {
-    if (!isRoomSeen()) columnsPlaced_ = 0;
-    if (!isRoomSeen()) return;
-    const bool fAnew = columnsPlaced_ == 0, fDue = Clock::now() >= columnsPlaced_ + kSearchesEvery;
+    const bool fSeen = isRoomSeen(), fAnew = std::exchange(fSeen_, fSeen) != fSeen;
+    const bool fDue = fAnew || Clock::now() >= columnsPlaced_ + kSearchesEvery;
     placeWhispers(fAnew, fDue);
     if (!fDue) return;
     columnsPlaced_ = Clock::now();
+    if (!fSeen) return;
     for (const auto& [weak, usual] : EdgeColumn::all()) {
         const Ref<DisplayObject> column = weak.lock();
         if (!column || !column->stage() || column->localBounds().isEmpty()) continue;
@@ -228,12 +243,19 @@ static std::vector<double> outwards(double farthest) {
     return steps;
 }
 
-// What friends say and ask stands beside that with which he plays, as his time may run; at least beside the buttons
-// just above the bar.
+// Where he plays, writes or chooses.
+bool OverRoom::isUsed(const Rect& box) const {
+    return std::ranges::any_of(pointsIn(box), [this](Point point) {
+        const Ground ground = at(point);
+        return ground >= Ground::Played && ground != Ground::Covered;
+    });
+}
+
+// What friends say and ask stands beside that, as his time may run; at least beside the buttons just above the bar.
 void OverRoom::placeWhispers(bool fAnew, bool fDue) {
     constexpr double kFarthest = 400, kButtons = 120;
     Friends* friends = screen_.getFriends();
-    if (!friends) return;
+    if (!friends || !friends->bubbles().visible()) return;
     const Rect window = SpriteStage2d::window();
     const std::vector<double> places = outwards(kFarthest);
     friends->bubbles().setTouchable(false);
@@ -243,14 +265,11 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
         const Rect body = bubble->body();
         double aside = fAnew ? 0 : bubble->aside();
         for (double height : {body.height, kButtons}) {
-            const auto groundAt = [&](double there, Ground enough) {
-                const double x = body.x + there - bubble->aside();
-                if (x < window.x || x + body.width > window.right()) return Ground::Covered;
-                return at(Rect{x, body.bottom() - height, body.width, height}, enough);
+            const auto isFree = [&](double there) {
+                const Rect box{body.x + there - bubble->aside(), body.bottom() - height, body.width, height};
+                return box.x >= window.x && box.right() <= window.right() && !isUsed(box.grown(-kEdge));
             };
-            const Ground ground = groundAt(aside, Ground::Covered);
-            if (ground < Ground::Played || ground == Ground::Covered) break;
-            const auto isFree = [&](double there) { return groundAt(there, Ground::Played) < Ground::Played; };
+            if (isFree(aside)) break;
             const auto free = std::ranges::find_if(places, isFree);
             if (free != places.end()) aside = *free;
         }
@@ -262,7 +281,7 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
 }
 
 void OverRoom::place(DisplayObject& column, Point usual) const {
-    constexpr double kTop = 40, kMargin = 4, kBetween = 8, kBeside = 120;
+    constexpr double kTop = 40, kMargin = 4, kBetween = 4, kBeside = 120;
     const Rect window = SpriteStage2d::window(), box = column.bounds(stage2d());
     const Point now = column.position();
     const double bottom = screen_.getBottomBar()->y() - kMargin;

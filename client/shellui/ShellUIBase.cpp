@@ -299,7 +299,7 @@ void ShellUIBase::closeAll() {
     if (m_moves) m_moves->closeExpander(false);
 }
 
-bool ShellUIBase::isRoomFree() const { return m_overRoom && m_overRoom->isRoomSeen(); }
+bool ShellUIBase::isRoomFree() const { return m_overRoom && m_overRoom->isRoomFree(); }
 bool ShellUIBase::isMenuOpen() { return m_menus->numChildren() > 0; }
 
 static const ChatLogStyle& chatLogStyleFor(const RoomUISettings& settings) {

@@ -11,6 +11,7 @@
 #include "client/model/Pcache.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Kpopnotify.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/ask.h"
 #include "client/world/RoomObject.h"
@@ -35,7 +36,7 @@ static TextFormat signText(double size, bool fBold = false) {
 Catwalk::Catwalk()
     : m_sign(addChild(make<Sprite>())), m_counter(make<Counter>(LS("catwalk.waiting"))), m_flavor(make<Flavor>()) {}
 
-Catwalk::~Catwalk() = default;
+Catwalk::~Catwalk() { Kpopnotify::setFSuppress(false); }
 
 // --- the room ---
 
@@ -252,6 +253,7 @@ void Catwalk::onContestantImageLoaded(int side) {
     Side& shown = m_sides[side];
     shown.vote->enable(true);
     m_fail->setTouchable(true);
+    Kpopnotify::setFSuppress(!m_hasVoted);  // a notice would lie on a picture, and his time runs
     const double x = (m_contest.isPhotoContest() ? kPhotoX : kContestantX)[side];
     shown.contestant->getImage()->setX(x - shown.contestant->getImage()->width() / 2);
     if (!m_contest.isPhotoContest()) return;
@@ -261,6 +263,7 @@ void Catwalk::onContestantImageLoaded(int side) {
 }
 
 void Catwalk::onCounterEnd() {
+    Kpopnotify::setFSuppress(false);
     for (Side& side : m_sides) side.contestant->remove();
     showVoting();
 }
@@ -291,6 +294,7 @@ bool Catwalk::sendVote(int vote) {
     }
     const ContestVotes votes{m_contest.getID(), vote != kFail, {cast}};
     if (!world().insist(MsgTag::kTagMessageVoteInContest, votes)) return false;
+    Kpopnotify::setFSuppress(false);
     if (std::exchange(m_hasVoted, true)) return true;
     m_score += kPointsOfVote;
     world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = m_score});

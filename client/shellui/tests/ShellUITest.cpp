@@ -26,6 +26,7 @@
 #include "client/shellui/ShellCamera.h"
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIMessageHandler.h"
+#include "client/ui/DrawUtils.h"
 #include "runtime/Inspector.h"
 #include "runtime/Network.h"
 #include "runtime/Script.h"
@@ -121,10 +122,13 @@ TEST_F(ShellUITest, ACardBringsTheRecordsNewsAtOnce) {
     player->isGuest = false;
     shell()->updateMiniProfiles(player.get());
     EXPECT_GE(card->height(), height);
-    Ref<MiniProfile> first(card);
-    shell()->showMiniProfile(me);
+    Ref<MiniProfile> first(card), second(shell()->showMiniProfile(me));
     step(500);
     EXPECT_FALSE(first->parent()) << "one card at a time";
+    ShellDialogContainer::getInstance()->addChildCentered(make<Sprite>());
+    step(500);
+    EXPECT_FALSE(second->parent()) << "and none over what opens";
+    ShellDialogContainer::getInstance()->clear();
     EXPECT_FALSE(shell()->showMiniProfile(999999));
 }
 
@@ -357,6 +361,24 @@ TEST_F(ShellUITest, OnANarrowBarOneFriendSpeaksAfterTheOther) {
     bar.dismissChatBubble(waiting);
     step(500);
     EXPECT_NE(Inspector::tree(bar.bubbles()).find("Good night!"), std::string::npos) << "and gone";
+}
+
+TEST_F(ShellUITest, AFriendsWordsStandBesideTheButtonsOfAWindow) {
+    Friends& bar = narrowBarOfFriends();
+    EXPECT_TRUE(bar.whisperChat(kMarlo, "Good evening!", false));
+    step(1500);
+    const auto& words = dynamic_cast<const ChatBubble&>(*bar.bubbles().childAt(0));
+    auto window = make<Sprite>();
+    auto button = window->addChild(make<Sprite>());
+    button->setButtonMode(true);
+    DrawUtils::fillRect(button->graphics(), -30, -15, 60, 30, 0);
+    ShellDialogContainer& windows = *ShellDialogContainer::getInstance();
+    const Point under = SpriteStage2d::mapCoordToLocal(&windows, words.body().center());
+    windows.addChild(window)->setPosition(under.x, under.y);
+    step(1500);
+    constexpr double kEdge = 5;
+    EXPECT_FALSE(words.body().intersects(button->bounds(stage2d()).grown(-kEdge)));
+    windows.clear();
 }
 
 TEST_F(ShellUITest, WhatHasLongBeenReadMakesWayForNewWords) {
