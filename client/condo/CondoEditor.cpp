@@ -179,7 +179,6 @@ void CondoEditor::addFurnitureItem(const Ref<FurnitureItem>& item, bool fEdit, b
     Ref<IFurnitureObject> known(getFurnitureObjectForItem(*item));
     if (m_furnitureFactory->isInQueue(*item)) return;
     if (m_placingFurniture && known == static_cast<IFurnitureObject*>(m_placingFurniture.get())) return;
-    if (fEdit) letGo();
     if (known && !fReplace) return apply(known, item, fEdit);
     m_furnitureFactory->create(item, fEdit ? FurnitureObject::kAllViews : item->getView(), fEdit);
 }

@@ -53,7 +53,7 @@ public:
     bool isNewInHand() const { return m_placingFurniture && !m_exitEditMode && !m_stoodAt; }  // never put down yet
     bool isGliding(const FurnitureObject& piece) const;  // to where somebody else has put it
     void remove();  // back to the drawer with what is in hand; asks first when something would be lost
-    void letGo();   // of it: back to the drawer, or where it stood
+    void letGo();   // of it: back to the drawer, where it stood, or where a finger has brought it
 
 private:
     struct Entry {
@@ -105,6 +105,7 @@ private:
     void pickUp(const Ref<FurnitureObject>& piece, runtime::MouseEvent& event);
     void putDown();
     void endEdit();
+    void putDownInSight();
     void putAway(const Ref<FurnitureObject>& piece);
     void hold(FurnitureObject& piece);
     void listenToMoves(bool fOn);

@@ -42,7 +42,9 @@ void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
         {&room, "mouseUp", {this, &CondoEditor::onMouseUp}, 1},
         {&room, "click", {this, &CondoEditor::onMouseClick}, 1},
         {&room, "pinch", {this, &CondoEditor::onPinch}, 1},
-        {stage2d(), "keyDown", {this, &CondoEditor::onKeyDown}, 0}};
+        {stage2d(), "keyDown", {this, &CondoEditor::onKeyDown}, 0},
+        {stageGlobal(), "background", {this, &CondoEditor::putDownInSight}, 0},  // a phone may end the program there
+        {stageGlobal(), "quit", {this, &CondoEditor::putDownInSight}, 0}};
     for (const auto& [source, type, listener, priority] : all) {
         source->removeEventListener(type, listener);
         if (fOn) source->addEventListener(type, listener, false, priority);
@@ -287,7 +289,15 @@ void CondoEditor::putAway(const Ref<FurnitureObject>& piece) {
     report(CondoEditorEvent::EDIT_END);
 }
 
+// By finger it seems to stand there already. With a mouse it hangs behind whatever he points at.
+void CondoEditor::putDownInSight() {
+    if (!m_placingFurniture || !fByFinger() || !canPlace(*m_placingFurniture)) return;
+    putDown();
+    endEdit();
+}
+
 void CondoEditor::letGo() {
+    putDownInSight();
     const Ref<FurnitureObject> piece = m_placingFurniture;
     if (!piece) return;
     if (!m_stoodAt || !piece->lostWhenPutAway().length()) return removeFurniture(piece);

@@ -351,10 +351,7 @@ void Condo::onFurnitureItemPlace(EventInventoryItemAction& event) {
     if (item->isHatchling()) return Output::info("tried to place hatchling?");
     if (item->isStereoMusic()) return showPopup(item->getName(), LS("condo.musicpack"), {300, 200});
     item->setRoom(CondoInfo::getCurrentRoom());
-    if (item->m_status == FurnitureItem::kAttic) {
-        setItemStatus(*item, FurnitureItem::kHome);
-        m_editor->addFurnitureItem(item, true);
-    }
+    if (item->m_status == FurnitureItem::kAttic) takeInHand(item);
     if (!item->isTexture()) m_drawer->close();
     if (m_questHintActive && CondoInfo::isMyCondo() && item->isGift()) {
         SystemLink::questEvent("do(1001,inventory-gift)");

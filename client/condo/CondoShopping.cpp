@@ -93,6 +93,7 @@ void Condo::onClickRoom(MouseEvent& event) {
 
 void Condo::takeInHand(const Ref<FurnitureItem>& item) {
     removePopupDialogs();
+    m_editor->letGo();
     item->setRoom(CondoInfo::getCurrentRoom());
     setItemStatus(*item, FurnitureItem::kHome);
     item->enableEdit(true);

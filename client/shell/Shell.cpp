@@ -329,6 +329,7 @@ void Shell::leaveScreens() {
 }
 
 void Shell::destroy() {
+    m_world->leave();
     leaveScreens();  // while somebody still listens
     Deeds::putAside();
     setSleepEnabled(true);

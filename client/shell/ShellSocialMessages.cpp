@@ -312,9 +312,6 @@ void ShellMessageHandler::sendForceDisconnect(int userID) {
     keep(MsgTag::kTagMessageForceDisconnect, AboutUser{userID});
 }
 
-void ShellMessageHandler::receivedForceDisconnect() {
-    m_shell.getWorld().leave();
-    m_shell.logout();
-}
+void ShellMessageHandler::receivedForceDisconnect() { m_shell.logout(); }
 
 }  // namespace zantalia

@@ -17,7 +17,7 @@ public:
     static constexpr char SOUND_START[] = "soundStart";    // sound
     static constexpr char SOUND_STOP[] = "soundStop";      // sound
     static constexpr char AUDIO_TOGGLE[] = "audioToggle";  // the world's sound went on or off
-    static constexpr char LEAVE[] = "leave";               // the server sends the player away
+    static constexpr char LEAVE[] = "leave";               // the player signs out
     static constexpr char PATH_BLOCKED[] = "pathBlocked";  // user: there is no way
     static constexpr char WALK_START[] = "walkStart";      // user, start and destination
     static constexpr char WALK_STOP[] = "walkStop";        // user, start and where he stands

@@ -147,6 +147,31 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
     EXPECT_NEAR(kept(me, vase->m_rank).a, -900, 30);
 }
 
+TEST_F(CondoTest, WhatAFingerHasTakenOutStandsWhereItShowsWhenHeTakesAnotherOrGoes) {
+    constexpr int kVase = 5035;
+    for (int i = 0; i < 2; ++i) server->accounts().give(me, *server->catalogue().item(kVase), 1, "a");
+    arrive();
+    stage->setFingerSize(44);
+    visit(me);
+    const std::function<void()> ways[] = {
+        [&] { condo->takeInHand(item("vase", 1)); },
+        [&] {
+            stage->setInBackground(true);
+            stage->setInBackground(false);
+        },
+        [&] { visit(me, "condos/garden1"); }};
+    for (int i = 0; i < int(std::size(ways)); ++i) {
+        const int rank = item("vase", i)->m_rank;
+        if (!piece("vase", i)) condo->takeInHand(item("vase", i));
+        step(3000);
+        const Position shown = piece("vase", i)->getPosition();
+        ways[i]();
+        step(1000);
+        EXPECT_EQ(kept(me, rank).status, "h") << i;
+        EXPECT_NEAR(kept(me, rank).a, shown.m_a, 1) << i;
+    }
+}
+
 TEST_F(CondoTest, APresentStandsWhereItWasPutThoughAnOlderListCameMeanwhile) {
     constexpr int kEbba = 97003;
     arrive();
