@@ -103,7 +103,9 @@ void Condo::onAcceptedConnection() {
 
 // What failed while there was no connection, could not be saved, or was bought without an answer.
 void Condo::onReturn() {
+    constexpr double kNewsCome = 1000;  // of what others moved before he did
     updateFurniture();
+    Delayer::call(kNewsCome, {this, [this] { requestFurniture(); }});
     m_editor->loadMissing();
     if (m_party) m_party->onReturn();
     if (CondoInfo::isMyCondo()) askForOwner();
