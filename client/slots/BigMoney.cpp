@@ -3,7 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/catalog/Tourney.h"
 #include "client/core/helpers/StringUtils.h"
-#include "client/model/Pcache.h"
+#include "client/slots/SlotMachine.h"
 #include "client/ui/Colors.h"
 #include "client/ui/TextHelper.h"
 
@@ -12,13 +12,12 @@ namespace zantalia {
 using namespace runtime;
 
 Ref<DisplayObject> makeWinIcon(double height) {
-    const Player* me = Pcache::playerMe();
     const bool fTourney = &TourneyMan::inst().tourneyPlaying() != &Tourney::None();
     const char* art =
-        fTourney                 ? "Icon_Score"
-        : me && !me->canGamble() ? "ic_chips"
-        : height > 30            ? "Coin_Big"
-                                 : "Coin_Med";
+        fTourney                  ? "Icon_Score"
+        : !SlotMachine::fUseCoins ? "ic_chips"
+        : height > 30             ? "Coin_Big"
+                                  : "Coin_Med";
     auto holder = make<Sprite>();
     holder->addChild(ArtLibrary::create(art));
     holder->setScale(height / holder->height());

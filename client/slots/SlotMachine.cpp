@@ -8,6 +8,12 @@ void SlotMachine::completeReelSpin(const SlotMachinePlay& play) {
     animateNextResult(false);
 }
 
+FString SlotMachine::moneyName(bool fTournament) {
+    return LS(fTournament ? "slotmachine.label.credits"
+              : fUseCoins ? "slotmachine.label.coins"
+                          : "slotmachine.label.chips");
+}
+
 DataSpinResult SlotMachine::takeResult() {
     DataSpinResult result = std::move(rgSpinResults_.front());
     rgSpinResults_.pop_front();

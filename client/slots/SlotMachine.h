@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "client/core/localization/LString.h"
 #include "client/slots/SlotMessages.h"
 #include "runtime/Sprite.h"
 
@@ -37,6 +38,8 @@ public:
     virtual void hideWinnings() = 0;
     // Shows what a play has won, and pays it.
     virtual void animateChipsWon(double winnings, bool fJackpot) = 0;
+    // What a game of others has shown itself. Coins the server pays.
+    virtual void payChips(double winnings) = 0;
     virtual void showBonusGame(const Ref<BonusGame>& game) = 0;  // in the machine's place
     virtual void popUpNoCoins() = 0;
     virtual void popUpTourneyEntryComplete() = 0;
@@ -50,6 +53,9 @@ protected:
 class SlotMachine : public runtime::Sprite {
 public:
     static constexpr double GAME_WIDTH = 642, GAME_HEIGHT = 482;  // a machine's place on the cabinet
+
+    // Else for the chips of who may not gamble. Who saves his character in the middle of a play still wins these.
+    static inline bool fUseCoins = true;
 
     explicit SlotMachine(int gameID) : gameID_(gameID) {}
 
@@ -90,6 +96,7 @@ public:
     virtual void prepareForUnload(const Callback<void()>& onReady) = 0;
 
 protected:
+    static FString moneyName(bool fTournament);
     void setGameID(int gameID) { gameID_ = gameID; }
     virtual void updateUI() {}  // the number of tokens changed
     // Shows the first of the results that wait.

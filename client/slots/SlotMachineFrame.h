@@ -80,6 +80,7 @@ private:
     void popUpWinnings(double winnings, bool animateOut) override;
     void hideWinnings() override;
     void animateChipsWon(double winnings, bool fJackpot) override;
+    void payChips(double winnings) override;
     void showBonusGame(const Ref<BonusGame>& game) override;
     void popUpNoCoins() override;
     void popUpTourneyEntryComplete() override;
@@ -117,7 +118,6 @@ private:
     SystemLink::Handler linkHandler_;
     runtime::Listener keys_, coinsChanged_;
 
-    bool fUseCoins_ = true;
     double chips_ = 0;            // of who may not play for coins
     double staked_ = 0;           // of these, in a spin without an answer yet
     double purseThen_ = 0;        // when the machine's bets came

@@ -193,11 +193,7 @@ void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& detai
 void ThemedMachine::setTournamentUI(bool fTournament) {
     updateUI();
     auto* label = SpriteHelper::getByName<LocaleTextField>(background_.get(), "slotmachine.label.coins");
-    const Player* me = Pcache::playerMe();
-    if (!label) return;
-    label->setText(LS(fTournament              ? "slotmachine.label.credits"
-                      : me && !me->canGamble() ? "slotmachine.label.chips"
-                                               : "slotmachine.label.coins"));
+    if (label) label->setText(moneyName(fTournament));
 }
 
 void ThemedMachine::setChipCount(double chips, bool animate) {

@@ -15,6 +15,7 @@ public:
     virtual void GameAction(const std::string& game, const std::string& page, const std::string& data) = 0;
     virtual void ReadyForUnload() = 0;
     virtual void PlaceYourBets() = 0;  // the result has been shown
+    virtual bool CanAfford(double bet) const = 0;
     virtual void InsufficientFunds() = 0;
 };
 
@@ -24,6 +25,7 @@ public:
     virtual void InitGame(const std::string& userId, const std::string& language, const std::string& gameCode,
                           const std::string& settings, const std::string& bonusRound) = 0;
     virtual void SetBalance(double coins) = 0;
+    virtual void NameMoney(const std::string& name) = 0;  // coins, or what else the balance counts
     virtual void GameActionResult(const std::string& text) = 0;
     virtual void HideButton(const std::string& name) = 0;
     virtual void PushButton(const std::string& name) = 0;

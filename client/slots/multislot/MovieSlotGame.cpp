@@ -191,10 +191,7 @@ void MovieSlotGame::PushButton(const std::string& name) {
     if (name == "btn_Spin") spin();
 }
 
-void MovieSlotGame::SetBalance(double coins) {
-    balance_ = coins;
-    say("balance", StringUtils::formatInteger(coins));
-}
+void MovieSlotGame::SetBalance(double coins) { say("balance", StringUtils::formatInteger(coins)); }
 
 void MovieSlotGame::BeforeUnload() {
     if (next_) next_->cancel();
@@ -205,7 +202,7 @@ void MovieSlotGame::BeforeUnload() {
 // --- a spin ---
 
 void MovieSlotGame::showBet() {
-    while (iCoins_ > 0 && balance_ < double(coins_[iCoins_]) * lines_) --iCoins_;
+    while (iCoins_ > 0 && !canAffordBet()) --iCoins_;
     say("bet", StringUtils::formatInteger(coins_[iCoins_] * lines_));
 }
 
@@ -217,7 +214,7 @@ void MovieSlotGame::changeBet(int by) {
 
 void MovieSlotGame::spin() {
     if (!fReady_ || fSpinning_) return;
-    if (balance_ < double(coins_[iCoins_]) * lines_) return host_->InsufficientFunds();
+    if (!canAffordBet()) return host_->InsufficientFunds();
     spinNow();
 }
 

@@ -37,7 +37,7 @@ private:
 //   symbols   "A", "B" and so on
 //   boxes     "reel1" to "reel5": three symbols high
 //   buttons   "btn_Spin", "btn_Less", "btn_More", "btn_Lobby"
-//   texts     "balance", "bet", "won", "message"
+//   texts     "balance", what it counts ("money"), "bet", "won", "message"
 // The drawing of its bonus round has "pick1" and so on, "btn_Keep", "btn_Double" and the texts "prize" and "message".
 // Words come from the game's language file, numbers from the server.
 class MovieSlotGame : public IEmbeddedGame {
@@ -49,6 +49,7 @@ public:
     void InitGame(const std::string& userId, const std::string& language, const std::string& gameCode,
                   const std::string& settings, const std::string& bonusRound) override;
     void SetBalance(double coins) override;
+    void NameMoney(const std::string& name) override { say("money", name); }
     void GameActionResult(const std::string& text) override;
     void HideButton(const std::string& name) override;
     void PushButton(const std::string& name) override;
@@ -62,6 +63,7 @@ private:
     void button(runtime::Container& root, const std::string& name, const Callback<void()>& pressed);
     void say(const std::string& field, const std::string& text);
     std::string word(const std::string& key) const;
+    bool canAffordBet() const { return host_->CanAfford(double(coins_[iCoins_]) * lines_); }
     void showBet();
     void changeBet(int by);
     void onInit(const Form& details);
@@ -87,7 +89,6 @@ private:
     std::vector<int> coins_{1};  // that one may put on a line
     std::size_t iCoins_ = 0;
     int lines_ = 1;
-    double balance_ = 0;
     bool fReady_ = false, fSpinning_ = false;
     Form result_;
     Ref<Cancellable> next_;

@@ -145,12 +145,17 @@ void MultislotMachine::spin(const Form& data) {
     SpriteStage2d::setFocus(nullptr);
     msPaylines_ = std::max(1, int(std::clamp(numberOf(data, "lb"), 1.0, 1e3)));
     msBet_ = int(std::clamp(numberOf(data, "lc") * numberOf(data, "cv") * 100, 0.0, 1e9));
+    won_ = bonusWon_ = 0;
     fIsSpinning_ = true;
     if (!frame().canSend()) return stopReels();
     frame().playSlotMachine(msPaylines_, msBet_, false);
 }
 
-void MultislotMachine::animateNextResult(bool) { answer(takeResult().stMultislot.value_or("")); }
+void MultislotMachine::animateNextResult(bool) {
+    const std::string result = takeResult().stMultislot.value_or("");
+    won_ += numberOf(decodeForm(result), "cow");
+    answer(result);
+}
 
 // A result without a win: the game's spin ends with it.
 void MultislotMachine::stopReels() {
@@ -162,12 +167,17 @@ void MultislotMachine::stopReels() {
 
 void MultislotMachine::PlaceYourBets() {
     if (!std::exchange(fIsSpinning_, false)) return;
+    frame().payChips(won_ + bonusWon_);
     KpopupFirstCharmPayout::Slots.trigger();
     SystemLink::navigateTo("updatetotems");
     frame().onSpinsComplete();
 }
 
 void MultislotMachine::InsufficientFunds() { frame().popUpNoCoins(); }
+
+void MultislotMachine::setTournamentUI(bool fTournament) {
+    if (slotmachine_) slotmachine_->NameMoney(moneyName(fTournament).toString());
+}
 
 void MultislotMachine::setChipCount(double chips, bool) {
     coins_ = std::round(chips);
@@ -193,6 +203,7 @@ void MultislotMachine::onPowerUp(const SlotPowerUp& result) {
     const std::string text = result.details.value_or("");
     if (text.empty()) return logGame("No bonus game result in message.");
     logGame("Bonus: " + text);
+    bonusWon_ = numberOf(decodeForm(text), "win");
     answer(bonus_ = text);
 }
 

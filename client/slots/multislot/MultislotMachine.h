@@ -27,6 +27,7 @@ public:
 
     bool isMultislot() const override { return true; }
     void updateSlotMachineFromMessage(const SlotMachineDetails& details, int betRange) override;
+    void setTournamentUI(bool fTournament) override;
     void setChipCount(double chips, bool animate = true) override;
     void onPressSpin() override;
     void onPowerUp(const SlotPowerUp& result) override;
@@ -39,6 +40,7 @@ public:
     void GameAction(const std::string& game, const std::string& page, const std::string& data) override;
     void ReadyForUnload() override;
     void PlaceYourBets() override;
+    bool CanAfford(double bet) const override { return frame().canAffordBet(bet); }
     void InsufficientFunds() override;
 
 private:
@@ -59,6 +61,7 @@ private:
     std::string details_, bonus_;  // as the server told them
     int msPaylines_ = 1, msBet_ = 1;
     double coins_ = 0;
+    double won_ = 0, bonusWon_ = 0;  // in this play
 };
 
 }  // namespace zantalia

@@ -43,6 +43,7 @@ struct MultislotTest : SlotTest {
 
 TEST_F(MultislotTest, OnePaidSpinBringsItsFreeOnesAndTheBonusRound) {
     ASSERT_TRUE(fLoaded);
+    game->setChipCount(-9);  // what he can afford, the host knows
     game->onPressSpin();
     game->onPressSpin();  // too soon
     answer({told("cow=50&frees=2&bonus=1"), told("cow=0&frees=1"), told("cow=20&frees=0")});
@@ -50,7 +51,7 @@ TEST_F(MultislotTest, OnePaidSpinBringsItsFreeOnesAndTheBonusRound) {
     EXPECT_EQ(host.log, "play 10 ask 3 ");  // without a drawing of its own, the bonus is only kept
     game->onPowerUp({.action = 3, .details = "win=300&more=0"});
     step(10000);
-    EXPECT_EQ(host.log, "play 10 ask 3 over ");
+    EXPECT_EQ(host.log, "play 10 ask 3 paid 370 over ");
     EXPECT_FALSE(game->isSpinning());
 }
 
@@ -60,7 +61,7 @@ TEST_F(MultislotTest, BetsAreWholeCoinsAndNamesOfFilesArePlain) {
         game->stopReels();
         game->PlaceYourBets();
     }
-    EXPECT_EQ(host.log, "play 10 over play 89 over play 28 over ");
+    EXPECT_EQ(host.log, "play 10 paid 0 over play 89 paid 0 over play 28 paid 0 over ");
     game->GameAction("orchard", "GetLangXml", "Lang=..&Game=%2Fetc%2Fpasswd");
     game->GameAction("orchard", "Lobby", "");
     for (const char* act : {"act=keep", "act=double", "act=pick", ""}) game->GameAction("orchard", "BonusRound", act);

@@ -23,6 +23,7 @@ struct SlotHost : ISlotHost {
     void animateChipsWon(double winnings, bool fJackpot) override {
         log += "won " + std::to_string(int(winnings)) + (fJackpot ? "! " : " ");
     }
+    void payChips(double winnings) override { log += "paid " + std::to_string(int(winnings)) + " "; }
     void showBonusGame(const Ref<BonusGame>& game) override {
         log += "game ";
         shown = game;
