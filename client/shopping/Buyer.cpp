@@ -14,10 +14,15 @@ bool isSameThing(const Item& one, const Item& other) {
     return one.getBaseURL() == other.getBaseURL() && one.getDurationInSeconds() == other.getDurationInSeconds();
 }
 
+static bool makesRoom(const Item& item) { return item.parseActionVerb() == "inv"; }
+
 bool isEnoughOnce(const Item& item) {
     static const std::set<std::string> once = {"gpow", "gard", "musi"};
-    const bool fLargerRoom = item.parseActionVerb() == "inv";
-    return item.isClothes() || item.isClothingSetBox() || fLargerRoom || once.contains(item.m_Subtype);
+    return item.isClothes() || item.isClothingSetBox() || makesRoom(item) || once.contains(item.m_Subtype);
+}
+
+std::string textAboutAnother(const std::string& group, const Item& item) {
+    return group + (makesRoom(item) ? ".in_vain" : ".message");
 }
 
 bool isAmong(const Item::List& owned, const Item& item) {

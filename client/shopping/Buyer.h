@@ -8,6 +8,8 @@ bool isSameThing(const Item& one, const Item& other);
 // Nobody wears a jacket twice; a second rake has nothing to clear, there is one garden to decorate, a jukebox plays a
 // record from one copy, and a wardrobe that is larger already stays as it is.
 bool isEnoughOnce(const Item& item);
+// The text that asks whether he wants another one, of a group of texts. It says so where that would be in vain.
+std::string textAboutAnother(const std::string& group, const Item& item);
 // The same thing, or all that is in its box.
 bool isAmong(const Item::List& owned, const Item& item);
 

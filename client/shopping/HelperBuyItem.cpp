@@ -102,9 +102,9 @@ void HelperBuyItem::verify() {
     if (showRefusal()) return end(Event(BUY_ITEM_INITIAL_ERROR));
     std::optional<Notice> notice = question(*item_, playerTo());
     if (!notice && std::ranges::count(purchase_.rgitemidOwnedByPlayerShowWarning, item_->getItemID())) {
-        const std::string key = std::string("store.shopping.warning_already_owned.") + (fGift() ? "gift." : "");
-        notice = Notice{
-            LS(key + "title", playerTo().getName()), LS(key + "message", item_->getName(), playerTo().getName())};
+        const std::string key = std::string("store.shopping.warning_already_owned") + (fGift() ? ".gift" : "");
+        notice = Notice{LS(key + ".title", playerTo().getName()),
+                        LS(textAboutAnother(key, *item_), item_->getName(), playerTo().getName())};
     }
     if (!notice || notice->text.toString() == asked_) return confirm();
     asked_ = notice->text.toString();

@@ -283,7 +283,7 @@ void AuctionCell::onSend() {
     const auto onMine = [this, confirm](ParamsInventory& mine) {
         if (!isAmong(mine.rgitem->items(), *item_)) return confirm();
         ask(LS("store.shopping.warning_already_owned.title"),
-            LS("store.shopping.warning_already_owned.message", item_->getName()), confirm);
+            LS(textAboutAnother("store.shopping.warning_already_owned", *item_), item_->getName()), confirm);
     };
     mine_->requestInventory(
         Kinventory::Personal, false, me.getUserID(), WaitBox::until<ParamsInventory>({this, onMine}));

@@ -206,9 +206,12 @@ void SpriteCart::askAbout(std::size_t first) {
         });
         if (before == 0 && outft_->hasSame(item)) {
             return ask(LS("store.shopping.warning_already_owned.title"),
-                       LS("store.shopping.warning_already_owned.message", item.getName()), next);
+                       LS(textAboutAnother("store.shopping.warning_already_owned", item), item.getName()), next);
         }
-        if (before == 1) return ask(LS("store.cart.twice.title"), LS("store.cart.twice.message", item.getName()), next);
+        if (before == 1) {
+            return ask(
+                LS("store.cart.twice.title"), LS(textAboutAnother("store.cart.twice", item), item.getName()), next);
+        }
     }
     pay();
 }

@@ -166,8 +166,7 @@ void SpriteStore::onTryOn(EventTryOnTakeOff& event) {
     } else if (item->isClothes() || item->isSkin() || item->isClothingSetBox()) {
         const Callback<void()> done(this, [this] {
             setMouseChildren(true);
-            shop_->updateWearingIndicators();
-            if (cart_) cart_->updateWearingList();
+            showWorn();
         });
         if (event.fTryOn) {
             setMouseChildren(false);  // until it is on
@@ -186,16 +185,18 @@ void SpriteStore::onTryOn(EventTryOnTakeOff& event) {
 void SpriteStore::resetOutfit() {
     outft_->wearOldOutfit();
     shop_->clearSelection();
-    shop_->updateWearingIndicators();
-    if (cart_) cart_->updateWearingList();
+    showWorn();
 }
 
 void SpriteStore::updateIndicators() {
     shop_->updateOwnedIndicators();
+    showWorn();
+    if (cart_) cart_->lookForBought();
+}
+
+void SpriteStore::showWorn() {
     shop_->updateWearingIndicators();
-    if (!cart_) return;
-    cart_->updateWearingList();
-    cart_->lookForBought();
+    if (cart_) cart_->updateWearingList();
 }
 
 // --- buying ---

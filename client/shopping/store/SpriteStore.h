@@ -34,6 +34,7 @@ public:
     ~SpriteStore() override;
     void resetOutfit();
     void updateIndicators();  // what is his, and what he wears
+    void showWorn();
 
 private:
     enum class Kmode { Shop, Cart };

@@ -13,6 +13,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCharacter.h"
+#include "client/world/WorldEvent.h"
 #include "runtime/LastTap.h"
 
 namespace zantalia {
@@ -53,6 +54,7 @@ StoreSettings Store2::readSettings() const {
 }
 
 void Store2::onStart() {
+    hear(WorldEvent::CHARACTER_CHANGED, {this, &Store2::onCharacterChanged});
     const StoreSettings store = readSettings();
     if (store.kstore.kshopdisplay == Kshopdisplay::OnAvatar) {
         buildScreen();
@@ -177,6 +179,13 @@ void Store2::wearOwn() {
 void Store2::onOwnClothes() {
     fOwnClothes_ = true;
     if (show_) showOutfit();  // others may have seen what he tried on
+}
+
+// He may have put on something of his own meanwhile, and with it gone back into his own clothes.
+void Store2::onCharacterChanged(WorldEvent& event) {
+    if (!window_ || !isMe(event.getUserID())) return;
+    window_->showWorn();
+    if (fScreenUp_ && outft_->getRgciTryingOn().empty()) onOwnClothes();
 }
 
 void Store2::showOutfit() {

@@ -5,6 +5,7 @@
 namespace zantalia {
 
 class SpriteButtonText;
+class WorldEvent;
 
 // A store that one walks into: its window lies over the left of the room, and the player himself tries things on,
 // behind a screen, until he shows the others. What nobody wears hangs in a bubble.
@@ -27,6 +28,7 @@ private:
     void rotatePlayer(double angle) override;
     void onChangingClothes() override;
     void onOwnClothes() override;
+    void onCharacterChanged(WorldEvent& event);
     void onDesnrChanged(int iddesigner) override;
     void leaveStore() override {}
 
