@@ -25,6 +25,7 @@ GatewayZantalia::GatewayZantalia() : myId_(Interface::userID()) {}
 
 void GatewayZantalia::setUIPoker(ZantaliaPokerGameUI* screen) {
     screen_ = screen;
+    pages_->removeChildren();
     log("Gateway Initialized: " + std::to_string(myId_));
 }
 
@@ -34,10 +35,13 @@ void GatewayZantalia::log(const std::string& line) const {
 }
 
 void GatewayZantalia::worldClientInit(const Ref<WorldClientInterface>& wci) {
-    constexpr int kBubbles = 69;  // below the table's dialogs
+    constexpr int kBubbles = 69;  // above the table
+    constexpr int kTableX = 32;
     world_ = wci;
     exitRoom_ = wci->getRoomXML().child("Poker").child("Exit")["room"];
     wci->configureChatBubbles(true, kBubbles, true);
+    pages_->setMouseEnabled(false);
+    wci->addItemToRoomXY(pages_, kTableX, 0, 0, WorldClientInterface::UI_LAYER);
 }
 
 void GatewayZantalia::sendPokerMessage(const std::string& text) {

@@ -4,7 +4,7 @@
 
 #include "client/boot/Component.h"
 #include "client/world/WorldClientInterface.h"
-#include "runtime/EventDispatcher.h"
+#include "runtime/Sprite.h"
 
 namespace zantalia {
 
@@ -17,6 +17,7 @@ class GatewayZantalia : public runtime::EventDispatcher, public IWorldClientInit
 public:
     GatewayZantalia();
     void setUIPoker(ZantaliaPokerGameUI* screen);
+    runtime::Sprite& pages() const { return *pages_; }  // that lie over what is said at the table
     void worldClientInit(const Ref<WorldClientInterface>& wci) override;
 
     void onReceivedMessage(WorldEvent& event);
@@ -51,6 +52,7 @@ private:
     Ref<WorldClientInterface> world_;
     std::string exitRoom_;
     runtime::Weak<ZantaliaPokerGameUI> screen_;
+    const Ref<runtime::Sprite> pages_ = runtime::make<runtime::Sprite>();
     std::int32_t myId_;
     int torchSpot_ = -1;
     std::vector<Placed> placed_;

@@ -137,7 +137,7 @@ void ZantaliaPokerGameUI::showCantBuyinWindow() {
     const auto tell = [this] {
         setNumber(*poor_, "txtCoins", getMinBuyin());
         poor_->setVisible(true);
-        main_->addChild(poor_);
+        controller_->pages().addChild(poor_);
     };
     SpriteFirstOutOfCoins::show({this, tell}, {this, &ZantaliaPokerGameUI::showBuyin});
 }
@@ -296,7 +296,7 @@ void ZantaliaPokerGameUI::showRebuy() { rebuy_->setVisible(true); }
 void ZantaliaPokerGameUI::cashoutClick() {
     closeRaise(200);  // it would lie over the question
     leave_->setVisible(true);
-    main_->addChild(leave_);
+    controller_->pages().addChild(leave_);
     countCashout();
 }
 

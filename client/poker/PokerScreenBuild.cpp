@@ -6,6 +6,7 @@
 #include "client/poker/ZantaliaPokerCore.h"
 #include "client/poker/ZantaliaPokerGameUI.h"
 #include "client/ui/Colors.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
 #include "runtime/Meant.h"
@@ -387,13 +388,13 @@ void ZantaliaPokerGameUI::buildPopups() {
     for (const Ref<Clip>& popup : {poor_, leave_}) {
         popup->setPosition(312, 150);
         popup->setVisible(false);
-        main_->addChild(popup);
     }
 }
 
 void ZantaliaPokerGameUI::buildHelp() {
     help_ = ArtLibrary::create<Clip>("classHelpDialog");
     help_->setPosition(128, 70);
+    SpriteHelper::enableDialogScaling(help_.get());
     help_->listen("escape", this, [this] { help_->removeFromParent(); });
     localizeHelpScreen();
     const Ref<Clip> close = partOf(*help_, "buttonCloseHelp");
@@ -410,7 +411,7 @@ void ZantaliaPokerGameUI::buildHelp() {
 void ZantaliaPokerGameUI::toggleHelp() {
     if (help_->parent()) return help_->removeFromParent();
     partOf(*help_, "buttonCloseHelp")->gotoAndStop(1);
-    addChild(help_);  // above the raise panel
+    controller_->pages().addChild(help_);
 }
 
 void ZantaliaPokerGameUI::localizeHelpScreen() {
@@ -420,10 +421,10 @@ void ZantaliaPokerGameUI::localizeHelpScreen() {
     const TextAlign left = TextAlign::Left;
     addLabel(*help_, {99, 24, 100, 20}, LS("poker.pokerHands"), {Font::BOLD, 16, Colors::Black});
     for (int i = 0; i < 9; ++i)
-        addLabel(*help_, {166, 63 + 39.0 * i, 114, 18}, LS(std::string("poker.") + kHands[i]),
-                 {Font::BOLD, 12, Colors::Black, left});
+        addLabel(*help_, {166, 61 + 39.0 * i, 128, 22}, LS(std::string("poker.") + kHands[i]),
+                 {Font::BOLD, 15, Colors::Black, left});
     addLabel(*help_, {306, 24, 213, 24}, LS("poker.howTo"), {Font::BOLD, 16, Colors::Black, left});
-    const auto text = addLabel(*help_, {306, 61, 345, 340}, "", {Font::NORMAL, 12, Colors::Black, left});
+    const auto text = addLabel(*help_, {306, 61, 345, 340}, "", {Font::NORMAL, 15, Colors::Black, left});
     text->setReduceFontSizeToFit(false);
     text->setWordWrap(true);
     text->setMultiline(true);

@@ -46,6 +46,7 @@ public:
     void playSound(const std::string& name) { gateway_->playSound(name); }
     void playAnimation(const std::string& name, int userid) { gateway_->playAnimation(name, userid); }
     void showVolcano() { gateway_->showVolcano(); }
+    runtime::Sprite& pages() const { return gateway_->pages(); }
     void updateAvatarLocations();
     void clearRound();
     void clearHand() { game_->clearHand(); }

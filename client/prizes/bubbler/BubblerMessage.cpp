@@ -19,7 +19,7 @@ BubblerMessage::BubblerMessage(const FString& title, const FString& text, double
     heading->setY(kTop);
     addChild(heading);
     auto words = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT55", .size = 14, .color = Colors::White}, text, size.x - 2 * kMargin);
+        {.font = "FFF_LT55", .size = TextHelper::legible(14), .color = Colors::White}, text, size.x - 2 * kMargin);
     words->setPosition(kMargin, (size.y + heading->textHeight() + kGap) / 2 - words->height() / 2);
     addChild(words);
     setMouseChildren(false);
