@@ -98,7 +98,6 @@ void Catalogue::readGoods(const std::string& file) {
 
 void Catalogue::makeDearer(int times) {
     for (auto& [id, item] : items_) {
-        if (item.url.starts_with("i/races/")) continue;
         item.coins *= times;
         item.sell *= times;
     }
