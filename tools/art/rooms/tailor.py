@@ -315,10 +315,10 @@ def hanging():
 
 def curtains():
     a = Art(0, 0, W, 658, 12)
-    for s, x in ((1, 0), (-1, W)):
-        a.path(f"M{x} 0H{x + 66 * s}Q{x + 58 * s} 260 {x + 22 * s} 470Q{x + 40 * s} 560 {x + 46 * s} 658H{x}Z", "#33174E")
-        a.path(f"M{x + 14 * s} 0H{x + 30 * s}Q{x + 28 * s} 260 {x + 8 * s} 466ZM{x + 44 * s} 0H{x + 56 * s}Q{x + 50 * s} 240 {x + 18 * s} 460Z", "#5A2A6A")
-        a.path(f"M{x} 462H{x + 24 * s}L{x + 22 * s} 480H{x}Z", GOLD_D)
+    for s, x in ((1, 0), (-1, W)):  # each hangs free: wide windows show more of the wall beside it
+        a.path(f"M{x + 8 * s} 0H{x + 68 * s}Q{x + 60 * s} 260 {x + 34 * s} 470Q{x + 48 * s} 560 {x + 54 * s} 658H{x + 7 * s}Q{x + 9 * s} 560 {x + 16 * s} 470Q{x + 6 * s} 260 {x + 8 * s} 0Z", "#33174E")
+        a.path(f"M{x + 18 * s} 0H{x + 33 * s}Q{x + 32 * s} 260 {x + 21 * s} 466ZM{x + 46 * s} 0H{x + 58 * s}Q{x + 52 * s} 240 {x + 29 * s} 460Z", "#5A2A6A")
+        a.path(f"M{x + 14 * s} 462H{x + 36 * s}L{x + 34 * s} 480H{x + 16 * s}Z", GOLD_D)
     a.save("world/tailor/70-curtains.svg")
 
 
