@@ -39,9 +39,9 @@ public:
         check_->listen("click", this, [this](Event& event) {
             event.stopPropagation();
             photo_->fSelected = !photo_->fSelected;
-            update();
             grid_.dispatchEvent(Event(PHTO_CHECK));
         });
+        grid.listen(PHTO_CHECK, this, &Tile::update);
         update();
     }
 
@@ -63,10 +63,16 @@ private:
 };
 
 SpritePhtos::SpritePhtos(int width, int height, Marks marks)
-    : pane_(addChild(make<ScrollableTabPane>(
-          width, height, ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}))),
-      width_(width),
-      marks_(marks) {}
+    : list_(addChild(make<SpriteListboxLazy>(
+          width, height,
+          SpriteListboxLazy::Options{
+              .crocoGrid = std::max(1, (width - 24) / (kTileWidth + kGap)),
+              .cimageToStore = 0,  // each holds the whole picture
+              .fSupportSelection = false,
+              .alphaBackground = 0}))),
+      marks_(marks) {
+    list_->setFAutoShowScrollbar(true);
+}
 
 // What comes anew keeps its marks.
 bool SpritePhtos::showPhotos(const Phto::List& photos, int type) {
@@ -87,16 +93,16 @@ bool SpritePhtos::showPhotos(const Phto::List& photos, int type) {
 }
 
 void SpritePhtos::build() {
-    const int scrolled = pane_->getScrollPosition();
-    pane_->clear();
-    const int perRow = std::max(1, (width_ - 24) / (kTileWidth + kGap));
-    for (int i = 0; i < int(shown_.size()); ++i) {
-        auto tile = make<Tile>(*this, shown_[std::size_t(i)]);
-        tile->setPosition(kGap + i % perRow * (kTileWidth + kGap), kGap + i / perRow * (kTileHeight + kGap));
-        pane_->insert(tile);
+    SpriteListboxLazy::Cells cells;
+    for (const Ref<Phto>& photo : shown_) {
+        cells.push_back(make<LazyimgDob>(photo, kTileWidth + kGap, kTileHeight + kGap, [this, photo](LazyimgDob&) {
+            auto cell = make<Sprite>();
+            cell->addChild(make<Tile>(*this, photo))->setPosition(kGap, kGap);
+            return cell;
+        }));
+        if (photo->isStored()) cells.back()->id = photo->photoid.toString();
     }
-    pane_->updateScrollBar((int(shown_.size()) + perRow - 1) / perRow * (kTileHeight + kGap) + kGap);
-    pane_->scrollTo(scrolled);
+    list_->showAnew(cells);
 }
 
 Phto::List SpritePhtos::rgphtoSelected(bool fSelected) const {
@@ -109,7 +115,6 @@ Phto::List SpritePhtos::rgphtoSelected(bool fSelected) const {
 
 void SpritePhtos::selectAll(bool fSelect) {
     for (const Ref<Phto>& photo : shown_) photo->fSelected = fSelect;
-    build();
     dispatchEvent(Event(PHTO_CHECK));
 }
 

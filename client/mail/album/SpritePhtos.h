@@ -1,6 +1,6 @@
 #pragma once
 #include "client/mail/album/Phto.h"
-#include "client/ui/ScrollableTabPane.h"
+#include "client/ui/SpriteListboxLazy.h"
 
 namespace zantalia {
 
@@ -36,8 +36,7 @@ private:
     void build();
 
     Phto::List shown_;
-    Ref<ScrollableTabPane> pane_;
-    const int width_;
+    Ref<SpriteListboxLazy> list_;
     const Marks marks_;
 };
 
