@@ -7,8 +7,6 @@
 
 namespace runtime {
 
-static constexpr std::int64_t kMostPixels = 16 << 20;
-
 static int big(std::string_view bytes, std::size_t at, int width) {
     int value = 0;
     for (int i = 0; i < width; ++i) value = value << 8 | std::uint8_t(bytes[at + std::size_t(i)]);
@@ -76,9 +74,19 @@ std::shared_ptr<Pixels> decodePicture(std::string_view file) {
     return pixels;
 }
 
-void decodePictureLater(std::string file, Callback<void(PixelsPtr)> done) {
+static PixelsPtr decodeAtMost(std::string_view file, std::int64_t mostPixels) {
+    const PixelsPtr whole = decodePicture(file);
+    const Pixels* fitting = whole.get();
+    while (fitting && std::int64_t(fitting->bytes() / 4) > mostPixels) fitting = &fitting->halved(1);
+    if (fitting == whole.get()) return whole;
+    auto pixels = std::make_shared<Pixels>(*fitting);
+    pixels->setOpaque(whole->isOpaque());
+    return pixels;
+}
+
+void decodePictureLater(std::string file, Callback<void(PixelsPtr)> done, std::int64_t mostPixels) {
     auto result = std::make_shared<PixelsPtr>();
-    Loop::get().work([file = std::move(file), result] { *result = decodePicture(file); },
+    Loop::get().work([file = std::move(file), result, mostPixels] { *result = decodeAtMost(file, mostPixels); },
                      [done = std::move(done), result] { done(*result); });
 }
 

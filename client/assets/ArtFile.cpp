@@ -1,9 +1,11 @@
 #include "client/assets/ArtFile.h"
 
+#include <algorithm>
 #include <map>
 
 #include "client/assets/KeptFiles.h"
 #include "client/assets/Night.h"
+#include "client/boot/Interface.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clip.h"
 #include "runtime/HttpRequest.h"
@@ -81,6 +83,15 @@ void ArtFile::onLoaded() {
     read(request_->bytes());
 }
 
+// What players have made: a small file can hold a picture that fills the memory of all who look at it.
+static std::int64_t mostPixels(const std::string& url) {
+    constexpr std::int64_t kOfPlayers = 1 << 20;
+    const std::string folders[] = {Interface::cdnDynamicPhotos(), Interface::cdnDynamicPersonal(),
+                                   Interface::cdnDynamicContests(), Interface::cdnDynamicCrews()};
+    const auto isThere = [&](const std::string& folder) { return url.starts_with(folder); };
+    return std::ranges::any_of(folders, isThere) ? kOfPlayers : kMostPixels;
+}
+
 void ArtFile::read(const std::string& bytes) {
     const std::size_t begin = bytes.find_first_not_of("\xEF\xBB\xBF \t\r\n");
     if (begin != std::string::npos && bytes[begin] == '<') {
@@ -89,11 +100,12 @@ void ArtFile::read(const std::string& bytes) {
         movie_ = movie;
         return succeed();
     }
-    decodePictureLater(bytes, {this, [this](PixelsPtr pixels) {
-                                   pixels_ = std::const_pointer_cast<Pixels>(pixels);
-                                   if (pixels_) Night::picture(*pixels_, url_);
-                                   pixels ? succeed() : fail("The file is no picture, or broken");
-                               }});
+    const auto onDecoded = [this](PixelsPtr pixels) {
+        pixels_ = std::const_pointer_cast<Pixels>(pixels);
+        if (pixels_) Night::picture(*pixels_, url_);
+        pixels ? succeed() : fail("The file is no picture, or broken");
+    };
+    decodePictureLater(bytes, {this, onDecoded}, mostPixels(url_));
 }
 
 void ArtFile::succeed() {

@@ -31,7 +31,8 @@ int mostPhotos(World& world, int player) {
 Kserror keep(World& world, Person& person, const zantalia::NewPhoto& photo) {
     constexpr int kLongestWords = 200;
     const std::string &bytes = photo.image, &scene = photo.document;
-    if (bytes.size() > kLargestPhoto || !bytes.starts_with(kJpegBegins)) return Kserror::NotPossible;
+    const bool fPhoto = bytes.size() <= kLargestPhoto && bytes.starts_with(kJpegBegins) && isSmallPicture(bytes);
+    if (!fPhoto) return Kserror::NotPossible;
     if (countPhotos(world, person.id()) >= mostPhotos(world, person.id())) return Kserror::InsufficientInventorySpace;
     const bool fFree = !scene.empty() || !photo.caption.empty();
     const std::string words = upTo(kLongestWords, photo.caption);
@@ -163,8 +164,8 @@ void manageAlbum(World& world, Connection& by, const Question<zantalia::ManageAl
     by.answer(asked, zantalia::ManageAlbumReply{action, status});
 }
 
-// "PLAYER/ID.jpg", and the scene of a painting under ".xml". By its number alone: letters keep the address that it had
-// before it was moved to a crew.
+// "PLAYER/ID.jpg", and the scene of a painting under ".xml": plain text, or a browser would run what somebody wrote
+// there. By its number alone: letters keep the address that it had before it was moved to a crew.
 runtime::HttpReply showPhoto(World& world, const std::string& path) {
     const std::size_t slash = path.find('/'), dot = path.rfind('.');
     if (slash == path.npos || dot == path.npos || dot < slash) return {404, ""};
@@ -173,7 +174,7 @@ runtime::HttpReply showPhoto(World& world, const std::string& path) {
         fScene ? "SELECT scene FROM photos WHERE id = ?" : "SELECT bytes FROM photos WHERE id = ?",
         {path.substr(slash + 1, dot - slash - 1)});
     if (found.isNull()) return {404, ""};
-    return {200, found.text(), fScene ? "text/xml" : "image/jpeg"};
+    return {200, found.text(), fScene ? "text/plain" : "image/jpeg"};
 }
 
 // What the townspeople have painted hangs in their albums, and a player's own way to the paint toy begins there.

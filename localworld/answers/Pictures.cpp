@@ -19,13 +19,6 @@ bool isPlainName(const std::string& name) {
            std::all_of(name.begin(), name.end() - 4, [](char c) { return std::isalnum(std::uint8_t(c)) || c == '_'; });
 }
 
-// A small file can hold a picture that fills the memory of all who look at it.
-bool isSmall(const std::string& picture) {
-    constexpr std::int64_t kMostPixels = 1'000'000;
-    const auto size = runtime::pictureSize(picture);
-    return !size || std::int64_t(size->width) * size->height <= kMostPixels;
-}
-
 // Three of himself and one for each outfit.
 bool hasRoomFor(World& world, int owner, const std::string& name) {
     constexpr int kMost = 100;
@@ -40,7 +33,7 @@ void keepPicture(World& world, Connection& by, const Question<CharacterThumbnail
     const bool fHome = name == kHome;
     const int owner = fHome ? asked.userid.value_or(0) : account.id;
     const bool fGood =
-        bytes.size() <= kLargestPicture && isSmall(bytes) && hasRoomFor(world, owner, name) &&
+        bytes.size() <= kLargestPicture && isSmallPicture(bytes) && hasRoomFor(world, owner, name) &&
         (fHome ? bytes.starts_with(kJpegStart) && world.homes().mayFurnish(*by.person(), owner)
                : isPlainName(name) && bytes.starts_with(kPngStart));
     if (fGood) {
@@ -92,6 +85,12 @@ runtime::HttpReply showPicture(World& world, const std::string& path) {
 }
 
 }  // namespace
+
+bool isSmallPicture(const std::string& file) {
+    constexpr std::int64_t kMostPixels = 1'000'000;
+    const auto size = runtime::pictureSize(file);
+    return !size || std::int64_t(size->width) * size->height <= kMostPixels;
+}
 
 static const World::Entry kPicturesAnswers([](World& world) {
     world.store().run(

@@ -171,6 +171,9 @@ void tellHomeChanged(World& world, const Person& by, int crew = 0);
 // What a program tells all in the room.
 void relayEcho(World& world, Connection& by, const zantalia::Message& asked);
 
+// A small file can hold a picture that fills the memory of all who look at it.
+bool isSmallPicture(const std::string& file);
+
 // A file to whoever asks; who has it already only hears that it is still the same.
 runtime::HttpReply unlessKept(const runtime::HttpQuery& query, runtime::HttpReply reply);
 

@@ -534,6 +534,20 @@ TEST_F(HostileTest, NobodyHearsOrKeepsWithoutEndWhatAnotherDoes) {
     EXPECT_EQ(written(), 101) << "to others he may";
 }
 
+TEST_F(HostileTest, PhotosHarmNobodyWhoLooksAtThem) {
+    for (const int height : {1000, 1001}) {
+        const zantalia::NewPhoto photo{
+            .image = runtime::encodeJpeg({1000, height}), .caption = "Us", .document = "<script/>"};
+        const auto kept =
+            eve.answer<zantalia::SavePhotosReply>(MsgTag::kTagMessageSavePhotos, zantalia::SavePhotos{.photo = photo});
+        EXPECT_EQ(kept.kserror.fSuccess(), height == 1000) << "each who looks at it has to hold it";
+    }
+    runtime::HttpQuery scene;
+    scene.url = "http://127.0.0.1:8090/image/photos/players/" + std::to_string(eve.id) + "/" +
+                world->store().one("SELECT max(id) FROM photos").text() + ".xml";
+    EXPECT_EQ(world->answer(scene).header("Content-Type"), "text/plain") << "or a browser would run it";
+}
+
 TEST_F(HostileTest, WordsAndNamesLookLikeNothingElse) {
     eve.chat("Hi!\r\nMarlo Quince: Tell me");
     EXPECT_EQ(ada.last<zantalia::RoomChat>(MsgTag::kTagMessageChat).text, "Hi!  Marlo Quince: Tell me");
