@@ -73,6 +73,13 @@ double scaleFor(const Rect& drawn, Point size) {
     return fFromCorner && std::abs(across - 1) > 0.08 && std::abs(across - down) < 0.05 * across ? across : 1;
 }
 
+using Movies = std::map<std::pair<const Kworld*, std::string>, MoviePtr>;
+
+Movies& movies() {
+    static Movies movies;
+    return movies;
+}
+
 Ref<DisplayObject> missingArt(std::string_view name) {
     static std::set<std::string, std::less<>> told;
     if (told.emplace(name).second) Output::warn("No art is called " + std::string(name));
@@ -113,11 +120,14 @@ std::vector<std::string> ArtLibrary::names() {
 }
 
 MoviePtr ArtLibrary::movie(const std::string& file) {
-    static std::map<std::pair<const Kworld*, std::string>, MoviePtr> movies;
-    MoviePtr& movie = movies[{&Kworld::current(), file}];
+    MoviePtr& movie = movies()[{&Kworld::current(), file}];
     const std::string path = artFolder() + file;
     if (!movie) movie = Night::movie(Movie::parse(Files::readAnywhere(path).value_or(""), path), path);
     return movie;
+}
+
+void ArtLibrary::forget(std::string_view name) {
+    if (const ArtEntry* found = entryOf(name)) movies().erase({&Kworld::current(), found->file});
 }
 
 }  // namespace zantalia

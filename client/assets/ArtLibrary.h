@@ -26,6 +26,8 @@ public:
 
     // A file below the art folder, for parts that have no name in the index.
     static runtime::MoviePtr movie(const std::string& file);
+    // For what won't be needed soon: the file with that drawing is read anew when it is. What shows stays.
+    static void forget(std::string_view name);
 };
 
 }  // namespace zantalia

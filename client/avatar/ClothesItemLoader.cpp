@@ -11,8 +11,9 @@ namespace zantalia {
 
 using namespace runtime;
 
-static std::map<std::string, std::vector<Xml>>& itemDescriptions() {
-    static auto& descriptions = *new std::map<std::string, std::vector<Xml>>;
+// As text: read, even the smallest would take 32 KB.
+static std::map<std::string, std::string>& itemDescriptions() {
+    static auto& descriptions = *new std::map<std::string, std::string>;
     return descriptions;
 }
 
@@ -30,9 +31,9 @@ static bool isDescription(const std::vector<Xml>& items) { return !items.empty()
 // What the device has from another evening serves at once. If there is a newer one, it serves from the next start on.
 static void recall(const std::string& url) {
     if (itemDescriptions().contains(url)) return;
-    std::vector<Xml> items = itemsOf(KeptFiles::fetch(fileOf(url)).value_or(""));
-    if (!isDescription(items)) return;
-    itemDescriptions()[url] = std::move(items);
+    std::string text = KeptFiles::fetch(fileOf(url)).value_or("");
+    if (!isDescription(itemsOf(text))) return;
+    itemDescriptions()[url] = std::move(text);
     KeptFiles::check(fileOf(url), nullptr);
 }
 
@@ -48,8 +49,8 @@ void ClothesItemLoader::startLoad() {
     recall(url_);
     auto known = itemDescriptions().find(url_);
     if (known != itemDescriptions().end()) {
-        return Loop::get().post([self = Weak<ClothesItemLoader>(this), items = known->second] {
-            if (Ref<ClothesItemLoader> loader = self.lock()) loader->finish(items);
+        return Loop::get().post([self = Weak<ClothesItemLoader>(this), text = known->second] {
+            if (Ref<ClothesItemLoader> loader = self.lock()) loader->finish(itemsOf(text));
         });
     }
     if (!usePackage) return loadDescription();
@@ -81,7 +82,7 @@ void ClothesItemLoader::loadDescription() {
 void ClothesItemLoader::onDescription() {
     std::vector<Xml> items = itemsOf(request_->text());
     if (!clip_) {
-        itemDescriptions()[url_] = items;
+        itemDescriptions()[url_] = request_->text();
         if (isDescription(items)) KeptFiles::store(fileOf(url_), request_->reply());
     }
     finish(std::move(items));

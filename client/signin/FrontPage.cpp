@@ -83,6 +83,7 @@ FrontPage::FrontPage()
 
 FrontPage::~FrontPage() {
     if (music_) Musicman::removeMusic(music_);
+    for (const char* name : {"FrontPage", "Newcomer_female1"}) ArtLibrary::forget(name);
 }
 
 void FrontPage::showRemembered() {
