@@ -50,6 +50,7 @@ static std::string linkIn(const FString& words) {
 void ToasterMessage::show(const Toast& toast, double duration) {
     link_ = toast.link.empty() ? linkIn(toast.text) : toast.link;
     onLink_ = toast.onLink;
+    fDone_ = false;
     if (fade_) fade_->stop(false, true);
     setAlpha(1);
     removeChildren();
@@ -129,12 +130,12 @@ Ref<DisplayObject> ToasterMessage::makeReward(const std::string& coins) const {
 // --- its life ---
 
 void ToasterMessage::onClick() {
+    hide();
     if (!link_.empty()) {
         SystemLink::navigateTo(link_);
     } else {
         onLink_();
     }
-    hide();
 }
 
 void ToasterMessage::moveTo(double y, double duration, double delay) {
@@ -160,6 +161,7 @@ void ToasterMessage::onFaded() {
 }
 
 void ToasterMessage::hide(double duration) {
+    fDone_ = true;
     if (parent()) fadeTo(0, duration);
 }
 

@@ -21,6 +21,7 @@ public:
     void moveTo(double y, double duration, double delay = 0);
     void hide(double duration = 300);
     void startFadeOut();  // its time is over
+    bool isDone() const { return fDone_; }  // he has followed or dismissed it
     // The words of a notice, also for pictures that others put together.
     static Ref<LocaleTextField> makeToasterTextField(std::uint32_t color = Colors::White);
 
@@ -37,6 +38,7 @@ private:
     Ref<DisplayObject> makeReward(const std::string& coins) const;
 
     double height_ = kHeight;
+    bool fDone_ = false;
     std::string link_;
     runtime::Callback<void()> onLink_;
     Ref<runtime::Timer> time_;

@@ -13,7 +13,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kArrives = 400, kTogether = 300, kIsRead = 2000, kToastsForFingers = 1.3;
+static constexpr double kArrives = 400, kTogether = 300, kToastsForFingers = 1.3;
 
 Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
     for (Ref<ToasterMessage>& toast : toasts_) toast = make<ToasterMessage>();
@@ -31,12 +31,19 @@ Point Toasters::size() const {
     return Point{ToasterMessage::kWidth, height} * container_->scaleX();
 }
 
+// Two sentences take longer than two words.
+bool Toasters::Told::isRead() const {
+    constexpr double kAtLeast = 2000, kALetter = 40;
+    const double reading = std::max(kAtLeast, std::min(duration, kALetter * toast.text.length()));
+    return Clock::now() - since >= reading;
+}
+
 bool Toasters::isEmpty() const { return container_->numChildren() == 0 && waiting_.empty(); }
 
 void Toasters::wait(bool fWait) {
     const bool fWaited = std::exchange(fWaits_, fWait);
     if (!fWait) {
-        if (waiting_.empty() || (isSeen() && Clock::now() - told_[slot(0)].since < kIsRead)) return;
+        if (waiting_.empty() || (isSeen() && !told_[slot(0)].isRead())) return;
         const Told next = waiting_.front();
         if (next.toast.priority < m_minPriority) return;
         waiting_.erase(waiting_.begin());
@@ -49,7 +56,7 @@ void Toasters::wait(bool fWait) {
         if (!toast->parent()) continue;
         const Told& told = told_[slot(back)];
         // Else its time is over, and not only because a newer one came.
-        if (toast->alpha() == 1 || Clock::now() - told.since < kIsRead) tellLater(told);
+        if (!toast->isDone() && (toast->alpha() == 1 || !told.isRead())) tellLater(told);
         watch(*toast, false);
         toast->removeFromParent();
     }

@@ -36,6 +36,7 @@ private:
     struct Told {
         Toast toast;
         double duration = 0, since = 0;
+        bool isRead() const;
     };
     void tellLater(const Told& told);
     void moveToastsDown();

@@ -133,6 +133,16 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
     EXPECT_EQ(layer->numChildren(), 1);
 }
 
+TEST_F(MenusTest, ANoticeThatIsFollowedDoesNotComeAgainInTheNextRoom) {
+    auto layer = stage2d()->addChild(make<Sprite>());
+    const Ref<Toasters> toasts = make<Toasters>(layer);
+    toasts->showToast({.text = "Nella asks for you"});
+    static_cast<ToasterMessage*>(layer->childAt(0))->hide();
+    toasts->wait(true);
+    toasts->wait(false);
+    EXPECT_EQ(layer->numChildren(), 0);
+}
+
 TEST_F(MenusTest, KeysChooseARow) {
     constexpr int kUp = 38, kDown = 40, kEnter = 13;
     auto menu = stage2d()->addChild(make<DropDownMenu>());
