@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "client/core/helpers/CountryData.h"
+#include "client/core/helpers/HelperString.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
 #include "localworld/SmallTalk.h"
@@ -150,13 +151,38 @@ public:
         nextIn(thinking + kListens + Chance::between(0, 4000));
     }
 
+    bool leads() const { return habits_["leads"].flag(); }
+    bool mayMeet(const Person& player) const {
+        return mayReach(world_, account_.id, player.id(), Way::Meet).fSuccess();
+    }
+
+    // Tells him of something worth doing: by a notice, wherever he is, and aloud if he sees who says it. False: he has
+    // enough to do.
+    bool leadOn(const Person& player) {
+        constexpr double kAgain = 5 * 60000;
+        const auto known = led_.find(player.id());
+        if (known != led_.end() && Clock::now() - known->second < kAgain) return false;
+        const SmallTalk::Answer next = talk_.lead(player);
+        led_[player.id()] = Clock::now();
+        showWay(player, zantalia::HelperString::escapeHtml(next.line) + " " + next.way);
+        const Room* room = person_->room();
+        if (room == player.room() && !room->hearsSomebody() && room->plan().fInPicture(player.at(), person_->at())) {
+            sayTo(player, next.line);
+        }
+        return true;
+    }
+
     bool isListening() const { return Clock::now() - listened_ < kListens; }
 
     void rejoice(const Person& with, const std::string& line) {
-        greeted_[with.id()] = listened_ = Clock::now();
-        if (person_->isMoving()) person_->walk(person_->at(), kStroll);
-        turnTo(with);
+        sayTo(with, line);
         if (!hasSlot()) play("cheer");
+    }
+
+    void sayTo(const Person& other, const std::string& line) {
+        greeted_[other.id()] = listened_ = Clock::now();
+        if (person_->isMoving()) person_->walk(person_->at(), kStroll);
+        turnTo(other);
         person_->chat(line);
         nextIn(kListens);
     }
@@ -209,8 +235,6 @@ private:
     // Chooses what to do now. Nobody acts for an empty house.
     void next() {
         if (fStill_) return nextIn(3000);
-        const Person* newcomer = party_ || fKeepsPlace_ ? nullptr : idleNewcomer();
-        if (newcomer) return person_->room()->hearsSomebody() ? nextIn(1000) : leadOn(*newcomer);
         const Person* visitor = fKeepsPlace_ && !party_ ? nullptr : newVisitor();  // who watches a show is quiet
         if (visitor) return greet(*visitor);
         const auto& people = person_->room()->people();
@@ -239,9 +263,7 @@ private:
             nextIn(Chance::between(4000, 9000));
         } else {
             // Talks to himself now and then only: the room belongs to the players.
-            const auto isNew = [this](const Ref<Person>& person) {
-                return person->account.isExpected() || (habits_["leads"].flag() && hearsItToday(*person));
-            };
+            const auto isNew = [](const Ref<Person>& person) { return person->account.isExpected(); };
             if (Clock::now() - murmured_ > kMurmurAgain && !person_->room()->hearsSomebody() &&
                 std::ranges::none_of(people, isNew)) {
                 murmured_ = Clock::now();
@@ -285,46 +307,6 @@ private:
         Loop::get().callAt(when - kReading, {this, end});
         Loop::get().callAt(when - kReading + kRemindsAfter, {this, tell});
         nextIn(when - Clock::now() + kListens);
-    }
-
-    // In his first hour a newcomer hears what to do next whenever he stands about, then once on each of the first days,
-    // soon after he has come.
-    static bool hearsItToday(const Person& newcomer) {
-        constexpr int kFirstDays = 7;
-        const Account& account = newcomer.account;
-        const bool fFirstHour = account.created > Clock::date() - kHours;
-        return newcomer.fPlayer && !fFirstHour && account.day() <= kFirstDays &&
-               account.facts[kLed].integer() < dayBegan();
-    }
-    bool standsAbout(const Person& newcomer) const {
-        constexpr double kStandsAbout = 25000, kLooksRound = 8000, kAgain = 5 * 60000;
-        if (hearsItToday(newcomer)) return newcomer.hasBeenStill(kLooksRound);
-        const auto known = led_.find(newcomer.id());
-        return newcomer.account.created > Clock::date() - kHours && newcomer.hasBeenStill(kStandsAbout) &&
-               (known == led_.end() || Clock::now() - known->second >= kAgain);
-    }
-
-    // He has been received, or wanted nothing of it, and does nothing.
-    const Person* idleNewcomer() const {
-        if (!habits_["leads"].flag()) return nullptr;
-        for (const Ref<Person>& person : person_->room()->people()) {
-            const bool fNew = person->fPlayer && person->activity == 1 && !person->account.isExpected();
-            const bool fNear = person->at().distance(person_->at()) < 2 * kEarshot;
-            const bool fWaits = fNew && fNear && standsAbout(*person) && mayMeet(*person);
-            if (fWaits && !talk_.lead(*person).line.empty()) return person.get();
-        }
-        return nullptr;
-    }
-
-    void leadOn(const Person& newcomer) {
-        const SmallTalk::Answer next = talk_.lead(newcomer);
-        led_[newcomer.id()] = greeted_[newcomer.id()] = Clock::now();
-        world_.accounts().change(newcomer.account, [](Account& account) { account.facts.set(kLed, dayBegan()); });
-        if (person_->isMoving()) person_->walk(person_->at(), kStroll);
-        turnTo(newcomer);
-        person_->chat(next.line);
-        showWay(newcomer, next.way);
-        nextIn(kListens);
     }
 
     // One voice at a time. Who has something over his head to show says nothing.
@@ -378,9 +360,6 @@ private:
             if (fNew && (fReceived || mayMeet(*person))) return person.get();
         }
         return nullptr;
-    }
-    bool mayMeet(const Person& player) const {
-        return mayReach(world_, account_.id, player.id(), Way::Meet).fSuccess();
     }
 
     // He sits, or works.
@@ -459,8 +438,6 @@ private:
         person_->walk(to, kStroll);
         nextIn(way + Chance::between(20000, 50000));
     }
-
-    static constexpr const char* kLed = "ledOn";  // the day on which he last heard what to do next
 
     World& world_;
     const Json habits_, story_;
@@ -680,6 +657,16 @@ void Inhabitants::rejoice(const Person& with, const std::string& occasion, int w
         nearest = away;
     }
     if (chosen) chosen->rejoice(with, lineFor(occasion, firstNameOf(world_.nameToSay(with.account))));
+}
+
+// The same one every evening, unless he has blocked that one.
+bool Inhabitants::leadOn(const Person& player) const {
+    Inhabitant* guide = nullptr;
+    for (const Ref<Inhabitant>& one : all_) {
+        if (!one->livesIn(world_.firstRoom()) || !one->mayMeet(player)) continue;
+        if (!guide || one->leads()) guide = one.get();
+    }
+    return guide && guide->leadOn(player);
 }
 
 Inhabitants::Inhabitant* Inhabitants::find(int who) const {

@@ -37,6 +37,8 @@ public:
     void whisper(int inhabitant, const Person& to, const std::string& line) const;
     // One of them, or whoever is nearest, turns to a player, is glad with him and says what belongs to that occasion.
     void rejoice(const Person& with, const std::string& occasion, int who = 0);
+    // Somebody who lives where players begin tells him of something worth doing. False: he has just shown him a way.
+    bool leadOn(const Person& player) const;
 
     // Into another room, and home again at that time (of the clock). With a place, the inhabitant keeps to it: on a
     // seat he sits. False: he is out already, dances or has company, or the first room would be left with fewer than

@@ -7,6 +7,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
+#include "runtime/Clock.h"
 
 namespace localworld {
 
@@ -77,7 +78,7 @@ const Json* SmallTalk::topicOf(const std::string& text) const {
 }
 
 std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
-    std::string link = topic["link"].text(), words = topic["way"].text();
+    std::string link = addressed(topic["link"].text(), std::to_string(me_)), words = topic["way"].text();
     if (topic["place"].flag()) {
         const std::string place = world_.texts().placeIn(text);
         link = "place/" + place;
@@ -87,24 +88,32 @@ std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
     return linkTo(link, words);
 }
 
-// A small thing that a newcomer has not done yet, and the way there. Nobody sends him to himself.
-SmallTalk::Answer SmallTalk::lead(const Person& newcomer) const {
-    // Has he furnished his home, or had to do with coins of that kind?
+// Something worth doing, and the way there. Of all that is open to him it is what he has not heard of for longest.
+// Nobody sends him to himself.
+SmallTalk::Answer SmallTalk::lead(const Person& player) const {
+    // Has he been at home, or had to do with coins of that kind?
     const auto hasDone = [&](const std::string& what) {
         const Cell found =
             what == "home"
-                ? world_.store().one("SELECT 1 FROM furnished WHERE owner = ?", {newcomer.id()})
-                : world_.store().one("SELECT 1 FROM books WHERE player = ? AND why = ?", {newcomer.id(), what});
+                ? world_.store().one("SELECT 1 FROM furnished WHERE owner = ?", {player.id()})
+                : world_.store().one("SELECT 1 FROM books WHERE player = ? AND why = ?", {player.id(), what});
         return !found.isNull();
     };
-    for (const Json& next : all_[world_.isDazmora() ? "sister leads" : "leads"]) {
-        const int giver = int(next["task"].integer());
-        const std::string until = next["until"].text();
-        if (giver && (giver == me_ || !world_.hasTask(giver, newcomer))) continue;
-        if (!until.empty() && hasDone(until)) continue;
-        return {addressed(anyLine(next["say"]), world_.nameToSay(newcomer.account)), {}, wayOf(next, {})};
+    const auto isOpen = [&](const Json& way) {
+        const int giver = int(way["task"].integer());
+        const std::string until = way["until"].text();
+        return (!giver || (giver != me_ && world_.hasTask(giver, player))) && (until.empty() || !hasDone(until));
+    };
+    const auto fact = [](const Json& way) { return "led." + way["link"].text(); };
+    const auto heard = [&](const Json& way) { return player.account.facts[fact(way)].integer(); };
+    const Json* next = nullptr;
+    for (const Json& way : all_[world_.isDazmora() ? "sister leads" : "leads"]) {
+        if (isOpen(way) && (!next || heard(way) < heard(*next))) next = &way;
     }
-    return {};
+    if (!next) return {};
+    world_.accounts().change(
+        player.account, [&](Account& changed) { changed.facts.set(fact(*next), runtime::Clock::date()); });
+    return {addressed(anyLine((*next)["say"]), world_.nameToSay(player.account)), {}, wayOf(*next, {})};
 }
 
 SmallTalk::Answer SmallTalk::answer(const std::string& text, const Person& to) const {
@@ -112,7 +121,7 @@ SmallTalk::Answer SmallTalk::answer(const std::string& text, const Person& to) c
     const Json* topic = topicOf(text);
     const bool fHelps = isHelping(world_, me_, to.id()) && text.ends_with("?");
     if (!topic) return {addressed(anyLine(all_[fHelps ? "no idea" : "otherwise"]), name)};
-    if (const Answer next = (*topic)["leads"].flag() ? lead(to) : Answer(); !next.line.empty()) return next;
+    if ((*topic)["leads"].flag() && !world_.hasTask(me_, to)) return lead(to);
     const bool fSister = world_.isDazmora() && topic->has("sister");
     return {
         addressed(anyLine((*topic)[fSister ? "sister" : "say"]), name), (*topic)["move"].text(), wayOf(*topic, text)};

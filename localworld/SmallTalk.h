@@ -24,7 +24,7 @@ public:
 
     SmallTalk(World& world, const runtime::Json& everybodys, const runtime::Json& own);
     Answer answer(const std::string& text, const Person& to) const;
-    Answer lead(const Person& newcomer) const;  // what to do next; empty when he has done it all
+    Answer lead(const Person& player) const;  // what to do next: another one each time, if several are open
 
 private:
     const runtime::Json* topicOf(const std::string& text) const;

@@ -34,6 +34,8 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         {"And where's the café?", "That way", "place/cafe"},
         {"Are there any odd jobs?", "every day", "dialog/oddjobs"},
         {"How do I change my name?", "Your settings", "account/settings"},
+        {"Ebba, what can I do here?", "something for you", "npc?userid=97003"},
+        {"Tilly, what can I do here?", "more hats than heads", "npc?userid=97003"},
     };
     for (const auto& talk : talks) {
         mia.heard.clear();
@@ -176,23 +178,6 @@ TEST_F(InhabitantsTest, KeepAwayFromWhoeverHasBlockedThemAndSomebodyElseComes) {
     EXPECT_EQ(world->person(mia.id)->room()->people().size(), 1u) << "the last one has gone, too";
 }
 
-TEST_F(InhabitantsTest, SendANewcomerOnOnceOnEachOfHisFirstDays) {
-    for (const int day : {2, 7, 8}) {
-        world->accounts().change(account(mia), [&](Account& changed) {
-            changed.created = runtime::Clock::date() - (day - 1) * kDays;
-            changed.facts.set("ledOn", dayBegan() - kDays);
-        });
-        mia.enter();
-        mia.heard.clear();
-        step(3 * kMinutes);
-        const auto fSent = [](const Ref<Message>& message) {
-            const bool fNotice = message->getTag() == MsgTag::kTagMessageToast;
-            return fNotice && readRecord<TextNews>(*message).text.find("npc?userid=97007") != std::string::npos;
-        };
-        EXPECT_EQ(std::ranges::count_if(mia.heard, fSent), day <= 7 ? 1 : 0) << day;
-    }
-}
-
 TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlongAndSomebodyStandsIn) {
     constexpr int kGus = 96147;
     constexpr char kDiner[] = "districts/electric_avenue/vinyl";
@@ -217,6 +202,59 @@ TEST_F(InhabitantsTest, LeaveTheirWorkToComeAlongAndSomebodyStandsIn) {
     step(12000);
     EXPECT_GT(diner.slots()[std::size_t(job)], 0);
 }
+
+// Somebody who stands about on his first evening, and goes on at once on all others.
+struct EveningsTest : TownTest, testing::WithParamInterface<World::Town> {
+    EveningsTest() : TownTest(GetParam()) { mia.signIn(); }
+
+    // Who has told her of something worth doing, and where it leads.
+    std::string live(const char* place) {
+        mia.heard.clear();
+        mia.enter(place);
+        step(kMinutes);
+        std::string told;
+        for (const Ref<Message>& message : mia.heard) {
+            const std::string news = readRecord<TextNews>(*message).text;
+            const std::size_t link = news.find("<a href=\"");
+            if (message->getTag() != MsgTag::kTagMessageToast || link == news.npos) continue;
+            told +=
+                news.substr(0, news.find(' ') + 1) + news.substr(link + 9, news.find('"', link + 9) - link - 9) + " ";
+        }
+        mia.leave();
+        return told;
+    }
+
+    Visitor mia{world};
+};
+
+TEST_P(EveningsTest, BringOneThingWorthDoingEachAndAnotherOneTheNextTime) {
+    const bool fSister = GetParam() == World::Town::Dazmora;
+    const struct {
+        int after;  // so many days
+        const char *town, *sister;
+    } evenings[] = {
+        {0, "Marlo: npc?userid=97003 ", "Noor: dialog/tournaments "},
+        {1, "Marlo: npc?userid=97007 ", "Noor: place/slotmachine "},
+        {1, "Marlo: place/store_clothing ", "Noor: condo "},
+        {1, "Marlo: condo ", "Noor: menu/contest "},
+        {1, "Marlo: menu/contest ", "Noor: dialog/tournaments "},
+        {1, "Marlo: npc?userid=97003 ", "Noor: place/slotmachine "},
+        {1, "Marlo: npc?userid=97007 ", "Noor: condo "},
+        {1, "", ""},
+        {7, "Marlo: place/store_clothing ", "Noor: menu/contest "},
+    };
+    for (const auto& [after, town, sister] : evenings) {
+        runtime::Clock::advance(double(after * kDays));
+        EXPECT_EQ(live(after ? "cafe" : world->firstRoom()), fSister ? sister : town);
+    }
+    mia.enter();
+    mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{fSister ? 96148 : kLightsLamps, true});
+    mia.leave();
+    runtime::Clock::advance(double(kWeeks));
+    EXPECT_EQ(live("cafe"), fSister ? "Mags: dialog/tournaments " : "Ebba: condo ") << "she has blocked the usual one";
+}
+
+INSTANTIATE_TEST_SUITE_P(Town, EveningsTest, testing::Values(World::Town::Zantalia, World::Town::Dazmora));
 
 // Two players in the diner, where Gus helps.
 struct DinerPeopleTest : InhabitantsTest {
