@@ -57,6 +57,7 @@ public:
     void unlockEgg(std::int32_t egg);  // for developers
 
     // --- how far he is ---
+    bool isKnown() const { return m_dataValid; }
     int getLevel() const { return m_level; }
     std::int64_t getExp() const { return m_exp; }
     std::int64_t getScore() const { return m_score; }

@@ -4,6 +4,7 @@
 #include "client/condo/CondoEditor.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoInfoMessageHandler.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
@@ -34,6 +35,12 @@ static constexpr double kStillGarden = 5000, kSoonestAnimation = 1000, kLatestAn
 static constexpr double kTutorialAfter = 3000;
 static constexpr int kFewNests = 3;
 static constexpr Point kScoreAt{92, 42}, kStatsAt{390, 70};
+
+std::set<std::int32_t>& HatchlingManager::hatching() {
+    static auto& ranks = *new std::set<std::int32_t>;
+    return ranks;
+}
+static const PlayerReset::Entry kForgetHatching([] { HatchlingManager::hatching().clear(); });
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
     const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->m_rank; });
@@ -80,7 +87,9 @@ void HatchlingManager::destroy() {
 
 void HatchlingManager::showScore() { m_score->update(m_gameState->getScore()); }
 void HatchlingManager::onGameState() {
-    if (m_condo) showScore();
+    if (!m_condo) return;
+    endLeftHatches();
+    showScore();
 }
 
 // Eggs wait for whoever is away, or looks at something else: then the server knows how long they still have.
@@ -259,6 +268,7 @@ bool HatchlingManager::addNest(const Ref<NestFurnitureObject>& nest) {
     }
     listenToNest(*nest, true);
     addHatchlingToNest(*nest);
+    endLeftHatches();
     return true;
 }
 
@@ -300,9 +310,19 @@ void HatchlingManager::onLost(const std::string& connectionType) {
 }
 
 void HatchlingManager::endLostHatches() {
-    for (const std::int32_t rank : std::set(m_hatching)) {
-        const Ref<FurnitureItem> critter = withRank(m_critters, rank);
-        if (critter) completeHatch(rank, critter->getState() == HatchlingState::kHatched ? 0 : 1);
+    for (const Ref<Hatchling>& egg : activeHatchlings()) {
+        const Ref<FurnitureItem> critter = withRank(m_critters, egg->getRank());
+        if (!critter || !hatching().contains(egg->getRank())) continue;
+        completeHatch(egg->getRank(), critter->getState() == HatchlingState::kHatched ? 0 : 1);
+    }
+}
+
+// He was out of the garden before he heard that they had hatched.
+void HatchlingManager::endLeftHatches() {
+    if (!m_gameState->isKnown()) return;
+    for (const Ref<Hatchling>& one : activeHatchlings()) {
+        const bool fHatched = one->getState() == HatchlingState::kHatched;
+        if (fHatched && hatching().contains(one->getRank())) completeHatch(one->getRank(), 0);
     }
 }
 
@@ -326,7 +346,7 @@ void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t ra
 }
 
 void HatchlingManager::completeHatch(std::int32_t rank, int status) {
-    const bool fAsked = m_hatching.erase(rank) > 0;
+    const bool fAsked = hatching().erase(rank) > 0;
     const Ref<FurnitureItem> item = nestWith(rank);
     if (!item) return Output::error("nest not found for hatchling " + std::to_string(rank));
     const Ref<NestFurnitureObject> nest = objectOf(*item);

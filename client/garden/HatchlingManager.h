@@ -39,6 +39,7 @@ public:
     // --- the server's answers ---
     void createHatchling(int status, std::int32_t itemid, std::int32_t rank);
     void completeHatch(std::int32_t rank, int status);
+    static std::set<std::int32_t>& hatching();  // ranks that it has not answered for, in any garden
 
     // --- what the player opens ---
     void shopForNest();
@@ -68,6 +69,7 @@ private:
     void combine(const Ref<FurnitureItem>& nest, const FurnitureItem& egg);
     void onLost(const std::string& connectionType);
     void endLostHatches();
+    void endLeftHatches();
     void listenToNest(NestFurnitureObject& nest, bool fOn);
     void showScore();
     void updateRights();
@@ -98,7 +100,6 @@ private:
     Ref<HatchlingScore> m_score;
     Ref<garden::Tutorial> m_tutorial;
     std::deque<Ref<FurnitureItem>> m_nestQueue;  // combined, and not answered
-    std::set<std::int32_t> m_hatching;           // ranks that the server has not answered for
     Items m_nests, m_critters;
     bool m_listReceived = false, m_canHatch = false;
     Ref<runtime::Timer> m_updateTimer, m_animationTimer, m_tutorialTimer;

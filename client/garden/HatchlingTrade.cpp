@@ -59,7 +59,7 @@ void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
     const Ref<Hatchling> tapped = nest.getHatchling();
     if (garden::Tutorial::isActive()) return completeHatch(tapped->getRank(), 0);
     const auto hatch = [this](const Hatchling& egg) {
-        m_hatching.insert(egg.getRank());
+        hatching().insert(egg.getRank());
         m_condo->getInfoMessageHandler()->hatchEgg(*egg.getItem());
     };
     hatch(*tapped);
@@ -205,7 +205,7 @@ void HatchlingManager::shopForNest() {
     store->showFor(*m_condo);
     garden::Tutorial::registerTarget(garden::Tutorial::kTargetNestShop, store.get());
     if (capacity == 0 || getNumPlacedNests() < capacity) return;
-    make<DialogNestCapacity>(true, m_gameState)->show(stage2d(), 495, 300);
+    make<DialogNestCapacity>(true, m_gameState)->showFor(*store);
     m_tutorial->stop();
 }
 

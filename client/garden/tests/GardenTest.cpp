@@ -106,6 +106,17 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
     EXPECT_EQ(Pcache::playerMe()->money.to64(), 5);
 }
 
+TEST_F(GardenClientTest, ThatThereIsNoRoomGoesWithTheNestStore) {
+    for (int i = 0; i < 8; ++i) put(kNest, i * 300 - 1100);
+    visitGarden();
+    const auto reads = [] { return textsIn(*stage2d()).find("No room for more nests") != std::string::npos; };
+    tap(SpriteHelper::getAllByName(stage2d(), "nest").at(0)->localToGlobal({10, 10}));
+    step(1000);
+    EXPECT_TRUE(reads());
+    visit(me);
+    EXPECT_FALSE(reads());
+}
+
 TEST_F(GardenClientTest, ANestInHandStaysWhenSomethingElseIsTaken) {
     const int critter = putCritter(0), full = put(kNest, -900, critter);
     visitGarden();
@@ -223,6 +234,22 @@ TEST_F(GardenClientTest, WhoHatchesAsTheConnectionBreaksCountsOnce) {
     startup->reconnect(false);
     step(5000);
     EXPECT_EQ(points(), ofOne);
+}
+
+TEST_F(GardenClientTest, WhoHatchesAndLeavesBeforeTheAnswerGetsHisPointsAtTheNextVisit) {
+    const int full = put(kNest, -900, putCritter(1.1));
+    const auto points = [this] {
+        return server->store().one("SELECT value FROM scores WHERE player = ? AND type = 4", {me}).number();
+    };
+    const std::int64_t before = points();
+    visitGarden();
+    nest(full).dispatchEvent(MouseEvent("click"));
+    condo->removeFromParent();
+    visitGarden();
+    const std::int64_t after = points();
+    EXPECT_GT(after, before);
+    visitGarden();
+    EXPECT_EQ(points(), after);
 }
 
 TEST_F(GardenClientTest, WhoHatchesWithoutALineIsSeenOnceItIsBack) {
