@@ -299,6 +299,7 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
     }
     Ref<ToolTip> tip = ShellToolTips::showTipHtml(pointer_.get(), text, align, at);
     if (!tip) return;
+    tip->keepSide();  // at what it speaks of
     WorldChatBubble::fadeNear(tip->bounds(stage2d()));
     tip->setMouseEnabled(fFollowMe);
     const Listener close(tip.get(), &ToolTip::hide);

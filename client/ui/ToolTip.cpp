@@ -51,6 +51,7 @@ void ToolTip::show(DisplayObject* target, double x, double y, Content content, A
     fHtml_ = fHtml;
     style_ = style;
     fKeepWithinStage_ = fKeepWithinStage;
+    fKeepsSide_ = false;
     if (fPermanent_) return layout();
     leave();
     if (target) watch(target);

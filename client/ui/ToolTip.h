@@ -43,7 +43,7 @@ public:
     void leaveWithNextPress();  // wherever that is, or with the next window
     void setContent(Content content);
     void setAlign(Align align) { align_ = align; }
-    void keepSide() { fKeepsSide_ = true; }  // the caller's, whatever it covers there
+    void keepSide() { fKeepsSide_ = true; }  // this time: the caller's, whatever it covers there
     void setStyle(Style style) { style_ = style; }
     void setTextFormat(const runtime::TextFormat& format);
 

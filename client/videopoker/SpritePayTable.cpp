@@ -193,9 +193,9 @@ void SpritePayTable::addTip(int line) {
         words->setY(56);
         tip->addChild(words);
         if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), int(kWidth));
-        m_tooltip->keepSide();  // above its line, not above the whole list
         const runtime::Rect at = place->bounds(stage2d());
         m_tooltip->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
+        m_tooltip->keepSide();  // above its line, not above the whole list
     });
 }
 

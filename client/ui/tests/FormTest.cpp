@@ -193,6 +193,12 @@ TEST_F(FormTest, ATipCoversNeitherItsTargetNorTheNeighbours) {
             }
         }
     }
+    for (const bool fKeeps : {true, false}) {  // its owner's side, and the next time again its own choice
+        tip->show(tools[0].get(), 23, 76, FS("It paints whatever rolls below it"), ToolTip::kAlignTopCenter);
+        if (fKeeps) tip->keepSide();
+        step(20);
+        EXPECT_EQ(tip->bounds(stage2d()).intersects(tools[2]->bounds(stage2d())), fKeeps);
+    }
 }
 
 TEST_F(FormTest, AFingersTipStaysUntilTheNextTap) {
