@@ -78,7 +78,7 @@ void Sound::close() {
     request_ = nullptr;
     if (!decoding_) return;
     decoding_ = nullptr;
-    SoundEngine::get().append(*samples_, {}, 0, 0, true);
+    SoundEngine::get().append(*samples_, {}, {}, 0, 0, true);
 }
 
 void Sound::onProgress() {
@@ -130,8 +130,10 @@ void Sound::decoded(bool fGood) {
     if (rate < 0 || rate > kHighestRate) rate = 0, fGood = false;
     bool fTooLong = rate > 0 && samples_->count > kLongestMinutes * 60 * rate;
     bool fLast = (d.fAll && d.taken == d.file.size()) || !fGood || fTooLong;
-    if (rate > 0)
-        SoundEngine::get().append(*samples_, std::exchange(d.samples, {}), rate, d.decoder->channels(), fLast);
+    if (rate > 0) {
+        const auto file = std::string_view(d.file).substr(0, d.taken).substr(samples_->file.size());
+        SoundEngine::get().append(*samples_, file, std::exchange(d.samples, {}), rate, d.decoder->channels(), fLast);
+    }
     if (!fLast) return decodeMore();
 
     const Ref<HttpRequest> request = request_;

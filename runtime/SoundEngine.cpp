@@ -23,6 +23,10 @@ std::pair<float, float> loudness(const SoundTransform& transform) {
 constexpr int kTaps = 16;
 constexpr int kPhases = 256;
 
+// A long sound is decoded while it plays, in slices of its file. So few at a time that the device never waits for them.
+constexpr std::size_t kSliceAhead = 2048;
+constexpr int kSlicesAtOnce = 8;
+
 using Taps = std::array<std::array<float, kTaps>, kPhases + 1>;
 
 const Taps& interpolation() {
@@ -47,15 +51,38 @@ const Taps& interpolation() {
 }  // namespace
 
 void Samples::append(const std::vector<std::int16_t>& samples) {
+    const bool fAll = file.starts_with("RIFF");  // as large as its samples
     std::size_t used = std::size_t(count) * std::size_t(channels);
-    for (std::size_t i = 0; i < samples.size();) {
+    count += std::int64_t(samples.size()) / channels;
+    for (std::size_t i = 0; i < samples.size() && (fAll || used < kBlocks * kBlock);) {
         if (used % kBlock == 0) blocks.push_back(std::make_unique<std::int16_t[]>(kBlock));
         std::size_t part = std::min(samples.size() - i, kBlock - used % kBlock);
         std::copy_n(samples.data() + i, part, blocks.back().get() + used % kBlock);
         used += part;
         i += part;
     }
-    count = std::int64_t(used) / channels;
+}
+
+void SoundEngine::Ahead::decode(const Samples& sound, std::int64_t from) {
+    const std::string_view slice = std::string_view(sound.file).substr(taken, kSliceAhead);
+    taken += slice.size();
+    if (!decoder) decoder = SoundDecoder::forFile(slice);
+    if (!decoder || !decoder->decode(slice, false, samples)) taken = sound.file.size();
+    const std::int64_t past = std::clamp<std::int64_t>(from - first, 0, end(sound.channels) - first);
+    samples.erase(samples.begin(), samples.begin() + past * sound.channels);
+    first += past;
+}
+
+bool SoundEngine::Voice::decodeAhead(double moments, int& slices) {
+    const std::int64_t kept = samples->countKept(), now = std::int64_t(at);
+    if (kept == samples->count) return true;
+    if (ahead.first > now && now >= kTaps) ahead = {};  // a new pass, and nothing of the last one sounds any more
+    for (; slices > 0 && ahead.taken < samples->file.size() && ahead.end(samples->channels) < now + samples->rate;
+         --slices) {
+        ahead.decode(*samples, now - kTaps);
+    }
+    const double next = std::min(at + moments + kTaps, double(samples->count));
+    return ahead.taken == samples->file.size() || double(std::max(kept, ahead.end(samples->channels))) >= next;
 }
 
 bool SoundEngine::Voice::advance(double moments) {
@@ -97,7 +124,11 @@ float SoundEngine::Voice::sample(std::int64_t moment, int channel) const {
         if (!samples->fEnded || passesLeft <= 1) return 0;
         moment %= count;
     }
-    return moment < count ? samples->at(moment, std::min(channel, samples->channels - 1)) : 0;
+    if (moment >= count) return 0;
+    channel = std::min(channel, samples->channels - 1);
+    if (moment < samples->countKept()) return samples->at(moment, channel);
+    const std::int64_t i = (moment - ahead.first) * samples->channels + channel;
+    return i >= 0 && i < std::ssize(ahead.samples) ? float(ahead.samples[std::size_t(i)]) / 32768 : 0;
 }
 
 SoundEngine& SoundEngine::get() {
@@ -205,7 +236,8 @@ void SoundEngine::setTransform(std::uint64_t voice, SoundTransform transform) {
     if (Voice* v = find(voice)) v->transform = transform;
 }
 
-void SoundEngine::append(Samples& samples, const std::vector<std::int16_t>& more, int rate, int channels, bool fLast) {
+void SoundEngine::append(Samples& samples, std::string_view file, const std::vector<std::int16_t>& more, int rate,
+                         int channels, bool fLast) {
     if (isByClock()) catchUp();
     {
         std::lock_guard lock(mutex_);
@@ -217,8 +249,11 @@ void SoundEngine::append(Samples& samples, const std::vector<std::int16_t>& more
             samples.rate = rate;
             samples.channels = channels;
         }
+        samples.file += file;
         samples.append(more);
         samples.fEnded = samples.fEnded || fLast;
+        if (samples.fEnded && samples.countKept() == samples.count) samples.file.clear();
+        if (samples.fEnded) samples.file.shrink_to_fit();
         for (Voice& v : voices_) {
             bool fBeyond = v.samples.get() == &samples && fLast && v.at > double(samples.count);
             if (fBeyond) v.at = 0;
@@ -307,11 +342,13 @@ void SoundEngine::mixVoice(Voice& v, float* out, int moments) {
 void SoundEngine::mix(float* out, int moments) {
     std::fill_n(out, 2 * moments, 0.0f);
     std::vector<Ended> ended;
+    int slices = kSlicesAtOnce;
     {
         std::lock_guard lock(mutex_);
         std::erase_if(voices_, [&](Voice& v) {
             double passing = double(moments) * v.samples->rate / kRate;
-            bool fWaiting = !v.samples->fEnded && v.at + passing + kTaps >= double(v.samples->count);
+            bool fWaiting = !v.decodeAhead(passing, slices) ||
+                            (!v.samples->fEnded && v.at + passing + kTaps >= double(v.samples->count));
             if (!fWaiting && v.samples->count > 0) mixVoice(v, out, moments);
             if (v.fStopping) return true;
             if (fWaiting || v.advance(passing)) return false;

@@ -1,22 +1,27 @@
 #pragma once
+#include <algorithm>
 #include <atomic>
 #include <mutex>
 
 #include "runtime/Sound.h"
+#include "runtime/SoundDecoder.h"
 
 namespace runtime {
 
-// The decoded part of a sound. It only grows; guarded by the engine's lock.
+// What has come of a sound: its beginning decoded, and the file for the rest. It only grows, until all is there;
+// guarded by the engine's lock.
 struct Samples {
-    static constexpr std::size_t kBlock = 1 << 15;
+    static constexpr std::size_t kBlock = 1 << 15, kBlocks = 4;
 
     int rate = 44100;
     int channels = 1;
     std::int64_t count = 0;  // moments, with a sample for each channel
     bool fEnded = false;     // no more will come
     std::vector<std::unique_ptr<std::int16_t[]>> blocks;
+    std::string file;  // as far as it was decoded; none once the blocks hold all
 
     void append(const std::vector<std::int16_t>& samples);
+    std::int64_t countKept() const { return std::min(count, std::int64_t(blocks.size() * kBlock) / channels); }
     float at(std::int64_t moment, int channel) const {
         std::size_t i = std::size_t(moment) * std::size_t(channels) + std::size_t(channel);
         return float(blocks[i / kBlock][i % kBlock]) / 32768;
@@ -38,7 +43,9 @@ public:
     bool isPlaying(std::uint64_t voice) const { return channels_.contains(voice); }
     double position(std::uint64_t voice);
     void setTransform(std::uint64_t voice, SoundTransform transform);
-    void append(Samples& samples, const std::vector<std::int16_t>& more, int rate, int channels, bool fLast);
+    // `file`: the bytes that they came from.
+    void append(Samples& samples, std::string_view file, const std::vector<std::int16_t>& more, int rate, int channels,
+                bool fLast);
 
     void setVolume(double volume) { volume_ = float(std::clamp(volume, 0.0, 1.0)); }
     double volume() const { return volume_; }
@@ -50,6 +57,17 @@ public:
     void mix(float* out, int moments);
 
 private:
+    // What a voice needs of a long sound beyond its beginning. It decodes the file for itself, a little ahead.
+    struct Ahead {
+        std::unique_ptr<SoundDecoder> decoder;
+        std::size_t taken = 0;   // of the file
+        std::int64_t first = 0;  // the moment with which the samples begin
+        std::vector<std::int16_t> samples;
+
+        void decode(const Samples& sound, std::int64_t from);
+        std::int64_t end(int channels) const { return first + std::int64_t(samples.size()) / channels; }
+    };
+
     struct Voice {
         std::uint64_t id = 0;
         std::shared_ptr<Samples> samples;
@@ -59,8 +77,10 @@ private:
         bool fStopping = false;
         float left = 0, right = 0;  // as loud as at the last moment
         SoundTransform transform;
+        Ahead ahead;
 
-        bool advance(double moments);  // false at its end
+        bool advance(double moments);                   // false at its end
+        bool decodeAhead(double moments, int& slices);  // false while what sounds next isn't there
         double millisecondsLeft() const;
         float sample(std::int64_t moment, int channel) const;
     };

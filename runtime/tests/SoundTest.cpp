@@ -7,6 +7,7 @@
 #include "runtime/LoadEvents.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
+#include "runtime/SoundDecoder.h"
 #include "runtime/SoundEngine.h"
 
 namespace runtime {
@@ -203,6 +204,32 @@ TEST_F(SoundTest, MixesWithVolumePanAndWithoutASeam) {
     engine.mix(out.data(), 4410);
     EXPECT_EQ(loudest(0), 0);
     SoundMixer::setMuted(false);
+}
+
+// Left from the file, right from a WAV of all its samples, over the seam and on into the second pass.
+TEST_F(SoundTest, DecodesLongSoundsWhileTheyPlay) {
+    const std::string music = testFile("../../../content/i/audio/music/comet.ogg").substr(0, 25000);
+    ASSERT_FALSE(music.empty());
+    std::vector<std::int16_t> samples;
+    const auto decoder = SoundDecoder::forFile(music);
+    decoder->decode(music, true, samples);
+    const int rate = decoder->rate(), channels = decoder->channels(), count = int(samples.size()) / channels;
+    const auto sample = [&](int i) { return samples[std::size_t(i * channels)] / 32767.0; };
+    const auto fromFile = load(music), fromSamples = load(wav(rate, count, sample));
+    while (!fromFile->isLoaded() || !fromSamples->isLoaded()) Loop::get().step(1);
+    fromFile->play(0, 2, {1, -1});
+    fromSamples->play(0, 2, {1, 1});
+    std::vector<float> out(2 * 1024);
+    float loudest = 0, most = 0;
+    for (double played = 0; played < 1.9 * fromFile->length(); played += 1024000.0 / SoundEngine::kRate) {
+        SoundEngine::get().mix(out.data(), 1024);
+        for (std::size_t i = 0; i < out.size(); i += 2) {
+            loudest = std::max(loudest, std::abs(out[i]));
+            most = std::max(most, std::abs(out[i] - out[i + 1]));
+        }
+    }
+    EXPECT_GT(loudest, 0.1);
+    EXPECT_LT(most, 0.01);
 }
 
 // In a process of its own, since the device stays open: SDL's silent one, which keeps time as a real one does.
