@@ -123,11 +123,11 @@ void Contests::fill(int contest) {
             const int chance = kLeast + int(dice() % (kMost - kLeast + 1));
             Entry entry{.id = std::int64_t(contest) * kEntriesEach + number++, .contest = contest, .player = id};
             if (contest % 2) {
-                const Json& photos = plan_["photographs"][name];
-                if (photos.size() == 0) continue;
-                const Json& photo = photos[std::size_t(contest / 2) % photos.size()];
-                entry.file = "photos/" + name + "/" + photo["file"].text() + ".jpg";
-                entry.caption = photo["caption"].text();
+                const std::vector<Photograph> photos = photographsBy(world_, name);
+                if (photos.empty()) continue;
+                const Photograph& photo = photos[std::size_t(contest / 2) % photos.size()];
+                entry.file = photo.file;
+                entry.caption = photo.caption;
             } else {
                 const Figure* best = world_.catalogue().figure(name + "_runway");
                 for (const Item* item : best ? best->items : person->outfit) {

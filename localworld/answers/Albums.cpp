@@ -70,23 +70,21 @@ void savePhotos(World& world, Connection& by, const Question<zantalia::SavePhoto
     if (!reply.fFailed) world.did(person, "photo(0, save)");
 }
 
-// Those who live here, and the crews that they have founded, have photos from the start: those of content/photos.
-void hangUp(World& world, int owner, const std::string& who, const runtime::Json& photos) {
-    for (const runtime::Json& photo : photos) {
-        const std::string file = world.content() + "/photos/" + who + "/" + photo["file"].text() + ".jpg";
+// Those who live here, and the crews that they have founded, have photos from the start.
+void hangUp(World& world, int owner, const std::string& who) {
+    for (const Photograph& photo : photographsBy(world, who)) {
         world.store().run(
             "INSERT INTO photos (player, type, caption, created, bytes, scene) VALUES (?, ?, ?, ?, ?, '')",
-            {owner, kPhoto, photo["caption"].text(), runtime::Clock::date(),
-             runtime::Files::readAnywhere(file).value_or("")});
+            {owner, kPhoto, photo.caption, runtime::Clock::date(),
+             runtime::Files::readAnywhere(world.content() + "/" + photo.file).value_or("")});
     }
 }
 
 void fillAlbum(World& world, int owner) {
     if (countPhotos(world, owner)) return;
-    const runtime::Json all = world.plan("contests")["photographs"];
     const auto hang = [&](const Person* person) {
         const std::string who = person && !person->fPlayer ? person->account.picture : "";
-        if (!who.empty()) hangUp(world, owner, who, all[who]);
+        if (!who.empty()) hangUp(world, owner, who);
     };
     hang(world.person(owner));
     constexpr std::size_t kOfCrew = 4;
@@ -192,6 +190,16 @@ void hangPaintings(World& world) {
 }
 
 }  // namespace
+
+std::vector<Photograph> photographsBy(const World& world, const std::string& who) {
+    std::vector<Photograph> all;
+    const bool fSister = world.isDazmora();
+    for (const runtime::Json& photo : world.plan("contests")["photographs"][who]) {
+        all.push_back({"photos/" + who + "/" + photo["file"].text() + (fSister ? "-dazmora.jpg" : ".jpg"),
+                       photo[fSister && photo.has("sister") ? "sister" : "caption"].text()});
+    }
+    return all;
+}
 
 static const World::Entry kAlbumsAnswers([](World& world) {
     world.store().run(

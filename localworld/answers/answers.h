@@ -171,6 +171,11 @@ void tellHomeChanged(World& world, const Person& by, int crew = 0);
 // What a program tells all in the room.
 void relayEcho(World& world, Connection& by, const zantalia::Message& asked);
 
+// What somebody who lives here has taken, files below content/. In the sister world it is the same by night.
+struct Photograph {
+    std::string file, caption;
+};
+std::vector<Photograph> photographsBy(const World& world, const std::string& who);
 // A small file can hold a picture that fills the memory of all who look at it.
 bool isSmallPicture(const std::string& file);
 
