@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -46,6 +47,14 @@ private:
     runtime::Ref<runtime::Timer> timer_;
 };
 
+// Everybody who is here keeps two connections open, and most systems begin with room for a thousand.
+void openAsManyAsMayBe() {
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    (void)setrlimit(RLIMIT_NOFILE, &files);
+}
+
 int serve(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
     std::string lock;
@@ -72,6 +81,7 @@ int serve(int argc, char** argv) {
     }
     if (port < 0) port = fDazmora ? localworld::World::kDazmoraPort : localworld::World::kWebPort;
     if (fDazmora) folder += "/dazmora";
+    openAsManyAsMayBe();
     std::filesystem::create_directories(folder);
     const std::string content = runtime::Files::shippedFolder() + "/../content";
     using Town = localworld::World::Town;

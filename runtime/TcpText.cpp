@@ -45,6 +45,7 @@ public:
 
     void send(std::string text) {
         if (fLost_) return;
+        fSpoke_ = true;
         text += '\0';
         unread_ += text.size();
         if (fStranger_ && unread_ > kMostUnread) return lost();
@@ -52,11 +53,11 @@ public:
         if (sending_.size() == 1 && fOpen_) write();
     }
 
-    // Sends what is waiting first, but not for ever.
+    // Sends what is waiting first, but not for ever. To whom nothing was ever said, there are no last words.
     void finish() {
         fFinishing_ = true;
         end_ = 0;
-        if (!fOpen_ || fLost_) return shut();
+        if (!fOpen_ || fLost_ || !fSpoke_) return shut();
         if (sending_.empty()) endSending();
         auto timer = std::make_shared<asio::steady_timer>(context_, std::chrono::seconds(10));
         timer->async_wait([self = shared_from_this(), timer](Error) { self->shut(); });
@@ -255,6 +256,7 @@ private:
     std::size_t waiting_ = 0, unread_ = 0;
     const bool fStranger_ = false;
     bool fOpen_ = false;
+    bool fSpoke_ = false;
     bool fPaused_ = false;
     bool fFinishing_ = false;
     bool fLost_ = false;

@@ -3,11 +3,11 @@
 #include <fstream>
 
 #include "client/account/AccountMessages.h"
-#include "client/account/SaveRules.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
+#include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -73,7 +73,7 @@ std::string sendPassword(World& world, Account& account) {
 HttpReply confirmAddress(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     const std::string email = variable(query, "email");
-    if (!account || zantalia::SaveRules::email(email)) return {400, ""};
+    if (!account || !isAddress(email)) return {400, ""};
     const bool fNew = !world.accounts().hasLogin(*account);
     if (!world.accounts().setAddress(*account, email)) {
         write(world, *account, "account.letter.taken", {email});
@@ -122,7 +122,7 @@ HttpReply merge(World& world, const HttpQuery& query) {
     Account* account = world.visitor(query);
     const std::string email = variable(query, "email"), password = variable(query, "password");
     const char* why =
-        !account || zantalia::SaveRules::email(email) || password.empty() ? R"(["fx.login.email.invalid"])"
+        !account || !isAddress(email) || password.empty() ? R"(["fx.login.email.invalid"])"
         : world.accounts().saveLogin(*account, email, password)
             ? "[]"
             : R"(["fx.login.email.taken"])";

@@ -155,6 +155,11 @@ bool isPlayerName(const World& world, const std::string& name) {
     return fPlain && !zantalia::SaveRules::name(name) && world.words().markedForAll(name).empty();
 }
 
+bool isAddress(const std::string& email) {
+    constexpr std::size_t kLongest = 254;
+    return email.size() <= kLongest && !zantalia::SaveRules::email(email);
+}
+
 bool isNameFree(World& world, const std::string& name, const Account* asking) {
     const std::string wanted = zantalia::lowerCase(name);
     const auto isCalledSo = [&](const auto& one) {

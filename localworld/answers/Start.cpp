@@ -73,6 +73,7 @@ constexpr const char *kElsewhere = "elsewhere", *kTrustedDevices = "trustedDevic
 constexpr std::size_t kMostDigests = 10 * 40;  // one after the other
 
 constexpr double kSaves = 300;  // milliseconds for the program that he leaves on
+constexpr int kLongestLanguage = 8;
 
 HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
     if (!account) return {200, Json::object({{"status", Kserror::Missing.code()}}).write(), kJson};
@@ -82,7 +83,7 @@ HttpReply signedIn(World& world, Account* account, const HttpQuery& query) {
                         account->facts[kTrustedDevices].text().find(digest) != std::string::npos;
     world.accounts().change(*account, [&](Account& changed) {
         changed.facts.set(kElsewhere, fKnown ? "" : digest);
-        changed.facts.set(Account::kLanguage, locale.substr(0, locale.find('_')));
+        changed.facts.set(Account::kLanguage, upTo(kLongestLanguage, locale.substr(0, locale.find('_'))));
     });
     const std::string session = world.accounts().newSession(*account);
     HttpReply reply(200, Json::object({{"status", 0}, {"userID", account->id}, {"sessionID", session}}).write(), kJson);
@@ -159,7 +160,7 @@ HttpReply saveGuest(World& world, const HttpQuery& query) {
     const bool fSaved = account && account->facts[kSaved].flag();
     const std::string name = fSaved ? account->name : legibleName(variable(query, "avatarName"));
     const std::string email = variable(query, "email");
-    if (!account || email.find('@') == email.npos || (!fSaved && !isPlayerName(world, name)))
+    if (!account || !isAddress(email) || (!fSaved && !isPlayerName(world, name)))
         return savingReply("error", world.texts().text("boot.error.reply"));
     if (!fSaved && !isNameFree(world, name, account))
         return savingReply("error", world.texts(account->id).text("save_character.emailSignIn.nameTaken"));

@@ -463,6 +463,17 @@ TEST_F(HostileTest, NobodyKeepsOthersOut) {
 
 // --- what others would wait, hear and keep ---
 
+// It is written down anew with each change of an account.
+TEST_F(HostileTest, WhatComesWithASignInIsShort) {
+    const std::string endless(100000, 'x');
+    eve.locale = endless;
+    eve.signIn(eve.id);
+    for (const char* page : {"ext/saveGuest", "ext/emailVerify"})
+        eve.page(page, {{"avatarName", "Eve Plum"}, {"email", endless + "@example.com"}, {"password", kSecret}});
+    EXPECT_LT(account(eve).facts.write().size(), 5000u);
+    EXPECT_EQ(world->accounts().address(account(eve)), "");
+}
+
 TEST_F(HostileTest, ARequestCostsNoMoreThanItsLength) {
     eve.say(eve.info, *message(MsgTag::kTagMessageSaveOutfit, "kTagType=1 kTagSlot=1 kTagName=crap!!!!<bad>"));
     EXPECT_EQ(eve.last<zantalia::SaveOutfitReply>(MsgTag::kTagMessageSaveOutfit).name, "!!!!");

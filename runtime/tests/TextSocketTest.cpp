@@ -148,27 +148,40 @@ TEST_F(TextSocketTest, BearsSlowBrokenAndHostilePeers) {
 
 TEST_F(TextSocketTest, AServerKeepsLittleForStrangers) {
     auto server = Server::text(Reach::Network, "127.0.0.1", 0, echo);
-    const auto connect = [&] {
+    const auto connect = [&](int port) {
         const int client = ::socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(std::uint16_t(server->port()))};
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(std::uint16_t(port))};
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         EXPECT_EQ(::connect(client, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
         peers.clear();
         EXPECT_TRUE(Loop::get().runUntil([&] { return !peers.empty(); }));
         return client;
     };
-    const int deaf = connect();
+    const int deaf = connect(server->port());
     for (int i = 0; i < 40; ++i) peers[0]->send(std::string(1 << 20, 'x'));
     EXPECT_TRUE(wait("(gone) ")) << "who doesn't read";
 
     log.clear();
-    const int endless = connect();
+    const int endless = connect(server->port());
     std::thread talk([&] {
         while (RawServer::say(endless, std::string(65536, 'x'))) {
         }
     });
     EXPECT_TRUE(wait("(gone) ")) << "whose text doesn't end";
     talk.join();
+
+    const auto quiet = Server::text(Reach::Network, "127.0.0.1", 0, [this](const Ref<TextPeer>& peer) {
+        peers.push_back(peer);
+        peer->close();
+    });
+    const int stubborn = connect(quiet->port());
+    int said = 0;
+    while (said < 200 && RawServer::say(stubborn, "x")) {
+        ++said;
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_LT(said, 200) << "who was never told anything, and keeps his end open";
+    ::close(stubborn);
     ::close(deaf);
     ::close(endless);
 }
