@@ -20,6 +20,7 @@
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/WebserverRequest.h"
 #include "client/signin/Startup.h"
+#include "client/world/WorldSettings.h"
 
 namespace zantalia {
 namespace {
@@ -36,6 +37,7 @@ struct FreshStart : testing::EmptyTestEventListener {
         Interface::reset();
         Future::reset();
         Kworld::reset();
+        WorldSettings::m_defaultRoom = WorldSettings::kFirstRoom;
         Kdazmora::reset();
         Kenv::use(Kenv::Home);
         Plat::init(PlatDevice::Android);
