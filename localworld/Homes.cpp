@@ -215,6 +215,18 @@ std::vector<Piece> Homes::piecesOf(int owner) {
     return pieces;
 }
 
+std::vector<Spot> Homes::furnitureIn(const Room& room) {
+    const zantalia::CondoRoomInfo* shown = room.owner() ? zantalia::CondoRoomInfo::getRoomByURL(room.path()) : nullptr;
+    if (!shown) return {};
+    std::vector<Spot> places;
+    for (const Piece& piece : piecesOf(room.owner())) {
+        const std::string& use = piece.item->location;
+        const bool fUsed = use == "seat" || use == "tabl" || piece.item->subtype == "nest";
+        if (fUsed && piece.fStands() && piece.room == shown->m_index) places.emplace_back(piece.a, piece.b);
+    }
+    return places;
+}
+
 void Homes::place(const Piece& piece) {
     for (const char* update :
          {"UPDATE clubhouses SET status = ? WHERE rank = ?", "UPDATE things SET status = ? WHERE rank = ?"}) {

@@ -12,7 +12,9 @@ namespace localworld {
 struct Account;
 struct Item;
 class Person;
+class Room;
 class World;
+struct Spot;
 struct Owned;
 
 // One piece of furniture that a home holds, standing there or put away.
@@ -40,6 +42,8 @@ public:
     explicit Homes(World& world);
 
     std::vector<Piece> piecesOf(int owner);
+    // Where one sits down, puts something or taps.
+    std::vector<Spot> furnitureIn(const Room& room);
     void place(const Piece& piece);
     void keepGift(int owner, const Owned& gift);
     void takeFromCrew(int crew, int rank);                            // it is gone

@@ -8,6 +8,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Dates.h"
+#include "localworld/Homes.h"
 #include "localworld/SmallTalk.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -84,8 +85,7 @@ public:
         fOut_ = true;
         fKeepsPlace_ = place;
         world_.enter(*person_, room, person_->room()->path());
-        const Spot door = person_->at();
-        base_ = place ? *place : roomiestFrom(door);
+        base_ = place ? *place : here().roomiestFor(*person_, 1);
         person_->put(base_);
         if (place) sitDownAt(base_);
         goingHome_ = Loop::get().callAt(until, {this, &Inhabitant::goHome});
@@ -108,6 +108,13 @@ public:
         constexpr double kFindsHim = 30000;
         lookedForUntil_ = Clock::now() + kFindsHim;
         if (!livesIn(person_->room()->path())) goHome();
+    }
+
+    // Wherever that player goes.
+    void accompany(const Person& player, bool fComes) {
+        company_ = player.id();
+        if (fComes) person_->put(base_ = here().roomiestBeside(player, *person_));
+        keepUpLater();
     }
 
     void celebrate(Party party) {
@@ -252,7 +259,7 @@ private:
             person_->walk(base_, kStroll);
             return nextIn(walkTime(away, kStroll) + Chance::between(3000, 12000));
         }
-        const bool fStays = habits_["stays"].flag() || fKeepsPlace_ || (fWanted && away == 0);
+        const bool fStays = habits_["stays"].flag() || fKeepsPlace_ || company() || (fWanted && away == 0);
         const double strolls = seat_ >= 0 || freeSeat() >= 0 ? 0.1 : 0.55;
         if (choice < strolls && !fStays) {
             stroll();
@@ -369,44 +376,55 @@ private:
         if (seat_ >= 0) person_->room()->freeSlot(std::exchange(seat_, -1), *person_);
     }
 
+    // The room that he is in, with what stands there now.
+    Room& here() const {
+        Room& room = *person_->room();
+        room.furniture = world_.homes().furnitureIn(room);
+        return room;
+    }
+
     void stroll() {
-        const RoomPlan& plan = person_->room()->plan();
-        const Spot here = person_->at();
+        const Room& room = here();
+        const Spot from = person_->at();
         // Never far for long.
-        const bool fBack = here.distance(base_) > kFarFromPlace && plan.fClear(here, base_) && !isCrowded(base_);
-        const Spot to = fBack ? base_ : freeSpotFrom(here).value_or(here);
-        const double walk = walkTime(here.distance(to), kStroll);
-        if (walk > 0) {
-            standUp();
-            person_->walk(to, kStroll);
-        }
-        nextIn(walk + Chance::between(3000, 12000));
+        const bool fBack = from.distance(base_) > kFarFromPlace && room.plan().fClear(from, base_) &&
+                           room.spaceAt(base_, person_.get()) >= 1;
+        const Spot to = fBack ? base_ : room.roomiestFor(*person_);
+        if (!fBack && !room.isFree(to, *person_)) return nextIn(Chance::between(3000, 12000));
+        standUp();
+        person_->walk(to, kStroll);
+        nextIn(walkTime(from.distance(to), kStroll) + Chance::between(3000, 12000));
     }
 
-    std::optional<Spot> freeSpotFrom(const Spot& here) const {
-        for (int tries = 0; tries < 8; ++tries) {
-            const Spot to = person_->room()->plan().somewhereFrom(here);
-            if (!isCrowded(to)) return to;
-        }
-        return {};
+    // Whom he goes about with, if that one is here.
+    const Person* company() const { return person_->fellows > 0 ? person_->room()->person(company_) : nullptr; }
+
+    void keepUpLater() {
+        constexpr double kLooksUp = 2000;
+        Loop::get().cancel(keepsUp_);
+        keepsUp_ = Loop::get().callAt(Clock::now() + kLooksUp, {this, &Inhabitant::keepUp});
     }
 
-    // In a full house nowhere is free, but some places are better than others.
-    Spot roomiestFrom(const Spot& door) const {
-        Spot best = person_->room()->plan().somewhereFrom(door);
-        for (int tries = 0; tries < 60 && isCrowded(best); ++tries) {
-            const Spot other = person_->room()->plan().somewhereFrom(door);
-            if (spaceAt(other) > spaceAt(best)) best = other;
-        }
-        return best;
+    // Not so far that he loses her, nor on his name.
+    bool isBeside(const Person& player) const {
+        constexpr double kTooFar = 1000, kNames = 280, kBehind = 400;
+        const double x = std::abs(person_->at().x - player.destination().x);
+        const double y = std::abs(person_->at().y - player.destination().y);
+        return std::hypot(x, y) <= kTooFar && (x >= kNames || y >= kBehind);
     }
 
-    double spaceAt(const Spot& spot) const {
-        const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
-        if (std::ranges::any_of(person_->room()->plan().hides, hides)) return 0;
-        return person_->room()->spaceAt(spot, person_.get());
+    void keepUp() {
+        const Person* player = company();
+        if (!player) return;
+        keepUpLater();
+        const bool fWorks = fStill_ || (seat_ < 0 && hasSlot());
+        if (fWorks || person_->isMoving() || isBeside(*player)) return;
+        const Room& room = here();
+        const Spot to = room.roomiestBeside(*player, *person_);
+        if (to == person_->at()) return;  // nowhere else is room
+        standUp();
+        person_->walk(room.plan().wayTo(to, person_->at()));
     }
-    bool isCrowded(const Spot& spot) const { return spaceAt(spot) < 1; }
 
     void sitDownAt(const Spot& place) {
         Room& room = *person_->room();
@@ -448,7 +466,8 @@ private:
     Spot base_;  // around which he walks now
     bool fOut_ = false, fKeepsPlace_ = false, fStill_ = false;
     std::optional<Party> party_;
-    std::uint64_t goingHome_ = 0;
+    std::uint64_t goingHome_ = 0, keepsUp_ = 0;
+    int company_ = 0;
     std::map<int, double> greeted_, led_;
     double murmured_ = 0, listened_ = -kListens, lookedForUntil_ = 0;
     int seat_ = -1;
@@ -693,14 +712,19 @@ bool Inhabitants::letOut(Inhabitant& guest, const Ref<Room>& room, double until,
     return true;
 }
 
-bool Inhabitants::follow(int who, const Ref<Room>& room) {
+bool Inhabitants::follow(int who, const Person& player) {
     constexpr double kAtTheLatest = 2 * kStaysInGroup;
     Inhabitant* guest = find(who);
+    const Ref<Room> room(player.room());
     if (!guest || !room || guest->awaitsNewcomers()) return false;
-    if (guest->person().room() == room.get()) return true;
     const double until = Clock::now() + kAtTheLatest;
-    if (!guest->isOut()) return letOut(*guest, room, until, nullptr, false);
-    guest->goOut(room, until, nullptr);
+    const bool fComes = guest->person().room() != room.get();
+    if (fComes && guest->isOut()) {
+        guest->goOut(room, until, nullptr);
+    } else if (fComes && !letOut(*guest, room, until, nullptr, false)) {
+        return false;
+    }
+    guest->accompany(player, fComes);
     return true;
 }
 

@@ -54,6 +54,9 @@ struct RoomPlan {
     // Somewhere on the floor, reached from there in a straight line.
     Spot somewhereFrom(const Spot& from) const;
     bool fClear(const Spot& from, const Spot& to) const;
+    bool fBehindFurniture(const Spot& spot) const;  // so near that it hides whoever stands there
+    // That place, or where to turn on the way there when something stands between.
+    Spot wayTo(const Spot& to, const Spot& from) const;
     // That point of the room's picture lies on somebody who stands there.
     bool fCovers(const Spot& person, double pictureX, double pictureY) const;
     // Whoever stands there sees the other place; where the room ends he sees farther inwards.
@@ -113,6 +116,14 @@ public:
     // just got up nobody else sits down: he may come back.
     int roomiestOf(const std::vector<int>& slots, const Person* who) const;
 
+    // Inhabitants stand where they hide nobody and nothing, and not before whoever comes in. In a full house nowhere is
+    // free, but some places are better than others.
+    bool isFree(const Spot& spot, const Person& who) const { return standingSpaceAt(spot, who) >= 1; }
+    Spot roomiestFor(const Person& who, int turns = 0) const;  // on the way there
+    // Who goes about with a player stands beside him, where he sees it.
+    Spot roomiestBeside(const Person& player, const Person& who) const;
+    std::vector<Spot> furniture;  // of a home, where people sit down or tap
+
     Ref<RoomLife> life;  // of few rooms
 
 private:
@@ -121,6 +132,8 @@ private:
     void remove(Person& person);
     void announce();
     void tellSlot(int slot, int user, bool fTaken) const;
+    bool isInTheWay(const Spot& spot) const;
+    double standingSpaceAt(const Spot& spot, const Person& who) const;
 
     std::shared_ptr<const RoomPlan> plan_;
     int owner_;

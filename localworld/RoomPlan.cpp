@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "localworld/Room.h"
 #include "runtime/Chance.h"
@@ -92,6 +93,28 @@ bool RoomPlan::fClear(const Spot& from, const Spot& to) const {
         }
     }
     return true;
+}
+
+bool RoomPlan::fBehindFurniture(const Spot& spot) const {
+    constexpr double kNear = 300, kStep = 50;
+    for (double nearer = kStep; nearer <= kNear; nearer += kStep) {
+        const auto holds = [&](const auto& hole) { return isInside(hole, {spot.x, spot.y - nearer}); };
+        if (std::ranges::any_of(holes, holds)) return true;
+    }
+    return false;
+}
+
+Spot RoomPlan::wayTo(const Spot& to, const Spot& from) const {
+    constexpr int kTries = 40;
+    if (fClear(from, to)) return to;
+    Spot turn = to;
+    double shortest = std::numeric_limits<double>::max();
+    for (int tries = 0; tries < kTries; ++tries) {
+        const Spot there = somewhereFrom(from);
+        const double way = from.distance(there) + there.distance(to);
+        if (way < shortest && fClear(there, to)) turn = there, shortest = way;
+    }
+    return turn;
 }
 
 bool RoomPlan::fCovers(const Spot& person, double pictureX, double pictureY) const {

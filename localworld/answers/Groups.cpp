@@ -137,7 +137,7 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         const bool fMay = !world.person(inhabitant)->fOnDuty && !hasDate(world, inhabitant, from) &&
                           groups->of(inhabitant).empty() && groups->hasRoom(inhabitant, from) &&
                           getOn(world, *groups, inhabitant, from);
-        if (!fMay || !world.inhabitants().follow(inhabitant, Ref<Room>(player->room()))) {
+        if (!fMay || !world.inhabitants().follow(inhabitant, *player)) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
         goTogether(world, *groups, inhabitant, from);
@@ -250,7 +250,7 @@ void lead(World& world, const Groups& groups, const Person& person) {
         const Person* other = world.person(user);
         if (!other || other == &person) continue;
         if (!other->fPlayer && other->room() != person.room() && !hasDate(world, user)) {
-            world.inhabitants().follow(user, Ref<Room>(person.room()));
+            world.inhabitants().follow(user, person);
         }
         where.fJoin = comesAlong(world, *other, person);
         world.tell(user, *messageWith(MsgTag::kTagMessageFollowMe, where));

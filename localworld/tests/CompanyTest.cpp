@@ -71,7 +71,8 @@ TEST_F(CompanyTest, WhoseTownspersonIsFetchedAwayFromADanceIsFreeForTheNext) {
     ASSERT_EQ(heard(mia).action, DanceAction::kStart);
     const Ref<Room> cafe = world->room("cafe");
     EXPECT_FALSE(world->inhabitants().goOut(kTilly, cafe, runtime::Clock::now() + kMinutes)) << "she has to do";
-    ASSERT_TRUE(world->inhabitants().follow(kTilly, cafe)) << "somebody has asked her along";
+    go(noah);
+    ASSERT_TRUE(world->inhabitants().follow(kTilly, *world->person(noah.id))) << "he has asked her along";
     mia.say(mia.town, MsgTag::kTagMessageDanceOffStatus, UserAction{tom.id, DanceAction::kAsk});
     tom.say(tom.town, MsgTag::kTagMessageDanceOffStatus, UserAction{mia.id, DanceAction::kAccept});
     EXPECT_EQ(heard(mia).userid, tom.id);
@@ -119,6 +120,38 @@ TEST_F(CompanyTest, WhomNewcomersLookForGoesAwayWithNobody) {
     };
     EXPECT_FALSE(comes(kMarlo));
     EXPECT_TRUE(comes(kTilly));
+}
+
+TEST_F(CompanyTest, WhoComesAlongIsBesideHimWhereverHeGoes) {
+    constexpr int kTilly = 96146;
+    tom.say(tom.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{kTilly, 1});
+    step(3000);
+    const auto away = [&] {
+        const Person &tilly = *world->person(kTilly), &player = *world->person(tom.id);
+        return tilly.room() == player.room() ? tilly.destination().distance(player.destination()) : 10000;
+    };
+    for (const char* place : {"tailor", "districts/soho/exterior", "districts/wonderland/exterior"}) {
+        tom.enter(place);
+        EXPECT_LE(away(), 1000) << place;
+        for (const double x : {2400, -2200}) {
+            world->person(tom.id)->walk({x, 300});
+            step(12000);
+            EXPECT_LE(away(), 1000) << place << " " << x;
+        }
+    }
+}
+
+TEST_F(CompanyTest, NobodyStopsInAChairOrBeforeWhoComesIn) {
+    const Ref<Room> shop = world->room("tailor");
+    for (int who : {96140, 96141, 96143, 96144}) {
+        ASSERT_TRUE(world->inhabitants().goOut(who, shop, runtime::Clock::now() + kMinutes));
+        const Spot at = world->person(who)->at();
+        const auto isNear = [&](const Spot& other) {
+            return std::abs(at.x - other.x) < 180 && std::abs(at.y - other.y) < 400;
+        };
+        for (const RoomPlan::Slot& slot : shop->plan().slots) EXPECT_FALSE(slot.type == "seat" && isNear(slot.at));
+        for (const RoomPlan::Entry& entry : shop->plan().entries) EXPECT_FALSE(isNear(entry.area.corner));
+    }
 }
 
 TEST_F(CompanyTest, WhoeverIsAskedAlongAtTheBarStaysThereAsLong) {
@@ -314,9 +347,10 @@ struct SisterCompanyTest : TownTest {
 
 TEST_F(SisterCompanyTest, WhoReceivesNewcomersIsNotFetchedToWork) {
     constexpr int kJuno = 96142, kHedda = 96144, kNoor = 96148;
-    for (int who : {kJuno, kHedda}) ASSERT_TRUE(world->inhabitants().follow(who, world->room("cafe")));
     Visitor mia{world, "hers"};
     mia.signIn();
+    mia.enter("cafe");
+    for (int who : {kJuno, kHedda}) ASSERT_TRUE(world->inhabitants().follow(who, *world->person(mia.id)));
     mia.enter("districts/boardwalk/starlight_lounge");
     EXPECT_EQ(world->person(kNoor)->room()->path(), world->firstRoom());
 }

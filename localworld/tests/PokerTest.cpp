@@ -342,18 +342,21 @@ TEST_F(PokerTableTest, TownspeopleComeOnceTheyAreFree) {
 TEST_F(PokerTableTest, WhoIsAskedAlongFromTheTableStaysWhereHeIs) {
     CardPlayer ben(world, "two");
     ben.say("buyin", {{"chipCount", 200}});
-    const Ref<Room> cards(world->person(ben.visitor.id)->room()), cafe = world->room("cafe");
+    Visitor mia{world, "hers"};
+    mia.signIn();
+    mia.enter("cafe");
+    const Ref<Room> cards(world->person(ben.visitor.id)->room());
     const auto asked = std::ranges::find(cards->people(), false, &Person::fPlayer);
     ASSERT_NE(asked, cards->people().end());
     const Ref<Person> friendly = *asked;
-    world->inhabitants().follow(friendly->id(), cafe);
+    world->inhabitants().follow(friendly->id(), *world->person(mia.id));
     for (int second = 0; second < 120; ++second) {
         step(1000);
         ben.play(2);  // he folds
     }
     EXPECT_EQ(std::ranges::count(cards->people(), false, &Person::fPlayer), 3) << "another one plays in his place";
     ben.visitor.enter();
-    EXPECT_EQ(friendly->room(), cafe.get());
+    EXPECT_EQ(friendly->room(), world->room("cafe").get());
 }
 
 TEST_F(PokerTableTest, WhoSitsDownDuringAHandSeesItButNoCards) {

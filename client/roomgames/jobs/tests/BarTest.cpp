@@ -38,7 +38,8 @@ TEST_F(BarTest, AtTheBarSomebodyPoursAlsoBesideWhomHasForgottenHisWork) {
     benTakes(slotOf("waiter"));
     tap("0");  // a seat
     const auto before = server->person(ben.id)->account.coins;
-    ASSERT_TRUE(server->inhabitants().follow(96150, server->room("cafe"))) << "the colleague is asked along";
+    const Ref<localworld::Room> cafe = server->room("cafe");  // where somebody waits for the colleague
+    server->inhabitants().meet(96150, cafe, Clock::now() + 600000, cafe->plan().slots[0].at);
     for (int i = 0; i < 7; ++i) {
         benSays("I am here");  // else his line is silent for too long
         step(10000);
