@@ -12,14 +12,20 @@ Asked::Asked(World& world) : world_(world) {
         "CREATE TABLE IF NOT EXISTS asked (matter INTEGER, asker INTEGER, asked INTEGER, about INTEGER, "
         "PRIMARY KEY (matter, asker, asked, about))");
     world.onDeparture([this](const Person& person, Room& room) {
-        endOf(person.id(), Lasts::InRoom);
+        endOf(person, Lasts::InRoom);
         for (const Question& question : find("asked = ?", {person.id()})) {
-            if (manners_[question.matter].lasts != Lasts::InHisRoom) continue;
+            if (manners_[question.matter].lasts != Lasts::InHisRoom || outlives(question, person)) continue;
             end(question, room.person(question.from) ? End::Gone : End::TakenBack);
         }
     });
     world.onPresence([this](const Person& person, bool fHere) {
-        if (!fHere) endOf(person.id(), Lasts::WhileHere);
+        if (fHere) return;
+        endOf(person, Lasts::WhileHere);
+        onTheirWay_.erase(person.id());
+        if (person.fGoesOn) onTheirWay_.insert(person.id());
+    });
+    world.onArrival([this](const Person& person) {
+        if (onTheirWay_.erase(person.id())) askAgain(person);
     });
     world.onDeed("block", [this](const Person& person, const std::string& other) {
         blocked(person.id(), std::atoi(other.c_str()));
@@ -84,10 +90,25 @@ void Asked::done(Matter matter, int to) {
     for (const Question& question : open(matter, 0, to)) end(question, End::Done);
 }
 
-void Asked::endOf(int user, Lasts lasts) {
-    for (const Question& question : find("?1 IN (asker, asked)", {user})) {
-        if (manners_[question.matter].lasts > lasts) continue;
-        end(question, question.to == user ? End::Gone : End::TakenBack);
+bool Asked::outlives(const Question& question, const Person& leaving) const {
+    return leaving.fGoesOn && manners_[question.matter].again;
+}
+
+void Asked::endOf(const Person& leaving, Lasts lasts) {
+    for (const Question& question : find("?1 IN (asker, asked)", {leaving.id()})) {
+        if (manners_[question.matter].lasts > lasts || outlives(question, leaving)) continue;
+        end(question, question.to == leaving.id() ? End::Gone : End::TakenBack);
+    }
+}
+
+void Asked::askAgain(const Person& person) {
+    for (const Question& question : find("asked = ?", {person.id()})) {
+        const Manner& manner = manners_[question.matter];
+        if (manner.lasts == Lasts::InHisRoom && !person.room()->person(question.from)) {
+            end(question, End::Gone);
+        } else if (manner.again) {
+            manner.again(question);
+        }
     }
 }
 

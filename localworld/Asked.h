@@ -2,6 +2,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <vector>
 
 #include "localworld/Store.h"
@@ -9,6 +10,7 @@
 
 namespace localworld {
 
+class Person;
 class World;
 
 // What people have asked each other: one record for each pair and matter, from the question to its answer, or to
@@ -38,6 +40,8 @@ public:
         Lasts lasts = Lasts::WhileHere;
         Takes takes = Takes::OneOfEach;
         std::function<void(const Question&, End)> over;
+        // Puts it to the next program of whoever was asked. Without that it ends as one of them changes programs.
+        std::function<void(const Question&)> again = {};
     };
 
     explicit Asked(World& world);
@@ -56,11 +60,14 @@ public:
 
 private:
     std::vector<Question> find(std::string_view condition, const std::vector<Cell>& values) const;
-    void endOf(int user, Lasts lasts);
+    bool outlives(const Question& question, const Person& leaving) const;
+    void endOf(const Person& leaving, Lasts lasts);
+    void askAgain(const Person& person);
     void blocked(int by, int user);
 
     World& world_;
     std::array<Manner, kMatters> manners_;
+    std::set<int> onTheirWay_;  // players who go on in another program, until it shows a room
 };
 
 }  // namespace localworld

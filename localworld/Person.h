@@ -49,6 +49,7 @@ public:
     double clothesTold = -1000;       // when others last heard what he wears, or will
     bool fChangedOutside = false;     // his clothes, before he was in a room
     bool fLanding = false;            // new in the room, his program has not said yet where he stands
+    bool fGoesOn = false;             // as he goes: in another program, which is at the door already
     std::vector<const Item*> outfit;  // of an inhabitant
 
     Connection* info = nullptr;  // the player's own affairs

@@ -130,6 +130,7 @@ void World::endOthers(const Connection& now, int user, std::int64_t heard) {
     for (const Ref<Connection>& other : linesOf(user)) {
         if (other->program_ != now.program_) {
             if (other->isOpen()) keepUnread(*other);
+            other->person()->fGoesOn = true;
             other->end(texts(user).text("error.anotherbrowser"));
         }
         const bool fBefore = other->fTown_ == now.fTown_;

@@ -198,6 +198,13 @@ void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int in
          }});
 }
 
+void askFaceToFace(const World& world, const Asked::Question& question) {
+    const Person* to = world.person(question.to);
+    if (to && to->town)
+        to->town->send(
+            *messageWith(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = question.from}));
+}
+
 void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
                       const Question<InstantFriendAskReply>& asked) {
     const Person& from = *by.person();
@@ -210,8 +217,9 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     if (!friends->hasRoom(from.id())) return sendFriendship(&by, user, false, Kserror::Success);
     if (!to->fPlayer) return thinkOfFriendship(world, friends, from.id(), user);
     if (!to->town) return sendFriendship(&by, user, false, Kserror::TooLate);
-    world.asked().ask({Asked::Friendship, from.id(), user});
-    to->town->send(*messageWith(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = from.id()}));
+    const Asked::Question question{Asked::Friendship, from.id(), user};
+    world.asked().ask(question);
+    askFaceToFace(world, question);
 }
 
 void answerToFace(World& world, Friends& friends, int me, const InstantFriendResponseReply& answer) {
@@ -371,7 +379,8 @@ static const World::Entry kFriendsAnswers([](World& world) {
     });
     world.asked().enter(
         Asked::Friendship, {Asked::Lasts::InHisRoom, Asked::Takes::OneOfEach,
-                            [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); }});
+                            [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); },
+                            [&world](const Asked::Question& q) { askFaceToFace(world, q); }});
     world.asked().enter(Asked::FriendshipByLetter,
                         {Asked::Lasts::Always, Asked::Takes::OneOfEach,
                          [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});

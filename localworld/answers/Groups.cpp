@@ -174,6 +174,12 @@ void tellWhereItLeads(World& world, const Asked::Question& question) {
     if (from && to && from->room() && comesAlong(world, *to, *from)) tellInvitation(world, *from, *to);
 }
 
+// For his next program, where she is. Elsewhere it hears where a yes leads.
+void askHere(World& world, const Asked::Question& question) {
+    const Person *from = world.person(question.from), *to = world.person(question.to);
+    if (from && to && from->room() && !comesAlong(world, *to, *from)) tellInvitation(world, *from, *to);
+}
+
 void invite(World& world, const Ref<Groups>& groups, const Person& from, const AskIntoGroup& asked) {
     const Person* to = world.person(asked.userid);
     if (to == &from || !from.room()) return;
@@ -273,11 +279,13 @@ void talk(const World& world, const Groups& groups, const Person& from, const Wh
 static const World::Entry kGroupsAnswers([](World& world) {
     auto groups = runtime::make<Groups>();
     world.onPresence([&world, groups](Person& person, bool fHere) {
-        if (!fHere) leave(world, *groups, person.id());
+        if (!fHere && !person.fGoesOn) leave(world, *groups, person.id());
+        if (fHere) person.fellows = int(groups->with(person.id()).size()) - 1;
     });
     world.asked().enter(
         Asked::Group, {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
-                       [&world](const Asked::Question& q, Asked::End how) { groupAnswered(world, q, how); }});
+                       [&world](const Asked::Question& q, Asked::End how) { groupAnswered(world, q, how); },
+                       [&world](const Asked::Question& q) { askHere(world, q); }});
     // Who is blocked goes by himself, and so does a townsperson who is sent home.
     for (const char* deed : {"block", "sendHome"}) {
         world.onDeed(deed, [&world, groups](const Person& person, const std::string& about) {

@@ -10,6 +10,8 @@
 namespace localworld {
 namespace {
 
+using namespace std::string_literals;
+
 using zantalia::DanceAction;
 using zantalia::GroupMembers;
 using zantalia::GroupNews;
@@ -172,6 +174,31 @@ TEST_F(AskedTest, AQuestionEndsOnceForBothWhateverEndsIt) {
             }
             matter.answer(mia, tom, true);
             EXPECT_EQ(matter.hasComeAbout(mia, tom), !fOver) << "by a yes after it";
+        }
+    }
+}
+
+// A phone has ended his program, or he takes another one. Whoever has asked waits for no answer that can't come.
+TEST_F(AskedTest, WhoChangesProgramsIsAskedAgainWhatHeCanStillAnswer) {
+    const std::string kStreet = "arcadia-boardwalk-exterior";
+    int device = 0;
+    for (const std::string& room : {kStreet, "cafe"s}) {
+        for (const Matter& matter : matters) {
+            if (matter.lasts == Lasts::Always) continue;
+            SCOPED_TRACE(matter.name + " "s + room);
+            Visitor mia(world, "hers " + std::to_string(++device)), tom(world, "his " + std::to_string(device));
+            welcome({&mia, &tom});
+            matter.ask(mia, tom);
+            const Ref<Message> question = tom.heard.back();
+            for (Visitor* one : {&mia, &tom}) one->heard.clear();
+            ++tom.program;
+            tom.arrived[0] = tom.arrived[1] = 0;
+            tom.enter(room);
+            const bool fOpen = matter.name == "a group"s || (matter.lasts == Lasts::InHisRoom && room == kStreet);
+            EXPECT_EQ(std::ranges::count(tom.heard, question->getTag(), &Message::getTag), fOpen);
+            EXPECT_EQ(mia.last(matter.tellsMia) == nullptr, fOpen);
+            matter.answer(mia, tom, true);
+            EXPECT_EQ(matter.hasComeAbout(mia, tom), fOpen);
         }
     }
 }

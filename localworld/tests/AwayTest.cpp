@@ -74,7 +74,7 @@ TEST_F(AwayTest, WhoIsBackWithinHalfAMinuteWasNeverAway) {
         {"only the own line is back", [](Visitor& mia) { mia.enter(), mia.town->closed(), step(31000); },
          "Are you still here? group seen"},
         {"signed out", [](Visitor& mia) { mia.leave(), step(1000); }, "seen"},
-        {"another program", [](Visitor& mia) { ++mia.program, mia.enter(), step(1000); }, "seen"},
+        {"another program", [](Visitor& mia) { ++mia.program, mia.enter(), step(1000); }, "group seen"},
     };
     for (const auto& [what, happens, left] : cases) EXPECT_EQ(leftAfter(happens), left) << what;
 }
