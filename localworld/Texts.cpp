@@ -19,7 +19,7 @@ Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move
     read(runtime::Files::readAnywhere(content + "/config/strings_en.properties").value_or(""));
     const runtime::Xml places = runtime::Xml::parse(runtime::Files::readShipped("places_zt.xml").value_or(""));
     for (const runtime::Xml& place : places.descendants()) {
-        if (!place.has("url")) continue;
+        if (!place.has("id")) continue;
         places_.emplace(place["url"], place.integer("id"));
         if (place.flag("future")) continue;
         open_.emplace(place.integer("id"), place["url"]);

@@ -154,12 +154,13 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
     Loop::get().callAt(Clock::now() + kThinks, {&world, comeAlong});
 }
 
-// To where the other one is. Nobody follows a pair, or is called away from his date.
+// To where the other one is. Nobody follows a pair, unless he is one of them, or is called away from his date.
 bool comesAlong(World& world, const Person& who, const Person& to) {
     const Room& there = *to.room();
     const int host = there.owner();
-    return !isForTwo(world, there.path()) && !hasDate(world, who.id()) && (!host || isWelcome(world, who, host)) &&
-           who.room() != world.roomFor(who, {.room = there.path(), .owner = host, .details = there.details()});
+    const Ref<Room> his = world.roomFor(who, {.room = there.path(), .owner = host, .details = there.details()});
+    return (!isForTwo(world, there.path()) || his == &there) && !hasDate(world, who.id()) &&
+           (!host || isWelcome(world, who, host)) && who.room() != his;
 }
 
 void tellInvitation(World& world, const Person& from, const Person& to, int type = 1) {
