@@ -113,11 +113,13 @@ void LastTap::changed(const DisplayObject& shown) {
 
 // What lets taps through is no reason to withhold them.
 bool LastTap::isUnseen(const Stage& stage, Point at) const {
-    if (Clock::now() - uncoveredAt_ < kRest && uncovered_.contains(at)) return true;
+    return (Clock::now() - uncoveredAt_ < kRest && uncovered_.contains(at)) || isNew(takerAt(stage, at));
+}
+
+bool LastTap::isNew(const DisplayObject* shown) const {
     if (Clock::now() - openedAt_ >= kRest) return false;
-    const DisplayObject* taker = takerAt(stage, at);
-    while (taker && opened_ != taker) taker = taker->parent();
-    return taker;
+    while (shown && opened_ != shown) shown = shown->parent();
+    return shown;
 }
 
 static void onClosed(Event& event) { LastTap::changed(static_cast<DisplayObject&>(*event.currentTarget())); }

@@ -52,7 +52,8 @@ public:
     static void changed(const DisplayObject& shown);
     // This has just opened, and may close under a finger, too.
     static void opened(DisplayObject& shown);
-    void look(const Stage& stage);  // in each frame: whether something else has come there
+    bool isNew(const DisplayObject* shown) const;  // it, or what it belongs to, opened a moment ago
+    void look(const Stage& stage);                 // in each frame: whether something else has come there
     // Whether another one would count there, now.
     bool isFree(const Stage& stage, Point at);
 

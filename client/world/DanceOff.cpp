@@ -19,6 +19,8 @@
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldMessageHandler.h"
+#include "runtime/InputEvents.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -146,6 +148,7 @@ void DanceOff::showRequest(std::int32_t userid) {
                                                  reset();
                                              }});
     show(panel);
+    runtime::LastTap::opened(*panel);
 }
 
 // --- the duel ---
@@ -296,6 +299,9 @@ void DanceOff::show(const Ref<DanceOffDialog>& panel) {
     };
     stage2d()->addEventListener("mouseDown", {panel.get(), sink}, true);
     stage2d()->addEventListener(OpenQuestions::BOX, {panel.get(), sink});
+    stage2d()->listen("keyDown", panel, [sink](runtime::KeyboardEvent& event) {
+        if (event.keyCode() == runtime::key::Escape) sink(event);
+    });
     makeWay(*panel);
     // Also for what opens later.
     if (WorldClientInterface* room = world_.getInterface()) {

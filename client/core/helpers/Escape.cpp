@@ -4,6 +4,7 @@
 
 #include "runtime/GpuStage.h"
 #include "runtime/InputEvents.h"
+#include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -28,7 +29,9 @@ std::vector<DisplayObject*> Escape::open(const Stage& stage) {
 
 static void onKey(Event& event) {
     if (static_cast<KeyboardEvent&>(event).keyCode() != key::Escape) return;
-    const auto open = Escape::open(*static_cast<Stage*>(event.currentTarget()));
+    const Stage& stage = *static_cast<Stage*>(event.currentTarget());
+    auto open = Escape::open(stage);
+    std::erase_if(open, [&](const DisplayObject* one) { return LastTap::of(stage).isNew(one); });  // not seen yet
     if (!open.empty()) Ref<DisplayObject>(open.front())->dispatchEvent(Event("escape"));
 }
 

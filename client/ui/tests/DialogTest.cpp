@@ -5,6 +5,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/tests/UiTest.h"
+#include "runtime/LastTap.h"
 
 namespace zantalia {
 namespace {
@@ -83,12 +84,18 @@ TEST_F(DialogTest, EscapeGoesToTheUppermostThingAlone) {
     for (const char* word : {"one", "two"}) list->addTextItem(FS(word), word);
     list->listen(SpriteCombobox::COMBOBOX_HIDDEN, stage, [&] { heard += "list "; });
     click(*list);
-    for (const char* expected : {"list ", "close closed ", "close closed ", "page "}) {
+    const auto escape = [&] {
         heard.clear();
         stage->keyPressed(key::Escape);
         stage->keyReleased(key::Escape);
-        EXPECT_EQ(heard, expected);
-    }
+        return heard;
+    };
+    for (const char* expected : {"list ", "close closed ", "close closed ", "page "}) EXPECT_EQ(escape(), expected);
+
+    LastTap::opened(*open());
+    EXPECT_EQ(escape(), "page ") << "he can't mean what a friend has just asked";
+    step(500);
+    EXPECT_EQ(escape(), "close closed ");
 }
 
 TEST_F(DialogTest, EscapeIsNeverTheDeed) {
