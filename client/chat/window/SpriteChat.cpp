@@ -7,6 +7,7 @@
 #include "client/chat/window/DragBar.h"
 #include "client/chat/window/SpriteControls.h"
 #include "client/chat/window/SpriteTabbingBar.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldCursor.h"
@@ -61,6 +62,9 @@ SpriteChat::SpriteChat(ChatModule& module)
     placeCornerHandle();
     countUnseen();
     if (module.fHidden()) hideChatWindow();
+    for (const char* change : {"softKeyboardActivate", "softKeyboardDeactivate"}) {
+        stageGlobal()->listen(change, this, [this] { Delayer::nextFrame({this, &SpriteChat::updateHeight}); });
+    }
 }
 
 SpriteChat::~SpriteChat() = default;
@@ -120,18 +124,22 @@ void SpriteChat::setDxChatWidth(double width) {
 }
 
 void SpriteChat::updateHeight() {
+    double inSight = INFINITY;
     if (const auto at = origin()) {
         const double strip = tabbing_->mcVDragArea() ? tabbing_->mcVDragArea()->height() / 2 : 0;
-        height_ = std::min(height_, (at->y - DY_TOP_TOOLBAR_HEIGHT) / paneScale() - tabbing_->height() + strip);
+        const auto upTo = [&](double top) { return (at->y - top) / paneScale() - tabbing_->height(); };
+        height_ = std::min(height_, upTo(DY_TOP_TOOLBAR_HEIGHT) + strip);
+        inSight = upTo(stage2d()->globalToLocal({}).y);  // a soft keyboard lifts its upper part off the screen
     }
     height_ = std::max(height_, 0.0);
-    tabbing_->setY(-height_);
+    const double shown = std::clamp(inSight, 0.0, height_);
+    tabbing_->setY(-shown);
     for (const Ref<DisplayObject>& edge : {tabbing_->mcHDragArea(), tabbing_->mcHPartition()}) {
-        if (edge) edge->setScaleY(height_ / friends_->heightOfArt());
+        if (edge) edge->setScaleY(shown / friends_->heightOfArt());
     }
     for (const Ref<ChatTab>& tab : {friends_, public_, Ref<ChatTab>(whisper_)}) {
-        tab->setY(-height_);
-        tab->setHeight(height_);
+        tab->setY(-shown);
+        tab->setHeight(shown);
     }
 }
 
@@ -197,7 +205,7 @@ void SpriteChat::dragPartition(double dx, double) { setDxPartition(dxPartition()
 void SpriteChat::placeCornerHandle() {
     if (!corner_) return;
     if (!module_.model()->fChatWindowOpen() || slide_) return corner_->removeFromParent();
-    corner_->setPosition(left_, -height_);
+    corner_->setPosition(left_, tabbing_->y());
     pane_->addChild(corner_);
 }
 

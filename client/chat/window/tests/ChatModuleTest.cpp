@@ -3,6 +3,7 @@
 #include "client/chat/window/ChatModel.h"
 #include "client/chat/window/ControllerChat.h"
 #include "client/chat/window/SpriteChat.h"
+#include "client/chat/window/SpriteTabbingBar.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
@@ -169,6 +170,15 @@ TEST_F(ChatModuleTest, ThePaneKeepsToTheScreenAndToTheModel) {
         view.setDxPartition(asked);
         EXPECT_EQ(view.dxPartition(), kept);
     }
+    const auto top = [&] { return find<SpriteTabbingBar>(view)->bounds(nullptr).y; };
+    const double open = view.dyChatHeight(), before = top();
+    for (const bool fWrites : {true, false}) {
+        stage->setSoftKeyboard(fWrites ? std::optional(Rect{0, 358, 990, 300}) : std::nullopt);
+        SpriteStage2d::lift(fWrites ? 300 : 0);
+        step(50);
+        EXPECT_NEAR(top(), fWrites ? 0 : before, 5);
+    }
+    EXPECT_EQ(view.dyChatHeight(), open);
     view.setDyChatHeight(200);
     view.onStopDrag();
     window->setFAlternateChat(true);
