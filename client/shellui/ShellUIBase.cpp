@@ -314,6 +314,7 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
     if (!m_bottomBar) return;
     const bool fNavigation = settings->isNavigationEnabled();
     m_bottomBar->setLarge(settings->isLargeBarEnabled());
+    if (!settings->isLargeBarEnabled()) closeChatModuleWindow();  // it would lie on the keys there
     resize();
     m_camera->enable(settings->isPhotosEnabled());
     m_topBar->enable(fNavigation);
