@@ -106,6 +106,7 @@ public:
     Position screenToWorld(int x, int y, int c = 0) const;
     Position screen2Dto3D(int x, int y, int depth) const;
     runtime::Point worldToScreen(const Position& position) const;
+    bool hides(const Position& place) const;  // whoever stands there, behind a thing
 
     // --- walking ---
     bool canMoveTo(const Position& position) const;

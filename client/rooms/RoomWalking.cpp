@@ -42,6 +42,19 @@ Position Room::screen2Dto3D(int x, int y, int depth) const {
 
 Point Room::worldToScreen(const Position& position) const { return WorldCamera::getCam()->getScreenCoords(position); }
 
+bool Room::hides(const Position& place) const {
+    constexpr double kWaist = 200, kHead = 400;
+    const auto isCovered = [&](double height) {
+        const Point at = localToGlobal(worldToScreen({place.m_a, place.m_b, place.m_c + height}));
+        return std::ranges::any_of(getItems(), [&](const RoomObject* thing) {
+            const bool fBefore =
+                thing->parent() == this ? thing->getLayer() > RoomObject::SORTED_LAYER : thing->getDepth() < place.m_b;
+            return fBefore && thing->visible() && thing->hitTestPoint(at, true);
+        });
+    };
+    return isCovered(kWaist) || isCovered(kHead);
+}
+
 // --- the floor ---
 
 void Room::createGrid() {

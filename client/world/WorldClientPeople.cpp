@@ -227,14 +227,14 @@ bool WorldClient::setMePositionNear(std::int32_t userid) {
     if (!person || !me) return false;
     Position base = person->getPosition();
     if (person->isInhabitant() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
-    std::optional<Position> crowded;
+    std::optional<Position> worse;
     for (int i = 0; i < kPlacesToTry; ++i) {
         const Position place(base.m_a + offsetBeside(), base.m_b - int(Chance::between(0, 200)), base.m_c);
         if (!room_->canMoveTo(place)) continue;
-        if (!standsThere(people_, place, kFiguresWide)) return putMe(*me, place);
-        crowded = place;
+        if (!standsThere(people_, place, kFiguresWide) && !room_->hides(place)) return putMe(*me, place);
+        worse = place;
     }
-    return crowded && putMe(*me, *crowded);
+    return worse && putMe(*me, *worse);
 }
 
 // So near that both are seen at once, with room for their names.

@@ -90,6 +90,12 @@ TEST_F(WorldClientTest, WhoAsksForSomebodyArrivesBesideHim) {
         EXPECT_NEAR(mine.x, his.m_a, 301) << npc;
         EXPECT_NEAR(mine.x, world->getMe()->getPosition().m_a, 1);
     }
+    for (int times = 0; times < 10; ++times) {
+        world->getPerson(97001)->setPosition({-300, 850, 0});
+        world->switchRoom({.room = kPlaza, .from = "npc97001"});
+        step(2000);
+        EXPECT_FALSE(world->getRoom()->hides(world->getMe()->getPosition())) << "behind the fountain";
+    }
 }
 
 TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
