@@ -263,7 +263,8 @@ bool HatchlingManager::addNest(const Ref<NestFurnitureObject>& nest) {
     const Ref<FurnitureItem> item = m_condo->getEditor()->getFurnitureItemForObject(nest.get());
     if (!item) return true;
     if (!canAddNest(*item)) {
-        make<DialogNestCapacity>(false, m_gameState)->show(m_condo->getUIParent(), 495, 300);
+        constexpr int kBelowQuestions = 500;
+        make<DialogNestCapacity>(false, m_gameState)->show(m_condo->getUIParent(), 495, kBelowQuestions);
         return false;
     }
     listenToNest(*nest, true);
