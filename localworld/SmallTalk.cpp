@@ -89,7 +89,7 @@ std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {
 }
 
 // Something worth doing, and the way there. Of all that is open to him it is what he has not heard of for longest.
-// Nobody sends him to himself.
+// Nobody sends him to himself, or to where the player is.
 SmallTalk::Answer SmallTalk::lead(const Person& player) const {
     // Has he been at home, or had to do with coins of that kind?
     const auto hasDone = [&](const std::string& what) {
@@ -99,7 +99,9 @@ SmallTalk::Answer SmallTalk::lead(const Person& player) const {
                 : world_.store().one("SELECT 1 FROM books WHERE player = ? AND why = ?", {player.id(), what});
         return !found.isNull();
     };
+    const std::string here = player.room() ? "place/" + player.room()->path() : "";
     const auto isOpen = [&](const Json& way) {
+        if (way["link"].text() == here) return false;
         const int giver = int(way["task"].integer());
         const std::string until = way["until"].text();
         return (!giver || (giver != me_ && world_.hasTask(giver, player))) && (until.empty() || !hasDone(until));

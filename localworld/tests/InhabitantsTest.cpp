@@ -252,6 +252,9 @@ TEST_P(EveningsTest, BringOneThingWorthDoingEachAndAnotherOneTheNextTime) {
     mia.leave();
     runtime::Clock::advance(double(kWeeks));
     EXPECT_EQ(live("cafe"), fSister ? "Mags: dialog/tournaments " : "Ebba: condo ") << "she has blocked the usual one";
+    runtime::Clock::advance(double(kWeeks));
+    EXPECT_EQ(live(fSister ? "slotmachine" : "cafe"), fSister ? "Mags: condo " : "Ebba: menu/contest ")
+        << "nobody sends her to the machine before which she stands";
 }
 
 INSTANTIATE_TEST_SUITE_P(Town, EveningsTest, testing::Values(World::Town::Zantalia, World::Town::Dazmora));
