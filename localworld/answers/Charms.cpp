@@ -74,9 +74,11 @@ void listHistory(World& world, Connection& by, const Message& asked) {
     by.answer(asked, charms);
 }
 
+constexpr int kFirstParty = 2;  // among what somebody has been shown
+
 // What somebody has been shown; the house of the first charm party gives him some.
 void endTutorial(World& world, Connection& by, const Question<TutorialWish>& asked) {
-    constexpr int kFirstParty = 2, kMost = 10;
+    constexpr int kMost = 10;
     Account& account = by.person()->account;
     const int which = asked.tutorial;
     const std::int64_t seen = account.facts["tutorials"].integer();
@@ -111,6 +113,10 @@ void keepFresh(World& world, Person& person, bool fHere) {
 }
 
 }  // namespace
+
+bool hasHadParty(const Account& account, const std::string& place) {
+    return place == "party_intro" && (account.facts["tutorials"].integer() >> (kFirstParty - 1) & 1);
+}
 
 bool wearsCharm(const Account& account, int rank) {
     return std::ranges::any_of(account.facts[kWorn], [&](const Json& one) { return one.integer() == rank; });

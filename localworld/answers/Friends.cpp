@@ -276,6 +276,7 @@ void locate(World& world, Connection& by, const Question<AboutUser>& asked) {
     const Room* room = fSeen ? person->room() : nullptr;
     Whereabouts where = room ? world.whereabouts(*room) : Whereabouts();
     where.userid = asked.userid;
+    if (room && hasHadParty(me.account, room->path())) where.fJoin = false;
     if (const auto* machine = room ? zantalia::Game::getGameByID(person->machine) : nullptr) {
         where.room = machine->getName();
     }

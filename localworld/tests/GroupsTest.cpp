@@ -54,6 +54,12 @@ TEST_F(GroupsTest, PeopleJoinFollowAndLeave) {
         mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "condos/condo1", .owner = mia.id});
         EXPECT_EQ(leads().owner, mia.id);
         EXPECT_FALSE(leads().fJoin) << "her door is shut";
+        for (const bool fHadIt : {false, true}) {
+            mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "party_intro"});
+            EXPECT_EQ(leads().fJoin, !fHadIt) << "everybody has his first charm party once";
+            mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+            tom.say(tom.info, MsgTag::kTagMessageTutorial, TutorialWish{2});
+        }
 
         mia.say(mia.info, *messageWith(MsgTag::kTagMessageLeaveGroup));
         EXPECT_TRUE(mia.last(MsgTag::kTagMessageLeaveGroup));
