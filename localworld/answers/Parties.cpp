@@ -386,7 +386,12 @@ private:
     }
 
     bool isAt(const Party& party, const Room& room) const {
-        return room.path() == world_.texts().placePath(party.placeid) && party.isAt(room);
+        if (!party.isAt(room)) return false;
+        if (room.path() == world_.texts().placePath(party.placeid)) return true;
+        // Who waits for his guests in the garden is at home, too. Charms are handed out in the living room.
+        const Person* host = world_.person(party.useridHost);
+        return isInHome(world_, party) && !party.countEntranceFee && host && host->fPlayer && host->room() == &room &&
+               room.owner() == party.useridPlaceOwner;
     }
 
     Kserror add(Account& host, const PartyWish& wish, Long& id) {

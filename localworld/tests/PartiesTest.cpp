@@ -221,7 +221,7 @@ TEST_F(PartiesTest, WhoseFriendsAreAwayHasGuestsAllTheSame) {
     PartyWish party = wish(mia);
     party.dateStart = runtime::Clock::date();
     ASSERT_EQ(give(mia, party), Kserror::Success);
-    mia.enter("condos/condo1", mia.id);
+    mia.enter("condos/garden1", mia.id);  // at home she is there, too
     for (int minute = 0; minute < 6; ++minute) {
         step(60000);
         mia.chat("Is anybody coming?");
