@@ -58,6 +58,7 @@ public:
     virtual void readFromXML(const runtime::Xml& description, const Ref<WorldClientInterface>& world);
     void destroy() override;
     const std::string& getURL() const override { return m_url; }
+    bool isFrom(std::string_view part) const override { return m_url.find(part) != std::string::npos; }
     std::string toString() const override { return "[FurnitureObject url: " + m_url + "]"; }
 
     // --- where it stands ---

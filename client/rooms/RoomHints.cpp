@@ -80,9 +80,7 @@ bool RoomHints::placeOnItem(const Ref<DisplayObject>& hint, const std::vector<st
     if (arguments.size() > 1 && arguments[1] != std::to_string(room_->getID())) return false;
     for (RoomObject* object : room_->getItems()) {
         if (object->parent() != &room_->getSorted()) continue;
-        const auto& urls = object->getURLs();
-        const auto isMeant = [&](const std::string& url) { return url.find(arguments[0]) != std::string::npos; };
-        if (std::none_of(urls.begin(), urls.end(), isMeant)) continue;
+        if (!object->isFrom(arguments[0])) continue;
         const Point middle = object->localBounds().center();
         object->addChild(hint)->setPosition(middle.x, middle.y);
         if (object->scaleX() > 0) hint->setScale(1 / object->scaleX());

@@ -83,6 +83,10 @@ void RoomObject::destroy() {
 
 // --- loading ---
 
+bool RoomObject::isFrom(std::string_view part) const {
+    return std::ranges::any_of(urls_, [part](const std::string& url) { return url.find(part) != std::string::npos; });
+}
+
 const Ref<ImageLoadHelper>& RoomObject::loadAssets(std::vector<std::string> urls, int stopFrame) {
     progress_ = 0;
     stopFrame_ = stopFrame;

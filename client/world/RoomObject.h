@@ -45,6 +45,7 @@ public:
     void loadComponent(const std::string& url, int stopFrame = 0);
     double getProgress() const { return progress_; }  // 1 once everything stands in its place
     const std::vector<std::string>& getURLs() const { return urls_; }
+    virtual bool isFrom(std::string_view part) const;  // of the address of one of its files
     void setStopFrame(int frame) { stopFrame_ = frame; }
 
     void gotoAnimationFrame(int frame, bool fStopChildren = false);
