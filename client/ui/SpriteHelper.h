@@ -95,7 +95,7 @@ public:
     static Ref<Sprite> placeInCenteredSprite(const Ref<DisplayObject>& dob);
     // Keeps its place and size on the screen.
     static void moveToContainer(DisplayObject* dob, Container* dobcDest);
-    // Larger dialogs on touch devices, now or once it is on the stage.
+    // Larger dialogs on touch devices, now or whenever they open.
     static void enableDialogScaling(DisplayObject* dob);
     static void ensureWithinSafeRegion(DisplayObject& dob);
     // A dark cover, with a hole that points at something.

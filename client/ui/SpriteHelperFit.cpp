@@ -131,23 +131,19 @@ static void scaleDialog(DisplayObject& dob) {
     const double most = Plat::current().pctDialogScale();
     Rect bounds = dob.bounds(stage2d()), region = safeRegion();
     if (bounds.isEmpty()) return;
-    double scale = std::min({most, (region.width - border) / bounds.width, (region.height - border) / bounds.height});
-    if (scale < 1) return;
     Point center{std::trunc(dob.x() + bounds.width / 2), std::trunc(dob.y() + bounds.height / 2)};
+    const double width = bounds.width / dob.scaleX(), height = bounds.height / dob.scaleY();
+    double scale = std::min({most, (region.width - border) / width, (region.height - border) / height});
+    if (scale < 1) return;
     dob.setScale(scale);
-    dob.setPosition(center.x - bounds.width / 2 * scale, center.y - bounds.height / 2 * scale);
+    dob.setPosition(center.x - width / 2 * scale, center.y - height / 2 * scale);
     SpriteHelper::ensureWithinSafeRegion(dob);
 }
 
 void SpriteHelper::enableDialogScaling(DisplayObject* dob) {
     if (Plat::current().pctDialogScale() <= 1) return;
     if (dob->stage()) return scaleDialog(*dob);
-    auto once = std::make_shared<Listener>();
-    *once = Listener(dob, [dob, weak = std::weak_ptr(once)] {
-        if (auto listener = weak.lock()) dob->removeEventListener("addedToStage", *listener);
-        scaleDialog(*dob);
-    });
-    dob->addEventListener("addedToStage", *once);
+    dob->listen("addedToStage", dob, [dob] { scaleDialog(*dob); });
 }
 
 void SpriteHelper::ensureWithinSafeRegion(DisplayObject& dob) {

@@ -4,6 +4,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/LastTap.h"
 
@@ -142,6 +143,17 @@ TEST_F(DialogTest, KeysPressNothingBehindIt) {
     EXPECT_EQ(stage->focus(), button);
     stage->keyPressed(key::Enter);
     EXPECT_EQ(presses, 1);
+}
+
+TEST_F(DialogTest, OnPhonesALargePageIsAsLargeWheneverItOpens) {
+    useDevice(true);
+    const auto page = make<Sprite>();
+    DrawUtils::fillRect(page->graphics(), 0, 0, 700, 400, 0, 1);
+    SpriteHelper::enableDialogScaling(page.get());
+    const double first = stage2d()->addChild(page)->width();
+    EXPECT_GT(first, 700);
+    page->removeFromParent();
+    EXPECT_NEAR(stage2d()->addChild(page)->width(), first, 1);
 }
 
 TEST_F(DialogTest, GrowsWithItsMessage) {
