@@ -15,7 +15,7 @@ Ref<DisplayObject> makeWinIcon(double height) {
     const bool fTourney = &TourneyMan::inst().tourneyPlaying() != &Tourney::None();
     const char* art =
         fTourney                  ? "Icon_Score"
-        : !SlotMachine::fUseCoins ? "ic_chips"
+        : !ISlotHost::usesCoins() ? "ic_chips"
         : height > 30             ? "Coin_Big"
                                   : "Coin_Med";
     auto holder = make<Sprite>();

@@ -9,9 +9,9 @@ void SlotMachine::completeReelSpin(const SlotMachinePlay& play) {
 }
 
 FString SlotMachine::moneyName(bool fTournament) {
-    return LS(fTournament ? "slotmachine.label.credits"
-              : fUseCoins ? "slotmachine.label.coins"
-                          : "slotmachine.label.chips");
+    return LS(fTournament              ? "slotmachine.label.credits"
+              : ISlotHost::usesCoins() ? "slotmachine.label.coins"
+                                       : "slotmachine.label.chips");
 }
 
 DataSpinResult SlotMachine::takeResult() {

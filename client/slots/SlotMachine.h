@@ -18,6 +18,7 @@ public:
     virtual ~ISlotHost() = default;
 
     // --- coins, the chips of who may not gamble, or the credits of a tournament ---
+    static bool usesCoins() { return fUseCoins_; }  // and no chips: it changes between two plays only
     virtual bool isTournament() const = 0;
     virtual double credits() const = 0;
     virtual bool canAffordBet(double totalBet) const = 0;
@@ -47,15 +48,13 @@ public:
 
 protected:
     virtual void powerUp(SlotPowerUp::Action action) = 0;
+    static inline bool fUseCoins_ = true;
 };
 
 // What the room asks of a machine: one of ours, with reels, or a game of others.
 class SlotMachine : public runtime::Sprite {
 public:
     static constexpr double GAME_WIDTH = 642, GAME_HEIGHT = 482;  // a machine's place on the cabinet
-
-    // Else for the chips of who may not gamble. Who saves his character in the middle of a play still wins these.
-    static inline bool fUseCoins = true;
 
     explicit SlotMachine(int gameID) : gameID_(gameID) {}
 

@@ -244,7 +244,7 @@ void SlotMachineFrame::onStart() {
         stage2d()->addEventListener("keyDown", keys_, fCapture, 100);
     }
     coinsChanged_ = {this, [this] {
-                         if (machine_ && SlotMachine::fUseCoins && !isTournament()) {
+                         if (machine_ && fUseCoins_ && !isTournament()) {
                              machine_->setChipCount(MoneyMeUI::coin().valueTweening(), false);
                          }
                      }};
@@ -289,7 +289,7 @@ void SlotMachineFrame::onReveal() {
 void SlotMachineFrame::popUpWelcome() {
     const auto* machine = dynamic_cast<const ThemedMachine*>(machine_.get());
     if (!fRevealed_ || !machine || Kworld::current().fDazmora() || std::exchange(fWelcomed_, true)) return;
-    make<DialogWelcome>(machine->theme(), SlotMachine::fUseCoins)->showFor(*this);
+    make<DialogWelcome>(machine->theme(), fUseCoins_)->showFor(*this);
 }
 
 void SlotMachineFrame::onMyExit() {

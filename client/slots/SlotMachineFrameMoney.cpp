@@ -39,18 +39,18 @@ bool SlotMachineFrame::isTournament() const { return &TourneyMan::inst().tourney
 void SlotMachineFrame::checkPurse() {
     const Player* me = Pcache::playerMe();
     const bool fCoins = !me || me->canGamble();
-    if (std::exchange(SlotMachine::fUseCoins, fCoins) == fCoins || !machine_) return;
+    if (std::exchange(fUseCoins_, fCoins) == fCoins || !machine_) return;
     machine_->setTournamentUI(isTournament());
     machine_->setChipCount(credits(), false);
 }
 
 double SlotMachineFrame::credits() const {
     if (isTournament()) return credits_->value();
-    return SlotMachine::fUseCoins ? MoneyMeUI::coin().value() : chips_;
+    return fUseCoins_ ? MoneyMeUI::coin().value() : chips_;
 }
 
 bool SlotMachineFrame::canAffordBet(double totalBet) const {
-    return (!SlotMachine::fUseCoins && !isTournament()) || credits() >= totalBet;
+    return (!fUseCoins_ && !isTournament()) || credits() >= totalBet;
 }
 
 void SlotMachineFrame::showCredits() {
@@ -77,7 +77,7 @@ void SlotMachineFrame::playSlotMachine(int paylines, int betPerPayline, bool pro
     const double stake = double(paylines) * betPerPayline;
     if (isTournament()) {
         credits_->addValue(-stake);
-    } else if (SlotMachine::fUseCoins) {
+    } else if (fUseCoins_) {
         Kmoneylock::SlotmachineSpin.lock(this);
         MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, -stake);
     } else {
@@ -110,7 +110,7 @@ void SlotMachineFrame::onSpinsComplete() {
     checkPurse();
     // Who has grown rich may bet more. A game of others would begin anew.
     constexpr double kRicher = 10;
-    const bool fRicher = SlotMachine::fUseCoins && !isTournament() && credits() >= kRicher * std::max(1.0, purseThen_);
+    const bool fRicher = fUseCoins_ && !isTournament() && credits() >= kRicher * std::max(1.0, purseThen_);
     if (fLooksAnew_ || (fRicher && !machine_->isMultislot())) lookAnew();
 }
 
@@ -146,7 +146,7 @@ void SlotMachineFrame::animateChipsWon(double winnings, bool fJackpot) {
     if (fBigWin) showBigWin(winnings);
     if (isTournament()) {
         score_->addValue(winnings);
-    } else if (SlotMachine::fUseCoins) {
+    } else if (fUseCoins_) {
         MoneyMeUI::coin().addValue(&Kmoneylock::SlotmachineSpin, winnings, kCounts);
     } else {
         updateChipCount(winnings);
@@ -156,7 +156,7 @@ void SlotMachineFrame::animateChipsWon(double winnings, bool fJackpot) {
 }
 
 void SlotMachineFrame::payChips(double winnings) {
-    if (!SlotMachine::fUseCoins && !isTournament()) updateChipCount(winnings);
+    if (!fUseCoins_ && !isTournament()) updateChipCount(winnings);
 }
 
 void SlotMachineFrame::popUpWinnings(double winnings, bool animateOut) {
