@@ -175,8 +175,8 @@ def orchard(a):
     for name, x, w in (("balance", 14, 150), ("won", 478, 150)):
         a.rect(x, 362, w, 44, "#1C1030", r=10)
         field(a, name, (x, 378, w, 24), 18, "#FFFFFF", "0", 900, "middle")
-    field(a, "money", (14, 364.7, 150, 14), 11, "#FFCFA0", "Coins", 900, "middle")
-    a.text(553, 377, "Won", 11, "#FFCFA0", 900)
+    field(a, "money", (14, 361, 150, 18), 14, "#FFCFA0", "Coins", 900, "middle")
+    a.text(553, 376.2, "Won", 14, "#FFCFA0", 900)
     a.rect(176, 362, 290, 44, "#1C1030", r=10)
     field(a, "message", (176, 370, 290, 28), 17, "#FFE08A", "", 900, "middle")
     a.rect(196, 424, 130, 40, "#1C1030", r=10)
