@@ -62,6 +62,7 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
             slot.button->updateCount();
         }
     }
+    const bool fCountedBefore = std::exchange(fCounted_, fCounted);  // else most presents are those of other days
     const std::set<int> before = std::exchange(known_, {});
     for (const Ref<ActionItem>& item : items) {
         known_.insert(item->getItemID());
@@ -70,15 +71,15 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
         if (fOfTheMoment || std::ranges::any_of(slots_, isHere)) continue;
         auto empty = std::ranges::find(slots_, 0, &Slot::itemID);
         const bool fGot = fCounted && item->hasFiniteQuantity() && !before.contains(item->getItemID());
-        if (empty == slots_.end() && fGot && !fArranged_) empty = leastMissed();
+        if (empty == slots_.end() && fGot && !fArranged_) empty = leastMissed(fCountedBefore);
         if (empty != slots_.end()) put(int(empty - slots_.begin()), item);
     }
     if (fCounted && !fArranged_) store(kFilled);
 }
 
-// The last one that is no move and that he wasn't given, then the last one. But not the flower: people ask for one, and
-// say that it is here.
-std::vector<ActionFavorites::Slot>::iterator ActionFavorites::leastMissed() {
+// The last one that is no move and that he wasn't given, then the last one, if it may be a present. But not the flower:
+// people ask for one, and say that it is here.
+std::vector<ActionFavorites::Slot>::iterator ActionFavorites::leastMissed(bool fPresents) {
     constexpr int kFlower = 2026500;
     const auto isMissed = [](const Slot& slot) {
         const Ref<ActionItem> item = slot.button ? slot.button->getActionItem() : nullptr;
@@ -86,6 +87,7 @@ std::vector<ActionFavorites::Slot>::iterator ActionFavorites::leastMissed() {
     };
     const auto other = std::ranges::find_if_not(slots_.rbegin(), slots_.rend(), isMissed);
     if (other != slots_.rend()) return other.base() - 1;
+    if (!fPresents) return slots_.end();
     const bool fFlower = slots_.size() > 1 && slots_.back().itemID == kFlower;
     return slots_.end() - (fFlower ? 2 : 1);
 }

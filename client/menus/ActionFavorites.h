@@ -35,12 +35,12 @@ private:
     void put(int slot, const Ref<ActionItem>& item);
     bool restore(const char* name);  // false: nothing was stored
     void store(const char* name) const;
-    std::vector<Slot>::iterator leastMissed();
+    std::vector<Slot>::iterator leastMissed(bool fPresents);
 
     double width_;
     std::vector<Slot> slots_;
     std::set<int> known_;  // those of the last update
-    bool fThrowing_ = true, fArranged_ = false;
+    bool fThrowing_ = true, fArranged_ = false, fCounted_ = false;
     Ref<DisplayObject> glow_;
 };
 

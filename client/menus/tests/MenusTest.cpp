@@ -75,7 +75,8 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
         EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kFlower)));
     }
     bar = stage2d()->addChild(make<ActionFavorites>(88, bar->getNumFavorites()));
-    bar->update(items, false);
+    bar->update({items[0], items[1]}, false);  // nobody has counted his presents yet
+    std::swap(items[2], items[3]);
     bar->update(items, true);
     EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kCake))) << "the next day, too";
     ActionItem::kThrowItemIDs = before;
