@@ -414,11 +414,11 @@ private:
     }
 
     void keepUp() {
-        const Person* player = company();
-        if (!player) return;
+        if (person_->fellows == 0) return;
         keepUpLater();
+        const Person* player = company();  // none while his program begins anew
         const bool fWorks = fStill_ || (seat_ < 0 && hasSlot());
-        if (fWorks || person_->isMoving() || isBeside(*player)) return;
+        if (!player || fWorks || person_->isMoving() || isBeside(*player)) return;
         const Room& room = here();
         const Spot to = room.roomiestBeside(*player, *person_);
         if (to == person_->at()) return;  // nowhere else is room

@@ -139,6 +139,11 @@ TEST_F(CompanyTest, WhoComesAlongIsBesideHimWhereverHeGoes) {
             EXPECT_LE(away(), 1000) << place << " " << x;
         }
     }
+    ++tom.program;
+    tom.beforeRoom = [] { step(5000); };
+    tom.enter("districts/wonderland/exterior");
+    step(12000);
+    EXPECT_LE(away(), 1000) << "also when his program begins anew";
 }
 
 TEST_F(CompanyTest, NobodyStopsInAChairOrBeforeWhoComesIn) {
