@@ -365,7 +365,7 @@ static const World::Entry kTranslationsAnswers([](World& world) {
     const auto words = runtime::make<WordCollection>(world);
     world.onTalk(
         words->collector(), [words](const Person& by, const std::string& text) { return words->talk(by, text); });
-    world.onHeartbeat([&world, words] { world.store().together([&] { words->readProposals(); }); });
+    world.onHeartbeat([words] { words->readProposals(); });
     world.onCommand("judge", [&world](Person& person, const std::string& language) {
         world.accounts().change(person.account, [&](Account& account) {
             account.facts.set(kModerator, kJudges);
