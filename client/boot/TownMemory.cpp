@@ -1,5 +1,6 @@
 #include "client/boot/TownMemory.h"
 
+#include "client/boot/Interface.h"
 #include "client/core/helpers/Utf.h"
 
 namespace zantalia {
@@ -25,5 +26,7 @@ void TownMemory::setTown(const std::string& address, const std::string& ownWorld
 std::string TownMemory::name(std::string_view what) {
     return std::string(what) + (namedTown().empty() ? "" : " ") + namedTown();
 }
+
+std::string TownMemory::ofPlayer(const std::string& what) { return name(what + std::to_string(Interface::userID())); }
 
 }  // namespace zantalia

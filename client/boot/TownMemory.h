@@ -12,6 +12,8 @@ public:
     static void setTown(const std::string& address, const std::string& ownWorld);
     // What a register, or a value in one, is called that belongs to this town.
     static std::string name(std::string_view what);
+    // The same for what is his alone. Towns number their players from the same number on.
+    static std::string ofPlayer(const std::string& what);
 };
 
 }  // namespace zantalia

@@ -4,7 +4,6 @@
 #include <set>
 #include <tuple>
 
-#include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/boot/TownMemory.h"
 #include "client/core/PlayerReset.h"
@@ -73,7 +72,7 @@ bool isHis(MsgTag kind) {
 bool fTakenOver = false;  // what lay aside when the program began
 
 // By who did them, and where: nobody else who plays on this device does them, nor does another town hear them.
-std::string keyAside() { return TownMemory::name("deeds-" + std::to_string(Interface::userID())); }
+std::string keyAside() { return TownMemory::ofPlayer("deeds-"); }
 
 void forgetAside() {
     if (!SharedObjectHelper::hasValue(keyAside())) return;

@@ -1,6 +1,7 @@
 #include "client/shell/ShellLocalStorage.h"
 
 #include "client/boot/Interface.h"
+#include "client/boot/TownMemory.h"
 #include "runtime/StoredValues.h"
 
 namespace zantalia {
@@ -30,7 +31,9 @@ static StoredValues& shellRegister(ShellLocalStorage::Of whose) {
 }
 
 std::string ShellLocalStorage::registerName() { return registerName(Interface::userID()); }
-std::string ShellLocalStorage::registerName(int userID) { return kSharedRegister + std::to_string(userID); }
+std::string ShellLocalStorage::registerName(int userID) {
+    return TownMemory::name(kSharedRegister + std::to_string(userID));
+ }
 
 Json ShellLocalStorage::read(std::string_view key, Of whose) { return shellRegister(whose).read(key); }
 

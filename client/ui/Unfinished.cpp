@@ -1,7 +1,7 @@
 #include "client/ui/Unfinished.h"
 
-#include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "runtime/Stage.h"
 #include "runtime/TextField.h"
@@ -9,7 +9,7 @@
 namespace zantalia {
 
 // By who wrote it: nobody else who plays on this device reads it.
-static std::string ownRegister() { return "Unfinished-" + std::to_string(Interface::userID()); }
+static std::string ownRegister() { return TownMemory::ofPlayer("Unfinished-"); }
 
 // What this program has kept last. He may have gone on with it since, in another window of the same device.
 static std::map<std::string, std::string>& lastKept() {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/PlayerReset.h"
 
 namespace zantalia {
@@ -16,7 +16,7 @@ static WorldData& worldData() {
 }
 
 // By whose they are. Also who signs out finds them when he is back.
-static std::string ownRegister() { return "WorldData-" + std::to_string(Interface::userID()); }
+static std::string ownRegister() { return TownMemory::ofPlayer("WorldData-"); }
 static const PlayerReset::Entry kForgetWorldData([] {
     WorldDataStore::putAside();
     worldData().clear();

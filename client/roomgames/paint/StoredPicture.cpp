@@ -4,13 +4,14 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 
 namespace zantalia {
 
 static constexpr char kWorldData[] = "worldData", kOwnerID[] = "ownerID", kLoadedFromAlbum[] = "loadedFromAlbum",
                       kKept[] = "kept";
 
-static std::string ownRegister() { return "VoririzeZor-User-" + std::to_string(Interface().getUserID()); }
+static std::string ownRegister() { return TownMemory::ofPlayer("VoririzeZor-User-"); }
 
 // Without its first tag, which has the time of day.
 static std::string pictureIn(const std::string& document) {

@@ -1,5 +1,6 @@
 #include "client/boot/Interface.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FixedWidthTextField.h"
 #include "client/ui/PageLinks.h"
@@ -62,6 +63,10 @@ TEST_F(FormTest, KeepsWhatIsBegunWhenAnotherProgramShows) {
     SharedObjectHelper::write("poem", there, true, his);
     stage->dispatchEvent(Event("quit"));
     EXPECT_EQ(Unfinished::read("poem"), there);
+    // The player of that number in somebody else's town is another one.
+    TownMemory::setTown("http://theirs.test/", "http://his.test/");
+    EXPECT_EQ(Unfinished::read("poem"), "");
+    TownMemory::setTown("", "");
     input->setText("");
     input->removeFromParent();
     EXPECT_EQ(Unfinished::read("poem"), "");
