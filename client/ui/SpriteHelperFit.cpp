@@ -130,13 +130,12 @@ static void scaleDialog(DisplayObject& dob) {
     constexpr double border = 10;
     const double most = Plat::current().pctDialogScale();
     Rect bounds = dob.bounds(stage2d()), region = safeRegion();
-    if (bounds.isEmpty()) return;
-    Point center{std::trunc(dob.x() + bounds.width / 2), std::trunc(dob.y() + bounds.height / 2)};
-    const double width = bounds.width / dob.scaleX(), height = bounds.height / dob.scaleY();
-    double scale = std::min({most, (region.width - border) / width, (region.height - border) / height});
+    if (bounds.isEmpty() || dob.scaleX() > 1) return;  // it opens again
+    double scale = std::min({most, (region.width - border) / bounds.width, (region.height - border) / bounds.height});
     if (scale < 1) return;
+    Point center{std::trunc(dob.x() + bounds.width / 2), std::trunc(dob.y() + bounds.height / 2)};
     dob.setScale(scale);
-    dob.setPosition(center.x - width / 2 * scale, center.y - height / 2 * scale);
+    dob.setPosition(center.x - bounds.width / 2 * scale, center.y - bounds.height / 2 * scale);
     SpriteHelper::ensureWithinSafeRegion(dob);
 }
 
