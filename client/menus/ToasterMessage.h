@@ -20,7 +20,7 @@ public:
     void show(const Toast& toast, double duration);
     void moveTo(double y, double duration, double delay = 0);
     void hide(double duration = 300);
-    void startFadeOut();  // its time is over
+    void startFadeOut();                    // its time is over
     bool isDone() const { return fDone_; }  // he has followed or dismissed it
     // The words of a notice, also for pictures that others put together.
     static Ref<LocaleTextField> makeToasterTextField(std::uint32_t color = Colors::White);

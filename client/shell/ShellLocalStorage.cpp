@@ -33,7 +33,7 @@ static StoredValues& shellRegister(ShellLocalStorage::Of whose) {
 std::string ShellLocalStorage::registerName() { return registerName(Interface::userID()); }
 std::string ShellLocalStorage::registerName(int userID) {
     return TownMemory::name(kSharedRegister + std::to_string(userID));
- }
+}
 
 Json ShellLocalStorage::read(std::string_view key, Of whose) { return shellRegister(whose).read(key); }
 

@@ -379,9 +379,10 @@ static const World::Entry kFriendsAnswers([](World& world) {
         }
     });
     world.asked().enter(
-        Asked::Friendship, {Asked::Lasts::InHisRoom, Asked::Takes::OneOfEach,
-                            [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); },
-                            [&world](const Asked::Question& q) { askFaceToFace(world, q); }});
+        Asked::Friendship,
+        {Asked::Lasts::InHisRoom, Asked::Takes::OneOfEach,
+         [&world](const Asked::Question& q, Asked::End how) { faceAnswered(world, q, how); },
+         [&world](const Asked::Question& q) { askFaceToFace(world, q); }});
     world.asked().enter(Asked::FriendshipByLetter,
                         {Asked::Lasts::Always, Asked::Takes::OneOfEach,
                          [&world](const Asked::Question& q, Asked::End how) { letterAnswered(world, q, how); }});

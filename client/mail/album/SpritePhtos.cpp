@@ -65,11 +65,10 @@ private:
 SpritePhtos::SpritePhtos(int width, int height, Marks marks)
     : list_(addChild(make<SpriteListboxLazy>(
           width, height,
-          SpriteListboxLazy::Options{
-              .crocoGrid = std::max(1, (width - 24) / (kTileWidth + kGap)),
-              .cimageToStore = 0,  // each holds the whole picture
-              .fSupportSelection = false,
-              .alphaBackground = 0}))),
+          SpriteListboxLazy::Options{.crocoGrid = std::max(1, (width - 24) / (kTileWidth + kGap)),
+                                     .cimageToStore = 0,  // each holds the whole picture
+                                     .fSupportSelection = false,
+                                     .alphaBackground = 0}))),
       marks_(marks) {
     list_->setFAutoShowScrollbar(true);
 }
