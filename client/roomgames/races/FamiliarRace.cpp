@@ -81,7 +81,8 @@ void FamiliarRace::onMessage(const Message& message) {
     if (!fInRoom_) return;
     if (kind == kCustomMessageRaceStatus) {
         const auto status = readRecord<RaceStatus>(message);
-        itemidFlag_ = status.flag;
+        // Who went on as his connection broke hears first of the track that he had left.
+        if (std::exchange(itemidFlag_, status.flag) != status.flag) control_->beginAnew();
         control_->readStatusFromMessage(status);
         if (control_->state() == RaceState::Finished) throwTimes_.clear();
     } else if (kind == kCustomMessagePlaceFlag) {

@@ -45,6 +45,14 @@ void RaceControl::freeze(int lane, int milliseconds) {
     if (Racer* racer = getRacerForLane(lane)) racer->freeze(Clock::now() - startTime_, milliseconds);
 }
 
+void RaceControl::beginAnew() {
+    if (std::exchange(state_, RaceState::Unknown) != RaceState::Started) return;
+    app_.stopMusic();
+    for (const Ref<Racer>& racer : racers_) app_.getDisplay().removeRacerAt(racer->lane());
+    reset();
+    std::exchange(pause_, nullptr)->cancel();  // that track has a clock of its own
+}
+
 // --- what the server says ---
 
 void RaceControl::readStatusFromMessage(const RaceStatus& status) {

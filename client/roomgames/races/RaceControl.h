@@ -19,6 +19,7 @@ public:
     explicit RaceControl(FamiliarRace& app);
     ~RaceControl() override { cleanup(); }
     void cleanup();
+    void beginAnew();  // on another track
 
     void readStatusFromMessage(const RaceStatus& status);
     void readPlaceFlagFromMessage(const FlagPlaced& news);

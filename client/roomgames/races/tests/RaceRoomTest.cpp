@@ -1,3 +1,4 @@
+#include "client/diag/tests/LogCapture.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "client/roomgames/races/RaceMessages.h"
@@ -97,6 +98,18 @@ TEST_F(RaceRoomTest, TwoPlayersBetAndFreezeEachOther) {
     world->requestRoom(RaceMessages::kPlace);
     step(8000);
     EXPECT_TRUE(world->getRoom()->isSoundPlaying("race_music"));
+
+    // As his connection breaks on the way to another track, he hears of this one before.
+    auto there = readRecord<RaceStatus>(*ben.last(RaceMessages::kCustomMessageRaceStatus));
+    there.flag = RaceMessages::FlagItemIDs[1];
+    there.state = int(RaceState::PlaceBets);
+    there.start = 0;
+    LogCapture log;
+    server->person(me)->town->send(*messageWith(RaceMessages::kCustomMessageRaceStatus, there));
+    step(2000);
+    EXPECT_FALSE(log.has("A race goes"));
+    EXPECT_FALSE(world->getRoom()->isSoundPlaying("race_music"));
+    EXPECT_TRUE(isShown("buyFlag"));
 }
 
 }  // namespace
