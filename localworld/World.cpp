@@ -305,7 +305,8 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     if (!from.empty()) person.stir();
     person.answer = wish.details.getInteger(Tag::kDBAnswer);
     person.machine = 0;
-    Ref<Room> room = roomFor(person, wish);
+    Room* party = wish.party ? roomOfParty(*this, person, *wish.party) : nullptr;
+    Ref<Room> room = party ? Ref<Room>(party) : roomFor(person, wish);
     const int owner = room ? room->owner() : 0;
     if (owner && room.get() != person.room() && !isWelcome(*this, person, owner)) {
         const Account* host = account(owner);

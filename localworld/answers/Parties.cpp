@@ -93,6 +93,13 @@ bool isInHome(const World& world, const Party& party) {
     return world.texts().placePath(party.placeid).starts_with("condos/");
 }
 
+// Who waits for his guests in the garden is at home, too. Charms are handed out in the living room.
+Room* roomOfHost(const World& world, const Party& party) {
+    const Person* host = world.person(party.useridHost);
+    if (!host || !host->fPlayer || !host->room() || party.countEntranceFee || !isInHome(world, party)) return nullptr;
+    return host->room()->owner() == party.useridPlaceOwner ? host->room() : nullptr;
+}
+
 std::vector<Party> playersParties(World& world) {
     std::vector<Party> parties;
     for (const Row& row : world.store().rows(
@@ -387,11 +394,7 @@ private:
 
     bool isAt(const Party& party, const Room& room) const {
         if (!party.isAt(room)) return false;
-        if (room.path() == world_.texts().placePath(party.placeid)) return true;
-        // Who waits for his guests in the garden is at home, too. Charms are handed out in the living room.
-        const Person* host = world_.person(party.useridHost);
-        return isInHome(world_, party) && !party.countEntranceFee && host && host->fPlayer && host->room() == &room &&
-               room.owner() == party.useridPlaceOwner;
+        return room.path() == world_.texts().placePath(party.placeid) || &room == roomOfHost(world_, party);
     }
 
     Kserror add(Account& host, const PartyWish& wish, Long& id) {
@@ -581,6 +584,13 @@ bool isInvited(World& world, const Person& person, int owner) {
         return party.isRunning() && isInHome(world, party) && party.useridPlaceOwner == owner &&
                maySee(world, party, person.account);
     });
+}
+
+Room* roomOfParty(World& world, const Person& guest, Long party) {
+    for (const Party& one : playersParties(world)) {
+        if (one.partyid == party && one.useridHost != guest.id()) return roomOfHost(world, one);
+    }
+    return nullptr;
 }
 
 static const World::Entry kPartiesAnswers([](World& world) {

@@ -109,6 +109,8 @@ zantalia::Invcap roomForThings(World& world, const Account& account);
 bool isWelcome(World& world, const Person& guest, int owner);
 // Whether a party runs in somebody's home, and he may come. Whoever was long away comes back without its number.
 bool isInvited(World& world, const Person& person, int owner);
+// At a party in somebody's home, guests come to the room in which the host is. None: to the party's own.
+Room* roomOfParty(World& world, const Person& guest, Long party);
 // The house gives everybody his first charm party: who has had it is not welcome at another one's.
 bool hasHadParty(const Account& account, const std::string& place);
 // Charms that somebody wears, and one of them that brings him luck.

@@ -220,7 +220,7 @@ TEST_F(PartiesTest, WhoseFriendsAreAwayHasGuestsAllTheSame) {
     befriend(*world, mia.id, noah.id);
     PartyWish party = wish(mia);
     party.dateStart = runtime::Clock::date();
-    ASSERT_EQ(give(mia, party), Kserror::Success);
+    const Long id = answerTo(mia, party).eventid;
     mia.enter("condos/garden1", mia.id);  // at home she is there, too
     for (int minute = 0; minute < 6; ++minute) {
         step(60000);
@@ -228,6 +228,10 @@ TEST_F(PartiesTest, WhoseFriendsAreAwayHasGuestsAllTheSame) {
     }
     EXPECT_EQ(world->person(mia.id)->room()->people().size(), 3u);
     EXPECT_EQ(timesDone(*world, mia.id, "parties"), 1) << "a small one is one, too";
+    noah.enter();
+    noah.say(noah.town, MsgTag::kTagMessageChangeRoom,
+             RoomWish{.type = "town", .room = "condos/condo1", .owner = mia.id, .party = id});
+    EXPECT_EQ(world->person(noah.id)->room(), world->person(mia.id)->room()) << "who comes late finds her";
 }
 
 // Others are sent to them.
