@@ -55,8 +55,7 @@ void Toasters::wait(bool fWait) {
         const Ref<ToasterMessage>& toast = toasts_[slot(back)];
         if (!toast->parent()) continue;
         const Told& told = told_[slot(back)];
-        // Else its time is over, and not only because a newer one came.
-        if (!toast->isDone() && (toast->alpha() == 1 || !told.isRead())) tellLater(told);
+        if (!toast->isDone() && !told.isRead()) tellLater(told);
         watch(*toast, false);
         toast->removeFromParent();
     }

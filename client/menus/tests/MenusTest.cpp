@@ -134,14 +134,20 @@ TEST_F(MenusTest, NoticesPushEachOtherDownAndGoWithTheNewest) {
     EXPECT_EQ(layer->numChildren(), 1);
 }
 
-TEST_F(MenusTest, ANoticeThatIsFollowedDoesNotComeAgainInTheNextRoom) {
+TEST_F(MenusTest, ANoticeThatIsFollowedOrReadDoesNotComeAgainInTheNextRoom) {
     auto layer = stage2d()->addChild(make<Sprite>());
     const Ref<Toasters> toasts = make<Toasters>(layer);
-    toasts->showToast({.text = "Nella asks for you"});
-    static_cast<ToasterMessage*>(layer->childAt(0))->hide();
-    toasts->wait(true);
-    toasts->wait(false);
-    EXPECT_EQ(layer->numChildren(), 0);
+    const auto isThereAfter = [&](double time, bool fFollowed) {
+        toasts->showToast({.text = "Nella asks for you"});
+        if (fFollowed) static_cast<ToasterMessage*>(layer->childAt(0))->hide();
+        step(time);
+        toasts->wait(true);
+        toasts->wait(false);
+        return layer->numChildren() > 0;
+    };
+    EXPECT_FALSE(isThereAfter(0, true));
+    EXPECT_FALSE(isThereAfter(2500, false));
+    EXPECT_TRUE(isThereAfter(1000, false));
 }
 
 TEST_F(MenusTest, KeysChooseARow) {
