@@ -34,7 +34,8 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLooksEvery = 250, kSearchesEvery = 1000;  // whole rows and columns cost many looks
-static constexpr double kNoticesTop = 56, kSmallestKey = 20, kEdge = 4;
+static constexpr double kNoticesTop = 56, kEdge = 4;
+static constexpr double kSmallestKey = 16;  // the square in the smallest round one
 
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
