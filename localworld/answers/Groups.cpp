@@ -314,8 +314,9 @@ static const World::Entry kGroupsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageSendGroupChat, [&world, groups](Connection& by, const Question<WhisperChat>& asked) {
         talk(world, *groups, *by.person(), asked);
     });
-    world.on(MsgTag::kTagMessageGroup, [groups](Connection& by, const Message& asked) {
+    world.on(MsgTag::kTagMessageGroup, [&world, groups](Connection& by, const Message& asked) {
         by.answer(asked, membersOf(groups->of(by.person()->id())));
+        tellBoost(world, *by.person());  // a program that knows of no group takes no group's share
     });
 });
 
