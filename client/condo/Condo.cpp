@@ -60,6 +60,7 @@ void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
     world->listen(WorldEvent::USER_EXIT, this, &Condo::onUserExit);
     world->listen(WorldEvent::LEAVE, this, &Condo::onLeaveCondo);
     world->listen(WorldEvent::WALK_START, this, &Condo::onUserWalk);
+    world->listen(WorldEvent::WALK_STOP, this, &Condo::onSlotWalkStop);
     readDescription();
 }
 

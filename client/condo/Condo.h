@@ -157,6 +157,7 @@ private:
     void updateTaken(SittableFurnitureObject& piece);
     bool isOnMyWay(const SittableFurnitureObject& piece) const;
     void sit(int slot, std::int32_t user);
+    bool isAtSeat(int slot, std::int32_t user) const;
     void walkToSeat(SittableFurnitureObject& piece, int slot);
     std::optional<Position> floorBefore(const SittableFurnitureObject& piece, int slot) const;
 

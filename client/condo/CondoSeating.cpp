@@ -26,11 +26,20 @@ void Condo::onUserExit(WorldEvent& event) {
     std::erase(m_users, event.getUserID());
 }
 
+// Who is still on the way sits down once he is there.
 void Condo::sit(int slot, std::int32_t user) {
     const CondoSlotManager& slots = m_townHandler->slots();
     if (!slots.isEnabled(slot) || slots.getSlotOwner(slot) != user || slots.isSlotAvailable(slot)) return;
+    if (!isAtSeat(slot, user)) return;
     m_townHandler->takeSlot(slot, user);
-    if (auto* piece = m_editor->getFurnitureObjectForSlot(slot)) piece->sit(user, slot, *m_world);
+    m_editor->getFurnitureObjectForSlot(slot)->sit(user, slot, *m_world);
+}
+
+bool Condo::isAtSeat(int slot, std::int32_t user) const {
+    const auto* piece = m_editor->getFurnitureObjectForSlot(slot);
+    const auto place = piece ? floorBefore(*piece, slot) : std::nullopt;
+    const auto at = m_world->getCharacterLocation(user);
+    return place && at && at->isNearTo(*place, kThere);
 }
 
 std::optional<Position> Condo::floorBefore(const SittableFurnitureObject& piece, int slot) const {
@@ -122,8 +131,6 @@ void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
         piece->unsit(user, slot, *m_world);
         return updateTaken(*piece);
     }
-    m_world->removeEventListener(WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop});
-    m_world->listen(WorldEvent::WALK_STOP, this, &Condo::onSlotWalkStop);
     if (user == m_userID) {
         for (int other : m_townHandler->slots().getSlotsOwned(user)) {
             if (other != slot && !m_townHandler->slots().isSlotTaken(other)) m_townHandler->releaseSlot(other);
@@ -152,11 +159,7 @@ void Condo::onSlotWalkStop(WorldEvent& event) {
     if (!m_townHandler) return;
     const std::int32_t user = event.getUserID();
     for (int slot : m_townHandler->slots().getSlotsOwned(user)) {
-        const auto* piece = m_editor->getFurnitureObjectForSlot(slot);
-        const auto place = piece ? floorBefore(*piece, slot) : std::nullopt;
-        if (place && event.getWalkDestination() && event.getWalkDestination()->isNearTo(*place, kThere)) {
-            return sit(slot, user);
-        }
+        if (isAtSeat(slot, user)) return sit(slot, user);
     }
     if (user == m_userID) m_townHandler->releaseSlotForUser(user);  // he has gone elsewhere
 }
