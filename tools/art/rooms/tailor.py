@@ -347,7 +347,7 @@ def layout():
                  "holes": [[[520, 484], [800, 484], [800, 508], [520, 508]], [[190, 440], [410, 440], [410, 460], [190, 460]],
                            [[1256, 420], [1404, 420], [1404, 444], [1256, 444]], [[800, 420], [900, 420], [892, 448], [800, 448]],
                            [[424, 420], [560, 420], [560, 450], [424, 450]]]},
-        "enter": {"box": [90, 434, 70, 16], "room": place(90, 434), "angle": 0, "from": "plaza"},
+        "enter": {"box": [90, 462, 60, 14], "room": place(90, 462), "angle": 0, "from": "plaza"},
         "seats": seats, "booth": {"x": bx, "y": by - 2, "room": place(bx, by - 2)},
         "doors": [{"name": "square", "to": "plaza", "shape": [[60, 180], [164, 180], [164, 408], [60, 408]], "walkTo": [112, 432], "room": place(112, 432), "arrivesLooking": "front"}],
         "taps": [{"name": "radio", "opens": "radio"}, {"name": "rack", "link": "dialog/shop.clothing"}, {"name": "table", "link": "dialog/stampbook"}], "radio": ["front", "cafe", "plaza", "dance"], "sounds": ["a sewing machine", "soft guitar"]})
