@@ -27,8 +27,9 @@ FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sp
                                           Btncontrol::Function(this, [functionGotoMe] { functionGotoMe(); }), 60, 40));
     go_->setName("gotoMe");
     go_->setPosition(width + 14, 4);
-    rank_ = TextHelper::addDialogText(
-        *this, FString::Empty, 0, 0, TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream));
+    TextFormat format = TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream);
+    format.size = TextHelper::legible(11 * kScale) / kScale;
+    rank_ = TextHelper::addDialogText(*this, FString::Empty, 0, 0, format);
     setScale(kScale);
     setPlayerRankData(0);
 }
@@ -41,7 +42,7 @@ void FilterBox::setPlayerRankData(int rank) {
     go_->setVisible(rank > 0);
     rank_->setVisible(rank > 0);
     rank_->setText(LS("directory.rating_message", rank));
-    rank_->setPosition(go_->x() + std::max(0.0, (go_->width() - rank_->width()) / 2), go_->y() - rank_->height());
+    rank_->setPosition(go_->x() + (go_->width() - rank_->width()) / 2, go_->y() - rank_->height());
 }
 
 }  // namespace zantalia

@@ -253,7 +253,7 @@ void ZantaliaPokerGameUI::buildTable() {
     checkout_ = ArtLibrary::create<Clip>("classCheckoutButton");
     for (const char* layer : {"mcDefault", "mcOver", "mcDown"})
         addLabel(*partOf(*partOf(*checkout_, layer), "mc"), {0, -1, 72, 20}, LS("poker.checkout"),
-                 {Font::BOLD, 14, Colors::Cream});
+                 {Font::BOLD, TextHelper::legible(14), Colors::White});
     const auto look = [this](const char* shown) {
         return Listener(this, [this, shown = std::string(shown)] {
             for (const char* layer : {"mcDefault", "mcOver", "mcDown"})
