@@ -126,9 +126,8 @@ void SpriteChat::setDxChatWidth(double width) {
 void SpriteChat::updateHeight() {
     double inSight = INFINITY;
     if (const auto at = origin()) {
-        const double strip = tabbing_->mcVDragArea() ? tabbing_->mcVDragArea()->height() / 2 : 0;
         const auto upTo = [&](double top) { return (at->y - top) / paneScale() - tabbing_->height(); };
-        height_ = std::min(height_, upTo(DY_TOP_TOOLBAR_HEIGHT) + strip);
+        height_ = std::min(height_, upTo(DY_TOP_TOOLBAR_HEIGHT));
         inSight = upTo(stage2d()->globalToLocal({}).y);  // a soft keyboard lifts its upper part off the screen
     }
     height_ = std::max(height_, 0.0);

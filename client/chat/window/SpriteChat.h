@@ -20,7 +20,7 @@ using runtime::Ref;
 // stays.
 class SpriteChat : public runtime::Sprite {
 public:
-    static constexpr double DY_TOP_TOOLBAR_HEIGHT = 30, DX_MINIMUM_PARTITION_EDGE = 36, DTICK_TOGGLE_CHAT = 500;
+    static constexpr double DY_TOP_TOOLBAR_HEIGHT = 39, DX_MINIMUM_PARTITION_EDGE = 36, DTICK_TOGGLE_CHAT = 500;
 
     explicit SpriteChat(ChatModule& module);
     ~SpriteChat() override;
