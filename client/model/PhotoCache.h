@@ -26,8 +26,7 @@ public:
     bool isEmpty() const { return m_pictures.empty(); }
     const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
     void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
-    // They go with the program when its player ends it. The device keeps them when a phone does so while he looks at
-    // another one, or the connection is lost for good; and while somebody else plays here.
+    // The device keeps them once the program has ended, and while somebody else plays here.
     void putAside() const;
     void takeBack() const;
     static Subject& changed();

@@ -31,7 +31,6 @@ struct ReporterState : runtime::Shared {
     void onMaintenance() { showDisconnect(maintenance->isComplete(), maintenance->text()); }
     void showDisconnect(bool fAnswered, std::string text);
     void show(ReportType type, const char* titleKey, const FString& text, const std::string& description);
-    void putAside();
     void onDialogClosed() {
         fDialog = false;
         runtime::Loop::get().quit();
@@ -58,12 +57,8 @@ void ReporterState::show(ReportType type, const char* titleKey, const FString& t
     WebserverRequest::kReportConnectionEvent.send(
         {{"eventtype", std::to_string(int(type))}, {"description", description}, {"dialog", titleKey}});
     if (std::exchange(fDialog, true)) return;
-    if (stageGlobal()) stageGlobal()->listen("quit", this, &ReporterState::putAside);
     prompt(LS(titleKey), text, LS("boot.ok"), {this, &ReporterState::onDialogClosed});
 }
-
-// He hasn't asked for this end: his new photos and what he did meanwhile outlive it, as when a phone ends the program.
-void ReporterState::putAside() { stageGlobal()->setInBackground(true); }
 
 }  // namespace
 

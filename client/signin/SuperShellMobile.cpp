@@ -62,7 +62,7 @@ SuperShellMobile::SuperShellMobile(Stage* stage, bool fAskWho) : stage_(stage) {
     stage->listen("foreground", this, &SuperShellMobile::onForeground);
     constexpr int kAfterAllPages = -1;  // which save there
     stage->addEventListener("background", {this, &SuperShellMobile::onBackground}, false, kAfterAllPages);
-    stage->addEventListener("quit", {this, [] { Deeds::putAside(); }}, false, kAfterAllPages);
+    stage->addEventListener("quit", {this, &SuperShellMobile::putAside}, false, kAfterAllPages);
     for (const char* event : {"softKeyboardActivate", "softKeyboardDeactivate", "focusIn"}) {
         stage->listen(event, this, &SuperShellMobile::onSoftKeyboard);
     }
@@ -151,7 +151,10 @@ void SuperShellMobile::onForeground() {
 void SuperShellMobile::onBackground() {
     SoundMixer::setMuted(true);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->stop();
-    // A phone may end the program there.
+    putAside();  // a phone may end the program there
+}
+
+void SuperShellMobile::putAside() {
     WorldDataStore::putAside();
     StoredValues::flushAll();
     PhotoCache::instance().putAside();

@@ -21,6 +21,7 @@ private:
     void onLogout();
     void onForeground();
     void onBackground();
+    void putAside();
     void onSoftKeyboard();
     void onShowIAP();
 

@@ -156,8 +156,8 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     }
 }
 
-// Nobody who loses the connection has asked for the program's end: his photos are there when he is back.
-TEST_F(StartTest, PhotosOutliveTheLossOfTheConnection) {
+// Whoever closes the window finds his photos when he is back, also when that was all he could do.
+TEST_F(StartTest, PhotosOutliveTheProgram) {
     for (const bool fLost : {false, true}) {
         start();
         ErrorReporter::reset();
@@ -166,7 +166,7 @@ TEST_F(StartTest, PhotosOutliveTheLossOfTheConnection) {
         if (fLost) ErrorReporter::disconnectError({}, "a long tunnel");
         step(1000);
         stage->dispatchEvent(Event("quit"));
-        EXPECT_EQ(Files::list("photos/1001/").size(), fLost ? PhotoCache::instance().pictures().size() : 0u);
+        EXPECT_EQ(Files::list("photos/1001/").size(), PhotoCache::instance().pictures().size());
     }
     ErrorReporter::reset();
 }
