@@ -16,7 +16,7 @@ PrizeDisplay::PrizeDisplay() {
     setTouchable(false);
     setClipRect(Rect{0, 0, kWidth, kHeight});
     line_ = addChild(TextHelper::buildDialogText(
-        FS(""), TextFormat{.font = "FFF_LT65Bold", .size = 12, .color = Colors::GoldLight}));
+        FS(""), TextFormat{.font = "FFF_LT65Bold", .size = TextHelper::legible(12), .color = Colors::GoldLight}));
     name_ = addChild(TextHelper::buildWrappedText(
         {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White}, FS(""), kWordsWidth));
     FilterHelper::setFiltersFor(name_.get(), {Filter::glow(Colors::Ink, 0.8, 6, 6, 2)});
@@ -34,7 +34,7 @@ void PrizeDisplay::showPrize(const Ref<Item>& item) {
     name_->setText(FS(StringUtils::trim(item->getName())));
     const double x = kMiddleOfWords - name_->textWidth() / 2;
     line_->setPosition(kWidth, 30);
-    name_->setPosition(kWidth, 46);
+    name_->setPosition(kWidth, line_->y() + line_->height());
     slide(line_, x, 300);
     slide(name_, x, 300, 120);
 
