@@ -33,6 +33,8 @@ public:
                         double hideTimeout = kLineStands);
     ~ChatBubble() override;
 
+    int getUserID() const { return userID_; }  // whose words they are
+
     // Lines gather while the bubble shows, unless `fClear`. An unknown kind throws.
     void show(const std::string& chat, bool fClear = false, int chatType = kChatTypeNormal,
               const std::string& format = {});

@@ -15,6 +15,7 @@
 #include "client/rooms/addons/RoomAddOn.h"
 #include "client/shell/EdgeColumn.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellWorld.h"
 #include "client/shellui/IncentiveStand.h"
 #include "client/shellui/ShellDialogContainer.h"
@@ -252,7 +253,15 @@ bool OverRoom::isUsed(const Rect& box) const {
     });
 }
 
-// What friends say and ask stands beside that, as his time may run; at least beside the buttons just above the bar.
+// In the room.
+bool OverRoom::hides(const Rect& box, int user) const {
+    const WorldClientInterface* world = screen_.getWorld().worldInterface();
+    const auto figure = world ? world->getCharacterBounds(user, stage2d()) : std::nullopt;
+    return figure && figure->intersects(box);
+}
+
+// What friends say and ask stands beside that, as his time may run; at least beside the buttons just above the bar. If
+// there is room, it hides neither him nor who says it.
 void OverRoom::placeWhispers(bool fAnew, bool fDue) {
     constexpr double kFarthest = 400, kButtons = 120;
     Friends* friends = screen_.getFriends();
@@ -265,9 +274,12 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
         if (!bubble || !bubble->visible() || (!fDue && bubble->alpha() == 1)) continue;
         const Rect body = bubble->body();
         double aside = fAnew ? 0 : bubble->aside();
-        for (double height : {body.height, kButtons}) {
+        for (const auto& [height, fPeopleSeen] :
+             {std::pair(body.height, true), {body.height, false}, {kButtons, false}}) {
             const auto isFree = [&](double there) {
                 const Rect box{body.x + there - bubble->aside(), body.bottom() - height, body.width, height};
+                if (fPeopleSeen && (hides(box, bubble->getUserID()) || hides(box, ShellPlayers::useridMe())))
+                    return false;
                 return box.x >= window.x && box.right() <= window.right() && !isUsed(box.grown(-kEdge));
             };
             if (isFree(aside)) break;

@@ -35,6 +35,7 @@ private:
     Ground at(runtime::Point point) const;
     bool isSaid(runtime::Point point) const;
     bool isUsed(const runtime::Rect& box) const;
+    bool hides(const runtime::Rect& box, int user) const;
     void placeColumns();
     void place(runtime::DisplayObject& column, runtime::Point usual) const;
     void placeWhispers(bool fAnew, bool fDue);
