@@ -70,7 +70,7 @@ RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(item
 }
 
 void RaceRoomSelectDialog::onFlags(const ParamsGetItemInfo& found) {
-    constexpr double kElsewhere = 1, kHere = 0.4;
+    constexpr double kElsewhere = 1, kHere = 0.8;
     for (std::size_t i = 0; i < found.rgitem.size(); ++i) {
         if (!found.rgitem[i]) continue;
         const std::int32_t flag = found.rgitem[i]->getItemID();

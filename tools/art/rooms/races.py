@@ -390,7 +390,7 @@ def symbols():
 
     def logo(a):
         a.path("M28 10H322Q342 10 346 30Q342 52 322 52H28Q8 52 4 30Q8 10 28 10Z", "#35183F")
-        a.path("M30 14H320Q338 14 341 30Q338 47 320 47H30Q12 47 9 30Q12 14 30 14Z", a.lin((0, "#FF8A6A"), (1, "#D9405A")))
+        a.path("M30 14H320Q338 14 341 30Q338 47 320 47H30Q12 47 9 30Q12 14 30 14Z", a.lin((0, "#D64F55"), (1, "#A82A48")))
         for x, t in ((34, 1), (316, -1)):
             a.open(transform=f"translate({x} 52) scale({t * .66} .66)")
             crab(a, GOLD, 0, 0)
