@@ -81,7 +81,7 @@ void hangUp(World& world, int owner, const std::string& who) {
 }
 
 void fillAlbum(World& world, int owner) {
-    if (countPhotos(world, owner)) return;
+    if (!world.store().one("SELECT 1 FROM photos WHERE player = ? AND type = ?", {owner, kPhoto}).isNull()) return;
     const auto hang = [&](const Person* person) {
         const std::string who = person && !person->fPlayer ? person->account.picture : "";
         if (!who.empty()) hangUp(world, owner, who);
