@@ -11,6 +11,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
 #include "localworld/Memberships.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/Crews.h"
@@ -295,10 +296,18 @@ static const Item* roundOf(const World& world, const Item& gift) {
                : nullptr;
 }
 
+// New members may not put it where it is seen.
+static void tellWhoLeads(World& world, const Person& giver, int crew, const Item& gift) {
+    const int leader = crewMembers(world, crew).front().player;
+    if (leader == giver.id() || !world.accounts().find(leader)) return;
+    tellNews(
+        world, leader, "crew.gift", {giver.account.name, crewName(world, crew), world.texts(leader).text(gift.name)});
+}
+
 void noteGift(World& world, const Person& giver, int receiver, const Owned& thing) {
     world.store().run("INSERT INTO gifts VALUES (?, ?, ?, ?, ?)",
                       {receiver, giver.id(), thing.item->id, thing.rank, runtime::Clock::date()});
-    if (isCrew(world, receiver)) return;
+    if (isCrew(world, receiver)) return tellWhoLeads(world, giver, receiver, *thing.item);
     noteKindness(world, giver.id(), receiver, Kindness::Present);
     if (!world.accounts().find(receiver)) {
         return world.inhabitants().whisper(receiver, giver, world.inhabitants().lineFor("present", giver.account));
