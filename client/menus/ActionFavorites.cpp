@@ -70,7 +70,8 @@ void ActionFavorites::update(const std::vector<Ref<ActionItem>>& items, bool fCo
         const bool fOfTheMoment = item->getItemID() >= ActionItem::kMiniQuestItem;  // only the player puts it here
         if (fOfTheMoment || std::ranges::any_of(slots_, isHere)) continue;
         auto empty = std::ranges::find(slots_, 0, &Slot::itemID);
-        const bool fGot = fCounted && item->hasFiniteQuantity() && !before.contains(item->getItemID());
+        const bool fKnown = fCountedBefore && before.contains(item->getItemID());
+        const bool fGot = fCounted && item->hasFiniteQuantity() && !fKnown;
         if (empty == slots_.end() && fGot && !fArranged_) empty = leastMissed(fCountedBefore);
         if (empty != slots_.end()) put(int(empty - slots_.begin()), item);
     }

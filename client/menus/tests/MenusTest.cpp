@@ -8,6 +8,7 @@
 #include "client/menus/Toasters.h"
 #include "client/menus/TopBarButton.h"
 #include "client/menus/VeskMeter.h"
+#include "client/shell/ShellLocalStorage.h"
 #include "client/ui/SpriteHelper.h"
 #include "runtime/Stage.h"
 
@@ -57,7 +58,7 @@ TEST_F(MenusTest, ATokenFillsTheMeterAndGivesItBack) {
 }
 
 TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
-    constexpr int kDance = 2026173, kFlower = 2026500, kStarfish = 2026501, kCake = 2026502;
+    constexpr int kDance = 2026173, kHeart = 26000, kFlower = 2026500, kStarfish = 2026501, kCake = 2026502;
     const ActionItem::Ids before = std::exchange(ActionItem::kThrowItemIDs, {kFlower, kStarfish, kCake});
     const auto action = [](int id, int coins) {
         auto item = make<Item>(id);
@@ -79,6 +80,12 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
     std::swap(items[2], items[3]);
     bar->update(items, true);
     EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kCake))) << "the next day, too";
+
+    ShellLocalStorage::write("favorites.filled", "");
+    items.insert(items.begin(), action(kHeart, 0));
+    bar = stage2d()->addChild(make<ActionFavorites>(132, 3));
+    for (const bool fCounted : {false, true}) bar->update(items, fCounted);
+    EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kStarfish))) << "on another device, too";
     ActionItem::kThrowItemIDs = before;
 }
 
