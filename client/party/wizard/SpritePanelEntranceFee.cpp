@@ -36,7 +36,8 @@ SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
     Layr::listH(Layr::Center, dxWidth / 2, words, strip.get());
     Layr::alignY(Layr::Center, kStrip / 2, words);
 
-    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - 2 * lineHeight() - 12));
+    constexpr int kInARow = 6;
+    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - 2 * lineHeight() - 12, dxWidth / kInARow));
     shop_->setY(6);
     shop_->showItemIds(Pcache::playerMe()->kpartyset->rgitemidCharm(), {this, &SpritePanelEntranceFee::onShown});
 }
