@@ -92,10 +92,11 @@ void QuestHintDisplay::showFirstTip(Quest& quest) {
     tween_->listen("complete", this, [this] { showToolTip(true); });
 }
 
-// The room scrolls, and the pointer with it: its tip comes again where both end.
+// The room scrolls, and the pointer with it, or it still flies there: its tip comes where both end.
 void QuestHintDisplay::tellAtRest() {
     if (restTimer_) restTimer_->cancel();
     restTimer_ = Delayer::call(kAtRest, {this, [this] {
+                                             if (tween_ && tween_->isActive()) return tellAtRest();
                                              fTellAgain_ = false;
                                              showToolTip(true);
                                          }});
