@@ -106,10 +106,13 @@ void AcsettingCombo::select(const Value& value) {
     fSilent_ = false;
 }
 
+static int fieldHeight() { return int(TextHelper::legible(14) * 1.2) + 8; }
+
 AcsettingText::AcsettingText(const Options& options)
     : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { functionOnSubmit(); }))),
       field_(addChild(DialogBase2::buildTextEntry(
-          210, 24, false, false, FS(options.stDefault), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
+          210, fieldHeight(), false, false, FS(options.stDefault),
+          TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
       hint_(addChild(
           TextHelper::buildDialogText(options.stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", Colors::Violet)))) {
     field_->setName("settingText");
@@ -119,7 +122,7 @@ AcsettingText::AcsettingText(const Options& options)
     field_->listen("focusIn", this, [this] { updateHint(true); });
     field_->listen("focusOut", this, [this] { updateHint(false); });
     updateHint(false);
-    addChild(buttonSubmit)->setPosition(0, 34);
+    addChild(buttonSubmit)->setPosition(0, field_->height() + 10);
 }
 
 void AcsettingText::updateHint(bool fFocused) { hint_->setVisible(!fFocused && stValue().empty()); }
