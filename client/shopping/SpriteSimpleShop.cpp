@@ -53,7 +53,7 @@ Ref<Sprite> SpriteSimpleShop::build(const Item& item, bool fSelected) const {
     DrawUtils::drawRoundRect(cell->graphics(), kGap, kGap, size, size, fSelected ? Colors::Coral : Colors::PaperEdge,
                              14, 1, fSelected ? 4 : 1);
     auto name = TextHelper::buildDialogText(item.getName(), TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Ink));
-    TextHelper::scaleToSize(*name, size - 4);
+    TextHelper::scaleToSize(*name, size - 6);
     Layr::centerX(duCell_ / 2, name, cell.get());
     auto price = make<SpriteMoney>(item.getBuyPriceGems(), Kcurrency::Gem, 13, Colors::Ink, true);
     Layr::centerX(duCell_ / 2, price, cell.get());
