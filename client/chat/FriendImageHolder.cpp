@@ -191,6 +191,7 @@ void FriendImageHolder::markCrewInvite() { mark(crewInvite() && !isChatOpen() ? 
 
 void FriendImageHolder::showBubble(bool fInView) {
     if (fInView) {
+        mark(nullptr);  // else the bubble would make way for it
         if (!isChatOpen()) bar_.bubbles().addChildAt(bubble_, 0);
         if (!bubble_->visible()) bubble_->showNextQueuedChat();
         placeBubble();
@@ -210,7 +211,6 @@ void FriendImageHolder::updateX() {
         bubble_->removeFromParent();
         if (hasChat()) mark("FriendNotice_Whisper");
     } else if (!bubble_->parent() && fInView && hasChat()) {
-        mark(nullptr);
         showBubble(true);
     }
     placeBubble();
