@@ -17,7 +17,7 @@ double side(const TextField& field) { return isBox(field) ? 3 * kGutter : kGutte
 
 double above(const TextField& field, double height) {
     if (!isBox(field) || field.multiline() || field.numLines() > 1) return kGutter;
-    return std::max(kGutter, (height - field.textHeight()) / 2);
+    return std::max(0.0, (height - field.textHeight()) / 2);
 }
 
 std::function<void(const std::string&, TextField::PictureDone)>& pictureSource() {
