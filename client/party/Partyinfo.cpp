@@ -20,6 +20,7 @@ namespace {
 struct CachePartyinfo : runtime::Shared {
     std::optional<Partyinfo::List> rgpartyinfo;
     int gemPartyPassPlayer = 0;
+    bool fHeard = false;    // of any, since he came
     Ref<Cancellable> next;  // when the list is read again
 
     void keepFresh();
@@ -38,9 +39,13 @@ struct CachePartyinfo : runtime::Shared {
     void received(const SretvalUserEventList& reply) {
         killToastTimers();
         rgpartyinfo.emplace();
+        const bool fJustCame = !std::exchange(fHeard, true);
         for (const PartyEntry& entry : reply.parties) {
-            rgpartyinfo->push_back(make<Partyinfo>(entry));
-            rgpartyinfo->back()->announceAt(reply.now);
+            const Ref<Partyinfo>& party = rgpartyinfo->emplace_back(make<Partyinfo>(entry));
+            party->announceAt(reply.now);
+            // It began without him, as when his phone had ended the program: his guests wait.
+            const bool fHis = party->useridHost == Pcache::useridMe();
+            if (fJustCame && fHis && party->dateStart <= reply.now) party->tell();
         }
         gemPartyPassPlayer = reply.gemPartyPasses;
     }
@@ -79,6 +84,11 @@ void Partyinfo::announceAt(Date dateNow) {
 
 void Partyinfo::announce() {
     toastTimer_ = nullptr;
+    tell();
+    if (const auto here = getTotemParty()) here->notifyPartyEventStarted(Ref<Partyinfo>(this));
+}
+
+void Partyinfo::tell() {
     if (useridHost <= 0) return;
     Pcache::ensurePlayer(
         {useridHost},
@@ -91,7 +101,6 @@ void Partyinfo::announce() {
                  "&until=" + std::to_string(dateEnd) + "&link=menu/events?submenu=" + std::to_string(partyid.to64());
              // The title is what somebody typed: no markup.
              SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look + link);
-             if (const auto here = getTotemParty()) here->notifyPartyEventStarted(Ref<Partyinfo>(this));
          }});
 }
 

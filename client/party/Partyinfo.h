@@ -18,6 +18,7 @@ public:
     explicit Partyinfo(PartyEntry entry) : PartyEntry(std::move(entry)) {}
     // Tells the player when it begins, if that is soon.
     void announceAt(Date dateNow);
+    void tell();  // him, now
 
     const Kparty& kparty() const { return Kparty::fromValue(kind); }
     const Kpartyset& kpartyset() const { return Kpartyset::fromValue(partyset); }
