@@ -84,8 +84,8 @@ void SpriteQuestOutfits::showSplashScreen() {
     constexpr double kScale = 0.96, kFade = 750;
     if (help_) std::exchange(help_, nullptr)->removeFromParent();
     if (list_) std::exchange(list_, nullptr)->removeFromParent();
+    if (earnings_) std::exchange(earnings_, nullptr)->removeFromParent();  // nobody has asked for them yet
     stages_.clear();
-    showEarnings();
     if (!splash_) {
         splash_ = makeSplash(Btncontrol::Function(this, &SpriteQuestOutfits::start));
         splash_->setScale(kScale);
