@@ -16,7 +16,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kTileWidth = 132, kTileHeight = 140, kTop = 6, kBetween = 30, kMargin = 12;
-static constexpr int kPictureTop = 42, kPictureHeight = 92;
+static constexpr int kPictureBottom = 134, kAwardHeight = 84;
 
 static Ref<LocaleTextField> centred(Sprite& tile, const FString& text, double size, const char* font,
                                     std::uint32_t color, double y) {
@@ -49,18 +49,20 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
     auto tile = make<Sprite>();
     tile->setName(coll.stName);
     tile->addChild(Asset::createObjectBox(kTileWidth, kTileHeight));
-    auto picture =
-        tile->addChild(make<SpriteLoader>(kTileWidth - 12, kPictureHeight, Interface::imagePathOffset() + coll.url));
-    picture->setPosition(6, kPictureTop);
-    centred(*tile, FS(coll.stName), 14, "FFF_LT65Bold", Colors::Cream, 2);
+    const auto name = centred(*tile, FS(coll.stName), 14, "FFF_LT65Bold", Colors::Cream, 2);
+    const double below = name->y() + name->height() - 3;
+    const int top = int(below + name->height() + 2);  // on phones all letters are larger
+    tile->addChild(make<SpriteLoader>(kTileWidth - 12, kPictureBottom - top, Interface::imagePathOffset() + coll.url))
+        ->setPosition(6, top);
     if (coll.fComplete()) {
-        auto earns = tile->addChild(StageRow::coinsPerDay(FS(std::to_string(coll.ccoinPerDay)), 13));
-        earns->setPosition((kTileWidth - earns->width()) / 2, 19);
+        auto earns =
+            tile->addChild(StageRow::coinsPerDay(FS(std::to_string(coll.ccoinPerDay)), int(TextHelper::legible(13))));
+        earns->setPosition((kTileWidth - earns->width()) / 2, below);
         addOwnedMark(*tile);
         return tile;
     }
     centred(*tile, LS("profile.rezuri.message_complete", coll.citemOwned, coll.citemTotal), 13, "FFF_LT65Bold",
-            Colors::GoldLight, 20);
+            Colors::GoldLight, below);
     if (!onTap) return tile;
     tile->setButtonMode(true);
     tile->setMouseChildren(false);
@@ -83,8 +85,8 @@ static Ref<Sprite> makeAward(const Stg& stage) {
         SpriteHelper::centerUsingImageBounds(*lock, kTileWidth / 2, kTileHeight / 2 + 8);
         return tile;
     }
-    auto picture = tile->addChild(make<SpriteLoader>(
-        kTileWidth - 40, kPictureHeight - 8, Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
+    auto picture = tile->addChild(
+        make<SpriteLoader>(kTileWidth - 40, kAwardHeight, Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
     picture->setPosition(20, 32);
     addOwnedMark(*tile);
     return tile;
