@@ -26,8 +26,20 @@ void FileLog::close() {
     file_ = nullptr;
 }
 
+int FileLog::timesThisHour(std::string_view text) {
+    constexpr double kHour = 3600000;
+    if (runtime::Clock::now() - hourBegan_ >= kHour) {
+        hourBegan_ = runtime::Clock::now();
+        told_.clear();
+    }
+    return ++told_[std::hash<std::string_view>()(text)];
+}
+
+// A program that looks for its server all night says the same each time.
 void FileLog::write(OutputLevel level, std::string_view text) {
-    if (!file_) return;
+    constexpr int kMostAnHour = 10;
+    const int times = file_ ? timesThisHour(text) : 0;
+    if (!file_ || times > kMostAnHour) return;
     std::int64_t date = runtime::Clock::date();
     std::time_t seconds = date / 1000;
     std::tm time{};
@@ -35,7 +47,8 @@ void FileLog::write(OutputLevel level, std::string_view text) {
     char start[64];
     std::size_t length = std::strftime(start, sizeof(start), "%Y-%m-%d %H:%M:%S", &time);
     std::snprintf(start + length, sizeof(start) - length, ".%03d %c ", int(date % 1000), "TEWID"[int(level)]);
-    std::string line = start + HelperString::replaceAll(std::string(text), "\n", "\n    ") + "\n";
+    std::string line = start + HelperString::replaceAll(std::string(text), "\n", "\n    ") +
+                       (times == kMostAnHour ? " (told no more this hour)\n" : "\n");
     size_ += line.size();
     bool fFull = size_ > largestLog;
     if (fFull) line = "The log ends here: it is full.\n";

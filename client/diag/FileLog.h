@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 
 #include "client/diag/Output.h"
 
@@ -20,10 +21,13 @@ public:
 
 private:
     explicit FileLog(std::FILE* file) : file_(file) {}
+    int timesThisHour(std::string_view text);
     void close();
 
     std::FILE* file_;
     std::size_t size_ = 0;
+    double hourBegan_ = 0;
+    std::unordered_map<std::size_t, int> told_;  // this hour, by the texts' hashes
 };
 
 }  // namespace zantalia

@@ -70,5 +70,21 @@ TEST(FileLog, KeepsThePreviousRunAndEndsWhenFull) {
     runtime::Clock::useRealTime();
 }
 
+TEST(FileLog, SaysTheSameTenTimesAnHour) {
+    runtime::Clock::useTestTime();
+    const std::string folder = testing::TempDir() + "zantalia_repeats" + std::to_string(getpid());
+    const auto log = FileLog::open(folder);
+    for (int minute = 0; minute < 120; ++minute) {
+        log->write(OutputLevel::Error, "no server");
+        runtime::Clock::advance(60000);
+    }
+    std::ifstream file(folder + "/log.txt");
+    std::string line;
+    int lines = 0;
+    while (std::getline(file, line)) ++lines;
+    EXPECT_LE(lines, 30);
+    runtime::Clock::useRealTime();
+}
+
 }  // namespace
 }  // namespace zantalia
