@@ -282,6 +282,7 @@ bool Accounts::book(Account& account, std::string_view why, std::int64_t coins, 
         change(account, [&](Account& changed) {
             changed.coins.amount_ += coins;
             changed.gems.amount_ += int(gems);
+            if (why == kGivenBack) return;
             if (coins > 0) changed.facts.set("coinsEarned", changed.facts["coinsEarned"].integer() + coins);
             if (gems <= 0) return;
             const std::int64_t sum = account.gemsThisMonth() + gems;

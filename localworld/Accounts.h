@@ -139,6 +139,7 @@ public:
 
     // Writes first: when that fails, memory is as before, and so it is when the changes around it fail.
     void change(Account& account, const std::function<void(Account&)>& change);
+    static constexpr std::string_view kGivenBack = "given back";  // what he had paid: he hasn't earned it
     // The one place where coins and gems come and go. The books keep what each day brought and took, by what it was for
     // ("work", "slots"); their sum is what he has. False when there are not enough.
     bool book(Account& account, std::string_view why, std::int64_t coins, std::int64_t gems = 0);

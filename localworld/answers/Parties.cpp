@@ -36,6 +36,7 @@ constexpr std::int64_t kTownParties = 1000000000;    // their numbers begin here
 constexpr int kWomenOnly = 1, kMenOnly = 2;
 
 struct Party : PartyEntry {
+    int itemid = 0;  // what a player has paid with
     bool fInviteCrew = false;
     const Json* plan = nullptr;  // of a party of the town: what its people say
 
@@ -81,6 +82,7 @@ Party readParty(const Row& row) {
     const Ref<Message> kept = messageOf(row[4].text());
     const PartyWish wish = kept ? readRecord<PartyWish>(*kept) : PartyWish();
     static_cast<zantalia::PartyDetails&>(party) = wish;
+    party.itemid = wish.itemid;
     party.partyid = Long::from64(row[0].number());
     party.useridHost = int(row[1].number());
     party.useridCrew = wish.fInviteCrew ? int(row[2].number()) : 0;
@@ -172,6 +174,11 @@ bool payFor(World& world, Account& host, int item) {
     return item == PartyWish::kPaidInCoins && changePurse(world, host, -PartyWish::kCoins, 0, "parties");
 }
 
+void payBack(World& world, Account& host, int item) {
+    if (item == PartyWish::kPaidInGems) changePurse(world, host, 0, PartyWish::kGems, Accounts::kGivenBack);
+    if (item == PartyWish::kPaidInCoins) changePurse(world, host, PartyWish::kCoins, 0, Accounts::kGivenBack);
+}
+
 // --- all of them ---
 
 class Parties : public runtime::Shared {
@@ -179,7 +186,11 @@ public:
     explicit Parties(World& world) : world_(world), plans_(world.plan("parties")) {
         world.store().run(
             "CREATE TABLE IF NOT EXISTS parties (id INTEGER PRIMARY KEY AUTOINCREMENT, host INTEGER, crew INTEGER, "
-            "ends INTEGER, party TEXT)");
+            "ends INTEGER, party TEXT, had INTEGER DEFAULT 0)");
+        if (world.store().one("SELECT 1 FROM pragma_table_info('parties') WHERE name = 'had'").isNull()) {
+            world.store().run("ALTER TABLE parties ADD had INTEGER DEFAULT 0");
+            world.store().run("UPDATE parties SET had = 1 WHERE ends <= ?", {Clock::date()});
+        }
     }
 
     void list(Connection& by, const Message& asked) {
@@ -191,10 +202,10 @@ public:
     }
 
     void manage(Connection& by, const Question<PartyWish>& asked) {
-        const Account& account = by.person()->account;
+        Account& account = by.person()->account;
         zantalia::UserEventReply reply{asked.action, Kserror::NotPossible, asked.partyid.value_or(Long())};
         if (asked.action == SreqUserEventManage::kAdd) {
-            reply.kserror = add(by.person()->account, asked, reply.eventid);
+            reply.kserror = add(account, asked, reply.eventid);
         } else if (asked.action == SreqUserEventManage::kDelete) {
             reply.kserror = callOff(account, reply.eventid);
         } else if (asked.action == SreqUserEventManage::kDetails) {
@@ -265,6 +276,7 @@ public:
 
     // Twice a minute, for parties that somebody is at.
     void goOn() {
+        payBackMissed();
         std::set<Room*> rooms;
         for (const auto& [id, person] : world_.people()) {
             if (person->fPlayer && person->room()) rooms.insert(person->room());
@@ -335,6 +347,7 @@ private:
         const bool fGoesWell = !evening.served.empty() || (evening.fBegun && std::ssize(evening.invited) >= kSome);
         if (!fGoesWell || !world_.accounts().find(party.useridHost)) return;
         if (!evening.served.insert(party.useridHost).second) return;
+        noteHad(party);
         // Their hour begins when he gets them.
         didPerhapsAway(world_, party.useridHost,
                        "hosted(" + std::to_string(charm.id) + " " + std::to_string(party.countEntranceFee) + ")");
@@ -412,13 +425,34 @@ private:
         return fPaid ? Kserror::Success : Kserror::InsufficientMoney;
     }
 
-    Kserror callOff(const Account& by, Long id) const {
+    Kserror callOff(Account& by, Long id) const {
         const std::optional<Party> party = find(id);
         if (!party) return Kserror::Missing;
         if (party->useridHost != by.id) return Kserror::InsufficientPrivilege;
         if (party->dateStart - Clock::date() <= PartyWish::kFixedBefore) return Kserror::TooLate;
         world_.store().run("DELETE FROM parties WHERE id = ?", {id.to64()});
+        payBack(world_, by, party->itemid);
         return Kserror::Success;
+    }
+
+    // Its host was there with his guests, or has got charms for it.
+    void noteHad(const Party& party) const {
+        world_.store().run("UPDATE parties SET had = 1 WHERE id = ?", {party.partyid.to64()});
+    }
+
+    // As when his program was closed, and the world with it.
+    void payBackMissed() const {
+        for (const Row& row : world_.store().rows(
+                 "SELECT id, host, crew, ends, party FROM parties WHERE ends <= ? AND NOT had", {Clock::date()})) {
+            const Party party = readParty(row);
+            world_.store().together([&] {
+                noteHad(party);
+                Account* host = world_.accounts().find(party.useridHost);
+                if (!host) return;
+                payBack(world_, *host, party.itemid);
+                tellNews(world_, host->id, "shell.events.missed", {party.stTitle});
+            });
+        }
     }
 
     std::optional<UserEvent> describe(const Account& by, Long id) const {
@@ -470,6 +504,7 @@ private:
             const bool fDone = fHost ? here->people().size() > 1 : Clock::now() - since >= kGoodVisit;
             if (fDone && evening.told.emplace(person->id(), dayBegan()).second) {
                 world_.did(*person, fHost ? "party(host)" : "party(guest)");
+                if (fHost) noteHad(party);
             }
         }
     }

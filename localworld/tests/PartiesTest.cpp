@@ -82,6 +82,32 @@ TEST_F(PartiesTest, APartyIsPaidOnceSeenByWhoIsInvitedAndCalledOffByItsHostOnly)
     EXPECT_EQ(ask(noah, SreqUserEventManage::kDelete, given.eventid), Kserror::InsufficientPrivilege);
     EXPECT_EQ(ask(mia, SreqUserEventManage::kDelete, given.eventid), Kserror::Success);
     EXPECT_FALSE(isListed(mia, "Chairs and cake"));
+    EXPECT_EQ(world->account(mia.id)->gems, gems);
+    EXPECT_EQ(world->account(mia.id)->gemsThisMonth(), 0) << "what comes back is no income";
+}
+
+TEST_F(PartiesTest, WhoMissesHisOwnGetsBackWhatHePaid) {
+    Visitor mia(world), noah(world, "his device");
+    welcome({&mia, &noah});
+    const int gems = account(mia).gems;
+    for (Visitor* host : {&mia, &noah}) {
+        PartyWish party = wish(*host);
+        party.dateStart = runtime::Clock::date() + kMinutes;
+        ASSERT_EQ(give(*host, party), Kserror::Success);
+    }
+    mia.leave();
+    runtime::Clock::advance(double(2 * kMinutes));
+    noah.enter("condos/condo1", noah.id);
+    runtime::Clock::advance(double(PartyWish::kLasts));
+    for (int minute = 0; minute < 3; ++minute) {
+        noah.chat("That was fun");
+        step(double(kMinutes));
+    }
+    EXPECT_EQ(account(noah).gems, gems - PartyWish::kGems);
+    EXPECT_EQ(account(mia).gems, gems);
+    const Cell letters = world->store().one(
+        "SELECT count(*) FROM letters WHERE receiver = ? AND text LIKE 'Chairs and cake:%'", {mia.id});
+    EXPECT_EQ(letters.number(), 1);
 }
 
 TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
