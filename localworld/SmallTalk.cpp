@@ -56,14 +56,16 @@ std::string linkTo(const std::string& link, const std::string& words) {
     return "<a href=\"" + link + "\"><u>" + zantalia::HelperString::escapeHtml(words) + "</u></a>";
 }
 
-// Who asks for something that every newcomer needs hears that first.
+// Who asks for something that every newcomer needs hears that first. Who says thanks needs nothing.
 const Json* SmallTalk::topicOf(const std::string& text) const {
     constexpr int kCallsOnly = 3;  // "Hello, Marlo?"
     const std::string words = spoken(text);
     const bool fAsks = text.find('?') != text.npos || isIn(words, "how") || isIn(words, "where");
     const bool fWantsAnswer = fAsks && std::ranges::count(words, ' ') - 1 > kCallsOnly;
-    const Json &questions = all_["questions"], none = {};
-    const Json& town = world_.isDazmora() ? all_["dazmora"] : none;  // who asks there means this
+    const bool fThanks = !fAsks && isIn(words, "thank");
+    const Json none;
+    const Json& questions = fThanks ? none : all_["questions"];
+    const Json& town = world_.isDazmora() && !fThanks ? all_["dazmora"] : none;  // who asks there means this
     for (const Json* topics : {&town, fAsks ? &questions : &none, &own_, &questions, &all_["everyone"]}) {
         for (const Json& topic : *topics) {
             if (topic["asks"].flag() && !fAsks) continue;
