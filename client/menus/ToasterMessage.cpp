@@ -37,8 +37,9 @@ Ref<LocaleTextField> ToasterMessage::makeToasterTextField(std::uint32_t color) {
     return field;
 }
 
-// A link in the words is that of the whole notice, which is easier to hit.
-static std::string linkIn(const FString& words) {
+std::string ToasterMessage::linkOf(const Toast& toast) {
+    if (!toast.link.empty()) return toast.link;
+    const FString& words = toast.text;
     const std::string markup = words.isLocalized() ? words.toHtml() : words.toString();  // a name in it is no link
     constexpr std::string_view kBegin = "<a href=\"";
     const std::size_t begin = markup.find(kBegin);
@@ -48,7 +49,7 @@ static std::string linkIn(const FString& words) {
 }
 
 void ToasterMessage::show(const Toast& toast, double duration) {
-    link_ = toast.link.empty() ? linkIn(toast.text) : toast.link;
+    link_ = linkOf(toast);
     onLink_ = toast.onLink;
     fDone_ = false;
     if (fade_) fade_->stop(false, true);

@@ -17,6 +17,8 @@ public:
 
     ToasterMessage();
 
+    // A link in the words is that of the whole notice, which is easier to hit.
+    static std::string linkOf(const Toast& toast);
     void show(const Toast& toast, double duration);
     void moveTo(double y, double duration, double delay = 0);
     void hide(double duration = 300);

@@ -145,9 +145,9 @@ void Toasters::watch(ToasterMessage& toast, bool fWatch) {
 }
 
 void Toasters::forget(std::string_view link) {
-    std::erase_if(waiting_, [&](const Told& told) { return told.toast.link == link; });
+    std::erase_if(waiting_, [&](const Told& told) { return ToasterMessage::linkOf(told.toast) == link; });
     for (std::size_t i = 0; i < toasts_.size(); ++i) {
-        if (!toasts_[i]->parent() || told_[i].toast.link != link) continue;
+        if (!toasts_[i]->parent() || ToasterMessage::linkOf(told_[i].toast) != link) continue;
         watch(*toasts_[i], false);
         toasts_[i]->removeFromParent();
     }

@@ -361,6 +361,7 @@ void Shell::setCurrentPlace(const std::string& game, const std::string& url, int
     std::string name = place->getDisplayName().toString();
     if (name.empty()) name = publicName.empty() ? "Unknown" : publicName;
     Places::setCurrentPlace(place);
+    m_ui->forgetToast("place/" + url);
     m_world->setCurrentPlace(game, url, owner, name, details);
     MessageHandler::fAllowAutoReconnect = place->allowReconnect();
     m_ui->updatePlace(place, owner, game);
