@@ -4,12 +4,14 @@
 #include <deque>
 #include <map>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/slots/SlotLines.h"
 #include "client/slots/SlotMessages.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/answers.h"
 #include "localworld/games/HostedSlots.h"
 #include "localworld/games/SlotRules.h"
@@ -43,6 +45,7 @@ public:
     void buyTokens(Connection& by, const Question<BuyJackpotTokens>& asked);
     void powerUp(Connection& by, const Question<SlotPowerUpWish>& asked);
     void arrived(const Person& person);
+    void left(const Person& person);
     void wish(Person& person, const std::string& play);
 
 private:
@@ -55,6 +58,8 @@ private:
         std::int64_t doubling = 0;  // of a hosted game's bonus: what one may still lose
         int doubled = 0;
         std::deque<SlotPowerUp> safes = {};
+        std::int64_t shown = 0;  // what the bonus game pays that was begun last
+        double since = runtime::Clock::now();
     };
 
     const SlotRules* machine(int game) const {
@@ -83,6 +88,7 @@ private:
     std::string betsFor(const SlotRules& rules, const Account& account) const;
     bool isBet(const SlotRules& rules, int bet, bool fTourney) const;
     static std::string paysOf(const SlotRules& rules);
+    static std::int64_t paysOf(const SlotPowerUp& game) { return game.coins.value_or(0) * game.multiplier.value_or(1); }
     std::int64_t pearls(Account& account, const SlotRules& rules, const SlotRules::Play& play, int bet, Visit& visit);
     DataSpinResult told(const SlotRules::Spin& spin, int bet, std::int64_t pot, int luck) const;
     void cheer(const Person& player) const;
@@ -418,6 +424,8 @@ void SlotHall::powerUp(Connection& by, const Question<SlotPowerUpWish>& asked) {
         shown = visit.safes.front();
         visit.safes.pop_front();
     }
+    visit.shown = paysOf(shown);
+    visit.since = runtime::Clock::now();
     by.answer(asked, shown);
 }
 
@@ -460,6 +468,18 @@ void SlotHall::arrived(const Person& person) {
     }
 }
 
+// Whose program ends in the middle of a bonus game has its prize all the same, and hears of it.
+void SlotHall::left(const Person& person) {
+    constexpr double kLongestGame = 3 * 60000;
+    world_.store().putsBack(visits_);
+    const Visit visit = std::exchange(visits_[person.id()], {});
+    if (!visit.fCoins || runtime::Clock::now() - visit.since > kLongestGame) return;
+    std::int64_t coins = visit.shown + visit.doubling;
+    if (visit.bonus) coins += paysOf(*visit.bonus);
+    for (const SlotPowerUp& safe : visit.safes) coins += paysOf(safe);
+    if (coins) tellNews(world_, person.id(), "slotmachine.told", {StringUtils::formatInteger(double(coins))});
+}
+
 void SlotHall::cheer(const Person& player) const {
     for (int guest : guests_) {
         const Person* there = world_.person(guest);
@@ -476,6 +496,9 @@ static const World::Entry kSlotsAnswers([](World& world) {
     world.on(kHall, MsgTag::kTagMessageBuyJackpotTokens, hall, &SlotHall::buyTokens);
     world.on(kHall, MsgTag::kTagMessageSlotMachinePowerUp, hall, &SlotHall::powerUp);
     world.onArrival([hall](Person& person) { hall->arrived(person); });
+    world.onPresence([hall](Person& person, bool fHere) {
+        if (!fHere) hall->left(person);
+    });
     world.onCommand("slots", [hall](Person& person, const std::string& play) { hall->wish(person, play); });
 });
 

@@ -177,6 +177,28 @@ TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
     EXPECT_GT(safes, 0);
 }
 
+// The safe is open, and before he has found its numbers his phone ends the program.
+TEST_F(SlotHallTest, WhoseProgramEndsInABonusGameHearsWhatItPaid) {
+    constexpr int kJewelBox = 304;
+    world->accounts().change(account(), [](Account& changed) {
+        changed.facts.set("slotPearls", zantalia::SlotMachineDetails::kPearlsForSafe);
+        changed.facts.set("slotPearlBets", zantalia::SlotMachineDetails::kPearlsForSafe);
+    });
+    look(kJewelBox);
+    const auto hasPearl = [](const zantalia::DataSpinResult& spin) {
+        return std::ranges::count(
+            spin.winningScatters, zantalia::DataPayout::TYPE_RETENTION, &zantalia::DataScatter::type);
+    };
+    while (std::ranges::none_of(play(kJewelBox, 1).spinResults, hasPearl)) {
+    }
+    const std::int64_t paid = power(kJewelBox, zantalia::SlotPowerUp::kLottery).coins.value_or(0);
+    ASSERT_GT(paid, 0);
+    mia->leave();
+    const std::string letter =
+        world->store().one("SELECT text FROM letters WHERE receiver = ? ORDER BY id DESC", {mia->id}).text();
+    EXPECT_NE(letter.find(" " + std::to_string(paid) + " coins"), std::string::npos) << letter;
+}
+
 TEST_F(SlotHallTest, WornCharmsMakeEveryWinLarger) {
     using zantalia::DataPayout;
     constexpr int kCooler = 12000510, kBet = 100, kWithFourStars = 104;
