@@ -14,7 +14,6 @@
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Crews.h"
-#include "localworld/answers/Meetings.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/Talk.h"
 #include "localworld/answers/answers.h"
@@ -313,9 +312,12 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         tellUnheard(*this, person.id(), "shell.condo.locked2", host ? nameOf(*host) : crewName(*this, owner));
         room = Ref<Room>(person.room());
     }
-    // Who begins after a date would sit there alone.
+    if (!room) room = this->room(firstRoom());
     const bool fBegins = from.empty() && connection.arrived_ == 0;
-    if (!room || (fBegins && isForTwo(*this, room->path()) && room->people().empty())) room = this->room(firstRoom());
+    for (const Begin& where : begins_) {
+        const Ref<Room> other = fBegins ? where(person, *room) : nullptr;
+        if (other) room = other;
+    }
     if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) {
         // Who has just been voted out is nowhere, and knows why.
         if (!from.empty()) tellUnheard(*this, person.id(), "talk.sent_away");

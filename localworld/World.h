@@ -109,6 +109,9 @@ public:
     using WhichRoom = std::function<RoomDetails(const Person&, const RoomDetails& wished)>;
     void onRoom(std::string place, WhichRoom which) { whichRoom_[std::move(place)] = std::move(which); }
     static RoomDetails asWished(const Person&, const RoomDetails& wished) { return wished; }  // each set is a room
+    // Where a player goes on whose program begins anew, if not where he wishes: only some features know who waits for him.
+    using Begin = std::function<Ref<Room>(const Person&, const Room& wished)>;
+    void onBegin(Begin where) { begins_.push_back(std::move(where)); }
     // What players do, for features that wait for it: "throw(12)", "dance()", "say(hello)".
     using Deed = std::function<void(Person&, const std::string& deed)>;
     void onDeed(Deed heard) { deeds_.push_back(std::move(heard)); }
@@ -250,6 +253,7 @@ private:
     std::vector<Arrival> arrivals_;
     std::vector<Departure> departures_;
     std::map<std::string, WhichRoom> whichRoom_;
+    std::vector<Begin> begins_;
     std::vector<Deed> deeds_;
     std::map<int, Talk> talks_;
     Task task_;

@@ -21,6 +21,7 @@ void PokerGameOld::onStart() {
     hear(WorldEvent::USER_EXIT, {gateway, &Gateway::onUserExit});
     hear(WorldEvent::CHARACTER_VISIBLE, {gateway, &Gateway::onUserEnter});
     hear(WorldEvent::CHARACTER_CHANGED, {gateway, &Gateway::onUserFix});
+    hear(WorldEvent::WALK_STOP, {gateway, &Gateway::onUserFix});  // who begins anew lands at the door
     gateway_->worldClientInit(Ref<WorldClientInterface>(&world()));
 }
 

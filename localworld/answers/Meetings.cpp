@@ -252,6 +252,11 @@ static const World::Entry kMeetingsAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
     world.onRoom(world.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID),
                  [&world](const Person& player, const RoomDetails&) { return tableOf(world, player); });
+    // After a date he would sit there alone.
+    world.onBegin([&world](const Person&, const Room& wished) {
+        const bool fAlone = isForTwo(world, wished.path()) && wished.people().empty();
+        return fAlone ? world.room(world.firstRoom()) : nullptr;
+    });
     world.onArrival([meetings](Person& player) { meetings->arrived(player); });
     world.onPresence([meetings](const Person& person, bool fHere) {
         if (!fHere) meetings->gone(person.id());

@@ -104,10 +104,16 @@ void PokerTable::arrived(const Person& player) {
     if (isEmptyHanded(player)) tellNews(world_, player.id(), kEnoughToday);
 }
 
+bool PokerTable::waitsFor(const Person& player) {
+    listeners_.erase(player.id());
+    return seatOf(player.id()) >= 0;
+}
+
 bool PokerTable::left(const Person& player) {
     listeners_.erase(player.id());
     if (const int seat = seatOf(player.id()); seat >= 0) standUp(seat);
-    if (std::ranges::any_of(room_.people(), &Person::fPlayer)) {
+    const auto isAwaited = [](const auto& seat) { return seat && !seat->townsman && !seat->fGone; };
+    if (std::ranges::any_of(room_.people(), &Person::fPlayer) || std::ranges::any_of(seats_, isAwaited)) {
         inviteTownspeople();  // they may have kept away from him alone, or given him their seats
         return true;
     }
@@ -271,6 +277,8 @@ void PokerTable::inviteTownspeople() {
             winner = person.get();
         }
     }
+    Loop::get().cancel(lookAgain_);
+    if (players == 0) return;  // the last one has gone, or is on his way back
     const int wanted = winner || !welcome ? 0 : std::min(kTownspeople, std::max(0, kSeats - players));
     if (winner && countTownspeople()) {
         for (const Ref<Person>& person : room_.people()) {
@@ -287,8 +295,6 @@ void PokerTable::inviteTownspeople() {
     }
     // Just now all may be out. Between hands he would wait for ever.
     constexpr double kLooksAgain = 60000;
-    Loop::get().cancel(lookAgain_);
-    if (players == 0) return;
     lookAgain_ = Loop::get().callAt(Clock::now() + kLooksAgain, {this, [this] {
                                                                      if (!round_) inviteTownspeople();
                                                                  }});
@@ -623,24 +629,49 @@ static Ref<PokerTable> tableIn(const Room& room) {
     return Ref<PokerTable>(room.path() == kPokerRoom ? static_cast<PokerTable*>(room.life.get()) : nullptr);
 }
 
+static void leaveTable(const Person& player, const Ref<Room>& room) {  // which may go with its last guest
+    const Ref<PokerTable> table = tableIn(*room);
+    if (table && !table->left(player)) room->life = nullptr;
+}
+
 static const World::Entry kPokerAnswers([](World& world) {
+    // Where players sit whose next program hasn't asked for the table yet.
+    const auto awaited = std::make_shared<std::map<int, Ref<Room>>>();
+    const auto waitNoLonger = [awaited](const Person& player) {
+        const auto seat = awaited->find(player.id());
+        if (seat == awaited->end() || seat->second.get() == player.room()) return;
+        leaveTable(player, awaited->extract(seat).mapped());
+    };
+    world.onBegin([awaited](const Person& player, const Room&) {
+        const auto seat = awaited->find(player.id());
+        return seat == awaited->end() ? nullptr : seat->second;
+    });
+    world.onPresence([waitNoLonger](const Person& player, bool fHere) {
+        if (!fHere && !player.fGoesOn) waitNoLonger(player);
+    });
     world.onRoom(kPokerRoom, [&world](const Person& player, const RoomDetails& wished) {
         return cardTableOf(world, player, wished);
     });
-    world.onArrival([&world, plan = world.plan("poker")](Person& player) {
+    world.onArrival([&world, waitNoLonger, plan = world.plan("poker")](Person& player) {
+        waitNoLonger(player);
         Room& room = *player.room();
         if (room.path() != kPokerRoom) return;
         if (!room.life) room.life = runtime::make<PokerTable>(world, room, plan["people"]);
         tableIn(room)->arrived(player);
     });
-    world.onDeparture([](Person& player, Room& room) {
-        const Ref<Room> keep(&room);  // it may go with its last guest
+    world.onDeparture([awaited](const Person& player, Room& room) {
         const Ref<PokerTable> table = tableIn(room);
-        if (table && !table->left(player)) room.life = nullptr;
+        const bool fGoesOn = player.fGoesOn || awaited->contains(player.id());  // who is led there arrives twice
+        if (table && fGoesOn && table->waitsFor(player)) {
+            awaited->emplace(player.id(), &room);
+        } else {
+            leaveTable(player, Ref<Room>(&room));
+        }
     });
-    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [](Connection& by, const Question<PokerText>& asked) {
+    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [awaited](Connection& by, const Question<PokerText>& asked) {
         const Ref<PokerTable> table = tableIn(*by.person()->room());
         if (!table) return;
+        awaited->erase(by.person()->id());
         const Xml batch = Xml::parse(asked.text);
         for (const Xml& message : batch.children("message")) table->heard(*by.person(), message);
     });

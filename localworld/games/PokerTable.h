@@ -28,6 +28,9 @@ public:
     PokerTable(World& world, Room& room, const runtime::Json& townspeople);
 
     void arrived(const Person& player);
+    // He goes on in another program, which is at the door already: until it is here, he plays as who doesn't answer.
+    // False: he has no seat.
+    bool waitsFor(const Person& player);
     // False: that was the last player, and the townspeople have gone home.
     bool left(const Person& player);
     void heard(const Person& player, const runtime::Xml& message);

@@ -391,6 +391,40 @@ TEST_F(PokerTableTest, WhoseLineBreaksForAMomentSitsThereStill) {
     EXPECT_GE(mia.coins(), 19900) << "her chips are in her purse, but for a blind or two";
 }
 
+TEST_F(PokerTableTest, WhoseProgramBeginsAnewIsLedToHisCards) {
+    world->accounts().newcomersCoins = 20000;
+    CardPlayer mia(world, "one");
+    mia.say("buyin", {{"chipCount", 400}});
+    step(5000);
+    Visitor& her = mia.visitor;
+    const auto beginAnew = [&] {
+        her.loseLines();
+        step(10000);
+        ++her.program;
+        her.arrived[0] = her.arrived[1] = 0;
+    };
+    beginAnew();
+    her.enter();
+    // Her program had expected the square, and asks for this room once it has loaded it.
+    her.say(her.town, MsgTag::kTagMessageChangeRoom, zantalia::RoomWish{.type = "town", .room = "card_game"});
+    mia.say("table", {});
+    const Xml told = Xml::parse(her.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
+    EXPECT_EQ(told.childWith("message", "type", "yourCards").children("card").size(), 2u);
+    EXPECT_EQ(mia.coins(), 19600);
+
+    // The next one ends before it shows a room.
+    beginAnew();
+    her.info = her.open();
+    her.say(her.info, MsgTag::kTagMessageInitializeConnection,
+            zantalia::Handshake{.program = Long::fromInt(her.program), .session = her.session});
+    step(10000);
+    EXPECT_EQ(mia.coins(), 19600);
+    her.info->closed();
+    step(60000);
+    EXPECT_GE(mia.coins(), 19900) << "her chips are in her purse, but for a blind or two";
+    EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
+}
+
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.
 TEST_F(PokerTableTest, AllInAndGoneForAMoment) {
     world->accounts().newcomersCoins = 20000;
