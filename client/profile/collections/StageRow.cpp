@@ -1,5 +1,7 @@
 #include "client/profile/collections/StageRow.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
@@ -16,7 +18,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr int kTileWidth = 132, kTileHeight = 140, kTop = 6, kBetween = 30, kMargin = 12;
-static constexpr int kPictureBottom = 134, kAwardHeight = 84;
+static constexpr int kPictureBottom = 134;
 
 static Ref<LocaleTextField> centred(Sprite& tile, const FString& text, double size, const char* font,
                                     std::uint32_t color, double y) {
@@ -78,16 +80,19 @@ static Ref<Sprite> makeAward(const Stg& stage) {
     auto tile = make<Sprite>();
     tile->addChild(Asset::createObjectBox(kTileWidth, kTileHeight));
     const FString name = stage.fPlayerHasAward ? LS(stage.stNameAward) : LS("profile.rezuri.stage_award", stage.level);
-    centred(*tile, name, 14, "FFF_LT65Bold", Colors::Cream, 4);
+    const auto label = tile->addChild(
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), name, kTileWidth - 8));
+    label->setPosition(4, 4);
     if (!stage.fPlayerHasAward) {
         auto lock = tile->addChild(ArtLibrary::create("Icon_Lock"));
         lock->setScale(2);
         SpriteHelper::centerUsingImageBounds(*lock, kTileWidth / 2, kTileHeight / 2 + 8);
         return tile;
     }
-    auto picture = tile->addChild(
-        make<SpriteLoader>(kTileWidth - 40, kAwardHeight, Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
-    picture->setPosition(20, 32);
+    const int top = std::max(32, int(label->y() + label->height()));  // some names take two lines
+    auto picture = tile->addChild(make<SpriteLoader>(
+        kTileWidth - 40, kPictureBottom - top, Interface::imagePathOffset() + stage.urlAward + "/item.svg"));
+    picture->setPosition(20, top);
     addOwnedMark(*tile);
     return tile;
 }
