@@ -368,21 +368,24 @@ void ZantaliaPokerGameUI::buildAutoPlay() {
 
 void ZantaliaPokerGameUI::buildPopups() {
     using Font = Klocalefont;
-    const Label heading{Font::BOLD, 16, Colors::Cream}, button{Font::BOLD, 15, Colors::White};
-    const auto addButton = [&](const Ref<Clip>& popup, const char* name, const char* key, auto onClick) {
+    const Label heading{Font::BOLD, 16, Colors::Cream}, pale{Font::BOLD, 15, Colors::White},
+        dark{Font::BOLD, 15, Colors::Ink};  // on coral
+    const auto addButton = [&](const Ref<Clip>& popup, const char* name, const char* key, Label look, auto onClick) {
         const Ref<Clip> clip = partOf(*popup, name);
         const Rect box = clip->bounds(popup.get());
-        addLabel(*popup, {box.x + 4, box.y + 9, box.width - 8, 22}, LS(key), button);
+        addLabel(*popup, {box.x + 4, box.y + 9, box.width - 8, 22}, LS(key), look);
         mimics_.push_back(make<SimpleButtonMimic>(clip.get(), SimpleButtonMimic::Function(this, onClick)));
     };
     poor_ = ArtLibrary::create<Clip>("classNotEnoughCoins");
     addLabelAt(*poor_, "heading", LS("poker.youNeed"), heading);
     addLabel(*poor_, {20, 98, 260, 20}, LS("poker.toJoin"), {Font::NORMAL, 14, Colors::Ink});
-    addButton(poor_, "buttonOK", "poker.ok", [this](runtime::MouseEvent&) { controller_->leaveTable(); });
+    addButton(poor_, "buttonOK", "poker.ok", dark, [this](runtime::MouseEvent&) { controller_->leaveTable(); });
     leave_ = ArtLibrary::create<Clip>("classJoinLeave");
     addLabelAt(*leave_, "heading", LS("poker.leaveGame"), heading);
-    addButton(leave_, "buttonBuyin", "poker.cashOut", [this](runtime::MouseEvent&) { controller_->leaveTable(); });
-    addButton(leave_, "buttonCancel", "poker.cancel", [this](runtime::MouseEvent&) { leave_->setVisible(false); });
+    addButton(
+        leave_, "buttonBuyin", "poker.cashOut", dark, [this](runtime::MouseEvent&) { controller_->leaveTable(); });
+    addButton(
+        leave_, "buttonCancel", "poker.cancel", pale, [this](runtime::MouseEvent&) { leave_->setVisible(false); });
     poor_->listen("escape", this, [this] { controller_->leaveTable(); });
     leave_->listen("escape", this, [this] { leave_->setVisible(false); });
     for (const Ref<Clip>& popup : {poor_, leave_}) {
