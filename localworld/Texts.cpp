@@ -21,6 +21,8 @@ Texts::Texts(const std::string& content, std::string prefix) : prefix_(std::move
     for (const runtime::Xml& place : places.descendants()) {
         if (!place.has("id")) continue;
         places_.emplace(place["url"], place.integer("id"));
+        if (place.has("details"))
+            places_.emplace(place["url"] + place["details"].substr(place["details"].rfind(',')), place.integer("id"));
         if (place.flag("future")) continue;
         open_.emplace(place.integer("id"), place["url"]);
         if (place.has("details") || place.flag("exclude")) continue;
@@ -75,8 +77,8 @@ std::string Texts::placeIn(const std::string& line) const {
     return found ? found->second : "";
 }
 
-std::string Texts::placeName(const std::string& path) const {
-    const int id = placeId(path);
+std::string Texts::placeName(const std::string& path, const std::string& show) const {
+    const int shown = placeId(path + "," + show), id = shown ? shown : placeId(path);
     return id ? text("shell.place.name" + std::to_string(id)) : path;
 }
 

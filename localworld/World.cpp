@@ -359,7 +359,7 @@ std::string World::nameOf(const Room& room) {
         return texts_->text("shell.place.userscondo_multi", {nameOf(*owner)});
     }
     if (isCrew(*this, room.owner())) return texts_->text("shell.place.clubhouse", {crewName(*this, room.owner())});
-    return texts_->placeName(room.path());
+    return texts_->placeName(room.path(), room.details().getString(Tag::kTagCategory));
 }
 
 std::string World::nameOf(const Account& account) const {

@@ -631,6 +631,7 @@ TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
     mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "sideshow", .details = jokes});
     const Ref<Room> theatre(world->person(mia.id)->room());
     ASSERT_EQ(theatre->people().size(), 4u);
+    EXPECT_EQ(world->nameOf(*theatre), "Jokes") << "who is asked to come along reads what is on";
     step(9000);
     const auto line = mia.last<AboutUser>(MsgTag::kTagMessageChat);
     ASSERT_TRUE(theatre->person(line.userid));
