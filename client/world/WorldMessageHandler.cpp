@@ -67,9 +67,13 @@ bool WorldMessageHandler::receivedMessage(Message& message) {
     Ref<WorldMessageHandler> self(this);
     Ref<WorldShellInterface> shell(&world_.getShellInterface());
     bool fHandled = handleMessage(message, true);
-    // He is on his way already: the shell knows where to.
-    if (message.getTag() != MsgTag::kTagMessageTownStatus || !isBetweenRooms()) shell->sendToShell(message);
+    if (!isOfRoomBefore(message)) shell->sendToShell(message);
     return fHandled;
+}
+
+// He is on his way already: the shell knows where to, and the next room waits until he is there.
+bool WorldMessageHandler::isOfRoomBefore(const Message& message) const {
+    return message.getTag() == MsgTag::kTagMessageTownStatus && isBetweenRooms();
 }
 
 void WorldMessageHandler::setMessageCount(int count) {
@@ -133,7 +137,7 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
     };
     bool fHandled = isBetweenRooms() ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
     fHandled = fHandled || whenever.hand(*this, message);
-    if (fForward && world_.getInterface()) {
+    if (fForward && world_.getInterface() && !isOfRoomBefore(message)) {
         Ref<WorldClientInterface> addOns(world_.getInterface());
         addOns->dispatchEvent(WorldEvent(WorldEvent::RECEIVED_MESSAGE, Ref<Message>(&message)));
     }

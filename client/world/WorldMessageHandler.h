@@ -164,6 +164,7 @@ private:
     WorldPerson* wearer(const MessageBody& body) const;
     bool isMe(std::int32_t user) const { return user == userID_; }
     bool isBetweenRooms() const { return way_ < Way::Arrives; }
+    bool isOfRoomBefore(const Message& message) const;
     bool isGameRoom() const;
 
     // The connection.
