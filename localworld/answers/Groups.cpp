@@ -1,6 +1,7 @@
 // People who go around together.
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "client/model/GroupInvite.h"
 #include "localworld/Asked.h"
@@ -57,6 +58,7 @@ public:
     static bool holds(const Users& users, int user) { return std::count(users.begin(), users.end(), user); }
 
     std::map<int, double> until;  // townspeople stay: whoever is asked again, stays anew
+    std::set<int> anew;           // whose next program has not asked yet who goes along
 
 private:
     std::vector<Users> groups_;
@@ -264,6 +266,24 @@ void lead(World& world, const Groups& groups, const Person& person) {
     }
 }
 
+// To whom a program that has begun anew may lead him back: where it begins, he hasn't chosen.
+const Person* leftBehind(World& world, const Groups& groups, const Person& person) {
+    for (int user : groups.of(person.id())) {
+        const Person* other = world.person(user);
+        if (other && other->fPlayer && other->room() && comesAlong(world, person, *other)) return other;
+    }
+    return nullptr;
+}
+
+void callBack(World& world, const Groups& groups, const Person& person) {
+    const Person* other = leftBehind(world, groups, person);
+    if (!other) return;
+    Whereabouts where = world.whereabouts(*other->room());
+    where.userid = other->id();
+    where.fJoin = true;
+    world.tell(person.id(), *messageWith(MsgTag::kTagMessageFollowMe, where));
+}
+
 void talk(const World& world, const Groups& groups, const Person& from, const WhisperChat& asked) {
     const std::string text = lineOf(asked.text);
     if (text.empty()) return;
@@ -281,7 +301,9 @@ static const World::Entry kGroupsAnswers([](World& world) {
     auto groups = runtime::make<Groups>();
     world.onPresence([&world, groups](Person& person, bool fHere) {
         if (!fHere && !person.fGoesOn) leave(world, *groups, person.id());
-        if (fHere) person.fellows = int(groups->with(person.id()).size()) - 1;
+        if (!fHere) return;
+        person.fellows = int(groups->with(person.id()).size()) - 1;
+        if (person.fellows) groups->anew.insert(person.id());
     });
     world.asked().enter(
         Asked::Group, {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
@@ -298,7 +320,7 @@ static const World::Entry kGroupsAnswers([](World& world) {
         });
     }
     world.onArrival([&world, groups](Person& person) {
-        lead(world, *groups, person);
+        if (!groups->anew.contains(person.id()) || !leftBehind(world, *groups, person)) lead(world, *groups, person);
         for (const auto& [from, to] : {std::pair(person.id(), 0), std::pair(0, person.id())}) {
             for (const Asked::Question& one : world.asked().open(Asked::Group, from, to)) tellWhereItLeads(world, one);
         }
@@ -317,6 +339,7 @@ static const World::Entry kGroupsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGroup, [&world, groups](Connection& by, const Message& asked) {
         by.answer(asked, membersOf(groups->of(by.person()->id())));
         tellBoost(world, *by.person());  // a program that knows of no group takes no group's share
+        if (groups->anew.erase(by.person()->id())) callBack(world, *groups, *by.person());
     });
 });
 
