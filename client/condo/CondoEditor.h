@@ -121,6 +121,7 @@ private:
     // CondoEditorFollowing.cpp
     void updatePlacingPosition(bool fVertical = false);
     void movePlacingTo(Point pointer, bool fVertical = false);  // in the window
+    bool isCovered(const FurnitureObject& piece) const;
     void bringIntoSight();
     void followWithDecal(DecalFurnitureObject& decal, Point at, Point pointer);
     Position onWall(FurnitureObject& piece, Point at);

@@ -1,4 +1,5 @@
 // Where the piece in hand goes when the pointer moves: over the floor, along the walls, up onto tables.
+#include <algorithm>
 #include <cmath>
 
 #include "client/boot/Interface.h"
@@ -29,21 +30,37 @@ static bool isSomewhere(const Position& p) {
 
 void CondoEditor::updatePlacingPosition(bool fVertical) { movePlacingTo(stageGlobal()->pointer(), fVertical); }
 
-// The finger still rests on the list from which it took the piece: that shows in the middle of the room, where it fits.
+// By something that stands before it; rugs lie below.
+bool CondoEditor::isCovered(const FurnitureObject& piece) const {
+    const Rect seen = piece.bounds(stage2d());
+    return std::ranges::any_of(pieces(), [&](const Ref<FurnitureObject>& other) {
+        const bool fBefore = other->parent() && other->getPosition().m_b < piece.getPosition().m_b;
+        return fBefore && other.get() != piece.getStackedOn() && !as<DecalFurnitureObject>(other) &&
+               other->bounds(stage2d()).intersects(seen);
+    });
+}
+
+// The finger still rests on the list from which it took the piece: that shows in the middle of the room, where it fits
+// and nothing covers it.
 void CondoEditor::bringIntoSight() {
     const bool fWall = m_placingFurniture->getPlacement() == FurnitureObject::kStackWall;
     const double rows[] = {fWall ? 240.0 : 430.0, 500, 360}, columns[] = {480, 400, 560, 320, 640, 240, 720};
     constexpr double kBesideMe = 90;
     const std::optional<Point> me = m_worldInterface->getCharacterStageLocation(Interface::userID());
     const auto moveTo = [&](double x, double y) { movePlacingTo(stage2d()->localToGlobal({x, y})); };
+    std::optional<Point> covered;
     for (double y : rows) {
         for (double x : columns) {
             if (me && std::abs(x - me->x) < kBesideMe) continue;
             moveTo(x, y);
-            if (canPlace(*m_placingFurniture)) return;
+            if (!canPlace(*m_placingFurniture)) continue;
+            if (!isCovered(*m_placingFurniture)) return;
+            if (!covered) covered = {x, y};
         }
     }
-    moveTo(columns[0], rows[0]);
+    const Point last = covered.value_or(Point{columns[0], rows[0]});
+    moveTo(last.x, last.y);
+    canPlace(*m_placingFurniture);  // up onto a table again
 }
 
 void CondoEditor::movePlacingTo(Point pointer, bool fVertical) {

@@ -139,6 +139,8 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
     step(3000);
     const FurnitureObject* held = condo->getEditor()->getPlacingFurniture();
     ASSERT_TRUE(held);
+    const DisplayObject* room = held->parent();
+    EXPECT_FALSE(held->bounds(room).intersects(piece("table")->bounds(room))) << "not behind the table";
     const Position shown = held->getPosition();
     stage->pointerMoved(seen(piece("bed")->getPosition()));  // a button lies there
     EXPECT_EQ(held->getPosition(), shown);
