@@ -1,10 +1,12 @@
 #include "client/avatar/PersonImageCapture.h"
 
+#include "client/avatar/ClothingManager.h"
 #include "client/avatar/SnapAvatar.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/avatar/tests/AvatarTest.h"
 #include "client/model/Pcache.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "localworld/Catalogue.h"
 #include "runtime/Json.h"
 #include "runtime/PixelTools.h"
 
@@ -90,6 +92,23 @@ TEST_F(PicturesOfMe, GoToTheServerAndToEverybody) {
     EXPECT_EQ(done, 1);
     EXPECT_EQ(mine.imageVersion, version + 2);
     EXPECT_EQ(mine.url, "players/" + std::to_string(me));
+    avatar->destroy();
+}
+
+// A page that is closed keeps its figure, and may have pictures taken of it as soon as it opens again.
+TEST_F(PicturesOfMe, ShowWhatHeHasPutOnInAShop) {
+    auto page = make<Sprite>();
+    auto avatar = make<SpriteAvatar>(*page, 0, 0, me);
+    step(5000);
+    const auto things = world->accounts().owned(me);
+    const auto bought =
+        std::ranges::find_if(things, [](const auto& one) { return one.item->fClothes() && !one.fWorn(); });
+    ASSERT_NE(bought, things.end());
+    const UpdateClothes update{true, me, {{bought->rank, bought->item->id, "w"}}};
+    ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, update);
+    step(5000);
+    const ClothingItem* seen = avatar->clothingmanager()->getClothingItemForRank(bought->rank);
+    EXPECT_TRUE(seen && seen->isWorn());
     avatar->destroy();
 }
 
