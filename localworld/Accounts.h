@@ -58,7 +58,7 @@ struct Account {
     static constexpr const char* kExpected = "expected";
     bool isExpected() const;
     static constexpr const char* kLanguage = "language";  // of his program, until he chooses one
-    int day() const;  // 1 on the one on which he first came
+    int day() const;                                      // 1 on the one on which he first came
     int experienceOfLevel() const {
         return numbers().levels.firstExperience + numbers().levels.moreExperience * (level - 1);
     }

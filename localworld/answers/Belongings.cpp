@@ -229,8 +229,8 @@ void use(World& world, Connection& by, const Question<UseThings>& asked) {
         const Action action = actionOf(*things[0].item);
         const std::vector<const Item*> items = contents(world, account.id, action);
         // What would change nothing is kept for later, or for somebody else.
-        const bool fRoom = action.verb == "inv" && action.words.size() == 2 &&
-                           action.number(1) > capacity(account, action.words[0]);
+        const bool fRoom =
+            action.verb == "inv" && action.words.size() == 2 && action.number(1) > capacity(account, action.words[0]);
         const bool fPass = action.verb == "resident" && action.words.size() == 1 && !account.isInClub();
         fSet = action.verb == "set";
         fUsed = fRoom || fPass || !items.empty();

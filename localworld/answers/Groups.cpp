@@ -136,9 +136,9 @@ void ask(World& world, const Ref<Groups>& groups, int inhabitant, int from) {
         const Person* player = world.person(from);
         if (!player || !player->room() || Groups::holds(groups->of(from), inhabitant)) return;
         // Others have tasks from who is on duty, and look for him.
-        const bool fMay = !world.person(inhabitant)->fOnDuty && !hasDate(world, inhabitant, from) &&
-                          groups->of(inhabitant).empty() && groups->hasRoom(inhabitant, from) &&
-                          getOn(world, *groups, inhabitant, from);
+        const bool fMay =
+            !world.person(inhabitant)->fOnDuty && !hasDate(world, inhabitant, from) && groups->of(inhabitant).empty() &&
+            groups->hasRoom(inhabitant, from) && getOn(world, *groups, inhabitant, from);
         if (!fMay || !world.inhabitants().follow(inhabitant, *player)) {
             return tellOver(world, from, inhabitant, "talk.no.group");
         }
@@ -211,11 +211,12 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
         reply = {world.whereabouts(*inviter->room()), asked.type, fGoes, true};
     }
     if (!fJoined) {
-        reply.why = world.texts(joining.id()).text(
-            !fHere    ? "talk.group_left"
-            : !fGetOn ? "talk.group_blocked"
-                      : "talk.group_is_full",
-            {std::to_string(zantalia::kMostInGroup)});
+        reply.why =
+            world.texts(joining.id())
+                .text(!fHere    ? "talk.group_left"
+                      : !fGetOn ? "talk.group_blocked"
+                                : "talk.group_is_full",
+                      {std::to_string(zantalia::kMostInGroup)});
     }
     reply.userid = asked.userid;
     reply.fJoin = true;

@@ -31,7 +31,7 @@ using zantalia::Meeting;
 using zantalia::MeetingInvite;
 using zantalia::MeetingReply;
 
-constexpr const char* kDate = "date";  // who has agreed to come, until the two meet
+constexpr const char* kDate = "date";   // who has agreed to come, until the two meet
 constexpr double kOnTheWay = kMinutes;  // at most; who comes later may find him with somebody else
 
 class Meetings : public runtime::Shared {
@@ -112,10 +112,9 @@ private:
         constexpr double kThinking = 4000, kWilling = 0.75, kForEachGem = 0.03;
         const double willing = kWilling + kForEachGem * meeting.gems;
         runtime::Loop::get().callAt(
-            Clock::now() + kThinking,
-            {this, [this, meeting, fYes = Chance::part() < willing] {
-                 decide(meeting, fYes && !isTaken(meeting.to, meeting.from));
-             }});
+            Clock::now() + kThinking, {this, [this, meeting, fYes = Chance::part() < willing] {
+                                           decide(meeting, fYes && !isTaken(meeting.to, meeting.from));
+                                       }});
     }
 
     // Or has just said yes to somebody else, who is on his way.

@@ -110,9 +110,8 @@ static int fieldHeight() { return int(TextHelper::legible(14) * 1.2) + 8; }
 
 AcsettingText::AcsettingText(const Options& options)
     : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { functionOnSubmit(); }))),
-      field_(addChild(DialogBase2::buildTextEntry(
-          210, fieldHeight(), false, false, FS(options.stDefault),
-          TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
+      field_(addChild(DialogBase2::buildTextEntry(210, fieldHeight(), false, false, FS(options.stDefault),
+                                                  TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
       hint_(addChild(
           TextHelper::buildDialogText(options.stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", Colors::Violet)))) {
     field_->setName("settingText");

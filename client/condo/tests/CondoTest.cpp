@@ -81,9 +81,14 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     std::vector<OutfitEntry> arrangement;
     for (const Ref<FurnitureItem>& one : condo->getFurniture()) {
         if (one->m_status != FurnitureItem::kHome || one->m_rank < 0) continue;
-        arrangement.push_back({.url = one->getBaseURL().substr(Interface::imagePathOffset().size()),
-                               .a = one->m_a, .b = one->m_b, .c = one->m_c, .facing = one->m_facing,
-                               .state = std::int32_t(one->getState()), .room = one->getRoom()});
+        arrangement.push_back(
+            {.url = one->getBaseURL().substr(Interface::imagePathOffset().size()),
+             .a = one->m_a,
+             .b = one->m_b,
+             .c = one->m_c,
+             .facing = one->m_facing,
+             .state = std::int32_t(one->getState()),
+             .room = one->getRoom()});
     }
     condo->wearOutfit(arrangement);
     EXPECT_EQ(piece("chair", 1), chair) << "what an arrangement doesn't change stays, with whoever sits there";
