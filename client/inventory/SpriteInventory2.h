@@ -19,8 +19,8 @@ class SpriteInventoryItems2;
 class SpriteOutfitManager;
 
 // What a player owns: categories with their numbers, and the things of the chosen one. The crumbs belong to the host,
-// which hands each chosen path back to navigate(). Raises "change" when the clothes did, and EventTryOnTakeOff,
-// EventDeleteItem and EventItemSold.
+// which hands each chosen path back to navigate(). Raises "change" when the clothes did, "save" when he keeps
+// them on, and EventTryOnTakeOff, EventDeleteItem and EventItemSold.
 class SpriteInventory2 : public runtime::Sprite {
 public:
     struct Options {

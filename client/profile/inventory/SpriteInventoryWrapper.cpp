@@ -48,6 +48,7 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
         .fProfile3 = true}));
     if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
     listen("removedFromStage", this, &SpriteInventoryWrapper::keepClothes);
+    actual_->listen("save", this, [] { Profile::needHeadShot(); });
     actual_->listen(EventItemSold::EVENT, this, [](EventItemSold& event) {
         if (event.fWorn) Profile::needHeadShot();
     });
@@ -92,7 +93,6 @@ void SpriteInventoryWrapper::updateClothes(const Item::List& worn) {
 void SpriteInventoryWrapper::keepClothes() {
     if (!actual_ || !actual_->isUpdateNeeded()) return;
     actual_->applyUpdates();
-    Profile::needHeadShot();
 }
 
 void SpriteInventoryWrapper::term() {
