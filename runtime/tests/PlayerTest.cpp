@@ -199,7 +199,7 @@ std::string fileText(const std::filesystem::path& path) {
     return text.str();
 }
 
-// Compares with the pictures beside this file. REFRESH_PICTURES=1 ./test --gtest_filter='Player*' writes them anew;
+// Compares with the pictures beside this file. REFRESH_PICTURES=1 ./test -R ^Player writes them anew;
 // look at them before you commit them.
 TEST(Player, DrawsThePicturesBesideThisFile) {
     const std::filesystem::path folder = "runtime/tests/pictures";
@@ -221,7 +221,9 @@ TEST(Player, DrawsThePicturesBesideThisFile) {
             }
         }
         EXPECT_LE(different, 40);
-        if (different > 40) savePng(now, std::string("out/") + c.name + ".png");
+        if (different <= 40) continue;
+        std::filesystem::create_directories("out");
+        savePng(now, std::string("out/") + c.name + ".png");
     }
 }
 
