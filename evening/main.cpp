@@ -359,6 +359,7 @@ void playWeather(unsigned seed) {
 }  // namespace
 
 int main(int argc, char** argv) {
+    setenv("TZ", "UTC", 1);  // the .told files hold times
     Evenings all = evenings(argc, argv);
     if (all.weather) {
         playWeather(*all.weather);
