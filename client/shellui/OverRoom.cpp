@@ -81,16 +81,16 @@ OverRoom::Ground OverRoom::at(Point point) const {
     const Stage& stage = *stageGlobal();
     const DisplayObject *world = screen_.getWorld().worldClient(),
                         *hit = stage.objectAt(stage2d()->localToGlobal(point));
-    if (stage.softKeyboard() && isSaid(point)) return Ground::Played;
-    if (hit == &stage) return Ground::Free;
+    if (stage.softKeyboard() && isSaid(point)) return Needed;
+    if (hit == &stage) return Free;
     const auto isSmall = [](const DisplayObject& dob) { return dob.bounds(stage2d()).width < kFillsScreen; };
     const DisplayObject* drawn = hit;
     bool fPressed = false, fListens = false, fPanel = false;
     for (; hit; hit = hit->parent()) {
-        if (hit == world) return !fPressed ? Ground::Free : fPanel ? Ground::Played : Ground::Taken;
-        if (dynamic_cast<const RoomPerson*>(hit)) return Ground::Free;  // he walks on
-        if (hit->hasEventListener("escape")) break;                     // a window, also of the room's own
-        if (dynamic_cast<const IChatModule*>(hit)) return Ground::Chat;
+        if (hit == world) return !fPressed ? Free : fPanel ? Needed : Door;
+        if (dynamic_cast<const RoomPerson*>(hit)) return Free;  // he walks on
+        if (hit->hasEventListener("escape")) break;             // a window, also of the room's own
+        if (dynamic_cast<const IChatModule*>(hit)) return Chat;
         fListens = fListens || (hit->hasEventListener("click") && isSmall(*hit));
         fPressed = fPressed || hit->buttonMode() || dynamic_cast<const StateButton*>(hit);
         fPanel = fPanel || dynamic_cast<const RoomAddOn*>(hit);  // a slot machine stands among the people
@@ -101,7 +101,7 @@ OverRoom::Ground OverRoom::at(Point point) const {
         fPanel = fPanel || thing->getLayer() == RoomObject::UI_LAYER;
         fPressed = fPressed || (fPanel ? fListens || isSmall(*drawn) : !thing->getActions("click").empty());
     }
-    return fPressed ? Ground::Pressed : Ground::Covered;
+    return fPressed ? Buttons : Window;
 }
 
 // Words let taps through.
@@ -115,20 +115,19 @@ bool OverRoom::isSaid(Point point) const {
     });
 }
 
-OverRoom::Ground OverRoom::at(const Rect& box, Ground enough) const {
-    Ground worst = Ground::Free;
-    for (const Point point : pointsIn(box)) {
-        worst = std::max(worst, at(point));
-        if (worst >= enough) break;
-    }
-    return worst;
+unsigned OverRoom::allIn(const Rect& box) const {
+    unsigned all = Free;
+    for (const Point point : pointsIn(box)) all |= at(point);
+    return all;
+}
+
+bool OverRoom::keepsOff(unsigned grounds, const Rect& box) const {
+    return std::ranges::none_of(pointsIn(box), [&](Point point) { return at(point) & grounds; });
 }
 
 // --- who stands there ---
 
-// In one row below the bar, as far to the right as nothing is pressed or played on there; what lies further down is
-// free to be read. Where that row is full they stand at the right, once nobody's card helps to fill it; but beside the
-// chat, which may stand open all evening. While they are seen they stay, if they can.
+// In one row below the bar; what lies further down is free to be read. While they are seen they stay, if they can.
 void OverRoom::placeNotices() {
     constexpr double kBelowEdge = 8;
     Toasters& notices = *screen_.getToasts();
@@ -136,30 +135,39 @@ void OverRoom::placeNotices() {
     const Point size = notices.size();
     // In sight, also while a keyboard moves everything up.
     const double usual = screen_.width() - 1, top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
-    double right = notices.isSeen() ? notices.right() : usual;
-    Ground ground = isRoomFree() ? at(Rect{right - size.x, top, size.x, size.y}.grown(-kEdge)) : Ground::Covered;
-    const auto isTaken = [&] { return ground != Ground::Free && ground < Ground::Covered; };
-    if (isTaken()) {
+    std::optional<double> right = notices.isSeen() ? notices.right() : usual;
+    const Rect there{*right - size.x, top, size.x, size.y};
+    const unsigned ground = isRoomFree() ? allIn(there.grown(-kEdge)) : Window;
+    if (ground & kWindows) {
+        right.reset();
+    } else if (ground != Free) {
         if (Clock::now() < rowSearched_ + kSearchesEvery) return notices.setTouchable(true);
         rowSearched_ = Clock::now();
-        ground = Ground::Chat;
-        right = usual;
-    }
-    // The places overlap, so each column of the row is looked at once for all of them.
-    std::vector<Ground> columns;
-    const auto wide = std::ptrdiff_t(size.x / kSmallestKey) + 1;
-    for (double left = usual; isTaken() && left > SpriteStage2d::window().x; left -= kSmallestKey) {
-        columns.push_back(at(Rect{left, top, 0, size.y}));
-        if (std::ssize(columns) < wide) continue;
-        const Ground there = *std::max_element(columns.end() - wide, columns.end());
-        if (there < Ground::Covered && there >= ground) continue;
-        ground = there;
-        right = left + double(wide - 1) * kSmallestKey;
+        right = placeInRow({usual - size.x, top, size.x, size.y});
     }
     notices.setTouchable(true);
-    if (ground >= Ground::Chat || (ground != Ground::Free && screen_.isCardOpen())) return notices.wait(true);
-    notices.setPosition(right, top);
-    notices.wait(false);
+    if (right) notices.setPosition(*right, top);
+    notices.wait(!right);
+}
+
+// The right edge of the place furthest to the right where nothing lies. Where the row is full they stand before doors,
+// else before a game's buttons, once nobody's card helps to fill it; but beside the chat, which may stand open all
+// evening. They never go past a window, and rather wait for its end than stand before anything beside it.
+std::optional<double> OverRoom::placeInRow(const Rect& last) const {
+    std::vector<unsigned> columns;  // the places overlap, so each is looked at once for all of them
+    for (double x = last.right(); x > SpriteStage2d::window().x; x -= kSmallestKey) {
+        columns.push_back(allIn({x, last.y, 0, last.height}));
+        if (columns.back() & kWindows) break;
+    }
+    const auto wide = std::ptrdiff_t(last.width / kSmallestKey) + 1;
+    const bool fWait = screen_.isCardOpen() || (!columns.empty() && columns.back() & kWindows);
+    for (const unsigned off : {kAnything, kAnything & ~Door, Chat | kWindows}) {
+        const auto isFree = [off](unsigned column) { return !(column & off); };
+        const auto place = std::ranges::search_n(columns, wide, true, {}, isFree);
+        if (!place.empty()) return last.right() - double(place.begin() - columns.begin()) * kSmallestKey;
+        if (fWait) break;
+    }
+    return {};
 }
 
 // Beside the tabs, if there are any.
@@ -177,8 +185,8 @@ void OverRoom::placeOffer() {
     offer.setX(box.x / bar.scaleX());
     constexpr double kShadow = 10;
     // What he has earned he sees at once, also before things that are pressed, but not below a friend's question.
-    const Ground ground = at(box.grown(-kShadow)), enough = offer.isReward() ? Ground::Chat : Ground::Free;
-    const bool fFirst = offer.show(isRoomFree() && !Tutorial::fPoints && ground <= enough);
+    const unsigned off = offer.isReward() ? kWindows : kAnything;
+    const bool fFirst = offer.show(isRoomFree() && !Tutorial::fPoints && keepsOff(off, box.grown(-kShadow)));
     offer.setTouchable(true);
     if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
     constexpr int kBeside = 60;  // there it is so large that it could hide him
@@ -245,14 +253,6 @@ static std::vector<double> outwards(double farthest) {
     return steps;
 }
 
-// Where he plays, writes or chooses.
-bool OverRoom::isUsed(const Rect& box) const {
-    return std::ranges::any_of(pointsIn(box), [this](Point point) {
-        const Ground ground = at(point);
-        return ground >= Ground::Played && ground != Ground::Covered;
-    });
-}
-
 // In the room.
 bool OverRoom::hides(const Rect& box, int user) const {
     const WorldClientInterface* world = screen_.getWorld().worldInterface();
@@ -264,6 +264,7 @@ bool OverRoom::hides(const Rect& box, int user) const {
 // there is room, it hides neither him nor who says it.
 void OverRoom::placeWhispers(bool fAnew, bool fDue) {
     constexpr double kFarthest = 400, kButtons = 120;
+    constexpr unsigned kUsed = Needed | Chat | Buttons;  // where he plays, writes or chooses
     Friends* friends = screen_.getFriends();
     if (!friends || !friends->bubbles().visible()) return;
     const Rect window = SpriteStage2d::window();
@@ -280,7 +281,7 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
                 const Rect box{body.x + there - bubble->aside(), body.bottom() - height, body.width, height};
                 if (fPeopleSeen && (hides(box, bubble->getUserID()) || hides(box, ShellPlayers::useridMe())))
                     return false;
-                return box.x >= window.x && box.right() <= window.right() && !isUsed(box.grown(-kEdge));
+                return box.x >= window.x && box.right() <= window.right() && keepsOff(kUsed, box.grown(-kEdge));
             };
             if (isFree(aside)) break;
             const auto free = std::ranges::find_if(places, isFree);
@@ -301,7 +302,7 @@ void OverRoom::place(DisplayObject& column, Point usual) const {
     const auto isFreeAt = [&](Point place) {
         const Rect there{box.x + place.x - now.x, box.y + place.y - now.y, box.width, box.height};
         return there.x >= window.x + kMargin && there.y >= kTop && there.bottom() <= bottom &&
-               at(there.grown(kBetween), Ground::Taken) == Ground::Free;
+               keepsOff(kAnything, there.grown(kBetween));
     };
     if (column.visible() && isFreeAt(now)) return;
     for (double aside : outwards(kBeside)) {

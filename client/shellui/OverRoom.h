@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "runtime/DisplayObject.h"
 #include "runtime/Timer.h"
 
@@ -20,26 +22,29 @@ public:
     bool isRoomFree() const;  // it is seen, and no game needs the whole screen
 
 private:
-    enum class Ground {
-        Free,
-        Taken,    // by something in the room that people press
-        Played,   // by the buttons of a game that fills the room, or by words, while one answers on a phone
-        Chat,     // by the chat's window
-        Covered,  // by a window, a menu, or the picture on the way to another room
-        Pressed,  // by their buttons
+    // What lies at a point over the room. Each who stands there says what of it he keeps off.
+    enum Ground : unsigned {
+        Free = 0,
+        Door = 1,      // or what else people press in the room
+        Needed = 2,    // the buttons of a game that fills the room; words, while one answers on a phone
+        Chat = 4,      // its window
+        Window = 8,    // or a menu, or the picture on the way to another room
+        Buttons = 16,  // of those
     };
+    static constexpr unsigned kWindows = Window | Buttons, kAnything = Door | Needed | Chat | kWindows;
 
     void look();  // some times a second
     bool isRoomSeen() const;
-    Ground at(const runtime::Rect& box, Ground enough = Ground::Covered) const;  // looks no further then
     Ground at(runtime::Point point) const;
+    unsigned allIn(const runtime::Rect& box) const;
+    bool keepsOff(unsigned grounds, const runtime::Rect& box) const;  // none of them lies there
     bool isSaid(runtime::Point point) const;
-    bool isUsed(const runtime::Rect& box) const;
     bool hides(const runtime::Rect& box, int user) const;
     void placeColumns();
     void place(runtime::DisplayObject& column, runtime::Point usual) const;
     void placeWhispers(bool fAnew, bool fDue);
     void placeNotices();
+    std::optional<double> placeInRow(const runtime::Rect& last) const;
     void placeOffer();
     void placeMeter();
     void restMoves();

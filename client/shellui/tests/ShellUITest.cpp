@@ -12,6 +12,7 @@
 #include "client/menus/PlacesMenu3.h"
 #include "client/menus/ShellMenuParent.h"
 #include "client/menus/ShellTopBar.h"
+#include "client/menus/Toasters.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/OpenQuestions.h"
@@ -379,6 +380,33 @@ TEST_F(ShellUITest, AFriendsWordsStandBesideTheButtonsOfAWindow) {
     constexpr double kEdge = 5;
     EXPECT_FALSE(words.body().intersects(button->bounds(stage2d()).grown(-kEdge)));
     windows.clear();
+}
+
+TEST_F(ShellUITest, NoticesStandBesideDoorsButNeverBeyondAWindow) {
+    auto& room = dynamic_cast<Container&>(*shell()->getWorld().worldClient());
+    Toasters& notices = *ui.getToasts();
+    ui.showTopBar(true);
+    const double usual = ui.width() - 1;
+    constexpr double kWaits = 0;
+    const struct {
+        double doors, window, wide;  // doors from there to the right edge, a window's left edge
+        double right;                // that of the notice
+    } cases[] = {{usual, 0, 0, usual}, {600, 0, 0, 600}, {0, 0, 0, usual}, {600, 0, 200, 600}, {600, 400, 200, kWaits}};
+    for (const auto& [doors, window, wide, right] : cases) {
+        const auto put = [&](double x, double width) {
+            auto thing = room.addChild(make<Sprite>());
+            DrawUtils::fillRect(thing->graphics(), x, 40, width, 100, 0);
+            return thing;
+        };
+        put(doors, usual - doors)->setButtonMode(true);
+        put(window, wide)->listen("escape", this, [] {});
+        ui.showToast({.text = FS("Ebba is here"), .priority = 1});
+        step(3000);
+        EXPECT_EQ(notices.isSeen(), right != kWaits) << doors << " " << window;
+        if (right != kWaits) EXPECT_NEAR(notices.right(), right, 16) << doors << " " << window;
+        room.removeChildren();
+        step(10000);
+    }
 }
 
 TEST_F(ShellUITest, WhatHasLongBeenReadMakesWayForNewWords) {
