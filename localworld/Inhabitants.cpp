@@ -10,6 +10,7 @@
 #include "localworld/Dates.h"
 #include "localworld/Homes.h"
 #include "localworld/SmallTalk.h"
+#include "localworld/Standing.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -85,7 +86,7 @@ public:
         fOut_ = true;
         fKeepsPlace_ = place;
         world_.enter(*person_, room, person_->room()->path());
-        base_ = place ? *place : here().roomiestFor(*person_, 1);
+        base_ = place ? *place : standing().roomiest(1);
         person_->put(base_);
         if (place) sitDownAt(base_);
         goingHome_ = Loop::get().callAt(until, {this, &Inhabitant::goHome});
@@ -113,7 +114,7 @@ public:
     // Wherever that player goes.
     void accompany(const Person& player, bool fComes) {
         company_ = player.id();
-        if (fComes) person_->put(base_ = here().roomiestBeside(player, *person_));
+        if (fComes) person_->put(base_ = standing().roomiestBeside(player));
         keepUpLater();
     }
 
@@ -376,21 +377,20 @@ private:
         if (seat_ >= 0) person_->room()->freeSlot(std::exchange(seat_, -1), *person_);
     }
 
-    // The room that he is in, with what stands there now.
-    Room& here() const {
-        Room& room = *person_->room();
-        room.furniture = world_.homes().furnitureIn(room);
-        return room;
+    Standing standing() const {
+        const Room& room = *person_->room();
+        return {room, *person_, world_.homes().furnitureIn(room)};
     }
 
     void stroll() {
-        const Room& room = here();
+        const Room& room = *person_->room();
+        const Standing places = standing();
         const Spot from = person_->at();
         // Never far for long.
         const bool fBack = from.distance(base_) > kFarFromPlace && room.plan().fClear(from, base_) &&
                            room.spaceAt(base_, person_.get()) >= 1;
-        const Spot to = fBack ? base_ : room.roomiestFor(*person_);
-        if (!fBack && !room.isFree(to, *person_)) return nextIn(Chance::between(3000, 12000));
+        const Spot to = fBack ? base_ : places.roomiest();
+        if (!fBack && !places.isFree(to)) return nextIn(Chance::between(3000, 12000));
         standUp();
         person_->walk(to, kStroll);
         nextIn(walkTime(from.distance(to), kStroll) + Chance::between(3000, 12000));
@@ -419,11 +419,10 @@ private:
         const Person* player = company();  // none while his program begins anew
         const bool fWorks = fStill_ || (seat_ < 0 && hasSlot());
         if (!player || fWorks || person_->isMoving() || isBeside(*player)) return;
-        const Room& room = here();
-        const Spot to = room.roomiestBeside(*player, *person_);
+        const Spot to = standing().roomiestBeside(*player);
         if (to == person_->at()) return;  // nowhere else is room
         standUp();
-        person_->walk(room.plan().wayTo(to, person_->at()));
+        person_->walk(person_->room()->plan().wayTo(to, person_->at()));
     }
 
     void sitDownAt(const Spot& place) {

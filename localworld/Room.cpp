@@ -17,14 +17,6 @@ namespace {
 // A room that fills up would drown in lists otherwise.
 constexpr double kAnnounceAfter = 250;
 constexpr double kComesBack = 20000;  // who has only fetched a coffee
-constexpr double kAcross = 400, kDeep = 500;
-
-// 0: on that piece of the floor; 1: far enough from it, to one side or in depth.
-double away(const RoomPlan::Area& from, const Spot& spot) {
-    const double x = std::max({from.corner.x - spot.x, spot.x - from.corner.x - from.width, 0.0});
-    const double y = std::max({from.corner.y - spot.y, spot.y - from.corner.y - from.depth, 0.0});
-    return std::min(1.0, std::max(x / kAcross, y / kDeep));
-}
 
 }  // namespace
 
@@ -132,7 +124,7 @@ void Room::freeSlots(const Person& person) {
 double Room::spaceAt(const Spot& spot, const Person* who) const {
     double space = 1;
     for (const Ref<Person>& other : people_) {
-        if (other != who) space = std::min(space, away({other->destination()}, spot));
+        if (other != who) space = std::min(space, RoomPlan::Area{other->destination()}.spaceTo(spot));
     }
     return space;
 }
@@ -146,62 +138,6 @@ int Room::roomiestOf(const std::vector<int>& slots, const Person* who) const {
         if (slots_[std::size_t(slot)] || fKept) continue;
         const double space = spaceAt(plan_->slots[std::size_t(slot)].at, who);
         if (space > most) best = slot, most = space;
-    }
-    return best;
-}
-
-// --- where inhabitants stand ---
-
-// Before a sign or somebody who sits, or half in a chair.
-bool Room::isInTheWay(const Spot& spot) const {
-    constexpr double kBeside = 180, kBefore = 700, kBehind = 550;
-    const auto isAt = [&](const Spot& piece) {
-        const double behind = spot.y - piece.y;
-        return std::abs(spot.x - piece.x) < kBeside && behind > -kBefore && behind < kBehind;
-    };
-    const auto isAtSeat = [&](const RoomPlan::Slot& slot) { return slot.type == "seat" && isAt(slot.at); };
-    const auto hides = [&](const RoomPlan::Area& area) { return area.holds(spot); };
-    return std::ranges::any_of(plan_->hides, hides) || std::ranges::any_of(plan_->slots, isAtSeat) ||
-           std::ranges::any_of(furniture, isAt) || plan_->fBehindFurniture(spot);
-}
-
-double Room::standingSpaceAt(const Spot& spot, const Person& who) const {
-    double space = isInTheWay(spot) ? 0 : spaceAt(spot, &who);
-    if (owner_) return space;  // a home has few places that are better
-    for (const RoomPlan::Entry& entry : plan_->entries) {
-        space = std::min(space, away(entry.area, spot));
-    }
-    return space;
-}
-
-Spot Room::roomiestFor(const Person& who, int turns) const {
-    constexpr int kTries = 60;
-    const auto somewhere = [&] {
-        Spot to = plan_->somewhereFrom(who.at());
-        for (int i = 0; i < turns; ++i) to = plan_->somewhereFrom(to);
-        return to;
-    };
-    Spot best = somewhere();
-    for (int tries = 0; tries < kTries && !isFree(best, who); ++tries) {
-        const Spot other = somewhere();
-        if (standingSpaceAt(other, who) > standingSpaceAt(best, who)) best = other;
-    }
-    return best;
-}
-
-Spot Room::roomiestBeside(const Person& player, const Person& who) const {
-    constexpr double kFarthest = 1600, kStep = 100;
-    const Spot at = player.destination();
-    Spot best = who.at();
-    double most = -1;
-    for (double x = kAcross; x <= kFarthest && most < 1; x += kStep) {
-        for (const double y : {0, 200, -200, 400, -400}) {
-            for (const Spot& spot : {Spot{at.x + x, at.y + y}, Spot{at.x - x, at.y + y}}) {
-                if (!plan_->fInPicture(at, spot) || !plan_->fClear(at, spot)) continue;
-                const double space = isInTheWay(spot) ? 0 : spaceAt(spot, &who);
-                if (space > most) best = spot, most = space;
-            }
-        }
     }
     return best;
 }

@@ -23,9 +23,12 @@ struct Spot {
 struct RoomPlan {
     struct Area {
         Spot corner;
-        double width, depth;
+        double width = 0, depth = 0;
         Spot somewhere() const;
         bool holds(const Spot& spot) const;
+        // 0: on it; 1: far enough from it, to one side or in depth.
+        double spaceTo(const Spot& spot) const;
+        static constexpr double kAcross = 400, kDeep = 500;
     };
     struct Entry {
         std::string from;  // the room that one comes from; empty: any
@@ -116,14 +119,6 @@ public:
     // just got up nobody else sits down: he may come back.
     int roomiestOf(const std::vector<int>& slots, const Person* who) const;
 
-    // Inhabitants stand where they hide nobody and nothing, and not before whoever comes in. In a full house nowhere is
-    // free, but some places are better than others.
-    bool isFree(const Spot& spot, const Person& who) const { return standingSpaceAt(spot, who) >= 1; }
-    Spot roomiestFor(const Person& who, int turns = 0) const;  // on the way there
-    // Who goes about with a player stands beside him, where he sees it.
-    Spot roomiestBeside(const Person& player, const Person& who) const;
-    std::vector<Spot> furniture;  // of a home, where people sit down or tap
-
     Ref<RoomLife> life;  // of few rooms
 
 private:
@@ -132,8 +127,6 @@ private:
     void remove(Person& person);
     void announce();
     void tellSlot(int slot, int user, bool fTaken) const;
-    bool isInTheWay(const Spot& spot) const;
-    double standingSpaceAt(const Spot& spot, const Person& who) const;
 
     std::shared_ptr<const RoomPlan> plan_;
     int owner_;

@@ -82,6 +82,12 @@ bool RoomPlan::Area::holds(const Spot& spot) const {
            spot.y <= corner.y + depth;
 }
 
+double RoomPlan::Area::spaceTo(const Spot& spot) const {
+    const double x = std::max({corner.x - spot.x, spot.x - corner.x - width, 0.0});
+    const double y = std::max({corner.y - spot.y, spot.y - corner.y - depth, 0.0});
+    return std::min(1.0, std::max(x / kAcross, y / kDeep));
+}
+
 bool RoomPlan::fClear(const Spot& from, const Spot& to) const {
     const int steps = int(from.distance(to) / 40) + 1;
     for (int i = 1; i <= steps; ++i) {
