@@ -61,7 +61,7 @@ Ref<FurnitureItem> FurnitureItem::fromItem(const Item& from) {
     item->m_buyPriceCoins = from.m_BuyPriceCoins;
     item->m_buyPriceGems = from.m_BuyPriceGems;
     item->setStatusDoNotUse(from.m_Status);
-    return item;
+    return item;  // just bought: not saved yet, so the next save tells of it
 }
 
 Xml FurnitureItem::toXML() const {
