@@ -19,13 +19,10 @@ Asked::Asked(World& world) : world_(world) {
         }
     });
     world.onPresence([this](const Person& person, bool fHere) {
-        if (fHere) return;
-        endOf(person, Lasts::WhileHere);
-        onTheirWay_.erase(person.id());
-        if (person.fGoesOn) onTheirWay_.insert(person.id());
+        if (!fHere) endOf(person, Lasts::WhileHere);
     });
     world.onArrival([this](const Person& person) {
-        if (onTheirWay_.erase(person.id())) askAgain(person);
+        if (person.left) askAgain(person);
     });
     world.onDeed("block", [this](const Person& person, const std::string& other) {
         blocked(person.id(), std::atoi(other.c_str()));

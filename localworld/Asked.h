@@ -2,7 +2,6 @@
 #include <array>
 #include <cstdint>
 #include <functional>
-#include <set>
 #include <vector>
 
 #include "localworld/Store.h"
@@ -67,7 +66,6 @@ private:
 
     World& world_;
     std::array<Manner, kMatters> manners_;
-    std::set<int> onTheirWay_;  // players who go on in another program, until it shows a room
 };
 
 }  // namespace localworld

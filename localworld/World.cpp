@@ -125,7 +125,8 @@ void World::end() {
 }
 
 World::~World() {
-    for (const auto& [id, person] : people_) person->room_ = nullptr;  // rooms and their people hold each other
+    // Rooms and their people hold each other.
+    for (const auto& [id, person] : people_) person->room_ = person->left = nullptr;
     for (const Ref<Connection>& connection : connections_) {
         connection->line_ = {};
         connection->person_ = nullptr;
@@ -316,7 +317,9 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
     const bool fBegins = from.empty() && connection.arrived_ == 0;
     for (const Begin& where : begins_) {
         const Ref<Room> other = fBegins ? where(person, *room) : nullptr;
-        if (other) room = other;
+        if (!other) continue;
+        if (other->path() != wish.room) return tellRoom(connection, *other);  // his program loads that, and asks for it
+        room = other;
     }
     if (const std::string other = insteadOf(*this, person.id(), *room); !other.empty()) {
         // Who has just been voted out is nowhere, and knows why.
@@ -324,8 +327,10 @@ void World::arrive(Connection& connection, const RoomWish& wish) {
         room = from.empty() ? this->room(other) : Ref<Room>(person.room());
     }
     tellRoom(connection, *room);
-    enter(person, room, from);
+    // Whose line breaks before he says where he stands, stays in his room.
+    if (!person.fLanding || room.get() != person.room()) enter(person, room, from);
     for (const Arrival& heard : arrivals_) heard(person);
+    person.left = nullptr;
     tellWaiting(person);
 }
 
@@ -412,6 +417,7 @@ void World::leave(Person& person) {
     if (!room) return;
     room->remove(person);
     if (!person.fPlayer) return;
+    if (person.fGoesOn) person.left = room;
     for (const Departure& heard : departures_) heard(person, *room);
 }
 

@@ -110,7 +110,7 @@ public:
     void onRoom(std::string place, WhichRoom which) { whichRoom_[std::move(place)] = std::move(which); }
     static RoomDetails asWished(const Person&, const RoomDetails& wished) { return wished; }  // each set is a room
     // Where a player goes on whose program begins anew, if not where he wishes: only some features know who waits for
-    // him.
+    // him. He arrives there once it has loaded that room.
     using Begin = std::function<Ref<Room>(const Person&, const Room& wished)>;
     void onBegin(Begin where) { begins_.push_back(std::move(where)); }
     // What players do, for features that wait for it: "throw(12)", "dance()", "say(hello)".

@@ -151,11 +151,13 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     connection.sent_ = connection.arrived_ = hello.heard;
     const bool fAnew = hello.heard && !lastHeard_.contains({account->id, connection.fTown_});  // the world, under him
     connection.lastBefore_ = lastFrom(hello, account->id, connection);
+    const Ref<Person> last(this->person(account->id));
     endOthers(connection, account->id, hello.heard);
 
     const bool fNew = !this->person(account->id);
     if (fNew) people_[account->id] = runtime::make<Person>(*account, true);
     const Ref<Person> person(this->person(account->id));
+    if (fNew && last && last->fGoesOn) person->left = last->left ? last->left : room(firstRoom());
     const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
     if (!connection.fTown_) {

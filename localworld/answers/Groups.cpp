@@ -1,7 +1,6 @@
 // People who go around together.
 #include <algorithm>
 #include <map>
-#include <set>
 
 #include "client/model/GroupInvite.h"
 #include "localworld/Asked.h"
@@ -58,7 +57,6 @@ public:
     static bool holds(const Users& users, int user) { return std::count(users.begin(), users.end(), user); }
 
     std::map<int, double> until;  // townspeople stay: whoever is asked again, stays anew
-    std::set<int> anew;           // whose next program has not asked yet who goes along
 
 private:
     std::vector<Users> groups_;
@@ -267,22 +265,20 @@ void lead(World& world, const Groups& groups, const Person& person) {
     }
 }
 
-// To whom a program that has begun anew may lead him back: where it begins, he hasn't chosen.
-const Person* leftBehind(World& world, const Groups& groups, const Person& person) {
-    for (int user : groups.of(person.id())) {
+// To whom he has left behind: where a program that has begun anew leads him, he hasn't chosen. False: there is nobody.
+bool callBack(World& world, const Groups& groups, const Person& person) {
+    const Groups::Users group = groups.of(person.id());
+    for (int user : group) {
         const Person* other = world.person(user);
-        if (other && other->fPlayer && other->room() && comesAlong(world, person, *other)) return other;
+        if (!other || !other->fPlayer || !other->room() || !comesAlong(world, person, *other)) continue;
+        Whereabouts where = world.whereabouts(*other->room());
+        where.userid = other->id();
+        where.fJoin = true;
+        world.tell(person.id(), *messageWith(MsgTag::kTagMessageGroup, membersOf(group)));  // else it knows of none yet
+        world.tell(person.id(), *messageWith(MsgTag::kTagMessageFollowMe, where));
+        return true;
     }
-    return nullptr;
-}
-
-void callBack(World& world, const Groups& groups, const Person& person) {
-    const Person* other = leftBehind(world, groups, person);
-    if (!other) return;
-    Whereabouts where = world.whereabouts(*other->room());
-    where.userid = other->id();
-    where.fJoin = true;
-    world.tell(person.id(), *messageWith(MsgTag::kTagMessageFollowMe, where));
+    return false;
 }
 
 void talk(const World& world, const Groups& groups, const Person& from, const WhisperChat& asked) {
@@ -302,9 +298,7 @@ static const World::Entry kGroupsAnswers([](World& world) {
     auto groups = runtime::make<Groups>();
     world.onPresence([&world, groups](Person& person, bool fHere) {
         if (!fHere && !person.fGoesOn) leave(world, *groups, person.id());
-        if (!fHere) return;
-        person.fellows = int(groups->with(person.id()).size()) - 1;
-        if (person.fellows) groups->anew.insert(person.id());
+        if (fHere) person.fellows = int(groups->with(person.id()).size()) - 1;
     });
     world.asked().enter(
         Asked::Group, {Asked::Lasts::WhileHere, Asked::Takes::OneOfEach,
@@ -321,7 +315,9 @@ static const World::Entry kGroupsAnswers([](World& world) {
         });
     }
     world.onArrival([&world, groups](Person& person) {
-        if (!groups->anew.contains(person.id()) || !leftBehind(world, *groups, person)) lead(world, *groups, person);
+        const bool fStays = person.left && person.left == person.room();  // his next program shows the same room
+        const bool fCalled = person.left && !fStays && callBack(world, *groups, person);
+        if (!fStays && !fCalled) lead(world, *groups, person);
         for (const auto& [from, to] : {std::pair(person.id(), 0), std::pair(0, person.id())}) {
             for (const Asked::Question& one : world.asked().open(Asked::Group, from, to)) tellWhereItLeads(world, one);
         }
@@ -340,7 +336,6 @@ static const World::Entry kGroupsAnswers([](World& world) {
     world.on(MsgTag::kTagMessageGroup, [&world, groups](Connection& by, const Message& asked) {
         by.answer(asked, membersOf(groups->of(by.person()->id())));
         tellBoost(world, *by.person());  // a program that knows of no group takes no group's share
-        if (groups->anew.erase(by.person()->id())) callBack(world, *groups, *by.person());
     });
 });
 

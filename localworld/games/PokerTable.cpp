@@ -601,6 +601,16 @@ void PokerTable::addResults(Xml& batch, int listener, const PokerRound::Chips& t
 
 // --- all tables ---
 
+static Ref<PokerTable> tableIn(const Room& room) {
+    return Ref<PokerTable>(room.path() == kPokerRoom ? static_cast<PokerTable*>(room.life.get()) : nullptr);
+}
+
+// Where he sits whose next program hasn't arrived yet.
+static Ref<Room> awaitedIn(const Person& player) {
+    const Ref<PokerTable> table = player.left ? tableIn(*player.left) : nullptr;
+    return table && table->waitsFor(player) ? player.left : nullptr;
+}
+
 // Which of the tables with these stakes he comes to. Whoever comes once six are there finds the next one. Who is at one
 // of them stays there.
 static RoomDetails cardTableOf(World& world, const Person& player, RoomDetails wished) {
@@ -617,16 +627,13 @@ static RoomDetails cardTableOf(World& world, const Person& player, RoomDetails w
         const Ref<Room> room = world.room(kPokerRoom, 0, detailsOf(number));
         return room && std::ranges::count_if(room->people(), &Person::fPlayer) >= PokerRound::kSeats;
     };
-    const int own = player.room() ? player.room()->details().getInteger(kTableNumber) : 0;
-    if (player.room() && world.room(kPokerRoom, 0, detailsOf(own)) == player.room()) return detailsOf(own);
+    const Ref<Room> here = player.room() ? Ref<Room>(player.room()) : awaitedIn(player);
+    const int own = here ? here->details().getInteger(kTableNumber) : 0;
+    if (here && world.room(kPokerRoom, 0, detailsOf(own)) == here) return detailsOf(own);
     int number = wished.getInteger(kTableNumber);
     if (isFull(number)) number = 0;
     while (isFull(number)) ++number;
     return detailsOf(number);
-}
-
-static Ref<PokerTable> tableIn(const Room& room) {
-    return Ref<PokerTable>(room.path() == kPokerRoom ? static_cast<PokerTable*>(room.life.get()) : nullptr);
 }
 
 static void leaveTable(const Person& player, const Ref<Room>& room) {  // which may go with its last guest
@@ -635,17 +642,11 @@ static void leaveTable(const Person& player, const Ref<Room>& room) {  // which 
 }
 
 static const World::Entry kPokerAnswers([](World& world) {
-    // Where players sit whose next program hasn't asked for the table yet.
-    const auto awaited = std::make_shared<std::map<int, Ref<Room>>>();
-    const auto waitNoLonger = [awaited](const Person& player) {
-        const auto seat = awaited->find(player.id());
-        if (seat == awaited->end() || seat->second.get() == player.room()) return;
-        leaveTable(player, awaited->extract(seat).mapped());
+    const auto waitNoLonger = [](const Person& player) {
+        const Ref<Room> seat = awaitedIn(player);
+        if (seat && seat != player.room()) leaveTable(player, seat);
     };
-    world.onBegin([awaited](const Person& player, const Room&) {
-        const auto seat = awaited->find(player.id());
-        return seat == awaited->end() ? nullptr : seat->second;
-    });
+    world.onBegin([](const Person& player, const Room&) { return awaitedIn(player); });
     world.onPresence([waitNoLonger](const Person& player, bool fHere) {
         if (!fHere && !player.fGoesOn) waitNoLonger(player);
     });
@@ -659,19 +660,12 @@ static const World::Entry kPokerAnswers([](World& world) {
         if (!room.life) room.life = runtime::make<PokerTable>(world, room, plan["people"]);
         tableIn(room)->arrived(player);
     });
-    world.onDeparture([awaited](const Person& player, Room& room) {
-        const Ref<PokerTable> table = tableIn(room);
-        const bool fGoesOn = player.fGoesOn || awaited->contains(player.id());  // who is led there arrives twice
-        if (table && fGoesOn && table->waitsFor(player)) {
-            awaited->emplace(player.id(), &room);
-        } else {
-            leaveTable(player, Ref<Room>(&room));
-        }
+    world.onDeparture([](const Person& player, Room& room) {
+        if (awaitedIn(player) != &room) leaveTable(player, Ref<Room>(&room));
     });
-    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [awaited](Connection& by, const Question<PokerText>& asked) {
+    world.on(kPokerRoom, MsgTag::kTagMessageCustomGame1, [](Connection& by, const Question<PokerText>& asked) {
         const Ref<PokerTable> table = tableIn(*by.person()->room());
         if (!table) return;
-        awaited->erase(by.person()->id());
         const Xml batch = Xml::parse(asked.text);
         for (const Xml& message : batch.children("message")) table->heard(*by.person(), message);
     });

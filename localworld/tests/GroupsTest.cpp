@@ -152,6 +152,26 @@ TEST_F(GroupsTest, TwoCompaniesBecomeOneUnlessTheyAreTooMany) {
     EXPECT_TRUE(all[1]->last(MsgTag::kTagMessageToast)) << "or he wouldn't know why his company goes on";
 }
 
+// Where her next program begins, she hasn't chosen: he isn't asked to come there.
+TEST_F(GroupsTest, WhoseProgramBeginsAnewIsAskedBackToWhomSheHasLeft) {
+    Visitor mia(world, "a"), tom(world, "b");
+    welcome({&mia, &tom});
+    mia.say(mia.info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{tom.id, 1});
+    const zantalia::GroupInvite asked(tom.last<GroupNews>(MsgTag::kTagMessageInvite));
+    tom.say(tom.info, MsgTag::kTagMessageJoinGroup, asked.answer(true));
+    mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+    for (const char* room : {"cafe", "tailor"}) {
+        SCOPED_TRACE(room);
+        const bool fElsewhere = room != std::string("cafe");
+        mia.heard.clear(), tom.heard.clear();
+        mia.beginAnew();
+        mia.enter(room);
+        EXPECT_EQ(mia.last<Whereabouts>(MsgTag::kTagMessageFollowMe).room, fElsewhere ? world->firstRoom() : "");
+        EXPECT_FALSE(tom.last(MsgTag::kTagMessageFollowMe));
+        if (fElsewhere) EXPECT_EQ(mia.last<GroupMembers>(MsgTag::kTagMessageGroup).people.size(), 2u);
+    }
+}
+
 // Townspeople go home after a while, but not from whoever has just asked them.
 TEST_F(GroupsTest, WhoIsAskedAgainStaysAnew) {
     Visitor mia(world, "a");

@@ -398,15 +398,11 @@ TEST_F(PokerTableTest, WhoseProgramBeginsAnewIsLedToHisCards) {
     step(5000);
     Visitor& her = mia.visitor;
     const auto beginAnew = [&] {
-        her.loseLines();
+        her.beginAnew();
         step(10000);
-        ++her.program;
-        her.arrived[0] = her.arrived[1] = 0;
     };
     beginAnew();
     her.enter();
-    // Her program had expected the square, and asks for this room once it has loaded it.
-    her.say(her.town, MsgTag::kTagMessageChangeRoom, zantalia::RoomWish{.type = "town", .room = "card_game"});
     mia.say("table", {});
     const Xml told = Xml::parse(her.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
     EXPECT_EQ(told.childWith("message", "type", "yourCards").children("card").size(), 2u);
@@ -423,6 +419,45 @@ TEST_F(PokerTableTest, WhoseProgramBeginsAnewIsLedToHisCards) {
     step(60000);
     EXPECT_GE(mia.coins(), 19900) << "her chips are in her purse, but for a blind or two";
     EXPECT_EQ(world->store().one("SELECT COUNT(*) FROM wagers").number(), 0);
+}
+
+TEST_F(PokerTableTest, WhatSheIsAskedThereHerNextProgramAsksOnce) {
+    CardPlayer mia(world, "one"), ben(world, "two");
+    Visitor &her = mia.visitor, &his = ben.visitor;
+    mia.say("buyin", {{"chipCount", 200}});
+    his.say(his.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{her.id});
+    her.heard.clear();
+    her.beginAnew();
+    her.enter();
+    EXPECT_EQ(std::ranges::count(her.heard, MsgTag::kTagMessageInstantFriendAsk, &Message::getTag), 1);
+    EXPECT_FALSE(his.last(MsgTag::kTagMessageInstantFriendResponse)) << "he would read that she has gone";
+    her.say(her.town, MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{his.id, true});
+    EXPECT_TRUE(areFriends(*world, her.id, his.id));
+}
+
+// While her next program loads the room, six others come; and its line breaks before it says where she stands.
+TEST_F(PokerTableTest, HerSeatWaitsUntilHerNextProgramIsThere) {
+    world->accounts().newcomersCoins = 20000;
+    CardPlayer mia(world, "one");
+    mia.say("buyin", {{"chipCount", 400}});
+    step(5000);
+    Visitor& her = mia.visitor;
+    const Ref<Room> table(world->person(her.id)->room());
+    her.beginAnew();
+    std::deque<CardPlayer> others;
+    her.beforeRoom = [&] {
+        for (const char* name : {"a", "b", "c", "d", "e", "f"}) others.emplace_back(world, name);
+    };
+    her.enter();
+    her.beforeRoom = nullptr;
+    EXPECT_EQ(world->person(her.id)->room(), table.get());
+    world->person(her.id)->fLanding = true;
+    her.loseLines();
+    her.enter("card_game");
+    mia.say("table", {});
+    const Xml told = Xml::parse(her.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
+    EXPECT_EQ(told.childWith("message", "type", "yourCards").children("card").size(), 2u);
+    EXPECT_EQ(mia.coins(), 19600);
 }
 
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.

@@ -46,12 +46,23 @@ public:
         hello.heard = arrived[1];
         hello.wish = {.type = "town", .room = room, .owner = owner};
         say(town, MsgTag::kTagMessageInitializeConnection, hello);
+        // A program that is led elsewhere loads that room, and asks for it.
+        const auto there = last<TownStatus>(MsgTag::kTagMessageTownStatus);
+        if (there.room != room)
+            say(town, MsgTag::kTagMessageChangeRoom,
+                RoomWish{.room = there.room, .owner = there.owner, .details = there.details});
         if (const Person* me = world_->person(id)) stand(me->at());
     }
     // Signs out. Whose lines only break may come back.
     void leave() { world_->signedOut(id); }
     void loseLines() {
         for (const Ref<Connection>& connection : {town, info}) connection->closed();
+    }
+    // As when a phone has ended his program: the next one enters.
+    void beginAnew() {
+        loseLines();
+        ++program;
+        arrived[0] = arrived[1] = 0;
     }
     // There, at once.
     void stand(const Spot& spot) {
