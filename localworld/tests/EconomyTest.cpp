@@ -157,7 +157,9 @@ TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
             world->accounts().change(account(), [&](Account& changed) { changed.fMale = fMale; });
             for (const auto& [id, item] : world->catalogue().items()) {
                 SCOPED_TRACE(item.url + (fMale ? " male" : " female"));
-                if (Shop::isSold(item) && (!item.wear || item.wear & account().bodyType())) check(item);
+                if (!Shop::isSold(item) || (item.wear && !(item.wear & account().bodyType()))) continue;
+                check(item);
+                world->store().run("DELETE FROM things WHERE player = ?", {mia->id});  // who owns much takes long
             }
         }
     }

@@ -465,17 +465,21 @@ TEST_F(PokerTableTest, AllInAndGoneForAMoment) {
     world->accounts().newcomersCoins = 20000;
     CardPlayer mia(world, "one"), ben(world, "two");
     for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 400}});
-    constexpr int kAbsences = 4, kLongest = 4 * 3600;
+    constexpr int kAbsences = 12, kLongest = 4 * 3600;
     int absences = 0;
     for (int second = 0; second < kLongest && absences < kAbsences; ++second) {
         runtime::Loop::get().step(1000);
         ben.play(0);
-        mia.play(second);
+        mia.play(-7 * mia.played);  // all she has, each time
         if (!mia.fAllIn) continue;
         mia.fAllIn = false;
         ++absences;
         mia.visitor.enter();
-        if (absences % 2) runtime::Loop::get().step(1000);
+        constexpr int kSeconds[] = {0, 1, 60};  // the last until after the end
+        for (int gone = 0; gone < kSeconds[absences % 3]; ++gone) {
+            runtime::Loop::get().step(1000);
+            ben.play(0);
+        }
         mia.visitor.enter("card_game");
         mia.say("table", {});
         mia.say("buyin", {{"chipCount", 400}});

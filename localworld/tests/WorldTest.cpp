@@ -605,7 +605,11 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     EXPECT_EQ(status().coinTotalBought, 42);
     EXPECT_EQ(world->person(mia.id)->account.coins, numbers().newcomers.coins - 42);
 
-    step(left + 120000);
+    const auto waitForMorning = [](double left) {
+        runtime::Clock::advance(left);
+        step(120000);
+    };
+    waitForMorning(left);
     mia.enter();
     EXPECT_EQ(status().coinTotalBought, 0);
     ASSERT_TRUE(status().last);
@@ -619,7 +623,7 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     const BuyLotteryTickets wish{1, kFortune};
     for (int i = 0; i < 2; ++i) mia.answer<LotteryPurchase>(MsgTag::kTagMessageBuyLotteryTickets, wish);
     EXPECT_GT(status().coinTotal, kFortune) << "more than a program hears of";
-    step(status().getMillisecondsLeft() + 120000);
+    waitForMorning(status().getMillisecondsLeft());
     EXPECT_GT(world->accounts().find(mia.id)->coins, 3LL * kFortune) << "she had nearly all tickets";
 }
 

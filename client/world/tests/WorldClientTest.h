@@ -51,6 +51,7 @@ struct OpenDoors : ShellCommands, Shared {
 // The world client of a signed-in player, with the local world behind it, in one process and on the test clock.
 struct WorldClientTest : TickTest {
     WorldClientTest() : before(Files::folder()) {
+        Loop::get().setFrameRate(24);              // as the program's, since these tests take minutes of it
         AdProviders::random = [] { return 0.0; };  // tips on the way, for which nobody waits
         Files::setFolder(testing::TempDir() + "zantalia_worldclient" + std::to_string(getpid()));
         std::filesystem::remove_all(Files::folder());
