@@ -277,9 +277,10 @@ public:
     // Twice a minute, for parties that somebody is at.
     void goOn() {
         payBackMissed();
-        std::set<Room*> rooms;
+        std::vector<Room*> rooms;  // in the order of people: guests go to one after the other
         for (const auto& [id, person] : world_.people()) {
-            if (person->fPlayer && person->room()) rooms.insert(person->room());
+            Room* room = person->fPlayer ? person->room() : nullptr;
+            if (room && !std::ranges::count(rooms, room)) rooms.push_back(room);
         }
         if (rooms.empty()) return;
         const std::vector<Party> parties = all();
@@ -493,7 +494,9 @@ private:
 
     void goOn(const Party& party, Evening& evening, Room* room) {
         const Ref<Room> here(room);
-        invite(party, evening, here);
+        const Room* host = roomOfHost(world_, party);
+        if (host == room) callIn(evening, *room);
+        if (!host || host == room) invite(party, evening, here);
         if (party.countEntranceFee) handOut(party, evening, *here);
         constexpr double kGoodVisit = 1.5 * kMinutes;  // who stays for two has been seen so long
         for (const Ref<Person>& person : std::vector(here->people())) {
@@ -507,6 +510,18 @@ private:
                 if (fHost) noteHad(party);
             }
         }
+    }
+
+    // The host has gone on to this room of his home: who waits for him in another one is invited anew, unless he is
+    // there with somebody's group.
+    void callIn(Evening& evening, const Room& room) const {
+        std::erase_if(evening.invited, [&](int who) {
+            const Person* guest = world_.person(who);
+            const Room* other = guest && !guest->fellows ? guest->room() : nullptr;
+            if (!other || other == &room || other->owner() != room.owner()) return false;
+            world_.inhabitants().comeHome(who);
+            return true;
+        });
     }
 
     void invite(const Party& party, Evening& evening, const Ref<Room>& room) {

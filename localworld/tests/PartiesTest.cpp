@@ -260,6 +260,21 @@ TEST_F(PartiesTest, WhoseFriendsAreAwayHasGuestsAllTheSame) {
     EXPECT_EQ(world->person(noah.id)->room(), world->person(mia.id)->room()) << "who comes late finds her";
 }
 
+TEST_F(PartiesTest, GuestsComeToWhereTheHostIs) {
+    Visitor mia(world);
+    welcome({&mia});
+    PartyWish party = wish(mia);
+    party.dateStart = runtime::Clock::date();
+    ASSERT_EQ(give(mia, party), Kserror::Success);
+    const auto guestsIn = [&](const char* room) {
+        mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = room, .owner = mia.id});
+        return world->person(mia.id)->room()->people().size() - 1;
+    };
+    EXPECT_EQ(guestsIn("condos/garden1"), 1u);
+    step(2.0 * kMinutes);
+    for (const char* room : {"condos/condo1", "condos/garden1"}) EXPECT_GE(guestsIn(room), 2u) << room;
+}
+
 // Others are sent to them.
 TEST_F(PartiesTest, WhoGivesTasksIsNoGuestEvenForTheLastMinutes) {
     constexpr std::int64_t kHour = PartyWish::kLasts, kEnds = 20 * kMinutes, kLeft = 4 * kMinutes;
