@@ -135,20 +135,17 @@ bool isWellWritten(const PartyWish& wish) {
     const std::size_t answers = wish.rgstAnswer.size();
     const auto fits = [](const std::string& text, int most) { return runtime::utf16Length(text) <= most; };
     const auto isLong = [&](const UserEvent::Answer& answer) { return !fits(answer.text, PartyWish::kLongestAnswer); };
-    std::string words = wish.stDescription;
-    std::erase_if(words, [](char c) { return c == '\n' || c == '\r'; });  // only there
-    words += wish.stTitle;
-    for (const UserEvent::Answer& answer : wish.rgstAnswer) words += answer.text;
-    if (std::ranges::any_of(wish.rgstAnswer, isLong) || Words::holdHiddenSigns(words)) return false;
-    return !wish.stTitle.empty() && fits(wish.stTitle, PartyWish::kLongestTitle) &&
-           fits(wish.stDescription, PartyWish::kLongestText) &&
+    return std::ranges::none_of(wish.rgstAnswer, isLong) && !wish.stTitle.empty() &&
+           fits(wish.stTitle, PartyWish::kLongestTitle) && fits(wish.stDescription, PartyWish::kLongestText) &&
            (fPoll ? answers >= 2 && answers <= PartyWish::kMostAnswers : answers == 0);
 }
 
 bool isFriendly(const World& world, const PartyWish& wish) {
-    std::string text = wish.stTitle + "\n" + wish.stDescription;
-    for (const UserEvent::Answer& answer : wish.rgstAnswer) text += "\n" + answer.text;
-    return world.words().markedForAll(text).empty();
+    std::string names = wish.stTitle, about = wish.stDescription;
+    for (const UserEvent::Answer& answer : wish.rgstAnswer) names += " " + answer.text;
+    if (!world.words().markedForAll(names + "\n" + about).empty()) return false;
+    std::erase_if(about, [](char c) { return c == '\n' || c == '\r'; });  // only there
+    return !Words::holdHiddenSigns(names + about);
 }
 
 Kserror whyNot(World& world, const Account& host, const PartyWish& wish) {

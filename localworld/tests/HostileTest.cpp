@@ -249,11 +249,11 @@ TEST_F(HostileTest, NamesHoldNoHiddenSigns) {
         party.useridPlaceOwner = eve.id;
         party.dateStart = runtime::Clock::date() + kDays;
         const auto given = eve.answer<zantalia::UserEventReply>(MsgTag::kTagMessageUserEventManage, party);
-        EXPECT_EQ(given.kserror == Kserror::NotPossible, !sign.empty()) << "a party's";
+        EXPECT_EQ(given.kserror == Kserror::BadWords, !sign.empty()) << "a party's";
         party.stTitle = "Tea";
         party.stDescription = "Come!\n" + name;
         const auto told = eve.answer<zantalia::UserEventReply>(MsgTag::kTagMessageUserEventManage, party);
-        EXPECT_EQ(told.kserror == Kserror::NotPossible, !sign.empty() && sign != "\n") << "what it is about";
+        EXPECT_EQ(told.kserror == Kserror::BadWords, !sign.empty() && sign != "\n") << "what it is about";
     }
     const auto known = eve.answer<AvatarNameReply>(MsgTag::kTagMessageIsAvatarNameOK, IsAvatarNameOK{"marlo quince"});
     EXPECT_FALSE(known.kserror.fSuccess());
