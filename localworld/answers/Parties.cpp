@@ -107,9 +107,9 @@ std::vector<Party> playersParties(World& world) {
     for (const Row& row : world.store().rows(
              "SELECT id, host, crew, ends, party FROM parties WHERE ends > ? ORDER BY ends", {Clock::date()})) {
         Party& party = parties.emplace_back(readParty(row));
-        const bool fCrewIsOver =
-            party.useridPlaceOwner != party.useridHost && crewName(world, party.useridPlaceOwner).empty();
-        if (fCrewIsOver) party.useridPlaceOwner = party.useridHost;
+        // Else the crew has ended, or he has left it.
+        const bool fInClubhouse = crewMember(world, party.useridHost).crew == party.useridPlaceOwner;
+        if (!fInClubhouse) party.useridPlaceOwner = party.useridHost;
         const Account* host = world.account(party.useridHost);
         if (host && isInHome(world, party) && party.useridPlaceOwner == party.useridHost)
             party.partyset = int(host->facts["partyTheme"].integer());

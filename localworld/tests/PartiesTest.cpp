@@ -119,7 +119,7 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     }
     world->store().run("INSERT INTO crews VALUES (?, 'Night Owls', ?)", {kCrew, mia.id});
     for (const Visitor* member : {&mia, &noah}) {
-        world->store().run("INSERT INTO crewMembers VALUES (?, ?, 1)", {member->id, kCrew});
+        world->store().run("INSERT INTO crewMembers VALUES (?, ?, ?)", {member->id, kCrew, member == &mia ? 2 : 1});
     }
     world->accounts().change(*world->accounts().find(mia.id), [](Account& account) {
         account.facts.set(Account::kResidentUntil, runtime::Clock::date() + kWeeks);
@@ -133,12 +133,14 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     EXPECT_FALSE(isListed(ada, party.stTitle)) << "she is in no crew";
     world->store().run("INSERT INTO blocks VALUES (?, ?)", {mia.id, noah.id});
     EXPECT_FALSE(isListed(noah, party.stTitle)) << "its host has blocked him";
-    world->store().run("DELETE FROM crewMembers WHERE player = ?", {noah.id});
-    mia.answer<StatusReply>(MsgTag::kTagMessageLeaveCrew, zantalia::Nothing());
-    const auto list = mia.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
-    const auto hers = std::ranges::find(list.parties, party.stTitle, &PartyEntry::stTitle);
-    ASSERT_NE(hers, list.parties.end());
-    EXPECT_EQ(hers->useridPlaceOwner, mia.id) << "the clubhouse went with the crew";
+    for (Visitor* leaves : {&mia, &noah}) {
+        leaves->answer<StatusReply>(MsgTag::kTagMessageLeaveCrew, zantalia::Nothing());
+        const auto list = mia.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
+        const auto hers = std::ranges::find(list.parties, party.stTitle, &PartyEntry::stTitle);
+        ASSERT_NE(hers, list.parties.end());
+        EXPECT_EQ(hers->useridPlaceOwner, mia.id)
+            << (leaves == &mia ? "it isn't her clubhouse any more" : "it is gone");
+    }
 }
 
 // Who was long away comes back to a room, not to a party: his program no longer names one.
