@@ -209,7 +209,7 @@ void LazyimgDobParty::addDetails(Sprite& row) {
 void LazyimgDobParty::addEntry(Sprite& row) {
     if (!party_->fCharmParty()) {
         auto label = TextHelper::buildDialogText(
-            LS(party_->fInviteEveryone ? "shell.events.all" : "shell.events.limited"), boldWhite());
+            LS(party_->isForEverybody() ? "shell.events.all" : "shell.events.limited"), boldWhite());
         TextHelper::scaleToSize(*label, kColumns[3] - kColumns[2] - 8);
         return centreIn(row.addChild(label), 2, dyHeightInner / 2);
     }

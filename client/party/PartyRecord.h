@@ -17,6 +17,11 @@ struct PartyDetails {
     std::int32_t gender = 0;                                   // 0 all, 1 women, 2 men
     std::int32_t itemidEntranceFee = 0, countEntranceFee = 0;  // what each guest pays
 
+    // Of whatever level or sex, and also who is no resident.
+    bool isForEverybody() const {
+        return fInviteEveryone && !fInviteResidentsOnly && !gender && levelMin <= 1 && levelMax >= kNoLimit;
+    }
+
     bool operator==(const PartyDetails&) const = default;
     // `crew`: whether the host's may come, or which one that is.
     void fields(const auto& field, auto& crew) {
