@@ -125,6 +125,12 @@ struct CardPlayer {
         for (const auto& [name, value] : values) message.add(name, std::to_string(value));
         visitor.say(visitor.town, MsgTag::kTagMessageCustomGame1, PokerText{batch.write()});
     }
+    // His own, as the table tells a program that has just arrived.
+    std::size_t cards() {
+        say("table", {});
+        const Xml told = Xml::parse(visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
+        return told.childWith("message", "type", "yourCards").children("card").size();
+    }
     // Beside those for what he has achieved, such as to win with all he had.
     std::int64_t coins() {
         const auto achieved = world->store().one(
@@ -403,9 +409,7 @@ TEST_F(PokerTableTest, WhoseProgramBeginsAnewIsLedToHisCards) {
     };
     beginAnew();
     her.enter();
-    mia.say("table", {});
-    const Xml told = Xml::parse(her.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
-    EXPECT_EQ(told.childWith("message", "type", "yourCards").children("card").size(), 2u);
+    EXPECT_EQ(mia.cards(), 2u);
     EXPECT_EQ(mia.coins(), 19600);
 
     // The next one ends before it shows a room.
@@ -454,9 +458,7 @@ TEST_F(PokerTableTest, HerSeatWaitsUntilHerNextProgramIsThere) {
     world->person(her.id)->fLanding = true;
     her.loseLines();
     her.enter("card_game");
-    mia.say("table", {});
-    const Xml told = Xml::parse(her.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
-    EXPECT_EQ(told.childWith("message", "type", "yourCards").children("card").size(), 2u);
+    EXPECT_EQ(mia.cards(), 2u);
     EXPECT_EQ(mia.coins(), 19600);
 }
 
