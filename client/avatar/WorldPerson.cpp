@@ -457,39 +457,62 @@ void WorldPerson::fadeLabel() {
     setMeant(*m_label, Meant::Pale, m_labelAlpha < 1);
 }
 
-// Of names that would touch, the nearer person's goes below the others.
+// The shortest way to one side by which a name meets none of these. None: they leave no room near it.
+static std::optional<double> wayBeside(const std::vector<Rect>& others, const Rect& name) {
+    constexpr double kApart = 2;  // names that touch hide each other
+    std::vector<double> ways{0};
+    for (const Rect& other : others) {
+        ways.push_back(other.right() + kApart - name.x);
+        ways.push_back(other.x - kApart - name.right());
+    }
+    std::ranges::sort(ways, {}, [](double way) { return std::abs(way); });
+    const auto isFree = [&](double way) {
+        const Rect there{name.x + way, name.y + 1, name.width, name.height - 2};  // right below another is free, too
+        const auto meets = [&](const Rect& other) { return other.intersects(there); };
+        return std::abs(way) <= name.width && std::ranges::none_of(others, meets);
+    };
+    const auto found = std::ranges::find_if(ways, isFree);
+    return found == ways.end() ? std::nullopt : std::optional(*found);
+}
+
+// Of names that would touch, the nearer person's goes below the others, or beside them where the bar is in the way.
 void WorldPerson::lowerLabel() {
     constexpr double kMostLines = 2;
     const auto placeOf = [this](const WorldPerson& whose) { return whose.m_label->bounds(m_room.get()); };
     Rect name = placeOf(*this);
-    const double usual = name.y -= std::exchange(m_labelDrop, 0);
+    name.x -= std::exchange(m_labelAside, 0);
+    name.y += labelDown(0) - labelDown(std::exchange(m_labelDrop, 0));
     if (m_fMoving) return;
-    std::vector<Rect> behind;
+    std::vector<Rect> behind, readable;
     for (const Ref<WorldPerson>& other : m_world.getPeople()) {
-        const Point way{other->x() - x(), other->y() - y()};
+        const Point way{other->x() - x(), std::round(other->y()) - std::round(y())};  // the same on his screen
         const bool fBehind = way.y < 0 || (way.y == 0 && other->getUserID() < getUserID());
-        if (fBehind && way.length() < kNear && !other->m_fMoving && other->m_label->visible())
-            behind.push_back(placeOf(*other));
+        if (!fBehind || way.length() >= kNear || other->m_fMoving || !other->m_label->visible()) continue;
+        behind.push_back(placeOf(*other));
+        if (other->m_labelAlpha > 0) readable.push_back(behind.back());
     }
     std::ranges::sort(behind, {}, &Rect::y);
+    Rect below = name;
     for (const Rect& other : behind) {
-        if (other.intersects(name)) name.y = other.bottom();
+        if (other.intersects(below)) below.y = other.bottom();
     }
-    m_labelDrop = std::min(name.y - usual, kMostLines * name.height);
+    m_labelDrop = std::min(below.y - name.y, kMostLines * name.height);
+    name.y += labelDown(m_labelDrop) - labelDown(0);
+    m_labelAside = wayBeside(behind, name).value_or(wayBeside(readable, name).value_or(0));
     placeLabel();
 }
 
 // Under his feet, but not under the bar along the bottom of the stage.
-void WorldPerson::placeLabel() {
+double WorldPerson::labelDown(double drop) const {
     constexpr double kHighest = -20;
-    double down = kLabelY + m_labelDrop;
-    if (stage2d() && stage() && m_room) {
-        const double foot = kLabelY + WorldPersonLabel::kBottom * m_label->scaleY();
-        const double bottom = stage2d()->globalToLocal(localToGlobal({0, foot})).y;
-        down = std::clamp(kLabelY + m_room->getBottomInSight() - bottom, kHighest, down);
-    }
-    m_label->setPosition(x(), y() + down);
+    const double down = kLabelY + drop;
+    if (!stage2d() || !stage() || !m_room) return down;
+    const double foot = kLabelY + WorldPersonLabel::kBottom * m_label->scaleY();
+    const double bottom = stage2d()->globalToLocal(localToGlobal({0, foot})).y;
+    return std::clamp(kLabelY + m_room->getBottomInSight() - bottom, kHighest, down);
 }
+
+void WorldPerson::placeLabel() { m_label->setPosition(x() + m_labelAside, y() + labelDown(m_labelDrop)); }
 
 void WorldPerson::placeMe(const Position& before, const Position& position) {
     const bool fValid = position != RoomEntryLocation::INVALID;

@@ -271,6 +271,7 @@ private:
     void lookAfterLabel();
     void fadeLabel();
     void lowerLabel();
+    double labelDown(double drop) const;
     void placeLabel();
     void onCameraChange() { placeContainer(); }
     void placeMe(const Position& before, const Position& position);
@@ -329,8 +330,8 @@ private:
     WorldClient& m_world;
     Ref<Player> m_player;
     int m_frames = 0;
-    double m_labelDrop = 0;   // for another's name above it
-    double m_labelAlpha = 1;  // to which it fades
+    double m_labelDrop = 0, m_labelAside = 0;  // for another's name above or beside it
+    double m_labelAlpha = 1;                   // to which it fades
     int m_userid;
     bool m_fMe, m_fReal, m_fMobile;
     std::string m_localName;  // of an inhabitant

@@ -114,6 +114,24 @@ TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
     EXPECT_GE(std::abs(his.x - mine.x), 149);
 }
 
+// Names lie below each other; there is no room for that above the bar.
+TEST_F(WorldClientTest, AtTheFrontOfTheRoomBothNamesCanBeRead) {
+    localworld::Visitor friendly(server, "another device");
+    friendly.signIn();
+    friendly.enter();
+    arrive();
+    const double front = 150;
+    world->getMe()->standAt({-500, front, 0});
+    world->getPerson(friendly.id)->standAt({-400, front, 0});
+    step(2000);
+    const auto& names = world->getRoom()->getNames().children();
+    const Rect mine = names.back()->bounds(stage.get());
+    for (const Ref<DisplayObject>& name : names) {
+        if (name == names.back() || !name->visible()) continue;
+        EXPECT_FALSE(name->bounds(stage.get()).intersects(mine));
+    }
+}
+
 TEST_F(WorldClientTest, OnASlowLineHeStandsWhereHeSaysThatHeDoes) {
     arrive();
     const Position place = world->getMe()->getPosition();
