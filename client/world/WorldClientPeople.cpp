@@ -265,15 +265,17 @@ bool WorldClient::setMePositionBesideOthers() {
     return stepAside(*me, landing);
 }
 
+// False: he stands there already, or there is nowhere else.
 bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
     const std::optional<Position> place = placeBeside(from);
-    return place && putMe(me, *place);
+    return place && *place != me.getPosition() && putMe(me, *place);
 }
 
 std::optional<Position> WorldClient::placeBeside(const Position& from) const {
     constexpr int kStep = 50, kFarthest = 1000, kLess = 26;
+    constexpr double kNarrowest = 50;                       // better half hidden than in somebody
     const RoomGrid* floor = room_->getGrid(int(from.m_c));  // beside a diving board there is another one far below
-    for (double wide = kNamesWide; wide >= kFiguresWide; wide -= kLess) {
+    for (double wide = kNamesWide; wide >= kNarrowest; wide -= kLess) {
         for (int away = 0; away <= kFarthest; away += kStep) {
             for (const int side : {away, -away}) {
                 const Position place(from.m_a + side, from.m_b, from.m_c);

@@ -114,6 +114,29 @@ TEST_F(WorldClientTest, OfTwoWhoComeInTogetherOneStepsAside) {
     EXPECT_GE(std::abs(his.x - mine.x), 149);
 }
 
+TEST_F(WorldClientTest, InACrowdNobodyStandsInHisFriend) {
+    const std::string small = "districts/pier/the_races";
+    arrive();
+    world->requestRoom(small);
+    for (int i = 0; i < 100 && server->person(me)->room()->plan().path != small; ++i) step(50);
+    step(100);
+    const auto entry = server->person(me)->at();
+    std::deque<localworld::Visitor> crowd;
+    for (const double away : {0, 200, -200, 400, -400, 600, -600}) {
+        localworld::Visitor& one = crowd.emplace_back(server, std::to_string(away));
+        one.signIn();
+        one.enter(small);
+        one.stand({entry.x + away, entry.y});
+    }
+    step(5000);
+    EXPECT_GE(std::abs(server->person(me)->at().x - entry.x), 49);
+    crowd[0].heard.clear();
+    step(5000);
+    for (const Ref<Message>& heard : crowd[0].heard) {
+        if (heard->getTag() == MsgTag::kTagMessageMove) EXPECT_NE(readRecord<MoveNews>(*heard).userid, me);
+    }
+}
+
 // Names lie below each other; there is no room for that above the bar.
 TEST_F(WorldClientTest, AtTheFrontOfTheRoomBothNamesCanBeRead) {
     localworld::Visitor friendly(server, "another device");
