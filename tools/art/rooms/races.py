@@ -22,16 +22,16 @@ def rail(a, n, c=WOOD):
     xs = [x0, x0 + (x1 - x0) * .34, x0 + (x1 - x0) * .67, x1]
     flat = c is None
     for i, x in enumerate(xs):
-        h, w = (44 if i in (0, 3) else 20) * s, (9 if i in (0, 3) else 7) * s
+        h, w = (44 if i in (0, 3) else 13) * s, (9 if i in (0, 3) else 7) * s
         if flat:
             a.rect(round(x - w / 2 - 2, 1), round(y - h - 3, 1), round(w + 4, 1), round(h + 3, 1), "#FFFFFF")
         else:
             post(a, round(x, 1), round(y, 1), round(h, 1), round(w, 1), c)
             if i in (0, 3):
                 a.rect(round(x - w / 2, 1), round(y - h * .72, 1), round(w, 1), round(h * .2, 1), (CORAL, "#FFF0D8")[i == 3])
-    d = f"M{xs[0]:.0f} {y - 15 * s:.0f}"
+    d = f"M{xs[0]:.0f} {y - 8 * s:.0f}"
     for p, q in zip(xs, xs[1:]):
-        d += f"Q{(p + q) / 2:.0f} {y - 5 * s:.0f} {q:.0f} {y - 15 * s:.0f}"
+        d += f"Q{(p + q) / 2:.0f} {y - 1 * s:.0f} {q:.0f} {y - 8 * s:.0f}"
     a.stroke(d, "#FFFFFF" if flat else "#E8C49A", round(3.4 * s, 1))
 
 
