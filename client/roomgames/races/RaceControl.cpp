@@ -303,7 +303,10 @@ void RaceControl::flagError(Kserror status) {
         text = LS("races.error3");
         if (!fCheapest) text = FS(text.toString() + "\n\n" + LS("races.hint.morerooms").toString());
     }
-    app_.showDialog(make<DialogMessageBox>(LS("races.errortitle"), text));
+    const auto box = make<DialogMessageBox>(LS("races.errortitle"), text);
+    app_.showDialog(box);
+    // It lies on two lanes: it goes with the bets.
+    if (startDialog_) startDialog_->listen("removedFromStage", box.get(), &DialogMessageBox::close);
 }
 
 // --- the race ---

@@ -90,11 +90,17 @@ TEST_F(RaceRoomTest, TwoPlayersBetAndFreezeEachOther) {
     waitFor(RaceState::PlaceBets);
     EXPECT_TRUE(isShown("buyFlag"));
 
+    // That he was too late he needn't read any more once they run.
+    benDoes(RaceMessages::kCustomMessagePlaceFlag, 2);
+    press("buyFlag");
+    tapAt({625, 420});
+    EXPECT_TRUE(labelled(*stage, "Close"));
+    waitFor(RaceState::Started);
+    EXPECT_FALSE(labelled(*stage, "Close"));
+
     // Who comes while they run hears it, too.
     world->requestRoom(kPlaza);
-    step(6000);
-    benDoes(RaceMessages::kCustomMessagePlaceFlag, 2);
-    waitFor(RaceState::Started);
+    step(2000);
     world->requestRoom(RaceMessages::kPlace);
     step(8000);
     EXPECT_TRUE(world->getRoom()->isSoundPlaying("race_music"));
