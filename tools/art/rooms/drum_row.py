@@ -94,8 +94,9 @@ def records(a):
     a.rect(254, 368, 178, 7, "#F7D9B8", r=3)
     a.rect(452, 252, 84, 154, "#F7D9B8", r=5)
     a.rect(459, 259, 70, 147, "#2F8A8E", r=4)
-    a.rect(468, 270, 52, 70, "#FFD88C", r=6)
+    dark(a, 468, 270, 52, 70)
     a.circ(521, 352, 3, GOLD_L)
+    closed(a, 494, 308)
     awning(a, 250, 240, 186, 22, "#7D64B8", "#FFF0D8", 9)
 
 
@@ -160,8 +161,9 @@ def studio(a):
     a.close()
     a.rect(1204, 236, 66, 170, "#F7D9B8", r=5)
     a.rect(1210, 242, 54, 164, "#7D3F6E", r=4)
-    a.rect(1218, 252, 38, 66, "#FFD88C", r=6)
+    dark(a, 1218, 252, 38, 66)
     a.circ(1256, 332, 3, GOLD_L)
+    closed(a, 1237, 290)
     sign(a, 1237, 212, "Studio 4/4", 13)
     lantern(a, 1292, 250, .7)
 
@@ -215,7 +217,7 @@ def layout():
             ("seat1", "50-drum-seat.svg", 1180, 500, 2, {"cursor": "hand"}), ("seat2", "50-drum-seat.svg", 1420, 520, 2, {"cursor": "hand"}),
             ("buckets", "50-buckets.svg", 1300, 500, 0, {}), ("tree", "50-orange-tree.svg", 224, 428, 0, {})]
     write(ROOM, {
-        "signs": {"square": [73, 191, 75, 26], "records": [321, 208, 156, 29], "battle": [712, 208, 176, 29], "studio": [1183, 200, 107, 25]},
+        "signs": {"square": [73, 191, 75, 26], "battle": [712, 208, 176, 29]},
         "startScrollX": 0,
         "assets": backs(("10-sky.svg", "16-street.svg", "20-houses.svg")) + things(rows) + backs(("60-lights.svg",)),
         "walk": {"outline": [[24, 428], [1576, 428], [1590, 588], [10, 588]], "holes": [box_hole(1300, 500, 180), box_hole(1420, 438, 170, 8, 6), box_hole(344, 440, 170, 8, 6)]},
@@ -223,8 +225,8 @@ def layout():
         "seats": [seat(x + d, 440, "front", name, d // 2) for name, x in (("bench1", 1420), ("bench2", 344)) for d in (-32, 32)]
         + [seat(1180, 500, "right", "seat1"), seat(1420, 520, "left", "seat2")],
         "dance": {"x": 800, "y": 534, "room": place(800, 534), "width": 700},
-        "doors": [door("square", "plaza", (66, 228, 154, 406), (110, 432)), door("records", "later", (452, 252, 536, 406), (494, 432)),
-                  door("battle", "districts/beat_street/battle_station", (728, 240, 872, 406), (800, 432)), door("studio", "later", (1204, 236, 1270, 406), (1237, 432))],
+        "doors": [door("square", "plaza", (66, 228, 154, 406), (110, 432)),
+                  door("battle", "districts/beat_street/battle_station", (728, 240, 872, 406), (800, 432))],
         "ambience": "street", "music": "dance", "sounds": ["steps", "drums behind a door"]})
 
 

@@ -256,10 +256,11 @@ def right():
     a.rect(1120, 238, 216, 168, a.lin((0, "#5E1E56"), (1, "#8A3A66")), r=3)
     for x in (1186, 1230):
         a.rect(x, 252, 40, 154, "#2F7F88", r=4)
-        a.rect(x + 5, 258, 30, 88, a.lin((0, "#FFF0C0"), (1, "#FFB45A")), r=5)
+        dark(a, x + 5, 258, 30, 88, 5)
         a.rect(x + 5, 356, 30, 40, "#246570", r=4)
     a.rect(1221, 320, 3, 30, GOLD, r=1.5)
     a.rect(1232, 320, 3, 30, GOLD, r=1.5)
+    closed(a, 1228, 298)
     a.rect(1176, 398, 104, 9, "#FFD9B4", r=2)
     for x, c in ((1128, "#3A4C9E"),):    # what is on
         a.rect(x, 258, 42, 64, GOLD_D, r=3)
@@ -272,11 +273,9 @@ def right():
     a.glow(1313, 296, 60, 56, GLOW, .5)
     a.path(arch(1284, 256, 58, 78), "#FFE0C0")
     a.path(arch(1289, 261, 48, 73), a.lin((0, "#FFF0C0"), (1, "#FFB45A")))
-    # The booth; she has never seen how either film ends.
+    # The booth; she has gone home, and the cat has seen both films.
     a.rect(1282, 334, 62, 72, "#F0614F", r=5)
-    a.rect(1288, 340, 50, 30, a.lin((0, "#FFF0C0"), (1, "#FFC873")), r=4)
-    a.path("M1303 370q0 -18 10 -18t10 18Z", "#7A3A4C")
-    a.circ(1313, 350, 5.6, "#7A3A4C")
+    dark(a, 1288, 340, 50, 30, 4)
     a.rect(1278, 328, 70, 9, "#FFE0C0", r=4)
     a.rect(1284, 376, 58, 17, "#35245F", r=4)
     a.text(1313, 389, "TICKETS", 12, "#FFE7B8", 900)
@@ -626,14 +625,14 @@ def layout():
     assets.append({"name": "pool_menu", "file": "21-pool-table.svg", "layer": 21, "coords": "screen", "x": 328, "y": 258, "cursor": "hand"})
     assets.append({"name": "tram", "file": "24-tram.svg", "layer": 24, "coords": "screen", "x": 736, "y": 412, "stopFrame": 0})
     write("spark", {
-        "signs": {"square": [644, 226, 184, 25], "cinema": [1091, 171, 277, 62], "garage": [22, 184, 260, 38], "diner": [990, 199, 95, 50], "pool_menu": [321, 202, 182, 35]},
+        "signs": {"square": [644, 226, 184, 25], "garage": [22, 184, 260, 38], "diner": [990, 199, 95, 50], "pool_menu": [321, 202, 182, 35]},
         "startScrollX": 305, "ambience": "street",
         "assets": assets + things(rows) + backs(("60-wires.svg", "70-front.svg")),
         "walk": {"outline": [[20, 430], [1580, 430], [1590, 500], [1560, 588], [40, 588], [10, 500]],
                  "holes": [[[1330 + 44, 432], [1514, 432], [1514, 456], [1374, 456]], [[792, 430], [976, 430], [976, 450], [792, 450]], [[156, 462], [204, 462], [204, 478], [156, 478]]]},
         "enter": {"box": [690, 434, 100, 14], "room": place(690, 434), "angle": 0},
         "seats": seats_,
-        "doors": [door("square", "plaza", box(698, 260, 76, 140), (736, 434)), door("cinema", "later", box(1184, 250, 88, 152), (1228, 434)),
+        "doors": [door("square", "plaza", box(698, 260, 76, 140), (736, 434)),
                   door("garage", "districts/electric_avenue/garage", box(228, 244, 62, 162), (259, 434)), door("diner", "districts/electric_avenue/vinyl", box(1046, 278, 54, 127), (1073, 434))],
         "taps": [{"name": "pool_menu", "target": "pool_menu", "walkTo": [413, 434]}],
         "modules": [{"key": "electricavenue"}],

@@ -256,6 +256,23 @@ def sign(a, x, y, text, size=13, colour="#FFE7B8", ground="#35245F", pad=12, cha
     a.text(x, round(y + size * .36, 1), text, size, colour, 900)
 
 
+def dark(a, x, y, w, h, r=6):
+    """A pane of a door with nobody behind it."""
+    a.rect(x, y, w, h, a.lin((0, "#3E2C74"), (1, "#5A4293")), r=r)
+    a.path(f"M{x + w * .12:.1f} {y + h * .94:.1f}L{x + w * .62:.1f} {y + h * .06:.1f}h{w * .2:.1f}L{x + w * .32:.1f} {y + h * .94:.1f}Z", "#A98AD0", opacity=.3)
+
+
+def closed(a, x, y):
+    """Hangs on such a door; (x, y) is its middle."""
+    a.open(transform=f"translate({x} {y}) rotate(-4)")
+    a.stroke("M-20 -11L1 -27L20 -11", "#FFF4DF", 1.6)
+    a.circ(1, -27, 2.4, GOLD_L)
+    a.rect(-29, -10, 58, 25, "#2A1656", r=5, opacity=.45)
+    a.rect(-29, -12, 58, 24, "#FFF8EA", r=5)
+    a.text(0, 5.5, "Closed", 16, INK, 900)
+    a.close()
+
+
 # --- lamps ---
 
 def lantern(a, x, y, s=1.0, arm=0):
