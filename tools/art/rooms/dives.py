@@ -8,7 +8,6 @@ from art.avatar import make as kit
 from art.rooms.beach import ROOM, TOXIC
 from art.rooms.common import *
 
-AVATARS = files.CONTENT / "i/avatars"
 LENGTH, LEAP, UP, DOWN = 1100, 170, 60, 420                            # milliseconds, and heights where a person is 170
 UNDER = 400                                                            # stays below, until the program hides the diver
 
@@ -62,22 +61,10 @@ def dive(name):
 
 
 def green():
-    """The skin of both bodies: painted on their own, like a tattoo, and so below eyes and mouth."""
+    """All of the skin, as lollipops colour it."""
     folder = home(TOXIC) / "skin_color"
     folder.mkdir(exist_ok=True)
-    colours = {"#EFB790": "#86D05A", "#D9916F": "#5FA64A", "#944F3E": "#2F6A3C", "#EF876E": "#B9E86A", "#D75C53": "#3F8A44", "#F2C5A6": "#B4EA86"}
-    out = ['<item name="tattoo">']
-    for body, letter in (("female", "f"), ("male", "m")):
-        out.append(f"  <{body}>")
-        for source in (AVATARS / body / "body_001", AVATARS / body / f"{letter}head_003"):
-            text = (source / "item.xml").read_text()
-            text = re.sub(r'layer="(\d+)"', lambda m: f'layer="{int(m[1]) + 3}"', text).replace('source="', f'source="{letter}_')
-            out += ["  " + line for line in text.splitlines() if "<part" in line]
-            for file in sorted(source.glob("*.svg")):
-                if file.name != "item.svg":
-                    (folder / f"{letter}_{file.name}").write_text(re.sub(r"#[0-9A-Fa-f]{6}", lambda m: colours.get(m[0].upper(), m[0]), file.read_text()))
-        out.append(f"  </{body}>")
-    (folder / "item.xml").write_text("\n".join(out + ["</item>"]) + "\n")
+    (folder / "item.xml").write_text('<item>\n  <effect skin="#86D05A"/>\n</item>\n')
     a = Art(0, 0, 64, 64)
     a.path("M32 6Q52 32 48 44Q44 58 32 58T16 44Q12 32 32 6Z", a.lin((0, "#D6FF9A"), (1, "#5FA64A")))
     a.ell(25, 40, 4, 8, "#FFFFFF", opacity=.6, transform="rotate(14 25 40)")
