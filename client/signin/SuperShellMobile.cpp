@@ -25,7 +25,6 @@
 #include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/Palette.h"
-#include "client/world/WorldDataStore.h"
 #include "runtime/DeviceServices.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Sound.h"
@@ -145,7 +144,6 @@ void SuperShellMobile::onForeground() {
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
     PhotoCache::instance().takeBack();
     Deeds::takeBack();
-    WorldDataStore::takeBack();
 }
 
 void SuperShellMobile::onBackground() {
@@ -155,7 +153,6 @@ void SuperShellMobile::onBackground() {
 }
 
 void SuperShellMobile::putAside() {
-    WorldDataStore::putAside();
     StoredValues::flushAll();
     PhotoCache::instance().putAside();
     Deeds::putAside();

@@ -15,18 +15,18 @@ static WorldData& worldData() {
     return data;
 }
 
-// By whose they are. Also who signs out finds them when he is back.
+// What is counted, by whose it is.
 static std::string ownRegister() { return TownMemory::ofPlayer("WorldData-"); }
-static const PlayerReset::Entry kForgetWorldData([] {
-    WorldDataStore::putAside();
-    worldData().clear();
-});
+static const PlayerReset::Entry kForgetWorldData([] { worldData().clear(); });
 
 static WorldData::iterator findWorldData(const Value& key) {
     return std::find_if(worldData().begin(), worldData().end(), [&](const auto& entry) { return entry.first == key; });
 }
 
 void WorldDataStore::addItem(const Value& key, Value item) {
+    if (key.isNumber() && item.isNumber()) {
+        return SharedObjectHelper::write(*key.text(), *item.number(), true, ownRegister());
+    }
     auto found = findWorldData(key);
     if (found == worldData().end()) {
         worldData().emplace_back(key, std::move(item));
@@ -36,6 +36,7 @@ void WorldDataStore::addItem(const Value& key, Value item) {
 }
 
 void WorldDataStore::removeItem(const Value& key) {
+    if (key.isNumber()) SharedObjectHelper::remove(*key.text(), ownRegister());
     auto found = findWorldData(key);
     if (found != worldData().end()) worldData().erase(found);
 }
@@ -44,24 +45,7 @@ Value WorldDataStore::getItem(const Value& key) {
     auto found = findWorldData(key);
     if (found != worldData().end()) return found->second;
     if (!key.isNumber() || !SharedObjectHelper::hasValue(*key.text(), ownRegister())) return Value();
-    const Value kept = SharedObjectHelper::readNumber(*key.text(), ownRegister());
-    SharedObjectHelper::remove(*key.text(), ownRegister());
-    addItem(key, kept);
-    return kept;
-}
-
-void WorldDataStore::putAside() {
-    for (const auto& [key, value] : worldData()) {
-        if (key.isNumber() && value.isNumber()) {
-            SharedObjectHelper::write(*key.text(), *value.number(), false, ownRegister());
-        }
-    }
-}
-
-void WorldDataStore::takeBack() {
-    for (const auto& [key, value] : worldData()) {
-        if (key.isNumber()) SharedObjectHelper::remove(*key.text(), ownRegister());
-    }
+    return SharedObjectHelper::readNumber(*key.text(), ownRegister());
 }
 
 }  // namespace zantalia

@@ -64,7 +64,7 @@ public:
     BuyConfirmDialog(const RoomItem& item, const Dlb::Function& onBuy);
 };
 
-// What people throw on the runway. How many the player has is kept here for as long as the program runs.
+// What people throw on the runway. Only the device knows how many the player has.
 class CatwalkInventory : public RoomInventory {
 public:
     static constexpr int kTomatoItemID = 24601, kRoseItemID = 24600, kPopcornItemID = 24599, kHeartsItemID = 24598;
