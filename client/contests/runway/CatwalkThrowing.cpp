@@ -92,13 +92,16 @@ void CatwalkThrowing::letGo() {
 
 // --- buying: first the server takes the gems, then the room is told ---
 
+// Who has left before the answer comes has paid all the same. So he has the pack at once, and gives it back if refused.
 void CatwalkThrowing::onBuy() {
-    m_buying = m_inventory->getSelectedItem();
+    const Ref<RoomItem> item = m_inventory->getSelectedItem();
+    const BuyItems wish{
+        .source = MsgSource::kSourceCatwalk, .method = KshoppingMethod::PopupStore, .items = {{item->id}}};
+    if (!m_catwalk.world().insist(MsgTag::kTagMessageBuyItems, wish)) return;
+    m_buying = item;
     m_gems = Pcache::playerMe()->getGems();
     m_inventory->setCanBuy(false);
-    const BuyItems wish{
-        .source = MsgSource::kSourceCatwalk, .method = KshoppingMethod::PopupStore, .items = {{m_buying->id}}};
-    if (!m_catwalk.world().insist(MsgTag::kTagMessageBuyItems, wish)) m_inventory->setCanBuy(true);
+    m_inventory->change(*item, item->minBuyQuantity);
 }
 
 // With some servers the gems alone tell that it went well.
@@ -111,6 +114,7 @@ void CatwalkThrowing::onBought(Kserror kserror) {
     if (!item) return;
     m_inventory->setCanBuy(true);
     if (!kserror.fSuccess()) {
+        m_inventory->change(*item, -item->minBuyQuantity);
         const bool fPoor = kserror == Kserror::InsufficientMoney;
         make<DialogMessageBox>(
             fPoor ? LS("catwalk.not_enough_gems.title") : LS("store.market.buy_error.title"),
@@ -118,7 +122,6 @@ void CatwalkThrowing::onBought(Kserror kserror) {
             ->showModal();
         return;
     }
-    m_inventory->change(*item, item->minBuyQuantity);
     if (item->fBuyForAll) m_catwalk.sendEcho(std::string(kBuyRoom) + std::to_string(item->id));
 }
 

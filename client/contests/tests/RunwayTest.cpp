@@ -9,6 +9,7 @@
 #include "client/world/tests/WorldClientTest.h"
 #include "localworld/Contests.h"
 #include "localworld/Economy.h"
+#include "runtime/StoredValues.h"
 
 namespace zantalia {
 namespace {
@@ -97,6 +98,9 @@ TEST_F(RunwayTest, APackThatIsPaidIsThereHoweverTheServerSaysSo) {
     ASSERT_TRUE(row);
     auto& bar = dynamic_cast<CatwalkInventory&>(*row->parent());
     bar.showExpanded();
+    const auto tomatoes = [](const CatwalkInventory& of) {
+        return of.getItemByID(CatwalkInventory::kTomatoItemID)->count;
+    };
     const struct {
         MsgTag answer;
         Kserror status;
@@ -107,19 +111,21 @@ TEST_F(RunwayTest, APackThatIsPaidIsThereHoweverTheServerSaysSo) {
     for (const auto& one : cases) {
         tap("buy.tomato_btn");
         SpriteModal::closeAll();
+        const int before = tomatoes(bar);
         bar.dispatchEvent(Event(RoomInventory::kEventBuyItem));  // he has agreed
+        runtime::StoredValues::forgetAll();
+        EXPECT_EQ(tomatoes(*make<CatwalkInventory>()), before + 5) << "if he leaves, or the program breaks";
         hear(MsgTag::kTagMessagePlayerInfo, Kserror::Success);
         EXPECT_FALSE(bar.canBuy()) << "that is no answer";
         localworld::changePurse(*server, *server->accounts().find(me), 0, -one.paid, "test");
         hear(one.answer, one.status);
-        EXPECT_EQ(bar.getItemByID(CatwalkInventory::kTomatoItemID)->count, one.count);
+        EXPECT_EQ(tomatoes(bar), one.count);
         EXPECT_TRUE(bar.canBuy());
         SpriteModal::closeAll();
         bar.showExpanded();
     }
 }
 
-// Also a phone that ends the program puts them aside.
 TEST_F(RunwayTest, WhoSignsOutFindsHisRosesWhenHeIsBack) {
     const auto rosesOf = [](int user, int more) {
         PlayerReset::run();
