@@ -201,10 +201,10 @@ TEST_F(SlotHallTest, WhoseProgramEndsInABonusGameHearsWhatItPaid) {
 
 TEST_F(SlotHallTest, WornCharmsMakeEveryWinLarger) {
     using zantalia::DataPayout;
-    constexpr int kCooler = 12000510, kBet = 100, kWithFourStars = 104;
+    constexpr int kCooler = 12000510, kBet = 100, kWithThreeStars = 101;
     world->accounts().book(account(), "test", 1000000);
     zantalia::OwnedThings charms;
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 3; ++i) {
         const Owned charm = world->accounts().give(mia->id, *world->catalogue().item(kCooler));
         charms.items.push_back({kCooler, charm.rank});
     }
@@ -217,7 +217,7 @@ TEST_F(SlotHallTest, WornCharmsMakeEveryWinLarger) {
         bool fBonus = false;
         for (const auto& spin : reply.spinResults) {
             for (const auto& win : spin.winningPaylines) {
-                EXPECT_EQ(win.amount % kWithFourStars, 0) << win.amount;
+                EXPECT_EQ(win.amount % kWithThreeStars, 0) << win.amount;
                 won += win.amount;
             }
             for (const auto& win : spin.winningScatters) fBonus |= win.type == DataPayout::TYPE_BONUS_GAME;
