@@ -225,17 +225,24 @@ HttpReply Cashier::outcome(const HttpQuery& query, int status, const std::string
     return xmlPage(reply);
 }
 
-// Pocket money comes each week, and once a week there is more for who asks.
+// Pocket money comes each week, and once a week there is more for who asks. What renews itself takes some of it, too,
+// in the week in which a new month begins.
 bool Cashier::affords(const Account& player, std::int64_t cents) const {
     const std::int64_t week = Clock::date() / kWeeks;
     // What somebody has a receipt for is spent, too, though it hasn't come yet.
-    const std::int64_t spent =
+    std::int64_t spent =
         world_.store()
             .one(
                 "SELECT SUM(cents) FROM orders WHERE player = ? AND way <> ? AND CASE state WHEN 1 THEN at >= ? ELSE "
                 "id IN (SELECT orderid FROM receipts) END",
                 {player.id, Kpayid::GiftCard, week * kWeeks})
             .number();
+    for (const Json& product : PropsData::products()["products"]) {
+        const std::int64_t end = fClub(product) ? player.clubUntil() : player.residentUntil();
+        const char* ordered = fClub(product) ? Account::kClubUntil : Account::kResidentUntil;
+        const bool fRenewed = product["renews"].flag() && end > player.facts[ordered].integer();
+        if (fRenewed && end - kMonths >= week * kWeeks) spent += product["cents"].integer();
+    }
     const Json& money = content_["pocketMoney"];
     const bool fMore = player.facts["moreMoney"].integer() == week;
     return spent + cents <= money["week"].integer() + (fMore ? money["more"].integer() : 0);

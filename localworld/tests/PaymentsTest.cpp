@@ -223,6 +223,17 @@ TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     EXPECT_EQ(countTold().number(), 1);
 }
 
+TEST_F(PaymentsTest, EachMonthThatRenewsItselfIsPaid) {
+    const auto buys = [&](int product) { return order(mia, product, kPocketMoney).child("statusCode").text() == "1"; };
+    EXPECT_TRUE(buys(58));
+    for (const std::int64_t days : {30, 23, 353}) {  // a month later, two, and fourteen
+        runtime::Clock::advance(double(days * kDays));
+        EXPECT_FALSE(buys(6)) << "20 dollars, of which 10 went for the month";
+        runtime::Clock::advance(double(kWeeks));
+        EXPECT_TRUE(buys(6));
+    }
+}
+
 TEST_F(PaymentsTest, MonthsInTheClubAreMonthsAsAResident) {
     constexpr int kClubMonth = 19;
     mia.page("members/requestLimitIncrease", {});
