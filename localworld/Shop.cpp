@@ -67,7 +67,9 @@ double Shop::discount(const Item& item) const {
     const bool fToday = minutesToSale() <= 0 && (designNumber(item) + week()) % kPartOfGoods == 0;
     const double part = numbers().shops.salePercent / 100.0;
     const bool fCheaper = (item.gems ? item.gems : item.coins) * part >= 1;  // nobody takes off half a gem
-    return fToday && fCheaper && item.group && isSold(item) ? part : 0;
+    // What comes out of one of these brings what it has cost.
+    const bool fSurprise = item.subtype == "myst" || item.subtype == "mysc";
+    return fToday && fCheaper && !fSurprise && item.group && isSold(item) ? part : 0;
 }
 
 zantalia::ItemRecord Shop::describe(const Item& item) const {

@@ -165,26 +165,37 @@ TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
     }
 }
 
-// On the cheapest day, and with whatever comes out of it. Critters take their time.
-TEST_F(EconomyTest, NoStorePaysMoreThanAStoreAsks) {
+// On the cheapest day, and with whatever comes out of it; townspeople pay more than stores. Critters take their time.
+TEST_F(EconomyTest, NobodyPaysMoreForAThingThanAStoreAsks) {
     constexpr int kGem = 300;  // in coins, inside a set
+    std::map<int, int> prices;
+    for (int week = 0; week < 5; ++week, runtime::Clock::advance(double(kWeeks))) {
+        for (const auto& [id, item] : world->catalogue().items()) {
+            const int price = item.coins - int(item.coins * world->shop().discount(item));
+            prices[id] = std::min(price, week ? prices[id] : price);
+        }
+    }
+    const auto brings = [](const Item& thing) {
+        const int ofTown = thing.fTradeable() ? thing.coins * numbers().market.payPercent / 100 : 0;
+        return std::max(ofTown, thing.sell * (thing.fCounted() ? zantalia::kSoldAtOnce : 1));
+    };
     for (const auto& [id, item] : world->catalogue().items()) {
         if (!item.fForSale() || item.fCritter()) continue;
-        int inside = 0, asked = 0, count = 0;
+        int inside = 0, asked = 0;
         std::istringstream numbers(item.action.substr(std::min(item.action.size(), item.action.find('(') + 1)));
         for (int other = 0; item.category == "x" && numbers >> other; numbers.ignore(1)) {
             const Item* thing = world->catalogue().item(other);
-            inside += thing ? thing->sell : 0;
+            const int coins = thing ? brings(*thing) : 0;
+            inside = item.action.starts_with("set") ? inside + coins : std::max(inside, coins);
             asked += thing ? thing->coins + thing->gems * kGem : 0;
-            ++count;
         }
         if (item.gems) {
             EXPECT_EQ(item.sell + inside, 0) << id << ": gems never turn into coins";
             continue;
         }
         if (item.action.starts_with("set")) EXPECT_LE(item.coins, asked) << id << ": dearer than what is in it";
-        EXPECT_LT(item.sell * (item.fCounted() ? zantalia::kSoldAtOnce : 1), item.coins * 3 / 4) << id;
-        EXPECT_LT(inside, item.coins * 3 / 4 * (item.action.starts_with("mystery") ? count : 1) + 1) << id;
+        EXPECT_LT(brings(item), prices[id]) << id;
+        EXPECT_LT(inside, prices[id]) << id;
     }
 }
 
