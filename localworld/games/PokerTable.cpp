@@ -451,18 +451,35 @@ void PokerTable::turnCards() {
     goOn(true);
 }
 
+// What each has won or lost. To what comes from the town, the house adds what luck brings; among friends coins only
+// change owners.
+PokerRound::Chips PokerTable::takes() const {
+    PokerRound::Chips takes = round_->winnings();
+    std::int64_t won = 0, lostByTown = 0;
+    for (int seat = 0; seat < kSeats; ++seat) {
+        const auto& sitter = seats_[std::size_t(seat)];
+        int& take = takes[std::size_t(seat)];
+        take = sitter && sitter->fInHand ? take - round_->player(seat).paid : 0;
+        won += std::max(0, take);
+        if (sitter && sitter->townsman) lostByTown += std::max(0, -take);
+    }
+    for (int seat = 0; seat < kSeats; ++seat) {
+        int& take = takes[std::size_t(seat)];
+        const Account* player = take > 0 ? world_.accounts().find(seats_[std::size_t(seat)]->id) : nullptr;
+        if (!player) continue;
+        const std::int64_t fromTown = take * lostByTown / won;
+        take += int(withLuck(fromTown, luckOf(world_, *player)) - fromTown);
+    }
+    return takes;
+}
+
 void PokerTable::finish() {
-    const PokerRound::Chips won = round_->winnings();
-    PokerRound::Chips takes{};
+    const PokerRound::Chips takes = this->takes();
     for (int seat = 0; seat < kSeats; ++seat) {
         auto& sitter = seats_[std::size_t(seat)];
         if (!sitter || !sitter->fInHand) continue;
         const PokerRound::Player& hand = round_->player(seat);
-        int& take = takes[std::size_t(seat)];
-        take = won[std::size_t(seat)] - hand.paid;
-        const Account* lucky = take > 0 && !sitter->townsman ? world_.accounts().find(sitter->id) : nullptr;
-        if (lucky) take = int(withLuck(take, luckOf(world_, *lucky)));  // the house adds it
-        sitter->chips += hand.chips + hand.paid + take;
+        sitter->chips += hand.chips + hand.paid + takes[std::size_t(seat)];
     }
     for (const auto& [seat, player] : std::exchange(leftInPot_, {})) world_.wagers().note(wagerOf(seat), {{player, 0}});
     for (int seat = 0; seat < kSeats && !stakes_.fFree; ++seat) {

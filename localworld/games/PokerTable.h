@@ -75,6 +75,7 @@ private:
     void act(std::optional<int> raise, bool fTimeout = false);
     void turnCards();
     void goOn(bool fNewCards);
+    PokerRound::Chips takes() const;
     void finish();
 
     // --- what the players hear: what belongs together travels in one text ---

@@ -162,7 +162,8 @@ struct CardPlayer {
                     ++played;
                 }
             }
-            EXPECT_EQ(sum, 0) << "chips come from nowhere";
+            if (!fCharms) EXPECT_EQ(sum, 0) << "chips come from nowhere";
+            broughtByLuck += sum;
         }
         if (!std::exchange(fTurn, false)) return;
         const int choice = (played * 7 + hands) % 5;
@@ -172,8 +173,8 @@ struct CardPlayer {
     Ref<World> world;
     Visitor visitor;
     std::size_t read = 0;
-    bool fTurn = false, fAllIn = false;
-    int won = 0, played = 0;
+    bool fTurn = false, fAllIn = false, fCharms = false;
+    int won = 0, played = 0, broughtByLuck = 0;
     std::map<int, int> takes;  // of everybody
 };
 
@@ -460,6 +461,38 @@ TEST_F(PokerTableTest, HerSeatWaitsUntilHerNextProgramIsThere) {
     her.enter("card_game");
     EXPECT_EQ(mia.cards(), 2u);
     EXPECT_EQ(mia.coins(), 19600);
+}
+
+struct DazmoraTableTest : TownTest {
+    DazmoraTableTest() : TownTest(World::Town::Dazmora) {}
+};
+
+TEST_F(DazmoraTableTest, CharmsAddToWhatTheTownLosesButNotAmongFriends) {
+    constexpr int kGoldenCharm = 12001357, kBuyin = zantalia::PokerRoomData::QV_SMALL_STAKES_MAX_BUYIN;
+    world->accounts().newcomersCoins = 10 * kBuyin;
+    for (const bool fTown : {false, true}) {
+        CardPlayer mia(world, fTown ? "one" : "two"), ben(world, fTown ? "three" : "four");
+        for (CardPlayer* player : {&mia, &ben}) {
+            player->fCharms = true;
+            zantalia::OwnedThings charms;
+            for (int i = 0; i < 4; ++i) {
+                const Owned charm = world->accounts().give(player->visitor.id, *world->catalogue().item(kGoldenCharm));
+                charms.items.push_back({kGoldenCharm, charm.rank});
+            }
+            player->visitor.say(player->visitor.info, MsgTag::kTagMessageSetActiveTotems, charms);
+            const auto won = runtime::Json::object({{"day", Clock::date() / kDays}, {"buyins", fTown ? 0 : 100}});
+            world->accounts().change(
+                account(player->visitor), [&](Account& changed) { changed.facts.set("cards", won); });
+            player->say("buyin", {{"chipCount", kBuyin}});
+        }
+        for (int second = 0; second < 1200; ++second) {
+            step(1000);
+            mia.play(second);
+            ben.play(second + 3);
+        }
+        EXPECT_GT(mia.played, 10);
+        EXPECT_EQ(mia.broughtByLuck > 0, fTown) << mia.broughtByLuck;
+    }
 }
 
 // Whoever has nothing more to decide may go, and even be back before the end: his cards are played, his coins counted.
