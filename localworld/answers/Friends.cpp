@@ -35,18 +35,21 @@ public:
     bool are(int a, int b) { return has("friends", a, b); }
     bool blocks(int a, int b) { return has("blocks", a, b); }
 
+    bool isFull(int user) {
+        const Account* account = world_.account(user);
+        return std::ssize(of(user)) >= mostFriends(account && account->isResident());
+    }
     // Whoever has no room for one more hears it.
     bool hasRoom(int user) {
-        const Account* account = world_.account(user);
-        const bool fRoom = std::ssize(of(user)) < mostFriends(account && account->isResident());
-        if (!fRoom) tellUnheard(world_, user, "profile.friend_max.title");
-        return fRoom;
+        if (isFull(user)) tellUnheard(world_, user, "profile.friend_max.title");
+        return !isFull(user);
     }
-    // False: one of them has no room, and both have heard it.
+    // False: one of them has no room, and both are told, who is away by letter.
     bool join(int a, int b) {
         for (const auto& [one, other] : {std::pair(a, b), std::pair(b, a)}) {
-            if (are(a, b) || hasRoom(one)) continue;
-            tellUnheard(world_, other, "talk.no_room", world_.account(one)->name);
+            if (are(a, b) || !isFull(one)) continue;
+            tellNews(world_, one, "talk.full", {world_.account(other)->name});
+            tellNews(world_, other, "talk.no_room", {world_.account(one)->name});
             return false;
         }
         world_.store().run("INSERT OR IGNORE INTO friends VALUES (?1, ?2), (?2, ?1)", {a, b});

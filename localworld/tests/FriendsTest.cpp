@@ -3,6 +3,7 @@
 #include "client/model/FriendMessages.h"
 #include "client/model/PlayerDetails.h"
 #include "client/protocol/ListQuery.h"
+#include "localworld/Texts.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
 
@@ -107,16 +108,22 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
 TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {
     Visitor tom(world, "tom"), mia(world, "mia");
     welcome({&tom, &mia});
+    tom.say(tom.info, MsgTag::kTagMessageFriendRequest, FriendRequest{.friendid = mia.id});
     for (int i = 0; i < kMostFriends; ++i) {
         world->store().run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", {tom.id, 1000000 + i});
     }
     mia.say(mia.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{.userid = tom.id});
     tom.say(tom.town, MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{mia.id, true});
     EXPECT_FALSE(areFriends(*world, tom.id, mia.id));
-    EXPECT_EQ(tom.last<TextNews>(MsgTag::kTagMessageToast).text, "Your friends list is full");
+    const std::string full = world->texts().text("talk.full", {world->account(mia.id)->name});
+    EXPECT_EQ(tom.last<TextNews>(MsgTag::kTagMessageToast).text, full);
     EXPECT_EQ(mia.last<TextNews>(MsgTag::kTagMessageToast).text,
               world->account(tom.id)->name + " has no room for more friends.");
     EXPECT_FALSE(mia.last<InstantFriendResponseReply>(MsgTag::kTagMessageInstantFriendResponse).fFriends);
+    tom.leave();
+    mia.say(mia.info, MsgTag::kTagMessageFriendRequestAccept, DropFriend{tom.id});
+    EXPECT_EQ(world->store().one("SELECT text FROM letters WHERE receiver = ? ORDER BY id DESC", {tom.id}).text(), full)
+        << "he had asked by letter, and learns who has said yes";
     world->accounts().change(*world->accounts().find(tom.id), [](Account& changed) {
         changed.facts.set(Account::kResidentUntil, runtime::Clock::date() + 1000000);
     });
