@@ -282,7 +282,7 @@ void ShellMessageHandler::tellJoining(const AcceptCrewReply& news) {
         return;
     }
     if (userID == m_userID) {
-        m_shell.getCrewInviteManager().remove(news.crewid);
+        if (status != Kserror::Full) m_shell.getCrewInviteManager().remove(news.crewid);  // else he may try again
         const char* why =
             status == Kserror::AlreadyHas              ? "shell.crew.refused.has"
             : status == Kserror::InsufficientPrivilege ? "shell.crew.refused.right"

@@ -193,10 +193,10 @@ void crewAnswered(World& world, const Asked::Question& question, Asked::End how)
                        .text = world.texts(inviter).text("talk.no.crew", {name})});
 }
 
-// Both hear how it went. A refused invitation is used up.
+// Both hear how it went. A refused invitation is used up, but for that to a full crew: it may have room another time.
 void acceptInvitation(World& world, int player, int inviter, int crew) {
-    world.asked().accepted({Asked::Crew, inviter, player, crew});
     const Kserror status = mayJoin(world, player, inviter, crew);
+    if (status != Kserror::Full) world.asked().accepted({Asked::Crew, inviter, player, crew});
     tellJoining(world, inviter, player, crew, status);
     if (status.fSuccess()) return takeIn(world, player, crew);
     tellJoining(world, player, player, crew, status);

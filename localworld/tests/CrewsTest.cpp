@@ -195,6 +195,19 @@ TEST_F(CrewsTest, WhoCannotJoinHearsWhy) {
     }
 }
 
+TEST_F(CrewsTest, AnInvitationToAFullCrewHoldsUntilThereIsRoom) {
+    const int crew = found(mia, "Night Owls");
+    invite(noah.id);
+    for (int i = 0; i < 100; ++i) world->store().run("INSERT INTO crewMembers VALUES (?, ?, 3)", {1000000 + i, crew});
+    accept(noah, mia.id, crew);
+    EXPECT_EQ(noah.last<AcceptCrewReply>(MsgTag::kTagMessageAcceptCrew).kserror, Kserror::Full);
+    EXPECT_EQ(rankOf(noah.id), 0);
+    world->store().run("DELETE FROM crewMembers WHERE player = 1000000");
+    world->store().run("DELETE FROM crewMembers WHERE player = 1000001");
+    accept(noah, mia.id, crew);
+    EXPECT_GT(rankOf(noah.id), 0);
+}
+
 TEST_F(CrewsTest, WhoWritesToAFriendHearsThatHeHasACrew) {
     found(mia, "Night Owls");
     changePurse(*world, account(noah), 0, 100, "test");
