@@ -28,7 +28,7 @@ struct Prize {
 };
 constexpr const char *kDay = "cards.day", *kWaiting = "cards.waiting", *kUsed = "cards.used", *kSent = "cards.sent";
 constexpr const char* kOwed = "cards.owed";  // by whom of the town, who scratches his first
-constexpr int kMostSent = 20, kMostWaiting = 5 * kMostSent;  // each of them may send one back
+constexpr int kMostSent = 20;
 
 class ScratchCards : public runtime::Shared {
 public:
@@ -65,7 +65,7 @@ void ScratchCards::arrived(Person& person) {
             account.facts.set(kDay, today);
             account.facts.set(kUsed, 0);
             account.facts.set(kSent, Json::list());
-            account.facts.set(kWaiting, std::min<std::int64_t>(kMostWaiting, account.facts[kWaiting].integer() + 1));
+            account.facts.set(kWaiting, account.facts[kWaiting].integer() + 1);
         });
         if (coins) changePurse(world_, person.account, coins, 0, "coming back");
     });
@@ -128,9 +128,8 @@ void ScratchCards::scratch(Connection& by, const Message& asked) {
 void ScratchCards::give(const Account& from, int to) {
     Account* account = world_.accounts().find(to);
     if (!account) return;
-    world_.accounts().change(*account, [&](Account& changed) {
-        changed.facts.set(kWaiting, std::min<std::int64_t>(kMostWaiting, changed.facts[kWaiting].integer() + 1));
-    });
+    world_.accounts().change(
+        *account, [](Account& changed) { changed.facts.set(kWaiting, changed.facts[kWaiting].integer() + 1); });
     tell(to, {.from = from.id, .name = from.name});
 }
 

@@ -262,6 +262,10 @@ TEST_F(PrizesTest, NoScratchCardIsLost) {
     EXPECT_EQ(sent, 20u);
     step(41000);
     EXPECT_EQ(cardsLeft(), int(sent)) << "each sends one back";
+
+    world->accounts().change(account(), [](Account& changed) { changed.facts.set("cards.waiting", 1000); });
+    runtime::Clock::advance(double(kDays));
+    EXPECT_EQ(cardsLeft(), 1000) << "however many wait, the day's own is there, too";
 }
 
 TEST_F(PrizesTest, FriendsSendScratchCardsBackAlthoughTheWorldEndsMeanwhile) {
