@@ -10,6 +10,7 @@
 #include "client/mail/referral/AvatarChatBubble.h"
 #include "client/model/Mcache.h"
 #include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/protocol/JspPosts.h"
@@ -36,8 +37,8 @@ static int anyGift() {
     return ProfileSettings::rgInviteGiftID[chance.nextIntRange(int(std::size(ProfileSettings::rgInviteGiftID)))];
 }
 
-SpriteFindFriends::SpriteFindFriends(int dxwidth, ProfileMessageHandler& handler, Kind kind)
-    : msghandler(handler), kind_(kind), width_(dxwidth), giftID(anyGift()) {
+SpriteFindFriends::SpriteFindFriends(int dxwidth, Profile& profile, Kind kind)
+    : profile_(profile), msghandler(profile.getMessageHandler()), kind_(kind), width_(dxwidth), giftID(anyGift()) {
     if (Pcache::playerMe()->isYoung()) nameIRL = Pcache::playerMe()->getName();
     DrawUtils::fillRect(graphics(), 0, 0, width_, ProfileSettings::contentHeight(), 0, 0.01);
     network_ = make<PanelFacebookInvite>(kPanelWidth, *this);
@@ -220,6 +221,7 @@ void SpriteFindFriends::withName(const Callback<void()>& goOn) {
 }
 
 void SpriteFindFriends::invitePlayers(const std::vector<int>& rgToInvite) {
+    if (!profile_.checkOkayToAddFriends()) return;
     const auto write = [this, rgToInvite] {
         for (int user : rgToInvite) {
             const Player* player = Pcache::getPlayer(user);

@@ -6,6 +6,7 @@
 namespace zantalia {
 
 class AvatarChatBubble;
+class Profile;
 class ProfileMessageHandler;
 class WaitBox;
 
@@ -14,7 +15,7 @@ class WaitBox;
 class SpriteFindFriends : public runtime::Sprite {
 public:
     enum Kind { kFriends, kCrew };
-    SpriteFindFriends(int dxwidth, ProfileMessageHandler& msghandler, Kind kind = kFriends);
+    SpriteFindFriends(int dxwidth, Profile& profile, Kind kind = kFriends);
     ~SpriteFindFriends() override;
 
     void setChatBubble(const std::string& stChat, const Ref<runtime::DisplayObject>& dob = nullptr);
@@ -52,6 +53,7 @@ private:
     void onCrewPass(EventCrewInvitation& event);
     void onLost(const std::string& email);
 
+    Profile& profile_;
     ProfileMessageHandler& msghandler;
     const Kind kind_;
     const int width_, giftID;  // the present that travels with every invitation from here

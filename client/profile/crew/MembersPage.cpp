@@ -168,8 +168,7 @@ void MembersPage::showFriends(ParamsEnsureFriendList& members) {
 // Friends who don't play yet.
 void MembersPage::inviteByMail() {
     showReferral(nullptr);
-    const auto ways =
-        make<SpriteFindFriends>(ProfileSettings::kContentWidth, profile_.getMessageHandler(), SpriteFindFriends::kCrew);
+    const auto ways = make<SpriteFindFriends>(ProfileSettings::kContentWidth, profile_, SpriteFindFriends::kCrew);
     ways->listen("close", this, [this] { showReferral(nullptr); });
     showReferral(ways);
 }

@@ -67,9 +67,7 @@ void FriendsTab::inviteFriends(bool fInvite) {
     const bool fGuest = fInvite && Pcache::playerMe()->isGuest;
     if (fGuest) PlayerSave::save();
     showReferral(nullptr);  // what he has begun to write there goes over
-    showReferral(fInvite && !fGuest
-                     ? make<SpriteFindFriends>(ProfileSettings::kContentWidth, profile_.getMessageHandler())
-                     : nullptr);
+    showReferral(fInvite && !fGuest ? make<SpriteFindFriends>(ProfileSettings::kContentWidth, profile_) : nullptr);
 }
 
 void FriendsTab::showReferral(const Ref<Sprite>& ways) {
