@@ -43,9 +43,9 @@ struct RoomForThings {
         for (const Owned& thing : world.accounts().owned(account.id)) add(*thing.item, 1);
         for (const Listing& listing : world.market().listings(account.id)) add(*listing.item, 1);
     }
-    // What belongs to everybody takes no room, and what cost gems neither.
+    // What belongs to everybody takes no room, nor does what cost gems, nor what lives in the garden.
     void add(const Item& item, int count) {
-        if (item.fFree() || item.gems) return;
+        if (item.fFree() || item.gems || item.fCritter()) return;
         clothes += fPersonal(item) * count;
         furniture += item.fFurniture() * count;
     }

@@ -303,6 +303,13 @@ TEST_F(ShopsTest, WhoHasAFullWardrobeSwapsOneThingForAnother) {
     EXPECT_EQ(offer({{0, kHoodie, another}, {0, kHoodie, give(mia, kHoodie)}}), Kserror::InsufficientInventorySpace);
 }
 
+TEST_F(ShopsTest, WhoHasNoRoomLeftMayStillRaiseCritters) {
+    constexpr int kEgg = 4101, kVase = 5035;
+    world->accounts().change(account(mia), [](Account& changed) { changed.facts.set("capacity.furniture", 0); });
+    EXPECT_EQ(buy(kVase), Kserror::InsufficientInventorySpace);
+    EXPECT_EQ(buy(kEgg), Kserror::Success);
+}
+
 TEST_F(ShopsTest, InhabitantsTradeToo) {
     const int hoodie = give(tom, kHoodie);
     offerForSale(tom, kHoodie, hoodie, 0);
