@@ -221,7 +221,9 @@ void tellAnswer(World& world, const Offer& offer, bool fYes) {
     const bool fHome = std::ranges::any_of(offer.asked, [](const Traded& thing) { return thing.item->fFurniture(); });
     std::string text = world.texts(offer.buyer).text(fYes && fHome ? key + ".home" : key);
     if (!isPlayer(world, offer.seller)) {
-        text = world.inhabitants().lineFor(fYes ? "deal" : "no deal", *world.account(offer.buyer));
+        const bool fFull = !fYes && obstacle(world, offer) == Kserror::InsufficientInventorySpace;
+        const char* occasion = fYes ? "deal" : fFull ? "no room for it" : "no deal";
+        text = world.inhabitants().lineFor(occasion, *world.account(offer.buyer));
     }
     sendLetter(world, {.to = offer.buyer,
                        .from = offer.seller,

@@ -310,6 +310,22 @@ TEST_F(ShopsTest, WhoHasNoRoomLeftMayStillRaiseCritters) {
     EXPECT_EQ(buy(kEgg), Kserror::Success);
 }
 
+TEST_F(ShopsTest, ANeighbourSaysThatHerWardrobeIsFull) {
+    changePurse(*world, account(mia), 10000, 0, "test");
+    const std::vector<Listing> stalls = world->market().listings();
+    const auto shirt = std::ranges::find_if(stalls, [&](const Listing& one) {
+        return !one.fTrade() && one.item->category == "c" && one.item->wear == 3 && one.item->level == 1;
+    });
+    ASSERT_NE(shirt, stalls.end());
+    const OfferTrade offer{.otherid = shirt->seller, .coins = 5000, .asked = {{0, shirt->item->id, shirt->rank}}};
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade, offer), Kserror::Success);
+    world->accounts().change(account(mia), [](Account& changed) { changed.facts.set("capacity.clothing", 0); });
+    pass(2 * kMinutes);
+    const char* newest = "SELECT text FROM letters WHERE receiver = ? AND sender = ? ORDER BY id DESC";
+    const std::string answer = world->store().one(newest, {mia->id, shirt->seller}).text();
+    EXPECT_NE(answer.find("no room"), answer.npos) << answer;
+}
+
 TEST_F(ShopsTest, InhabitantsTradeToo) {
     const int hoodie = give(tom, kHoodie);
     offerForSale(tom, kHoodie, hoodie, 0);
