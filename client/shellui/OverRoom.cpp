@@ -261,7 +261,7 @@ bool OverRoom::hides(const Rect& box, int user) const {
 }
 
 // What friends say and ask stands beside that, as his time may run; at least beside the buttons just above the bar. If
-// there is room, it hides neither him nor who says it.
+// there is room, it hides neither him nor who says it; but it doesn't jump away as they walk by.
 void OverRoom::placeWhispers(bool fAnew, bool fDue) {
     constexpr double kFarthest = 400, kButtons = 120;
     constexpr unsigned kUsed = Needed | Chat | Buttons;  // where he plays, writes or chooses
@@ -275,12 +275,15 @@ void OverRoom::placeWhispers(bool fAnew, bool fDue) {
         if (!bubble || !bubble->visible() || (!fDue && bubble->alpha() == 1)) continue;
         const Rect body = bubble->body();
         double aside = fAnew ? 0 : bubble->aside();
+        const bool fOpens = fAnew || bubble->alpha() < 1;
+        const auto hidesSpeakers = [&](const Rect& box) {
+            return hides(box, bubble->getUserID()) || hides(box, ShellPlayers::useridMe());
+        };
         for (const auto& [height, fPeopleSeen] :
              {std::pair(body.height, true), {body.height, false}, {kButtons, false}}) {
             const auto isFree = [&](double there) {
                 const Rect box{body.x + there - bubble->aside(), body.bottom() - height, body.width, height};
-                if (fPeopleSeen && (hides(box, bubble->getUserID()) || hides(box, ShellPlayers::useridMe())))
-                    return false;
+                if (fPeopleSeen && (fOpens || there != aside) && hidesSpeakers(box)) return false;
                 return box.x >= window.x && box.right() <= window.right() && keepsOff(kUsed, box.grown(-kEdge));
             };
             if (isFree(aside)) break;
