@@ -84,7 +84,10 @@ bool FriendImageHolder::isChatOpen() const { return bubble_->parent() && bubble_
 
 void FriendImageHolder::receivedWhisperChat(const std::string& chat, bool fInView, bool) {
     std::string line = friend_->getName() + ":\n" + chat;
-    if (fInView) {
+    if (bubble_->asks()) {
+        bubble_->queueWhisperChat(line);  // it comes once he has answered that
+        if (isChatOpen()) return;
+    } else if (fInView) {
         bubble_->show(line, false, ChatBubble::kChatTypeWhisper);
     } else {
         bubble_->queueWhisperChat(line);

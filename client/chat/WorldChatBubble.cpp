@@ -88,8 +88,9 @@ void WorldChatBubble::readElsewhere(const std::string& whispers) const {
 bool WorldChatBubble::show(const std::string& text, int chatType, Container* parent, const std::string& format) {
     if (!m_person) return false;
     const bool fWhisper = chatType == ChatBubble::kChatTypeWhisper;
-    if (!m_person->canShowChat()) {
-        if (fWhisper) readElsewhere(text);  // his figure is still on its way
+    // His figure is still on its way, or his question stands there, which comes first.
+    if (!m_person->canShowChat() || (fWhisper && m_chatBubble->asks())) {
+        if (fWhisper) readElsewhere(text);
         return false;
     }
     if (!parent) parent = dynamic_cast<Container*>(&m_person->display());

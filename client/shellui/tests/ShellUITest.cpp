@@ -467,6 +467,8 @@ TEST_F(ShellUITest, AFriendsQuestionOutlivesHisPictureOnTheBar) {
     EXPECT_TRUE(ui.displayGroupInvite(invite));
     stage->click(Script::find(*stage, "yes")->at);  // it was meant for what lay there
     EXPECT_TRUE(ui.getFriends()->getPaneForUser(neighbour.id)->hasChat());
+    ui.displayWhisperChat(neighbour.id, "Come along to the café!", false);
+    EXPECT_TRUE(Script::find(*stage, "yes")) << "it comes once he has answered";
     CacheFriends::dropFriend(neighbour.id);  // as when the list comes anew
     step(500);
     EXPECT_FALSE(ui.getFriends()->getPaneForUser(neighbour.id));
