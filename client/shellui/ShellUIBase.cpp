@@ -314,7 +314,7 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
     if (!m_bottomBar) return;
     const bool fNavigation = settings->isNavigationEnabled();
     m_bottomBar->setLarge(settings->isLargeBarEnabled());
-    if (!settings->isLargeBarEnabled()) closeChatModuleWindow();  // it would lie on the keys there
+    if (!settings->isLargeBarEnabled()) putChatAway();  // it would lie on the keys there
     resize();
     m_camera->enable(settings->isPhotosEnabled());
     m_topBar->enable(fNavigation);
@@ -332,6 +332,8 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
         actionWindowShowChatLog(false);
     }
     m_friends->setMouseChildren(fNavigation);
+    if (!fNavigation) return;  // he is still on his way
+    if (settings->isLargeBarEnabled()) bringChatBack();
 }
 
 // --- the window above the bar ---

@@ -184,7 +184,7 @@ protected:
     Ref<ShellCamera> m_camera;
     Ref<runtime::Sprite> m_expanderContainer;
     Ref<Toasters> m_toasts;
-    std::vector<Toast> m_earlyToasts;  // told before there was a screen
+    std::vector<Toast> m_earlyToasts;                          // told before there was a screen
     std::vector<std::pair<int, std::string>> m_earlyWhispers;  // who, and what
     Ref<ToasterTips> m_toasterTips;
     Ref<OverRoom> m_overRoom;
@@ -202,6 +202,8 @@ private:
     void placeChatWindow();
     void onChatWindowOpened();
     void showEitherWindow(bool fChat);
+    void putChatAway();
+    void bringChatBack();
     void putMenusInFront(bool fFront);
     void closeChatInFront(runtime::Event& event);
     void onChatHistory();
@@ -222,6 +224,7 @@ private:
     void onLiveHelpButton();
 
     bool m_fChatLogShown = true;                          // by the chat window, not by the expander
+    bool m_fChatPutAway = false;                          // it was open until he went where it can't be
     bool m_fShownNewTransmute = false;                    // its notice, once
     int m_commentsTold = 0, m_mailTold = 0;               // the counts last announced
     std::vector<Ref<runtime::Sprite>> m_headsOnTheirWay;  // of friends who come

@@ -304,6 +304,17 @@ void ShellUIBase::showEitherWindow(bool fChat) {
     m_moves->getExpander().setVisible(!fChat);
 }
 
+void ShellUIBase::putChatAway() {
+    IChatModule* chat = m_chatWindow->module();
+    const bool fShown = m_fChatLogShown;
+    if (chat && chat->closeChatWindow()) m_fChatPutAway = fShown;
+}
+
+void ShellUIBase::bringChatBack() {
+    IChatModule* chat = m_chatWindow->module();
+    if (chat && std::exchange(m_fChatPutAway, false)) chat->openChatWindow();
+}
+
 // The key of the action bar.
 void ShellUIBase::onChatHistory() {
     actionWindowShowChatLog(true);

@@ -1,5 +1,6 @@
 #include "client/chat/IChatModule.h"
 #include "client/menus/Moves.h"
+#include "client/rooms/RoomUISettings.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/ShellUIBase.h"
@@ -19,8 +20,8 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     void showChatWindow() override { note("show"); }
     void hideChatWindow() override { note("hide"); }
     void openChatFullScreen() override {}
-    bool openChatWindow(double, double) override { return false; }
-    bool closeChatWindow(bool) override { return false; }
+    bool openChatWindow(double, double) override { return !std::exchange(fOpen, true); }
+    bool closeChatWindow(bool) override { return std::exchange(fOpen, false); }
     void hideChatSettingsButton() override {}
     void showChatSettingsButton() override {}
     void update() override {}
@@ -34,6 +35,7 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     static void note(const std::string& text) { notes += text + "; "; }
     static inline std::string notes;
     static inline int messages = 0;
+    static inline bool fOpen = false;
     bool fFont = false, fCompressed = false;
 };
 
@@ -58,6 +60,23 @@ TEST_F(ChatWindowTest, TakesTheChatBarsPlaceAndSharesThatOfTheMoves) {
     ui.sendChat({.text = "Hello from the window"});
     ASSERT_TRUE(TestWorld::sent);
     EXPECT_EQ(readRecord<RoomChat>(*TestWorld::sent).text, "Hello from the window");
+}
+
+TEST_F(ChatWindowTest, WhoKeepsItOpenFindsItSoAfterAShop) {
+    step(500);
+    const auto room = [](const char* ui) {
+        auto settings = make<RoomUISettings>();
+        settings->readFromXML(Xml::parse(ui));
+        return settings;
+    };
+    const auto shop = room("<room><UI><LargeBar enable='false'/></UI></room>"), square = room("<room/>");
+    for (const bool fOpen : {true, false}) {
+        NotingWindow::fOpen = fOpen;
+        for (const auto& next : {shop, shop, square}) {
+            ui.enableUI(next);
+            EXPECT_EQ(NotingWindow::fOpen, fOpen && next == square);
+        }
+    }
 }
 
 }  // namespace
