@@ -28,27 +28,32 @@ void IncentiveStand::setPlace(const Place* place, int owner) {
     const bool fGame = place && (place->isGameWrapper() || place->fillsScreen());
     params_->set("stCurrentPlace", fGame ? kGame : fVisit ? kVisit : place ? place->getName() : std::string());
     if (!std::exchange(fWaits_, true)) Delayer::call(kFirstAfter, {this, &IncentiveStand::load});
-    if (!banners_) return;
-    if (isReward()) return;
-    if (isBarred()) return banners_->hideIncentiveBanner();
-    if (runtime::Clock::now() - asked_ < kAgainAfter) return;
+    if (banners_ && !isReward() && isBarred()) banners_->hideIncentiveBanner();
+}
+
+void IncentiveStand::onRoomSeen() {
+    if (!banners_ || isReward() || isBarred()) return;
+    const bool fUnseen = !isEmpty() && seen_ != offer();
+    if (fUnseen) banners_->hideIncentiveBanner();
+    if (!fUnseen && runtime::Clock::now() - asked_ < kAgainAfter) return;
     asked_ = runtime::Clock::now();
     banners_->showIncentiveBanner();
 }
 
-bool IncentiveStand::isEmpty() const {
-    auto* module = dynamic_cast<const runtime::Container*>(module_.get());
-    return !module || module->numChildren() == 0;
+const runtime::DisplayObject* IncentiveStand::offer() const {
+    const auto* module = dynamic_cast<const runtime::Container*>(module_.get());
+    return module && module->numChildren() > 0 ? module->childAt(0) : nullptr;
 }
 
-bool IncentiveStand::isReward() const {
-    return !isEmpty() && static_cast<runtime::Container&>(*module_).childAt(0)->name() == "incentiveReward";
-}
+bool IncentiveStand::isEmpty() const { return !offer(); }
+bool IncentiveStand::isReward() const { return offer() && offer()->name() == "incentiveReward"; }
 
 bool IncentiveStand::show(bool fRoom) {
-    const runtime::DisplayObject* offer = static_cast<runtime::Container&>(*module_).childAt(0);
-    const bool fFirst = fRoom && std::exchange(offer_, offer) != offer;
-    if (fFirst) since_ = runtime::Clock::now();
+    const bool fFirst = fRoom && seen_ != offer();
+    if (fFirst) {
+        seen_ = offer();
+        since_ = runtime::Clock::now();
+    }
     setVisible(fRoom);
     if (fFirst && isReward()) banners_->onRewardSeen();
     if (fRoom && runtime::Clock::now() - since_ > kIsRead) banners_->hideIncentiveBanner();

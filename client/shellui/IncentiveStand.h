@@ -21,6 +21,8 @@ public:
 
     // Games and other people's homes are left in peace.
     void setPlace(const Place* place, int owner);
+    // What is offered may depend on who is there, so one that he hasn't seen in the last room ends with it.
+    void onRoomSeen();
     bool isEmpty() const;
     bool isReward() const;  // he has earned to see it at once
     // An offer that was seen for a while has been read, and goes until the next one is asked for.
@@ -32,6 +34,7 @@ public:
     void nextReward();
 
 private:
+    const runtime::DisplayObject* offer() const;  // that stands here
     bool isBarred() const;
     void load();
     void onLoaded(const Ref<runtime::DisplayObject>& module);
@@ -41,8 +44,8 @@ private:
     IIncentiveBanners* banners_ = nullptr;
     std::deque<std::pair<int, int>> rewards_;  // that wait
     double asked_ = 0;
-    const runtime::DisplayObject* offer_ = nullptr;  // the last one shown
-    double since_ = 0;                               // when it was first seen
+    runtime::Weak<const runtime::DisplayObject> seen_;  // the last one shown
+    double since_ = 0;                                  // when it was first seen
     bool fWaits_ = false, fLoads_ = false;
 };
 

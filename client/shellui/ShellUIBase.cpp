@@ -334,6 +334,7 @@ void ShellUIBase::enableUI(const Ref<RoomUISettings>& settings) {
     m_friends->setMouseChildren(fNavigation);
     if (!fNavigation) return;  // he is still on his way
     if (settings->isLargeBarEnabled()) bringChatBack();
+    m_bottomBar->incentives->onRoomSeen();
 }
 
 // --- the window above the bar ---

@@ -124,6 +124,24 @@ TEST_F(IncentiveBannersTest, OffersEndAndSomeNeedNoBanner) {
     EXPECT_EQ(heard, "1:0 ");
 }
 
+TEST_F(IncentiveBannersTest, AnOfferThatNobodyHasSeenEndsWithTheRoom) {
+    const auto stand = stage2d()->addChild(make<IncentiveStand>());
+    stand->setPlace(nullptr, 0);
+    step(IncentiveStand::kAgainAfter);
+    for (const bool fSeen : {false, true}) {
+        due = {.longIncentiveId = 5, .bannerId = "find_friends", .actionId = 5};
+        step(IncentiveStand::kAgainAfter);
+        stand->onRoomSeen();
+        step(1000);
+        ASSERT_FALSE(stand->isEmpty());
+        if (fSeen) stand->show(true);
+        due = {.kserror = Kserror::Missing};
+        stand->onRoomSeen();
+        step(1000);
+        EXPECT_EQ(stand->isEmpty(), !fSeen);
+    }
+}
+
 TEST_F(IncentiveBannersTest, ADevicePassesOverWhatItDoesntSell) {
     DeviceServices::provide(DeviceService::Store, [](const DeviceServices::Call&, const auto&) {});
     heard.clear();
