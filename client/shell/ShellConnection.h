@@ -27,7 +27,7 @@ public:
     virtual bool isRoomFree() const { return true; }  // no window lies over it, so somebody may speak to the player
     virtual void updateUI(const Ref<RoomUISettings>& settings) = 0;
     virtual void showMiniProfile(std::int32_t userid, CardShown onShown = nullptr) = 0;
-    virtual void hideMiniProfile() {}  // all of them: something opens where they may lie
+    virtual void hideMiniProfile() {}  // all of them, and the box that he has read: something opens where they may lie
     // The tab of the running mini-quest in the action bar; empty texts take it away.
     virtual void miniQuestItem(const std::string& imageURL, const std::string& name) = 0;
     virtual void hideTopBar(bool fHide) = 0;

@@ -153,7 +153,10 @@ void Shell::openMiniProfile(int userID, int x, int y) { showMiniProfile(userID, 
 
 void Shell::updateMiniProfiles(Player* player, PlayerLocation* location) { m_ui->updateMiniProfiles(player, location); }
 
-void Shell::hideMiniProfile() { m_ui->hideMiniProfile(); }
+void Shell::hideMiniProfile() {
+    m_ui->hideMiniProfile();
+    m_msgBox->closeRead();
+}
 
 // --- blocks and reports ---
 

@@ -45,6 +45,7 @@ void ShellDialogContainer::onAdded(Event& event) {
     replaceOthers(dialog);
     if (!shell_) return;
     shell_->showGame(false);
+    shell_->hideMiniProfile();  // and the box that he has read
     shell_->getUI().closeAll();
     shell_->getWorld().pause(true);
     if (Kworld::current().fDazmora() && dialog->width() > kWideDialog) shell_->getWorld().replaceWithBitmap();

@@ -6,6 +6,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Clock.h"
 #include "runtime/LastTap.h"
 #include "runtime/Stage.h"
 
@@ -101,6 +102,7 @@ void ShellMessageBox::place() {
     Ref<Place> place = Places::currentPlace();
     if (place && place->isGameWrapper()) x = std::max(x, kMinXBesideGame);
     box_->show(this, x, std::max(y, kMinY));
+    shown_ = Clock::now();
     LastTap::opened(*box_);
     bringToFront();
     stage2d()->dispatchEvent(Event(OpenQuestions::BOX));
@@ -130,6 +132,11 @@ void ShellMessageBox::close() {
 
 void ShellMessageBox::closeNotice() {
     if (!isAsking()) dismiss();
+}
+
+void ShellMessageBox::closeRead() {
+    constexpr double kReading = 1000;  // what has only just come may be about what opens there
+    if (box() && !options_.defaultAfter && Clock::now() - shown_ >= kReading) dismiss();
 }
 
 void ShellMessageBox::dismiss() {

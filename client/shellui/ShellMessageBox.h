@@ -32,6 +32,7 @@ public:
     void close();        // with all that wait
     void dismiss();      // the next one follows
     void closeNotice();  // but no question
+    void closeRead();    // what he has seen for a moment, and what doesn't answer itself
     void dismiss(const DialogMessageBox& box);
     // It stands until that is over.
     void belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box);
@@ -56,6 +57,7 @@ private:
     FString defaultLabel_;
     Ref<runtime::Timer> delay_, countdown_;
     int secondsLeft_ = 0;
+    double shown_ = 0;
     std::deque<std::pair<Ref<DialogMessageBox>, MessageBoxOptions>> waiting_;
 };
 

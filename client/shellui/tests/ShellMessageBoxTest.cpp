@@ -93,6 +93,29 @@ TEST_F(ShellMessageBoxTest, QuestionsAreAskedOneAfterTheOther) {
     EXPECT_FALSE(boxes->box());
 }
 
+TEST_F(ShellMessageBoxTest, WhatHeHasReadMakesWayForWhatHeOpens) {
+    const struct {
+        const char* name;
+        MessageBoxOptions options;
+        double after;
+        bool fGoes;
+    } cases[] = {
+        {"read", {}, 1000, true},
+        {"only just here", {}, 100, false},
+        {"still to come", {.delay = 2000}, 1000, false},
+        {"answers itself", {.buttons = DialogBase2::Dlbs{yes()}, .defaultAfter = 10000}, 1000, false},
+        {"somebody waits", {.fStays = true}, 1000, false},
+    };
+    for (const auto& [name, options, after, fGoes] : cases) {
+        const Ref<DialogMessageBox> box(boxes->show(FS(name), FS("!"), options));
+        step(after);
+        boxes->closeRead();
+        step(2000);
+        EXPECT_EQ(!boxes->box(), fGoes) << name;
+        boxes->dismiss(*box);
+    }
+}
+
 TEST_F(ShellMessageBoxTest, ANoticeGoesOnceItIsOutOfDate) {
     constexpr int kTilly = 97005, kSomebodyElse = 97001;
     const auto notice = [&](int delay) {

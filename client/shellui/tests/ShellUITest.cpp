@@ -524,8 +524,11 @@ TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
     const auto make = [](Shell&) -> Ref<NavMenu> { return runtime::make<NotingMenu>(); };
     ShellMenus::add("testmap", {.make = make});
     ShellMenus::add("testroom", {.make = make, .fReady = [] { return fReady; }, .fInDialogs = true, .fMadeAnew = true});
+    shell()->showPopup(FS("Unsaid"), FS("Guests listen."));
+    step(1000);
     SystemLink::navigateTo("menu/testmap?submenu=north");
     step(100);
+    EXPECT_EQ(box(), "") << "he has read it";
     const auto* map = dynamic_cast<NotingMenu*>(ui.getMenus()->childAt(0));
     ASSERT_TRUE(map && map->isOpen());
     SystemLink::navigateTo("menu/testmap?submenu=south");
