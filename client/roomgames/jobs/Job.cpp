@@ -56,6 +56,9 @@ void Job::startJobClock(double duration) {
     m_jobClock->setName("jobClock");
     m_jobClock->listen("timer", this, &Job::onClock);
     m_jobClock->listen("rollOver", this, &Job::showTimeLeft);
+    m_jobClock->listen("update", this, [this] {
+        if (m_tooltip) m_tooltip->setContent(timeLeft());
+    });
     m_jobClock->start(duration);
     SystemLink::navigateTo("setsleep?enabled=false");  // who waits for guests, or lets a tune play, touches nothing
 }
@@ -94,14 +97,19 @@ void Job::applyPenalty(double time) {
 
 double Job::getTimeLeft() const { return m_jobClock ? m_jobClock->getTimeLeft() : 0; }
 
-void Job::showTimeLeft() {
-    if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 200);
+FString Job::timeLeft() const {
     const int seconds = int(getTimeLeft() / 1000);
     const std::string rest = std::to_string(seconds % 60);
-    const std::string time = std::to_string(seconds / 60) + (rest.size() < 2 ? ":0" : ":") + rest;
+    return LS("character.timeleft", "Job", std::to_string(seconds / 60) + (rest.size() < 2 ? ":0" : ":") + rest);
+}
+
+// To the left of the clock: elsewhere it would cover coins and gems.
+void Job::showTimeLeft() {
+    if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 200);
     const runtime::Point at =
         SpriteStage2d::mapCoordToGlobal(m_jobClock.get(), {0, m_jobClock->height() / m_jobClock->scaleY() / 3});
-    m_tooltip->show(m_jobClock.get(), at.x, at.y, LS("character.timeleft", "Job", time), ToolTip::kAlignRight);
+    m_tooltip->show(m_jobClock.get(), at.x, at.y, timeLeft(), ToolTip::kAlignRight);
+    m_tooltip->keepSide();
 }
 
 // --- clothes ---

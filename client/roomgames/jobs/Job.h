@@ -50,6 +50,7 @@ private:
     void startJobClock(double duration);
     void stopJobClock();
     void onClock();
+    FString timeLeft() const;
     void showTimeLeft();
 
     int m_userid = 0;

@@ -1,6 +1,7 @@
 #include "client/roomgames/jobs/Job.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "client/rooms/RoomSpot.h"
+#include "runtime/Inspector.h"
 
 namespace zantalia {
 namespace {
@@ -52,6 +53,21 @@ TEST_F(BakeryTest, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_FALSE(thing(bubble));
     EXPECT_NE(holderOf(slotOf("baker")), me);
     EXPECT_EQ(coins(), before + 8);
+}
+
+TEST_F(BakeryTest, TheClocksTipStandsBesideItAndItsTimeRuns) {
+    visit(kBakery);
+    tap("bakerWanted");
+    step(5000);
+    const Rect clock = thing("jobClock")->bounds(stage2d());
+    stage->pointerMoved(clock.center());
+    step(1000);
+    const Ref<ToolTip> tip = as<ToolTip>(stage2d()->children().back());
+    ASSERT_TRUE(tip);
+    EXPECT_LT(tip->bounds(stage2d()).center().x, clock.x);
+    const std::string before = Inspector::tree(*tip);
+    step(1000);
+    EXPECT_NE(Inspector::tree(*tip), before);
 }
 
 TEST_F(BakeryTest, AlsoAnExperiencedBakerIsAskedForOneCakeAtATime) {
