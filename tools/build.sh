@@ -4,35 +4,54 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 
-install_missing() {
-    local missing=() package sudo=""
-    local installed
-    installed=$(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' 2>/dev/null | sed -n 's/^ii //p' || true)
-    while read -r package; do
-        grep -qx "$package" <<<"$installed" || missing+=("$package")
-    done <tools/packages.txt
-    [ ${#missing[@]} -eq 0 ] && return
-    if [ "$(id -u)" -ne 0 ]; then
-        sudo=$(command -v sudo || true)
-        if [ -z "$sudo" ]; then
-            say "These packages are missing, and only root can install them:"
-            echo "apt-get install ${missing[*]}" >&2
-            exit 1
-        fi
-    fi
-    say "Installing ${#missing[@]} packages: ${missing[*]}"
-    local lock=(-o DPkg::Lock::Timeout=600)
-    $sudo apt-get "${lock[@]}" update -qq
-    $sudo env DEBIAN_FRONTEND=noninteractive apt-get "${lock[@]}" install -qq -y --no-install-recommends "${missing[@]}" >/dev/null
+fail() {
+    say "$@"
+    exit 1
 }
+
+# Shows on one line how far apt is. What apt complains of is written over it.
+progress() {
+    local kind percent what
+    while IFS=: read -r kind _ percent what; do
+        case $kind in
+            dlstatus | pmstatus) [ ! -t 2 ] || printf '\033[K%3d %% %s\r' "${percent%.*}" "$what" >&2 ;;
+            pmerror) say "$what" ;;
+        esac
+    done
+    [ ! -t 2 ] || printf '\033[K' >&2
+}
+
+install_missing() {
+    command -v apt-get >/dev/null ||
+        fail "This needs a system with apt, such as Debian 13. tools/packages.txt lists what it builds with"
+    local missing sudo="" options=(-qq -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
+    missing=$(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' | sed -n 's/^.i //p' | grep -vxFf - tools/packages.txt) || return 0
+    say "Installing" $missing
+    if [ "$(id -u)" -ne 0 ]; then
+        sudo=$(command -v sudo) && sudo true || fail 'Only root can do that: apt-get install $(cat tools/packages.txt)'
+    fi
+    $sudo apt-get "${options[@]}" -o APT::Update::Error-Mode=any update | progress ||
+        say "apt can't ask for all packages, as it says above. Is this machine online?"
+    $sudo env DEBIAN_FRONTEND=noninteractive apt-get "${options[@]}" install -y --no-install-recommends $missing | progress ||
+        fail "Not all of this could be installed, as apt says above. Debian 12 and 13 have these packages"
+}
+
+# Whether files can be written in a folder, which may not be there yet.
+can_write() { mkdir -p "$1" 2>/dev/null && [ -w "$1" ]; }
 
 # build PRESET TARGET...
 build() {
-    local preset=$1
+    local preset=$1 folder=$PWD/build/$1 source
     shift
     install_missing
-    # A cache made by another checkout or compiler would be refused: start anew then.
-    [ -f "build/$preset/build.ninja" ] || { say "Setting up build/$preset"; cmake --preset "$preset" >/dev/null; }
+    can_write "$folder" || fail "It builds in $folder, and you can't write there"
+    can_write "$(ccache -k cache_dir)" || export CCACHE_DISABLE=1
+    # What was set up under another name or in another place builds the sources from there.
+    source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
+    if [ ! -f "$folder/build.ninja" ] || [ ! "$source" -ef . ]; then
+        say "Setting up build/$preset"
+        cmake --fresh --preset "$preset" >/dev/null
+    fi
     say "Building $* ($preset)"
     cmake --build --preset "$preset" --target "$@" -- ${NINJA_FLAGS:-} >&2
 }
