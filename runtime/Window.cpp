@@ -5,6 +5,7 @@
 #include <cmath>
 #include <map>
 #include <stdexcept>
+#include <string_view>
 
 #include "runtime/Cursor.h"
 #include "runtime/KeyCodes.h"
@@ -125,7 +126,11 @@ Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), nati
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // finding out whether a GPU would help takes 300 ms
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("No display: ") + SDL_GetError());
+    const bool fStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    // Where it finds no display, SDL draws for nobody. Here it does so only if it is asked to.
+    const bool fUnseen = fStarted && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
+    if (!fStarted || (fUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER)))
+        throw std::runtime_error("No display. --headless runs without a window");
     const int width = int(stage->stageWidth()), height = int(stage->stageHeight());
     constexpr int kTitleBar = 40;
     SDL_Rect free;

@@ -59,5 +59,15 @@ TEST(Window, TakesCommandsFromEachKeyboard) {
     }
 }
 
+TEST(Window, IsNotDrawnForNobody) {
+    for (const char* display : {"SDL_VIDEODRIVER", "DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(display);
+    try {
+        const Window window(make<Stage>(400, 300), "Nobody's");
+        EXPECT_STRNE(SDL_GetCurrentVideoDriver(), "offscreen");  // a machine may have a screen without them
+    } catch (const std::runtime_error& error) {
+        EXPECT_STREQ(error.what(), "No display. --headless runs without a window");
+    }
+}
+
 }  // namespace
 }  // namespace runtime
