@@ -141,6 +141,7 @@ const runtime::Json& World::plan(const std::string& name) const {
 }
 
 void World::serve(runtime::Reach reach, int webPort, int gamePort) {
+    servers_.clear();
     servers_.push_back(runtime::Server::text(reach, "127.0.0.1", gamePort, [this](Ref<runtime::TextPeer> peer) {
         const Ref<Connection> connection =
             connect({[peer](std::string_view frame) { peer->send(frame); }, [peer] { peer->close(); }});

@@ -3,10 +3,13 @@
 #include <sys/resource.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <optional>
+#include <stdexcept>
 
 #include "localworld/Accounts.h"
 #include "localworld/World.h"
@@ -20,8 +23,8 @@ namespace {
 constexpr const char* kHelp =
     R"(The servers of Zantalia in one small program, for trying, building and testing. It listens on this machine only.
 
-  --data=FOLDER     where players are kept (localworld.db)
-  --port=8090       of the web server; the game server has the next one
+  --data=FOLDER     where players are kept (localworld.db). If a world has them already, it only tells where that is
+  --port=8090       of the web server; the game server has the next one. Unless it is given, another one will do
   --dazmora         the sister world, with players of its own and port 8092
   --developer       obeys commands in the chat: /resident DAYS, /club DAYS, /experience POINTS, /key KIND, /drop,
                     /vptest
@@ -47,6 +50,51 @@ private:
     runtime::Ref<runtime::Timer> timer_;
 };
 
+// One world has the players of a folder: two would each overwrite what the other knows of them. It locks the first byte
+// of a file there, and the one at the number of its port while others may join it.
+class Claim {
+public:
+    explicit Claim(const std::string& file) : file_(open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+        if (file_ < 0) throw std::runtime_error("Can't write " + file + ": " + std::strerror(errno));
+    }
+    ~Claim() { close(file_); }
+    Claim(const Claim&) = delete;
+
+    // The port of the world that has them already, or none: they are this one's now.
+    std::optional<int> other() const {
+        constexpr int kMoment = 10'000;
+        while (!set(F_WRLCK, 0)) {
+            struct flock other = {.l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = 1};
+            if (fcntl(file_, F_GETLK, &other) == 0 && other.l_type != F_UNLCK) return int(other.l_start);
+            usleep(kMoment);  // it begins, or ends
+        }
+        return std::nullopt;
+    }
+    void mayJoin(int port, bool fMay) const { set(fMay ? F_WRLCK : F_UNLCK, port); }
+
+private:
+    bool set(short type, int byte) const {
+        struct flock lock = {.l_type = type, .l_whence = SEEK_SET, .l_start = byte, .l_len = 1};
+        if (fcntl(file_, F_SETLK, &lock) == 0) return true;
+        if (errno == EAGAIN || errno == EACCES) return false;
+        throw std::runtime_error(std::string("Can't lock the players' folder: ") + std::strerror(errno));
+    }
+
+    int file_;
+};
+
+// The usual port, or the next that is free: programs keep files by their address, so it should rarely change.
+void serve(localworld::World& world, int port) {
+    constexpr int kTries = 100, kStep = 4;  // the sister world has the two between
+    for (int i = 1;; ++i, port += kStep) {
+        try {
+            return world.serve(runtime::Reach::Network, port, port + 1);
+        } catch (const std::runtime_error&) {
+            if (i == kTries) throw;
+        }
+    }
+}
+
 // Everybody who is here keeps two connections open, and most systems begin with room for a thousand.
 void openAsManyAsMayBe() {
     rlimit files{};
@@ -55,7 +103,7 @@ void openAsManyAsMayBe() {
     (void)setrlimit(RLIMIT_NOFILE, &files);
 }
 
-int serve(int argc, char** argv) {
+int run(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
     std::string lock;
     int port = -1;
@@ -79,23 +127,36 @@ int serve(int argc, char** argv) {
             return argument == "--help" ? 0 : 2;
         }
     }
-    if (port < 0) port = fDazmora ? localworld::World::kDazmoraPort : localworld::World::kWebPort;
     if (fDazmora) folder += "/dazmora";
     openAsManyAsMayBe();
     std::filesystem::create_directories(folder);
+    const auto tell = [](int at) {
+        std::printf("http://127.0.0.1:%d/\n", at);
+        std::fflush(stdout);
+    };
+    const Claim claim(folder + "/localworld.lock");
+    if (const auto other = claim.other()) {
+        tell(*other);
+        return 0;
+    }
     const std::string content = runtime::Files::shippedFolder() + "/../content";
     using Town = localworld::World::Town;
     auto world =
         runtime::make<localworld::World>(content, folder + "/localworld.db", fDazmora ? Town::Dazmora : Town::Zantalia);
     world->fDeveloper = fDeveloper;
     world->accounts().fGuestsMustBeSaved = fGuests;
-    world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
-    std::printf("http://127.0.0.1:%d/\n", world->webPort());
-    std::fflush(stdout);
+    if (port < 0) {
+        serve(*world, fDazmora ? localworld::World::kDazmoraPort : localworld::World::kWebPort);
+    } else {
+        world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
+    }
+    claim.mayJoin(world->webPort(), true);
+    tell(world->webPort());
     runtime::Ref<Watch> watch;
     if (!lock.empty()) watch = runtime::make<Watch>(lock);
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });
     const int status = runtime::Loop::get().run();
+    claim.mayJoin(world->webPort(), false);
     world->end();
     return status;
 }
@@ -104,7 +165,7 @@ int serve(int argc, char** argv) {
 
 int main(int argc, char** argv) {
     try {
-        return serve(argc, argv);
+        return run(argc, argv);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
