@@ -46,6 +46,9 @@ build() {
     install_missing
     can_write "$folder" || fail "It builds in $folder, and you can't write there"
     can_write "$(ccache -k cache_dir)" || export CCACHE_DISABLE=1
+    local alone
+    exec {alone}<"$folder"
+    flock "$alone"  # two that begin at the same moment would write over each other's files
     # What was set up under another name or in another place builds the sources from there.
     source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
     if [ ! -f "$folder/build.ninja" ] || [ ! "$source" -ef . ]; then
@@ -54,4 +57,5 @@ build() {
     fi
     say "Building $* ($preset)"
     cmake --build --preset "$preset" --target "$@" -- ${NINJA_FLAGS:-} >&2
+    exec {alone}<&-
 }
