@@ -9,6 +9,7 @@
 #include "client/avatar/Person.h"
 #include "client/avatar/Skeleton.h"
 #include "client/avatar/tests/AvatarTest.h"
+#include "client/chat/ChatBubble.h"
 #include "client/model/RoomMessages.h"
 #include "client/rooms/tests/RoomFixture.h"
 #include "client/world/WorldClient.h"
@@ -65,7 +66,9 @@ TEST_F(WorldPersonTest, IsDressedShownAndThenComplete) {
     EXPECT_FALSE(person->hasTriedToLoad());
     // What comes too early waits.
     person->onReceivedTryClothes(body({7, {{"cap", "hats", 0, 0, "", "w"}}}));
+    person->showBubble("Good evening!");
     dress();
+    EXPECT_TRUE(person->getChatBubble()->visible());
     EXPECT_TRUE(person->isLoaded() && !person->isLoading());
     EXPECT_TRUE(person->visible());
     EXPECT_TRUE(person->isWearingItem("http://localhost/cap"));

@@ -106,6 +106,22 @@ TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
     condo->setMode(Condo::kModeNormal);
     step(500);
     EXPECT_EQ(kept(me, item("table")->m_rank).status, "a") << "what is in hand goes to the drawer";
+    EXPECT_FALSE(world->getRoom()->canMoveTo(bed));
+    condo->getEditor()->removeFurnitureItem(item("bed"));
+    EXPECT_TRUE(world->getRoom()->canMoveTo(bed)) << "he can walk where it stood";
+}
+
+TEST_F(CondoTest, ARugLiesAsItWasTurned) {
+    arrive();
+    server->accounts().give(me, *server->catalogue().item(5061), 1, "a");
+    visit(me);
+    condo->takeInHand(item("rug_long"));
+    step(3000);
+    stage->keyPressed(key::Right);
+    tap(seen({-300, 400, 0}));
+    const localworld::Piece rug = kept(me, item("rug_long")->m_rank);
+    EXPECT_EQ(rug.status, "h");
+    EXPECT_EQ(rug.facing & 15, 1);
 }
 
 TEST_F(CondoTest, WindowsShowWhatTheyDidOnceAnotherViewIsPutAway) {

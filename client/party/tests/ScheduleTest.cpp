@@ -1,10 +1,15 @@
 #include <ctime>
 
+#include "client/party/LazyimgDobParty.h"
+#include "client/party/PartySystemMessageHandler.h"
+#include "client/party/Partyinfo.h"
 #include "client/party/wizard/SpritePanelPersonalize.h"
 #include "client/party/wizard/SpritePanelScheduleTime.h"
+#include "client/shell/SretvalRoomFull.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
+#include "localworld/messages.h"
 
 namespace zantalia {
 namespace {
@@ -70,6 +75,24 @@ TEST_F(ScheduleTest, WhatAPartyIsAboutOutlivesAProgramThatAPhoneEnds) {
     again->keepWords();
     again->forgetWords();
     EXPECT_EQ(wordsOf(*begin()), "/");
+}
+
+// A crew's party is in its clubhouse, and not at home with whoever gives it.
+TEST_F(ScheduleTest, AGuestComesWhereThePartyIs) {
+    constexpr int kMarlo = 97001, kCrew = 5000000;
+    world->on(
+        MsgTag::kTagMessageRoomFull, [](localworld::Connection& by, const localworld::Question<RoomFullWish>& asked) {
+            by.answer(asked, SretvalRoomFull{Kserror::Success, 0, 30, false, asked.room});
+        });
+    PartyEntry party;
+    party.useridHost = kMarlo;
+    party.useridPlaceOwner = kCrew;
+    party.placeid = Places::getPlace(Place::getCondoRoom())->getID();
+    const auto row = make<LazyimgDobParty>(make<Partyinfo>(party), make<PartySystemMessageHandler>(nullptr, nullptr));
+    stage2d()->addChild(row->ensureDob());
+    notes();
+    press("goToParty");
+    EXPECT_NE(notes().find(" of 5000000"), std::string::npos);
 }
 
 }  // namespace

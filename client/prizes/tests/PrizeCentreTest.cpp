@@ -1,3 +1,5 @@
+#include "client/core/helpers/StringUtils.h"
+#include "client/model/Jackpot.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/prizes/bubbler/PrizesWon.h"
@@ -68,6 +70,15 @@ TEST_F(PrizeCentreTest, AMissIsToldAfterFourSecondsAndNothingCanBeTappedBefore) 
     Clock::advance(3600 * 1000);
     step(100);
     EXPECT_TRUE(shows("Try"));
+}
+
+TEST_F(PrizeCentreTest, ResidentsSeeTheirOwnJackpot) {
+    const auto& [last, resident, tourist] = Jackpots::known();
+    ASSERT_TRUE(resident && tourist && resident->waiting != tourist->waiting);
+    Pcache::playerMe()->isMember = true;
+    centre->updatePlayerInfo(5);
+    EXPECT_TRUE(shows(StringUtils::formatInteger(resident->waiting)));
+    EXPECT_FALSE(shows(StringUtils::formatInteger(tourist->waiting)));
 }
 
 TEST_F(PrizeCentreTest, WhoGoesElsewhereMeanwhileHearsTheResultWhenHeIsBack) {

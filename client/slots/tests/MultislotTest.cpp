@@ -1,5 +1,6 @@
 #include "client/slots/multislot/MultislotMachine.h"
 #include "client/slots/tests/SlotTest.h"
+#include "client/ui/SpriteHelper.h"
 #include "runtime/Files.h"
 #include "runtime/Network.h"
 
@@ -44,14 +45,15 @@ struct MultislotTest : SlotTest {
 TEST_F(MultislotTest, OnePaidSpinBringsItsFreeOnesAndTheBonusRound) {
     ASSERT_TRUE(fLoaded);
     game->setChipCount(-9);  // what he can afford, the host knows
+    SpriteHelper::getByName(game.get(), "btn_Less")->dispatchEvent(runtime::Event("click"));
     game->onPressSpin();
     game->onPressSpin();  // too soon
     answer({told("cow=50&frees=2&bonus=1"), told("cow=0&frees=1"), told("cow=20&frees=0")});
     step(6000);
-    EXPECT_EQ(host.log, "play 10 ask 3 ");  // without a drawing of its own, the bonus is only kept
+    EXPECT_EQ(host.log, "play 1 ask 3 ");  // without a drawing of its own, the bonus is only kept
     game->onPowerUp({.action = 3, .details = "win=300&more=0"});
     step(10000);
-    EXPECT_EQ(host.log, "play 10 ask 3 paid 370 over ");
+    EXPECT_EQ(host.log, "play 1 ask 3 paid 370 over ");
     EXPECT_FALSE(game->isSpinning());
 }
 

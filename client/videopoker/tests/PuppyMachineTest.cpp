@@ -46,6 +46,9 @@ TEST_F(PuppyMachineTest, ExchangesWhatIsNotHeld) {
     row->deal(dealt);
     step(900);
     tap(*row, "card2");  // it lies open: his choice stays, whatever comes
+    step(100);
+    const auto& card = dynamic_cast<runtime::Container&>(*row->childByName("card2"));
+    EXPECT_TRUE(card.numChildren() == 4 && card.childAt(0)->visible()) << "no paw holds it";
     tap(*row, "card2");
     tap(*row, "card5");  // not yet
     step(1100);

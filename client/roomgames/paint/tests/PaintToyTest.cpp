@@ -73,6 +73,7 @@ TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
     toy->buildWorld(course);
     ASSERT_EQ(toy->countTools(), 2);
     EXPECT_EQ(toy->getCourse().tools[1].sDir, "inkwell7");
+    EXPECT_EQ(toy->getCourse().tools[0].color, 0x336699u);
     toy->PlayPauseButtonPressed(false);
     int frames = 0;
     while (toy->isRunning() && ++frames < 3000) toy->Update();
