@@ -87,6 +87,17 @@ TEST_F(StoredValuesTest, KeepTheirKind) {
     EXPECT_EQ(StoredValues::open("shell 12/34"), again);
 }
 
+TEST_F(StoredValuesTest, WhatTheDiskRefusesIsWrittenTheNextTime) {
+    ASSERT_TRUE(Files::write("stored", "a file in its way"));
+    auto values = StoredValues::open("device");
+    values->write("guest", 97123);
+    EXPECT_FALSE(values->flush());
+    Files::remove("stored");
+    EXPECT_TRUE(values->flush());
+    StoredValues::forgetAll();
+    EXPECT_EQ(StoredValues::open("device")->read("guest").integer(), 97123);
+}
+
 TEST_F(StoredValuesTest, OneWrongByteCostsNothing) {
     auto values = StoredValues::open("device", Files::Access::Private);
     values->write("guest", 97123);

@@ -246,6 +246,7 @@ TEST_F(TextInput, EditsAsKeysSay) {
         {"abc", "AXPP", "abcabc|", 3},
         {"a letter", "A'f''g'ZZ", "[a letter]", 4},
         {"a letter", "A'f''g'ZZYY", "fg|", 6},
+        {"a letter", "ABZ", "[a letter]", 2},
         {"abc", "S<CHP", "c|abc", 1},
         {"a👨‍👩‍👧b", "<B", "a|b", 1},
         {"one\nthree", "^", "one|\nthree", 0},

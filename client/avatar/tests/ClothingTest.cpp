@@ -115,6 +115,14 @@ TEST_F(ClothingTest, TheNewerOneWinsAndNobodyIsBare) {
     EXPECT_TRUE(clothing->isOutfitEmpty());
 }
 
+TEST_F(ClothingTest, AFigureStaysAsItWasMade) {
+    const OutfitLooks looks{0xEFB790, 0x513029, 0x284277, 0x505055, 910, 920, 930, 940, 950, 1200, 800, 25, -40};
+    const auto news = messageWith(MsgTag::kTagMessageClothes, ClothesMessage{7, {}, looks});
+    clothing->readFromClothesMessage(news->getBody());
+    load();
+    EXPECT_EQ(clothing->looks(), looks);
+}
+
 TEST_F(ClothingTest, SomePlacesTakeSeveral) {
     for (const char* name : {"pin_a", "ring_a", "bell_a", "star_a", "pin_b"}) {
         wear(name, "misc");

@@ -8,6 +8,7 @@
 #include "client/condo/CondoMap.h"
 #include "client/condo/CondoRater.h"
 #include "client/condo/CondoToolBar.h"
+#include "client/condo/DecalFurnitureObject.h"
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/rooms/PlaneObject3D.h"
@@ -122,6 +123,18 @@ TEST_F(CondoTest, ARugLiesAsItWasTurned) {
     const localworld::Piece rug = kept(me, item("rug_long")->m_rank);
     EXPECT_EQ(rug.status, "h");
     EXPECT_EQ(rug.facing & 15, 1);
+    EXPECT_EQ(rug.facing >> 28, DecalFurnitureObject::kFloor);
+}
+
+TEST_F(CondoTest, WallpaperKeepsItsSize) {
+    arrive();
+    server->accounts().give(me, *server->catalogue().item(5081), 1, "a");
+    visit(me);
+    condo->takeInHand(item("wall_leaves"));
+    step(3000);
+    stage->keyPressed(key::Up);
+    step(3000);
+    EXPECT_NE(kept(me, item("wall_leaves")->m_rank).facing, 0);
 }
 
 TEST_F(CondoTest, WindowsShowWhatTheyDidOnceAnotherViewIsPutAway) {

@@ -108,13 +108,19 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
 
 TEST_F(GardenClientTest, ThatThereIsNoRoomGoesWithTheNestStore) {
     for (int i = 0; i < 8; ++i) put(kNest, i * 300 - 1100);
-    visitGarden();
     const auto reads = [] { return textsIn(*stage2d()).find("No room for more nests") != std::string::npos; };
-    tap(SpriteHelper::getAllByName(stage2d(), "nest").at(0)->localToGlobal({10, 10}));
-    step(1000);
+    const auto openStore = [this] {
+        visitGarden();
+        tap(SpriteHelper::getAllByName(stage2d(), "nest").at(0)->localToGlobal({10, 10}));
+        step(1000);
+    };
+    openStore();
     EXPECT_TRUE(reads());
     visit(me);
     EXPECT_FALSE(reads());
+    for (int places : {4221, 4222}) put(places, 0, 0, "a");
+    openStore();
+    EXPECT_TRUE(labelled(*stage2d(), LS("condo.hatch.nest_cap", 12).toString())) << "he has paid for four more";
 }
 
 TEST_F(GardenClientTest, ANestInHandStaysWhenSomethingElseIsTaken) {
@@ -359,6 +365,25 @@ TEST_F(GardenClientTest, WhoIsKeptAsAPetLeavesItsNest) {
     EXPECT_EQ(kept(me, fox).rank, 0);
 }
 
+TEST_F(GardenClientTest, WhomHeTicksOffIsNotSoldWithTheOthers) {
+    constexpr int kSellsAll = 2034151;
+    const int critters[] = {
+        putCritter(1.1, me, kFernCritter, kFernEgg, 3), putCritter(1.1, me, kFernCritter, kFernEgg, 3)};
+    put(kNest, -900, critters[0]);
+    const int nest = put(kNest, -500, critters[1]);
+    put(kSellsAll, 900);
+    visitGarden();
+    tapNest(nest);
+    const LString price = LS("condo.hatch.sell_price", server->catalogue().item(kFernCritter)->sell);
+    for (const std::string& text : {price.toString(), LS("store.item_display.button.sell").toString()}) {
+        DisplayObject* label = labelled(*stage2d(), text);
+        ASSERT_TRUE(label) << text;
+        tap(label->localToGlobal({5, 5}));
+    }
+    step(3000);
+    EXPECT_EQ(std::ranges::count_if(critters, [&](int rank) { return kept(me, rank).item != nullptr; }), 1);
+}
+
 TEST_F(GardenClientTest, FriendsHatchWhereAGateStandsForThem) {
     const auto hatches = [&] {
         const int egg = putCritter(1.1, neighbour), nest = put(kNest, -900, egg, "h", neighbour);
@@ -403,6 +428,11 @@ TEST_F(GardenClientTest, FlowersGrowByTheHourAndAreMovedWithoutBeingPicked) {
     condo->setMode(Condo::kModeNormal);
     flower.dispatchEvent(MouseEvent("click"));
     EXPECT_GT(stage2d()->numChildren(), boxesBefore) << "it asks whether to pick it";
+    const int seed = put(kSeed, 0, 0, "a");
+    visitGarden();
+    condo->removeAll();
+    step(2000);
+    EXPECT_TRUE(kept(me, seed).item) << "it waits in the drawer";
 }
 
 }  // namespace

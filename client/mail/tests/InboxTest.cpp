@@ -59,14 +59,15 @@ TEST_F(InboxTest, PagesStayFullWhileLettersGo) {
     inbox->gotoPage(0);
     step(500);
     EXPECT_EQ(counts[KemmFilter::REQUEST.value], 31);
-    remove(1);
-    EXPECT_EQ(shown(), "15: 30 to 16");
+    inbox->deleteEmm(letterAt(2));
+    step(500);
+    EXPECT_EQ(shown(), "15: 31 to 16");
     inbox->gotoPage(1);
     inbox->gotoPage(1);
     step(500);
     EXPECT_EQ(shown(), "15: 15 to 1") << "one was deleted";
     remove(15);
-    EXPECT_EQ(shown(), "15: 30 to 16") << "the page before";
+    EXPECT_EQ(shown(), "15: 31 to 16") << "the page before, without the one that was deleted";
     remove(15);
     EXPECT_EQ(shown(), "nothing");
     EXPECT_TRUE(letterAt(0)->fPromo);

@@ -5,6 +5,7 @@
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "client/slots/SlotMachine.h"
 #include "client/ui/MoneyMeUI.h"
+#include "client/ui/SpriteCombobox.h"
 #include "runtime/Bitmap.h"
 
 namespace zantalia {
@@ -37,6 +38,21 @@ TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
     EXPECT_EQ(machine()->getBet(), bet);
     step(10000);
     EXPECT_FALSE(machine()->isSpinning());
+}
+
+// They would be lost.
+TEST_F(SlotFrameTest, WhoHasPaidForTokensIsAskedBeforeHeTakesAnotherMachine) {
+    visit("slotmachine");
+    step(5000);
+    ASSERT_TRUE(machine());
+    const int game = machine()->getGameID();
+    auto& machines = dynamic_cast<SpriteCombobox&>(*thing("machines"));
+    for (int tokens : {5, 0}) {
+        machine()->setJackpotTokens(tokens);
+        machines.selectItem(1);
+        step(5000);
+        EXPECT_EQ(machine()->getGameID() == game, tokens > 0);
+    }
 }
 
 // He is told to make room, and to save it again.

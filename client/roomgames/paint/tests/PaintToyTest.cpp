@@ -70,9 +70,11 @@ TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
     course.tools.push_back({"inkwell4", 100, 200, 0, 0x336699});
     course.tools.push_back({"shower", 10, 10});
     course.tools.push_back({"inkwell7", 100, 250, 0, 0xFF0000});  // does nothing
+    course.tools.push_back({"repulsor", 600, 400, 90});
     toy->buildWorld(course);
-    ASSERT_EQ(toy->countTools(), 2);
+    ASSERT_EQ(toy->countTools(), 3);
     EXPECT_EQ(toy->getCourse().tools[1].sDir, "inkwell7");
+    EXPECT_EQ(toy->getCourse().tools[2].rotation, 90);
     EXPECT_EQ(toy->getCourse().tools[0].color, 0x336699u);
     toy->PlayPauseButtonPressed(false);
     int frames = 0;
