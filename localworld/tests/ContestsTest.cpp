@@ -124,6 +124,19 @@ TEST_F(ContestsTest, WhoComesToTheRunwayLateSeesHowLongThePairStays) {
     tom.enter("districts/soho/catwalk");
     const auto pair = tom.last<zantalia::Candidates>(MsgTag::kTagMessageGetCandidates);
     EXPECT_NEAR(pair.secondsLeft.value_or(0), 8, 1);
+
+    const std::vector<zantalia::Entrant> entrants = pair.pairs.at(0).entrants;
+    const auto charm = [&] {
+        return world->store()
+            .one("SELECT charm FROM contestEntries WHERE id = ?", {entrants.at(0).entryID.to64()})
+            .number();
+    };
+    const std::int64_t before = charm();
+    for (const zantalia::Entrant& one : entrants) {
+        const zantalia::ContestVote vote{.userid = tom.id, .plus = zantalia::VotedEntry(one.entryID)};
+        tom.say(tom.town, MsgTag::kTagMessageVoteInContest, zantalia::ContestVotes{pair.contest, true, {vote}});
+    }
+    EXPECT_LT(charm(), before) << "he has changed his mind";
 }
 
 TEST_F(ContestsTest, NobodyReadsTheTitlesOfWhomHeHasBlocked) {

@@ -1,5 +1,6 @@
 #include "client/model/CrewRanks.h"
 #include "client/model/Kearnitem.h"
+#include "client/model/PlayerDetails.h"
 #include "client/model/ShopMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "localworld/Asked.h"
@@ -176,9 +177,9 @@ TEST_F(CrewsTest, WhoeverIsWrittenToJoinsAndBringsSomethingOnce) {
     const int crew = found(mia, "Night Owls"), gems = world->person(mia.id)->account.gems;
     const Account traveller = world->inhabitants().travellers().at(0);
     const std::string pass = passFor(3);
-    for (const Account& one : {world->person(kTansy)->account, traveller, traveller}) {
-        mail(mia, mailAddress(one), pass);
-    }
+    const std::string address = mailAddress(traveller);
+    mail(mia, address + ", " + mailAddress(world->person(kTansy)->account), pass);
+    mail(mia, address, pass);
     runtime::Loop::get().step(200000);
     EXPECT_EQ(crewMember(*world, kTansy).crew, crew);
     EXPECT_EQ(crewMember(*world, traveller.id).crew, crew);
@@ -230,6 +231,7 @@ TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
 }
 
 TEST_F(CrewsTest, TheLamplightersTakeInWhoAsksThem) {
+    EXPECT_EQ(crewDetails(*world, kLamplighters, mia.id)->descriptionPrivate.value_or(""), "") << "their secret";
     mia.stand(world->person(kMarlo)->at());
     mia.chat("May I join you?");
     runtime::Loop::get().step(5000);

@@ -2,6 +2,7 @@
 #include "client/directory/DirectoryEntry.h"
 #include "client/model/FriendMessages.h"
 #include "client/model/PlayerDetails.h"
+#include "client/profile/ProfileEvents.h"
 #include "client/protocol/ListQuery.h"
 #include "localworld/Texts.h"
 #include "localworld/answers/answers.h"
@@ -62,6 +63,11 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
 TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     Visitor tom(world, "tom"), mia(world, "mia");
     welcome({&tom, &mia});
+    for (const auto& [who, name] : {std::pair(&tom, "Annabel"), {&mia, "Ann"}}) {
+        world->accounts().change(account(*who), [name = name](Account& changed) { changed.name = name; });
+    }
+    EXPECT_EQ(tom.answer<zantalia::FoundPeople>(MsgTag::kTagMessageFindFriend, FindFriend{"ann"}).userid, mia.id);
+
     befriend(*world, tom.id, mia.id);
     const auto go = [](Visitor& who, const char* room) {
         who.say(who.town, MsgTag::kTagMessageChangeRoom, RoomWish{.type = "town", .room = room});

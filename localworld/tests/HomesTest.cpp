@@ -150,14 +150,17 @@ TEST_F(HomesTest, AnArrangementMissesNoNestThatIsABetterOneNow) {
 
 TEST_F(HomesTest, RoomsCostGemsOnceAndVisitorsRateOnce) {
     constexpr int kNorth = 3001446;
-    const auto buy = [&] {
-        owner.say(owner.info, *messageWith(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom{.itemid = kNorth}));
+    const auto buy = [&](int room) {
+        owner.say(owner.info, *messageWith(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom{.itemid = room}));
         return readRecord<BuyCondoRoomReply>(*owner.last(MsgTag::kTagMessageBuyCondoRoom)).kserror;
     };
     const int gems = world->account(owner.id)->gems;
-    EXPECT_EQ(buy(), Kserror::Success);
-    EXPECT_EQ(buy(), Kserror::AlreadyHas);
+    EXPECT_EQ(buy(kNorth), Kserror::Success);
+    EXPECT_EQ(buy(kNorth), Kserror::AlreadyHas);
     EXPECT_EQ(world->account(owner.id)->gems, gems - 5);
+    world->accounts().book(account(owner), "test", 0, 10);
+    EXPECT_EQ(buy(kNorth + 1), Kserror::Success);
+    EXPECT_EQ(buy(kNorth), Kserror::AlreadyHas) << "it is still there";
 
     const auto rate = [&](Visitor& by, int rating) {
         by.say(by.info, *messageWith(MsgTag::kTagMessageSetRating, HomeRating{owner.id, rating}, 1));

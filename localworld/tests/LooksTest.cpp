@@ -83,6 +83,8 @@ TEST_F(LooksTest, WhatLastsForAWhileLastsFromWhenItIsFirstWorn) {
         runtime::Clock::advance(400.0 * sweet.seconds);
     }
     EXPECT_FALSE(isThere());
+    mia.say(mia.info, *zantalia::Message::makeMessage(MsgTag::kTagMessageRemoveExpired));
+    EXPECT_TRUE(world->accounts().everHad(mia.id).contains(sweet.id)) << "stamp books remember it";
 }
 
 TEST_F(LooksTest, WhoOnlySavesAnOutfitKeepsHisCakeOn) {

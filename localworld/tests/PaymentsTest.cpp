@@ -210,6 +210,7 @@ TEST_F(PaymentsTest, PresentsGoToOthersAndMembershipsPayEachMonth) {
     tom.enter();
     EXPECT_EQ(gems(tom), with({26}) + 2 * monthly) << "it goes on until he cancels it";
     tom.page("members/requestSubscriptionCancel", {});
+    EXPECT_TRUE(world->account(tom.id)->isResident()) << "what is paid for stays";
     runtime::Clock::advance(double(60 * kDays));
     tom.signIn(tom.id);
     tom.enter();
@@ -238,6 +239,7 @@ TEST_F(PaymentsTest, MonthsInTheClubAreMonthsAsAResident) {
     constexpr int kClubMonth = 19;
     mia.page("members/requestLimitIncrease", {});
     EXPECT_EQ(order(mia, kClubMonth, kPocketMoney).child("statusCode").text(), "1");
+    EXPECT_EQ(boostOf(*world->person(mia.id)), 30) << "more than other residents";
     runtime::Clock::advance(40.0 * kDays);
     mia.signIn(mia.id);
     mia.enter();

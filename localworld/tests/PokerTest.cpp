@@ -207,6 +207,8 @@ TEST_F(PokerTableTest, AnEveningWithTownspeopleAndASecondPlayer) {
     };
     // Ben signs out, Mia goes to the square: all that they haven't lost is in their purses.
     playOut(ben);
+    const Cell lying = world->store().one("SELECT coins FROM wagers WHERE player = ?", {ben.visitor.id});
+    EXPECT_EQ(ben.coins() + lying.number(), 20000 + ben.won) << "he has that if the world ends now";
     ben.visitor.leave();
     playFor(0.1);
     EXPECT_EQ(ben.coins(), 20000 + ben.won);

@@ -224,9 +224,8 @@ TEST_F(ShopsTest, ATradeHappensWholeOrNotAtAll) {
 
 TEST_F(ShopsTest, OffersEndOnceSheHasTheSameOrNobodyAnswers) {
     const auto offer = [&](std::optional<Visitor>& from, const std::optional<Visitor>& to) {
-        return status(
-            from, MsgTag::kTagMessageOfferTrade,
-            OfferTrade{.otherid = to->id, .coins = 100, .asked = {{0, kHoodie, give(to, kHoodie)}}});
+        return status(from, MsgTag::kTagMessageOfferTrade,
+                      OfferTrade{.otherid = to->id, .coins = 100, .asked = {{0, kHoodie, give(to, kHoodie)}}});
     };
     const auto offers = [&] {
         return ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
@@ -364,6 +363,7 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
     EXPECT_EQ(bid(tom, 5000), Kserror::Success);
     EXPECT_EQ(outbid(mia), 1) << "she may be anywhere";
     EXPECT_EQ(bid(mia, 5000), Kserror::ListingPriceTooLow) << "he said so first";
+    EXPECT_EQ(first().bid, 5000) << "nobody pays more than he said";
     constexpr int kAuctions = 11;
     tom->say(tom->info, *messageWith(MsgTag::kTagMessageNotifyPreferences, NotifyPreferences{kAuctions, false}));
     EXPECT_EQ(bid(mia, 6000), Kserror::Success);
@@ -382,11 +382,9 @@ TEST_F(ShopsTest, AnAuctionGoesToWhoBidsMostAndCanPay) {
 TEST_F(ShopsTest, NobodyPaysAtAnAuctionForClothesThatHeHasGotSince) {
     joinClub(mia);
     const auto auctions = ask<zantalia::AuctionList>(mia, MsgTag::kTagMessageGetAuctions, zantalia::Nothing()).all.list;
-    const auto clothes =
-        std::ranges::find_if(auctions, [&](const auto& one) { return item(one.itemid).fClothes(); });
+    const auto clothes = std::ranges::find_if(auctions, [&](const auto& one) { return item(one.itemid).fClothes(); });
     ASSERT_NE(clothes, auctions.end());
-    EXPECT_EQ(
-        status(mia, MsgTag::kTagMessageAuctionBid, AuctionBid{10000, clothes->auctionid}), Kserror::Success);
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageAuctionBid, AuctionBid{10000, clothes->auctionid}), Kserror::Success);
     pass(1000);
     const int rank = give(mia, clothes->itemid);
     pass(clothes->end - runtime::Clock::date() + 6000);

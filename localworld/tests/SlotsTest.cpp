@@ -175,6 +175,12 @@ TEST_F(SlotHallTest, EachPlayIsPaidAtOnceAndAllOfItIsTold) {
     }
     EXPECT_GT(bonuses, 0);
     EXPECT_GT(safes, 0);
+
+    const std::int64_t pot = look(304).progressiveJackpot;
+    world->fDeveloper = true;
+    mia->chat("/slots jackpot");
+    play(304, 10);
+    EXPECT_LT(look(304).progressiveJackpot, pot) << "somebody has won it";
 }
 
 // The safe is open, and before he has found its numbers his phone ends the program.
@@ -335,6 +341,9 @@ TEST_F(SisterHallTest, TournamentsArePaidOnceAndOnlyWhileTheyCanBePlayed) {
         mia.loseLines();
         comeAt(std::int64_t(runtime::Clock::date()) + 60000);
     }
+    world->store().run("UPDATE tourneys SET score = 1000000000");
+    comeAt(Tourneys::endOf(Tourneys::now()) + 60000);
+    EXPECT_EQ(account(mia).coins, coins - Tourneys::kFee + Tourneys::kPrizes[0]);
 }
 
 }  // namespace

@@ -507,7 +507,7 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     ASSERT_TRUE(mia.signIn());
     mia.enter(kCellar);
     mia.chat("/key golden");
-    const int key = mia.last<GoldenKeyAvailableNews>(MsgTag::kTagMessageGoldenKeyAvailable).id;
+    int key = mia.last<GoldenKeyAvailableNews>(MsgTag::kTagMessageGoldenKeyAvailable).id;
     ASSERT_TRUE(key);
     const auto grab = [&] { mia.say(mia.town, MsgTag::kTagMessageGrabGoldenKey, GrabGoldenKey{key}); };
     const auto open = [&] {
@@ -537,6 +537,20 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     mia.chat("/key golden");
     grab();  // the old one
     EXPECT_FALSE(mia.last<GrabGoldenKeyReply>(MsgTag::kTagMessageGrabGoldenKey).kserror.fSuccess());
+
+    std::map<int, int> told = {{won.prize->type, won.prize->count}};
+    for (int chest = 0; chest < 50; ++chest) {
+        mia.chat("/key golden");
+        key = mia.last<GoldenKeyAvailableNews>(MsgTag::kTagMessageGoldenKeyAvailable).id;
+        grab();
+        runtime::Clock::advance(3 * 60000);
+        const auto prize = open().prize.value();
+        told[prize.type] += prize.count;
+    }
+    const auto books = world->store().rows(
+        "SELECT sum(coinsIn), sum(gemsIn) FROM books WHERE player = ? AND why = 'chests'", {mia.id});
+    EXPECT_EQ(books[0][0].number(), told[zantalia::GoldenKeyValues::kTypeCoins]);
+    EXPECT_EQ(books[0][1].number(), told[zantalia::GoldenKeyValues::kTypeGems]);
 }
 
 TEST_F(WorldTest, AKeyInThePocketStaysThereUntilItOpensNothingAnyMore) {

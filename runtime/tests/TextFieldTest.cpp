@@ -169,6 +169,8 @@ TEST_F(TextFieldTest, ScrollsByLines) {
     EXPECT_EQ(field->bottomScrollV(), 5);
     EXPECT_EQ(scrolled, 1);
     EXPECT_DOUBLE_EQ(field->charBounds(4)->y, 2) << "the third line is on top";
+    field->wheelTurned(1);
+    EXPECT_EQ(field->scrollV(), 2) << "towards the beginning";
     field->setText("short");
     EXPECT_EQ(field->scrollV(), 1);
 }

@@ -37,6 +37,7 @@ TEST(Window, TakesCommandsFromEachKeyboard) {
     window.connect();
     auto field = stage->addChild(make<TextField>());
     field->setType(TextField::Type::Input);
+    field->setMultiline(true);
     constexpr int kRussianVe = 0x43C, kRussianEf = 0x444;  // where others have V and A
     const struct {
         std::vector<Press> presses;
@@ -47,6 +48,7 @@ TEST(Window, TakesCommandsFromEachKeyboard) {
         {{{kRussianVe, SDL_SCANCODE_V, KMOD_NONE, "м"}}, "oneм"},
         {{{kRussianEf, SDL_SCANCODE_A, KMOD_LCTRL, "ф"}, {kRussianVe, SDL_SCANCODE_V, KMOD_LCTRL, "м"}}, "pasted"},
         {{{SDLK_q, SDL_SCANCODE_Q, KMOD_LCTRL | KMOD_RALT, "@"}}, "one@"},
+        {{{SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER}}, "one\n"},
     };
     Clipboard::setText("pasted");
     for (const auto& row : rows) {

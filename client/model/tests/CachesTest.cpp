@@ -16,6 +16,7 @@
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/protocol/MessageHandlerSreq.h"
+#include "localworld/Asked.h"
 #include "localworld/tests/Visitor.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
@@ -28,7 +29,7 @@ namespace {
 
 using runtime::make;
 
-constexpr int kGamePort = 8191, kHoodie = 3004, kCrown = 3031, kRaincoat = 3018;
+constexpr int kGamePort = 8191, kHoodie = 3004, kCrown = 3031, kRaincoat = 3018, kMarlo = 97001;
 
 // The program's side of the game connection and the local world, in one process and on the test clock.
 struct CachesTest : testing::Test, runtime::Shared {
@@ -258,7 +259,12 @@ TEST_F(CachesTest, FriendsRelationsAndBlocks) {
     CacheFriends::ensureRelationInfo(me, other.id, {this, [&](ParamsEnsureRelationInfo* params) {
                                                         found += std::to_string(params->relation.krelation->value());
                                                     }});
+    world->asked().ask({localworld::Asked::FriendshipByLetter, me, kMarlo});
+    const Krelation* asked = nullptr;
+    CacheFriends::ensureRelationInfo(
+        me, kMarlo, {this, [&](ParamsEnsureRelationInfo* params) { asked = params->relation.krelation; }});
     step();
+    EXPECT_EQ(asked, &Krelation::RequestedFriend);
     EXPECT_EQ(found, "1 2");
     CacheFriends::setBlock(other.id, true);
     CacheFriends::setRelationInfo(me, other.id, {&Krelation::RequestedFriend});  // before he said yes
