@@ -283,6 +283,7 @@ void ShellUIBase::placeChatWindow() {
 }
 
 void ShellUIBase::onChatWindowOpened() {
+    m_fChatPutAway = false;  // where he closes it himself, it stays closed
     hideMiniProfile();
     if (m_moves->getExpander().isOpen()) {
         // The arrow would seem to do nothing: the chat takes the place of what stands there.

@@ -11,7 +11,7 @@ namespace {
 // A chat window that notes what it is told.
 struct NotingWindow : Sprite, IComponent, IChatModule {
     void beginLine() override {}
-    bool initComponent() override { return true; }
+    bool initComponent() override { return (window = this); }
     void chatModuleHandleMessage(Message&) override { ++messages; }
     void whisperChatTo(int userid) override { note("whisper " + std::to_string(userid)); }
     void respondToQuestion(int, const std::string&) override {}
@@ -20,7 +20,10 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     void showChatWindow() override { note("show"); }
     void hideChatWindow() override { note("hide"); }
     void openChatFullScreen() override {}
-    bool openChatWindow(double, double) override { return !std::exchange(fOpen, true); }
+    bool openChatWindow(double, double) override {
+        dispatchEvent(Event(EventChatWindowToggle::ST_CHAT_WINDOW_OPENED));
+        return !std::exchange(fOpen, true);
+    }
     bool closeChatWindow(bool) override { return std::exchange(fOpen, false); }
     void hideChatSettingsButton() override {}
     void showChatSettingsButton() override {}
@@ -36,6 +39,7 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     static inline std::string notes;
     static inline int messages = 0;
     static inline bool fOpen = false;
+    static inline IChatModule* window = nullptr;
     bool fFont = false, fCompressed = false;
 };
 
@@ -77,6 +81,12 @@ TEST_F(ChatWindowTest, WhoKeepsItOpenFindsItSoAfterAShop) {
             EXPECT_EQ(NotingWindow::fOpen, fOpen && next == square);
         }
     }
+    NotingWindow::fOpen = true;
+    ui.enableUI(shop);
+    NotingWindow::window->openChatWindow();
+    NotingWindow::window->closeChatWindow();
+    ui.enableUI(square);
+    EXPECT_FALSE(NotingWindow::fOpen) << "he has closed it himself";
 }
 
 }  // namespace
