@@ -84,7 +84,7 @@ bool FriendImageHolder::isChatOpen() const { return bubble_->parent() && bubble_
 
 void FriendImageHolder::receivedWhisperChat(const std::string& chat, bool fInView, bool) {
     std::string line = friend_->getName() + ":\n" + chat;
-    if (bubble_->asks()) {
+    if (groupInvite_) {
         bubble_->queueWhisperChat(line);  // it comes once he has answered that
         if (isChatOpen()) return;
     } else if (fInView) {

@@ -268,10 +268,18 @@ TEST_F(ShellUITest, TheJackpotIsToldWhenItChanged) {
 
 TEST_F(ShellUITest, ACrewIsJoinedFromTheBubble) {
     localworld::Visitor neighbour(world, "neighbour");
-    know(neighbour);
+    const Ref<Player> asks = know(neighbour);
     shell()->receivedCrewInvite(neighbour.id, 77, "Night Owls");
     EXPECT_NE(textsIn(*stage2d()).find("Night Owls"), std::string::npos) << "no friend: a box asks";
     EXPECT_TRUE(shell()->hasInviteFromCrew(77));
+
+    CacheFriends::addFriend(*asks);
+    CacheFriends::setOnline(neighbour.id, true);
+    step(100);
+    shell()->receivedCrewInvite(neighbour.id, 77, "Night Owls");
+    EXPECT_TRUE(Script::find(*stage, "yes"));
+    ui.displayWhisperChat(neighbour.id, "Are you at home?", false);
+    EXPECT_TRUE(Script::find(*stage, "reply")) << "a crew can wait for days, her words can't";
 }
 
 TEST_F(ShellUITest, MovesEarnOnlyNowAndThen) {
