@@ -98,6 +98,7 @@ private:
     void take(const Ref<FurnitureObject>& piece);
     void onMouseDown(runtime::MouseEvent& event);
     void onMouseUp(runtime::MouseEvent& event);
+    bool isTap(const runtime::MouseEvent& event);
     void onPinch(runtime::PinchEvent& event);
     void onMouseClick(runtime::MouseEvent& event);
     void onMouseMove(runtime::MouseEvent& event);
@@ -146,7 +147,7 @@ private:
     bool m_exitEditMode = false;  // it has been put down: the end of the tap is awaited
     bool m_editMode = false;
     Point m_dragOffset;
-    std::optional<Point> m_pickedUpAt;
+    std::optional<Point> m_pickedUpAt;                  // while it may be a tap
     std::optional<std::pair<Position, int>> m_stoodAt;  // and its view; none for what comes from the drawer
     bool m_fingerHolds = false;
     double m_lastX = 0, m_lastKeyTime = 0, m_pinched = 0;

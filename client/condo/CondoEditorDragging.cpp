@@ -101,8 +101,12 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
 void CondoEditor::onMouseDown(MouseEvent& event) {
     if (m_placingFurniture) {
         event.stopPropagation();
+        m_pickedUpAt = std::nullopt;
         m_fingerHolds = fByFinger();
-        if (m_fingerHolds) return updatePlacingPosition();
+        if (m_fingerHolds) {
+            report(CondoEditorEvent::EDIT_BEGIN);  // somebody may sit on it by now
+            return updatePlacingPosition();
+        }
         if (canPlace(*m_placingFurniture)) putDown();
         return;
     }
@@ -113,12 +117,18 @@ void CondoEditor::onMouseDown(MouseEvent& event) {
     if (item && item->canEdit()) pickUp(Ref<FurnitureObject>(piece), event);
 }
 
+// A finger that has picked up a piece, and only trembles. Once it has gone farther it drags, also when it comes back.
+bool CondoEditor::isTap(const MouseEvent& event) {
+    const double reach = stageGlobal()->fingerSize() / kTapsInFinger;
+    if (m_pickedUpAt && (event.stagePosition() - *m_pickedUpAt).length() >= reach) m_pickedUpAt = std::nullopt;
+    return m_pickedUpAt.has_value();
+}
+
 // A finger holds a piece as long as it rests on the room. Having no keys, it turns one by a tap. The tap that chose a
 // piece in the inventory doesn't count.
 void CondoEditor::onMouseUp(MouseEvent& event) {
     if (!std::exchange(m_fingerHolds, false) || !m_placingFurniture || m_exitEditMode) return;
-    const std::optional<Point> pressed = std::exchange(m_pickedUpAt, std::nullopt);
-    if (pressed && (event.stagePosition() - *pressed).length() < stageGlobal()->fingerSize() / kTapsInFinger) {
+    if (isTap(event)) {
         for (int views = m_placingFurniture->getNumViews(); views > 0; --views) {
             turn(false);
             if (canPlace(*m_placingFurniture)) break;
@@ -165,7 +175,7 @@ void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
 
 // A finger that taps a button over the room leaves the piece where it shows.
 void CondoEditor::onMouseMove(MouseEvent& event) {
-    if (!m_placingFurniture || (fByFinger() && !m_fingerHolds)) return;
+    if (!m_placingFurniture || (fByFinger() && (!m_fingerHolds || isTap(event)))) return;
     updatePlacingPosition(m_isFree && event.shiftKey());
     updateAutoScroll();
 }
@@ -330,8 +340,14 @@ void CondoEditor::onKeyDown(KeyboardEvent& event) {
 
 void CondoEditor::turn(bool fLeft) {
     if (!m_placingFurniture || m_placingFurniture->getNumViews() < 2) return;
-    fLeft ? m_placingFurniture->rotateLeft() : m_placingFurniture->rotateRight();
-    updatePlacingPosition();
+    FurnitureObject& piece = *m_placingFurniture;
+    const bool fDecal = dynamic_cast<DecalFurnitureObject*>(&piece);
+    if (!fDecal && piece.getPlacement() == FurnitureObject::kStackWall) return;  // its wall turns it
+    fLeft ? piece.rotateLeft() : piece.rotateRight();
+    if (!fByFinger()) return updatePlacingPosition();
+    // A finger turns it where it stands; only a wall pushes it aside.
+    if (!fDecal && !m_isFree) piece.setPosition(heldInside(piece, piece.getPosition()));
+    setPlacingTransform();
 }
 
 // Then these keys scroll what lies there.
