@@ -129,6 +129,7 @@ private:
     void removeDeadFlowers();
     void removeFurnitureItem(const Ref<FurnitureItem>& item);
     void takePlace(FurnitureItem& item, const FurnitureObject& piece) const;
+    void showToOthers(FurnitureObject& inHand);
     void onFurnitureObjectPlaced(CondoEditorEvent& event);
     void onFurnitureObjectRemoved(CondoEditorEvent& event);
     void onFurnitureObjectChanged(CondoEditorEvent& event);

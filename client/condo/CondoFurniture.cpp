@@ -16,6 +16,7 @@
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/condo/TextureFurnitureObject.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
 #include "client/rooms/Room.h"
 #include "client/ui/ask.h"
@@ -33,6 +34,9 @@ static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items,
     auto found = std::ranges::find(items, rank, [](const Ref<FurnitureItem>& item) { return item->m_rank; });
     return found == items.end() ? nullptr : *found;
 }
+
+// Nests and flowers stay where they are.
+static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isFlower(); }
 
 // --- loading ---
 
@@ -239,6 +243,7 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
     }
     if (m_editor->isEditing()) {
         if (m_toolBar) m_toolBar->showRemove(true, {m_editor.get(), &CondoEditor::remove});
+        if (piece && piece.get() == m_editor->getPlacingFurniture()) showToOthers(*piece);
     } else {
         updateFurniture();
     }
@@ -255,6 +260,16 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
         }
     }
     updateMusicPacks();
+}
+
+// What a finger has taken out seems to stand there already, though its next tap still moves it. So it does for all.
+// A seed is planted once it is put down.
+void Condo::showToOthers(FurnitureObject& inHand) {
+    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(&inHand);
+    const bool fByFinger = stageGlobal()->fingerSize() > 0;
+    if (!fByFinger || !item || isPlanted(*item) || !m_editor->canPlace(inHand)) return;
+    takePlace(*item, inHand);
+    updateFurniture();
 }
 
 void Condo::onFurnitureObjectRemoved(CondoEditorEvent& event) {
@@ -397,9 +412,6 @@ void Condo::removeFurnitureItem(const Ref<FurnitureItem>& item) {
 bool Condo::isOutfitEmpty() const {
     return std::ranges::none_of(m_items, [](const auto& item) { return item->m_status == FurnitureItem::kHome; });
 }
-
-// Nests and flowers stay where they are.
-static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isFlower(); }
 
 static bool isOf(const FurnitureItem& item, const OutfitEntry& entry) {
     return item.getBaseURL() == Interface::imagePathOffset() + entry.url;

@@ -176,6 +176,7 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
     const DisplayObject* room = held->parent();
     EXPECT_FALSE(held->bounds(room).intersects(piece("table")->bounds(room))) << "not behind the table";
     const Position shown = held->getPosition();
+    EXPECT_EQ(kept(me, vase->m_rank).a, int(shown.m_a)) << "there it stands for all";
     stage->pointerMoved(seen(piece("bed")->getPosition()));  // a button lies there
     EXPECT_EQ(held->getPosition(), shown);
     tap(seen({-900, 400, 0}));
@@ -205,6 +206,28 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutStandsWhereItShowsWhenHeTakesAnotherOrGo
         step(1000);
         EXPECT_EQ(kept(me, rank).status, "h") << i;
         EXPECT_NEAR(kept(me, rank).a, shown.m_a, 1) << i;
+    }
+}
+
+TEST_F(CondoTest, ATapOfAFingerTurnsAPieceWhereItStandsAndLeavesAWindowInItsWall) {
+    arrive();
+    stage->setFingerSize(44);
+    visit(me);
+    condo->setMode(Condo::kModeEdit);
+    for (const char* name : {"window", "table"}) {
+        const FurnitureObject& object = *piece(name);
+        const Position stood = object.getPosition();
+        const int view = object.getView();
+        const Point finger = seen(stood, 150);
+        stage->pointerMoved(finger);
+        stage->pointerPressed(finger);
+        step(200);
+        stage->pointerMoved(finger + Point{4, 3});
+        stage->pointerReleased(finger + Point{4, 3});
+        step(1000);
+        EXPECT_FALSE(condo->getEditor()->getPlacingFurniture()) << name;
+        EXPECT_EQ(object.getView() == view, object.getPlacement() == FurnitureObject::kStackWall) << name;
+        EXPECT_EQ(object.getPosition(), stood) << name;
     }
 }
 
