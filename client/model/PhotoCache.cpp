@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "client/boot/Interface.h"
+#include "client/boot/TownMemory.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
+#include "runtime/Codec.h"
 #include "runtime/FileCache.h"
 #include "runtime/Files.h"
 #include "runtime/Pictures.h"
@@ -27,7 +29,10 @@ PhotoCache& PhotoCache::instance() {
 
 // --- what the device keeps ---
 
-static std::string folderOf(int user) { return "photos/" + std::to_string(user) + "/"; }
+// In another town his number is somebody else's.
+static std::string folderOf(int user) {
+    return "photos/" + runtime::urlEncode(TownMemory::name(std::to_string(user))) + "/";
+}
 
 void PhotoCache::putAside() const {
     for (const Ref<Bitmap>& picture : m_pictures) {

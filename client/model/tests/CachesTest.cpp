@@ -1,4 +1,5 @@
 #include "client/boot/Interface.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/FrameTick.h"
 #include "client/core/helpers/NamedValues.h"
@@ -297,6 +298,12 @@ TEST_F(CachesTest, PhotosOutliveAProgramThatAPhoneEnds) {
     EXPECT_EQ(PhotoCache::instance().pictures()[1]->pixels()->row(0)[0], 0xFF336699u);
     takenBy(me + 1);
     EXPECT_EQ(takenBy(me).pictures().size(), 2u) << "his sister has played here";
+    takenBy(me + 1);
+    TownMemory::setTown("http://theirs.test", "http://his.test");
+    EXPECT_TRUE(takenBy(me).isEmpty()) << "he has the same number in another town";
+    takenBy(me + 1);
+    TownMemory::setTown("", "");
+    EXPECT_EQ(takenBy(me).pictures().size(), 2u);
 }
 
 }  // namespace
