@@ -9,7 +9,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kMiddleOfWords = 190, kWordsWidth = 170, kPictureX = 25, kPictureY = 22;
+static constexpr double kMiddleOfWords = 196, kWordsWidth = 164, kPictureX = 25, kPictureY = 22;
 
 PrizeDisplay::PrizeDisplay() {
     setName("won");
@@ -18,7 +18,7 @@ PrizeDisplay::PrizeDisplay() {
     line_ = addChild(TextHelper::buildDialogText(
         FS(""), TextFormat{.font = "FFF_LT65Bold", .size = TextHelper::legible(12), .color = Colors::GoldLight}));
     name_ = addChild(TextHelper::buildWrappedText(
-        {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White}, FS(""), kWordsWidth));
+        {.font = "FFF_LT65Bold", .size = TextHelper::legible(16), .color = Colors::White}, FS(""), kWordsWidth));
     FilterHelper::setFiltersFor(name_.get(), {Filter::glow(Colors::Ink, 0.8, 6, 6, 2)});
 }
 

@@ -134,7 +134,7 @@ void PrizeWheel::showStartMessage() {
     message_->removeChildren();
     const auto line = [this](double size, const char* key, double y, std::uint32_t color) {
         auto text = TextHelper::buildCenteredLabel(
-            {.font = "FFF_LT65Bold", .size = size, .color = color}, LS(key), PrizeDisplay::kWidth);
+            {.font = "FFF_LT65Bold", .size = TextHelper::legible(size), .color = color}, LS(key), PrizeDisplay::kWidth);
         text->setY(y);
         message_->addChild(text);
     };
@@ -153,7 +153,8 @@ void PrizeWheel::showNoTokens() {
     display_->hide();
     message_->removeChildren();
     auto text = TextHelper::buildCenteredLabel(
-        {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White}, LS("prizewheel.lowvesk"), kWidth);
+        {.font = "FFF_LT65Bold", .size = TextHelper::legible(16), .color = Colors::White}, LS("prizewheel.lowvesk"),
+        kWidth);
     text->setPosition((PrizeDisplay::kWidth - kWidth) / 2, (PrizeDisplay::kHeight - text->height()) / 2);
     message_->addChild(text);
     parent_->addChild(message_);
