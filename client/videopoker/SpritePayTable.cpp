@@ -153,7 +153,7 @@ void SpritePayTable::colourTexts() {
         rows.push_back(
             {hand->name, payoutText(hand->getPayout(m_gameType, std::max(1, m_credits)) * m_chipsPerCredit)});
     }
-    m_payouts->show(rows, m_lineWinner);
+    m_payouts->show(rows, m_creditsWinner == m_credits ? m_lineWinner : -1);  // it tells what this bet pays
 }
 
 void SpritePayTable::showBeside(const Ref<SpritePayouts>& payouts) {

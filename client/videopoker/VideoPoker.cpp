@@ -12,6 +12,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
@@ -240,15 +241,15 @@ void VideoPoker::changeGame() {
     name->setTouchable(false);
     m_spriteChips->setY(kPanelY + top - 27);
     if (m_spriteVesk) m_spriteVesk->setY(kPanelY + top - 55);
-    if (TextHelper::isOnPhone()) showPayouts();
+    showPayouts();
 }
 
-// Beside the machine there is room for letters that one can read.
+// Beside the machine there is room on phones for letters that one can read, unless they are held upright.
 void VideoPoker::showPayouts() {
     constexpr double kBeside = 24, kLeast = 200, kMost = 330;
     if (m_payouts) std::exchange(m_payouts, nullptr)->removeFromParent();
     Shell* shell = ShellSingleton::shell();
-    if (!shell) return;
+    if (!shell || !isHere() || !m_spritePayTable || !TextHelper::isOnPhone()) return;
     runtime::Sprite& over = shell->getUI();  // the room itself ends before
     const runtime::Point at = over.globalToLocal(localToGlobal({kMachineWidth + kBeside, kMachineHeight}));
     const double edge = over.globalToLocal(stage2d()->localToGlobal({SpriteStage2d::window().right(), 0})).x;
@@ -425,6 +426,7 @@ void VideoPoker::exchangeCards() {
 }
 
 void VideoPoker::onStart() {
+    stageGlobal()->listen("resize", this, &VideoPoker::showPayouts);
     ShellCheats::add("vpserver", [self = runtime::Weak<VideoPoker>(this)](const std::string& hands) {
         if (self && self->isHere()) self->startTest(int(HelperString::toWholeNumber(hands).value_or(100)));
     });
