@@ -88,7 +88,8 @@ SliderPane::SliderPane(const char* icon, const FString& title, int width, int co
         sliders_.push_back(slider);
     }
     auto link = ButtonUtils::buildHyperlink(
-        LS("profile.button.reset"), {this, &SliderPane::reset}, TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac));
+        LS("profile.button.reset"), {this, &SliderPane::reset}, TextHelper::setFormat(12, "FFF_LT55", Colors::Lilac),
+        std::nullopt, std::nullopt, Colors::Cream);
     addChild(link)->setPosition(title.length() > 0 ? 48 : 12, height() - link->height() - 4);
     update();
 }
