@@ -147,12 +147,13 @@ static bool isIn(const Friend::List& friends, const Friend& who) {
 }
 
 // Who has joined meanwhile isn't asked any more; whom the player has asked stays marked. With another rank he may do
-// other things.
+// other things, and so he may when the leader has just changed his.
 void MembersPage::compare(const Friend::List& members) {
     if (fInvite_) return void(takeOut([&](const Friend& one) { return isIn(members, one); }));
     int rank = 0;
     for (const Ref<Friend>& one : members) rank = one->isMe() ? one->getCrewRank() : rank;
-    rank == userRank_ ? FriendsTab::compare(members) : load();
+    const bool fSame = rank == userRank_ && (invite_->stage() != nullptr) == fMay(CrewRanks::INVITE);
+    fSame ? FriendsTab::compare(members) : load();
 }
 
 // Those who aren't members yet.
