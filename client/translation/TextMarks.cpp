@@ -104,10 +104,17 @@ static std::map<std::string, std::string>& textsBefore() {
     return texts;
 }
 
+void TranslateUtils::showAllAgain(const std::function<bool(const std::string& key)>& isChanged) {
+    visitAllTextFields(stage2d(), [&](TextField& field) {
+        auto* shown = dynamic_cast<LocaleTextField*>(&field);
+        if (shown && shown->isLocalized() && isChanged(getKey(shown->getText()->key()))) showAgain(*shown);
+    });
+}
+
 void TranslateUtils::forgetUpdates() {
-    for (const auto& [key, text] : std::exchange(textsBefore(), {})) {
-        GlobalStringResources::bundleGlobal()->update(key, text);
-    }
+    const auto before = std::exchange(textsBefore(), {});
+    for (const auto& [key, text] : before) GlobalStringResources::bundleGlobal()->update(key, text);
+    if (!before.empty()) showAllAgain([&](const std::string& key) { return before.contains(key); });
 }
 
 // Where the world has its own words for a text, it is those that show.
@@ -116,10 +123,7 @@ void TranslateUtils::updateKey(const std::string& textKey, const std::string& te
     textsBefore().try_emplace(key, GlobalStringResources::getString(key));
     GlobalStringResources::bundleGlobal()->update(key, text);
     if (TranslationInfo* info = TranslationInfo::getInstance()) info->updateTranslation(key, text);
-    visitAllTextFields(stage2d(), [&](TextField& field) {
-        auto* shown = dynamic_cast<LocaleTextField*>(&field);
-        if (shown && shown->isLocalized() && getKey(shown->getText()->key()) == key) showAgain(*shown);
-    });
+    showAllAgain([&](const std::string& shown) { return shown == key; });
 }
 
 }  // namespace zantalia

@@ -80,6 +80,9 @@ public:
     // The new text shows at once wherever the key does.
     static void updateKey(const std::string& key, const std::string& text);
     static void forgetUpdates();  // all keys say again what they said before
+
+private:
+    static void showAllAgain(const std::function<bool(const std::string& key)>& isChanged);
 };
 
 }  // namespace zantalia

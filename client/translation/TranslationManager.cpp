@@ -57,7 +57,7 @@ bool TranslationManager::canTranslate(const std::string& locale) {
 }
 
 void TranslationManager::enable(bool isReviewer, const std::string& locale) {
-    wanted_ = locale;
+    if (std::exchange(wanted_, locale) != locale) TranslateUtils::forgetUpdates();
     m_locale = locale.empty() ? GlobalStringResources::getLocale() : locale;
     m_enabled = true;
     m_isReviewer = isReviewer;

@@ -2,6 +2,7 @@
 #include "client/core/localization/GlobalStringResources.h"
 #include "client/core/localization/ResourceBundle.h"
 #include "client/translation/DialogTranslate.h"
+#include "client/translation/TranslateUtils.h"
 #include "client/translation/TranslationManager.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/Script.h"
@@ -72,6 +73,14 @@ TEST_F(TranslationModeTest, AFingerChoosesTheTextWithItsNextTap) {
     tap(at);
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(presses, 0);
+}
+
+TEST_F(TranslationModeTest, HisWordsGoWithTheLanguageThatHeTranslatedInto) {
+    const std::string before = text->text();
+    TranslateUtils::updateKey("shell.menu.mycondo", "Mein Zuhause");
+    EXPECT_EQ(text->text(), "Mein Zuhause");
+    manager->enable(false, "fr");
+    EXPECT_EQ(text->text(), before);
 }
 
 }  // namespace
