@@ -25,8 +25,8 @@ using namespace runtime;
 
 static constexpr int kPointsOfVote = 50, kRoundWithoutFail = 5;
 static constexpr std::uint32_t kColorLeft = 0x6699FF, kColorRight = 0xFF4455, kColorNone = 0xAB6B00;
-static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 448, kCaptionY = 381,
-                        kCaptionLine = 16, kGutters = 8;
+static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 448, kCaptionY = 380,
+                        kCaptionLine = 16, kGutters = 9;
 static constexpr const char* kPlaces[] = {"contestant1", "contestant2"};
 
 static TextFormat signText(double size, bool fBold = false) {

@@ -59,11 +59,13 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
 
 Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(
     const char* name, const char* label, int x, int dyHeightMax, int dxColumn) {
-    constexpr int kTop = 60;
+    constexpr int kTop = 60, kHeightOnPhones = 28;
     auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
     addChild(text)->setPosition(x, kTop + std::min(0.0, 21 - text->height()));  // on phones it is larger
     auto combo = addChild(make<SpriteCombobox>(
-        kComboWidth, SpriteCombobox::Options{.dyHeightMax = dyHeightMax, .dxColumnWidth = dxColumn}));
+        kComboWidth, SpriteCombobox::Options{.dyHeightMax = dyHeightMax,
+                                             .dxColumnWidth = dxColumn,
+                                             .dyBoxHeight = TextHelper::isOnPhone() ? kHeightOnPhones : -1}));
     combo->setName(name);
     combo->setPosition(x, kTop + 22);
     return combo;
