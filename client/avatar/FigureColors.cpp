@@ -59,13 +59,15 @@ public:
         return std::make_shared<Drawing>(std::move(figures));
     }
 
-private:
     std::uint32_t changed(std::uint32_t argb) const {
+        if (!keys_) return argb;
         auto key = keys_->find(argb & 0xFFFFFF);
         if (key == keys_->end()) return argb;
         const std::int32_t own = colors_.*key->second.channel;
         return own < 0 ? argb : (argb & 0xFF000000) | key->second.shade(std::uint32_t(own));
     }
+
+private:
     void change(Paint& paint) const {
         auto key = keys_->find(paint.argb & 0xFFFFFF);
         if (colors_.skinFill && paint.kind == Paint::Solid && key != keys_->end() &&
@@ -96,6 +98,7 @@ private:
 }  // namespace
 
 DrawingPtr FigureColors::applyTo(const DrawingPtr& drawing) const { return Recoloring(*this).apply(drawing); }
+std::uint32_t FigureColors::applyTo(std::uint32_t color) const { return Recoloring(*this).changed(color); }
 
 static constexpr std::int32_t FigureColors::*kChannels[] = {
     &FigureColors::skin, &FigureColors::hair, &FigureColors::eye, &FigureColors::brow};

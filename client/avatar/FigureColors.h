@@ -14,6 +14,7 @@ struct FigureColors {
 
     // The drawing with these in place of the art's key colours; the same one if it has none. Any thread.
     runtime::DrawingPtr applyTo(const runtime::DrawingPtr& drawing) const;
+    std::uint32_t applyTo(std::uint32_t color) const;  // the same for one of the art's colours
 
     // Only those that the drawings have a use for.
     void keepUsedBy(std::uint32_t channels);

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/FigureColors.h"
 #include "client/avatar/OutfitRequests.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/boot/Interface.h"
@@ -26,7 +27,9 @@
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
+#include "runtime/Clip.h"
 #include "runtime/Meant.h"
+#include "runtime/Movie.h"
 
 namespace zantalia {
 
@@ -89,6 +92,23 @@ static SpriteGridSelect::Items valuesOf(const AppearanceColors::Colors& colors) 
     return {colors.begin(), colors.end()};
 }
 
+// Faces, noses, mouths and eyes look like his own. On the panel's plum the darkest couldn't be seen.
+static Ref<DisplayObject> featurePicture(const Item& feature, const Person& person) {
+    const FigureColors own{.skin = std::int32_t(person.getSkinColor()), .eye = std::int32_t(person.getEyeColor())};
+    const auto paint = [own](SADLoader& loaded) {
+        const auto* clip = dynamic_cast<Clip*>(loaded.content());
+        if (!clip || !clip->movie()) return;
+        const MoviePtr painted = clip->movie()->recolored([own](std::uint32_t color) { return own.applyTo(color); });
+        loaded.removeChildren();
+        loaded.addChild(painted->create());
+    };
+    auto light = make<Sprite>();
+    DrawUtils::fillRoundRect(light->graphics(), 0, 0, kCell, kCell, Colors::Lilac, 6);
+    light->addChild(make<SpriteLoader>(
+        kCell, kCell, feature.getInventoryImageURL(), SpriteLoader::Options{.functionLoaded = {&person, paint}}));
+    return light;
+}
+
 void AppearancePage::buildSwatches() {
     colorPicks_ = {
         {"skincolor", "cans", "skin color", [](Person& p, std::uint32_t c) { p.setSkinColor(c); },
@@ -113,9 +133,7 @@ void AppearancePage::buildSwatches() {
     featurePicks_ = {
         {"hair", "hair"}, {"brows", "brow"}, {"eyes", "eyes"}, {"head", "head"}, {"nose", "nose"}, {"mouth", "mout"}};
     for (FeaturePick& pick : featurePicks_) {
-        const auto picture = [](const Value& value) -> Ref<DisplayObject> {
-            return make<SpriteLoader>(kCell, kCell, value.object<Item>()->getInventoryImageURL());
-        };
+        const auto picture = [this](const Value& value) { return featurePicture(*value.object<Item>(), person()); };
         auto choices = make<SpriteGridSelect>(
             SpriteGridSelect::Items(), 5, LS(std::string("profile.appearance.") + pick.title),
             SpriteGridSelect::Items(), kCell, kCell, picture);
@@ -284,7 +302,7 @@ void AppearancePage::refresh() {
 
 void AppearancePage::onColor(ColorPick& pick) {
     pick.set(person(), std::uint32_t(pick.swatch->getSelector()->getSelected().number().value_or(0)));
-    pick.swatch->update();
+    refresh();  // faces and noses are shown in his colours
     changed();
     askForCandy(pick);
 }
