@@ -47,10 +47,13 @@ void HelperBuyItemDialogs::showNeedGemsDialog(const FString& stErrorTitle, const
 void HelperBuyItemDialogs::showNeedCoinsDialog(const FString& stMessage) {
     const auto show = [stMessage] {
         DialogBase2::Dlbs buttons{DialogBase2::createDlbCancel()};
+        FString message = stMessage;
         if (Kworld::current().fDazmora()) {
             buttons.insert(buttons.begin(), link("dialog.not_enough_coins.button_coins", "menu/coin_default"));
+        } else {  // nobody sells them here
+            message = FS(stMessage.toString() + "\n\n" + LS("poker.getCoins.text").toString());
         }
-        showOnce(LS("dialog.not_enough_coins.title"), stMessage, buttons);
+        showOnce(LS("dialog.not_enough_coins.title"), message, buttons);
     };
     SpriteFirstOutOfCoins::show({QuickBuyInfo::None(), show});
 }

@@ -4,6 +4,7 @@
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shopping/Buyer.h"
 #include "client/shopping/DialogBuyItemsBase.h"
+#include "client/shopping/HelperBuyItemDialogs.h"
 #include "client/shopping/SpriteBuyItems.h"
 #include "client/shopping/store/StoreItems.h"
 #include "client/ui/MoneyMeUI.h"
@@ -70,6 +71,12 @@ TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
     press("Buy");
     press("Cancel");  // "You have that"
     EXPECT_EQ(coins(), before - 96);
+}
+
+TEST_F(QuickShopTest, WhoHasTooFewCoinsReadsHowOneEarnsThem) {
+    HelperBuyItemDialogs::showNeedCoinsDialog(LS("quickshop.buying.not_enough_coins"));
+    step(1000);
+    EXPECT_NE(textsIn(*stage2d()).find(LS("poker.getCoins.text").toString()), std::string::npos);
 }
 
 TEST_F(QuickShopTest, NobodyPaysAPriceThatHeHasNotRead) {
