@@ -266,7 +266,7 @@ void Profile::hideFromStrangers() {
 void Profile::renew() {
     if (auto* page = appearancePage()) page->onGenderChanged();
     clearAvatar();
-    needHeadShot();
+    PersonImageCapture::setDue(true);  // the room takes them, once he stands there anew
     npeStart_ = ProfilePages::npe("appearance");
     Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridMe_, false); }), true);
 }

@@ -197,7 +197,7 @@ private:
     bool fLanded_ = false;    // and knows where he stands there
     bool fLoadingNewRoom_ = false;
     bool fFirstRoom_ = false;
-    bool fPicturesDue_ = false;  // since he was last here
+    bool fPicturesDue_ = false;  // once he is built
     bool fChangeServer_ = false;
     bool fDisableAds_ = false;
     const Hotelfloor* hotelfloor_ = nullptr;

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <set>
 
+#include "client/avatar/PersonImageCapture.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/Interface.h"
 #include "client/diag/Output.h"
@@ -96,6 +97,7 @@ void WorldClient::reloadAvatar(std::int32_t userid) {
     WorldPerson* old = getPerson(userid);
     std::optional<Position> position = old ? std::optional(old->getPosition()) : std::nullopt;
     if (old) removePerson(userid);
+    if (userid == userID_) fPicturesDue_ = PersonImageCapture::isDue();
     Pcache::ensurePlayer(
         {userid},
         Pcache::Function(this,
