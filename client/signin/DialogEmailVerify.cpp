@@ -14,7 +14,7 @@ static constexpr int kEmailDialogWidth = 360;
 
 DialogEmailVerify::DialogEmailVerify(bool isYoung)
     : DialogEmailVerify(
-          isYoung, buildTextEntry(kEmailDialogWidth - 32, 24, false, false, FS(HelperLoginData::email()))) {}
+          isYoung, buildTextEntry(kEmailDialogWidth - 32, 24, false, false, FS(HelperLoginData::ownEmail()))) {}
 
 DialogEmailVerify::DialogEmailVerify(bool isYoung, Ref<LocaleTextField> address)
     : DialogMessageBox(

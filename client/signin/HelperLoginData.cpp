@@ -103,6 +103,9 @@ void HelperLoginData::recall(const std::string& address) {
 }
 
 std::string HelperLoginData::email() { return loginRegister()->read("email").text(); }
+std::string HelperLoginData::ownEmail() {
+    return loginRegister()->read(kPlayer).integer() == Interface::userID() ? email() : "";
+}
 void HelperLoginData::followAddress(const std::string& before, const std::string& now) {
     if (before.empty() || now.empty() || before == now || lowerCase(before) != lowerCase(email())) return;
     loginRegister()->write("email", now);

@@ -23,7 +23,8 @@ public:
     static std::vector<std::string> otherAddresses();
     // One of them is the last one again.
     static void recall(const std::string& address);
-    static std::string email();
+    static std::string email();     // of who is remembered: perhaps not of who plays
+    static std::string ownEmail();  // of who plays, empty when this device doesn't know it
     // He has another address now: the one that he signed in with here goes.
     static void followAddress(const std::string& before, const std::string& now);
     static bool rememberMe();

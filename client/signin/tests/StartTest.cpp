@@ -307,6 +307,9 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
 
     // A friend is here for a moment, and nobody remembers him. Her brother wants to be remembered, too. She comes back
     // by a tap.
+    const HttpReply hers =
+        std::exchange(replies["/login"], HttpReply(200, R"({"status": 0, "userID": "1002", "sessionID": "s1002"})"));
+    EXPECT_EQ(HelperLoginData::ownEmail(), "mia@example.org");
     for (const bool fBrother : {false, true}) {
         stage->dispatchEvent(Event("logout"));
         EXPECT_FALSE(shows("Or are you somebody else?"));
@@ -318,7 +321,9 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
         stage->keyPressed(key::Enter);
         step(1000);
         EXPECT_EQ(HelperLoginData::email(), fBrother ? "ben@example.org" : "mia@example.org");
+        EXPECT_EQ(HelperLoginData::ownEmail(), fBrother ? "ben@example.org" : "") << "his letters go there";
     }
+    replies["/login"] = hers;
     stage->dispatchEvent(Event("logout"));
 
     // Who comes to another button by keys, and presses it, isn't him.
