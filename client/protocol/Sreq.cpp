@@ -4,6 +4,7 @@
 
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageHandlerSreq.h"
 #include "client/protocol/MessageHandlerTownSreq.h"
 
@@ -14,6 +15,8 @@ Sreq::Sreq(MsgTag msgtag, Ksocket ksocket, Repeat repeat)
 
 void Sreq::sendOnce() {
     if (std::exchange(fSent_, true)) throw std::logic_error("Cannot send the same Sreq more than once");
+    // Who has left asks nobody. A handler made for him would have no line, and the next player would ask there, too.
+    if (ksocket_ == Ksocket::Info && !ClientSocket::getInfoMaster()) return;
     if (ksocket_ == Ksocket::Info) {
         MessageHandlerSreq::instance().sendSreqMessage(*this);
     } else {

@@ -453,6 +453,19 @@ TEST_F(Requests, WhatWaitsForTheLineOutlivesTheProgram) {
     }
 }
 
+TEST_F(Requests, WhoHasLeftAsksNobodyAndTheNextPlayerIsHeard) {
+    const auto askAgain = [](SretvalNumber*) { make<SreqNumber>(kCharm)->send(); };
+    make<SreqNumber>(kCharm)->send({caller, askAgain});
+    ClientSocket::reset();  // he signs out
+    MessageHandlerSreq::instance().close();
+    server->step();
+    connect();
+    accept();
+    make<SreqNumber>(kParty)->send(caller->note());
+    answer(kParty, 7);
+    EXPECT_EQ(caller->answers, "7 ");
+}
+
 TEST_F(Requests, WhoTakesAReferenceIsNotCalledWithNone) {
     int number = 0;
     const auto note = [&number](SretvalNumber& reply) { number += reply.number; };
