@@ -27,6 +27,7 @@ void RoomAddOn::worldClientInit(const Ref<WorldClientInterface>& wci) {
                              WorldEvent::USER_EXIT, WorldEvent::RECEIVED_MESSAGE, RoomActionEvent::ACTION}) {
         hear(type, {this, &RoomAddOn::onWorldEvent});
     }
+    hear(WorldEvent::LEAVE, {this, &RoomAddOn::end});
     onStart();
 }
 
@@ -51,6 +52,7 @@ void RoomAddOn::onWorldEvent(Event& event) {
 }
 
 void RoomAddOn::end() {
+    if (!fHere_) return;
     for (const auto& [type, listener] : std::exchange(listeners_, {})) world_->removeEventListener(type, listener);
     onMyExit();
     fHere_ = false;

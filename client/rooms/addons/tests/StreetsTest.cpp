@@ -54,6 +54,15 @@ TEST_F(StreetsTest, WhoeverStandsOnAKeyPlaysItForEverybody) {
     EXPECT_EQ(room(), "cafe");
 }
 
+TEST_F(StreetsTest, WhoSignsOutEndsWhatTheRoomBegan) {
+    visit("districts/wonderland/exterior");
+    const Ref<RoomAddOn> meadow(dynamic_cast<RoomAddOn*>(
+        dynamic_cast<runtime::Container*>(world->getInterface()->getItemInRoom("wonderland"))->childAt(0)));
+    ASSERT_TRUE(meadow && meadow->isHere());
+    world->getInterface()->dispatchEvent(runtime::Event(WorldEvent::LEAVE));
+    EXPECT_FALSE(meadow->isHere()) << "its music would go on for who signs in next";
+}
+
 TEST_F(StreetsTest, TheLiftTakesItsRidersUpAndEverybodySeesIt) {
     visit("districts/wonderland/exterior");
     const runtime::Container& lift = *dynamic_cast<runtime::Container*>(
