@@ -2,6 +2,7 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
+#include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/inventory/InventoryEvents.h"
 #include "client/model/Pcache.h"
@@ -103,10 +104,12 @@ void SpriteInventoryWrapper::term() {
     actual_ = nullptr;
 }
 
+static bool fFirstVisit = true;  // of this player
+static const PlayerReset::Entry kForgetVisit([] { fFirstVisit = true; });
+
 // Who has little finds it at once; all others begin with the categories.
 void SpriteInventoryWrapper::visit(const Ref<Npath>& npath, const Npath* from) {
     constexpr int kLittle = 20, kKnowsHisThings = 10;
-    static bool fFirstVisit = true;
     const Ref<Npe> root = ProfilePages::npe("inventory");
     if (npath->npeTail() != root.get()) return actual_->navigate(crumbs(npath));
     actual_->showCategorySelect();
