@@ -20,8 +20,8 @@ using namespace runtime;
 namespace {
 
 const char* const kPlaces[] = {
-    "Lantern Boardwalk", "The Slow Wheel",   "Pennywink Arcade", "Sideshow Tent", "Café Last Light", "Harbour Steps",
-    "Moth Garden",       "The Quiet Cinema", "Rooftop Pool",     "Night Market",  "Comet Diner",     "Velvet Lounge"};
+    "Lantern Square", "The Slow Wheel",   "Pennywink Arcade", "Sideshow Tent", "Café Last Light", "Harbour Steps",
+    "Moth Garden",    "The Quiet Cinema", "Rooftop Pool",     "Night Market",  "Comet Diner",     "Velvet Lounge"};
 
 Ref<Sprite> listRow(const std::string& text, double width, double height, std::uint32_t color) {
     auto row = make<Sprite>();
