@@ -79,10 +79,14 @@ void SpriteFindFriends::loadGift() {
     Mcache::getItemInfo({giftID}, {this, [this](ParamsGetItemInfo* items) {
                                        if (!items || !items->item()) return;  // not every world knows it
                                        gift_ = make<SpriteLoader>(50, 50, items->item()->getInventoryImageURL());
-                                       if (shown_ == email_ || shown_ == invite_) {
-                                           setChatBubble(LS("profile.friends.invite.new.mascot").toString(), gift_);
-                                       }
+                                       if (shown_ == email_ || shown_ == invite_) offerPresent();
                                    }});
+}
+
+// An invitation to a crew brings none.
+void SpriteFindFriends::offerPresent() {
+    if (kind_ == kCrew) return setChatBubble(LS("profile.friends.invite.mascot.1").toString());
+    setChatBubble(LS("profile.friends.invite.new.mascot").toString(), gift_);
 }
 
 void SpriteFindFriends::setChatBubble(const std::string& stChat, const Ref<DisplayObject>& dob) {
@@ -108,11 +112,11 @@ void SpriteFindFriends::loadFBInvite() {
     loadPanel(network_);
 }
 void SpriteFindFriends::loadEmailForm() {
-    setChatBubble(LS("profile.friends.invite.new.mascot").toString(), gift_);
+    offerPresent();
     loadPanel(email_);
 }
 void SpriteFindFriends::loadEmailInvite() {
-    setChatBubble(LS("profile.friends.invite.new.mascot").toString(), gift_);
+    offerPresent();
     loadPanel(invite_);
 }
 void SpriteFindFriends::loadSelectFriends() {

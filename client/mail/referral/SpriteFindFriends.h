@@ -42,6 +42,7 @@ private:
     void loadPanel(const Ref<SpriteReferralPanel>& panel);
     void loadMascot();
     void loadGift();
+    void offerPresent();
     void onContacts(runtime::Event& event);
     void onNoContacts();
     void onAddressBook(EventReceivedAddressBook& event);
