@@ -303,8 +303,9 @@ void ShellTopBar::update(const Ref<NamedValues>& options) {
 
 void ShellTopBar::updateMenus(const Player& me) {
     const int missing = int(me.getExpToNextLevel());
+    const int tokens = (missing + kExperienceOfToken - 1) / kExperienceOfToken;
     _coinsButton->setTouchable(!me.isGuest);
-    _levelMenu->setVeskToLevelUp(missing, missing / kExperienceOfToken, int(me.level) >= ShellSettings::kMaxLevelCap);
+    _levelMenu->setVeskToLevelUp(missing, tokens, int(me.level) >= ShellSettings::kMaxLevelCap);
     offerCrew(me.crewID);
     _coinsMenu->update(me);
     _accountMenu->update(me);

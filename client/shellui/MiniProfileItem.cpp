@@ -99,7 +99,6 @@ void MiniProfileItemPlayer::update(const Ref<Player>& player) {
     name_ = addChild(make<SpritePlayerName>(
         int(player->nameIconId), player->getName(), player->isPlatinum,
         TextFormat{.font = Klocalefont::BLACK, .size = 18, .color = Colors::Cream}));
-    name_->setTouchable(false);
     FString level = LS("shell.miniprofile.level", std::min(int(player->level), ShellSettings::kMaxLevelCap));
     if (const std::string floor = player->getFloor(); !floor.empty()) level = FS(level.toString() + ", " + floor);
     if (!player->getCrewName().empty()) level = FS(level.toString() + ", " + player->getCrewName());

@@ -133,6 +133,26 @@ TEST_F(ShellUITest, ACardBringsTheRecordsNewsAtOnce) {
     EXPECT_FALSE(shell()->showMiniProfile(999999));
 }
 
+TEST_F(ShellUITest, TheNameOnACardLeadsToTheProfile) {
+    localworld::Visitor neighbour(world, "neighbour");
+    const std::string name = know(neighbour)->getName();
+    const Ref<MiniProfile> card(shell()->showMiniProfile(neighbour.id));
+    step(500);
+    stage->click(labelled(*card, name)->bounds(nullptr).center());
+    step(500);
+    EXPECT_FALSE(card->parent()) << "it makes way for what it opens";
+}
+
+TEST_F(ShellUITest, TheLastPointsToALevelTakeAToken) {
+    ui.createTopBar();
+    ui.showTopBar(true);
+    Pcache::playerMe()->setExpToNextLevel(3);
+    ui.updateTopBar(nullptr);
+    ui.getTopBar()->childByName("levelButton")->dispatchEvent(Event("click"));
+    step(100);
+    EXPECT_NE(textsIn(*ui.getMenus()).find("prize tokens: 1"), std::string::npos) << textsIn(*ui.getMenus());
+}
+
 TEST_F(ShellUITest, AFoundKeyGetsATabUntilItsPrizeIsTaken) {
     GoldenKey::getInstance().setNews(
         {KeyRecord{.status = GoldenKey::kStatusAvailable, .itemid = GoldenKey::kDiamondKey}, {}});
