@@ -38,7 +38,7 @@ static Ref<runtime::DisplayObject> offer(bool fObsidian) {
 }
 
 DungeonUpsell::DungeonUpsell(bool fObsidian)
-    : DialogMessageBox(LS(fObsidian ? "shell.place.name157" : "shell.place.name155"), DialogRows{offer(fObsidian)},
+    : DialogMessageBox(LS(fObsidian ? "shell.place.name157" : "shell.goldenkey.cellar"), DialogRows{offer(fObsidian)},
                        Dlbs(), 300, true) {}
 
 static const ShellDialogs::Entry kDungeonUpsell("DungeonUpsell", [](Shell&, int) -> Ref<runtime::DisplayObject> {
