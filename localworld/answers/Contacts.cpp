@@ -141,9 +141,12 @@ void deliver(World& world, const Mail& mail, const std::string& address, int to)
 
 HttpReply photoMail(World& world, const HttpQuery& query) {
     constexpr std::size_t kMostAddresses = 100;
+    constexpr int kLongestName = 40;
     Account* from = world.visitor(query);
     if (!from) return {403, ""};
-    const std::string message = upTo(zantalia::kLongestLetter, query.variable("message"));
+    std::string message = upTo(zantalia::kLongestLetter, query.variable("message"));
+    const std::string name = upTo(kLongestName, query.variable("fromName"));  // what friends call him elsewhere
+    if (!name.empty()) message += "\n\n" + name;
     if (!world.words().marked(message).empty()) return {200, ""};
     const Mail mail{*from, message, photosIn(world, query.variable("photoIDs")), query.variable("crew_invitation_id"),
                     world.catalogue().item(std::atoi(query.variable("gift_id").c_str()))};

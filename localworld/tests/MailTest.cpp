@@ -129,6 +129,13 @@ TEST_F(MailTest, RefusedWordsReachNobodyAndLettersWithoutReadersComeBack) {
 
     mia.page("ext/photo_mail", {{"to", "nobody@example.com"}, {"message", "Dear Nobody"}});
     EXPECT_TRUE(box(mia).at(0).ends_with("Dear Nobody"));
+
+    const auto invite = [&](const char* name) {
+        mia.page("ext/photo_mail", {{"to", mailAddress(account(noah))}, {"message", "Come along!"}, {"fromName", name}});
+        return box(noah);
+    };
+    EXPECT_EQ(invite("You idiot").size(), 1u);
+    EXPECT_EQ(invite("Aunt Mia").at(0), "Come along!\n\nAunt Mia");
 }
 
 TEST_F(MailTest, InhabitantsAnswerAfterAMinute) {
