@@ -110,9 +110,10 @@ Kserror buy(World& world, const Account& buyer, const BuyMarketItem& asked, std:
 void cancelSale(World& world, Connection& by, const Question<CancelSaleMarketItem>& asked) {
     const int seller = by.person()->id(), rank = asked.rank;
     const std::vector<Listing> listings = world.market().listings(seller);
-    const bool fThere = std::ranges::find(listings, rank, &Listing::rank) != listings.end();
-    if (fThere) world.market().handOver(rank, seller, seller);
-    by.answer(asked, zantalia::SaleCancelled{fThere});
+    const bool fListed = std::ranges::find(listings, rank, &Listing::rank) != listings.end();
+    if (fListed) world.market().handOver(rank, seller, seller);
+    // What nobody wanted in its days has come back to him by itself.
+    by.answer(asked, zantalia::SaleCancelled{world.market().has(seller, rank)});
 }
 
 void listSales(World& world, Connection& by, const Question<AboutUser>& asked) {

@@ -171,6 +171,12 @@ TEST_F(ShopsTest, InhabitantsBuyWhatIsCheapAndBringTheirOwn) {
     runtime::Clock::advance(numbers().market.days * kDays);
     pass(61 * kMinutes);
     EXPECT_TRUE(owns(tom, dear)) << "nobody wanted it";
+    const auto takesBack = [&](int rank) {
+        constexpr MsgTag kind = MsgTag::kTagMessageCancelSaleMarketItem;
+        return tom->answer<SaleCancelled>(kind, CancelSaleMarketItem{kHoodie, rank}).fDone;
+    };
+    EXPECT_TRUE(takesBack(dear)) << "he has it already";
+    EXPECT_FALSE(takesBack(cheap));
 
     EXPECT_GT(shown(MsgTag::kTagMessageGetMarketItems, GoodsWish{.fNew = true}).size(), 20u);
 }
