@@ -250,7 +250,12 @@ static const World::Entry kStartAnswers([](World& world) {
         if (account) forgetPasswordLetter(world, *account);
         return signedIn(world, account, query);
     });
-    world.on("/linkpage.jsp", [&world](const HttpQuery&) { return HttpReply(200, world.texts().text("page.none")); });
+    world.on("/linkpage.jsp", [&world](const HttpQuery& query) {
+        const auto text = [&world](const char* key) { return world.texts().text(key); };
+        if (query.variable("page") != "terms") return HttpReply(200, text("page.none"));
+        return HttpReply(200, text("profile.report_user.dialog_code.title") + "\n\n" +
+                                  text("profile.report_user.dialog_code.message"));
+    });
     world.on("/logout", [&world](const HttpQuery& query) {
         if (const Account* account = world.visitor(query)) {
             world.accounts().endSession(*account);

@@ -72,6 +72,10 @@ TEST_F(SettingsTest, WhoIsSavedChoosesOneGoodName) {
     EXPECT_EQ(world->person(mia.id)->account.coins, numbers().newcomers.coins + numbers().saving.coins);
 }
 
+TEST_F(SettingsTest, WhoAgreesToTheRulesCanReadThem) {
+    EXPECT_NE(mia.page("linkpage.jsp", {{"page", "terms"}}).body.find("Be kind"), std::string::npos);
+}
+
 TEST_F(SettingsTest, NobodyBlocksHimself) {
     mia.say(mia.info, *messageWith(MsgTag::kTagMessageBlockRequest, UserStatus{mia.id, true}));
     EXPECT_FALSE(mia.last(MsgTag::kTagMessageBlocked)) << "her own door would stay shut";
