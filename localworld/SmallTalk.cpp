@@ -42,6 +42,8 @@ static bool isIn(const std::string& spoken, const std::string& phrase) {
     return spoken.find(" " + phrase + " ") != spoken.npos || spoken.find(" " + phrase + "s ") != spoken.npos;
 }
 
+bool says(const std::string& text, const std::string& phrase) { return isIn(spoken(text), phrase); }
+
 std::string addressed(std::string line, const std::string& name) {
     const std::size_t at = line.find("{0}");
     return at == line.npos ? line : line.replace(at, 3, name);

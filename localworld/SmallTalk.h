@@ -10,6 +10,8 @@ class Person;
 class World;
 
 std::set<std::string> wordsOf(const std::string& text);
+// Those words, wherever they stand in it, and however they are written; of a thing one or several.
+bool says(const std::string& text, const std::string& phrase);
 std::string addressed(std::string line, const std::string& name);
 std::string anyLine(const runtime::Json& lines);
 std::string linkTo(const std::string& link, const std::string& words);

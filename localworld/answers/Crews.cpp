@@ -9,6 +9,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Numbers.h"
+#include "localworld/SmallTalk.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"
 #include "localworld/answers/Mail.h"
@@ -326,7 +327,7 @@ void askToJoinCrew(World& world, const Person& person, const std::string& text) 
     const Room* room = person.room();
     if (!person.fPlayer || !room || crewMember(world, person.id()).crew) return;
     for (const runtime::Json& one : world.plan("crews")["crews"]) {
-        const auto fSaid = [&](const runtime::Json& word) { return text.find(word.text()) != text.npos; };
+        const auto fSaid = [&](const runtime::Json& word) { return says(text, word.text()); };
         if (std::ranges::none_of(one["asked"], fSaid)) continue;
         for (const CrewMember& member : crewMembers(world, int(one["id"].integer()))) {
             const Person* host = room->person(member.player);

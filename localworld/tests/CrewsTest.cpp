@@ -233,9 +233,15 @@ TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
 TEST_F(CrewsTest, TheLamplightersTakeInWhoAsksThem) {
     EXPECT_EQ(crewDetails(*world, kLamplighters, mia.id)->descriptionPrivate.value_or(""), "") << "their secret";
     mia.stand(world->person(kMarlo)->at());
-    mia.chat("May I join you?");
-    runtime::Loop::get().step(5000);
-    ASSERT_TRUE(mia.last(MsgTag::kTagMessageJoinCrew));
+    const struct {
+        const char* words;
+        bool fAsked;
+    } cases[] = {{"How do I join a contest?", false}, {"Is that a screw?", false}, {"May I join you?", true}};
+    for (const auto& [words, fAsked] : cases) {
+        mia.chat(words);
+        runtime::Loop::get().step(5000);
+        ASSERT_EQ(bool(mia.last(MsgTag::kTagMessageJoinCrew)), fAsked) << words;
+    }
     accept(mia, kMarlo, kLamplighters);
     EXPECT_EQ(rankOf(mia.id), 3);
 }

@@ -26,6 +26,8 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         const char *question, *answer, *link;
     } talks[] = {
         {"Marlo, whose cat is that?", "owns the square", ""},  // his own topic
+        {"Marlo, which lamp is the ninth?", "Now it is on", ""},
+        {"Marlo, how many stars are there?", "four hundred and seven", ""},
         {"How do I earn coins?", "whoever wears", "place/cafe"},
         {"How do I save money?", "sell what", ""},
         {"Tilly, where can I buy clothes?", "The Third Sleeve", "place/store_clothing"},
