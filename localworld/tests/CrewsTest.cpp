@@ -44,13 +44,17 @@ struct CrewsTest : TownTest {
         constexpr MsgTag kind = MsgTag::kTagMessageRequestCrewInvitation;
         return mia.answer<RequestCrewInvitationReply>(kind, RequestCrewInvitation{guests}).id;
     }
-    void mail(const Visitor& from, const std::string& to, const std::string& pass) {
+    void mail(const Visitor& from, const std::string& to, const std::string& pass, int present = 0) {
         runtime::HttpQuery query;
         query.method = runtime::HttpMethod::Post;
         query.url = "http://127.0.0.1:8090/ext/photo_mail";
         query.setHeader("Content-Type", "application/x-www-form-urlencoded");
         query.body = runtime::formEncode(
-            {{"sessionID", from.session}, {"to", to}, {"message", "Come along!"}, {"crew_invitation_id", pass}});
+            {{"sessionID", from.session},
+             {"to", to},
+             {"message", "Come along!"},
+             {"crew_invitation_id", pass},
+             {"gift_id", std::to_string(present)}});
         EXPECT_EQ(world->answer(query).status, 200);
     }
 
@@ -221,6 +225,15 @@ TEST_F(CrewsTest, WhoWritesToAFriendHearsThatHeHasACrew) {
     EXPECT_EQ(mia.last<AcceptCrewReply>(MsgTag::kTagMessageAcceptCrew).kserror, Kserror::AlreadyHas);
 }
 
+TEST_F(CrewsTest, APresentComesWithTheFirstLetter) {
+    constexpr int kTeapot = 17318;
+    for (int letter = 0; letter < 2; ++letter) {
+        mail(mia, mailAddress(account(noah)), "", kTeapot);
+        const auto things = world->accounts().owned(noah.id);
+        EXPECT_EQ(std::ranges::count(things, kTeapot, [](const Owned& one) { return one.item->id; }), 1);
+    }
+}
+
 TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
     const int crew = found(mia, "Night Owls");
     for (int who : {kTansy, kNella}) invite(who);
@@ -230,8 +243,18 @@ TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
     EXPECT_EQ(crewMember(*world, kNella).crew, kLamplighters);
 }
 
+TEST_F(CrewsTest, OnlyMembersReadItsSecret) {
+    const int crew = found(mia, "Night Owls");
+    EXPECT_TRUE(may(mia, MsgTag::kTagMessageUpdateDetails,
+                    UpdateDetails{.userid = crew, .description = "We hoot", .privateDescription = "At nine"}));
+    for (const auto& [who, secret] : {std::pair(mia.id, "At nine"), {noah.id, ""}}) {
+        const auto page = crewDetails(*world, crew, who);
+        EXPECT_EQ(page->description, "We hoot");
+        EXPECT_EQ(page->descriptionPrivate.value_or(""), secret);
+    }
+}
+
 TEST_F(CrewsTest, TheLamplightersTakeInWhoAsksThem) {
-    EXPECT_EQ(crewDetails(*world, kLamplighters, mia.id)->descriptionPrivate.value_or(""), "") << "their secret";
     mia.stand(world->person(kMarlo)->at());
     const struct {
         const char* words;

@@ -121,6 +121,18 @@ TEST_F(EconomyTest, ThingsAreSoldOnceAndBoxesOpened) {
     }
 }
 
+TEST_F(EconomyTest, WhatIsThrownAddsUp) {
+    constexpr int kCookies = 26147;
+    for (const int has : {zantalia::kSoldAtOnce, 2 * zantalia::kSoldAtOnce}) {
+        ask<zantalia::PurchaseReply>(
+            MsgTag::kTagMessageBuyItems, zantalia::BuyItems{.items = {{kCookies, zantalia::kSoldAtOnce}}});
+        const auto things = world->accounts().owned(mia->id);
+        const auto cookies = std::ranges::find(things, kCookies, [](const Owned& one) { return one.item->id; });
+        ASSERT_NE(cookies, things.end());
+        EXPECT_EQ(cookies->count, has);
+    }
+}
+
 // For everybody who may buy it, as soon as he may, with as much as it costs.
 TEST_F(EconomyTest, WhatIsPaidForComesAndFits) {
     const auto check = [&](const Item& item) {

@@ -106,6 +106,9 @@ TEST_F(MailTest, PhotosStayInTheirLetters) {
     };
     mia.page("ext/photo_mail", {{"to", mailAddress(account(noah))}, {"photoIDs", numbers[0]}});
     EXPECT_NE(box(noah).at(0).find("/" + numbers[0] + ".jpg"), std::string::npos);
+    photos[1].caption = "Two hats";
+    mia.ask(MsgTag::kTagMessageManageAlbum, ManageAlbum{mia.id, 2, photos});
+    EXPECT_EQ(world->store().one("SELECT caption FROM photos WHERE id = ?", {numbers[1]}).text(), "Two hats");
     ManageAlbum wish{mia.id, 1};
     wish.photos = photos;
     mia.ask(MsgTag::kTagMessageManageAlbum, wish);
@@ -131,7 +134,8 @@ TEST_F(MailTest, RefusedWordsReachNobodyAndLettersWithoutReadersComeBack) {
     EXPECT_TRUE(box(mia).at(0).ends_with("Dear Nobody"));
 
     const auto invite = [&](const char* name) {
-        mia.page("ext/photo_mail", {{"to", mailAddress(account(noah))}, {"message", "Come along!"}, {"fromName", name}});
+        mia.page(
+            "ext/photo_mail", {{"to", mailAddress(account(noah))}, {"message", "Come along!"}, {"fromName", name}});
         return box(noah);
     };
     EXPECT_EQ(invite("You idiot").size(), 1u);

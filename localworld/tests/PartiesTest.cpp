@@ -90,8 +90,11 @@ TEST_F(PartiesTest, WhoMissesHisOwnGetsBackWhatHePaid) {
     Visitor mia(world), noah(world, "his device");
     welcome({&mia, &noah});
     const int gems = account(mia).gems;
+    world->accounts().book(account(mia), "test", PartyWish::kCoins);
+    const std::int64_t coins = account(mia).coins;
     for (Visitor* host : {&mia, &noah}) {
         PartyWish party = wish(*host);
+        if (host == &mia) party.itemid = PartyWish::kPaidInCoins;
         party.dateStart = runtime::Clock::date() + kMinutes;
         ASSERT_EQ(give(*host, party), Kserror::Success);
     }
@@ -104,7 +107,7 @@ TEST_F(PartiesTest, WhoMissesHisOwnGetsBackWhatHePaid) {
         step(double(kMinutes));
     }
     EXPECT_EQ(account(noah).gems, gems - PartyWish::kGems);
-    EXPECT_EQ(account(mia).gems, gems);
+    EXPECT_EQ(account(mia).coins, coins);
     const Cell letters = world->store().one(
         "SELECT count(*) FROM letters WHERE receiver = ? AND text LIKE 'Chairs and cake:%'", {mia.id});
     EXPECT_EQ(letters.number(), 1);

@@ -247,6 +247,8 @@ TEST_F(PaymentsTest, MonthsInTheClubAreMonthsAsAResident) {
     const auto me = runtime::make<zantalia::Player>();
     me->readFromMessage(*mia.last(MsgTag::kTagMessageMyDetails)->getBody().getChild(0));
     EXPECT_EQ(me->consecutiveMonthsAsResident(), 1);
+    mia.page("members/requestSubscriptionCancel", {});
+    EXPECT_TRUE(world->account(mia.id)->isInClub()) << "the second month is paid, too";
 }
 
 TEST_F(PaymentsTest, APresentNeitherBeginsNorEndsARenewal) {

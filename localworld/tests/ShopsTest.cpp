@@ -408,6 +408,8 @@ TEST_F(ShopsTest, TheClubsOffersRunOut) {
     joinClub(mia);
     for (int i = 0; i < offer.count; ++i) EXPECT_EQ(buyIt(), Kserror::Success);
     EXPECT_EQ(buyIt(), Kserror::ItemAlreadySold);
+    const auto isOffered = [&](const Owned& thing) { return thing.item->id == offer.itemid; };
+    EXPECT_EQ(std::ranges::count_if(world->accounts().owned(mia->id), isOffered), offer.count);
 }
 
 TEST_F(ShopsTest, InhabitantsTakeTheMarketsPriceAndNoLess) {

@@ -234,6 +234,23 @@ TEST_F(SlotHallTest, WornCharmsMakeEveryWinLarger) {
     EXPECT_GT(wins, 0);
 }
 
+TEST_F(SlotHallTest, AJackpotWithACharmBringsItTwiceAndASecondCharm) {
+    constexpr int kCooler = 12000510;
+    world->fDeveloper = true;
+    world->accounts().book(account(), "test", 100000, 10);
+    const std::size_t things = world->accounts().owned(mia->id).size();
+    const Owned charm = world->accounts().give(mia->id, *world->catalogue().item(kCooler));
+    mia->say(mia->info, MsgTag::kTagMessageSetActiveTotems, zantalia::OwnedThings{.items = {{kCooler, charm.rank}}});
+    const std::int64_t pot = look(304).progressiveJackpot, before = account().coins;
+    mia->chat("/slots jackpot");
+    play(304, 1);
+    EXPECT_GE(account().coins, before + 2 * pot);
+    for (const std::size_t has : {3, 4}) {  // the one that he buys next comes twice
+        mia->say(mia->info, MsgTag::kTagMessageBuyItems, zantalia::BuyItems{.items = {{kCooler}}});
+        EXPECT_EQ(world->accounts().owned(mia->id).size(), things + has);
+    }
+}
+
 TEST_F(SlotHallTest, NobodyPlaysForWhatHeHasNotOrWhatIsNotOffered) {
     const std::int64_t coins = account().coins;
     EXPECT_EQ(play(296, 100).error, Kserror::InsufficientMoney);
@@ -243,13 +260,20 @@ TEST_F(SlotHallTest, NobodyPlaysForWhatHeHasNotOrWhatIsNotOffered) {
     EXPECT_EQ(account().coins, coins);
 }
 
-TEST_F(SlotHallTest, NobodyDoublesWithAnEmptyPurse) {
+TEST_F(SlotHallTest, WhoeverDoublesNeedsAsMuchAndWinsOrLosesIt) {
     constexpr int kOrchard = 901;
     world->fDeveloper = true;
     world->accounts().book(account(), "test", 1000);
-    mia->chat("/slots bonus");
-    ASSERT_TRUE(play(kOrchard, 1).error.fSuccess());
-    ASSERT_TRUE(power(kOrchard, zantalia::SlotPowerUp::kBonusGame).error.fSuccess());
+    const auto winBonus = [&] {
+        mia->chat("/slots bonus");
+        ASSERT_TRUE(play(kOrchard, 1).error.fSuccess());
+        ASSERT_TRUE(power(kOrchard, zantalia::SlotPowerUp::kBonusGame).error.fSuccess());
+    };
+    winBonus();
+    const std::int64_t coins = account().coins;
+    ASSERT_TRUE(power(kOrchard, zantalia::SlotPowerUp::kDoubleOrNothing).error.fSuccess());
+    EXPECT_NE(account().coins, coins);
+    winBonus();
     world->accounts().book(account(), "test", -account().coins);
     for (int i = 0; i < 10; ++i)
         EXPECT_EQ(power(kOrchard, zantalia::SlotPowerUp::kDoubleOrNothing).error, Kserror::InsufficientMoney);

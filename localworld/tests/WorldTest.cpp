@@ -538,6 +538,7 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
     grab();  // the old one
     EXPECT_FALSE(mia.last<GrabGoldenKeyReply>(MsgTag::kTagMessageGrabGoldenKey).kserror.fSuccess());
 
+    using Key = zantalia::GoldenKeyValues;
     std::map<int, int> told = {{won.prize->type, won.prize->count}};
     for (int chest = 0; chest < 50; ++chest) {
         mia.chat("/key golden");
@@ -546,11 +547,15 @@ TEST_F(WorldTest, AKeyOpensOneChestOfItsCellarForResidents) {
         runtime::Clock::advance(3 * 60000);
         const auto prize = open().prize.value();
         told[prize.type] += prize.count;
+        if (prize.type != Key::kTypeItem) continue;
+        const auto things = world->accounts().owned(mia.id);
+        EXPECT_EQ(std::ranges::count(things, prize.itemid, [](const Owned& one) { return one.item->id; }), 1);
     }
+    EXPECT_GT(told[Key::kTypeItem], 0);
     const auto books = world->store().rows(
         "SELECT sum(coinsIn), sum(gemsIn) FROM books WHERE player = ? AND why = 'chests'", {mia.id});
-    EXPECT_EQ(books[0][0].number(), told[zantalia::GoldenKeyValues::kTypeCoins]);
-    EXPECT_EQ(books[0][1].number(), told[zantalia::GoldenKeyValues::kTypeGems]);
+    EXPECT_EQ(books[0][0].number(), told[Key::kTypeCoins]);
+    EXPECT_EQ(books[0][1].number(), told[Key::kTypeGems]);
 }
 
 TEST_F(WorldTest, AKeyInThePocketStaysThereUntilItOpensNothingAnyMore) {
@@ -639,6 +644,9 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     EXPECT_GT(status().coinTotal, kFortune) << "more than a program hears of";
     waitForMorning(status().getMillisecondsLeft());
     EXPECT_GT(world->accounts().find(mia.id)->coins, 3LL * kFortune) << "she had nearly all tickets";
+    const auto things = world->accounts().owned(mia.id);
+    EXPECT_EQ(std::ranges::count(things, LotteryStatus::kSecondPrize, [](const Owned& one) { return one.item->id; }), 1)
+        << "also that for the second prize";
 }
 
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
