@@ -25,7 +25,7 @@ using namespace runtime;
 
 static constexpr int kPointsOfVote = 50, kRoundWithoutFail = 5;
 static constexpr std::uint32_t kColorLeft = 0x6699FF, kColorRight = 0xFF4455, kColorNone = 0xAB6B00;
-static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 448, kCaptionY = 380,
+static constexpr double kContestantX[] = {-186, 186}, kPhotoX[] = {-269, 272}, kNameY = 448, kCaptionY = 381,
                         kCaptionLine = 16, kGutters = 9;
 static constexpr const char* kPlaces[] = {"contestant1", "contestant2"};
 
@@ -258,8 +258,9 @@ void Catwalk::onContestantImageLoaded(int side) {
     shown.contestant->getImage()->setX(x - shown.contestant->getImage()->width() / 2);
     if (!m_contest.isPhotoContest()) return;
     const Ref<LocaleTextField>& caption = shown.contestant->getDescription();
-    addChild(caption)->setPosition(x - caption->width() / 2, kCaptionY);
-    shown.contestant->getNameLabel()->setPosition(x, kCaptionY + std::max(kCaptionLine, caption->height() - kGutters));
+    const double top = TextHelper::isOnPhone() ? kCaptionY - 1 : kCaptionY;  // larger letters reach down to the lamps
+    addChild(caption)->setPosition(x - caption->width() / 2, top);
+    shown.contestant->getNameLabel()->setPosition(x, top + std::max(kCaptionLine, caption->height() - kGutters));
 }
 
 void Catwalk::onCounterEnd() {
