@@ -168,8 +168,7 @@ void ZantaliaPokerGameUI::showPlayer(PokerState& state, int position, const Play
     seat.name->setText(FS(name));
     for (const Ref<Clip>& card : seat.cards) initCard(*card);
     for (const int blind : {1, 2}) {
-        if (!state.newRound || state.currentRound != 0 || player.playerMinipot != blind * state.tableSmallBlind)
-            continue;
+        if (!state.hasOnlyBlinds() || player.playerMinipot != blind * state.tableSmallBlind) continue;
         seat.status->setVisible(false);
         seat.raise->setText(LS(blind == 1 ? "poker.smallBlindShort" : "poker.largeBlindShort"));
         seat.raise->setVisible(true);

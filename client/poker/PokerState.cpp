@@ -44,6 +44,13 @@ void PokerState::setup(const PokerGameCore& game, bool fMoneySpent, bool fNewRou
     capRaise(screen);
 }
 
+bool PokerState::hasOnlyBlinds() const {
+    if (!newRound || currentRound != 0) return false;
+    int paid = 0;
+    for (const auto& player : playerArray) paid += player->playerMinipot;
+    return paid <= 3 * tableSmallBlind;
+}
+
 // Whoever has most can't bet more than the next one has. An equal stake can match everything.
 void PokerState::capRaise(ZantaliaPokerGameUI* screen) {
     const poker::Player* inTurn = nullptr;

@@ -11,6 +11,7 @@ public:
     using Actions = std::vector<PokerStatus>;
     void setup(const PokerGameCore& pokerGame, bool fMoneySpent, bool fNewRound, Actions actions, bool fHasTurn,
                ZantaliaPokerGameUI* screen, bool fOutOfChips);
+    bool hasOnlyBlinds() const;  // as a hand begins; whoever comes to it later may see what has been paid since
 
     std::int32_t currentRound = -1;
     std::vector<poker::Card> communityCards, lastCommunityCards, yourCards;

@@ -46,6 +46,23 @@ TEST(PokerStateTest, NobodyBetsMoreThanTheNextOneHas) {
     }
 }
 
+// Her program begins anew after somebody has called with 50 more: that is no big blind.
+TEST(PokerStateTest, WhoComesToAHandTakesNoCallForABlind) {
+    const struct {
+        int paid[3];
+        bool fOnlyBlinds;
+    } cases[] = {{{0, 50, 100}, true}, {{0, 50, 30}, true}, {{0, 100, 100}, false}, {{100, 50, 100}, false}};
+    for (const auto& [paid, fOnlyBlinds] : cases) {
+        auto game = runtime::make<PokerGameCore>(PokerGameCore::Countdown());
+        for (int i = 0; i < 3; ++i) game->apply(poker::PlayerNews{i + 1, "Player", i, {paid[i], 3000}, "n/a", "1"});
+        game->currentTable.smallBlind = 50;
+        game->currentRound = 0;
+        PokerState state;
+        state.setup(*game, false, true, {}, true, nullptr, false);
+        EXPECT_EQ(state.hasOnlyBlinds(), fOnlyBlinds) << paid[0] << " " << paid[1] << " " << paid[2];
+    }
+}
+
 TEST(PokerChipDisplayTest, Stacks) {
     PokerChipDisplay chips;
     chips.setConstants(2, 1, 1, 0.5, 0.5, 10, {1, 5, 25, 100, 500, 1000});
