@@ -593,7 +593,8 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
     // Players who talk among themselves are left alone.
     const auto& people = speaker.room()->people();
     const auto players = std::count_if(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; });
-    const bool fGreeting = words.contains("hello") || words.contains("hi") || words.contains("evening");
+    const bool fGreeting = (words.contains("hello") || words.contains("hi") || words.contains("evening")) &&
+                           text.find('?') == text.npos;  // that is for one of them
     if (players > 1 && !chosen->isCalled(words) && !(fGreeting && players < 5)) return;
     for (const Ref<Inhabitant>& one : all_) {
         const Person& other = one->person();

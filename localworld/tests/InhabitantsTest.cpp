@@ -99,6 +99,20 @@ TEST_F(InhabitantsTest, WhoeverIsSpokenToStopsAndStays) {
     }));
 }
 
+TEST_F(InhabitantsTest, AnswerAGreetingAndNotWhatPlayersAskEachOther) {
+    Visitor ben{world};
+    welcome({&ben});
+    const Ref<Person> tilly(world->person(kCountsLamps));
+    const Spot here = tilly->at();
+    mia.stand({here.x + 300, here.y, 0});
+    tilly->walk({here.x - 800, here.y, 0}, 2000);
+    step(500);
+    mia.chat("Hi! Is it your first time here, too?");
+    EXPECT_TRUE(tilly->isMoving()) << "that was for Ben";
+    mia.chat("Hi!");
+    EXPECT_FALSE(tilly->isMoving());
+}
+
 TEST_F(InhabitantsTest, DanceWithOneAtATimeWhoMayBeTheLastToLeave) {
     enum { kAsk = 1, kRefuse = 3, kStart, kBusy = 6 };
     const auto invite = [](Visitor& by) {
