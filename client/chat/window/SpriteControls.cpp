@@ -82,7 +82,7 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
                      }));
     counter_ = ClipHelper::getAsset<Container>(
         ClipHelper::getAsset<Container>(art_.get(), "toggleChatButton"), "whisperCounter");
-    constexpr double kForPhones = 1.35;  // larger, it would hide the arrow
+    constexpr double kForPhones = 1.4;  // larger, it would hide the arrow
     if (TextHelper::isOnPhone()) counter_->setScale(kForPhones);
     updateWhisperCounter(0);
     setListening(true);
