@@ -42,7 +42,7 @@ std::string shownView() {
     using namespace zantalia;
     const Shell* shell = ShellSingleton::shell();
     const auto* world = shell ? dynamic_cast<const WorldClient*>(shell->getWorld().worldClient()) : nullptr;
-    if (!world) return "";
+    if (!world || !world->isRoomShown()) return "";
     std::vector<int> friends;
     for (const auto& one : CacheFriends::myFriends()) friends.push_back(one->getUserID());
     std::string text = listed("friends", friends);
