@@ -7,6 +7,7 @@
 #include "client/model/Game.h"
 #include "client/model/GameMessages.h"
 #include "client/quests/QuestHint.h"
+#include "client/shell/Places.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellMenus.h"
@@ -28,6 +29,8 @@ static constexpr int kPagingWidth = 50;
 
 static bool shouldIncludeOnMenu(const Game& game) {
     if (game.shouldExcludeFromMenu() || !game.fCanBePlayed()) return false;
+    const Place* place = Places::getPlace(game.getName());
+    if (place && place->excludeFromMenu()) return false;  // nor does the map offer it
     if (game.isFuture() && !ShellSettings::isFutureOn()) return false;
     return !game.hasExternalLink() || ShellSettings::getInstance()->externalLinksEnabled();
 }
@@ -73,11 +76,14 @@ GamesMenu::GamesMenu(double width, double height)
 
 void GamesMenu::createTopLevelMenu() {
     createNewGames();
+    double x = 0;
     for (int category = 0; category < Games::kCategories; ++category) {
         List games = shown(Game::getGamesByCategory(category));
         std::erase_if(games, [](const Game* game) { return game->isFeatured(); });
+        if (games.empty()) continue;
         std::ranges::sort(games, [](const Game* a, const Game* b) { return Game::comparePopularity(*a, *b) < 0; });
-        createGameMenu(category, games, titleOf(category), category * kColumnWidth, 0, 1, true);
+        createGameMenu(category, games, titleOf(category), x, 0, 1, true);
+        x += kColumnWidth;
     }
 }
 
@@ -147,8 +153,7 @@ int GamesMenu::createGameMenu(int category, const List& games, const FString& ti
     }
     double buttonX = heading->x() + heading->width() + 6;
     if (!isTopMenu) buttonX = addPagingButton("back", category, buttonX, y);
-    const bool fAll = isTopMenu && games.empty();
-    if (!fAll && (left >= 0 || isTopMenu)) addPagingButton("more", category, buttonX, y);
+    if (left >= 0 || isTopMenu) addPagingButton("more", category, buttonX, y);
     return left;
 }
 

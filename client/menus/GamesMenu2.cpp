@@ -32,6 +32,7 @@ static std::vector<std::string> machinesOfTheHall() {
     return names;
 }
 
+// Rows with a feature at their end stand here only where the device has it: on phones the map leads to the crab races.
 const std::vector<GamesMenu2::Row>& GamesMenu2::exclusives() {
     static const std::vector<Row> rows = {
         {.games = {"videopoker"}},
