@@ -6,7 +6,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
+#include <functional>
+#include <sstream>
 #include <stdexcept>
 #include <tuple>
 
@@ -121,10 +122,14 @@ std::int64_t playBeside(const std::string& name, const Wire& wire, Day::Settings
 
 std::set<std::string> companionsIn(const std::string& script) {
     std::set<std::string> names;
-    std::ifstream file(script);
-    for (std::string verb, name, rest; file >> verb; std::getline(file, rest)) {
-        if (verb == "with" && file >> name && name.ends_with(':')) names.insert(name.substr(0, name.size() - 1));
-    }
+    const std::function<void(const std::string&)> read = [&](const std::string& played) {
+        std::istringstream lines(Script::readPlayed(played, script).value_or(""));
+        for (std::string verb, name, rest; lines >> verb; std::getline(lines, rest)) {
+            if (verb == "play" && lines >> name) read(name);
+            if (verb == "with" && lines >> name && name.ends_with(':')) names.insert(name.substr(0, name.size() - 1));
+        }
+    };
+    read(script);
     return names;
 }
 

@@ -8,7 +8,7 @@
 #include "runtime/Network.h"
 #include "runtime/Script.h"
 
-// Whom the lines "with NAME: ..." of that script are for.
+// Whom the lines "with NAME: ..." are for, of that script and of those that it plays.
 std::set<std::string> companionsIn(const std::string& script);
 
 // Each player of an evening takes a process, since a program knows only one. Only the first has a world: the others'

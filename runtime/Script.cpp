@@ -80,10 +80,14 @@ void Script::readAll(std::string_view lines) {
     }
 }
 
-// It lies beside this script, or in the current folder. Its lines count as the one that names it.
+std::optional<std::string> Script::readPlayed(const std::string& name, const std::string& by) {
+    std::optional<std::string> lines = Files::readAnywhere(by.substr(0, by.rfind('/') + 1) + name);
+    return lines ? lines : Files::readAnywhere(name);
+}
+
+// Its lines count as the one that names it.
 void Script::readFile(const std::string& name, int number) {
-    std::optional<std::string> lines = Files::readAnywhere(name_.substr(0, name_.rfind('/') + 1) + name);
-    if (!lines) lines = Files::readAnywhere(name);
+    const std::optional<std::string> lines = readPlayed(name, name_);
     if (!lines) throw std::invalid_argument("there is no file " + name);
     std::istringstream file(*lines);
     for (std::string line; std::getline(file, line);) read(line, number);

@@ -62,6 +62,9 @@ public:
     int line() const { return at_ < actions_.size() ? actions_[at_].line : 0; }
     std::string place() const { return name_ + ":" + std::to_string(line()); }
 
+    // What the line "play NAME" of a script stands for: that file lies beside it, or in the current folder.
+    static std::optional<std::string> readPlayed(const std::string& name, const std::string& by);
+
     // The topmost visible object of that name which the pointer can reach, and where; without one, of that text.
     struct Target {
         DisplayObject* object;
