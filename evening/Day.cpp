@@ -525,7 +525,7 @@ std::string Day::purse(const std::string& shown) const {
 std::string Day::known(const std::string& question, const std::string& shown, const Told& of) const {
     if (!world_) return question == "told" ? "" : "The world is gone";
     if (question == "view") {
-        const std::string real = realView(*world_, of.player());
+        const std::string real = realView(*world_, of.player(), shown);
         // Of several devices of one player, one is in the world.
         const bool fElsewhere = shown.empty() && std::ranges::count(toldByAll(), of.player(), &Told::player) > 1;
         return shown == real || fElsewhere ? "as the world says" : shown + "\nin place of\n" + real;

@@ -1,7 +1,9 @@
 #include "evening/Views.h"
 
 #include <algorithm>
+#include <set>
 #include <sstream>
+#include <string_view>
 #include <vector>
 
 #include "client/avatar/ClothingManager.h"
@@ -29,8 +31,20 @@ std::string listed(const char* name, std::vector<int> ids) {
     return text.str();
 }
 
-std::string dressed(int user, const std::vector<int>& things, bool fSits) {
-    return listed((std::to_string(user) + (fSits ? " sits and" : "") + " wears").c_str(), things);
+constexpr std::string_view kForRoom = "for the room";
+
+std::string dressed(int user, const std::vector<int>& things, bool fSits, const std::set<std::string>& forRoom = {}) {
+    std::string text = listed((std::to_string(user) + (fSits ? " sits and" : "") + " wears").c_str(), things);
+    if (forRoom.empty()) return text;
+    text.replace(text.size() - 2, 1, ",").append(kForRoom);
+    for (const std::string& thing : forRoom) text += " " + thing;
+    return text + "; ";
+}
+
+// What a view says of somebody, or nothing.
+std::string partAbout(int user, const std::string& view) {
+    const std::size_t before = view.find("; " + std::to_string(user) + " ");
+    return before == view.npos ? "" : view.substr(before + 2, view.find("; ", before + 2) - before);
 }
 
 // Elsewhere people have other places, too.
@@ -54,17 +68,24 @@ std::string shownView() {
     for (int user : people) {
         const WorldPerson* person = world->getPerson(user);
         std::vector<int> things;
+        std::set<std::string> forRoom;
         if (person) {
             for (const auto& thing : person->getClothingManager()->getClothes()) {
-                if (thing->isWorn() && thing->getItemID() > 0) things.push_back(thing->getItemID());
+                if (!thing->isWorn()) continue;
+                if (thing->getItemID() > 0) {
+                    things.push_back(thing->getItemID());
+                } else if (!thing->isUnderwear()) {
+                    forRoom.insert(thing->getURL().substr(thing->getURL().rfind('/') + 1));
+                }
             }
         }
-        text += dressed(user, things, person && person->isSitting() && isHome(shell->getWorld().getCurrentRoom()));
+        const bool fSits = person && person->isSitting() && isHome(shell->getWorld().getCurrentRoom());
+        text += dressed(user, things, fSits, forRoom);
     }
     return text;
 }
 
-std::string realView(localworld::World& world, int player) {
+std::string realView(localworld::World& world, int player, const std::string& shown) {
     const localworld::Person* me = world.person(player);
     if (!me || !me->room()) return "";
     std::string text = listed("friends", localworld::friendsOf(world, player));
@@ -74,7 +95,14 @@ std::string realView(localworld::World& world, int player) {
         if (person->fPlayer) people.push_back(person->id());
     }
     std::ranges::sort(people);
+    const std::string first = shownView();
     for (int user : people) {
+        // An apron, or a cup in his hand: only the screens know of it, and all must show what the first one does.
+        const std::string seen = partAbout(user, partAbout(user, first).empty() ? shown : first);
+        if (seen.find(kForRoom) != seen.npos) {
+            text += seen;
+            continue;
+        }
         std::vector<int> things;
         for (const auto& thing : localworld::wornBy(world, *world.account(user))) things.push_back(thing.item->id);
         text += dressed(user, things, std::ranges::count(me->room()->slots(), user) > 0 && isHome(me->room()->path()));
