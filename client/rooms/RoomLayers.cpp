@@ -91,6 +91,10 @@ void RoomLayers::restack() {
         if (object && object->getLayer() != RoomObject::SORTED_LAYER) things.push_back(object);
     }
     std::stable_sort(things.begin(), things.end(), [](auto& a, auto& b) { return a->compareLayer(*b) < 0; });
+    // Cards lie above the pictures of all that is close, too.
+    std::stable_partition(things.begin(), things.end(), [](auto& object) {
+        return object->getLayer() < kFrontLayer || !object->getURLs().empty();
+    });
     std::vector<Ref<DisplayObject>> order(things.begin(), things.end());
     const auto first = [&](auto&& isIt) {
         return order.begin() + (std::ranges::find_if(things, isIt) - things.begin());

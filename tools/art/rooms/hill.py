@@ -509,7 +509,7 @@ def plan():
            seats=seats,
            doors=[door("square", "plaza", (662, 300, 856, 404), (760, 458), "front", arrive=[918, 470, 60, 14]), door("buffet", "districts/nevermore/midnight_buffet", (292, 258, 384, 404), (338, 434), "front"), door("cellars", "districts/nevermore/goldenkey_dungeon", (1066, 240, 1172, 404), (1119, 434), "front")],
            areas=[{"name": "outlet", "cursor": "hand", "shape": [[38, 304], [154, 304], [154, 392], [38, 392]]}], xml=['<Outlet url="stores/odds_and_evenings"/>'],
-           modules=[{"key": "nevermore", "layer": 60}], taps=[{"name": "outlet", "target": "outlet", "walkTo": [95, 434]}], sounds=["wind round the chimneys", "an owl"], ambience="hill")
+           modules=[{"key": "nevermore", "layer": 80}], taps=[{"name": "outlet", "target": "outlet", "walkTo": [95, 434]}], sounds=["wind round the chimneys", "an owl"], ambience="hill")
 
 
 def draw():
