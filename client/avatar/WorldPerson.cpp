@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/AfkBubble.h"
@@ -512,7 +513,17 @@ double WorldPerson::labelDown(double drop) const {
     return std::clamp(kLabelY + m_room->getBottomInSight() - bottom, kHighest, down);
 }
 
-void WorldPerson::placeLabel() { m_label->setPosition(x() + m_labelAside, y() + labelDown(m_labelDrop)); }
+// Below him, but not beyond the room's ends: the window may end there, too.
+double WorldPerson::labelX() const {
+    constexpr double kWidest = 200, kMargin = 4;
+    const double end = m_room ? m_room->width() / 2 - kMargin : std::numeric_limits<double>::infinity();
+    if (std::abs(x()) < end - kWidest) return x();
+    const Rect name = m_label->localBounds();
+    const double least = -end - name.x * m_label->scaleX(), most = end - name.right() * m_label->scaleX();
+    return least < most ? std::clamp(x(), least, most) : x();
+}
+
+void WorldPerson::placeLabel() { m_label->setPosition(labelX() + m_labelAside, y() + labelDown(m_labelDrop)); }
 
 void WorldPerson::placeMe(const Position& before, const Position& position) {
     const bool fValid = position != RoomEntryLocation::INVALID;

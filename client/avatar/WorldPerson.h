@@ -272,6 +272,7 @@ private:
     void fadeLabel();
     void lowerLabel();
     double labelDown(double drop) const;
+    double labelX() const;
     void placeLabel();
     void onCameraChange() { placeContainer(); }
     void placeMe(const Position& before, const Position& position);

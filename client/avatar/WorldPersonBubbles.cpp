@@ -247,7 +247,7 @@ void WorldPerson::showMiniProfile() {
 // In the units of the design stage: beside the head, with a line that leads to it. Not behind the chat window, if there
 // is room on his other side.
 void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
-    constexpr double kStage = 990, kGame = 670, kBeside = 15, kFarthest = 240;
+    constexpr double kGame = 670, kBeside = 15, kFarthest = 240;
     const auto head = getHeadBounds(stage2d());
     if (!card || !m_room || !parent() || !head) return;
     removeMiniProfile();
@@ -277,17 +277,16 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
         const auto hiddenInAll = [&](double side) { return hiddenAt(side, std::numeric_limits<int>::max()); };
         int hidden = hiddenInAll(x);
         const bool fLeft = hidden && left >= SpriteStage2d::window().x && !hiddenAt(left, 1);
+        const double edge = SpriteStage2d::window().right() - width;
         double farther = 0;  // off a panel at the edge
-        for (double step = kBeside; hidden && !fLeft && step < kFarthest && x + step + width <= kStage;
-             step += kBeside) {
+        for (double step = kBeside; hidden && !fLeft && step < kFarthest && x + step <= edge; step += kBeside) {
             const int less = hiddenAt(x + step, hidden);
             if (less >= hidden) continue;
             hidden = less;
             farther = step;
         }
         // Neither side has room, as beside a shop's goods on a phone: rather over him than behind them.
-        const double edge = SpriteStage2d::window().right() - width;
-        const bool fRight = x + width <= kStage || hiddenInAll(std::min(x, edge)) < hiddenInAll(left);
+        const bool fRight = x <= edge || hiddenInAll(std::min(x, edge)) < hiddenInAll(left);
         if (fRight && !fLeft) {
             x = std::min(x + farther, edge);
             line->graphics().moveTo(2, height - 3);

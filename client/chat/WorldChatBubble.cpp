@@ -210,9 +210,14 @@ void WorldChatBubble::keepOnScreen() {
     const double top = fWrites ? std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge : kHighest;
     const double down = std::max(top - matrix.ty, 0.0) + (fWrites ? m_below : 0);
     if (down > 0) m_chatBubble->setY(m_chatBubble->y() + down / matrix.d * m_chatBubble->scaleY());
-    const Weak<const DisplayObject>& column = columnAtLeft();
-    const double first = kBesideEdge + (column && column->stage() ? column->bounds(stage2d()).right() : 0);
-    const double in = left < first ? first - left : std::min(0.0, stage2d()->width() - kBesideEdge - right);
+    const Rect window = SpriteStage2d::window();
+    double first = window.x + kBesideEdge, last = window.right() - kBesideEdge;
+    // In a wide window somebody may stand left of the column, too.
+    if (const auto& column = columnAtLeft(); column && column->stage()) {
+        const Rect before = column->bounds(stage2d());
+        if ((left + right) / 2 > before.x) first = before.right() + kBesideEdge;
+    }
+    const double in = left < first ? first - left : std::min(0.0, last - right);
     // No farther than the tail reaches; people out of view keep their words beside them.
     const double shift = std::clamp(in / matrix.a, -half, half);
     if (shift) m_chatBubble->setX(m_chatBubble->x() + shift * m_chatBubble->scaleX());

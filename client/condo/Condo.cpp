@@ -201,7 +201,7 @@ void Condo::captureScreenShot() {
     if (m_snapshot.type != "jpg" && m_snapshot.type != "png") return;
     const double scale = m_snapshot.width / (kStageWidth - 2 * m_snapshot.offset);
     const int x = -int(m_snapshot.width / 2 / scale), y = int(kStageMiddle - m_snapshot.height / 2 / scale);
-    const Ref<DisplayObject> dusk = static_cast<Container&>(*m_room).childByName("dusk");  // where the stage ends
+    const Ref<DisplayObject> dusk = static_cast<Container&>(*m_room).childByName("dusk");  // where the room ends
     const auto showPeople = [&](bool fVisible) {
         for (std::int32_t user : m_users) m_world->setCharacterVisible(user, fVisible);
         if (dusk) dusk->setVisible(fVisible);

@@ -30,9 +30,8 @@ static const ColorTransform kRedTintColorTransform{.green = 0, .blue = 0, .alpha
 static constexpr double kFirstHighlight = 100, kBetweenTurns = 50;
 static constexpr double kScaleStep = 0.1;
 static constexpr double kTapsInFinger = 4;  // a finger that moves less has tapped
-// Near these sides of the stage the room scrolls along.
-static constexpr double kScrollLeft = 70, kScrollRight = 920, kScrollBelow = 100;
-static constexpr int kScrollThreshold = 70, kScrollSpeed = 250, kNoScroll = -1000;
+// So near to the window's sides the room scrolls along.
+static constexpr int kScrollThreshold = 70, kScrollBelow = 100, kScrollSpeed = 250, kNoScroll = -1000;
 
 static bool fByFinger() { return stageGlobal()->fingerSize() > 0; }
 
@@ -182,7 +181,8 @@ void CondoEditor::onMouseMove(MouseEvent& event) {
 
 void CondoEditor::updateAutoScroll() {
     const Container& stage = *stage2d();
-    const bool fEdge = stage.mouseX() < kScrollLeft || stage.mouseX() > kScrollRight;
+    const Rect window = SpriteStage2d::window();
+    const bool fEdge = std::min(stage.mouseX() - window.x, window.right() - stage.mouseX()) < kScrollThreshold;
     const bool fScrolls = fEdge && stage.mouseY() > kScrollBelow;
     const Position& at = m_placingFurniture->getPosition();
     m_worldInterface->scroll(at, fScrolls ? kScrollThreshold : kNoScroll, fScrolls ? kScrollSpeed : 0);

@@ -92,7 +92,6 @@ void RoomPageFigure::walkSomewhere() {
 
 RoomPage::RoomPage() {
     WorldCursor::init();
-    setScrollRect(Rect{0, 0, SpriteStage2d::designWidth, SpriteStage2d::designHeight});
     listen("click", this, &RoomPage::onClick);
     listen("enterFrame", this, &RoomPage::onFrame);
     listen("removedFromStage", this, &RoomPage::leave);
@@ -153,6 +152,7 @@ void RoomPage::reveal() {
     room_ = std::exchange(loading_, nullptr);
     addChild(room_);
     room_->addedToStage();
+    room_->extendEnds();
     int userid = 0;
     for (const char* figure : kFigures) {
         people_.push_back(make<RoomPageFigure>(++userid, figure, *room_));

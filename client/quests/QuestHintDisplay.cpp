@@ -284,7 +284,7 @@ void QuestHintDisplay::showToolTip(bool fFollowMe) {
         leg->isReward() ? LS("shell.quest.reward", title, quest->getRewarderName())
         : fFollowMe     ? LS("shell.quest.followme", leg->getDescription())
                         : LS("shell.quest.progress", title, leg->getDescription());
-    const double right = SpriteStage2d::designWidth - kNearRight;
+    const double right = SpriteStage2d::window().right() - kNearRight;
     Point at = SpriteStage2d::mapCoordToGlobal(pointer_.get(), {0, -kBeside});
     ToolTip::Align align = at.x > right ? ToolTip::kAlignBotRight : ToolTip::kAlignBotLeft;
     if (at.y < kNearTop) {

@@ -232,11 +232,12 @@ void Room::onResize() {
     if (m_roomHeight == 0) m_roomHeight = SpriteStage2d::designHeight;
     m_scroller.setRoomWidth(m_roomWidth);
     setScrollX(m_scroller.getX());
+    m_fScrolled = true;
 }
 
 void Room::setWidth(double width) {
     m_roomWidth = width;
-    m_scroller.setRoomWidth(width);
+    onResize();
 }
 
 bool Room::ownHit(Point local) const {

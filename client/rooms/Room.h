@@ -98,7 +98,7 @@ public:
     void replaceBackgroundWithBitmap(double depth = 0);
     void removeBackgroundBitmap();
     std::shared_ptr<runtime::Pixels> snapshotBackground(double depth = 0);
-    // Where it ends, wall and floor go on, for windows that show more than the stage.
+    // Where it ends, wall and floor go on, for windows that show more than the room.
     void extendEnds();
 
     // --- where things are ---
@@ -114,7 +114,7 @@ public:
     // To what was tapped, on the way that leads there.
     void movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned speed = 0, const WalkDone& onDone = nullptr,
                       bool fShowMarker = false);
-    // To the stage's edge before what was tapped beside it, which so comes onto the stage.
+    // To the room's end before what was tapped beside it.
     void movePersonToEdge(RoomPerson& person, runtime::Point stage);
     // False: there is no way, or the person refuses.
     bool movePerson(RoomPerson& person, const Position& to, unsigned speed = 0, const WalkDone& onDone = nullptr);
@@ -202,7 +202,8 @@ public:
     const RoomThrowSettings& getThrowSettings() const { return m_throwSettings; }
     runtime::Point getEffectsClockLocation() const;
     bool isQuestHeadsEnabled() const;
-    double getBottomInSight() const;  // on the stage, above the bottom bar
+    runtime::Rect getInSight() const;  // on the stage: what the window shows of it
+    double getBottomInSight() const;   // on the stage, above the bottom bar
     void enableDigging(bool fOn);
     bool isDiggingAllowed() const;
     void addGoldenKey(const std::string& imageURL);

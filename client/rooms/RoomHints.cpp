@@ -91,15 +91,16 @@ bool RoomHints::placeOnItem(const Ref<DisplayObject>& hint, const std::vector<st
     return false;
 }
 
-// What lies beside the stage is pointed at from its edge; a tap there brings it into view.
+// What lies beside the window is pointed at from its edge; a tap there brings it into view.
 void RoomHints::placeAtEdge(const Ref<DisplayObject>& hint) {
-    const double x = SpriteStage2d::mapCoordToGlobal(hint.get(), {}).x, stage = SpriteStage2d::designWidth;
-    if (x >= kEdge && x <= stage - kEdge) return;
-    const bool fLeft = x < kEdge;
+    const double x = SpriteStage2d::mapCoordToGlobal(hint.get(), {}).x;
+    const Rect window = SpriteStage2d::window();
+    const bool fLeft = x < window.x + kEdge;
+    if (!fLeft && x <= window.right() - kEdge) return;
     if (!arrow_) arrow_ = makeEdgeArrow();
     runtime::Container& view = room_->getWorld()->getApp();
     view.addChild(hint)->setScale(1);
-    hint->setPosition(fLeft ? hint->width() + 18 : stage - hint->width() - 15, kArrowY);
+    hint->setPosition(fLeft ? window.x + hint->width() + 18 : window.right() - hint->width() - 15, kArrowY);
     view.addChild(arrow_)->setPosition(hint->x() + (fLeft ? -18 : 18), kArrowY);
     arrow_->setScaleX(fLeft ? -1 : 1);
     hint_ = hint;

@@ -206,6 +206,13 @@ void Room::removeBackgroundBitmap() {
 // Names are larger on a phone, and so is the bar below them.
 bool Room::hasLargeBar() const { return m_uiSettings->isLargeBarEnabled() && TextHelper::isOnPhone(); }
 double Room::raised() const { return hasLargeBar() ? 22 : 0; }
+
+Rect Room::getInSight() const {
+    const Rect window = SpriteStage2d::window();
+    const double half = m_roomWidth * scaleX() / 2, middle = m_scroller.getX();
+    return Rect::fromEdges(std::max(window.x, middle - half), 0, std::min(window.right(), middle + half), kStageHeight);
+}
+
 double Room::getBottomInSight() const { return hasLargeBar() ? 597 : 611; }
 
 void Room::scroll(const Position& position, int threshold, int speed) {
@@ -224,7 +231,7 @@ void Room::followScroller() {
     Point origin = parent()->localToGlobal(position());
     origin = parent()->globalToLocal({std::round(origin.x), std::round(origin.y)});
     setPosition(origin.x, origin.y);
-    m_layers->dusk().stay();
+    m_layers->dusk().stay(getInSight());
 }
 
 bool Room::setScrollX(double x) {
@@ -245,11 +252,11 @@ void Room::enableScrolling(bool fEnabled) { m_scroller.enable(fEnabled); }
 
 void Room::adjustScale(double delta) {
     const double now = scaleX();
-    const double above = kStageHeight / 2 * (1 - now);
+    const double above = kStageHeight / 2 * (1 - now), seen = SpriteStage2d::window().width;
     if (!m_scroller.canScroll()) return;
-    if (m_roomWidth <= kStageWidth + 20 || (above == 0 && y() > 0)) return;
+    if (m_roomWidth <= seen + 20 || (above == 0 && y() > 0)) return;
     double next = now > 1 ? 1 : std::clamp(now + delta, 0.5, 1.0);
-    if (m_roomWidth * next < kStageWidth) next = kStageWidth / m_roomWidth;
+    if (m_roomWidth * next < seen) next = seen / m_roomWidth;
     if (next != now) setScale(next);
 }
 

@@ -7,7 +7,7 @@
 
 namespace zantalia {
 
-static constexpr double kStage = SpriteStage2d::designWidth;
+static constexpr double kMiddle = SpriteStage2d::designWidth / 2;
 // It gathers speed in about this time, and slows down over the last quarter of a second.
 static constexpr double kGather = 180;
 static constexpr double kSlowDown = 0.25;
@@ -18,9 +18,10 @@ void RoomScroller::readFromXML(const runtime::Xml& scroll) {
     threshold_ = scroll.integer("threshold", threshold_);
 }
 
+// Not so far that the window would show what lies beyond the room's ends.
 double RoomScroller::held(double x) const {
-    const double half = width_ * scale_ / 2;
-    return 2 * half <= kStage ? kStage / 2 : std::clamp(x, kStage - half, half);
+    const double way = std::max(0.0, width_ * scale_ - SpriteStage2d::window().width) / 2;
+    return std::clamp(x, kMiddle - way, kMiddle + way);
 }
 
 void RoomScroller::setScale(double scale) {
@@ -34,24 +35,25 @@ void RoomScroller::setX(double x) {
     velocity_ = 0;
 }
 
-bool RoomScroller::canScroll() const { return fEnabled_ && width_ > kStage; }
+bool RoomScroller::canScroll() const { return fEnabled_ && width_ > SpriteStage2d::window().width; }
 
 bool RoomScroller::canScrollToX(double x) const { return fEnabled_ && held(x) == x; }
 
 void RoomScroller::scrollTo(double roomX, int threshold, int speed) {
+    const runtime::Rect window = SpriteStage2d::window();
     const double seenAt = x_ + roomX * scale_;
     const int border = threshold == -1 ? threshold_ : threshold;
     speed_ = speed;
-    if (std::min(seenAt, kStage - seenAt) >= border) {
+    if (std::min(seenAt - window.x, window.right() - seenAt) >= border) {
         if (threshold != -1) fScrolling_ = false;
         return;
     }
-    target_ = held(kStage / 2 - roomX * scale_);
+    target_ = held(kMiddle - roomX * scale_);
     fScrolling_ = fEnabled_ && std::abs(target_ - x_) >= 1;
 }
 
 void RoomScroller::jumpTo(double roomX) {
-    setX(kStage / 2 - roomX * scale_);
+    setX(kMiddle - roomX * scale_);
     speed_ = 0;
 }
 

@@ -3,7 +3,7 @@
 
 namespace zantalia {
 
-// Moves a room that is wider than the stage: where its middle stands, from side to side.
+// Moves a room that is wider than the window: where its middle stands, from side to side.
 class RoomScroller {
 public:
     void readFromXML(const runtime::Xml& scroll);
@@ -19,7 +19,7 @@ public:
     void enable(bool fEnabled) { fEnabled_ = fEnabled; }
     void setSpeed(double speed) { speed_ = speed; }  // pixels a second; 0: the room's own
 
-    // Brings what is at `roomX` to the middle once it comes nearer than the threshold to a side of the stage.
+    // Brings what is at `roomX` to the middle once it comes nearer than the threshold to a side of the window.
     void scrollTo(double roomX, int threshold = -1, int speed = 0);
     void jumpTo(double roomX);
     bool isScrolling() const { return fScrolling_; }

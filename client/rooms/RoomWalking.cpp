@@ -132,7 +132,8 @@ void Room::movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned spe
 
 void Room::movePersonToEdge(RoomPerson& person, Point stage) {
     if (!m_world || !m_characterSettings.fWalk) return;
-    stage.x = stage.x < 0 ? kFromEdge : SpriteStage2d::designWidth - kFromEdge;
+    const runtime::Rect room = getInSight();
+    stage.x = stage.x < room.x ? room.x + kFromEdge : room.right() - kFromEdge;
     stage.y = std::max(stage.y, WorldCamera::getCam()->getFocalPoint().y + kBelowHorizon);
     const Position target = m_grid->getGridPosition(SpriteStage2d::mapCoordToLocal(this, stage));
     const auto floor =

@@ -190,7 +190,7 @@ void OverRoom::placeOffer() {
     offer.setTouchable(true);
     if (!fFirst || !offer.isReward() || !TextHelper::isOnPhone()) return;
     constexpr int kBeside = 60;  // there it is so large that it could hide him
-    screen_.getWorld().putCharacterAt(0, int(box.x) - kBeside);
+    screen_.getWorld().putCharacterAt(int(SpriteStage2d::window().x), int(box.x) - kBeside);
 }
 
 void OverRoom::placeMeter() {

@@ -103,7 +103,8 @@ void ShellCamera::activate() {
 // The frame stays on the screen. It hangs at the mouse by its lower right corner; a finger points at what it means.
 void ShellCamera::aim(Point at) {
     const double part = Plat::current().fSupportsTouchInput() ? 0.5 : 1;
-    viewer_->setPosition(std::clamp(at.x - part * kPictureWidth, 0.0, stage2d()->width() - kPictureWidth),
+    const Rect window = SpriteStage2d::window();
+    viewer_->setPosition(std::clamp(at.x - part * kPictureWidth, window.x, window.right() - kPictureWidth),
                          std::clamp(at.y - part * kPictureHeight, 0.0, stage2d()->height() - kPictureHeight));
 }
 

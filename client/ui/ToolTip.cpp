@@ -270,7 +270,8 @@ Rect ToolTip::boxAt(Align side, Point at, Point size) const {
 
 Rect ToolTip::withinStage(Rect box) const {
     if (!fKeepWithinStage_) return box;
-    box.x = std::max(std::min(box.x, stage2d()->width() - box.width), 0.0);
+    const Rect window = SpriteStage2d::window();
+    box.x = std::max(std::min(box.x, window.right() - box.width), window.x);
     box.y = std::max(std::min(box.y, stage2d()->height() - box.height), 0.0);
     return box;
 }

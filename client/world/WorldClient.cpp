@@ -88,6 +88,7 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     input_ = runtime::make<WorldInput>(*this);
     input_->enable(true);
     listen("removedFromStage", this, &WorldClient::onRemovedFromStage);
+    stageGlobal()->listen("resize", this, &WorldClient::onWindowResize);
     WorldSounds::instance().listen("change", this, &WorldClient::onSoundSwitch);
     handler_ = runtime::make<WorldMessageHandler>(
         *this, WorldMessageHandler::Accepted(this, &WorldClient::onAcceptedConnection), sessionID_, privateID_);
@@ -134,6 +135,14 @@ void WorldClient::cleanup() {
 void WorldClient::onRemovedFromStage() {
     if (input_) input_->stopFollowing();
     WorldSounds::instance().removeEventListener("change", {this, &WorldClient::onSoundSwitch});
+}
+
+// Where he was at the side of a wide window, a narrow one would end before him.
+void WorldClient::onWindowResize() {
+    if (!room_) return;
+    room_->onResize();
+    const WorldPerson* me = getMe();
+    if (me && me->getRoom() == room_.get()) room_->scroll(me->getDestination());
 }
 
 void WorldClient::onReportTimer() {

@@ -138,6 +138,7 @@ private:
     // Start and end.
     void onSettingsLoaded(LoadHelper& loader);
     void onRemovedFromStage();
+    void onWindowResize();
     void onReportTimer();
     void onSoundSwitch();
     void raise(runtime::Event&& event);

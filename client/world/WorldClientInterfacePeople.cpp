@@ -175,8 +175,8 @@ bool WorldClientInterface::introduceSomebody() {
     };
     WorldClient::People strangers = world_->getPeople();
     std::erase_if(strangers, [](const Ref<WorldPerson>& one) {
-        const double x = one->getStagePosition().x;
-        const bool fSeen = one->isLoaded() && one->visible() && x > 0 && x < SpriteStage2d::designWidth;
+        const bool fSeen =
+            one->isLoaded() && one->visible() && SpriteStage2d::window().contains(one->getStagePosition());
         return one->isMe() || !fSeen || ShellPlayers::isFriend(one->getUserID());
     });
     if (strangers.empty()) return false;

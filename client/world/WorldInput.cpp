@@ -120,8 +120,10 @@ void WorldInput::walk(runtime::Point stage, bool fShowMarker) {
     WorldPerson* me = world_.getMe();
     if (!me || !world_.isRoomShown() || me->getRoom() != world_.getRoom()) return;
     if (!world_.getMessageHandler() || !world_.getMessageHandler()->canSend()) return;
-    if (stage.x < 0 || stage.x > SpriteStage2d::designWidth) return world_.getRoom()->movePersonToEdge(*me, stage);
-    world_.getRoom()->movePersonTo(*me, int(stage.x), int(stage.y), 0, nullptr, fShowMarker);
+    Room& room = *world_.getRoom();
+    const runtime::Rect seen = room.getInSight();
+    if (stage.x < seen.x || stage.x > seen.right()) return room.movePersonToEdge(*me, stage);
+    room.movePersonTo(*me, int(stage.x), int(stage.y), 0, nullptr, fShowMarker);
 }
 
 void WorldInput::onRollOut() {

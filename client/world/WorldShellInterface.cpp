@@ -91,9 +91,8 @@ void WorldShellInterface::putCharacterAt(int left, int right) {
     WorldPerson* me = world_.getMe();
     Room* room = world_.getRoom();
     if (!me || !room || !room->showPeople()) return;
-    double x = me->getStagePosition().x;
-    double scroll = room->getScrollX() + (x < left ? left - x : x > right ? right - x : 0);
-    if (scroll != room->getScrollX() && room->canScrollToX(scroll)) room->setScrollX(scroll);
+    const double x = me->getStagePosition().x;
+    if (x < left || x > right) room->setScrollX(room->getScrollX() + (x < left ? left : right) - x);
 }
 
 void WorldShellInterface::disconnect() {

@@ -5,6 +5,7 @@
 
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/rooms/Room.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
 
@@ -61,22 +62,24 @@ void OrderBubble::arm(const runtime::Callback<void()>& onClick) {
     setButtonMode(bool(onClick));
 }
 
-// On that side of him where the room is wider, unless it would leave the stage there or hide what is needed.
+// On that side of him where the room is wider, unless it would end there or hide what is needed.
 void OrderBubble::follow() {
     if (!holder_ || !holder_->parent()) return;
     const std::optional<Position> at = room_.world().getCharacterLocation(userid_);
     const DisplayObject* space = holder_->parent();
     std::optional<Rect> head = room_.world().getCharacterBounds(userid_, space, "head");
     if (!head) head = room_.world().getCharacterBounds(userid_, space);
+    const Room* room = room_.world().getRoom();
     holder_->setVisible(at && head);
-    if (!at || !head) return;
+    if (!at || !head || !room) return;
     constexpr double kWidth = 320 * kCloudScale, kHeight = 260 * kCloudScale, kTail = 8;
     const double y = head->y - kHeight + head->height / 3;
     const auto boxAt = [&](bool fLeft) {
         return Rect{fLeft ? head->x - kWidth + kTail : head->right() - kTail, y, kWidth, kHeight};
     };
     const auto edge = [&](double x) { return space->globalToLocal(stage2d()->localToGlobal({x, 0})).x; };
-    const double left = edge(0), right = edge(SpriteStage2d::designWidth);  // in the dusk beside it nothing takes taps
+    const Rect seen = room->getInSight();  // in the dusk beside it nothing takes taps
+    const double left = edge(seen.x), right = edge(seen.right());
     const auto fits = [&](const Rect& box) { return box.x >= left && box.right() <= right; };
     const bool fWider = at->m_a > 444;
     const Rect usual = boxAt(fWider);

@@ -6,6 +6,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Clip.h"
+#include "runtime/Meant.h"
 #include "runtime/StateButton.h"
 #include "runtime/TextField.h"
 
@@ -16,6 +17,7 @@ static constexpr int kCategories = 5;
 void SideshowSelect::onStart() {
     if (sign_) return;
     sign_ = addChild(ArtLibrary::create("Goto_Dif_Theater"));
+    setMeant(*sign_, runtime::Meant::Away);  // the room brings it along as one walks there
     const bool fInside = world().getRoomXML()["name"].find("SideShow") != std::string::npos;
     setText(sign_.get(), "text1", "FFF_LT65Bold", 16, LS(fInside ? "sideshow.gotodif" : "sideshow.entera"));
     setText(sign_.get(), "text2", "FFF_LT65Bold", 30, LS("sideshow.theater"));

@@ -209,6 +209,45 @@ TEST_F(WorldClientTest, ACardOpensOnTheSideWhereNothingHidesIt) {
     EXPECT_GE(who.getCardBounds()->x, kGoods);
 }
 
+// A phone shows more than the stage: the room to its ends, and all that stands there takes taps.
+TEST_F(WorldClientTest, AWideWindowShowsTheRoomToItsEndsAndDoorsOpenThere) {
+    constexpr double kFromSide = 60, kFloor = 560, kNear = 20;
+    arrive();
+    stage->resize(1500, 658);
+    const Rect window = SpriteStage2d::window();
+    const auto tap = [this](Point at) { stage->click(stage2d()->localToGlobal(at)); };
+    struct End {
+        const char *door, *leadsTo;
+        double side;
+    };
+    for (const End& end : {End{"cafe", "cafe", window.x}, {"playhouse", "sideshow_menu", window.right()}}) {
+        const bool fLeft = end.side < 0;
+        Room& square = *world->getRoom();
+        const auto placeOf = [&](Point at) { return SpriteStage2d::mapCoordToLocal(&square, at).x; };
+        const Point floor{end.side + (fLeft ? kFromSide : -kFromSide), kFloor};
+        const double tapped = placeOf(floor);
+        tap(floor);
+        step(12000);
+        EXPECT_NEAR(placeOf(world->getMe()->getStagePosition()), tapped, kNear);
+        EXPECT_NEAR(placeOf({end.side, 0}), (fLeft ? -1 : 1) * square.width() / 2, 1) << "it ends elsewhere";
+
+        const Point door = square.getItemByName(end.door)->bounds(stage2d()).center();
+        EXPECT_TRUE(door.x < 0 || door.x > SpriteStage2d::designWidth) << end.door;
+        tap(door);
+        step(12000);
+        EXPECT_EQ(room(), end.leadsTo);
+        world->requestRoom(kPlaza);
+        step(8000);
+    }
+    // The window gets narrower while he stands at its side.
+    tap({window.x + kFromSide, kFloor});
+    step(12000);
+    EXPECT_LT(world->getMe()->getStagePosition().x, 0);
+    stage->resize(990, 658);
+    step(3000);
+    EXPECT_GT(world->getMe()->getStagePosition().x, 0);
+}
+
 TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     arrive();
     Position place = world->getMe()->getPosition();
