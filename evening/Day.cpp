@@ -34,6 +34,7 @@
 #include "runtime/Codec.h"
 #include "runtime/FileChooser.h"
 #include "runtime/Files.h"
+#include "runtime/HttpRequest.h"
 #include "runtime/Inspector.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
@@ -54,7 +55,8 @@ constexpr std::string_view kElsewhere = "You signed in on another device";
 constexpr std::string_view kLostPage[] = {
     "The connection was lost", "HttpStatus:0",    "No Network Connection",          "No answer from",
     "clothing load failure",   "cannot be shown", "Could not find client JSON data"};
-constexpr double kNoticed = 15000;   // by then a program knows that its line is dead
+constexpr double kNoticed = 15000;  // by then a program knows that its line is dead
+constexpr double kSaysYes = 5000;
 constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
 
 bool isFault(zantalia::OutputLevel level, std::string_view text) {
@@ -144,12 +146,16 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     if (settings.fDeveloper) options.parameters.emplace_back("future", "true");
     launcher_ = make<zantalia::Launcher>(stage_.get(), options);
     launcher_->start();
-    // No browser opens: a script can ask which pages would.
+    // No browser opens: a script can ask which pages would. Where a phone company asks, he says yes there after a
+    // while.
     zantalia::URLHelper::setOpener([this](const std::string& address) {
         pages_ += address + "\n";
         HttpQuery query;
         query.url = address;
         told_.page(query);
+        if (query.path() != "/phone/buy") return;
+        const auto sayYes = [address] { make<HttpRequest>(address, HttpMethod::Post)->startUnattended(); };
+        Loop::get().callAt(Clock::now() + kSaysYes, {launcher_, sayYes});
     });
     Inspector::addText("pages", [this] { return pages_; });
 }

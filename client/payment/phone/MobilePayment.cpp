@@ -11,6 +11,7 @@
 #include "client/core/helpers/Utf.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
+#include "client/model/Purse.h"
 #include "client/payment/CheckoutDialogs.h"
 #include "client/payment/PaymentHelper.h"
 #include "client/payment/PropsData.h"
@@ -181,11 +182,17 @@ void MobilePayment::prepareBoku(const std::string& order) {
     });
 }
 
-// The gems come by themselves once the player has said yes there.
+// The gems come by themselves once the player has said yes there, and then there is nothing left to do here.
 void MobilePayment::showWhereItGoesOn(const std::string& page) {
     constexpr double kMargin = 14, kPadding = 22;
     clearPanel();
     panel_ = addChild(make<Sprite>());
+    const auto gems = [] { return std::int64_t(Pcache::playerMe()->getGems()); };
+    const std::int64_t paid = gems() + PropsData::product(kHostedPack)["gems"].integer();
+    const auto look = [this, gems, paid] {
+        if (gems() >= paid) close();
+    };
+    Purse::changed().registerObserver({panel_, look});
     panel_->setPosition(xLeft() + kMargin, yTop() + kPanelTop);
     const double width = dxWidthInner() - 2 * kMargin;
     auto text =
