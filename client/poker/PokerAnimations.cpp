@@ -1,4 +1,5 @@
 // The card table's screen: what moves, and how a hand ends.
+#include "client/boot/Plat.h"
 #include "client/catalog/KpopupFirstCharmPayout.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
@@ -149,21 +150,22 @@ void ZantaliaPokerGameUI::setDealerIcon(int seat) {
 // --- the end of a hand ---
 
 void ZantaliaPokerGameUI::showResult(PokerState& state) {
-    constexpr double kBeforeDialog = 1800, kBeforeRebuy = 2000;
+    // Where fingers tap, the dialog is so large that it covers the cards.
+    const double beforeDialog = state.outOfChips && Plat::current().fSupportsTouchInput() ? 4000 : 1800;
     KpopupFirstCharmPayout::Poker.trigger();
     SystemLink::navigateTo("updatetotems");
     Kmoneylock::TexasHoldEm.unlock();
     fResultShown_ = true;
     fWarned_ = false;
     stage_ = Stage::Idle;
-    Delayer::call(kBeforeRebuy, {this, [this] {
-                                     controller_->buyinCheck();
-                                     enableRebuyButton();
-                                 }});
+    Delayer::call(beforeDialog + 200, {this, [this] {
+                                           controller_->buyinCheck();
+                                           enableRebuyButton();
+                                       }});
     countCashout();
     controller_->hideTorch();
     // First he sees how he lost them. New chips that he has ordered are on their way only after that.
-    if (state.outOfChips) Delayer::call(kBeforeDialog, {controller_, &ZantaliaPokerCore::playerOutOfChips});
+    if (state.outOfChips) Delayer::call(beforeDialog, {controller_, &ZantaliaPokerCore::playerOutOfChips});
     turnText_->setText(LS("poker.roundComplete"));
     autoPlay_->setVisible(false);
     fAutoPlayAllowed_ = false;
@@ -217,11 +219,13 @@ void ZantaliaPokerGameUI::showResultOf(PokerState& state, const PokerResult& res
     panel->setVisible(true);
     display->gotoAndStop(fWon ? "winner" : "normal");
     partOf(*panel, "mcCoin")->setVisible(fWon);
-    seat.rank->setWidth(fWon ? 68 : 122);
+    seat.rank->setWidth(fWon ? 65 : 122);
     if (fWon) {
-        constexpr double kRoom = 40;
+        constexpr double kRoom = 43, kMargins = 4;
         setNumber(*panel, "txtResultBlack", result.playerTake + result.playerMinipot);
         TextField* amount = textOf(*panel, "txtResultBlack");
+        amount->setScaleX(1);
+        amount->setWidth(amount->textWidth() + kMargins);
         amount->setScaleX(std::min(1.0, kRoom / amount->textWidth()));
         const Point pot = placeOf("pot") + table_->position(),
                     to = placeOf("chips" + std::to_string(position)) + table_->position();
