@@ -163,9 +163,11 @@ void ScratchCards::send(Connection& by, const Question<zantalia::SendScratchCard
     if (!sent.size()) sent = Json::list();
     zantalia::ScratchCardsSent reply{.kserror = Kserror::NotPossible};
     for (const int to : asked.to) {
-        const bool fPerson =
-            to != from.id() && world_.account(to) && mayReach(world_, from.id(), to, Way::Meet).fSuccess();
-        if (!world_.isDazmora() || !fPerson) continue;
+        if (!world_.isDazmora() || to == from.id() || !world_.account(to)) continue;
+        if (const Kserror reached = mayReach(world_, from.id(), to, Way::Meet); !reached.fSuccess()) {
+            if (reply.to.empty()) reply.kserror = reached;
+            continue;
+        }
         const bool fHadOne = std::ranges::any_of(sent, [&](const Json& one) { return one.integer() == to; });
         if (fHadOne || int(sent.size()) >= kMostSent) {
             if (reply.to.empty()) reply.kserror = Kserror::TooSoon;

@@ -222,6 +222,12 @@ TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
         mia->say(mia->info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{.to = {mia->id, noah.id, 5}});
         return mia->last<zantalia::ScratchCardsSent>(MsgTag::kTagMessageSendSocialGift);
     };
+    const auto block = [&](bool fBlock) {
+        noah.say(noah.info, MsgTag::kTagMessageBlockRequest, zantalia::UserStatus{mia->id, fBlock});
+    };
+    block(true);
+    EXPECT_EQ(send().kserror, Kserror::Blocked) << "she reads why he gets none";
+    block(false);
     EXPECT_EQ(send().to, std::vector{noah.id}) << "not to herself, nor to nobody";
     EXPECT_EQ(send().kserror, Kserror::TooSoon);
     EXPECT_EQ(scratch(noah).left, 1);

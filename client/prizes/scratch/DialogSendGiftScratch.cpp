@@ -65,9 +65,10 @@ void DialogSendGiftScratch::onSent(SretvalOf<ScratchCardsSent>& sent) {
         names += (names.empty() ? "" : ", ") + person.name;
     }
     const LString text =
-        !names.empty() ? LS("scratchcard.sent", names)
-        : sent.kserror == Kserror::TooSoon
-            ? LS("scratchcard.too_soon")
+        !names.empty()                     ? LS("scratchcard.sent", names)
+        : sent.kserror == Kserror::TooSoon ? LS("scratchcard.too_soon")
+        : sent.kserror == Kserror::Blocked
+            ? LS("quickshop.gift.blocked.1")
             : LS("scratchcard.not_sent");
     make<DialogMessageBox>(LS("scratchcard.send.title"), text)->showModal();
 }
