@@ -44,11 +44,18 @@ static constexpr double kSmallLine = 12, kLargeLine = 13;
 
 int SpriteEmmHeader::rowHeight() { return int(20 + 2 * TextHelper::legible(kSmallLine)); }
 
+// Answers to a letter without a subject have none, either.
+static bool saysNothing(const std::string& subject) {
+    std::string words = HelperString::trim(subject);
+    while (words.starts_with("RE:")) words = HelperString::trim(words.substr(3));
+    return words.empty();
+}
+
 // By what one finds a letter in the list: without a subject, by its first words.
 static std::string headingOf(const Emm& emm, const Player* player) {
     constexpr int kLetters = 40;  // more don't fit
     const std::string subject = emm.getSubject(player);
-    if (!HelperString::trim(subject).empty() || emm.isMarkup()) return subject;
+    if (!saysNothing(subject) || emm.isMarkup()) return subject;
     const std::string words = HelperString::trim(emm.getMessageBody(player));
     return std::string(utf16Prefix(HelperString::removeLinefeeds(words, 0, " "), kLetters));
 }

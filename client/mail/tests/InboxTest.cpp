@@ -89,6 +89,16 @@ TEST_F(InboxTest, ALetterThatComesStandsOnTopOfTheOpenPage) {
     EXPECT_EQ(read->bounds(nullptr).y, place);
 }
 
+TEST_F(InboxTest, AnAnswerToALetterWithoutASubjectIsFoundByItsWords) {
+    localworld::sendLetter(
+        *world,
+        {.to = me, .from = 97001, .subject = "RE: RE: ", .text = "At nine!", .kind = localworld::Letter::kRequest});
+    inbox->gotoPage(0);
+    step(500);
+    const std::string row = textsIn(*inbox->listboxEmm->getItemAt(1));
+    EXPECT_NE(row.find("At nine!"), std::string::npos) << row;
+}
+
 // He looks something up in another program, and the phone ends this one.
 TEST_F(InboxTest, ALetterHalfWrittenOutlivesAProgramThatAPhoneEnds) {
     const auto open = [](int to) { return EmailWindow::showEmailDialog({.useridTo = to}); };
