@@ -148,7 +148,7 @@ void ShellUIBase::updatePlayerState() {
     if (m_toasts->getMinPriority() == kNoToasts) return;  // told when the top bar comes
     // He may have read it on the open page, before the notice had room.
     if (state.m_newComments == 0) m_toasts->forget("profile/comments");
-    if (state.m_unreadEmails == 0) m_toasts->forget("profile/email");
+    if (state.m_unreadEmails < m_mailTold) m_toasts->forget("profile/email");
     // The counts last told are kept here: the bar is made anew with every language.
     if (state.m_newComments > std::exchange(m_commentsTold, state.m_newComments)) {
         showToast({.text = LS("toaster.newcomment"), .icon = "Profile_Comments", .link = "profile/comments"});

@@ -244,6 +244,13 @@ static bool isWanted(World& world, const Letter& letter) {
     });
 }
 
+// Programs tell of mail by themselves only as long as nothing else waits there unread.
+static void tellWhoWrote(World& world, const Letter& letter) {
+    const Account* writer = letter.system ? nullptr : world.accounts().find(letter.from);
+    if (!writer || !world.person(letter.to) || countLetters(world, letter.to).unread < 2) return;
+    tellNews(world, letter.to, "toaster.mailfrom", {world.nameOf(*writer)});
+}
+
 // Offers, hearts and ranks bring letters, too: nobody fills a box with whatever he does. A request is there once.
 Long sendLetter(World& world, Letter letter) {
     const bool fCounts = letter.from && letter.kind != Letter::kRequest;
@@ -256,6 +263,7 @@ Long sendLetter(World& world, Letter letter) {
     letter.id = Long::from64(world.store().lastId());
     if (letter.fPrivate) {
         tellCounts(world, letter.to);
+        tellWhoWrote(world, letter);
     } else {
         noteKindness(world, letter.from, letter.to, Kindness::Comment);
         tellNewComments(world, letter.to);

@@ -58,6 +58,18 @@ TEST_F(MailTest, LettersAreForTheirReaderAndCommentsForAll) {
     EXPECT_TRUE(box(noah).empty());
 }
 
+// A present of hers would only turn a 2 into a 3.
+TEST_F(MailTest, WhoeverWritesIsNamedWhileOthersWaitUnread) {
+    Visitor mia(world), noah(world, "his device");
+    arrive(mia);
+    arrive(noah);
+    mia.say(mia.info, *letter(noah.id, "Look up!", true));
+    EXPECT_FALSE(noah.last(MsgTag::kTagMessageToast)) << "his program tells it";
+    mia.say(mia.info, *letter(noah.id, "Look up, I said!", true));
+    ASSERT_TRUE(noah.last(MsgTag::kTagMessageToast));
+    EXPECT_NE(noah.last<TextNews>(MsgTag::kTagMessageToast).text.find(account(mia).name), std::string::npos);
+}
+
 // As long as the window lets him write, and no letter is halved.
 TEST_F(MailTest, LettersAndCommentsKeepTheirEndInAnyLanguage) {
     Visitor mia(world), noah(world, "his device");
