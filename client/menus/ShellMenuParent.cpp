@@ -92,7 +92,8 @@ void ShellMenuParent::watchClicks(bool fWatch, bool fBottomBar) {
     const Listener listener(this, &ShellMenuParent::onClick);
     removeEventListener("click", listener);
     if (!fWatch) return;
-    const double bottom = fBottomBar ? stage2d()->height() : kBottomBar;
+    const double screen = (stage2d()->height() - y()) / scaleY();  // a phone's large bar makes menus lower
+    const double bottom = fBottomBar ? screen : kBottomBar;
     DrawUtils::fillRect(graphics(), 0, heightTopBar, stage2d()->width(), bottom - heightTopBar, 0, 0);
     addEventListener("click", listener);
 }

@@ -6,6 +6,7 @@
 #include "client/chat/ShellFriendEvent.h"
 #include "client/core/helpers/StringUtils.h"
 #include "client/menus/DialogGoldenKey.h"
+#include "client/menus/DropDownMenu.h"
 #include "client/menus/HelperEvent.h"
 #include "client/menus/ModuleMenu.h"
 #include "client/menus/Moves.h"
@@ -579,6 +580,16 @@ TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
         step(100);
         EXPECT_FALSE(dialogs.numChildren() || TestWorld::fPaused);
     }
+}
+
+TEST_F(ShellUITest, ATapOnAPhonesLargeBarOnlyClosesTheOpenMenu) {
+    ui.getMenus()->setScaleY(0.9);  // as above such a bar
+    ui.getMenus()->openMenu(make<DropDownMenu>());
+    step(100);
+    ASSERT_TRUE(ui.isMenuOpen());
+    stage->click({700, 640});
+    step(1000);
+    EXPECT_FALSE(ui.isMenuOpen()) << "it would lie on the card of a friend";
 }
 
 TEST_F(ShellUITest, ABarInAnotherLanguageKnowsWhatTheOldOneWasTold) {
