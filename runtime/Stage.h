@@ -90,6 +90,8 @@ public:
     // Nobody can see the program: it is minimised, or a phone shows another one. Raises "background" and "foreground".
     void setInBackground(bool fBackground);
     bool isInBackground() const { return fBackground_; }
+    // When somebody last moved, pressed or wrote something here; long ago once he has gone to another program.
+    double lastInput() const { return lastInput_; }
 
     // What takes the pointer there: the stage itself where nothing else does.
     DisplayObject* objectAt(Point at) const;
@@ -145,6 +147,7 @@ private:
     std::optional<Rect> softKeyboard_;
     int keyboardRequests_ = 0;
     bool fBackground_ = false;
+    double lastInput_;
     std::unique_ptr<Input> input_;
 };
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 #include <numbers>
 #include <tuple>
 
@@ -64,7 +65,8 @@ struct Stage::Input {
     bool isPressing() const { return fButton || withheld; }
 };
 
-Stage::Stage(double width, double height) : size_{width, height}, input_(new Input{.lastTap = LastTap::of(*this)}) {
+Stage::Stage(double width, double height)
+    : size_{width, height}, lastInput_(Clock::now()), input_(new Input{.lastTap = LastTap::of(*this)}) {
     setStage(this);
     listen("enterFrame", this, [this] { input_->lastTap.look(*this); });
 }
@@ -234,6 +236,7 @@ Point Stage::aimed(Point at) const {
 
 void Stage::pointerMoved(Point at, Modifiers modifiers) {
     Input& in = *input_;
+    lastInput_ = Clock::now();
     if (in.withheld) {
         if ((at - *in.withheld).length() <= std::max(kTapReach, fingerSize_ / 2)) return;
         // It becomes no tap.
@@ -267,6 +270,7 @@ void Stage::movePointer(Point at, Modifiers modifiers) {
 
 void Stage::pointerPressed(Point at, Modifiers modifiers) {
     Input& in = *input_;
+    lastInput_ = Clock::now();
     if (!in.fButton) in.aim = aimed(at) - at;
     at = at + in.aim;
     const bool fFree = in.lastTap.isFree(*this, at);
@@ -428,6 +432,7 @@ void Stage::contextMenuAsked(Point at) {
 }
 
 void Stage::wheelTurned(double lines, Modifiers modifiers) {
+    lastInput_ = Clock::now();
     input_->modifiers = modifiers;
     input_->lastTap.forget();
     Ref<DisplayObject> target(objectAt(pointer_));
@@ -616,6 +621,7 @@ static int linesOf(int keyCode) {
 
 void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool fRepeat) {
     Input& in = *input_;
+    lastInput_ = Clock::now();
     in.modifiers = modifiers;
     in.lastTap.forget();
     if (std::find(in.heldKeys.begin(), in.heldKeys.end(), keyCode) == in.heldKeys.end()) in.heldKeys.push_back(keyCode);
@@ -640,6 +646,7 @@ void Stage::keyReleased(int keyCode, char32_t charCode, Modifiers modifiers) {
 }
 
 void Stage::typeText(std::string_view text) {
+    lastInput_ = Clock::now();
     Ref<DisplayObject> keep(focus());
     if (TextClient* client = textClient(keep.get()); client && client->isEditable()) client->typeText(text);
 }
@@ -666,6 +673,7 @@ void Stage::setSoftKeyboard(std::optional<Rect> area) {
 void Stage::setActive(bool fActive) {
     if (fActive == input_->fActive) return;
     input_->fActive = fActive;
+    lastInput_ = fActive ? Clock::now() : -std::numeric_limits<double>::infinity();
     if (!fActive) {
         endPress();
         input_->modifiers = {};

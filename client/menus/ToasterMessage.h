@@ -24,6 +24,9 @@ public:
     void hide(double duration = 300);
     void startFadeOut();                    // its time is over
     bool isDone() const { return fDone_; }  // he has followed or dismissed it
+    // Its time isn't over, and begins anew.
+    bool isStanding() const { return parent() && time_->isRunning(); }
+    void beginAnew() { time_->setDelay(time_->delay()); }
     // The words of a notice, also for pictures that others put together.
     static Ref<LocaleTextField> makeToasterTextField(std::uint32_t color = Colors::White);
 

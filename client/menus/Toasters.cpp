@@ -50,7 +50,25 @@ void Toasters::wait(bool fWait) {
         showToast(next.toast, next.duration);
         return;
     }
-    if (fWaited) return;
+    if (!fWaited) putBack();
+}
+
+void Toasters::stay(bool fStay) {
+    fStays_ = fStay;
+    if (!isUnseen()) return;
+    Told& newest = told_[slot(0)];
+    ToasterMessage& message = *toasts_[slot(0)];
+    if (newest.toast.isTrue && !newest.toast.isTrue()) return message.hide();
+    message.beginAnew();
+    newest.since = Clock::now();
+}
+
+bool Toasters::isUnseen() const {
+    return fStays_ && told_[slot(0)].toast.priority > 0 && toasts_[slot(0)]->isStanding();
+}
+
+// What he hasn't read comes again.
+void Toasters::putBack() {
     for (int back = kMaxToasts; back >= 0; --back) {
         const Ref<ToasterMessage>& toast = toasts_[slot(back)];
         if (!toast->parent()) continue;
@@ -70,10 +88,11 @@ void Toasters::tellLater(const Told& told) {
 }
 
 bool Toasters::showToast(const Toast& toast, double duration) {
-    const bool fNow = toast.priority >= m_minPriority;
+    const bool fNow = toast.priority >= std::max(m_minPriority, int(isUnseen()));
     if (Kenv::current().fBlockAllKpopnotify() || (!fNow && toast.priority == 0)) return false;
     if (toast.isTrue && !toast.isTrue()) return false;
     if (isEmpty()) functionPlace();
+    if (fNow && isUnseen()) putBack();
     // Each makes those before it fade. So what comes at once, as after a lost connection, is told one after the other.
     const bool fTogether = isSeen() && Clock::now() - told_[slot(0)].since < kTogether;
     if (fWaits_ || !fNow || fTogether) {

@@ -27,6 +27,8 @@ public:
     // What is told meanwhile comes later, and so does what stood there: one after the other, as long as this is called
     // with false.
     void wait(bool fWait);
+    // Nobody looks at the screen. What matters stays there until he does, as long as it is true.
+    void stay(bool fStay);
     bool isEmpty() const;  // nothing stands there, nothing waits
     bool isSeen() const { return container_->numChildren() > 0; }
     double right() const { return container_->x(); }
@@ -39,6 +41,8 @@ private:
         bool isRead() const;
     };
     void tellLater(const Told& told);
+    void putBack();
+    bool isUnseen() const;  // something that stays for him
     void moveToastsDown();
     void onGone(runtime::Event& event);
     void watch(ToasterMessage& toast, bool fWatch);
@@ -51,7 +55,7 @@ private:
     std::vector<Ref<runtime::Timer>> delayed_;
     int next_ = 0, m_minPriority = 0;
     double top_ = 0;
-    bool fWaits_ = false;
+    bool fWaits_ = false, fStays_ = false;
 };
 
 }  // namespace zantalia

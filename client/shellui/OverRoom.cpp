@@ -35,6 +35,7 @@ namespace zantalia {
 using namespace runtime;
 
 static constexpr double kLooksEvery = 250, kSearchesEvery = 1000;  // whole rows and columns cost many looks
+static constexpr double kLooksAway = 30000;  // whoever has touched nothing for so long may see no notice
 static constexpr double kNoticesTop = 56, kEdge = 4;
 static constexpr double kSmallestKey = 16;  // the square in the smallest round one
 
@@ -131,6 +132,7 @@ bool OverRoom::keepsOff(unsigned grounds, const Rect& box) const {
 void OverRoom::placeNotices() {
     constexpr double kBelowEdge = 8;
     Toasters& notices = *screen_.getToasts();
+    notices.stay(Clock::now() - stageGlobal()->lastInput() > kLooksAway);
     notices.setTouchable(false);
     const Point size = notices.size();
     // In sight, also while a keyboard moves everything up.

@@ -25,7 +25,7 @@ bool hearsItToday(World& world, const Person& player) {
 bool standsAbout(const World& world, const Person& player) {
     constexpr double kStandsAbout = 25000;
     return player.room()->path() == world.firstRoom() && player.activity == 1 && !player.account.isExpected() &&
-           player.hasBeenStill(kStandsAbout);
+           player.hasBeenStill(kStandsAbout) && !player.isAway();
 }
 
 void showOne(World& world, const Person& player) {

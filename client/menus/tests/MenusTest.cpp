@@ -157,6 +157,34 @@ TEST_F(MenusTest, ANoticeThatIsFollowedOrReadDoesNotComeAgainInTheNextRoom) {
     EXPECT_TRUE(isThereAfter(1000, false));
 }
 
+TEST_F(MenusTest, WhatMattersStaysUntilSomebodyLooksAsLongAsItIsTrue) {
+    auto layer = stage2d()->addChild(make<Sprite>());
+    const Ref<Toasters> toasts = make<Toasters>(layer);
+    const auto nobodyLooks = [&](int seconds) {
+        for (int i = 0; i < 4 * seconds; ++i) {
+            toasts->stay(true);
+            toasts->wait(false);
+            step(250);
+        }
+    };
+    bool fGoesOn = true;
+    toasts->showToast({.text = "a party", .priority = 1, .isTrue = [&] { return fGoesOn; }});
+    nobodyLooks(60);
+    EXPECT_EQ(layer->numChildren(), 1);
+    EXPECT_FALSE(toasts->showToast({.text = "an offer"}));
+    toasts->showToast({.text = "a sale", .priority = 1});
+    nobodyLooks(60);
+    EXPECT_EQ(layer->numChildren(), 1) << "the newest";
+    toasts->stay(false);
+    step(10000);
+    EXPECT_EQ(layer->numChildren(), 0);
+    nobodyLooks(60);
+    EXPECT_EQ(layer->numChildren(), 1) << "the party has had no reader yet";
+    fGoesOn = false;
+    nobodyLooks(2);
+    EXPECT_EQ(layer->numChildren(), 0);
+}
+
 TEST_F(MenusTest, KeysChooseARow) {
     constexpr int kUp = 38, kDown = 40, kEnter = 13;
     auto menu = stage2d()->addChild(make<DropDownMenu>());
