@@ -9,6 +9,11 @@
 #include "client/party/PartyRequests.h"
 #include "client/party/charm/HelperTotemParty.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/shell/PlaceNews.h"
+#include "client/shell/Places.h"
+#include "client/shell/Shell.h"
+#include "client/shell/ShellScreen.h"
+#include "client/shell/ShellWorld.h"
 
 namespace zantalia {
 
@@ -62,6 +67,7 @@ Ref<CachePartyinfo>& cachePartyinfo() {
 }
 
 const PlayerReset::Entry kForgetParties(&Partyinfo::reset);
+const PlaceNews::Entry kForgetNotices(&Partyinfo::forgetNotices);
 
 }  // namespace
 
@@ -97,12 +103,13 @@ void Partyinfo::tell() {
              if (!host) return;
              const char* look =
                  useridHost == Pcache::useridMe() ? "&icon=MC_QV_Starrate&button=true" : "&icon=events_icon";
-             const std::string link =
-                 "&until=" + std::to_string(dateEnd) + "&link=menu/events?submenu=" + std::to_string(partyid.to64());
              // The title is what somebody typed: no markup.
-             SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look + link);
+             SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look +
+                               "&until=" + std::to_string(dateEnd) + "&link=" + link());
          }});
 }
+
+std::string Partyinfo::link() const { return "menu/events?submenu=" + std::to_string(partyid.to64()); }
 
 static Weak<HelperTotemParty>& totemParty() {
     static auto& party = *new Weak<HelperTotemParty>;
@@ -135,9 +142,24 @@ void Partyinfo::getPartyinfo(bool fGetLatestFromServer, Function functionCallbac
 bool Partyinfo::isRunningAt(int placeid, int useridOwner, const Kparty& kparty) {
     const auto& list = cachePartyinfo()->rgpartyinfo;
     return list && std::ranges::any_of(*list, [&](const Ref<Partyinfo>& party) {
-               const bool fHere = party->placeid == placeid && (!useridOwner || party->useridPlaceOwner == useridOwner);
-               return fHere && party->kparty() == kparty && party->fCurrentlyRunning();
+               return party->isAt(placeid, useridOwner) && party->kparty() == kparty && party->fCurrentlyRunning();
            });
+}
+
+// All homes are one place: there the owner counts, too.
+bool Partyinfo::isAt(int place, int useridOwner) const {
+    return placeid == place && (!useridOwner || useridPlaceOwner == useridOwner);
+}
+
+void Partyinfo::forgetNotices() {
+    const auto& list = cachePartyinfo()->rgpartyinfo;
+    const Ref<Place> here = Places::currentPlace();
+    if (!list || !here) return;
+    const Shell& shell = *ShellSingleton::shell();
+    for (const Ref<Partyinfo>& party : *list) {
+        if (party->isAt(here->getID(), shell.getWorld().getCurrentRoomOwner()))
+            shell.getUI().forgetToast(party->link());
+    }
 }
 
 void Partyinfo::clearCache() {

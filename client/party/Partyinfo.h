@@ -24,6 +24,8 @@ public:
     const Kpartyset& kpartyset() const { return Kpartyset::fromValue(partyset); }
     bool fCharmParty() const { return itemidEntranceFee > 0 && countEntranceFee > 0; }
     bool fCurrentlyRunning() const;
+    // Elsewhere than in homes the owner is 0.
+    bool isAt(int place, int useridOwner) const;
     bool isAs(const PartyEntry& other) const { return static_cast<const PartyEntry&>(*this) == other; }
     void killToastTimer();
 
@@ -31,17 +33,19 @@ public:
     static Date dateNow();
     // Calls back later, with the list that is held or a fresh one; not at all when no answer comes.
     static void getPartyinfo(bool fGetLatestFromServer, Function functionCallback);
-    // As far as is known at present. All homes are one place: there the owner counts, too; elsewhere he is 0.
+    // As far as is known at present.
     static bool isRunningAt(int placeid, int useridOwner, const Kparty& kparty);
     static void clearCache();  // the next one who asks gets a fresh list
     static Ref<Partyinfo> getHostCharmParty(int useridOwner, const List& rgpartyinfo);
     static void reset();
+    static void forgetNotices();  // of those at which the player is now
     // The home that the player is in hears when its owner's party begins.
     static void setTotemParty(const Ref<HelperTotemParty>& helperTotemParty);
     static Ref<HelperTotemParty> getTotemParty();
 
 private:
     void announce();
+    std::string link() const;  // to its row in the list
 
     Ref<Cancellable> toastTimer_;
 };

@@ -68,6 +68,7 @@ struct Shell::Links {
     static void party(Shell& shell, const Link& link) {
         Place* place = Places::getPlaceByID(link.number("placeid"));
         if (!place) throw std::invalid_argument("No such place");
+        shell.m_ui->forgetToast("menu/events");  // he has chosen one
         auto party = HelperString::toWholeNumber(link.var("partyid"));
         shell.gotoPlayerLocation(PlayerLocation(
             link.number("hostid"), place->getName(), place->getDisplayName().toString(), link.number("ownerid"),

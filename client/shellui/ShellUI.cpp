@@ -194,6 +194,7 @@ void ShellUI::openOwnMenu(const std::string& key, const std::string& submenu) {
     Ref<NavMenu>& menu = m_ownMenus[key];
     if (!menu || (entry.fMadeAnew && !menu->stage())) menu = entry.make(m_shell);
     if (!menu) return;
+    forgetToast("menu/" + key);
     if (!submenu.empty()) menu->showSubmenu(submenu);
     if (!entry.fInDialogs) return m_menus->openMenu(menu);
     if (menu->stage()) return;

@@ -192,9 +192,9 @@ void ShellUIBase::friendCame(Friend& entry) {
     auto head = make<SpriteHeadshot>(entry.getImageUrl(true));
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
     m_headsOnTheirWay.push_back(head);
-    const auto isHere = [id = entry.getUserID()] {
+    const auto isHere = [id = entry.getUserID(), name = entry.getName()] {
         const Friend* friendly = ShellPlayers::getFriend(id);
-        return friendly && friendly->isOnline();
+        return friendly && friendly->isOnline() && friendly->getName() == name;
     };
     head->load(
         {this, [this, isHere, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
