@@ -82,11 +82,16 @@ bool hasEdge(const Rect& line, const Pixels& bare) {
 }  // namespace
 
 void SeenText::read(const Pixels& letters, const Pixels& black, const Pixels& white) {
+    int fullest = 1;  // the strokes of small letters fill no pixel
+    for (int y = 0; y < height(); ++y) {
+        const std::uint32_t* row = letters.row(int(box.y) + y) + int(box.x);
+        for (int x = 0; x < width(); ++x) fullest = std::max(fullest, int(row[x] >> 24));
+    }
     int ink = 0, shown = 0;
     for (int y = 0; y < height(); ++y) {
         const int row = int(box.y) + y, left = int(box.x);
         for (int x = 0; x < width(); ++x) {
-            const int letter = int(letters.row(row)[left + x] >> 24);
+            const int letter = int(letters.row(row)[left + x] >> 24) * 255 / fullest;
             const int shows =
                 std::max(0, int(white.row(row)[left + x] >> 8 & 255) - int(black.row(row)[left + x] >> 8 & 255));
             letters_.push_back(std::uint8_t(letter));
@@ -99,7 +104,7 @@ void SeenText::read(const Pixels& letters, const Pixels& black, const Pixels& wh
             ink_ = ink_.united({box.x + x, box.y + y, 1, 1});
         }
     }
-    const bool fVeiled = most_ < 0.85 * 255 * opacityOf(*object);
+    const bool fVeiled = most_ < 0.85 * fullest * opacityOf(*object);
     if (shown > kNothing * ink && !fVeiled) part_ = double(shown) / ink;
 }
 
@@ -111,6 +116,11 @@ bool SeenText::isInk(int x, int y) const {
 
 bool SeenText::isBesideInk(int x, int y) const {
     return letters_[at(x, y)] < kFaint && (isInk(x - 1, y) || isInk(x + 1, y) || isInk(x, y - 1) || isInk(x, y + 1));
+}
+
+// Beside what covers the rest of it.
+bool SeenText::isInShade(int x, int y) const {
+    return !isWhole() && shown_[at(x, y)] * 255 < 0.85 * letters_[at(x, y)] * most_;
 }
 
 bool SeenText::hasInk(const Rect& in) const {
@@ -140,7 +150,7 @@ double SeenText::contrastIn(int left, int top, int size, const Pixels& seen, con
         for (int x = left; x < std::min(left + size, width()); ++x) {
             const std::uint32_t pixel = seen.row(int(box.y) + y)[int(box.x) + x],
                                 under = bare.row(int(box.y) + y)[int(box.x) + x];
-            if (isInk(x, y)) {
+            if (isInk(x, y) && !isInShade(x, y)) {
                 letters.add(brightness(pixel, under, double(shown_[at(x, y)]) / most_));
                 behind.add(brightness(under));
             } else if (isBesideInk(x, y)) {

@@ -40,10 +40,11 @@ private:
     std::size_t at(int x, int y) const { return std::size_t(y) * std::size_t(width()) + std::size_t(x); }
     bool isInk(int x, int y) const;
     bool isBesideInk(int x, int y) const;
+    bool isInShade(int x, int y) const;
     double contrastIn(int left, int top, int size, const runtime::Pixels& seen, const runtime::Pixels& bare) const;
     std::vector<runtime::Rect> lines() const;
 
-    std::vector<std::uint8_t> letters_, shown_;  // how much of each pixel is letter; how much of that shows
+    std::vector<std::uint8_t> letters_, shown_;  // how much of each pixel is letter, 255 in the fullest; that shows
     int most_ = 0;                               // that shows anywhere
     double part_ = 0;
     runtime::Rect ink_;

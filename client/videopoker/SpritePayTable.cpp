@@ -139,6 +139,7 @@ void SpritePayTable::colourTexts() {
     if (m_lineMouseOver >= 0) colour(*m_tfWinningHands, m_lineMouseOver, Colors::White);
     if (m_lineWinner >= 0) colour(*m_tfWinningHands, m_lineWinner, Colors::White);
     // A white bar lies below the amount that has won, and phones have the large list.
+    setMeant(*m_tfWinningHands, runtime::Meant::Pale, bool(m_payouts));
     for (const auto& column : m_payoutColumns) setMeant(*column, runtime::Meant::Pale, m_lineWinner >= 0 || m_payouts);
     for (int i = 0; i < int(m_payoutColumns.size()); ++i) {
         LocaleTextField& column = *m_payoutColumns[std::size_t(i)];

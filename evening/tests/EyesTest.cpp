@@ -44,6 +44,9 @@ const Look kLooks[] = {
          words(w, kCream, 40, 40);
      },
      {Meant::Pale}},
+    {"letters whose strokes fill no pixel",
+     [](Container& w) { words(w, kCream, 40, 40)->setScale(0.4); },
+     {Meant::Pale}},
     {"half of it on white",
      [](Container& w) {
          box(w, kPaper, {-20, 20, 110, 60});
@@ -66,6 +69,12 @@ const Look kLooks[] = {
      [](Container& w) {
          words(w, kCream, 40, 40);
          box(w, kPlum, {90, 20, 100, 60});
+     },
+     {Meant::Cut}},
+    {"beside the shadow of what covers the rest",
+     [](Container& w) {
+         words(w, kCream, 40, 40);
+         box(w, kPlum, {70, 45, 100, 60})->setFilters({Filter::dropShadow(0, 45, 0, 1, 8, 8, 2)});
      },
      {Meant::Cut}},
     {"wholly behind",
