@@ -29,12 +29,14 @@ public:
     }
 };
 
+static double itemWidth() { return TextHelper::isOnPhone() ? 130 : 110; }
+
 class SpriteItemButton : public SpriteAccordianButton {
 public:
-    explicit SpriteItemButton(const DirectoryMenuEntry& entry) : SpriteAccordianButton(110, 46) {
+    explicit SpriteItemButton(const DirectoryMenuEntry& entry) : SpriteAccordianButton(itemWidth(), 46) {
         setName(entry.commonlist);
-        addLine(*this, entry.title, Styles::textformatListBrowserAllBtn, 110 - 18, 16);
-        addLine(*this, entry.subtitle, Styles::textformatListBrowserItemText, 110 - 22, 34);
+        addLine(*this, entry.title, Styles::textformatListBrowserAllBtn, itemWidth() - 18, 16);
+        addLine(*this, entry.subtitle, Styles::textformatListBrowserItemText, itemWidth() - 22, 34);
     }
 
 private:

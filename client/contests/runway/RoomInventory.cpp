@@ -46,7 +46,9 @@ public:
             if (item->count > 0) dispatchEvent(Event(RoomInventory::kEventUseItem));
         });
         m_more = make<Sprite>();
-        m_quantity = TextHelper::addDialogText(*m_more, FString::Empty, 50, 11, barText(13));
+        constexpr double kQuantity = 13, kLargest = 16;  // else two digits reach the button
+        const double size = std::min(TextHelper::legible(kQuantity), kLargest);
+        m_quantity = TextHelper::addDialogText(*m_more, FString::Empty, 50, 11 - (size - kQuantity) / 2, barText(size));
         auto buy = m_more->addChild(make<SpriteButton>(
             Kbutton::Small(),
             Btncontrol::Function(this, [this] { dispatchEvent(Event(RoomInventory::kEventBuyItem)); }), 54, 30));

@@ -57,16 +57,25 @@ void SpriteBadgeRegular::addFx(const Ref<SADLoader>& picture) {
 
 // --- the card ---
 
+// Longer words than there is room for are smaller.
+static void write(Container& card, const char* part, const std::string& words) {
+    constexpr double kOnPhones = 1.35;
+    if (auto* field = SpriteHelper::getByName<TextField>(&card, part); field && TextHelper::isOnPhone()) {
+        const double width = field->width(), height = field->height();
+        field->setScale(kOnPhones);
+        field->setWidth(width);
+        field->setY(field->y() - (kOnPhones - 1) * height / 2);
+    }
+    SpriteHelper::setTextByName(&card, part, words);
+}
+
 bool SpriteBadgeLicense::setLoader(LoaderBadge& loader) {
     constexpr int kPictureX = -92, kPictureY = -24, kPictureWidth = 62, kPictureHeight = 80;
     auto card = addChild(make<Sprite>());
     card->addChild(loader.loader());
     SpriteHelper::fixupFontsFromNative(card.get());
-    SpriteHelper::setTextByName(card.get(), "cardTitle", LS("profile.badges.card").toString());
-    if (auto* name = SpriteHelper::getByName<TextField>(card.get(), "characterName")) {
-        name->setText(player_->getName());
-        TextHelper::shrinkTextField(*name, 18);
-    }
+    write(*card, "cardTitle", LS("profile.badges.card").toString());
+    write(*card, "characterName", player_->getName());
     if (const std::string url = RoundHead::urlOf(*player_); !url.empty()) {
         card->addChild(make<SpriteLoader>(kPictureWidth, kPictureHeight, url))->setPosition(kPictureX, kPictureY);
     }

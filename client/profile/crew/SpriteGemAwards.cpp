@@ -186,9 +186,17 @@ Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
         needed->setPosition((width - needed->width()) / 2, 7);
         picture->setPosition((width - pictureSide) / 2, 24);
     }
-    const std::string name = LS(floor.stName).toString();
-    auto label = made->addChild(
-        liftText(FS(floor.citem > 1 ? std::to_string(floor.citem) + " x " + name : name), 12, Colors::Cream));
+    std::string name = LS(floor.stName).toString();
+    if (floor.citem > 1 && TextHelper::isOnPhone()) {  // nor has the number beside the name
+        auto many = made->addChild(liftText(FS("x" + std::to_string(floor.citem)), 12, Colors::Cream, true));
+        many->setFilters(count->filters());
+        many->setScale(0.8);
+        many->setPosition(
+            picture->x() + pictureSide - many->width() + 4, picture->y() + pictureSide - many->height() + 4);
+    } else if (floor.citem > 1) {
+        name = std::to_string(floor.citem) + " x " + name;
+    }
+    auto label = made->addChild(liftText(FS(name), 12, Colors::Cream));
     if (label->width() > width - 8) label->setScale((width - 8) / label->width());
     label->setPosition((width - label->width()) / 2, height - label->height() - 10);
     if (fReached) SpriteHelper::centerUsingImageBounds(*made->addChild(ArtLibrary::create("Icon_ItemOwned")), 13, 13);
