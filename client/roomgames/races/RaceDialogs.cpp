@@ -82,8 +82,9 @@ void RaceRoomSelectDialog::onFlags(const ParamsGetItemInfo& found) {
         pane->listen("click", this, [this, flag] { choose(flag); });
         if (flag != here_) continue;
         const auto here = addChild(TextHelper::buildCenteredLabel(
-            {.font = Klocalefont::NORMAL, .size = 12, .color = Colors::Gold}, LS("races.youarehere"), 120));
-        here->setPosition(pane->x() + 5, 226);
+            {.font = Klocalefont::NORMAL, .size = TextHelper::legible(12), .color = Colors::Gold},
+            LS("races.youarehere"), 120));
+        here->setPosition(pane->x() + 5, TextHelper::isOnPhone() ? pane->y() + pane->height() + 4 : 226);
         here->setBackground(true);
         here->setBackgroundColor(Colors::Ink);
         here->setTouchable(false);

@@ -19,9 +19,14 @@ static std::uint32_t colorOf(const Item& flag) {
     return RaceMessages::FlagColors[std::size_t(found - RaceMessages::FlagItemIDs.begin())];
 }
 
+// There is no room for more words on phones.
+static Ref<Kbutton> lookOfPane() {
+    if (TextHelper::isOnPhone()) return make<Kbutton>("Race_Button_Phone", "Race_Button_Phone", "Race_Button_Phone");
+    return make<Kbutton>("Race_Button_Default", "Race_Button_Over", "Race_Button_Over");
+}
+
 RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> picture, int width, int height)
-    : SpriteButton(
-          make<Kbutton>("Race_Button_Default", "Race_Button_Over", "Race_Button_Over"), nullptr, width, height) {
+    : SpriteButton(lookOfPane(), nullptr, width, TextHelper::isOnPhone() ? -1 : height) {
     setName(std::to_string(item->getItemID()));
     if (!picture) {
         const auto loader = make<SADLoader>();
@@ -37,7 +42,7 @@ RaceFlagPane::RaceFlagPane(const Ref<Item>& item, Ref<runtime::DisplayObject> pi
         {.font = Klocalefont::BOLD, .size = 15.5, .color = colorOf(*item)}, FS(title), width - 50);
     name->setPosition(10, 6);
     addChild(name);
-    if (!TextHelper::isOnPhone()) {  // there is no room for more words
+    if (!TextHelper::isOnPhone()) {
         const auto about = TextHelper::buildCenteredLabel(
             {.font = Klocalefont::NORMAL, .size = 13, .color = Colors::White},
             LS("races." + std::to_string(item->getItemID())), width - 10);

@@ -417,10 +417,12 @@ def symbols():
         a.rect(43, 130, 10, 12, CORAL, r=3)
     l.symbol("Race_Mascot", (0, 0, 124, 172), mascot)
 
-    for name, c in (("Race_Button_Default", PLUM7), ("Race_Button_Over", PLUM6)):
-        l.symbol(name, (0, 0, 130, 110), lambda a, c=c: (
-            a.rect(0, 3, 130, 107, INK, r=13, opacity=.5), a.rect(0, 0, 130, 107, c, r=13), a.path("M13 0H117Q130 0 130 13V66H0V13Q0 0 13 0Z", tone(c, .16)),
-            a.rect(0, 66, 130, 1.6, INK, opacity=.35), a.rect(1, 1, 128, 105, "none", r=12, stroke=GOLD if c == PLUM6 else PLUM5, stroke_width=1.6)))
+    # Below the line stand words; on phones there are none.
+    for name, c, height in (("Race_Button_Default", PLUM7, 110), ("Race_Button_Over", PLUM6, 110), ("Race_Button_Phone", PLUM7, 78)):
+        l.symbol(name, (0, 0, 130, height), lambda a, c=c, h=height: (
+            a.rect(0, 3, 130, h - 3, INK, r=13, opacity=.5), a.rect(0, 0, 130, h - 3, c, r=13),
+            (a.path("M13 0H117Q130 0 130 13V66H0V13Q0 0 13 0Z", tone(c, .16)), a.rect(0, 66, 130, 1.6, INK, opacity=.35)) if h > 78 else a.rect(0, 0, 130, h - 3, tone(c, .16), r=13),
+            a.rect(1, 1, 128, h - 5, "none", r=12, stroke=GOLD if c == PLUM6 else PLUM5, stroke_width=1.6)))
     for name, c in (("actionTab_default", PLUM8), ("actionTab_mouseover", PLUM6), ("actionTab_mousePress", PLUM9)):
         l.symbol(name, (0, 0, 36, 60), lambda a, c=c: (
             a.path("M36 0H14Q0 0 0 14V46Q0 60 14 60H36Z", c), a.stroke("M36 1H14Q1 1 1 14V46Q1 59 14 59H36", GOLD if c == PLUM6 else PLUM5, 1.8)))
