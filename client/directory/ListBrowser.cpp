@@ -29,14 +29,14 @@ public:
     }
 };
 
-static double itemWidth() { return TextHelper::isOnPhone() ? 130 : 110; }
+static Point itemSize() { return TextHelper::isOnPhone() ? Point{130, 50} : Point{110, 46}; }
 
 class SpriteItemButton : public SpriteAccordianButton {
 public:
-    explicit SpriteItemButton(const DirectoryMenuEntry& entry) : SpriteAccordianButton(itemWidth(), 46) {
+    explicit SpriteItemButton(const DirectoryMenuEntry& entry) : SpriteAccordianButton(itemSize().x, itemSize().y) {
         setName(entry.commonlist);
-        addLine(*this, entry.title, Styles::textformatListBrowserAllBtn, itemWidth() - 18, 16);
-        addLine(*this, entry.subtitle, Styles::textformatListBrowserItemText, itemWidth() - 22, 34);
+        addLine(*this, entry.title, Styles::textformatListBrowserAllBtn, itemSize().x - 18, 16);
+        addLine(*this, entry.subtitle, Styles::textformatListBrowserItemText, itemSize().x - 22, itemSize().y / 2 + 11);
     }
 
 private:
