@@ -132,7 +132,7 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
         if (std::min(control.whole.width, control.whole.height) >= least) continue;
         const bool fCrowded = std::ranges::any_of(reached, [&](const Control& other) {
             return other.object != control.object && isTogether(*other.object, *control.object) &&
-                   (other.shown.center() - control.shown.center()).length() < least;
+                   (other.whole.center() - control.whole.center()).length() < least;
         });
         if (fCrowded) found(Meant::Small, *control.object, control.shown);
     }
