@@ -16,13 +16,14 @@
 #include "client/ui/ask.h"
 #include "runtime/Clock.h"
 #include "runtime/LastTap.h"
+#include "runtime/Meant.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kArrowRoom = 24, kRoomAbove = 22;  // for marks over the heads
+static constexpr double kArrowRoom = 24, kRoomAbove = 26;  // for marks over the heads
 static constexpr double kTimePerImage = 200;
 static constexpr double kPauseBetweenTwo = 300;  // who speak on a bar with room for one
 static constexpr double kReading = 10000, kLooksAgain = 2000;
@@ -48,6 +49,7 @@ Friends::Friends(double width, double height, int, double scale)
     setMouseEnabled(false);
     window_->setMouseEnabled(false);
     bubbles_->setMouseEnabled(false);
+    setMeant(*bubbles_, Meant::Covered);  // they lie over offers, too
     onlineStrip_->setY(kRoomAbove);
     window_->addChild(onlineStrip_);
     group_->listen(ShellFriendEvent::LEAVE_GROUP, this, [this] {

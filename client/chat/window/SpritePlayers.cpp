@@ -37,6 +37,7 @@ public:
         nameArt_->removeFromParent();
         counter_ = ClipHelper::getAsset<Container>(art_.get(), "whisperCounter", false);
         if (counter_) counter_->setVisible(false);
+        if (counter_ && TextHelper::isOnPhone()) counter_->setScale(SpritePlayers::kCounterOnPhones);
         for (DisplayObject* above :
              {static_cast<DisplayObject*>(head), static_cast<DisplayObject*>(head_.get()),
               static_cast<DisplayObject*>(status_.get()), static_cast<DisplayObject*>(counter_.get())}) {

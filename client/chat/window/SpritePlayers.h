@@ -13,6 +13,8 @@ class PlayerList;
 // The people of one tab, by name, the player himself first. A tap opens somebody's card, or his conversation.
 class SpritePlayers : public ScrollableTabPane {
 public:
+    static constexpr double kCounterOnPhones = 1.2;  // of unread whispers
+
     SpritePlayers(ChatModule& module, Ref<PlayerList> list, double width, double height, std::string rowArt,
                   std::string tab);
     void close();

@@ -5,6 +5,7 @@
 #include "client/chat/window/ControllerChat.h"
 #include "client/chat/window/DragBar.h"
 #include "client/chat/window/SpriteChat.h"
+#include "client/chat/window/SpritePlayers.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/ClipHelper.h"
 #include "client/ui/Colors.h"
@@ -50,6 +51,7 @@ SpriteTabbingBar::SpriteTabbingBar(ChatModule& module, SpriteChat& window, const
     }
     counter_ =
         ClipHelper::getAsset<Container>(ClipHelper::getAsset<Container>(bar_.get(), "whisperButton"), "whisperCounter");
+    if (TextHelper::isOnPhone()) counter_->setScale(SpritePlayers::kCounterOnPhones);
     updateWhisperCounter(0);
     background_->gotoAndStop(module.stWorldLabel());
     closeArt_ = bar_->childByName("closeChatButton");

@@ -92,6 +92,7 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
         lane.name->setTouchable(false);
         setMeant(*lane.name, runtime::Meant::Outside);  // between the ropes
         lane.place->setTouchable(false);
+        setMeant(*lane.place, runtime::Meant::Cut);  // other crabs pass before it
     }
 }
 
