@@ -54,8 +54,7 @@ static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
     auto badge = holder->addChild(make<Sprite>());
     DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, Colors::Rose);
     auto text = TextHelper::buildDialogText(
-        FS(std::to_string(count)),
-        TextHelper::setFormat(fLarge ? 16 : 22, fLarge ? "FFF_LT55" : "FFF_LT65Bold", Colors::White));
+        FS(std::to_string(count)), TextHelper::setFormat(fLarge ? 16 : 22, "FFF_LT65Bold", Colors::White));
     TextHelper::scaleToSize(*text, 22);
     badge->addChild(text)->setPosition(-text->width() / 2, -text->height() / 2);
     badge->setScale(fLarge ? 0.6 : 1.2);

@@ -180,6 +180,7 @@ Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
         pictureSide, pictureSide, Item::s_getInventoryImageURL(Interface::imagePathOffset() + floor.url)));
     if (TextHelper::isOnPhone()) {  // three rows of its letters have no room
         picture->setPosition(6, 10);
+        needed->setScale(std::min(1.0, (width - pictureSide - 18) / needed->width()));
         needed->setPosition(pictureSide + 8 + (width - pictureSide - 12 - needed->width()) / 2,
                             10 + (pictureSide - needed->height()) / 2);
     } else {

@@ -98,16 +98,18 @@ void FriendPane::setStrip(const Ref<DisplayObject>& strip) {
 
 // Who he is on the social network.
 void FriendPane::addNetworkName() {
-    constexpr int kHeight = 34, kPicture = 28, kLeft = 3;
+    constexpr int kPicture = 28, kLeft = 3;
+    const double size = std::min(TextHelper::legible(10), 15.0), step = std::max(13.0, size), height = 2 * step + 8;
     auto strip = make<Sprite>();
-    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kWidth - 8, kHeight, Colors::Ink, 9, 0.5);
+    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kWidth - 8, height, Colors::Ink, 9, 0.5);
     strip->addChild(make<SpriteLoader>(kPicture, kPicture, friend_->getFBPicUrl()))->setPosition(kLeft, kLeft);
-    strip->addChild(SpriteFBGraph::fbIcon())->setPosition(kLeft + 18, kHeight - 18);
+    strip->addChild(SpriteFBGraph::fbIcon())->setPosition(kLeft + 18, 16);
     double y = 3;
     for (const std::string& name : {friend_->getFBFirstName(), friend_->getFBLastName()}) {
-        auto line = TextHelper::buildDialogText(FS(name), TextHelper::setFormat(10, "FFF_LT55", Colors::Cream));
+        auto line =
+            TextHelper::buildDialogText(FS(name), TextFormat{.font = "FFF_LT55", .size = size, .color = Colors::Cream});
         strip->addChild(line)->setPosition(kLeft + kPicture + 8, y);
-        y += 13;
+        y += step;
     }
     strip->setTouchable(false);
     setStrip(strip);
