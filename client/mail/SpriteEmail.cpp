@@ -54,7 +54,7 @@ static Ref<DisplayObject> iconOf(const char* art, int count, bool fLarge) {
     auto badge = holder->addChild(make<Sprite>());
     DrawUtils::fillCircle(badge->graphics(), 0, 0, 13, Colors::Rose);
     auto text = TextHelper::buildDialogText(
-        FS(std::to_string(count)), TextHelper::setFormat(fLarge ? 16 : 22, "FFF_LT65Bold", Colors::White));
+        FS(std::to_string(count)), TextHelper::setFormat(fLarge ? 16 : 20, "FFF_LT65Bold", Colors::White));
     TextHelper::scaleToSize(*text, 22);
     badge->addChild(text)->setPosition(-text->width() / 2, -text->height() / 2);
     badge->setScale(fLarge ? 0.6 : 1.2);
@@ -383,7 +383,8 @@ void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
 void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
     if (player_->getHasRecurringSubscription() || player_->isPlatinum) {
         const std::string key = "profile.residency_gift.open.error_recurring.";
-        make<DialogMessageBox>(LS(key + "title"), LS(key + (player_->isPlatinum ? "club" : "message")))->showFor(*this);
+        make<DialogMessageBox>(LS(key + "title"), LS(key + (player_->isPlatinum ? "club" : "message")))
+            ->showFor(*this);
         return;
     }
     const auto onUsed = [this, emm](EventReceivedItemNotification& event) {
