@@ -3,6 +3,7 @@
 #include "client/model/Pcache.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/prizes/bubbler/PrizesWon.h"
+#include "client/prizes/wheel/PrizeDisplay.h"
 #include "client/prizes/wheel/PrizeWheel.h"
 #include "client/protocol/InfoMessageHandler.h"
 #include "client/ui/SpriteHelper.h"
@@ -117,6 +118,21 @@ TEST_F(PrizeCentreTest, TheWonCardStopsInFrontAndTheNextSpinWaitsForIt) {
         for (int i = 0; i < wheel->getNumberPrizes(); ++i) EXPECT_LE(wheel->getPrize(i)->getZ(), won.getZ());
         step(1500);
         EXPECT_EQ(tokens(), before - spin);
+    }
+}
+
+TEST_F(PrizeCentreTest, ManyCoinsStandWholeBesideWhatIsSaidOfThem) {
+    for (int amount : {10, 200, 3000, 50000}) {
+        auto display = stage2d()->addChild(make<PrizeDisplay>());
+        auto item = make<Item>();
+        item->setCategory(Item::kCategoryMoney);
+        item->setNameBase(std::to_string(amount) + " coins");
+        item->setImage(Prize::makeMoneyPrizeImage(amount));
+        display->showPrize(item);
+        step(1000);
+        const Rect coins = item->getImage()->bounds(display.get());
+        EXPECT_GE(coins.x, 0) << amount;
+        for (int i = 0; i < 2; ++i) EXPECT_LT(coins.right(), display->childAt(i)->x()) << amount;
     }
 }
 

@@ -128,14 +128,16 @@ Ref<Sprite> Prize::makeMoneyWheelImage(int amount) {
 }
 
 Ref<Sprite> Prize::makeMoneyPrizeImage(int amount) {
-    constexpr double kGap = 6, kMiddle = 40;
+    constexpr double kGap = 6, kMiddle = 40, kWidest = 130;  // "You won" stands beside it
     auto image = make<Sprite>(), row = make<Sprite>();
     auto coin = row->addChild(ArtLibrary::create("Coin_Big"));
     const Rect drawn = coin->bounds(row.get());
     addText(*row, "x", 26, drawn.right() + kGap, drawn.center().y, Colors::Cream);
     addText(*row, std::to_string(amount), 32, row->localBounds().right() + kGap, drawn.center().y, Colors::Gold);
     const Rect all = row->localBounds();
-    row->setPosition(kMiddle - all.center().x, -all.y);
+    const double scale = std::min(1.0, kWidest / all.width);
+    row->setScale(scale);
+    row->setPosition(kMiddle - scale * all.center().x, all.height / 2 - scale * all.center().y);
     image->addChild(row);
     return image;
 }
