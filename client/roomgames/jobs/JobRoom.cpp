@@ -510,7 +510,12 @@ Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, 
 
 void JobRoom::playClip(const Ref<runtime::Sprite>& holder, const std::string& file,
                        const runtime::Callback<void()>& onEnd) {
-    loadPicture(file, {this, [holder, onEnd](const Ref<DisplayObject>& picture) {
+    constexpr char kAwaited[] = "awaited";
+    if (DisplayObject* other = holder->childByName(kAwaited)) other->removeFromParent();
+    const Ref<runtime::Sprite> awaited = holder->addChild(make<runtime::Sprite>());
+    awaited->setName(kAwaited);
+    loadPicture(file, {this, [holder, awaited, onEnd](const Ref<DisplayObject>& picture) {
+                           if (awaited->parent() != holder.get()) return;  // it has been cleared away meanwhile
                            holder->removeChildren();
                            holder->addChild(picture);
                            runtime::Clip* moving = nullptr;

@@ -202,6 +202,7 @@ void ViraVarur::prepareCake(const std::string& shape) {
 }
 
 void ViraVarur::pickUpCake(int userid, const std::string& shape) {
+    world().stopSound("ovenrunning");  // after a gap of the network he hears of all steps at once
     oven_->removeChildren();
     baking_.clear();
     carried_ = shape;
@@ -241,7 +242,9 @@ void ViraVarur::startFrosting(int userid, const std::string& color) {
 }
 
 void ViraVarur::pickUpFrostedCake(int userid) {
-    table_->removeChildren();
+    if (step_) step_->cancel();
+    world().stopSound("froster");
+    for (const Ref<Sprite>& place : {table_, poof_}) place->removeChildren();
     holdInHand(userid, frosted_ + color_);
     if (!isBaker()) return;
     fReady_ = true;

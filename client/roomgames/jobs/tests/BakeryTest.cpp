@@ -55,6 +55,21 @@ TEST_F(BakeryTest, TheBakerBringsTheCakeThatSomebodyThinksOf) {
     EXPECT_EQ(coins(), before + 8);
 }
 
+TEST_F(BakeryTest, WhoHearsOfAllStepsAtOnceSeesAnEmptyOvenAndTable) {
+    meetIn(kBakery);
+    benTakes(slotOf("baker"));
+    step(5000);
+    for (const char* deed : {"PrepareCake:Star", "PickUpCake:Star", "StartFrosting:Red", "PickUpFrostedCake"}) {
+        ben.say(ben.town, MsgTag::kTagMessageEcho, Echo{.userid = ben.id, .text = deed});
+    }
+    step(10000);
+    for (const char* place : {"oven_cake", "frosting_cake", "frosting_poof"}) {
+        const auto* shown = dynamic_cast<Container*>(thing(place));
+        ASSERT_TRUE(shown) << place;
+        EXPECT_EQ(shown->numChildren(), 0) << place;
+    }
+}
+
 TEST_F(BakeryTest, TheClocksTipStandsBesideItAndItsTimeRuns) {
     visit(kBakery);
     tap("bakerWanted");
