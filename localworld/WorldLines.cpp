@@ -65,11 +65,25 @@ static void tellMissed(const World& world, Connection& connection, const std::ve
                                  MsgTag::kTagMessagePeopleStatus, MsgTag::kTagMessageTownStatus};
     const Room* room = connection.person()->room();
     const bool fCards = room && room->path() == "card_game";  // his program asks how the hand stands
+    std::map<int, const Connection::News*> lastWalk;
+    for (const Connection::News& one : missed) {
+        const Ref<Message> message = messageOf(one.frame);
+        if (message && message->getTag() == MsgTag::kTagMessageMove)
+            lastWalk[readRecord<zantalia::AboutUser>(*message).userid] = &one;
+    }
     for (const Connection::News& one : missed) {
         const Ref<Message> message = messageOf(one.frame);
         const MsgTag kind = message ? message->getTag() : MsgTag::kTagMessageCheckAlive;
+        if (kind == MsgTag::kTagMessageMove) {  // nobody walks once more where he has been
+            auto walk = readRecord<zantalia::MoveNews>(*message);
+            walk.time += int((Clock::now() - one.at) / 100);
+            if (lastWalk[walk.userid] == &one) connection.send(*messageWith(kind, walk));
+            continue;
+        }
         const bool fThrown =
             kind == MsgTag::kTagMessageEcho && readRecord<zantalia::Echo>(*message).text.starts_with("throw");
+        const bool fDived = kind == MsgTag::kTagMessageStartAnimation &&
+                            readRecord<zantalia::StartAnimation>(*message).animation.find("dive_") != std::string::npos;
         const bool fPlayed = fCards && kind == MsgTag::kTagMessageCustomGame1;
         // The list of people tells of who is still there.
         const bool fOther = kind == MsgTag::kTagMessagePlayerInfo &&
@@ -78,7 +92,7 @@ static void tellMissed(const World& world, Connection& connection, const std::ve
         const bool fOld = kind == MsgTag::kTagMessageChat && one.at < Clock::now() - kSmallTalk;
         const Person* speaker = fOld ? world.person(readRecord<zantalia::AboutUser>(*message).userid) : nullptr;
         const bool fSmallTalk = speaker && !speaker->fPlayer;
-        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fPlayed && !fOther && !fSmallTalk)
+        if (std::ranges::count(kKnown, kind) == 0 && !fThrown && !fDived && !fPlayed && !fOther && !fSmallTalk)
             connection.sendFrame(one.frame);
     }
 }

@@ -439,6 +439,31 @@ TEST_F(AwayTest, TheNextProgramHearsWhatArrivedFromTheOneThatEnded) {
     }
 }
 
+// Else his program would show her on that way for as long as he was away.
+TEST_F(AwayTest, WhoComesBackHearsOnlyOfTheLastWalkAndOfNoDive) {
+    Visitor mia(world, "mia"), tom(world, "tom");
+    welcome({&mia, &tom});
+    mia.loseLines();
+    mia.heard.clear();
+    for (const std::int16_t x : {100, 300, 200}) {
+        tom.say(tom.town, MsgTag::kTagMessageMoveRequest, zantalia::WalkRequest{{{x, 50, 0, 1000}}});
+    }
+    tom.say(tom.town, MsgTag::kTagMessageStartAnimation, zantalia::StartAnimation{tom.id, "i/dive_flip"});
+    step(20000);
+    mia.enter();
+    std::vector<int> told;
+    for (const Ref<Message>& news : mia.heard) {
+        const bool fMoves = news->getTag() == MsgTag::kTagMessageStartAnimation;
+        EXPECT_FALSE(fMoves && readRecord<AboutUser>(*news).userid == tom.id);
+        if (news->getTag() != MsgTag::kTagMessageMove) continue;
+        const auto walk = readRecord<zantalia::MoveNews>(*news);
+        if (walk.userid != tom.id) continue;
+        told.push_back(walk.to.x);
+        EXPECT_GE(walk.time, walk.duration) << "he is there";
+    }
+    EXPECT_EQ(told, std::vector{200});
+}
+
 // With a reason told, the program would sign him out.
 TEST_F(AwayTest, WhosePhoneSleptFindsTheLineClosedAndComesBack) {
     Visitor mia(world, "mia");
