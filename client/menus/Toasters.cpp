@@ -93,6 +93,11 @@ bool Toasters::showToast(const Toast& toast, double duration) {
     if (toast.isTrue && !toast.isTrue()) return false;
     if (isEmpty()) functionPlace();
     if (fNow && isUnseen()) putBack();
+    // Of five letters from the same friend he reads once.
+    const std::string link = ToasterMessage::linkOf(toast);
+    std::erase_if(waiting_, [&](const Told& one) {
+        return !link.empty() && ToasterMessage::linkOf(one.toast) == link && one.toast.text == toast.text;
+    });
     // Each makes those before it fade. So what comes at once, as after a lost connection, is told one after the other.
     const bool fTogether = isSeen() && Clock::now() - told_[slot(0)].since < kTogether;
     if (fWaits_ || !fNow || fTogether) {

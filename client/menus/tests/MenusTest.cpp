@@ -183,6 +183,15 @@ TEST_F(MenusTest, WhatMattersStaysUntilSomebodyLooksAsLongAsItIsTrue) {
     fGoesOn = false;
     nobodyLooks(2);
     EXPECT_EQ(layer->numChildren(), 0);
+
+    for (int letters = 0; letters < 3; ++letters) {
+        toasts->showToast({.text = "Mail from Ada", .priority = 1, .link = "profile/email"});
+        nobodyLooks(60);
+    }
+    toasts->stay(false);
+    step(10000);
+    toasts->wait(false);
+    EXPECT_EQ(layer->numChildren(), 0) << "he reads it once";
 }
 
 TEST_F(MenusTest, KeysChooseARow) {
