@@ -94,7 +94,8 @@ void ShellMenuParent::watchClicks(bool fWatch, bool fBottomBar) {
     if (!fWatch) return;
     const double screen = (stage2d()->height() - y()) / scaleY();  // a phone's large bar makes menus lower
     const double bottom = fBottomBar ? screen : kBottomBar;
-    DrawUtils::fillRect(graphics(), 0, heightTopBar, stage2d()->width(), bottom - heightTopBar, 0, 0);
+    const Rect window = SpriteStage2d::window().grown(SpriteStage2d::designWidth);  // it may get wider meanwhile
+    DrawUtils::fillRect(graphics(), window.x, heightTopBar, window.width, bottom - heightTopBar, 0, 0);
     addEventListener("click", listener);
 }
 

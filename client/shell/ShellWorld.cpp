@@ -269,7 +269,13 @@ void ShellWorld::darken() {
     m_worldClient->setTouchable(false);
 }
 
+void ShellWorld::withholdTaps() {
+    if (!m_withheld) m_withheld = addChild(make<Shade>(0, 0));
+}
+
 void ShellWorld::removeBitmap() {
+    if (m_withheld) m_withheld->removeFromParent();
+    m_withheld.reset();
     if (m_still) m_still->removeFromParent();
     if (m_darkness) m_darkness->removeFromParent();
     m_still.reset();

@@ -70,7 +70,9 @@ public:
 
     // --- under large dialogs the world is a still picture, or darker and without input ---
     void replaceWithBitmap();
-    void removeBitmap();
+    // In a wide window the room shows beside a page: a door there would lead him away from what he reads or writes.
+    void withholdTaps();
+    void removeBitmap();  // and lets them through
 
     // --- the world client's commands ---
     void sendMessage(Message& message) override;
@@ -101,7 +103,7 @@ private:
     Ref<Cancellable> m_startWatch;
     Ref<runtime::Sprite> m_worldClient;
     Ref<runtime::Bitmap> m_still;
-    Ref<runtime::Sprite> m_darkness;
+    Ref<runtime::Sprite> m_darkness, m_withheld;
 };
 
 }  // namespace zantalia

@@ -4,6 +4,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
 #include "client/shell/Shell.h"
+#include "client/shell/ShellModules.h"
 #include "client/shell/ShellWorld.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteModal.h"
@@ -13,7 +14,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-// Wider dialogs of Dazmora cover the world: a still picture is enough behind them.
+// Wider dialogs cover the world. In Dazmora a still picture is enough behind them.
 static constexpr double kWideDialog = 700;
 
 static Ref<ShellDialogContainer>& dialogLayer() {
@@ -48,7 +49,10 @@ void ShellDialogContainer::onAdded(Event& event) {
     shell_->hideMiniProfile();  // and the box that he has read
     shell_->getUI().closeAll();
     shell_->getWorld().pause(true);
-    if (Kworld::current().fDazmora() && dialog->width() > kWideDialog) shell_->getWorld().replaceWithBitmap();
+    const bool fWide = dialog->width() > kWideDialog;
+    if (Kworld::current().fDazmora() && fWide) shell_->getWorld().replaceWithBitmap();
+    const bool fPage = fWide || dynamic_cast<IProfile*>(dialog);  // which isn't filled yet
+    if (fPage) shell_->getWorld().withholdTaps();
 }
 
 void ShellDialogContainer::replaceOthers(DisplayObject* dialog) {

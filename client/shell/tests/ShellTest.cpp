@@ -9,8 +9,10 @@
 #include "client/shell/ShellMessageHandler.h"
 #include "client/shell/ShellPlayers.h"
 #include "client/shell/ShellResources.h"
+#include "client/shell/ShellWorld.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/DrawUtils.h"
 #include "runtime/Script.h"
 
 namespace zantalia {
@@ -321,6 +323,18 @@ TEST_F(ShellTest, OneDialogAtATimeOverAWorldThatStandsStill) {
     layer.removeChild(second);
     EXPECT_FALSE(TestWorld::fPaused);
     EXPECT_EQ(layer.numChildren(), 0);
+
+    auto& room = dynamic_cast<Sprite&>(*shell()->getWorld().worldClient());
+    DrawUtils::fillRect(room.graphics(), -300, 0, 1600, 658, 0);
+    stage->resize(1500, 658);
+    const auto takesTaps = [&] { return stage->objectAt({1480, 300}) == &room; };
+    EXPECT_TRUE(takesTaps());
+    auto page = make<Sprite>();
+    DrawUtils::fillRect(page->graphics(), 0, 0, 990, 500, 0);
+    layer.addChild(page);
+    EXPECT_FALSE(takesTaps()) << "he would leave by a door beside it";
+    layer.removeChild(page);
+    EXPECT_TRUE(takesTaps());
 }
 
 TEST_F(ShellTest, ModulesLoadOnceAndFailQuietly) {

@@ -582,14 +582,17 @@ TEST_F(ShellUITest, AMenuOpensByTheNameThatItsFeatureEntered) {
     }
 }
 
-TEST_F(ShellUITest, ATapOnAPhonesLargeBarOnlyClosesTheOpenMenu) {
-    ui.getMenus()->setScaleY(0.9);  // as above such a bar
-    ui.getMenus()->openMenu(make<DropDownMenu>());
-    step(100);
-    ASSERT_TRUE(ui.isMenuOpen());
-    stage->click({700, 640});
-    step(1000);
-    EXPECT_FALSE(ui.isMenuOpen()) << "it would lie on the card of a friend";
+TEST_F(ShellUITest, ATapBesideAnOpenMenuOnlyClosesIt) {
+    ui.getMenus()->setScaleY(0.9);  // as above a phone's large bar
+    stage->resize(1500, 658);
+    for (const Point at : {Point{955, 640}, {1480, 300}, {20, 300}}) {
+        ui.getMenus()->openMenu(make<DropDownMenu>());
+        step(100);
+        ASSERT_TRUE(ui.isMenuOpen());
+        stage->click(at);
+        step(1000);
+        EXPECT_FALSE(ui.isMenuOpen()) << "it would lie on a friend's card, or stay in the next room";
+    }
 }
 
 TEST_F(ShellUITest, ABarInAnotherLanguageKnowsWhatTheOldOneWasTold) {
