@@ -63,7 +63,6 @@ bool ShellMessageBox::isAsking() const { return isBusy() && isQuestion(options_)
 
 void ShellMessageBox::begin(const Ref<DialogMessageBox>& box, const MessageBoxOptions& options) {
     clear();
-    if (stageGlobal()->softKeyboard()) stageGlobal()->setFocus(nullptr);  // it would leave half of the box to see
     box_ = box;
     options_ = options;
     box->listen("close", this, &ShellMessageBox::next);
@@ -105,6 +104,8 @@ void ShellMessageBox::place() {
     shown_ = Clock::now();
     LastTap::opened(*box_);
     bringToFront();
+    // It would leave half of the box to see. Who writes in a window above it goes on.
+    if (stageGlobal()->softKeyboard() && stageGlobal()->isReached(*box_)) stageGlobal()->setFocus(nullptr);
     stage2d()->dispatchEvent(Event(OpenQuestions::BOX));
 }
 

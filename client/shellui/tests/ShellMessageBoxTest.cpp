@@ -116,6 +116,23 @@ TEST_F(ShellMessageBoxTest, WhatHeHasReadMakesWayForWhatHeOpens) {
     }
 }
 
+TEST_F(ShellMessageBoxTest, TheKeyboardMakesWayForABoxThatIsSeen) {
+    constexpr Rect kKeys{0, 329, 990, 329};
+    auto text = stage2d()->addChild(make<TextField>());
+    text->setType(TextField::Type::Input);
+    for (const bool fBelow : {false, true}) {
+        auto letter = make<Sprite>();
+        DrawUtils::fillRect(letter->graphics(), 0, 0, 990, 658, 0);
+        if (fBelow) stageGlobal()->addChild(letter);
+        stage->setFocus(text.get());
+        stage->setSoftKeyboard(kKeys);
+        boxes->show(FS("Follow?"), FS("They go to the pier."));
+        EXPECT_EQ(stage->focus() == text.get(), fBelow);
+        boxes->close();
+        step(500);
+    }
+}
+
 TEST_F(ShellMessageBoxTest, ANoticeGoesOnceItIsOutOfDate) {
     constexpr int kTilly = 97005, kSomebodyElse = 97001;
     const auto notice = [&](int delay) {
