@@ -92,7 +92,8 @@ void WorldShellInterface::putCharacterAt(int left, int right) {
     Room* room = world_.getRoom();
     if (!me || !room || !room->showPeople()) return;
     const double x = me->getStagePosition().x;
-    if (x < left || x > right) room->setScrollX(room->getScrollX() + (x < left ? left : right) - x);
+    const double scroll = room->getScrollX() + (x < left ? left - x : x > right ? right - x : 0);
+    if (scroll != room->getScrollX() && room->canScrollToX(scroll)) room->setScrollX(scroll);
 }
 
 void WorldShellInterface::disconnect() {

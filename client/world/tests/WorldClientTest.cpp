@@ -248,6 +248,17 @@ TEST_F(WorldClientTest, AWideWindowShowsTheRoomToItsEndsAndDoorsOpenThere) {
     EXPECT_GT(world->getMe()->getStagePosition().x, 0);
 }
 
+TEST_F(WorldClientTest, HeComesWhollyIntoSightOrTheRoomStays) {
+    constexpr int kBeside = 100, kBeyond = 2000;
+    arrive();
+    const auto seenAt = [this] { return int(world->getMe()->getStagePosition().x); };
+    for (const auto& [way, moved] : {std::pair{kBeside, kBeside}, {kBeyond, 0}, {-kBeside, -kBeside}}) {
+        const int before = seenAt(), wanted = before - way;
+        world->getShellInterface().putCharacterAt(wanted, wanted);
+        EXPECT_NEAR(before - seenAt(), moved, 1) << way;
+    }
+}
+
 TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     arrive();
     Position place = world->getMe()->getPosition();
