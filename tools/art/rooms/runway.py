@@ -138,6 +138,54 @@ def balcony(a):
         a.path(sparkle(x, y, 7), GOLD_L)
 
 
+def wall(a):
+    """What goes on beside the stage: a gilded pillar, then boxes over a panelled wall. Somebody always sits there."""
+    far = 700
+    a.rect(0, 0, far, H, a.lin((0, "#3A1D4E"), (.3, "#5A2A58"), (.62, "#4A2454"), (1, "#231540")))
+    for x in range(60, far, 46):
+        for y in range(74, 410, 40):
+            a.path(sparkle(x + 23 * (y // 40 % 2), y, 5), "#FFD9B0", opacity=.07)
+    for k, x in enumerate((150, 380, 610)):
+        a.glow(x, 140, 120, 90, GLOW, .3)
+        a.path(f"M{x - 72} 196V104Q{x - 66} 62 {x} 60Q{x + 66} 62 {x + 72} 104V196Z", GOLD_D)
+        a.path(f"M{x - 65} 196V106Q{x - 60} 69 {x} 67Q{x + 60} 69 {x + 65} 106V196Z", a.lin((0, "#2A1236"), (1, "#7A3448")))
+        a.glow(x, 132, 60, 60, GLOW, .5)
+        for dx, size in ((-22, 1), (20, .9)) if k != 1 else ((4, 1.05),):
+            a.path(f"M{x + dx - 19 * size:.0f} 196Q{x + dx - 18 * size:.0f} {168 - 4 * size:.0f} {x + dx} {166 - 4 * size:.0f}T{x + dx + 19 * size:.0f} 196Z", "#30244E")
+            a.circ(x + dx, round(154 - 6 * size), round(12 * size), "#30244E")
+        for t in (-1, 1):
+            a.path(f"M{x + 65 * t} 84Q{x + 34 * t} 66 {x + 30 * t} 74Q{x + 36 * t} 150 {x + 65 * t} 186Z", "#8F2850")
+        a.path(f"M{x - 80} 188Q{x} 204 {x + 80} 188L{x + 74} 228Q{x} 246 {x - 74} 228Z", a.lin((0, "#C93B57"), (1, "#7A2048")))
+        a.path(f"M{x - 84} 182Q{x} 198 {x + 84} 182V190Q{x} 207 {x - 84} 190Z", GOLD)
+        a.path(f"M{x - 75} 226Q{x} 244 {x + 75} 226V232Q{x} 250 {x - 75} 232Z", GOLD_D)
+        for dx in (-48, -16, 16, 48):
+            a.path(sparkle(x + dx, 217 - abs(dx) // 16, 6), GOLD_L)
+        a.rect(x - 72, 276, 144, 122, "#2A1040", r=4, opacity=.22)        # a lamp on its panel
+        a.rect(x - 68, 280, 136, 114, "none", r=3, stroke=GOLD_D, stroke_width=1.6, opacity=.5)
+        a.glow(x, 322, 74, 64, GLOW, .6)
+        a.path(f"M{x - 3} 330h6l3 24h-12Z", GOLD_D)
+        a.path(f"M{x - 13} 308H{x + 13}L{x + 8} 332H{x - 8}Z", "#FFF0C0")
+        a.rect(x - 72, 474, 144, 150, "#1C1033", r=4, opacity=.3)
+        a.rect(x - 68, 478, 136, 142, "none", r=3, stroke="#C7A6FF", stroke_width=1.4, opacity=.14)
+    a.rect(0, 416, far, 35, a.lin((0, "#8F2850"), (1, "#4A1A3E")))          # as high as the edge of the stage
+    a.rect(0, 416, far, 6, GOLD_D)
+    a.rect(0, 446, far, 5, GOLD_D)
+    for x in (0, 253, 483):
+        w = 24 if x else 44
+        a.rect(x, 40, w, H - 40, a.lin((0, "#5A1A3C"), (.35, "#A83A5C"), (1, "#4A1A3E"), across=True))
+        for k in range(1, w // 11):
+            a.rect(x + 11 * k - 1, 84, 2.400, 520, "#2A0E2C", opacity=.3)
+        a.rect(x - 3 * (x > 0), 60, w + 3 + 3 * (x > 0), 18, a.lin((0, GOLD_L), (1, GOLD_D)), r=4)
+        a.rect(x, 78, w, 5, GOLD_D)
+        a.rect(x - 3 * (x > 0), 412, w + 3 + 3 * (x > 0), 42, a.lin((0, GOLD), (1, GOLD_D)), r=4)
+        a.rect(x, 424, w, 18, "#6A1F44", r=2)
+    a.circ(8, 290, 7, GOLD)                                                # holds the curtain
+    a.circ(8, 289, 3, GOLD_L)
+    a.rect(0, 0, far, 44, a.lin((0, "#5A1A3C"), (1, "#A83256")))
+    a.rect(0, 40, far, 6, GOLD_D)
+    a.rect(0, 40, far, 2, GOLD_L)
+
+
 def edge():
     """The front of the stage. What rises through the lifts comes from behind it."""
     a = Art(0, 0, W, 470, 3)
@@ -243,7 +291,7 @@ def layout():
         "width": W, "height": H, "view": {"x": 0, "y": -688, "z": 751, "focalY": 433, "focalLength": 411},
         "ambience": "theatre", "effects": {"spotlight": "/i/audio/world/spotlight.mp3"},
         "assets": [screen("back", "10-hall.svg", 10), screen("exit", "16-exit.svg", 16, 988, 418, cursor="hand"), screen("moths", "12-moths.svg", 12, 858, 106, stopFrame=0),
-                   screen("contestant1", empty, 20, middle), screen("contestant2", empty, 20, middle), screen("edge", "25-stage-edge.svg", 25),
+                   screen("contestant1", empty, 20, middle), screen("contestant2", empty, 20, middle), screen("edge", "25-stage-edge.svg", 25), screen("beside", "30-beside.svg", 30),
                    screen("mask2", empty, 50, middle, depth=1500, scale=1), screen("mask1", empty, 51, middle)],
         "person": {"x": 0, "y": 1300, "z": 0, "angle": 180},
         "audience": [[s * x, y] for y, xs in ((1300, (460, 920, 1380, 1840)), (1700, (276, 828, 1380, 1932))) for x in xs for s in (-1, 1)],
@@ -258,6 +306,7 @@ def draw():
     hall(a)
     a.save(ROOM + "10-hall.svg")
     edge()
+    ends("runway", wall)
     exit_()
     moths()
     icon()

@@ -3,7 +3,7 @@ import json
 import re
 import shutil
 
-from art.shared import files
+from art.shared import files, pen
 
 W, H, GROUND = 1600, 658, 404
 CAMERA = {"focalY": -100, "focalLength": 1000, "x": 0, "y": 0, "z": 650}
@@ -83,6 +83,18 @@ def borrow(room, *names, source="plaza"):
     """Things that stand in other rooms as well."""
     for name in names:
         shutil.copyfile(home(source) / name, home(room) / name)
+
+
+def ends(room, draw, left=None, over=0, seed=1, file="30-beside", art=pen.Art, width=990, far=700):
+    """What a wide window shows beside a room that doesn't scroll: 30-beside.svg, an asset of layer 30 at (0, 0). draw(pen) draws what follows on
+    the room's right end; x counts from there. The left end is drawn by `left`, or else the same, and mirrored. over: so far it reaches into the room.
+    art: the pen with which the room is drawn."""
+    a = art(-far, 0, width + 2 * far, H, seed)
+    for side, place in ((draw, f"translate({width} 0)"), (left or draw, "scale(-1 1)")):
+        a.open(transform=place, clip_path=a.clip(f"M{-over} 0H{far}V{H}H{-over}Z"), pointer_events="none")
+        side(a)
+        a.close()
+    a.save(home(room) / f"{file}.svg")
 
 
 def write(room, plan=(), **more):
