@@ -81,7 +81,7 @@ RaceDisplay::RaceDisplay(Ref<WorldClientInterface> world) : world_(std::move(wor
         lane.sprite->setName("lane" + std::to_string(i));
         lane.name = make<LocaleTextField>();
         lane.name->setDefaultTextFormat(
-            {.font = Klocalefont::NORMAL, .size = TextHelper::legible(16), .color = 0x2B1A15});
+            {.font = Klocalefont::NORMAL, .size = TextHelper::legible(16), .color = 0x4E2D24});
         lane.name->resize(kIceCorners[i].x + 190 - 10 * i, kIceCorners[i].y + 15, 300, 24);
         FilterHelper::setFiltersFor(lane.name, {Filter::dropShadow(1, 225, 0x33211F, 1, 2, 2, 2)});
         lane.place = make<LocaleTextField>();

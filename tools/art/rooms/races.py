@@ -7,12 +7,13 @@ ROOM = "districts/pier/the_races"
 LINES = (311, 362, 413, 466, 521, 577)                                # where the crabs' feet run
 START = [579 - 5 * k for k in range(6)]
 FINISH = (144, 125, 101, 80, 60, 37)
+NAMES = (375, 359, 343, 328, 314, 300)
 WOOD = "#9A5A5E"
 
 
 def edge(n):
     """The front edge of a lane; that of lane -1 is the wall's foot."""
-    return (LINES[n] + 38 if n >= 0 else 298) + max(0, n - 4) * 3
+    return (298, 349, 400, 451, 504, 559, 613)[n + 1]                  # the last one above the bar
 
 
 def rail(a, n, c=WOOD):
@@ -111,7 +112,8 @@ def back():
         x, yy = 662 - 5 * n_, 332 + 52 * n_                           # a heap that holds the flag
         a.ell(x, yy + 3, 15, 4.5, "#4A2A66", opacity=.4)
         a.path(f"M{x - 14} {yy + 3}Q{x - 6} {yy - 8} {x + 2} {yy - 7}Q{x + 10} {yy - 6} {x + 14} {yy + 3}Z", "#F0C49E")
-        a.text(START[n_] + 52, y + 25 * k, str(n_ + 1), round(19 * k), "#FFF4DF", 900, opacity=.75)
+        a.text(START[n_] - 16, y + 24 * k, str(n_ + 1), round(19 * k), "#FFF4DF", 900, opacity=.75)
+        a.glow(NAMES[n_] + 56, y + 16, 110, 23, "#FFF0D8", .95)         # swept smooth for the name
     a.rect(0, 292, 700, 9, lit(WOOD, .35), r=3)
     a.rect(0, 299, 700, 4, "#5A2F56")
     for n_ in range(6):
@@ -120,7 +122,7 @@ def back():
     y = 404
     while y < 658:
         k = scale_at(y)
-        a.rect(round(690 - (y - 404) * .133), round(y), 310, 1.6, "#2A1240", opacity=.3)
+        a.rect(round(690 - (y - 404) * .133), round(y), 340, 1.6, "#2A1240", opacity=.3)
         x = 700 + r.randint(0, 120)
         a.rect(x, round(y), 1.6, round(17 * k), "#2A1240", opacity=.3)
         y += 17 * k
@@ -220,7 +222,7 @@ def balloon(a):
     a.path("M62 40Q40 28 42 12Q46 -1 62 0Q80 -1 82 13Q83 28 62 40Z", a.rad((0, "#FFC0CC"), (.6, ROSE_L), (1, ROSE)))
     a.path("M58 41h8l-4 -5Z", ROSE)
     a.ell(52, 11, 4, 6, "#FFFFFF", opacity=.7, transform="rotate(24 52 11)")
-    a.open(transform="translate(60 96) scale(.64)")
+    a.open(transform="translate(60 96) scale(.74)")
     crab(a, "#F0A04B", 0, 0)
     a.close()
 
@@ -237,7 +239,7 @@ def ring(a):
 
 
 def small(a):
-    a.open(transform="translate(62 96) scale(.46)")
+    a.open(transform="translate(62 96) scale(.58)")
     crab(a, "#E2395F", 0, 0)
     a.path("M-26 -45Q-8 -50 12 -43L12 -36Q-8 -43 -27 -38Z", "#FFF8EA")
     a.path("M10 -42l14 -8l2 8l-12 6Z", "#FFF8EA")
@@ -312,8 +314,8 @@ CRABS = {"tophat": tophat, "knitting": knitting, "wellies": wellies, "monocle": 
 def runners():
     races = files.CONTENT / "i/races"
     for name, draw in CRABS.items():
-        a = Art(0, 0, 174, 139, 2)                                      # half of that on its lane, feet before the rope
-        a.open(transform="scale(1.45)")
+        a = Art(0, 0, 174, 139, 2)                                      # half of that on its lane, feet before the rope, and no higher than the lane
+        a.open(transform="translate(0 31.7) scale(1.12)")
         draw(a)
         a.close()
         a.save(races / name / "item.svg")
@@ -440,6 +442,88 @@ def symbols():
     l.save()
 
 
+def barrel(a, x, y, k=1.):
+    a.ell(x, y, 32 * k, 8 * k, INK, opacity=.3)
+    a.open(transform=f"translate({x} {y}) scale({k})")
+    a.path("M-24 -56Q-33 -26 -24 2Q0 9 24 2Q33 -26 24 -56Z", a.lin((0, lit(WOOD, .3)), (.5, WOOD), (1, shade(WOOD, .45)), across=True))
+    a.stroke("M-28 -40Q0 -32 28 -40M-28 -12Q0 -4 28 -12", GOLD_D, 4)
+    a.ell(0, -56, 24, 7, shade(WOOD, .2))
+    a.close()
+
+
+def wall(a, low=420):
+    """The hall goes on: planks, posts, a window to the sea. low: so far down at the seam, where nothing dark may shine through."""
+    r = a.r
+    a.path(f"M0 0H700V420H40V{low}H0Z", a.lin((0, "#3A2050"), (.5, "#7A4468"), (1, "#B8707A")))
+    for k in range(13):
+        x = 0 if 50 + 28 * k < low else 40
+        a.rect(x, 50 + 28 * k, 700 - x, 1.6, "#2A1240", opacity=.3)
+        for _ in range(4):
+            a.rect(r.randint(0, 690), 52 + 28 * k, 1.6, 26, "#2A1240", opacity=.22)
+    a.rect(0, 40, 10, min(370, low - 40), a.lin((0, "#8A5068"), (1, "#4A2650"), across=True))
+    for x in (200, 400, 600):
+        a.rect(x - 10, 40, 20, 370, a.lin((0, "#4A2650"), (.5, "#8A5068"), (1, "#4A2650"), across=True))
+    a.rect(0, 0, 700, 50, "#2C1640")
+    a.rect(0, 44, 700, 12, "#A8607A")
+    a.rect(0, 44, 700, 4, "#E8A08A")
+    for x0 in (0, 200, 400):
+        a.stroke(f"M{x0} 66Q{x0 + 100} 102 {x0 + 200} 66", INK, 1.6)
+        for k in range(7):
+            t = (k + .5) / 7
+            a.path(f"M{x0 + 200 * t - 9:.0f} {66 + 72 * t * (1 - t):.0f}h18l-9 17Z", (CORAL, GOLD, GEM, "#F58FB0", "#FFF0D8")[k % 5])
+        x = x0 + 105
+        a.glow(x, 196, 90, 90, "#FFB08A", .3)
+        a.circ(x, 190, 52, "#F7D9B8")
+        a.open(clip_path=a.clip(f"M{x - 43} 190a43 43 0 1 1 86 0a43 43 0 1 1 -86 0Z"))
+        a.rect(x - 43, 147, 86, 86, a.lin((0, "#45297A"), (.4, "#B4558E"), (.62, "#FFB07C"), (.63, "#E27C86"), (1, "#5A3A88")))
+        a.path(f"M{x - 14} 206h26l-5 7h-16ZM{x - 2} 204v-24l-12 20ZM{x + 1} 204v-18l9 15Z", "#3A2050")
+        a.close()
+        a.rect(x - 43, 188, 86, 4, "#F7D9B8")
+
+
+def floor(a, x0=0, x1=0):
+    """Boards from x0 on; x1: where that edge is at the bottom."""
+    a.path(f"M{x0} 404H700V658H{x1}Z", a.lin((0, "#B07880"), (1, "#4E3068")))
+    y = 404
+    while y < 658:
+        x, k = x0 + (x1 - x0) * (y - 404) / 254, scale_at(y)
+        a.rect(round(x), round(y), 700 - round(x), 1.6, "#2A1240", opacity=.3)
+        for _ in range(2):
+            a.rect(a.r.randint(round(x) + 10, 690), round(y), 1.6, round(17 * k), "#2A1240", opacity=.3)
+        y += 17 * k
+
+
+def right_end(a):
+    wall(a)
+    a.glow(-72, 300, 120, 150, "#FFB57E", .35)                           # the door's
+    floor(a)
+    a.glow(-72, 434, 110, 46, "#FFB08A", .5)
+    a.glow(105, 440, 120, 36, "#FFB08A", .3)
+    barrel(a, 70, 440, .9)
+    barrel(a, 122, 452, .95)
+    a.open(transform="translate(122 402) scale(.5)")                     # out of training
+    crab(a, "#8A78D0", 0, 0, eyes="shut")
+    a.close()
+    barrel(a, 320, 446, .9)
+
+
+def left_end(a):
+    """The sand ends behind the finish."""
+    wall(a, 294)
+    floor(a, 60, 150)
+    def x(y):
+        return round(50 + (y - 300) * .28)
+    a.path(f"M0 300H{x(300)}L{x(658)} 658H0Z", a.lin((0, "#E0A58C"), (.4, "#CC968E"), (1, "#A67A98")))
+    for k in range(6):
+        top, low = edge(k - 1), edge(k)
+        a.path(f"M0 {top}H{x(top)}L{x(low)} {low}H0Z", ("#FFE0C0", "#5A2F78")[k % 2], opacity=.09)
+    a.rect(0, 292, x(300), 9, lit(WOOD, .35))
+    a.rect(0, 299, x(300), 4, "#5A2F56")
+    a.path(f"M{x(300) - 2} 292h12L{x(658) + 18} 658h-20Z", a.lin((0, lit(WOOD, .3)), (1, shade(WOOD, .2))))
+    barrel(a, 136, 446, .9)
+    barrel(a, 340, 446, .9)
+
+
 def stool():
     a = Art(-45, -60, 90, 75, 3)
     shadow(a, 30, 8)
@@ -451,15 +535,16 @@ def stool():
 
 
 def layout():
-    places = ((806, 452), (884, 452), (802, 512), (886, 512), (798, 576), (888, 576))   # right of the names on the flags
+    places = ((862, 486), (846, 566), (938, 444))                                     # right of the names on the flags; who comes in stands free
     rows = [(f"stool{i}", "50-stool.svg", x, y, 2, {"cursor": "hand"}) for i, (x, y) in enumerate(places, 1)]
     write(ROOM, {
         "width": 990,
-        "assets": backs(("10-back.svg",)) + things(rows),
-        "walk": {"outline": [[778, 428], [980, 428], [984, 596], [772, 596]], "holes": []},
-        "enter": {"box": [918, 446, 56, 142], "angle": 270},
+        "assets": backs(("10-back.svg", "30-beside.svg")) + things(rows),
+        "walk": {"outline": [[806, 428], [980, 428], [984, 596], [772, 596]], "holes": []},
+        "enter": {"box": [936, 524, 24, 6], "angle": 270},
+        "clear": [[880, 428, 110, 172]],
         "seats": [seat(x, y, "left", f"stool{i}") for i, (x, y) in enumerate(places, 1)],
-        "doors": [door("pier", "pier", (862, 176, 974, 408), (918, 434), last=True, arrive=[918, 446, 56, 60])],
+        "doors": [door("pier", "pier", (862, 176, 974, 408), (918, 434), last=True, arrive=[936, 524, 24, 6])],
         "modules": [{"key": "race", "layer": 40}],
         "xml": ['<Throw back="2430"/>'],                                                 # ice lands on the lanes: they are floor, too
         "effects": {"race_music": "/i/audio/music/race.ogg", "flag": "/i/audio/ui/pin.mp3", "first": "/i/audio/rewards/quest_done.mp3",
@@ -478,6 +563,7 @@ def menu_icon(a):
 
 
 def draw():
+    ends(ROOM, right_end, left_end, seed=31)
     for part in (back, stool, runners, symbols, layout):
         part()
     icon(ROOM, menu_icon)
