@@ -241,7 +241,64 @@ def arcade(a):
     a.rect(143, 46, 704, 528, "#4A1F38", r=13)
 
 
+def awning(a, first):
+    for k in range(16):
+        c = ("#F2667F", "#FFF1DC")[(k + first) % 2]
+        a.path(f"M{45 * k} 0h45V60q-22.5 18 -45 0Z", a.lin((0, shade(c, .4)), (1, c)))
+    a.rect(0, 0, 700, 40, "#2A1040", opacity=.35)
+
+
+def quay(a):
+    """Right of the machine the rail goes on, with the harbour behind it."""
+    a.rect(0, 0, 700, 420, a.lin((0, "#2B1B5A"), (.35, "#6A3384"), (.62, "#D0627E"), (.8, "#FFB07C")))
+    a.glow(-90, 330, 260, 110, "#FFD29A", .7)
+    for x, y, s in ((40, 100, 1.2), (96, 84, .9), (150, 130, 1.3), (260, 96, 1), (340, 140, 1.2), (480, 90, 1.3), (600, 120, 1)):
+        a.circ(x, y, s, "#FFF1D6")
+    a.rect(0, 336, 700, 70, a.lin((0, "#F2A08A"), (.4, "#A8628E"), (1, "#5E3A80")))
+    for x, y, w in ((20, 350, 70), (110, 362, 90), (250, 352, 60), (380, 364, 100)):
+        a.rect(x, y, w, 2, "#FFE0B8", r=1, opacity=.55)
+    for x, k in ((96, 1.5), (420, 1.1)):
+        a.open(transform=f"translate({x} 345) scale({k})")
+        a.path("M-12 -9l14 -34v34ZM4 -9v-28l12 28Z", "#FFF1E0")
+        a.path("M-22 -9h44l-7 9h-30Z", "#5A2E6E")
+        a.close()
+    planks(a, "#C98478", "#8E4F6E", "#4A2C60")
+    a.rect(0, 396, 700, 10, "#E8B29E")
+    a.rect(0, 404, 700, 4, "#6A3A6E")
+    a.rect(0, 372, 700, 7, "#FFE0C0")
+    for x in range(20, 700, 22):
+        a.rect(x, 378, 6, 24, "#D9A090", r=2)
+    a.glow(-54, 214, 90, None, GLOW, .65)
+    for x in (230, 560):
+        a.stroke(f"M{x} 408V210", "#2C1D4E", 7)
+        a.glow(x, 204, 90, None, GLOW, .65)
+        a.path(f"M{x - 13} 196h26l-4 22h-18Z", "#FFE9A8")
+        a.path(f"M{x - 17} 197q17 -21 34 0Z", "#2C1D4E")
+    awning(a, 0)
+
+
+def shop_window(a):
+    """Left of the door: who waits there for his master has the better view."""
+    planks(a, "#C98478", "#8E4F6E", "#4A2C60")
+    a.rect(0, 404, 700, 4, "#6A3A6E")
+    a.rect(0, 60, 700, 346, a.lin((0, "#6E2F62"), (1, "#D98478")))
+    for x in (36, 266, 496):
+        a.glow(x + 90, 250, 150, 110, GLOW, .35)
+        a.rect(x, 150, 180, 182, "#3A1A44", r=10)
+        a.rect(x + 8, 158, 164, 166, a.lin((0, "#FFE7A3"), (1, "#F2A05A")), r=6)
+        a.rect(x + 8, 214, 164, 5, "#B8694A")
+        for k, c in enumerate((CORAL, GEM, "#FFF4DF", "#8A5CC0")):
+            a.rect(x + 22 + 38 * k, 190 - 4 * (k % 2), 22, 24 + 4 * (k % 2), c, r=5)
+        for dx, s in ((52, 1), (118, .8)):
+            a.open(transform=f"translate({x + dx} 324) scale({s})")
+            a.path("M-26 0Q-28 -40 -12 -46Q-26 -70 -18 -84L-8 -76H8L18 -84Q26 -70 12 -46Q28 -40 26 0Z", "#5A2A44")
+            a.close()
+        a.rect(x - 8, 328, 196, 12, "#FFE0C0", r=4)
+    awning(a, 1)
+
+
 def puppy_room():
+    ends("puppy", quay, shop_window, seed=7, art=Art)
     a = Art(0, 0, W, H, 7)
     arcade(a)
     a.save("world/puppy/10-arcade.svg")
@@ -257,7 +314,7 @@ def puppy_room():
     write("puppy", {
         "note": NOTE + " The machine covers x 147 to 843 and y 50 to 574: it comes with the module. Its rim and feet belong to the room.",
         "width": W, "height": H, "startScrollX": 0, "ambience": "plaza",
-        "assets": [screen("back", "10-arcade.svg", 10), thing("treats", "50-treats.svg", 906, 436)],
+        "assets": [screen("back", "10-arcade.svg", 10), screen("beside", "30-beside.svg", 30), thing("treats", "50-treats.svg", 906, 436)],
         "enter": {"box": [40, 572, 60, 20], "angle": 0},
         "walk": {"outline": [[14, 432], [128, 432], [128, 590], [862, 590], [862, 452], [980, 452], [984, 600], [8, 600]], "holes": []},
         "doors": [{**door("street", "districts/dazmora/exterior", box(14, 198, 88, 208), (60, 444)), "arrive": [64, 474, 40, 14]}],
@@ -310,17 +367,19 @@ def rail(a):
         a.rect(x - 9, 40, 18, 330, a.lin((0, "#4A2140"), (1, "#8E4F4E"), across=True), r=5)
         for y in range(74, 340, 44):
             a.rect(x - 10, y, 20, 4, "#2A1230", r=2, opacity=.5)
-    a.rect(0, 236, W, 9, "#8E4F4E", r=3)
-    a.rect(0, 236, W, 3, "#E39A6E", r=1.500)
+    a.rect(-6, 236, W + 12, 9, "#8E4F4E", r=3)
+    a.rect(-6, 236, W + 12, 3, "#E39A6E", r=1.500)
     d = {0: "", 1: "", 2: ""}
     for i, x in enumerate(range(-10, 1010, 17)):
         d[i % 3] += leaf(x, 30, 50 + 16 * r.random(), math.pi / 2 + r.uniform(-.35, .35), .2)
     for k, c in enumerate(("#3A2A5A", "#4E3560", "#6E4560")):
         a.path(d[k], c)
     a.rect(0, 0, W, 44, "#2A1A44")
-    for x0, x1 in ((24, 428), (428, 700), (700, 966)):
+    for x0, x1 in ((-248, 24), (24, 428), (428, 700), (700, 966), (966, 1238)):
         cx = (x0 + x1) / 2
         a.stroke(f"M{x0} 92Q{cx:.0f} 142 {x1} 92", INK, 1.500)
+        if x0 < 0 or x1 > W:
+            continue
         for k in range(1, 9):
             t = k / 9
             x, y = x0 + (x1 - x0) * t, 92 + 100 * t * (1 - t)
@@ -332,20 +391,24 @@ def rail(a):
 def table(a):
     """It fills the lower half. Its far edge hides the players from the chest down."""
     def line(grow):
-        xs = range(-10, 1001, 20)
-        return "M-10 700" + "".join(f"L{x} {edge(x, grow):.1f}" for x in xs) + "V700Z"
+        """On wide screens the whole table is seen."""
+        far = 640 + grow
+        low = far * (1 - (122 / (298 + grow)) ** 2) ** .5
+        xs = [495 - far, 495 - far * .995, 495 - far * .98, *range(-110, 1101, 20), 495 + far * .98, 495 + far * .995, 495 + far]
+        return (f"M{495 - low:.0f} 700Q{495 - far:.0f} 640 {495 - far} 578" + "".join(f"L{x:.1f} {edge(x, grow):.1f}" for x in xs) +
+                f"Q{495 + far:.0f} 640 {495 + low:.0f} 700Z")
         a.path(line(6), "#5E2B3C")
     a.path(line(2), a.lin((0, "#F0A878"), (.1, "#D98A62"), (.5, "#A85B45")))
     a.path(line(-13), "#6E3340")
     a.path(line(-17), a.lin((0, "#2FA39A"), (.3, "#1F8088"), (.62, "#17606E"), (1, "#123F56")))
     a.glow(495, 400, 420, 110, "#BDF5E0", .3)
     a.open(clip_path=a.clip(line(-17)))
-    a.path("M" + "L".join(f"{x} {edge(x, -34):.1f}" for x in range(20, 980, 24)), "none", stroke="#FFE0A8", stroke_width=2.400, opacity=.55)
+    a.path("M" + "L".join(f"{x} {edge(x, -34):.1f}" for x in range(-100, 1100, 24)), "none", stroke="#FFE0A8", stroke_width=2.400, opacity=.55)
     # Where the five cards lie.
     a.rect(300, 390, 390, 90, "#0E4A5A", r=20, opacity=.5)
     a.rect(300, 390, 390, 90, "none", r=20, stroke="#8FE6D4", stroke_width=1.800, opacity=.45)
     # The bottom belongs to the buttons: dark, with leaves at its ends.
-    a.rect(0, 512, W, 150, a.lin((0, "#0C2C44", 0), (.4, "#0C2440", .75), (1, "#120F34", .95)))
+    a.rect(-150, 512, W + 300, 150, a.lin((0, "#0C2C44", 0), (.4, "#0C2440", .75), (1, "#120F34", .95)))
     a.close()
     for x, s in ((-6, 1), (996, -1)):
         for k in range(6):
@@ -466,7 +529,58 @@ def way_out():
     a.save("world/hut/60-exit.svg")
 
 
+def shore(a):
+    """The view beside the players. It is a file of its own: in the sister world the sun has set."""
+    a.rect(0, 0, 700, 300, a.lin((0, "#1E1648"), (.35, "#45297A"), (.62, "#A84A86"), (.85, "#F28A78"), (1, "#FFB985")))
+    for _ in range(30):
+        y = 60 + 110 * a.r.random()
+        a.circ(round(a.r.uniform(6, 690)), round(y), a.r.choice((.9, 1.2, 1.6)), "#FFF1D6", opacity=round(1.15 - y / 190, 2))
+    a.rect(0, 258, 700, 150, a.lin((0, "#F2A08A"), (.3, "#B0668E"), (1, "#4A3480")))
+    for x, y, w in ((30, 270, 60), (150, 284, 90), (90, 300, 120), (300, 276, 110), (420, 296, 80)):
+        a.rect(x, y, w, 2, "#FFE3BE", r=1, opacity=.5)
+    a.path("M60 262Q90 246 130 248T214 262Z", "#6A3A80")                # an island for one
+    a.stroke("M136 250Q132 222 144 200", "#4A2A6E", 5)
+    for k in range(6):
+        a.path(leaf(144, 200, 34, math.pi * (-.02 + .2 * k) + math.pi * .98, .2), "#4A2A6E")
+
+
+def terrace(a):
+    """It goes on there, and the table ends."""
+    a.rect(0, 392, 700, 266, a.lin((0, "#7A4660"), (.35, "#4A2C54"), (1, "#1C1338")))
+    y = 392
+    while y < 658:
+        a.rect(0, round(y), 700, 1.6, "#1C1338", opacity=.35)
+        y += 17 * scale_at(y)
+    for x in (248, 520):
+        a.rect(x - 9, 40, 18, 364, a.lin((0, "#4A2140"), (1, "#8E4F4E"), across=True), r=5)
+        for y in range(74, 390, 44):
+            a.rect(x - 10, y, 20, 4, "#2A1230", r=2, opacity=.5)
+    a.rect(0, 236, 700, 9, "#8E4F4E")
+    a.rect(0, 236, 700, 3, "#E39A6E")
+    d = {0: "", 1: "", 2: ""}
+    for i, x in enumerate(range(-10, 710, 17)):
+        d[i % 3] += leaf(x, 30, 50 + 16 * a.r.random(), math.pi / 2 + a.r.uniform(-.35, .35), .2)
+    for k, c in enumerate(("#3A2A5A", "#4E3560", "#6E4560")):
+        a.path(d[k], c)
+    a.rect(0, 0, 700, 44, "#2A1A44")
+    for x0 in (-24, 248, 520):
+        a.stroke(f"M{x0} 92Q{x0 + 136} 142 {x0 + 272} 92", INK, 1.500)
+        for k in range(1, 7):
+            t = k / 7
+            x, y = x0 + 272 * t, 92 + 100 * t * (1 - t)
+            a.glow(round(x), round(y + 5), 17, None, GLOW, .7)
+            a.ell(round(x), round(y + 5), 3.2, 4.2, "#FFF6D6")
+    a.ell(60, 640, 150, 40, "#120F34", opacity=.5)
+    a.open(transform=f"translate({-W} 0)")
+    table(a)
+    a.close()
+    for k in range(6):
+        a.path(leaf(4, 650, 104 - 9 * k, -math.pi / 2 + .25 + .22 * k, .17), ("#1E3A55", "#224762", "#1C3350")[k % 3])
+
+
 def card_room():
+    ends("hut", shore, seed=9, file="30-evening", art=Art)
+    ends("hut", terrace, seed=9, file="31-beside", art=Art)
     for draw, file in ((hut, "10-evening"), (rail, "13-hut")):
         a = Art(0, 0, W, 420, 9)
         draw(a)
@@ -483,7 +597,7 @@ def card_room():
         "effects": {**{name: f"/i/world/card_game/sounds/{name}.mp3" for name in ("turn", "check", "fold", "timesup", "allin")}, "call": "/i/audio/games/chips.mp3", "raise": "/i/audio/games/chips.mp3",
                     "chips": "/i/audio/games/chips.mp3", "cardflip": "/i/audio/games/card.mp3", "win": "/i/audio/rewards/quest_done.mp3", "lose": "/i/audio/games/lose.mp3", "buyin": "/i/audio/money/coins.mp3"},
         "assets": [screen("back", "10-evening.svg", 10), screen("hut", "13-hut.svg", 13), screen("volcano", "12-volcano.svg", 12, 220, 130, visible="false", stopFrame=1), screen("tikiTorch", "15-torch.svg", 15, -4000, 0, stopFrame=1),
-                   screen("table", "20-table.svg", 20), screen("exit_button", "60-exit.svg", 60, 918, 50, cursor="hand")],
+                   screen("table", "20-table.svg", 20), screen("shore", "30-evening.svg", 30), screen("beside", "31-beside.svg", 31), screen("exit_button", "60-exit.svg", 60, 918, 50, cursor="hand")],
         "enter": {"box": [440, 420, 110, 10], "angle": 0},
         "doors": [{"name": "exit_button", "to": "districts/dazmora/exterior", "from": ""}],
         "slots": [{"type": "cards", "x": x, "y": 420} for x in (140, 285, 431, 577, 736, 871)],
