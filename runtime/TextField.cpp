@@ -8,7 +8,7 @@ namespace runtime {
 
 namespace {
 
-constexpr double kGutter = 2;
+constexpr double kGutter = 2, kCorner = 9;
 
 // In a box that one writes into the text keeps away from the sides, and a single line stands in the middle.
 bool isBox(const TextField& field) { return field.border() && field.background(); }
@@ -446,16 +446,17 @@ void TextField::drawBox(Recorder& recorder) const {
     if (!fBackground_ && !fBorder_) return;
     if (!box_) {
         const Rect outside{0, 0, size_.x, size_.y};
+        const double corner = fBorder_ ? kCorner : 0;
         std::vector<Figure> figures;
         if (fBackground_) {
             Figure& figure = figures.emplace_back();
-            figure.path.rect(outside);
+            figure.path.roundRect(outside, corner, corner);
             figure.fill = Paint::solid(0xFF000000 | backgroundColor_);
         }
         if (fBorder_) {  // a ring inside the box stays sharp
             Figure& figure = figures.emplace_back();
-            figure.path.rect(outside);
-            figure.path.rect(outside.grown(-1));
+            figure.path.roundRect(outside, corner, corner);
+            figure.path.roundRect(outside.grown(-1), corner - 1, corner - 1);
             figure.fill = Paint::solid(0xFF000000 | borderColor_);
         }
         box_ = std::make_shared<Drawing>(std::move(figures));
