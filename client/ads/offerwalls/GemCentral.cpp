@@ -110,12 +110,15 @@ void DialogGemCentralGpu::layOut() {
     constexpr double kFirst = 260, kBelowHeading = 90, kOthers = 630;
     addGems();
     addDivider();
-    // Two tiles would be lost in a corner.
-    const double scale = providers.size() > 2 ? 1 : kFewTilesScale, step = (kTileWidth + kGap) * scale;
-    const double left = scale > 1 ? (kWidth - double(providers.size()) * step + kGap) / 2 : kMargin;
-    const double top = scale > 1 ? kFirst + 220 : kFirst;
-    addHeading("fx.gem_central.top_offers", left, top);
-    if (providers.size() > kColumns) addHeading("fx.gem_central.other_offers", left, top + kOthers);
+    // Two tiles would be lost in a corner: they are larger, before a picture.
+    const bool fFew = providers.size() <= 2;
+    const double scale = fFew ? kFewTilesScale : 1, step = (kTileWidth + kGap) * scale;
+    const double left = fFew ? (kWidth - double(providers.size()) * step + kGap) / 2 : kMargin;
+    const double top = fFew ? kFirst + 200 : kFirst;
+    if (fFew) spriteContent()->addChild(mkImage("features/gem_center/evening"))->setPosition(kMargin, kFirst);
+    const std::uint32_t ink = fFew ? kLight : Palette::here(Colors::PlumLight);
+    addHeading("fx.gem_central.top_offers", left, top, ink);
+    if (providers.size() > kColumns) addHeading("fx.gem_central.other_offers", left, top + kOthers, ink);
     for (std::size_t i = 0; i < providers.size(); ++i) {
         const std::size_t row = i < kColumns ? 0 : i / kColumns - 1;
         const double others = i < kColumns ? 0 : kOthers + double(row) * (kTileHeight + kGap);
@@ -168,9 +171,8 @@ void DialogGemCentralGpu::addDivider() {
     spriteContent()->addChild(right);
 }
 
-void DialogGemCentralGpu::addHeading(const char* key, double x, double y) {
-    auto style =
-        StyleText::build().ktypeface(Ktypeface::AllerBold).size(50).color(Palette::here(Colors::PlumLight)).finish();
+void DialogGemCentralGpu::addHeading(const char* key, double x, double y, std::uint32_t color) {
+    auto style = StyleText::build().ktypeface(Ktypeface::AllerBold).size(50).color(color).finish();
     auto heading = mkLabel(LS(key), style);
     heading->setPosition(x, y);
     spriteContent()->addChild(heading);

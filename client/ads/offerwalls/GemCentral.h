@@ -28,7 +28,7 @@ private:
     void addGems();
     void showGems();
     void addDivider();
-    void addHeading(const char* key, double x, double y);
+    void addHeading(const char* key, double x, double y, std::uint32_t color);
     Ref<Button> makeTile(MavGemProvider& provider);
     void buyGems();
 

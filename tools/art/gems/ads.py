@@ -556,6 +556,31 @@ def partner(a):
 
 for name, draw in (("jobs", jobs), ("theatre", theatre), ("partner", partner)):
     texture("icons/" + name, 300, 200, full(300, 200, draw))
+
+
+def evening(a):
+    """Behind two tiles, which cover its middle: those who earn their gems tonight."""
+    w, h, floor = 660, 345, 226
+    a.open(transform="scale(4)")
+    cut(a, 0, 0, w, h, 9)
+    night_street(a, w, h, floor)
+    for x in (44, 616):
+        a.glow(x, 146, 84, a=.27)  # by night, stronger light would turn rose here
+        street_lamp(a, x, 322, 176, s=1.3, glow=False)
+    a.ell(330, 326, 210, 16, a.rad((0, GLOW, .27), (1, GLOW, 0)))
+    person(a, 168, 332, .6, skin=3, top=GEM_D, hair="#2A1B2E", cut_="bun", face="happy", arms=((-17, -70, -22, -56), (19, -72, 25, -62)))
+    broom(a, 186, 306, .56, -8)
+    person(a, 492, 332, .6, skin=1, top=GOLD, hair="#8A3F2C", hat="cap", flip=True, arms=((-17, -70, -14, -52), (19, -76, 24, -80)))
+    put(a, "mail", 474, 284, .7, -8)
+    sack(a, 330, 322, .9)
+    put(a, "gem", 360, 331, .5, 12)
+    put(a, "gem", 300, 333, .42, -10)
+    cat(a, 400, 334, .6)
+    a.close()
+    a.close()
+
+
+texture("evening", 2640, 1380, evening)
 G.save()
 
 

@@ -212,6 +212,33 @@ def house(a, x, y, w, h, wall, roof, windows=((0, 0),), lit_=True, door=None):
         a.circ(x + door + 4, y - 11, 1.3, GOLD)
 
 
+def roofs(a, w, floor, low, high, wall, awake):
+    """A row of houses from edge to edge; awake: how many of their windows are lit, 0 to 1."""
+    x = -14.0
+    while x < w:
+        wide, h = a.r.uniform(34, 58), a.r.uniform(low, high)
+        top = floor - h
+        a.path(f"M{x:.0f} {floor}V{top:.0f}L{x + wide / 2:.0f} {top - a.r.choice((4, 14)):.0f}L{x + wide:.0f} {top:.0f}V{floor}Z", mix(wall, PLUM5, a.r.random() * .25))
+        for i in range(int(wide // 15)):
+            for j in range(int(h // 19)):
+                if a.r.random() < awake:
+                    a.rect(round(x + 7 + i * 14), round(top + 8 + j * 18), 6, 9, a.r.choice((GLOW, "#FFE7A8", "#FFB56A")), r=2)
+        x += wide + 1
+
+
+def night_street(a, w, h, floor):
+    """Two rows of houses under strings of bulbs, and light on the ground before them."""
+    dusk(a, 0, 0, w, floor + 26)
+    stars(a, 8, 6, w - 16, 62, w // 12)
+    moon(a, w - 60, 46, 12)
+    roofs(a, w, floor, 44, 74, "#8C4F8E", .35)
+    roofs(a, w, floor, 20, 46, "#4A2F72", .6)
+    a.rect(0, floor, w, h - floor, a.lin((0, "#6E4589"), (1, "#3C2766")))
+    a.ell(w / 2, floor + 30, w * .36, 17, a.rad((0, GLOW, .28), (1, GLOW, 0)))
+    for x in range(-10, w, 150):
+        wire(a, x, 9, x + 150, 9, 11, 7, (GOLD_L, CORAL_L, GEM_L), 2.4)
+
+
 def strip(a, x, y, w, h, colours, scallop=0):
     """An awning: upright stripes with a scalloped lower edge."""
     k = len(colours)
