@@ -1,5 +1,6 @@
 #include "client/profile/achievements/SpriteAchieve.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/model/CacheGames.h"
 #include "client/model/Player.h"
 #include "client/profile/Profile.h"
@@ -210,6 +211,10 @@ void SpriteAchieve::buildList() {
     listbox_ = make<SpriteListboxLazy>(width, kHeight, listOptions(25));
     listbox_->setFAutoShowScrollbar(true);
     const Entries list = fComplete ? getCompleteList() : casinogameSelected ? getList(*casinogameSelected) : Entries();
+    if (constexpr std::size_t kShort = 3; list.size() <= kShort) {
+        auto shelf = background->addChild(ArtLibrary::create("Achievements_Shelf"));
+        shelf->setPosition((width - shelf->width()) / 2, kHeight - shelf->height() - 10);
+    }
     const std::uint32_t color =
         fComplete ? Colors::White : AchievementGames::getGradientCasinoGameValues(casinogameSelected).textcolor;
     for (const AchievementEntry& entry : list) {

@@ -1,5 +1,6 @@
 #include "client/profile/badges/SpriteBadges.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileMessageHandler.h"
@@ -51,10 +52,19 @@ void SpriteBadges::showHelp() {
 
 // --- the showcase ---
 
+// Where a badge comes to lie that nobody has moved.
+static constexpr Point kPlaces[] = {{0.15, 0.69}, {0.42, 0.18}, {0.42, 0.5},  {0.42, 0.82}, {0.62, 0.18},
+                                    {0.62, 0.5},  {0.62, 0.82}, {0.82, 0.18}, {0.82, 0.5},  {0.82, 0.82}};
+
 SpriteShowcase::SpriteShowcase(Ref<Player> player, ProfileMessageHandler& handler, bool fMine, int width, int height)
     : player_(std::move(player)), handler_(&handler), fMine_(fMine), width_(width), height_(height) {
-    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PaperShade, 9);
-    DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, height - 1, Colors::PaperEdge, 9, 1, 1);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumLight, 9);
+    DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, height - 1, Colors::VioletLight, 9, 1, 1);
+    for (Point at : kPlaces) {
+        auto place = addChild(ArtLibrary::create("Badge_Place"));
+        place->setScale(height / 400.0);
+        place->setPosition(at.x * width - place->width() / 2, at.y * height - place->height() / 2);
+    }
     listen("removedFromStage", this, &SpriteShowcase::leave);
     stageGlobal()->listen("background", this, &SpriteShowcase::save);
 }
@@ -70,7 +80,7 @@ void SpriteShowcase::fill() {
 void SpriteShowcase::say(const FString& words) {
     if (label_) label_->removeFromParent();
     label_ = addChild(
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Violet), words, width_ - 40));
+        TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), words, width_ - 40));
     label_->setPosition(20, height_ / 2 - 30);
 }
 

@@ -98,6 +98,37 @@ Q.symbol("MC_QV_General", (-16, -16, 32, 32), "G t(0,-7,8)|W b(-14,3,7,10,1) M-6
 Q.symbol("MC_QV_Other_Games", (-16, -16, 32, 32), "L b(-13,-13,26,26,6)|V b(-11,-11,22,22,4.500)|W o(-6,0,2.500) o(0,0,2.500) o(6,0,2.500)", keep=True)
 Q.symbol("Yellow_Checkmark", (0, 0, 14, 14), lambda a: (a.stroke("M2.200 7.800L5.500 11.400L12 3", GOLD_D, 3.600), a.stroke("M2.200 7.200L5.500 10.800L12 2.400", GOLD, 3)))
 Q.symbol("Collection_Owned", (0, 0, 34, 34), lambda a: (a.circ(17, 18, 16, INK, opacity=.5), a.circ(17, 17, 16, CREAM), a.circ(17, 17, 14, a.lin((0, GEM), (1, GEM_D))), a.stroke("M10 17.500L15 22.500L24.500 11.500", "#FFFFFF", 4)))
+
+
+def outline(art, c=INK):
+    """An icon in one colour."""
+    return re.sub(r"(?:^|(?<=\|))(?:#\w{6}|\w)", lambda found: c + ":" * found[0].islower(), art)
+
+
+def shelf(a):
+    """For what is still to be won: shapes that promise something, on every colour."""
+    a.rect(0, 0, 604, 190, "#FFFFFF", fill_opacity=0)
+    a.glow(302, 96, 270, 96, GLOW, .26)
+    a.open(opacity=.42)
+    for x, art, k in ((70, JAR.format(y=2, q=-2), 2.5), (168, icons.ICONS["trophy"], 3.6), (272, FLOWER, 2.4), (352, icons.ICONS["badge"], 2.6), (446, icons.ICONS["crown"], 2.4)):
+        put(a, outline(art), x, 150 - 13.5 * k, k)
+    a.close()
+    cat(a, 524, 152, 1.2, INK)
+    a.rect(20, 150, 564, 12, "#A8694A", r=4)
+    a.rect(20, 150, 564, 3, "#D29A6E", r=1.5)
+    for x in (76, 516):
+        a.path(f"M{x} 162H{x + 12}V172Q{x + 12} 180 {x + 4} 180H{x}Z", "#7A4638")
+
+
+def place(a):
+    """Where a badge could lie."""
+    a.circ(52, 54, 50, "#8069C0", opacity=.5)
+    a.circ(52, 52, 50, "#35245F")
+    put(a, outline(icons.ICONS["badge"], "#4F3C86"), 52, 52, 2.2)
+
+
+Q.symbol("Achievements_Shelf", (0, 0, 604, 190), shelf)
+Q.symbol("Badge_Place", (0, 0, 104, 104), place)
 Q.save()
 
 # Collections: what belongs together, laid out on a bed
