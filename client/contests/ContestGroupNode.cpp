@@ -1,5 +1,6 @@
 #include "client/contests/ContestGroupNode.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -34,6 +35,10 @@ ContestGroupNode::ContestGroupNode(Kind kind)
     setPosition(place_.base.x, place_.base.y);
     DrawUtils::fillRoundRect(
         background_->graphics(), 4, 4, place_.baseWidth - 8, kColumnHeight - 16, Colors::PlumDeep, 10, 0.45);
+    if (kind != kResultContests) {
+        foot_ = background_->addChild(ArtLibrary::create(place_.name + std::string("_Foot")));
+        foot_->setPosition(4, kColumnHeight - 12 - foot_->height());
+    }
     headline_ =
         TextHelper::addDialogText(*this, LS(place_.headline), kHeadlineX, 13, Styles::textformatContestBrowserGroups);
     list_ = addChild(make<SpriteListbox>(
@@ -61,6 +66,7 @@ void ContestGroupNode::deleteChildren() {
 }
 
 void ContestGroupNode::renderState(const StateChange& state) {
+    if (foot_) foot_->setVisible(contests_.size() < 2);
     if (state.stateName == StateChange::BASE) {
         background_->setVisible(true);
         headline_->setVisible(true);

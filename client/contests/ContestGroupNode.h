@@ -29,6 +29,7 @@ private:
 
     const Place& place_;
     Ref<runtime::Sprite> background_;
+    Ref<runtime::DisplayObject> foot_;  // a picture below a short list; none below the results
     Ref<LocaleTextField> headline_;
     Ref<SpriteButtonText> back_;  // none in the middle
     Ref<SpriteListbox> list_;

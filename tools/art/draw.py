@@ -19,7 +19,7 @@ SCRIPTS = {
     "avatar": "make",     # the wardrobe makes pictures of these clothes, too
     "wardrobe": "make",
     "people": "inhabitants townspeople travellers newcomers",
-    "screens": "actions bars booth card chat emoticons entrance fair invitations menus places pointers save throwables world",
+    "screens": "actions bars booth card chat contests emoticons entrance fair invitations menus places pointers save throwables world",
     "toolkit": "classic textures mascots",
     "homes": "furniture screens photos",
     "garden": "items",
@@ -27,7 +27,7 @@ SCRIPTS = {
              " races candles job_signs bakery cakes cake_costumes diner lounge garage bar",
     "profile": "icons frames badges achievements crews",
     "shops": "boxes shopmenu splashes storeroom storewindow",
-    "friends": "mail parties",
+    "friends": "mail parties waiting",
     "gems": "prizes offers swan payments account ads upsell",
     "games": "jukebox toy shed",
     "casino": "sushi jewels cabinet puppy poker bonus orchard rooms comet catalogues charms",
