@@ -26,11 +26,12 @@ Ref<DisplayObject> SpriteProfileContent::buildTitleText(const std::string& key) 
 }
 
 Ref<Sprite> SpriteProfileContent::buildEmpty(const char* art, const FString& words, double width, std::uint32_t color) {
-    constexpr int kWordsTop = 120;
+    constexpr int kGap = 14;
     auto made = make<Sprite>();
-    made->addChild(ArtLibrary::create(art))->setX((width - 120) / 2);
+    auto drawing = made->addChild(ArtLibrary::create(art));
+    drawing->setX((width - drawing->width()) / 2);
     made->addChild(TextHelper::buildCenteredLabel(TextHelper::setFormat(16, "FFF_LT55", color), words, width))
-        ->setY(kWordsTop);
+        ->setY(drawing->height() + kGap);
     return made;
 }
 

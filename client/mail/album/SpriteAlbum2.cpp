@@ -174,9 +174,10 @@ void SpriteAlbum2::showEmpty(bool fLoading) {
     auto title = empty_->addChild(
         text(fLoading ? "dialog.loading_text" : "profile.album.message.empty_title", 22, "FFF_LT65Bold"));
     title->setX((ProfileSettings::kContentWidth - title->width()) / 2);
-    empty_->setY(230);
+    empty_->setY(300);
     if (fLoading) return;
-    empty_->addChild(ArtLibrary::create("Album_Empty"))->setPosition((ProfileSettings::kContentWidth - 120) / 2, -122);
+    auto drawing = empty_->addChild(ArtLibrary::create("Album_Empty"));
+    drawing->setPosition((ProfileSettings::kContentWidth - drawing->width()) / 2, -14 - drawing->height());
     std::vector<Ref<DisplayObject>> row;
     if (kParts[partOf(npe_.get())].type == Phto::kPainting) {
         row = {text("profile.album.message.empty_splatter", 16, "FFF_LT55")};

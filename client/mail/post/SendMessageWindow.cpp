@@ -1,5 +1,6 @@
 #include "client/mail/post/SendMessageWindow.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/mail/Letter.h"
 #include "client/ui/SpriteButton.h"
@@ -34,7 +35,12 @@ SendMessageWindow::SendMessageWindow(int width, int height, Type type)
         field->setName(name);
         addChild(field)->setPosition(right + kGap, beside.y() + (beside.height() - field->height()) / 2);
     };
-    const int wide = int(xRight() - right - kGap);
+    int wide = int(xRight() - right - kGap);
+    if (!TextHelper::isOnPhone()) {
+        auto stamp = addChild(ArtLibrary::create("Letter_Stamp"));
+        stamp->setPosition(xRight() - stamp->width(), yTop() + 4);
+        wide -= int(stamp->width()) + kGap;
+    }
     textfieldTo_ = buildTextEntry(std::min(200, wide), kFieldHeight);
     textfieldTo_->setType(TextField::Type::Display);
     textfieldTo_->setBorder(false);

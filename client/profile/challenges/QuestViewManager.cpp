@@ -69,7 +69,7 @@ void ChallengeItemTab::showEmpty() {
     const bool fSister = Kworld::current().fDazmora();  // nobody gives tasks there
     const auto empty = SpriteProfileContent::buildEmpty(
         "Challenges_Empty", LS(fSister ? "profile.challenge.emptymsg.sister" : "profile.challenge.emptymsg"), width);
-    empty->setPosition((getWidth() - width) / 2, 110);
+    empty->setPosition((getWidth() - width) / 2, 50);
     insert(empty);
     updateScrollBar(0);
 }

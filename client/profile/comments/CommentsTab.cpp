@@ -189,7 +189,7 @@ void CommentsTab::showNone() {
     }
     list_->show({});
     none_ = list_->addChild(buildEmpty("Comments_Empty", words, list_->getDxWidthOuter(), Colors::Violet));
-    none_->setY(80);
+    none_->setY(32);
 }
 
 Ref<CommentPane> CommentsTab::makePane(const Row& row, int width) {

@@ -179,7 +179,7 @@ void FriendsTab::showNobody() {
     const Player& player = *profile_.playerProfilee;
     const char* key = wordsForNobody();
     const auto empty = buildEmpty("Friends_Empty", LS(key, player.getName()), ProfileSettings::kContentWidth - 160);
-    empty->setPosition(72, 110);
+    empty->setPosition(72, 50);
     strip_->insert(empty);
     strip_->updateScrollBar(0);
 }

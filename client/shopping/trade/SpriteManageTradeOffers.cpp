@@ -113,7 +113,7 @@ void SpriteManageTradeOffers::buildUI() {
     const TextFormat head = TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream);
     if (groups_.empty()) {
         const auto none = SpriteProfileContent::buildEmpty("Trades_Empty", LS("profile.trades.no_offers"), width_);
-        addChild(none)->setPosition(0, 110);
+        addChild(none)->setPosition(0, 50);
         return;
     }
     addChild(TextHelper::buildDialogText(LS("profile.trades.for_trade"), head))->setPosition(8, 6);

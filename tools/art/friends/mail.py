@@ -52,6 +52,31 @@ L.symbol("system_email_bg", (0, 0, 635, 440), system_letter, data_slice="503 60 
 L.symbol("system_email_bg_dazmora", (0, 0, 635, 440), sister_letter, data_slice="503 60 8 270")
 
 
+def stamp(a):
+    """For a letter that is being written: the lighthouse, and a postmark that doesn't wait."""
+    a.open(transform="translate(31 35) rotate(4)")
+    edge = "#DCCBF5"
+    a.rect(-25, -31, 50, 62, edge)
+    for k in range(8):
+        for x, y in ((-24.5 + k * 7, -31), (-24.5 + k * 7, 31), (-25, -30.1 + k * 8.6), (25, -30.1 + k * 8.6)):
+            a.circ(round(x, 1), round(y, 1), 2.6, edge)
+    cut(a, -21, -27, 42, 52, 2)
+    dusk(a, -21, -27, 42, 42)
+    stars(a, -20, -26, 40, 18, 8)
+    a.rect(-21, 11, 42, 14, a.lin((0, "#F09C7C"), (1, "#5A3684")))
+    a.path("M4 -13L-21 -20V-6Z", "#FFF0C0", opacity=.4)
+    a.path("M-21 14Q0 4 21 14V25H-21Z", PLUM7)
+    a.path("M0 12L2 -8H8L10 12Z", CREAM)
+    a.path("M1 3L1.500 -2H8.500L9 3Z", CORAL)
+    a.rect(2, -15, 6, 7, GLOW, r=1)
+    a.path("M1 -14L5 -19L9 -14Z", PLUM8)
+    a.close()
+    a.close()
+
+
+L.symbol("Letter_Stamp", (0, 0, 64, 70), stamp)
+
+
 def replied(a):
     a.rect(0, 0, 16, 16, "#FFFFFF", fill_opacity=0)
     a.path("M7 1.500V5Q14.500 5.500 14.500 14Q12 9.800 7 9.800V13.200L1 7.400Z", "#9C82D8")
@@ -88,88 +113,6 @@ def empty_box(a):
 
 
 L.symbol("Mail_Empty", (0, 0, 120, 110), empty_box)
-
-
-# --- pages that wait for something ---
-
-def ground(a, x, width):
-    a.rect(0, 0, 120, 110, "#FFFFFF", fill_opacity=0)
-    a.ell(x, 105, width, 4, INK, opacity=.3)
-
-
-def free_seat(a):
-    """A bench under a lamp. The cat has left room."""
-    ground(a, 62, 52)
-    street_lamp(a, 22, 104, 92, s=.6)
-    for x in (44, 104):
-        a.rect(x, 80, 4, 25, WOOD_D, r=1)
-    a.rect(36, 58, 80, 6, WOOD, r=3)
-    a.rect(36, 67, 80, 6, shade(WOOD, .12), r=3)
-    a.rect(34, 77, 84, 6, WOOD, r=3)
-    cat(a, 98, 77, .62)
-
-
-def blank_note(a):
-    """A board with one clean sheet, and a pencil that waits on its string."""
-    ground(a, 60, 42)
-    for x in (26, 90):
-        a.rect(x, 20, 5, 86, WOOD_D, r=2)
-    a.rect(14, 16, 92, 62, WOOD, r=5)
-    a.rect(19, 21, 82, 52, "#5E469A", r=3)
-    a.open(transform="rotate(-4 56 46)")
-    a.rect(36, 27, 40, 40, PAPER, r=2)
-    for y in (39, 46, 53):
-        a.rect(42, y, 28, 1.6, LILAC, r=.8)
-    a.circ(56, 28, 3, CORAL)
-    a.close()
-    a.stroke("M88 24Q94 44 88 62", CREAM, 1.2)
-    a.path("M86 60H90V76L88 81L86 76Z", GOLD)
-    a.path("M86 76H90L88 81Z", INK)
-
-
-def bare_frames(a):
-    """Two frames on the wall. In one hangs the evening, the other one is still free."""
-    a.rect(0, 0, 120, 110, "#FFFFFF", fill_opacity=0)
-    a.stroke("M14 34L38 10L62 34M66 48L86 26L106 48", BRASS_D, 1.6)
-    for x, y in ((38, 10), (86, 26)):
-        a.circ(x, y, 2.6, BRASS_L)
-    a.rect(8, 32, 60, 48, BRASS, r=4)
-    dusk(a, 13, 37, 50, 38)
-    stars(a, 14, 38, 48, 14, 8)
-    a.path("M13 75V66Q26 58 38 66T63 63V75Z", INK, opacity=.7)
-    a.rect(62, 46, 50, 54, WOOD, r=4)
-    a.rect(67, 51, 40, 44, "#35245F")
-    cat(a, 87, 95, .55)
-
-
-def asking(a):
-    """Somebody under a lamp with a question for whoever comes by."""
-    ground(a, 60, 36)
-    street_lamp(a, 24, 104, 88, s=.55)
-    person(a, 68, 102, .62, skin=2, hair="#8A3F2C", cut_="short", top=GEM_D, arms=((-17, -70, -14, -52), (20, -84, 22, -108)))
-    a.circ(68, 12, 10, GOLD)
-    a.rect(66.4, 5.5, 3.2, 8, INK, r=1.5)
-    a.circ(68, 17, 1.9, INK)
-
-
-def bare_stall(a):
-    """A stall with its cloth laid, a hat on it, and nothing yet on the other side."""
-    ground(a, 60, 48)
-    for x in (18, 98):
-        a.rect(x, 20, 4, 86, WOOD_D, r=1)
-    strip(a, 10, 12, 100, 20, (CORAL, CREAM) * 4, scallop=6)
-    a.rect(14, 66, 92, 7, WOOD, r=3)
-    a.path("M20 73H100V92Q60 99 20 92Z", "#5E469A")
-    a.path("M30 66Q30 50 41 50T52 66Z", GEM_D)
-    a.rect(25, 63, 32, 4.4, GEM, r=2)
-    a.ell(80, 64.500, 12, 2.600, INK, opacity=.28)
-
-
-L.symbol("Challenges_Empty", (0, 0, 120, 110), asking)
-L.symbol("Trades_Empty", (0, 0, 120, 110), bare_stall)
-L.symbol("Friends_Empty", (0, 0, 120, 110), free_seat)
-L.symbol("Comments_Empty", (0, 0, 120, 110), blank_note)
-L.symbol("Album_Empty", (0, 0, 120, 110), bare_frames)
 
 
 # --- icons of folders, twice their size ---
