@@ -106,6 +106,8 @@ public:
           chosen_(onChosen) {
         setName(category.getName());
         light(false);
+        const bool fAll = Plat::current().fSupportsTouchInput();
+        addChild(ArtLibrary::create(art_ + "_Awning"));
         auto title = TextHelper::buildDialogText(
             category.getDisplayName(), TextHelper::setFormat(24, "FFF_LT75Black", Colors::Cream));
         Layr::centerX(kPanelWidth / 2, title, this);
@@ -121,8 +123,10 @@ public:
             foot = std::min(kPanelHeight - 36, kPanelHeight - 14 - note->height());
             note->setY(foot);
         }
+        if (constexpr std::size_t kFew = 4; !fAll && shops.size() <= kFew) {
+            addChildAt(ArtLibrary::create("ShopMenu_Pavement"), 0)->setY(kPanelHeight - 76);
+        }
         // No finger rests on a name to read more: there it stands below.
-        const bool fAll = Plat::current().fSupportsTouchInput();
         const double top = fAll ? 196 : 290, row = std::min(fAll ? 140.0 : 34.0, (foot - top) / double(shops.size()));
         for (std::size_t i = 0; i < shops.size(); ++i) {
             addEntry(shops[i], top + double(i) * row, row);
@@ -163,6 +167,10 @@ private:
     void showCategory() {
         shown_ = first_;
         about_->removeChildren();
+        if (!Plat::current().fSupportsTouchInput()) {
+            auto sign = about_->addChild(ArtLibrary::create(art_ + "_Sign"));
+            sign->setPosition((kPanelWidth - sign->width()) / 2, 196);
+        }
         show(ArtLibrary::create(art_));
     }
     void showShop(const ShopEntry& shop) {

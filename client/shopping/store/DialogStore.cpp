@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/PersonView.h"
 #include "client/avatar/SpriteAvatar.h"
@@ -56,14 +57,14 @@ DialogStore::DialogStore(const StoreSettings& store, Ref<Player> playerGiftTo)
 void DialogStore::buildFigure() {
     preview_ = addChild(make<Sprite>());
     preview_->setPosition(kWidth - kPreviewWidth - kMargin, kHead);
-    DrawUtils::fillRoundRect(preview_->graphics(), 0, 0, kPreviewWidth, kPreviewHeight, Colors::VioletDeep, 12);
+    preview_->addChild(ArtLibrary::create("Store_FittingRoom"));
     avatar_ = make<SpriteAvatar>(*preview_, 0, 0, receiver_->getUserID());
     const Listener place(this, &DialogStore::placeFigure);
     avatar_->addEventListener(SpriteAvatar::PERSON_LOADED, place);
     addEventListener("addedToStage", place);
 
     constexpr int kBubble = 220, kButtonsTop = kPreviewHeight - 54;
-    bubble_ = preview_->addChild(make<ItemBubble>(Point{kPreviewWidth / 2.0, 220}, kBubble));
+    bubble_ = preview_->addChild(make<ItemBubble>(Point{kPreviewWidth / 2.0, 262}, kBubble));
     const Ref<SpriteButton> left = makeSpinButton("Left", Btncontrol::Function(this, [this] { turn(-1); })),
                             right = makeSpinButton("Right", Btncontrol::Function(this, [this] { turn(1); }));
     preview_->addChild(left)->setPosition(12, kButtonsTop);

@@ -191,3 +191,52 @@ for name, draw, sky in (("Clothes", clothes, indoors("#3B7C8E", "#4F8F98")), ("F
     entry("ShopMenu_" + name, f"shopmenu-{name.lower()}.svg", None, W, H)
 for name, draw, sky in (("mp_icon", stalls, EVENING), ("ss_icon", cupboard, indoors("#A85A6A", "#C9786E")), ("devuzavi", club, ((0, "#3A1B4E"), (.76, "#6A2A5C"), (.762, "#4A1F4E"), (1, "#2C1240"))), ("auctions", auction, ((0, "#3A1F5C"), (1, "#7A3F7C")))):
     picture(draw, sky).save(f"content/i/world/shared/assets/{name}.svg")
+
+BRASS = "#E3A63C"
+
+# What makes a shop of such a panel, 220 x 492: an awning over the picture, a sign while no shop is described below it, and the pavement
+S = Lib("shopfronts.svg", 1000, PLUM7, CREAM)
+
+
+def awning(c):
+    def draw(a):
+        for i in range(14):
+            a.path(f"M{12 + i * 14} 54H{26 + i * 14}V67A7 6 0 0 1 {12 + i * 14} 67Z", c if i % 2 else "#FFF0DC")
+        a.rect(10, 51, 200, 5, shade(c, .2), r=2.5)
+    return draw
+
+
+def sign(c, art):
+    def draw(a):
+        a.rect(31, 2, 66, 4, BRASS, r=2)
+        for x in (41, 87):
+            a.rect(x - 1, 4, 2, 14, BRASS)
+        a.glow(64, 46, 64)
+        a.circ(64, 48, 33, INK, opacity=.3)
+        a.circ(64, 46, 33, GOLD)
+        a.circ(64, 46, 30, a.lin((0, mix(c, PLUM7, .3)), (1, mix(c, PLUM9, .6))))
+        put(a, art, 64, 46, 1.4)
+    return draw
+
+
+def pavement(a):
+    a.open(clip_path=a.clip("M2 0H218V60Q218 74 206 74H14Q2 74 2 60Z"))
+    a.rect(0, 26, 220, 50, INK, opacity=.3)
+    a.rect(0, 26, 220, 2, LILAC, opacity=.5)
+    for x in (36, 92, 148, 196):
+        a.path(f"M{x} 28H{x + 2}L{x + 2 + (x - 110) * .2:.0f} 76H{x + (x - 110) * .2:.0f}Z", LILAC, opacity=.12)
+    a.close()
+    for x, flower in ((20, ROSE_L), (200, GOLD)):
+        bush(a, x, 36, 28, 28, "#2F7F6A", 14)
+        for dx, dy in ((-9, 20), (0, 13), (9, 21), (-2, 27)):
+            a.circ(x + dx, dy, 3.2, flower)
+        a.path(f"M{x - 12} 36H{x + 12}L{x + 9} 56H{x - 9}Z", CORAL)
+        a.rect(x - 14, 33, 28, 6, CORAL_L, r=2)
+
+
+POTION = "L b(-3.5,-13.5,7,6,1.5)|T M-3 -8H3V-2L10.500 8Q12 13 7 13H-7Q-12 13 -10.500 8L-3 -2Z|W s(0,6,4.800)"
+for name, c, art in (("Clothes", ROSE, icons.ICONS["wardrobe"]), ("Furniture", CORAL, icons.ICONS["furniture"]), ("Potions", "#8F7BE0", POTION), ("Market", GEM_D, icons.ICONS["shop"])):
+    S.symbol(f"ShopMenu_{name}_Awning", (0, 0, 220, 80), awning(c))
+    S.symbol(f"ShopMenu_{name}_Sign", (0, 0, 128, 82), sign(c, art))
+S.symbol("ShopMenu_Pavement", (0, 0, 220, 74), pavement)
+S.save()

@@ -94,6 +94,33 @@ def upsell(a):
 
 S.symbol("Store_GemUpsell", (0, 0, 320, 88), upsell)
 
+def fitting_room(a):
+    """Where clothes are tried on and furniture is looked at: calm in the middle, and a floor for both."""
+    w, h, floor = 270, 517, 300
+    a.open(clip_path=a.clip(icons.box(0, 0, w, h, 12)))
+    a.rect(0, 0, w, floor, a.lin((0, "#3F2C74"), (1, "#6A4FA6")))
+    for x in range(0, w, 36):
+        a.rect(x, 0, 18, floor, "#FFFFFF", opacity=.03)
+    a.rect(0, floor, w, h - floor, a.lin((0, "#5B3F86"), (1, "#32214F")))
+    for k, y in enumerate((floor + 26, floor + 62, floor + 108, floor + 164)):
+        a.rect(0, y, w, 1.4 + k * .3, "#2A1656", opacity=.35)
+    a.rect(0, floor - 9, w, 9, "#8069C0")
+    a.rect(0, floor - 9, w, 2, LILAC, opacity=.6)
+    a.path(f"M112 56H158L{w - 14} 378H14Z", a.lin((0, GLOW, .3), (1, GLOW, 0)))
+    a.ell(135, 380, 124, 62, "#2A1656", opacity=.35)
+    for rx, ry, c in ((122, 60, GOLD_D), (118, 57.5, "#23747C"), (98, 47, GOLD), (95.5, 45.5, "#2E8F93")):
+        a.ell(135, 376, rx, ry, c)
+    a.ell(135, 376, 122, 60, a.rad((0, GLOW, .3), (1, GLOW, 0)))
+    a.rect(134, 0, 2, 30, INK)
+    a.glow(135, 56, 92)
+    a.path("M122 28H148L166 56H104Z", CORAL)
+    a.path("M138 28H148L166 56H146Z", shade(CORAL))
+    a.ell(135, 56, 31, 5, "#FFF0C0")
+    a.close()
+
+
+S.symbol("Store_FittingRoom", (0, 0, 270, 517), fitting_room)
+
 # Auctions
 S.symbol("Auction_Arrow", (-12, -12, 24, 24), "I M0 -11L10.500 1H4.500V10Q4.500 11.500 3 11.500H-3Q-4.500 11.500 -4.500 10V1H-10.500Z", keep=True)
 
