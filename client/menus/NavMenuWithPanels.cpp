@@ -5,6 +5,7 @@
 
 #include "runtime/Clock.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -106,12 +107,13 @@ void NavMenuWithPanels::selectPanel(Container& selected, bool fTween) {
 
 void NavMenuWithPanels::put(Container& panel, const Spot& to, bool fTween) {
     const Spot from{panel.scaleX(), panel.alpha(), panel.x(), panel.y()};
-    const auto step = [&panel, from, to](double part) {
+    const auto step = [this, &panel, from, to](double part) {
         const auto between = [part](double a, double b) { return a + (b - a) * part; };
         panel.setScale(between(from.scale, to.scale));
         panel.setAlpha(between(from.alpha, to.alpha));
         panel.setPosition(between(from.x, to.x), between(from.y, to.y));
         panel.setVisible(panel.scaleX() > 0);
+        panelMoved(panel);
     };
     Ref<ValueTween>& move = m_moves[std::ranges::find(m_panels, &panel, &Ref<Container>::get) - m_panels.begin()];
     if (move) move->stop();

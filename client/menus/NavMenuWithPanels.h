@@ -17,6 +17,7 @@ public:
 protected:
     void addPanel(const Ref<runtime::Container>& panel);
     virtual void selectPanel(runtime::Container& panel, bool fTween = false);
+    virtual void panelMoved(runtime::Container& /*panel*/) {}  // at every step
     runtime::Container* getSelectedPanel() const { return m_selectedPanel; }
 
 private:

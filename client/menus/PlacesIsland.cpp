@@ -20,6 +20,7 @@ using namespace runtime;
 
 static constexpr double kTitleSize = 24, kEntrySize = 14, kEntryHeight = 18, kEntryLeft = 10;
 static constexpr double kTitleTop = 10, kPictureMiddle = 175, kListMiddle = 390, kLockTop = 140, kLockWordsTop = 320;
+static constexpr double kSignSize = 13, kSignWidth = 6.8;  // so many times its letters' size
 static constexpr std::uint32_t kSilhouette = 0x8FCBF0;
 
 // --- words ---
@@ -122,6 +123,8 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
       panel_(addChild(ArtLibrary::create("Island_Panel_noFocus"))),
       panelOver_(addChild(ArtLibrary::create("Island_Panel_Focus"))),
       picture_(as<Container>(ArtLibrary::movie("screens/places.svg")->create(picture))),
+      sign_(TextHelper::buildCenteredLabel(TextHelper::setFormat(kSignSize, Klocalefont::BOLD, Colors::Cream),
+                                           district.getDisplayName(), kSignWidth * TextHelper::legible(kSignSize))),
       list_(make<Sprite>()) {
     setName(district.getName());
     panelOver_->setVisible(false);
@@ -132,6 +135,7 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
         picture_->setButtonMode(true);
         picture_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
     }
+    sign_->setMouseEnabled(false);
     addChild(list_);
     if (lists(district) || district.isFuture()) {
         title_ = addChild(make<PlaceTextButton>(district, district.getDisplayName(), kTitleSize));
@@ -261,6 +265,15 @@ void PlacesIsland::select(bool fSelected) {
     setMeant(*this, Meant::Far, !fSelected);
     panel_->setVisible(!fSelected);
     panelOver_->setVisible(fSelected);
+}
+
+void PlacesIsland::placeSign() {
+    constexpr double kReadable = 0.6;
+    const bool fFar = scaleX() < kReadable;
+    if (title_) title_->setAlpha(fFar ? 0 : 1);
+    list_->setAlpha(fFar ? 0 : 1);
+    sign_->setVisible(fFar && visible());
+    sign_->setPosition(x() + (width() - sign_->width()) / 2, y() + height() - sign_->height() - 2);
 }
 
 // --- closed districts ---

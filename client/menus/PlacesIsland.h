@@ -59,6 +59,9 @@ public:
 
     void update();
     void select(bool fSelected);
+    // Its name, for whoever shows the island: far away its own words are too small.
+    const Ref<LocaleTextField>& getSign() const { return sign_; }
+    void placeSign();
     Place& getDistrict() const { return *district_; }
     double getCalloutX() const { return calloutX_; }
     PlaceTextButton* getEntry(int placeID) const;
@@ -84,6 +87,7 @@ private:
     Ref<DisplayObject> panel_, panelOver_;
     Ref<runtime::Container> picture_;
     Ref<PlaceTextButton> title_;
+    Ref<LocaleTextField> sign_;
     Ref<runtime::Sprite> list_;
     std::optional<std::vector<std::string>> names_;  // of all that is listed
     std::vector<Ref<PlaceTextButton>> entries_;

@@ -44,9 +44,12 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     : NavMenuWithPanels(kMenuWidth, kMenuHeight),
       m_callout(make<PlacesMenuCallout>()),
       m_hover(make<Timer>(kCalloutAfter, 1, Listener(this, &PlacesMenu3::showCallout))) {
+    auto sea = addChild(ArtLibrary::create("PlacesMenu_Sea"));
+    sea->setTouchable(false);
     auto clouds = addChild(ArtLibrary::create("PlacesMenu_Clouds"));
     clouds->setTouchable(false);
     addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.place.title"));
+    sea->setPosition(3, titlebar->height());
     clouds->setPosition(3, titlebar->height());
     clouds->setScrollRect(Rect{3, 0, kMenuWidth - 10, clouds->height()});
     for (const DistrictOnMap& row : kDistrictsOnMap) {
@@ -82,7 +85,10 @@ void PlacesMenu3::close(bool fAnimate) {
 void PlacesMenu3::selectPanel(Container& panel, bool fTween) {
     if (getSelectedPanel() != &panel) m_selectedAt = Clock::now();
     NavMenuWithPanels::selectPanel(panel, fTween);
-    for (const Ref<PlacesIsland>& island : m_islands) island->select(island == &panel);
+    for (const Ref<PlacesIsland>& island : m_islands) {
+        island->select(island == &panel);
+        addChild(island->getSign());
+    }
     m_callout->hide();
 }
 
