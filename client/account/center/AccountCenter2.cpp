@@ -1,6 +1,7 @@
 #include "client/account/center/AccountCenter2.h"
 
 #include "client/account/center/DialogRequestSecretQuestion.h"
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Version.h"
@@ -42,7 +43,8 @@ void AccountCenter2::load() {
 
 void AccountCenter2::build() {
     removeChildren();
-    addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Violet)))
+    addChild(ArtLibrary::create("MC_account_street"));
+    addChild(TextHelper::buildDialogText(LS("account.acc"), TextHelper::setFormat(24, "FFF_LT65Bold", Colors::Cream)))
         ->setPosition(kPagesLeft, 16);
     auto close = addChild(make<SpriteButtonText>(
         Kbutton::Standard(), LS("account.close"), Btncontrol::Function(this, [this] { dispatchEvent(Event("close")); }),
@@ -94,8 +96,8 @@ void AccountCenter2::addStatus(const Player& player) {
         return field->x() - 8;
     };
     const char* status = player.isPlatinum ? "account.platinum" : player.isMember ? "account.res" : "account.tour";
-    const double left = line(LS(status), 15, Colors::Violet, kCenterWidth - kPagesLeft, 14);
-    line(LS("account.status"), 15, Colors::Ink, left, 14);
+    const double left = line(LS(status), 15, Colors::Gold, kCenterWidth - kPagesLeft, 14);
+    line(LS("account.status"), 15, Colors::Cream, left, 14);
     const auto until = [](const char* key, std::optional<Date> date) {
         return FS(LS(key).toString() + "   " + Time::formatDate(date));
     };
@@ -103,7 +105,7 @@ void AccountCenter2::addStatus(const Player& player) {
     const bool fClub = club && *club > 0, fMember = member && *member > 0 && (!fClub || *member > *club);
     double y = 34;
     const auto addDate = [&](const char* key, std::optional<Date> date) {
-        line(until(key, date), 12, Colors::Ink, kCenterWidth - kPagesLeft, y);
+        line(until(key, date), 12, Colors::Cream, kCenterWidth - kPagesLeft, y);
         y += 17;
     };
     if (fMember) addDate(player.getHasRecurringSubscription() ? "account.newRenew" : "account.newExpires", member);
@@ -147,7 +149,7 @@ void AccountCenter2::gotoTab(int index) {
         text->setHeight(kTabHeight - 4);
         text->setReduceFontSizeToFit(true);
         text->setTouchable(false);
-        label->addChild(text)->setPosition(0, 5);
+        label->addChild(text)->setPosition(0, 3);
     }
 }
 

@@ -51,6 +51,7 @@ bool SpriteAboutMe::fUsesAvatar() const { return !profilee_->isCrew(); }
 AvatarStyle SpriteAboutMe::getAvatarStyle() {
     return {.style = AvatarStyle::kPercent,
             .depth = AvatarStyle::kBelowContent,
+            .background = as<Container>(ArtLibrary::create("MC_prof_evening")),
             .pctZoom = std::clamp(profilee_->avatarZoom, 0, 100) / 100.0};
 }
 

@@ -1,5 +1,6 @@
 #include "client/profile/inventory/SpriteInventoryWrapper.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/SpriteAvatar.h"
 #include "client/core/PlayerReset.h"
@@ -139,6 +140,7 @@ AvatarStyle SpriteInventoryWrapper::getAvatarStyle() {
     DrawUtils::fillRect(window->graphics(), 66, -24, 254, 474, 0);
     return {.style = AvatarStyle::kFullBottom,
             .depth = AvatarStyle::kBelowContent,
+            .background = as<Container>(ArtLibrary::create("MC_prof_evening_things")),
             .mask = window,
             .offset = {575, 10},
             .headOffset = {0, 390},

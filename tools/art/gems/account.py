@@ -66,4 +66,23 @@ def box(a):
 
 
 L.symbol("GrayTextBox", (0, 0, 315, 32), box, data_slice="12 12 291 8")
+
+
+def street(a):
+    """Over the account's pages. The title stands at its left, the membership above the roofs."""
+    a.open(clip_path=a.clip("M0 92V16Q0 0 16 0H734Q750 0 750 16V92Z"))
+    a.rect(0, 0, 750, 92, a.lin((0, "#2B1F5C"), (.6, "#5A3384"), (1, "#A34C86")))
+    stars(a, 200, 6, 380, 44, 34)
+    a.open(transform="translate(486 92) scale(.6)")
+    x = 0
+    while x < 440:
+        w, h = round(a.r.uniform(40, 58)), round(a.r.uniform(22, 34))
+        house(a, x, 0, w, h, a.r.choice(("#553277", "#6B3A82", PLUM7)), PLUM9, windows=((w / 2 - 5.5, h - 1),), lit_=a.r.random() < .75)
+        x += w + a.r.choice((4, 4, 20))
+    a.close()
+    a.rect(0, 89.5, 750, 2.5, GOLD)
+    a.close()
+
+
+L.symbol("MC_account_street", (0, 0, 750, 92), street)
 L.save()

@@ -1,4 +1,5 @@
 """Item lines, the profile's frame and its panels."""
+from art.shared.scenes import cat
 from art.shared.symbols import *
 
 L = Lib("frames.svg", 1300, "#271A4A", LILAC)
@@ -47,6 +48,49 @@ def lanterns(a):
         a.rect(x - 4, y + r, 8, 4, "#5B4592", r=1.500)
 
 
+GROUND = 436
+
+
+def roofs(a, low, high):
+    """A row of houses along the street: where each begins, how wide and high it is, and whether it has a gable."""
+    x = 98
+    while x < 975:
+        w = min(round(a.r.uniform(46, 92)), 975 - x)
+        yield x, w, round(a.r.uniform(low, high)), a.r.random() < .6
+        x += w
+
+
+def street(a):
+    """What the pages lie on, in the player's colour. Words stand on it, too, so it stays calm."""
+    a.rect(98, 250, 877, GROUND - 250, a.lin((0, CREAM, 0), (1, CREAM, .1)))
+    for low, high, see in ((80, 150, .12), (24, 84, .22)):
+        a.r.seed(low)
+        for x, w, h, gable in roofs(a, low, high):
+            top = f"L{x + w / 2:.0f} {GROUND - h - w * .36:.0f}L{x + w} {GROUND - h}" if gable else f"H{x + w}"
+            a.path(f"M{x} {GROUND}V{GROUND - h}{top}V{GROUND}Z", INK, opacity=see)
+    a.rect(98, GROUND, 877, 545 - GROUND, a.lin((0, INK, .12), (1, INK, .34)))
+    a.rect(98, GROUND, 877, 2.5, CREAM, opacity=.1)
+
+
+def evening(a, left, right, lamp, sits, x0, y0):
+    """The part of that street where somebody stands: a lamp, a cat, lit windows. x0, y0: where his picture begins."""
+    a.open(transform=f"translate({-x0} {-y0})", clip_path=a.clip(icons.box(left, 68, right - left, 477, 0)))
+    for _ in range((right - left) // 13):
+        a.circ(round(a.r.uniform(left, right)), round(76 + 170 * a.r.random() ** 1.4), a.r.choice((.8, 1.1, 1.5)), CREAM, opacity=round(a.r.uniform(.2, .6), 2))
+    a.r.seed(24)  # the nearer houses
+    for x, w, h, _ in roofs(a, 24, 84):
+        for wx in range(x + 12, x + w - 14, 20) if h > 44 else ():
+            a.rect(wx, GROUND - h + 12, 8, 12, GLOW, r=2, opacity=.75)
+    a.glow(lamp, 216, 120, None, GLOW, .45)
+    a.ell(lamp + (74 if lamp < sits else -74), GROUND + 24, 190, 17, a.rad((0, GLOW, .3), (1, GLOW, 0)))
+    a.rect(lamp - 2.5, 226, 5, GROUND - 210, PLUM9, r=2)
+    a.path(f"M{lamp - 9} {GROUND + 22}L{lamp - 5} {GROUND + 8}H{lamp + 5}L{lamp + 9} {GROUND + 22}Z", PLUM9)
+    a.path(f"M{lamp - 11} 202H{lamp + 11}L{lamp + 7} 228H{lamp - 7}Z", a.lin((0, "#FFF3C8"), (1, GOLD)))
+    a.path(f"M{lamp - 13} 203L{lamp} 190L{lamp + 13} 203Z", PLUM9)
+    cat(a, sits, GROUND + 22, .8)
+    a.close()
+
+
 def profile(a):
     a.open(id="mc_colorize")
     a.open(id="mc_stacked")
@@ -65,10 +109,9 @@ def profile(a):
     a.open(id="contentOverlay")
     a.open(id="content")
     a.rect(98, 68, 877, 477, PLUM7)
-    for x, y, r in ((934, 508, 15), (900, 522, 10)):
-        a.circ(x, y, r, "#503B88")
     a.close()
     a.close()
+    street(a)
     a.close()
     a.close()
 
@@ -77,6 +120,8 @@ p = Art(0, 0, 980, 577, 3)
 profile(p)
 p.save("profile/profile-background.svg")
 entry("MC_prof_background", "profile-background.svg", None, 980, 577)
+L.symbol("MC_prof_evening", (0, 0, 902, 493), lambda a: evening(a, 98, 446, 146, 184, 78, 84))
+L.symbol("MC_prof_evening_things", (0, 0, 327, 483), lambda a: evening(a, 748, 975, 938, 776, 653, 94))
 L.symbol("Profile_ContentBox", (0, 0, 877, 477), lambda a: (a.rect(0, 0, 877, 477, INK, fill_opacity=.26), a.rect(0, 0, 877, 1.600, "#FFFFFF", fill_opacity=.28)), data_slice="4 6 869 467")
 L.symbol("MC_prof_btn_actiontab", (0, 0, 100, 32), lambda a: (
     a.path("M0 32V9Q0 0 9 0H91Q100 0 100 9V32Z", INK, fill_opacity=.5), a.path("M1 32V10Q1 1 10 1H90Q99 1 99 10V32Z", a.lin((0, "#6A51AB"), (1, PLUM7))),
