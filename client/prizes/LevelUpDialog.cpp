@@ -22,8 +22,10 @@ using namespace runtime;
 static constexpr int kHighestLevel = ShellSettings::kMaxLevelCap;
 static constexpr std::size_t kMostPanels = 5;
 
-void addBurst(Sprite& dialog) {
+void addBurst(Sprite& dialog, Point middle, double scale) {
     auto burst = dialog.addChild(ArtLibrary::create<Clip>("levelAward_burst"));
+    burst->setScale(scale);
+    burst->setPosition(middle.x - kMiddleOfBurst.x * scale, middle.y - kMiddleOfBurst.y * scale);
     burst->setTouchable(false);
     burst->setFrameScript(burst->totalFrames(), {burst, [clip = burst.get()] { clip->stop(); }});
     burst->gotoAndPlay(1);

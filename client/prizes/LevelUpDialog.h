@@ -6,8 +6,10 @@
 
 namespace zantalia {
 
+inline constexpr runtime::Point kMiddleOfBurst{315, 232};  // as it is drawn: that of the prizes' frame
+
 // Rays and stars that burst once and then hang in the air.
-void addBurst(runtime::Sprite& dialog);
+void addBurst(runtime::Sprite& dialog, runtime::Point middle = kMiddleOfBurst, double scale = 1);
 
 // What a new level has brought. It takes itself away.
 class LevelUpDialog : public runtime::Sprite {

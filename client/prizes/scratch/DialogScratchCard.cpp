@@ -1,5 +1,6 @@
 #include "client/prizes/scratch/DialogScratchCard.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/audio/Ksound.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -7,7 +8,6 @@
 #include "client/prizes/scratch/DialogSendGiftScratch.h"
 #include "client/prizes/scratch/ScratchField.h"
 #include "client/protocol/ServerLine.h"
-#include "client/ui/Colors.h"
 #include "client/ui/Drag.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Kmoneylock.h"
@@ -31,11 +31,14 @@ DialogScratchCard::DialogScratchCard()
                    make<Dlb>(
                        LS("scratchcard.send"), [](EventDlbClick&) { DialogSendGiftScratch::choose(); }, false)},
                   LS("scratchcard.title"), {.fCloseX = true, .fEnableAutoDialogScaling = true}),
+      paper_(addChild(ArtLibrary::create("Scratch_Card"))),
       sheet_(addChild(make<Sprite>())),
       another_(rgdlb[0]),
       send_(rgdlb[1]) {
     setName("scratchcard");
     layout();
+    paper_->setPosition(xLeft(), yTop());
+    paper_->setTouchable(false);
     sheet_->setPosition(xCenter() - kSheetWidth / 2, yTop() + kWords);
     another_->listen(EventDlbClick::DLB_CLICK, this, &DialogScratchCard::ask);
     constexpr int kAround = 25;  // one may begin to rub beside a field
@@ -47,11 +50,13 @@ DialogScratchCard::DialogScratchCard()
     ask();
 }
 
-void DialogScratchCard::say(const FString& text) {
+void DialogScratchCard::say(const FString& text, double size, std::uint32_t color) {
     if (said_) said_->removeFromParent();
-    auto words =
-        TextHelper::buildCenteredLabel(TextHelper::setFormat(17, "FFF_LT65Bold", Colors::Cream), text, dxWidthInner());
-    words->setPosition(xLeft(), yTop() + (kWords - words->height()) / 2);
+    constexpr int kStar = 44;  // on either side
+    const double room = fields_.empty() ? kWords + kSheetHeight / 2.0 : kWords;
+    auto words = TextHelper::buildCenteredLabel(
+        {.font = "FFF_LT65Bold", .size = size, .color = color}, text, dxWidthInner() - 2 * kStar);
+    words->setPosition(xLeft() + kStar, yTop() + (room - words->height()) / 2);
     said_ = addChild(words);
 }
 
@@ -135,9 +140,10 @@ void DialogScratchCard::finish(const std::vector<Ref<ScratchField>>& won) {
         const Point middle =
             SpriteStage2d::mapCoordToGlobal(won[1].get(), {ScratchField::kWidth / 2.0, ScratchField::kHeight / 2.0});
         ShellAddCoinsAnimation::start(middle, card_.won, kCoinsFly);
+        say(LS("scratchcard.won", StringUtils::formatInteger(card_.won)), 26, Colors::GoldLight);
+    } else {
+        say(LS("scratchcard.lost", ScratchCard::kSame));
     }
-    say(card_.won ? LS("scratchcard.won", StringUtils::formatInteger(card_.won))
-                  : LS("scratchcard.lost", ScratchCard::kSame));
     showAnother();
     showDlb(send_.get(), true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/prizes/scratch/ScratchCard.h"
+#include "client/ui/Colors.h"
 #include "client/ui/DialogBase2.h"
 
 namespace zantalia {
@@ -18,14 +19,15 @@ private:
     void ask();
     void onCard(SretvalOf<ScratchCard>* card);
     void layCard();
-    void say(const FString& text);
+    void say(const FString& text, double size = 17, std::uint32_t color = Colors::Cream);
     void onRub(runtime::MouseEvent& event);
     void scrape();
     void onOpen();
     void showAnother();
     void finish(const std::vector<Ref<ScratchField>>& won);
 
-    const Ref<runtime::Sprite> sheet_;
+    const Ref<runtime::DisplayObject> paper_;
+    const Ref<runtime::Sprite> sheet_;  // its fields
     const Ref<Dlb> another_, send_;
     Ref<runtime::DisplayObject> said_;
     std::vector<Ref<ScratchField>> fields_;

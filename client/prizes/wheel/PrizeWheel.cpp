@@ -9,6 +9,7 @@
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/diag/Output.h"
+#include "client/prizes/LevelUpDialog.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/prizes/PrizeMessageHandler.h"
 #include "client/prizes/PrizeWheelError.h"
@@ -26,7 +27,7 @@ using namespace runtime;
 
 static constexpr int kDuration = 2500, kLaps = 1, kStartUp = 180;
 static constexpr double kMiddle = PrizeDispenser::kFrameWidth / 2.0, kRingX = 88, kRingY = 150;
-static constexpr double kButtonY = 280, kWordsX = 175, kWordsY = 320, kArrowY = 240, kBob = 6;
+static constexpr double kButtonY = 280, kWordsX = 175, kWordsY = 320, kArrowY = 240, kBob = 6, kPrizeY = 380;
 
 PrizeWheel::PrizeWheel() : userID_(Interface::getUserID()) {}
 
@@ -61,6 +62,9 @@ void PrizeWheel::createUI() {
     background->setScale(0.8);
     background->setTouchable(false);
     parent_->addChild(background);
+    burst_ = parent_->addChild(make<Sprite>());
+    burst_->setTouchable(false);
+    burst_->setClipRect(Rect{0, 0, PrizeDispenser::kFrameWidth, PrizeDispenser::kFrameHeight});
     wheel_ = make<Wheel>(kCardsOfWheel);
     wheel_->setName("ring");
     wheel_->setPosition(kRingX, kRingY);
@@ -91,6 +95,7 @@ void PrizeWheel::createUI() {
         });
     display_ = make<PrizeDisplay>();
     display_->setPosition(kWordsX, kWordsY);
+    display_->listen("removed", this, [this] { burst_->removeChildren(); });
     message_ = make<Sprite>();
     message_->setTouchable(false);
     message_->setPosition(kWordsX, kWordsY);
@@ -294,6 +299,7 @@ void PrizeWheel::onSpinComplete() {
     if (wheel_->getPrizeItem()) display_->showPrize(wheel_->getPrizeItem());
     message_->removeFromParent();  // it may have begun anew, for a turn whose answer came late
     parent_->addChild(display_);
+    addBurst(*burst_, {kMiddle, kPrizeY}, 0.9);
     Kmoneylock::PrizeWheel.unlock();
     after(300, &PrizeWheel::revealLeft);
 }

@@ -66,7 +66,7 @@ private:
     Ref<Wheel> wheel_;
     Ref<SpriteButtonText> spinButton_;
     Ref<PrizeDisplay> display_;
-    Ref<runtime::Sprite> parent_, message_, arrow_;
+    Ref<runtime::Sprite> parent_, burst_, message_, arrow_;
     Ref<LocaleTextField> instructions_;
     Ref<TweenHelper> bouncer_;
     Ref<ScaleHelper> growing_;

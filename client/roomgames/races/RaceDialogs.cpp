@@ -4,6 +4,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Mcache.h"
+#include "client/prizes/LevelUpDialog.h"
 #include "client/roomgames/races/RaceMessages.h"
 #include "client/roomgames/races/RaceWidgets.h"
 #include "client/ui/DrawUtils.h"
@@ -18,7 +19,8 @@ static constexpr int kWidth = 480, kHeight = 400, kHeightNoPrize = 170;
 
 RaceResultsDialog::RaceResultsDialog(int place, const Ref<RacePrize>& prize)
     : DialogBase2(kWidth, prize ? kHeight : kHeightNoPrize, {createDlbOkay()}) {
-    constexpr double kLogoWidth = 350, kItem = 160, kCoin = 130;
+    constexpr double kLogoWidth = 350, kItem = 160, kCoin = 130, kPictureY = 200;
+    constexpr runtime::Rect kPanel{16, 112, kWidth - 32, 238};
     layout();
     const auto logo = addChild(makeRaceLogo(kLogoWidth));  // hangs over the frame's upper edge
     logo->setPosition((kWidth - kLogoWidth) / 2, -12);
@@ -31,10 +33,17 @@ RaceResultsDialog::RaceResultsDialog(int place, const Ref<RacePrize>& prize)
     write(FS(LS("races.place").toString() + std::to_string(place)), Klocalefont::BOLD, 36, Colors::Ink, 62);
     if (!prize) return;
     const double size = prize->item() ? kItem : kCoin;
+    const auto panel = addChild(make<runtime::Sprite>());
+    panel->setTouchable(false);
+    panel->setClipRect(kPanel);
+    panel->graphics().beginFill(Colors::PlumDeep);
+    panel->graphics().drawRoundRect(kPanel.x, kPanel.y, kPanel.width, kPanel.height, 28, 28);
+    panel->graphics().endFill();
+    addBurst(*panel, {kWidth / 2.0, kPictureY}, 0.74);
     const auto picture = addChild(prize->getImage(size));
-    picture->setPosition((kWidth - size) / 2, 200 - size / 2);
-    write(LS("races.youwin"), Klocalefont::NORMAL, 18, Colors::VioletDeep, 280);
-    write(FS(prize->name()), Klocalefont::BOLD, 28, Colors::Ink, 303);
+    picture->setPosition((kWidth - size) / 2, kPictureY - size / 2);
+    write(LS("races.youwin"), Klocalefont::NORMAL, 18, Colors::White, 280);
+    write(FS(prize->name()), Klocalefont::BOLD, 28, Colors::White, 303);
 }
 
 RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(itemidFlag) {

@@ -197,6 +197,31 @@ L.symbol("Choose_Mechanism_Dialog", (0, 0, 630, 475), choose)
 
 # --- the wheel: a chandelier seen from below ---
 
+def ring(a, x, y):
+    """Where the prize stands: two spotlights meet there, and lamps run round its edge."""
+    for e in (-1, 1):
+        a.path(f"M{x + 300 * e:.0f} 40L{x + 322 * e:.0f} 48L{x + 120 * e:.0f} {y}H{x - 210 * e:.0f}Z", a.lin((0, GLOW, .3), (1, GLOW, .05)))
+    a.path(f"M{x - 262} {y}V{y + 15}A262 19 0 0 0 {x + 262} {y + 15}V{y}Z", a.lin((0, "#B23A63"), (1, "#6B2350")))
+    a.ell(x, y, 262, 19, GOLD_D)
+    a.ell(x, y - 2, 262, 19, GOLD)
+    a.ell(x, y - 2, 255, 16.5, "#5E469A")
+    a.ell(x, y - 2, 250, 15.5, a.rad((0, "#E9B7C9"), (.5, "#A46AB0"), (1, "#5E469A")))
+    for k in range(21):
+        t = math.pi * (k + .5) / 21
+        a.circ(round(x + 257 * math.cos(t), 1), round(y + 9 + 19 * math.sin(t), 1), 3, "#FFF0B8")
+
+
+def watchers(a, h):
+    """Heads before the ring, and somebody with ears."""
+    for x, y, r, bun in ((92, 578, 20, 0), (146, 586, 22, 1), (204, 592, 19, 0), (580, 592, 20, 1), (640, 584, 22, 0), (700, 578, 19, 0)):
+        a.path(f"M{x - 2 * r} {h}Q{x - 2 * r} {y + r} {x} {y + r * .7:.0f}T{x + 2 * r} {h}Z", INK)
+        a.circ(x, y - 2, r, "#8A5AA0")
+        a.circ(x, y, r, INK)
+        if bun:
+            a.circ(x, y - r - 4, 8, INK)
+    cat(a, 260, 604, 1.1, eyes=None)
+
+
 def big_top(a):
     w, h = 788, 594
     cut(a, 0, 0, w, h)
@@ -208,8 +233,10 @@ def big_top(a):
             a.path(f"M{cx:.0f} {cy}L{cx + 1300 * math.cos(t):.0f} {cy + 1300 * math.sin(t):.0f}L{cx + 1300 * math.cos(u):.0f} {cy + 1300 * math.sin(u):.0f}Z", "#432A76")
     a.rect(0, 0, w, h, a.lin((0, INK, .42), (.3, INK, .06), (.75, INK, .12), (1, INK, .6)))
     a.ell(cx, 210, 420, 250, a.rad((0, GLOW, .26), (.5, "#E0739A", .12), (1, "#E0739A", 0)))
-    a.path(f"M0 520Q{cx:.0f} 486 {w} 520V{h}H0Z", "#2A1B52")
-    a.path(f"M0 520Q{cx:.0f} 486 {w} 520V526Q{cx:.0f} 492 0 526Z", "#7A4A8E", opacity=.6)
+    a.path(f"M0 542Q{cx:.0f} 518 {w} 542V{h}H0Z", "#3B2768")
+    a.path(f"M0 542Q{cx:.0f} 518 {w} 542V547Q{cx:.0f} 523 0 547Z", "#7A4A8E", opacity=.6)
+    ring(a, cx, 553)
+    watchers(a, h)
     for x0, e in ((0, 1), (w, -1)):  # curtains at the sides
         a.path(f"M{x0} 0H{x0 + 74 * e}Q{x0 + 62 * e} 260 {x0 + 22 * e} 420Q{x0 + 40 * e} 500 {x0 + 30 * e} {h}H{x0}Z", "#8E2F5C")
         a.path(f"M{x0} 0H{x0 + 40 * e}Q{x0 + 34 * e} 260 {x0 + 12 * e} 420Q{x0 + 20 * e} 500 {x0 + 14 * e} {h}H{x0}Z", "#6B2350")
