@@ -22,7 +22,8 @@ static Ref<LocaleTextField> addField(runtime::Container& parent, const FString& 
 }
 
 DialogBaseVideoPoker::DialogBaseVideoPoker(const FString& title, const Contents& contents, const Buttons& buttons,
-                                           double w) {
+                                           double w)
+    : SpriteModal(true) {
     constexpr double kGap = 6, kIconWidth = 32, kTitleSize = 22, kTitleTop = 9;
     const auto frame = addChild(ArtLibrary::create("MC_Board_Info"));
     if (w > 0) frame->setWidth(w);
@@ -78,12 +79,12 @@ double DialogBaseVideoPoker::addButtons(const Buttons& buttons, double width, do
 }
 
 Ref<SpriteButtonText> DialogBaseVideoPoker::buildButton(
-    const FString& label, const Btncontrol::Function& onClick, int w, int h) {
+    const FString& label, const Btncontrol::Function& onClick, int w, int h, int dyLabel) {
     static const Ref<Kbutton> skin = make<Kbutton>(
         "MC_Btn_Blank_Default", "MC_Btn_Blank_MouseOver", "MC_Btn_Blank_MouseOver",
         runtime::TextFormat{
             .font = Klocalefont::BOLD, .size = 15, .color = Colors::White, .align = runtime::TextAlign::Center});
-    return make<SpriteButtonText>(skin, label, onClick, w, h, 0, -2);
+    return make<SpriteButtonText>(skin, label, onClick, w, h, 0, dyLabel);
 }
 
 }  // namespace zantalia

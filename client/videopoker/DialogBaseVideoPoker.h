@@ -15,7 +15,7 @@ public:
     DialogBaseVideoPoker(const FString& title, const Contents& contents, const Buttons& buttons = {}, double w = 0);
 
     static Ref<SpriteButtonText> buildButton(const FString& label, const Btncontrol::Function& onClick = nullptr,
-                                             int w = 80, int h = 42);
+                                             int w = 80, int h = 42, int dyLabel = -2);
 
 protected:
     static constexpr double kMargin = 16;

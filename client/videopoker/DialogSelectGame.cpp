@@ -41,7 +41,7 @@ class DialogSelectGame::SpriteGame : public runtime::Sprite {
 public:
     SpriteGame(const VideoPokerGameType& type, bool isBettingCoins, const Chosen& chosen) {
         constexpr double kFirstButton = 104, kNextButton = 55;
-        constexpr int kButtonWidth = 140, kButtonHeight = 48;
+        constexpr int kButtonWidth = 140, kButtonHeight = 48, kTwoLines = 1;
         highlight(false);
         addChild(gameIcon(type))->setPosition(40, 12);
         const auto name = addChild(TextHelper::buildCenteredLabel(
@@ -56,7 +56,7 @@ public:
                                       StringUtils::formatInteger(VideoPokerMessages::kMostCredits * price);
             const Btncontrol::Function choose(this, [chosen, id = type.id, price] { chosen(id, price); });
             auto button = buildButton(LS(isBettingCoins ? "vpoker.bet.coins" : "vpoker.bet.chips", range), choose,
-                                      kButtonWidth, kButtonHeight);
+                                      kButtonWidth, kButtonHeight, kTwoLines);
             const bool fAffordable = !isBettingCoins || price <= coins;
             button->setName("game" + std::to_string(type.id) + "_" + std::to_string(price));
             button->setPosition((kPanelWidth - kButtonWidth) / 2, y);

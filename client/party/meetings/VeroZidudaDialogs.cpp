@@ -1,4 +1,5 @@
 // What one sees of a meeting, from the first present to the table for two.
+#include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Mcache.h"
@@ -60,9 +61,13 @@ Slots& slots() {
     return all;
 }
 
-Ref<DialogMessageBox> box(const char* key, const FString& text, DialogBase2::Dlbs buttons = {}) {
+Ref<DialogMessageBox> box(const char* key, const FString& text, DialogBase2::Dlbs buttons = {}, bool fPicture = true) {
+    constexpr int kBelowPicture = 8;
     if (buttons.empty()) buttons = {DialogBase2::createDlbOkay()};
-    return make<DialogMessageBox>(LS(std::string("veroziduda.") + key + ".title"), text, std::move(buttons));
+    return make<DialogMessageBox>(
+        LS(std::string("veroziduda.") + key + ".title"),
+        fPicture ? DialogRows{ArtLibrary::create("Table_For_Two"), kBelowPicture, text} : DialogRows(text),
+        std::move(buttons));
 }
 
 LString bodyOf(const char* key, const std::string& name = {}) {
@@ -103,6 +108,10 @@ Ref<DialogBase2> makeGiftOptions(int receiver) {
         Styles::textformatDialogText, LS("veroziduda.dialogs.gift_options.body"), dialog->dxWidthInner()));
     text->setPosition(dialog->xLeft(), dialog->yTop() + 4);
     dialog->addChild(shop)->setPosition(dialog->xCenter() - kGifts * kCell / 2, text->y() + text->height() + 4);
+    for (double fromMiddle : {-0.5 * (kGifts + 1), 0.5 * (kGifts + 1)}) {
+        const auto candles = dialog->addChild(ArtLibrary::create("Candles"));
+        candles->setPosition(dialog->xCenter() + fromMiddle * kCell - candles->width() / 2, shop->y());
+    }
     shop->showItemIds(GiftConstantsQV::rgitemidVeroZiduda,
                       {shop, [&shop = *shop] {
                            if (!shop.fEmpty()) {
@@ -131,7 +140,8 @@ void VeroZidudaDialogs::showIntroduction() {
     for (const char* line : {"1", "2", "3"}) {
         text += (text.empty() ? "" : "\n\n") + LS(std::string("veroziduda.introduction.text.") + line).toString();
     }
-    slots().introduction.show(box("introduction", text));
+    const bool fRoom = !TextHelper::isOnPhone();  // for more than the words
+    slots().introduction.show(box("introduction", text, {}, fRoom));
 }
 
 void VeroZidudaDialogs::showGiftOptions(const Player& receiver) {
