@@ -54,8 +54,10 @@ TEST_F(CompanyTest, TheFirstDanceOffsWonOnADayBringExperience) {
         }
     };
     for (int round = 0; round < 12; ++round) {
-        dance(mia, "r");
-        dance(tom, "g");
+        mia.heard.clear();
+        round & 2 ? dance(tom, "g") : dance(mia, "r");
+        EXPECT_FALSE(mia.last(MsgTag::kTagMessageDanceOffResult)) << "the other one has yet to choose";
+        round & 2 ? dance(mia, "r") : dance(tom, "g");
         for (const auto& move : mia.last<zantalia::DanceResult>(MsgTag::kTagMessageDanceOffResult).moves) {
             EXPECT_EQ(move.reward, move.userid == mia.id && round < 10 ? 5 : 0);
         }
@@ -109,6 +111,9 @@ TEST_F(CompanyTest, WhoIsFlaggedByThreeComesBackElsewhereAndWhoIsBlockedLeavesTh
     step(31 * 60000);
     mia.enter();
     EXPECT_EQ(roomOf(mia), street);
+    for (Visitor* who : {&mia, &tom, &noah, &eve}) who->enter("condos/condo1", mia.id);
+    for (Visitor* who : {&tom, &noah, &eve}) who->say(who->town, MsgTag::kTagMessageBootFlag, AboutUser{mia.id});
+    EXPECT_EQ(roomOf(mia), "condos/condo1") << "it is her home";
 }
 
 TEST_F(CompanyTest, WhomNewcomersLookForGoesAwayWithNobody) {

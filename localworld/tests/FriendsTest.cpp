@@ -101,6 +101,7 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     EXPECT_TRUE(entry().online && entry().description == "Hello!");
     mia.say(mia.info, MsgTag::kTagMessageSetUserRights, UserRightsWish{.change = RightChange{Account::kProfile, 1}});
     mia.say(mia.info, MsgTag::kTagMessageSetProperty, SetProperty{.flags = 1});
+    EXPECT_EQ(tom.last<FlagsNews>(MsgTag::kTagMessageNotification).userid, mia.id) << "his program hides her at once";
     EXPECT_FALSE(entry().online || entry().description != "");
     const auto details =
         tom.answer<zantalia::DetailsOf>(MsgTag::kTagMessageCharacterDetail, CharacterDetail{mia.id}).details;

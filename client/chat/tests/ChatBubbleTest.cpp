@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/chat/ChatTextField.h"
+#include "client/chat/SpriteChatUI.h"
 #include "client/chat/WorldChatBubble.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/tests/TickTest.h"
@@ -40,6 +41,12 @@ TEST_F(ChatBubbleTest, LinesGatherUntilTheyGo) {
     EXPECT_TRUE(bubble->visible()) << "the time begins anew with each line";
     step(2000);
     EXPECT_FALSE(bubble->visible());
+}
+
+TEST_F(ChatBubbleTest, TheLogFollowsWhatIsSaid) {
+    auto log = make<ChatLineList>(200, 100);
+    for (int i = 0; i < 20; ++i) log->addLine("Ada", "Hello!", ChatType::CHAT_NORMAL);
+    EXPECT_GT(log->getScrollPosition(), 0);
 }
 
 TEST_F(ChatBubbleTest, AFloodLeavesTheLastLines) {

@@ -282,6 +282,7 @@ TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
         ASSERT_TRUE(piece("vase"));
         EXPECT_EQ(piece("vase")->getStackedOn(), place.m_c > 0 ? piece("table") : nullptr)
             << "else the table hides it, or it hides whoever stands before it";
+        if (place.m_c > 0) EXPECT_LT(piece("vase")->getDepth(), piece("table")->getDepth());
     }
 }
 

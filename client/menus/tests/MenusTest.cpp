@@ -4,6 +4,7 @@
 #include "client/menus/ActionFavorites.h"
 #include "client/menus/DropDownMenu.h"
 #include "client/menus/LiveHelp.h"
+#include "client/menus/ShellExpander.h"
 #include "client/menus/SpriteActionBar.h"
 #include "client/menus/Toasters.h"
 #include "client/menus/TopBarButton.h"
@@ -86,7 +87,23 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
     bar = stage2d()->addChild(make<ActionFavorites>(132, 3));
     for (const bool fCounted : {false, true}) bar->update(items, fCounted);
     EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kStarfish))) << "on another device, too";
+    bar->replaceFavorite(0, items[0]);
+    bar = stage2d()->addChild(make<ActionFavorites>(132, 3));
+    for (const bool fCounted : {false, true}) bar->update(items, fCounted);
+    EXPECT_TRUE(SpriteHelper::getByName(bar.get(), std::to_string(kHeart))) << "he has put it there himself";
     ActionItem::kThrowItemIDs = before;
+}
+
+TEST_F(MenusTest, ADrawerShowsWhatLiesBelow) {
+    auto drawer = stage2d()->addChild(make<ShellExpander>(300, 100));
+    drawer->setScrollEnabled(true);
+    drawer->setContentHeight(400);
+    drawer->setPosition(0, 200);
+    drawer->setVisible(true);
+    stage->pointerMoved({50, 250});
+    stage->wheelTurned(-1);
+    EXPECT_GT(drawer->getScrollPosition(), 0);
+    EXPECT_EQ(drawer->getContentContainer()->scrollRect()->y, drawer->getScrollPosition());
 }
 
 TEST_F(MenusTest, OnPhonesAQuestionForAVolunteerStandsAboveTheBar) {

@@ -6,6 +6,7 @@
 #include "client/prizes/wheel/PrizeDisplay.h"
 #include "client/prizes/wheel/PrizeWheel.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/ui/Kmoneylock.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/WaitBox.h"
 #include "client/world/tests/WorldClientTest.h"
@@ -118,6 +119,7 @@ TEST_F(PrizeCentreTest, TheWonCardStopsInFrontAndTheNextSpinWaitsForIt) {
         for (int i = 0; i < wheel->getNumberPrizes(); ++i) EXPECT_LE(wheel->getPrize(i)->getZ(), won.getZ());
         step(1500);
         EXPECT_EQ(tokens(), before - spin);
+        EXPECT_FALSE(Kmoneylock::fAnyLock()) << "his purse shows what he has won";
     }
 }
 

@@ -124,6 +124,10 @@ TEST_F(ShellUITest, ACardBringsTheRecordsNewsAtOnce) {
     player->isGuest = false;
     shell()->updateMiniProfiles(player.get());
     EXPECT_GE(card->height(), height);
+    EXPECT_TRUE(labelled(*card, "Friend"));
+    player->isGuest = true;
+    shell()->updateMiniProfiles(player.get());
+    EXPECT_FALSE(labelled(*card, "Friend")) << "guests have none";
     Ref<MiniProfile> first(card), second(shell()->showMiniProfile(me));
     step(500);
     EXPECT_FALSE(first->parent()) << "one card at a time";

@@ -2,8 +2,10 @@
 #include "client/assets/tests/LoadTest.h"
 #include "client/model/Pcache.h"
 #include "client/ui/NpcDialogBig.h"
+#include "client/ui/RoundHead.h"
 #include "client/ui/SpriteHeadshot.h"
 #include "client/ui/SpriteLoader.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 namespace {
@@ -46,6 +48,16 @@ TEST_F(PictureTest, MoviesBringThePicturesBesideThem) {
     auto photo = dynamic_cast<Container*>(static_cast<Container*>(box->loader()->content())->childByName("photo"));
     ASSERT_TRUE(photo && photo->numChildren() == 1);
     EXPECT_EQ(photo->childAt(0)->height(), 20);
+}
+
+TEST_F(PictureTest, AHeadIsGreenForWhoIsHere) {
+    auto head = make<RoundHead>(20);
+    for (const bool fOnline : {true, false}) {
+        head->setOnline(fOnline);
+        Pixels dot(1, 1);
+        PixelTools::draw(dot, *head, Matrix::translation(-15, -15));
+        EXPECT_EQ(PixelTools::get(dot, 0, 0) == (0xFF000000 | Colors::Leaf), fOnline);
+    }
 }
 
 // Many at once, as a long list of items asks for them.

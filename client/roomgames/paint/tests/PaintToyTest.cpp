@@ -74,7 +74,7 @@ TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
     toy->buildWorld(course);
     ASSERT_EQ(toy->countTools(), 3);
     EXPECT_EQ(toy->getCourse().tools[1].sDir, "inkwell7");
-    EXPECT_EQ(toy->getCourse().tools[2].rotation, 90);
+    EXPECT_EQ(Course::read(toy->getCourse().write()).tools.at(2).rotation, 90) << "kept as he has turned it";
     EXPECT_EQ(toy->getCourse().tools[0].color, 0x336699u);
     toy->PlayPauseButtonPressed(false);
     int frames = 0;
