@@ -2,6 +2,7 @@
 // told on it meanwhile.
 #include <algorithm>
 
+#include "client/model/FriendMessages.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"

@@ -7,6 +7,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/helpers/Utf.h"
+#include "client/core/localization/LString.h"
 #include "client/model/NativeProperties.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"

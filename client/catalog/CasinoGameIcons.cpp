@@ -14,6 +14,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/TouchButtonHelper.h"
+#include "client/videopoker/VideoPokerHands.h"
 
 namespace zantalia {
 

@@ -9,6 +9,7 @@
 #include "client/core/helpers/stageGlobal.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/world/WorldCamera.h"
+#include "client/world/WorldClientInterface.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {

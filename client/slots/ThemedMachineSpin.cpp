@@ -12,6 +12,7 @@
 #include "client/slots/ThemedMachine.h"
 #include "client/slots/paytable/DialogPayTable.h"
 #include "client/ui/Kpopnotify.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 

@@ -3,6 +3,8 @@
 
 namespace zantalia {
 
+using runtime::Ref;
+
 class ScrollerDob;
 
 // Slides the content into place from beyond its end, in milliseconds. It goes on by itself: stop it before the next.

@@ -6,6 +6,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"

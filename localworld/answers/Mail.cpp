@@ -4,6 +4,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/profile/ProfileEvents.h"
 #include "localworld/Asked.h"
+#include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/Words.h"

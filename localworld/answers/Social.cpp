@@ -4,6 +4,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/model/FriendMessages.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Clock.h"

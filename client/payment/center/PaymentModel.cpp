@@ -5,6 +5,7 @@
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
 #include "client/payment/IAPEvent.h"
 #include "client/payment/PaymentHelper.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/model/CrewRanks.h"
+#include "runtime/DisplayObject.h"
 
 namespace zantalia {
 
