@@ -20,7 +20,6 @@ using namespace runtime;
 
 static constexpr double kTitleSize = 24, kEntrySize = 14, kEntryHeight = 18, kEntryLeft = 10;
 static constexpr double kTitleTop = 10, kPictureMiddle = 175, kListMiddle = 390, kLockTop = 140, kLockWordsTop = 320;
-static constexpr double kSignSize = 13, kSignWidth = 6.8;  // so many times its letters' size
 static constexpr std::uint32_t kSilhouette = 0x8FCBF0;
 
 // --- words ---
@@ -123,8 +122,8 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
       panel_(addChild(ArtLibrary::create("Island_Panel_noFocus"))),
       panelOver_(addChild(ArtLibrary::create("Island_Panel_Focus"))),
       picture_(as<Container>(ArtLibrary::movie("screens/places.svg")->create(picture))),
-      sign_(TextHelper::buildCenteredLabel(TextHelper::setFormat(kSignSize, Klocalefont::BOLD, Colors::Cream),
-                                           district.getDisplayName(), kSignWidth * TextHelper::legible(kSignSize))),
+      sign_(TextHelper::buildDialogText(
+          district.getDisplayName(), TextHelper::setFormat(13, Klocalefont::BOLD, Colors::Cream))),
       list_(make<Sprite>()) {
     setName(district.getName());
     panelOver_->setVisible(false);
@@ -136,6 +135,7 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
         picture_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
     }
     sign_->setMouseEnabled(false);
+    sign_->setAlpha(0.8);
     addChild(list_);
     if (lists(district) || district.isFuture()) {
         title_ = addChild(make<PlaceTextButton>(district, district.getDisplayName(), kTitleSize));
@@ -267,13 +267,14 @@ void PlacesIsland::select(bool fSelected) {
     panelOver_->setVisible(fSelected);
 }
 
+// It stands on the line on which the title would.
 void PlacesIsland::placeSign() {
-    constexpr double kReadable = 0.6;
+    constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32;
     const bool fFar = scaleX() < kReadable;
     if (title_) title_->setAlpha(fFar ? 0 : 1);
     list_->setAlpha(fFar ? 0 : 1);
     sign_->setVisible(fFar && visible());
-    sign_->setPosition(x() + (width() - sign_->width()) / 2, y() + height() - sign_->height() - 2);
+    sign_->setPosition(x() + (width() - sign_->width()) / 2, y() + kTitleBottom * scaleY() - sign_->height());
 }
 
 // --- closed districts ---

@@ -51,7 +51,7 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.place.title"));
     sea->setPosition(3, titlebar->height());
     clouds->setPosition(3, titlebar->height());
-    clouds->setScrollRect(Rect{3, 0, kMenuWidth - 10, clouds->height()});
+    clouds->setScrollRect(Rect{3, 0, kMenuWidth - 6, clouds->height()});
     for (const DistrictOnMap& row : kDistrictsOnMap) {
         Place* district = Places::getPlace(row.name);
         if (!district || district->excludeFromMenu()) continue;
