@@ -48,7 +48,7 @@ SpriteAboutPane::SpriteAboutPane(int width, int height, const FString& title)
 void SpriteAboutPane::setBoxHeight(int height) {
     height_ = height;
     box_->graphics().clear();
-    DrawUtils::fillRoundRect(box_->graphics(), 0, 0, width_, height, Colors::Ink, 14, 0.35);
+    DrawUtils::fillRoundRect(box_->graphics(), 0, 0, width_, height, Colors::Ink, 14, 0.55);
 }
 
 void SpriteAboutPane::addPen(const char* name, Btncontrol::Function onClick) {

@@ -97,8 +97,8 @@ def profile(a):
     a.open(id="mc_color_back")
     a.rect(0, 0, 980, 577, "#5D6279", r=14)
     a.close()
-    a.open(id="nameShade")  # white words stay readable on gold and pink
-    a.path("M0 36V14Q0 0 14 0H966Q980 0 980 14V36Z", INK, fill_opacity=.4)
+    a.open(id="nameShade")  # quiet words stay readable on the lightest colours, too
+    a.path("M0 36V14Q0 0 14 0H966Q980 0 980 14V36Z", INK, fill_opacity=.74)
     a.close()
     a.open(id="tabRect")
     a.open(id="tabs")
@@ -121,7 +121,7 @@ profile(p)
 p.save("profile/profile-background.svg")
 entry("MC_prof_background", "profile-background.svg", None, 980, 577)
 L.symbol("MC_prof_evening", (0, 0, 902, 493), lambda a: evening(a, 98, 446, 146, 184, 78, 84))
-L.symbol("MC_prof_evening_things", (0, 0, 327, 483), lambda a: evening(a, 748, 975, 938, 776, 653, 94))
+L.symbol("MC_prof_evening_things", (0, 0, 327, 483), lambda a: evening(a, 706, 975, 938, 776, 653, 94))
 L.symbol("Profile_ContentBox", (0, 0, 877, 477), lambda a: (a.rect(0, 0, 877, 477, INK, fill_opacity=.26), a.rect(0, 0, 877, 1.600, "#FFFFFF", fill_opacity=.28)), data_slice="4 6 869 467")
 L.symbol("MC_prof_btn_actiontab", (0, 0, 100, 32), lambda a: (
     a.path("M0 32V9Q0 0 9 0H91Q100 0 100 9V32Z", INK, fill_opacity=.5), a.path("M1 32V10Q1 1 10 1H90Q99 1 99 10V32Z", a.lin((0, "#6A51AB"), (1, PLUM7))),
