@@ -132,6 +132,9 @@ void SpritePromotions::onDetails(ParamsReceivedCharacterDetails* details) {
     stack(make<SpriteReferralCode>(player), 8);
     stack(make<SpriteAssociatesWidget>(player), 16);
     stack(make<SpriteProfilePic>(player), 0);
+    auto bench = addChild(ArtLibrary::create("Friends_Empty"));  // with a free seat
+    bench->setScale(0.66);
+    bench->setPosition(kMiddle + kLeft, Acpanel::kHeight - bench->height() - 16);
     if (!Props::Social::fFacebookCompatible()) return;
     DrawUtils::fillRect(graphics(), kMiddle, 16, 1.5, Acpanel::kHeight - 32, Colors::LilacLight);
     addChild(make<SpriteSocialFeatures>())->setPosition(kMiddle + kLeft, 14);
