@@ -49,14 +49,14 @@ RaceResultsDialog::RaceResultsDialog(int place, const Ref<RacePrize>& prize)
 RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(itemidFlag) {
     runtime::Graphics& g = graphics();
     g.beginFill(Colors::Paper);
-    g.drawRoundRect(0, 0, 460, 272, 12, 12);
+    g.drawRoundRect(0, 0, 460, 290, 28, 28);
     g.endFill();
     g.beginFill(Colors::Paper);
     g.moveTo(460, 170);
     g.curveTo(470, 210, 505, 216);
     g.curveTo(480, 230, 460, 226);
     g.endFill();
-    DrawUtils::fillRect(g, 16, 64, 430, 196, Colors::PlumDeep);
+    DrawUtils::fillRoundRect(g, 16, 64, 428, 210, Colors::PlumDeep, 14);
     FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(4, 45, 0, 0.5, 8, 8, 1)});
 
     addChild(makeRaceLogo(300))->setPosition(15, 8);
@@ -93,9 +93,7 @@ void RaceRoomSelectDialog::onFlags(const ParamsGetItemInfo& found) {
         const auto here = addChild(TextHelper::buildCenteredLabel(
             {.font = Klocalefont::NORMAL, .size = TextHelper::legible(12), .color = Colors::Gold},
             LS("races.youarehere"), 120));
-        here->setPosition(pane->x() + 5, TextHelper::isOnPhone() ? pane->y() + pane->height() + 4 : 226);
-        here->setBackground(true);
-        here->setBackgroundColor(Colors::Ink);
+        here->setPosition(pane->x() + 5, pane->y() + pane->height() + 3);
         here->setTouchable(false);
     }
 }
