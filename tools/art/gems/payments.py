@@ -22,6 +22,18 @@ def labelled(name, w, h, c, ink, size, text, labels=THREE, r=11):
 
 # --- the panel ---
 
+def quay(a, w, h, floor):
+    """The town below the cards, higher where the ways to pay leave room for it."""
+    a.rect(0, floor - 150, w, 150, a.lin((0, "#8A3F8C", 0), (1, "#8A3F8C", .5)))
+    roofs(a, w, floor, 52, 96, "#4B3380", .22)
+    roofs(a, w, floor, 20, 46, "#30205F", .5)
+    a.rect(0, floor, w, h - floor, a.lin((0, "#5B4190"), (1, "#35245F")))
+    for x in (70, 300, 530, 760, 940):  # their light falls below the cards, too
+        a.ell(x, floor + 8, 90, 7, a.rad((0, GLOW, .35), (1, GLOW, 0)))
+        street_lamp(a, x, floor + 9, 42, s=.7)
+    cat(a, 556, floor + 11, .7)
+
+
 def center(a):
     w, h = 990, 640
     a.rect(0, 0, w, h, INK, r=18)
@@ -31,6 +43,7 @@ def center(a):
     a.ell(w / 2, -40, 520, 230, a.rad((0, "#F58FA8", .4), (1, "#F58FA8", 0)))
     wire(a, -10, 0, 250, 0, 6, 9, (GOLD_L, CORAL_L, GEM_L), 2.4)
     wire(a, 740, 0, 1000, 0, 6, 9, (GOLD_L, CORAL_L, GEM_L), 2.4)
+    quay(a, w, h, 612)
     a.close()
     a.rect(26, 66, w - 52, 1.6, PLUM5, r=.8, opacity=.6)
     for name, x, y in (("container_clip", 26, 12), ("product_placement", 26, 134), ("payment_placement", 356, 176)):
@@ -135,10 +148,10 @@ def gem_pack(title, amount, level, picture):
     symbol = f"pack_{amount}"
 
     def scene(a):
-        a.open(clip_path=a.clip(icons.box(10, 46, 206, 166, 9)))
-        a.rect(10, 46, 206, 166, a.lin((0, "#221750"), (.75, mix("#54358A", "#1F7F92", level * .22)), (1, mix("#6B4596", "#2A9AA2", level * .2))))
+        a.open(clip_path=a.clip(icons.box(10, 46, 206, 200, 9)))
+        a.rect(10, 46, 206, 200, a.lin((0, "#221750"), (.75, mix("#54358A", "#1F7F92", level * .22)), (1, mix("#6B4596", "#2A9AA2", level * .2))))
         stars(a, 14, 50, 198, 80, 14)
-        a.rect(10, 192, 206, 20, "#35245F")
+        a.rect(10, 224, 206, 22, "#35245F")
         picture(a)
         a.close()
     L.head.symbol(symbol, scene)
@@ -147,10 +160,10 @@ def gem_pack(title, amount, level, picture):
         ground(a, 226, "pay_gems")
         a.use(symbol)
         field(a, "title_tf", (12, 13, 202, 28), 17, INK, title, 900)
-        field(a, "quantity_tf", (12, 214, 202, 46), 36, GEM_D, amount, 900, "middle")
-        field(a, "currency_tf", (12, 259, 202, 24), 15, PLUM7, "gems", 900, "middle")
-        a.open(data_name="payment_or_offer_container", transform="translate(12 300)")
-        field(a, "label_tf", (0, 0, 202, 50), 15, INK, "", 700, "middle")
+        field(a, "quantity_tf", (12, 248, 202, 46), 36, GEM_D, amount, 900, "middle")
+        field(a, "currency_tf", (12, 292, 202, 24), 15, PLUM7, "gems", 900, "middle")
+        a.open(data_name="payment_or_offer_container", transform="translate(12 318)")
+        field(a, "label_tf", (0, 0, 202, 44), 15, INK, "", 700, "middle")
         a.close()
         empty(a, "offer_sticker_container", 162, 2)
         empty(a, "button_container", 38, 364)
@@ -180,8 +193,8 @@ def club(title, model, lines, picture, c):
     return draw
 
 
-PACKS = (("26", "A pinch", "40", 0, lambda a: bag(a, 113, 198, 1.3)), ("4", "A jar", "100", 1, lambda a: gem_jar(a, 113, 198, 1.1)),
-         ("21", "A lantern", "300", 2, lambda a: gem_lantern(a, 113, 200, 1.06)), ("6", "A sea chest", "700", 3, lambda a: chest(a, 113, 200, 1.12)))
+PACKS = (("26", "A pinch", "40", 0, lambda a: bag(a, 113, 232, 1.6)), ("4", "A jar", "100", 1, lambda a: gem_jar(a, 113, 232, 1.36)),
+         ("21", "A lantern", "300", 2, lambda a: gem_lantern(a, 113, 234, 1.28)), ("6", "A sea chest", "700", 3, lambda a: chest(a, 113, 234, 1.3)))
 RESIDENT = ("A home of your own", "Doors that open for residents", "A share in the gem jackpot", "A crown beside the name")
 MEMBER = ("All that residents have", "A silver diamond beside the name", "Gems every month", "First in every queue but one")
 CLUBS = (("58", "Resident", "One month", RESIDENT, one_key, "#A04E8C"), ("2", "Resident", "One year", RESIDENT, ring_of_keys, "#D9657C"),
