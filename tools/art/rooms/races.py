@@ -53,12 +53,12 @@ def back():
     a.rect(0, 44, 990, 4, "#E8A08A")
     a.glow(376, 190, 300, 160, "#FF9A6A", .3)
     # Bunting.
-    for x0, x1, y0 in ((0, 166, 70), (586, 700, 70), (700, 990, 66)):
+    for x0, x1 in ((0, 166), (586, 700), (700, 990)):
         cx, n_ = (x0 + x1) / 2, max(4, (x1 - x0) // 26)
-        a.stroke(f"M{x0} {y0}Q{cx} {y0 + 36} {x1} {y0}", INK, 1.6)
+        a.stroke(f"M{x0} 66Q{cx} 102 {x1} 66", INK, 1.6)
         for k in range(n_):
             t = (k + .5) / n_
-            x, y = x0 + (x1 - x0) * t, y0 + 72 * t * (1 - t)
+            x, y = x0 + (x1 - x0) * t, 66 + 72 * t * (1 - t)
             a.path(f"M{x - 9:.0f} {y:.0f}h18l-9 17Z", (CORAL, GOLD, GEM, "#F58FB0", "#FFF0D8")[k % 5])
     # The sea looks in.
     a.glow(84, 190, 90, 90, "#FFB08A", .35)
@@ -541,10 +541,10 @@ def layout():
         "width": 990,
         "assets": backs(("10-back.svg", "30-beside.svg")) + things(rows),
         "walk": {"outline": [[806, 428], [980, 428], [984, 596], [772, 596]], "holes": []},
-        "enter": {"box": [936, 524, 24, 6], "angle": 270},
+        "enter": {"box": [944, 566, 24, 6], "angle": 270},
         "clear": [[880, 428, 110, 172]],
         "seats": [seat(x, y, "left", f"stool{i}") for i, (x, y) in enumerate(places, 1)],
-        "doors": [door("pier", "pier", (862, 176, 974, 408), (918, 434), last=True, arrive=[936, 524, 24, 6])],
+        "doors": [door("pier", "pier", (862, 176, 974, 408), (918, 434), last=True, arrive=[944, 566, 24, 6])],
         "modules": [{"key": "race", "layer": 40}],
         "xml": ['<Throw back="2430"/>'],                                                 # ice lands on the lanes: they are floor, too
         "effects": {"race_music": "/i/audio/music/race.ogg", "flag": "/i/audio/ui/pin.mp3", "first": "/i/audio/rewards/quest_done.mp3",
