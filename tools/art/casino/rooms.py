@@ -38,7 +38,7 @@ def planks(a, c0, c1, c2, step=150):
         x, d = -40 - 70 * (row % 3), {0: "", 1: ""}
         while x < W:
             x1 = x + step * k * r.uniform(.8, 1.15)
-            if r.random() < .6:
+            if r.random() < .6 and 0 < x < x1 < W:                          # none at the ends, where others go on
                 d[r.random() < .5] += f"M{x + 1:.0f} {y + 1:.0f}H{x1 - 1:.0f}V{y + h:.0f}H{x + 1:.0f}Z"
             x = x1
         a.path(d[0], "#FFC48A", opacity=.1)
@@ -250,7 +250,7 @@ def awning(a, first):
 
 def quay(a):
     """Right of the machine the rail goes on, with the harbour behind it."""
-    a.rect(0, 0, 700, 420, a.lin((0, "#2B1B5A"), (.35, "#6A3384"), (.62, "#D0627E"), (.8, "#FFB07C")))
+    a.path("M0 0H700V420H2V336H0Z", a.lin((0, "#2B1B5A"), (.35, "#6A3384"), (.62, "#D0627E"), (.8, "#FFB07C")))  # not below the sea at the seam
     a.glow(-90, 330, 260, 110, "#FFD29A", .7)
     for x, y, s in ((40, 100, 1.2), (96, 84, .9), (150, 130, 1.3), (260, 96, 1), (340, 140, 1.2), (480, 90, 1.3), (600, 120, 1)):
         a.circ(x, y, s, "#FFF1D6")
@@ -328,12 +328,6 @@ def puppy_room():
 HEADS = ((140, 250), (285, 209), (431, 191), (577, 191), (736, 209), (871, 250))
 
 
-def edge(x, grow=0):
-    """Of the table, seen from the players: 340 at its ends, 280 in the middle."""
-    t = (x - 495) / (640 + grow)
-    return 578 - (298 + grow) * (1 - t * t) ** .5
-
-
 def volcano_shape(a, mood="asleep"):
     """180 x 130 from its upper left corner; asleep it belongs to the view."""
     a.path("M0 130Q40 110 62 50Q68 38 78 38H104Q114 38 120 50Q142 110 180 130Z", a.lin((0, "#7A3F86"), (1, "#B0628E")))
@@ -391,19 +385,16 @@ def rail(a):
 def table(a):
     """It fills the lower half. Its far edge hides the players from the chest down."""
     def line(grow):
-        """On wide screens the whole table is seen."""
-        far = 640 + grow
-        low = far * (1 - (122 / (298 + grow)) ** 2) ** .5
-        xs = [495 - far, 495 - far * .995, 495 - far * .98, *range(-110, 1101, 20), 495 + far * .98, 495 + far * .995, 495 + far]
-        return (f"M{495 - low:.0f} 700Q{495 - far:.0f} 640 {495 - far} 578" + "".join(f"L{x:.1f} {edge(x, grow):.1f}" for x in xs) +
-                f"Q{495 + far:.0f} 640 {495 + low:.0f} 700Z")
-        a.path(line(6), "#5E2B3C")
+        rx, ry = 640 + grow, 298 + grow
+        low = round(rx * (1 - (122 / ry) ** 2) ** .5)
+        return f"M{495 - low} 700A{rx} {ry} 0 1 1 {495 + low} 700Z"
+    a.path(line(6), "#5E2B3C")
     a.path(line(2), a.lin((0, "#F0A878"), (.1, "#D98A62"), (.5, "#A85B45")))
     a.path(line(-13), "#6E3340")
     a.path(line(-17), a.lin((0, "#2FA39A"), (.3, "#1F8088"), (.62, "#17606E"), (1, "#123F56")))
     a.glow(495, 400, 420, 110, "#BDF5E0", .3)
     a.open(clip_path=a.clip(line(-17)))
-    a.path("M" + "L".join(f"{x} {edge(x, -34):.1f}" for x in range(-100, 1100, 24)), "none", stroke="#FFE0A8", stroke_width=2.400, opacity=.55)
+    a.path(line(-34), "none", stroke="#FFE0A8", stroke_width=2.400, opacity=.55)
     # Where the five cards lie.
     a.rect(300, 390, 390, 90, "#0E4A5A", r=20, opacity=.5)
     a.rect(300, 390, 390, 90, "none", r=20, stroke="#8FE6D4", stroke_width=1.800, opacity=.45)
@@ -531,7 +522,7 @@ def way_out():
 
 def shore(a):
     """The view beside the players. It is a file of its own: in the sister world the sun has set."""
-    a.rect(0, 0, 700, 300, a.lin((0, "#1E1648"), (.35, "#45297A"), (.62, "#A84A86"), (.85, "#F28A78"), (1, "#FFB985")))
+    a.path("M0 0H700V300H2V258H0Z", a.lin((0, "#1E1648"), (.35, "#45297A"), (.62, "#A84A86"), (.85, "#F28A78"), (1, "#FFB985")))  # not below the sea at the seam
     for _ in range(30):
         y = 60 + 110 * a.r.random()
         a.circ(round(a.r.uniform(6, 690)), round(y), a.r.choice((.9, 1.2, 1.6)), "#FFF1D6", opacity=round(1.15 - y / 190, 2))
@@ -546,7 +537,7 @@ def shore(a):
 
 def terrace(a):
     """It goes on there, and the table ends."""
-    a.rect(0, 392, 700, 266, a.lin((0, "#7A4660"), (.35, "#4A2C54"), (1, "#1C1338")))
+    a.rect(2, 392, 698, 266, a.lin((0, "#7A4660"), (.35, "#4A2C54"), (1, "#1C1338")))
     y = 392
     while y < 658:
         a.rect(0, round(y), 700, 1.6, "#1C1338", opacity=.35)
@@ -571,11 +562,6 @@ def terrace(a):
             a.glow(round(x), round(y + 5), 17, None, GLOW, .7)
             a.ell(round(x), round(y + 5), 3.2, 4.2, "#FFF6D6")
     a.ell(60, 640, 150, 40, "#120F34", opacity=.5)
-    a.open(transform=f"translate({-W} 0)")
-    table(a)
-    a.close()
-    for k in range(6):
-        a.path(leaf(4, 650, 104 - 9 * k, -math.pi / 2 + .25 + .22 * k, .17), ("#1E3A55", "#224762", "#1C3350")[k % 3])
 
 
 def card_room():
@@ -585,9 +571,9 @@ def card_room():
         a = Art(0, 0, W, 420, 9)
         draw(a)
         a.save(f"world/hut/{file}.svg")
-    a = Art(0, 260, W, 398, 9)
+    a = Art(-170, 260, W + 340, 398, 9)                                     # wide windows show all of it
     table(a)
-    a.save("world/hut/20-table.svg")
+    a.save("world/hut/32-table.svg")
     torch()
     volcano()
     way_out()
@@ -597,7 +583,7 @@ def card_room():
         "effects": {**{name: f"/i/world/card_game/sounds/{name}.mp3" for name in ("turn", "check", "fold", "timesup", "allin")}, "call": "/i/audio/games/chips.mp3", "raise": "/i/audio/games/chips.mp3",
                     "chips": "/i/audio/games/chips.mp3", "cardflip": "/i/audio/games/card.mp3", "win": "/i/audio/rewards/quest_done.mp3", "lose": "/i/audio/games/lose.mp3", "buyin": "/i/audio/money/coins.mp3"},
         "assets": [screen("back", "10-evening.svg", 10), screen("hut", "13-hut.svg", 13), screen("volcano", "12-volcano.svg", 12, 220, 130, visible="false", stopFrame=1), screen("tikiTorch", "15-torch.svg", 15, -4000, 0, stopFrame=1),
-                   screen("table", "20-table.svg", 20), screen("shore", "30-evening.svg", 30), screen("beside", "31-beside.svg", 31), screen("exit_button", "60-exit.svg", 60, 918, 50, cursor="hand")],
+                   screen("shore", "30-evening.svg", 30), screen("beside", "31-beside.svg", 31), screen("table", "32-table.svg", 32), screen("exit_button", "60-exit.svg", 60, 918, 50, cursor="hand")],
         "enter": {"box": [440, 420, 110, 10], "angle": 0},
         "doors": [{"name": "exit_button", "to": "districts/dazmora/exterior", "from": ""}],
         "slots": [{"type": "cards", "x": x, "y": 420} for x in (140, 285, 431, 577, 736, 871)],
