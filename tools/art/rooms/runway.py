@@ -174,7 +174,7 @@ def wall(a):
         w = 24 if x else 44
         a.rect(x, 40, w, H - 40, a.lin((0, "#5A1A3C"), (.35, "#A83A5C"), (1, "#4A1A3E"), across=True))
         for k in range(1, w // 11):
-            a.rect(x + 11 * k - 1, 84, 2.400, 520, "#2A0E2C", opacity=.3)
+            a.rect(x + 11 * k - 1, 84, 2.400, H - 84, "#2A0E2C", opacity=.3)
         a.rect(x - 3 * (x > 0), 60, w + 3 + 3 * (x > 0), 18, a.lin((0, GOLD_L), (1, GOLD_D)), r=4)
         a.rect(x, 78, w, 5, GOLD_D)
         a.rect(x - 3 * (x > 0), 412, w + 3 + 3 * (x > 0), 42, a.lin((0, GOLD), (1, GOLD_D)), r=4)

@@ -85,12 +85,13 @@ def borrow(room, *names, source="plaza"):
         shutil.copyfile(home(source) / name, home(room) / name)
 
 
-def ends(room, draw, left=None, over=0, seed=1, file="30-beside", art=pen.Art, width=990, far=700):
+def ends(room, draw, left=None, over=0, seed=1, file="30-beside", art=pen.Art):
     """What a wide window shows beside a room that doesn't scroll: 30-beside.svg, an asset of layer 30 at (0, 0). draw(pen) draws what follows on
     the room's right end; x counts from there. The left end is drawn by `left`, or else the same, and mirrored. over: so far it reaches into the room.
     art: the pen with which the room is drawn."""
+    width, far = 990, 700
     a = art(-far, 0, width + 2 * far, H, seed)
-    for side, place in ((draw, f"translate({width} 0)"), (left or draw, "scale(-1 1)")):
+    for side, place in ((draw, f"translate({width - 1} 0)"), (left or draw, "translate(1 0) scale(-1 1)")):  # by a pixel over the room, so that no seam shows
         a.open(transform=place, clip_path=a.clip(f"M{-over} 0H{far}V{H}H{-over}Z"), pointer_events="none")
         side(a)
         a.close()
