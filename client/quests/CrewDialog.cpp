@@ -78,7 +78,7 @@ void CrewDialog::found() {
 void CrewDialog::onFounded(int status) {
     const std::string name = std::exchange(founded_, "");
     if (status == Kserror::InsufficientMoney.code()) return ask(LS("crew.found.gems", kGemsForCrew));
-    if (status == Kserror::AlreadyHas.code()) return ask(LS("shell.crew.refused.has"));
+    if (status == Kserror::AlreadyHas.code()) return ask(LS("crew.found.has"));
     if (status != 0) return ask(LS("crew.found.refused"));
     name_->setText("");
     clearRows();

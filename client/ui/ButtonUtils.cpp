@@ -58,6 +58,7 @@ Ref<SimpleButtonWithTooltip> ButtonUtils::buildHyperlink(
     auto normal = build(format.value_or(Styles::textformatHyperlink), color);
     auto hover = build(formatOver.value_or(Styles::textformatHyperlinkOver), colorOver);
     auto link = make<SimpleButtonWithTooltip>(normal, hover, hover, normal);
+    link->setName(text.toString());
     if (width > 0 && normal->length() != text.length()) {
         link->listen("rollOver", link, [own = link.get(), text] {
             if (!own->tooltip) own->tooltip = make<ToolTip>(stage2d());

@@ -132,7 +132,6 @@ void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.m_hasRecurringSubscription = account.facts[Account::kResidentRenews].integer() > 0;
     details.m_hasRecurringPlatinumSubscription = account.facts[Account::kClubRenews].integer() > 0;
     details.m_hasQuickBuy = !account.facts["card"].isNull();
-    details.secretQuestion = fAskForSecret(account) ? 1 : 0;
     details.m_dateCreated = account.created;
 }
 
@@ -176,6 +175,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     addCrewTo(details, account, world);
     if (fOwn) {
         addPrivateDetails(details, account);
+        details.secretQuestion = world.fDeveloper && fAskForSecret(account);  // nothing here needs the answer
         details.m_emailVerified = world.accounts().address(account);
         details.readyToChange = countReadyToChange(world, account.id);
         details.m_ctradeofferUnseen = countNewOffers(world, account.id);

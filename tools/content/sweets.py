@@ -17,6 +17,7 @@ def items():
     for kind, (place, numbers) in KINDS.items():
         for number, flavour in zip(numbers, FLAVOURS):
             title = f"{flavour.capitalize().replace('Seasalt', 'Sea salt')} {kind}"
-            same = {"location": place, "subtype": place, "category": "c", "type": "ench", "wear": 3, "level": 1, "prize": True}
+            same = {"location": place, "subtype": place, "category": "c", "type": "ench", "wear": 3, "level": 1, "prize": True,
+                    "description": f"item.enchantments.sweets.{kind}.about"}
             yield {"id": number, "url": f"i/enchantments/sweets/{kind}_{flavour}", "title": title, **same, "coins": 20, "seconds": 600}
             yield {"id": number - 1, "url": f"i/enchantments/sweets/{kind}_{flavour}_big", "title": "Big " + title.lower(), **same, "coins": 60, "seconds": 3600}
