@@ -121,6 +121,7 @@ void DezUzev::onFreed(Slot& slot, int userid) {
     }
     if (m_cups) m_cups->disposeCups();
     m_cups = nullptr;
+    if (brewing_) brewing_->cancel();
     showCup(false);
 }
 
@@ -159,7 +160,7 @@ void DezUzev::onEntry(std::int32_t userid) {
 void DezUzev::onEchoMessage(int userid, const Words& words) {
     const std::string& verb = words[0];
     if (verb == "StartedMakingCoffee" && userid == BaristaUserID()) makeCoffee();
-    if (verb == "CoffeeCupReady") showCup(true);
+    if (verb == "CoffeeCupReady" && BaristaUserID()) showCup(true);  // he may have gone just before
     if (verb == "IsCoffeeBrewed" && !isMe(userid) && m_coffeeCup->visible()) sendEcho("CoffeeCupReady");
     if (verb == "WearingCoffeeGloves") holdInHand(userid, kCoffee);
     if (verb == "CoffeeTaken") {

@@ -92,6 +92,19 @@ TEST_F(CafeTest, TheNextBaristaHidesABeanOfHisOwn) {
     EXPECT_EQ(games, 2);
 }
 
+TEST_F(CafeTest, WhoeverLeavesWhileHisCoffeeBrewsTakesItAlong) {
+    meetIn("cafe");
+    const int job = slotOf("barista");
+    benTakes(job);
+    benSays("StartedMakingCoffee");
+    benTakes(job, false);
+    benSays("CoffeeCupReady");  // it was on its way
+    tap("helpWanted");
+    step(9000);
+    EXPECT_EQ(holderOf(job), me);
+    EXPECT_TRUE(isShown("makeCoffee"));
+}
+
 TEST_F(CafeTest, WhoeverLosesASeatToAnotherCanWalkOn) {
     meetIn("cafe");
     benTakes(0);
