@@ -211,15 +211,23 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
     return status;
 }
 
-void part(World& world, const Account& from, int child, int parent) {
-    world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {child, parent});
-    const int other = child == from.id ? parent : child;
-    if (world.store().changedRows() == 0 || !world.accounts().find(other)) return;
-    sendLetter(world, {.to = other,
+// Whoever has blocked the other one reads it from the world: he doesn't hear from him any more.
+void tellParted(World& world, int to, const Account& from, bool fByWorld = false) {
+    if (!world.accounts().find(to)) return;
+    sendLetter(world, {.to = to,
                        .from = from.id,
-                       .subject = world.texts(other).text("letter.family.left.subject"),
-                       .text = world.texts(other).text("letter.family.left", {from.name}),
+                       .subject = world.texts(to).text("letter.family.left.subject"),
+                       .text = world.texts(to).text("letter.family.left", {from.name}),
+                       .system = fByWorld,
                        .kind = Letter::kNotice});
+}
+
+// False: they were none.
+bool part(World& world, const Account& from, int child, int parent) {
+    world.store().run("DELETE FROM families WHERE child = ? AND parent = ?", {child, parent});
+    if (world.store().changedRows() == 0) return false;
+    tellParted(world, child == from.id ? parent : child, from);
+    return true;
 }
 
 void changeFamily(World& world, Connection& by, const Question<ChildRequest>& asked) {
@@ -318,8 +326,10 @@ static const World::Entry kProfilesAnswers([](World& world) {
     };
     // Nobody else could ever adopt whoever has blocked his parent.
     world.onDeed("block", [&world](const Person& by, const std::string& blocked) {
-        world.store().run("DELETE FROM families WHERE (?1, ?2) IN ((child, parent), (parent, child))",
-                          {by.id(), std::atoi(blocked.c_str())});
+        const int me = by.id(), other = std::atoi(blocked.c_str());
+        const bool fParted = part(world, by.account, me, other) || part(world, by.account, other, me);
+        const Account* them = world.account(other);
+        if (fParted && them) tellParted(world, me, *them, true);
     });
     world.onPresence([&world](Person& person, bool fHere) {
         if (!fHere) return;

@@ -169,6 +169,9 @@ TEST_F(FriendsTest, FamiliesHearWhoHasNoPlaceAndWhoLeaves) {
         EXPECT_TRUE(say(tom, mia, kAsk).fSuccess());
         EXPECT_TRUE(say(mia, tom, kYes).fSuccess());
         mia.say(mia.info, MsgTag::kTagMessageBlockRequest, UserStatus{tom.id, true});
+        EXPECT_EQ(lastLetter(mia), "No longer family");
+        EXPECT_FALSE(world->store().one("SELECT 1 FROM letters WHERE receiver = ? AND system", {mia.id}).isNull())
+            << "she hears it, too, but not from him";
         EXPECT_TRUE(say(noah, mia, kAsk).fSuccess()) << "whom she has blocked is her father no more";
         EXPECT_TRUE(say(mia, noah, kYes).fSuccess());
     }
