@@ -37,7 +37,7 @@ TEST_F(InhabitantsTest, KnowTheWayAndShowIt) {
         {"Are there any odd jobs?", "every day", "dialog/oddjobs"},
         {"How do I change my name?", "Your settings", "account/settings"},
         {"Ebba, what can I do here?", "something for you", "npc?userid=97003"},
-        {"Tilly, what can I do here?", "more hats than heads", "npc?userid=97003"},
+        {"Tilly, what can one do here?", "more hats than heads", "npc?userid=97003"},
         {"A win of 2,500 coins! Thank you, Zizir Uraz!", "I saw that", ""},
     };
     for (const auto& talk : talks) {
