@@ -125,20 +125,22 @@ Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), nati
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // finding out whether a GPU would help takes 300 ms
     const bool fStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     // Where it finds no display, SDL draws for nobody. Here it does so only if it is asked to.
     const bool fUnseen = fStarted && SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
     if (!fStarted || (fUnseen && !SDL_GetHint(SDL_HINT_VIDEODRIVER)))
         throw std::runtime_error("No display. --headless runs without a window");
+    // Finding out whether a GPU would help takes 300 ms, but on Wayland SDL can't draw in another way.
+    if (SDL_GetCurrentVideoDriver() != std::string_view("wayland")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     const int width = int(stage->stageWidth()), height = int(stage->stageHeight());
     constexpr int kTitleBar = 40;
     SDL_Rect free;
     const bool fTooLarge = SDL_GetDisplayUsableBounds(0, &free) == 0 && (width > free.w || height + kTitleBar > free.h);
     native_->window = SDL_CreateWindow(
         title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (fTooLarge ? SDL_WINDOW_MAXIMIZED : 0));
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!native_->window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
+    if (fTooLarge) SDL_MaximizeWindow(native_->window);  // created so, some Wayland desktops would end the program
     SDL_SetWindowMinimumSize(native_->window, 320, 240);
     measure();
 }
