@@ -59,6 +59,7 @@ void Vuzideriv::onTaken(Slot& slot, int userid) {
 void Vuzideriv::onFreed(Slot& slot, int userid) {
     if (slot.Type() == "waiter") retireBartender(slot, userid);
     if (slot.Type() != kDrink) return;
+    fKnowsBar_ = true;
     // He has it in his hand now, and so everybody sees it there.
     if (isDrinkOnBar() && world().getCharacter(userid) && !slotOf(userid, "waiter")) carryDrink(userid);
     removeDrinkFromBar();
@@ -169,9 +170,11 @@ void Vuzideriv::onMessage(const Message& message) {
         if (drink.room == kBarRoom && drink.text == kPourDrink) return addDrinkFromMessage(drink);
     }
     JobRoom::onMessage(message);
+    if (message.getTag() == MsgTag::kTagMessageGetSlots) fKnowsBar_ = false;  // he has come, or come back
 }
 
 void Vuzideriv::addDrinkFromMessage(const DrinkPoured& drink) {
+    if (std::exchange(fKnowsBar_, true) && !drink.fFresh) return;  // that was for a newcomer; it may be gone by now
     const Position place(drink.x, drink.y, drink.z);
     flight_ = nullptr;
     if (!drink.fFresh) {

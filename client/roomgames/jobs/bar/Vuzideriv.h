@@ -53,6 +53,7 @@ private:
 
     Ref<JobSign> m_spriteHelpWanted, m_spritePourDrink, m_spriteLeaveJob;
     bool m_isBehindBar = false;
+    bool fKnowsBar_ = false;  // what stands there, since he came in or back
     Ref<RoomObject3D> drink_;
     Ref<DrinkAnimation> flight_;
     Ref<Cancellable> m_drinkTimer;

@@ -1,3 +1,4 @@
+#include "client/roomgames/jobs/JobMessages.h"
 #include "client/roomgames/jobs/tests/JobFixture.h"
 #include "localworld/Inhabitants.h"
 
@@ -21,6 +22,10 @@ TEST_F(BarTest, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
     benTakes(drink);
     benTakes(drink, false);
     EXPECT_TRUE(wears(ben.id, "clothes/glass_001"));
+    EXPECT_TRUE(isShown("dazmora.makedrink"));
+    // What a newcomer is told of the bar may be old by the time it is heard.
+    ben.say(ben.town, MsgTag::kTagMessageEcho, DrinkPoured{ben.id, kBarRoom, kPourDrink, 100, 100, 100, false});
+    step(500);
     EXPECT_TRUE(isShown("dazmora.makedrink"));
     tap("dazmora.leavejob");
     EXPECT_EQ(holderOf(slotOf("waiter")), 0);
