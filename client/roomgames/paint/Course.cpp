@@ -15,7 +15,7 @@ using runtime::Xml;
 
 static constexpr char kVersion[] = "1.0.5";
 static constexpr double kScale = 30, kFar = 2000;
-static constexpr std::size_t kMostParts = 5000;
+static constexpr std::size_t kMostParts = 50000;
 
 static bool hasColor(const Course::Tool& tool) { return tool.sDir.starts_with("inkwell") || tool.sDir == "splatter"; }
 
@@ -65,7 +65,11 @@ static std::string now() {
     return {text, std::strftime(text, sizeof(text), "%a %b %e %H:%M:%S GMT%z %Y", &local)};
 }
 
-static void addPoint(Xml& line, const char* name, Point p) { line.add(name).set("x", p.x).set("y", p.y); }
+// An album takes a picture as long as a message, and lines have many pieces.
+static void addPoint(Xml& line, const char* name, Point p, double parts) {
+    const auto rounded = [parts](double value) { return std::round(value * parts) / parts; };
+    line.add(name).set("x", rounded(p.x)).set("y", rounded(p.y));
+}
 
 std::string Course::write() const {
     Xml root = Xml::make("VoririzeZor");
@@ -83,11 +87,11 @@ std::string Course::write() const {
     segments.set("density", 0.0).set("friction", 0.2).set("restitution", 0.3);
     for (const Line& line : lines) {
         Xml element = segments.add("line");
-        addPoint(element, "extents", line.extents);
-        addPoint(element, "startNode", line.start);
-        addPoint(element, "endNode", line.end);
+        addPoint(element, "extents", line.extents, 1000);
+        addPoint(element, "startNode", line.start, 10);
+        addPoint(element, "endNode", line.end, 10);
     }
-    return root.write();
+    return root.write(Xml::Layout::OneLine);
 }
 
 }  // namespace zantalia

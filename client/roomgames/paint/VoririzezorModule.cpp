@@ -15,6 +15,7 @@
 #include "client/roomgames/paint/UIPanel.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/WaitBox.h"
 #include "client/ui/ask.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldCursor.h"
@@ -154,9 +155,11 @@ void VoririzezorModule::startGame() {
     m_panel->setApp(m_bridge);
     loadGame();
     m_bridge->listen(TestBridge::CHANGE, this, &VoririzezorModule::saveSoon);
-    stageGlobal()->listen("background", this, [this] {  // a phone may end the program there
-        if (m_bridge) saveGame();
-    });
+    for (const char* end : {"deactivate", "background", "quit"}) {
+        stageGlobal()->listen(end, this, [this] {
+            if (m_bridge) saveGame();
+        });
+    }
     m_bridge->listen(TestBridge::PLACE_ITEM, this, &VoririzezorModule::placeItem);
     m_bridge->listen(TestBridge::COLOR_CHANGED, this, &VoririzezorModule::updateCursor);
     m_bridge->listen(TestBridge::AIMING, this, &VoririzezorModule::updateCursor);
@@ -223,6 +226,7 @@ void VoririzezorModule::showBackground(std::uint32_t color) {
 
 void VoririzezorModule::onOver(bool fOver) {
     m_fOver = fOver && m_bridge;
+    if (!m_fOver && m_bridge) saveGame();  // he may go to his album, and on with another picture
     for (DisplayObject* object = parent(); object; object = object->parent()) {
         if (auto* holder = dynamic_cast<RoomObject*>(object)) return holder->setCursor(m_fOver ? kToolCursor : "");
     }
@@ -319,12 +323,15 @@ void VoririzezorModule::showUnableSaveMessage() {
 void VoririzezorModule::exportPicture() {
     if (!m_fCanExport) return showUnableSaveMessage();
     m_fAsked = true;
+    m_sent.clear();  // the answer may have been lost
+    m_wait = WaitBox::open({.fGame = false});
     m_album->requestAlbum(myId());
 }
 
 void VoririzezorModule::onAlbum(EventReceivedAlbum& event) {
     if (!isMe(event.userid) || !std::exchange(m_fAsked, false)) return;
     saveVoririzezorFile(event.cphotoMaxCapacity - event.cphotoCurrent);
+    if (m_sent.empty()) m_wait->end(WaitBox::End::Answered);
 }
 
 static void showMessage(const char* title, const FString& message) {
@@ -334,8 +341,11 @@ static void showMessage(const char* title, const FString& message) {
 void VoririzezorModule::saveVoririzezorFile(int freeSlots) {
     if (freeSlots == 0) return showMessage("splatter.notsaved.title", LS("splatter.notsaved.message"));
     const std::string document = generateXMLFromWorld();
-    if (freeSlots < 0 || m_bridge->countTools() >= kMostTools || document.size() > kLongestText) {
+    if (freeSlots < 0 || m_bridge->countTools() >= kMostTools) {
         return showMessage("splatter.notsaved.title", LS("splatter.notsaved.message_full", kMostTools));
+    }
+    if (document.size() > kLongestText) {
+        return showMessage("splatter.notsaved.title", LS("splatter.notsaved.message_long"));
     }
     if (m_album->sendPhoto(*m_slate->picture(), document)) m_sent = document;
 }
@@ -343,6 +353,7 @@ void VoririzezorModule::saveVoririzezorFile(int freeSlots) {
 void VoririzezorModule::onSaved(EventPhotosSaved& event) {
     const std::string sent = std::exchange(m_sent, "");
     if (sent.empty()) return;
+    m_wait->end(WaitBox::End::Answered);
     if (event.fSuccess) StoredPicture::setKept(sent);
     if (event.fSuccess) return showMessage("splatter.saved.title", LS("splatter.saved.message"));
     showMessage("splatter.notsaved.title", FS(event.stError));

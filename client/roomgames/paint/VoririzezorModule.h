@@ -17,6 +17,7 @@ class MessageHandlerAlbum;
 class Slate;
 class TestBridge;
 class UIPanel;
+class WaitBox;
 
 // The Paint Shed: a slate with what lies around it. It keeps the player's picture from one visit to the next, and
 // hangs it in his album.
@@ -85,6 +86,7 @@ private:
     bool m_fOffersStart = false, m_fOver = false;
     bool m_fCanExport = true, m_fAsked = false;
     std::string m_sent;  // to the album, whose answer is still to come
+    Ref<WaitBox> m_wait;
 };
 
 }  // namespace zantalia

@@ -37,6 +37,9 @@ TEST_F(PaintToyTest, APictureIsThereAgainWhoeverBeganIt) {
     EXPECT_EQ(kept.tools[0].color, 0xFF9A57u);
     EXPECT_EQ(kept.tools[1].sDir, "repulsor");
     EXPECT_NEAR(kept.tools[1].x, 500, 0.5);
+    press({700, 200});
+    stage->dispatchEvent(Event("quit"));  // he has closed the window
+    EXPECT_EQ(Course::read(StoredPicture::load()).tools.size(), 3u);
 
     visit("pier");
     begin();
@@ -133,6 +136,18 @@ TEST(PaintToy, PictureFiles) {
         Slate slate;
         runtime::make<TestBridge>(slate)->buildWorld(course);
     }
+}
+
+TEST(PaintToy, LongDrawingsStayWholeAndMostFitIntoAnAlbum) {
+    constexpr std::size_t kInMessage = 65535;
+    Course course;
+    for (int i = 0; i < 7000; ++i) {
+        const Point start{i / 9.0, 100 / 3.0};
+        course.lines.push_back({start, start + Point{10.7, 3.3}, {0.186666, 0.1}});
+    }
+    EXPECT_EQ(Course::read(course.write()).lines.size(), 7000u);
+    course.lines.resize(550);
+    EXPECT_LT(course.write().size(), kInMessage);
 }
 
 TEST(PaintToy, DistanceFromALine) {
