@@ -14,6 +14,7 @@
 #include "client/world/RoomSound.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -21,6 +22,7 @@ using runtime::Event;
 using runtime::make;
 using runtime::Xml;
 
+static constexpr double kOthersChoose = 5000;  // what is missing later may have been played
 static constexpr char kPopUp[] = "popup", kActions[] = "jukebox.";
 
 Jukebox::Jukebox() {
@@ -219,6 +221,7 @@ bool Jukebox::addToPlaylist(const std::string& songName) {
         m_playlist.add(song);
         m_msgHandler->sendPlaylist(m_playlist.toString());
         m_songQueued = song;
+        m_insistsUntil = runtime::Clock::now() + kOthersChoose;
     }
     refresh();
     dispatchEvent(Event(CHANGE));
@@ -280,6 +283,11 @@ void Jukebox::receivedPlaylistUpdate(const std::string& names) {
     m_playlist.clear();
     for (const std::string& name : HelperString::split(names, ',')) {
         if (const Ref<Song> song = m_library.getSong(name)) m_playlist.add(song);
+    }
+    const bool fLost = m_songQueued && !m_playlist.contains(m_songQueued.get());
+    if (fLost && runtime::Clock::now() < std::exchange(m_insistsUntil, 0)) {
+        m_playlist.add(m_songQueued);
+        m_msgHandler->sendPlaylist(m_playlist.toString());
     }
     refresh();
 }

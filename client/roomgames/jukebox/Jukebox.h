@@ -89,6 +89,7 @@ private:
     Ref<RoomSound> m_soundPlaying;
     Ref<Song> m_songPlaying;  // or the last one that did
     Ref<Song> m_songQueued;   // the player's own, while it waits
+    double m_insistsUntil = 0;  // on it, once: somebody else may choose at the same moment
     std::string m_mode = PLAY;
 };
 

@@ -78,9 +78,16 @@ TEST_F(JukeboxTest, EverybodyHearsTheSameSong) {
 TEST_F(JukeboxTest, WhoeverLosesHisSongToAnotherQueueChoosesAgain) {
     meetIn("cafe");
     world->getRoom()->startAction("piano");
-    tap(playing() == "dance" ? "room.radio.front" : "room.radio.dance");
-    ben.say(ben.town, *messageWith(MsgTag::kTagMessageStartTimed, StartTimed{1, true, 100000, {"room.radio.plaza"}}));
-    step(500);
+    const std::string wish = playing() == "dance" ? "room.radio.front" : "room.radio.dance";
+    const auto benChooses = [&] {
+        ben.say(
+            ben.town, *messageWith(MsgTag::kTagMessageStartTimed, StartTimed{1, true, 100000, {"room.radio.plaza"}}));
+        step(500);
+    };
+    tap(wish);
+    benChooses();
+    EXPECT_EQ(song(ben, 1), "room.radio.plaza," + wish) << "at the same moment: both are played";
+    benChooses();
     ASSERT_EQ(song(ben, 1), "room.radio.plaza");
     tap("room.radio.cafe");
     EXPECT_FALSE(isShown("popup"));
