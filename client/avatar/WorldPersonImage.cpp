@@ -76,12 +76,19 @@ void WorldPersonImage::setPosition(const Position& position) {
 }
 
 void WorldPersonImage::place() {
-    if (picture_) picture_->setScale(WorldCamera::getCam()->getDistanceRatio(position_.m_b));
+    if (!picture_) return;
+    const double ratio = WorldCamera::getCam()->getDistanceRatio(position_.m_b);
+    picture_->setScale(ratio);
+    picture_->setY(-height_ * ratio);
 }
 
 void WorldPersonImage::setCamera(const Ref<Camera3D>& camera) { person_->setCamera(camera); }
 
-void WorldPersonImage::setOffset(double height, double duration) { person_->setOffset(height, duration); }
+void WorldPersonImage::setOffset(double height, double duration) {
+    person_->setOffset(height, duration);
+    height_ = height;
+    place();
+}
 
 std::optional<Rect> WorldPersonImage::getHeadBounds(const DisplayObject* space) const {
     if (!picture_) return person_->getHeadBounds(space);

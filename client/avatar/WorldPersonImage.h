@@ -50,6 +50,7 @@ private:
     Ref<ArtFile> file_;
     Ref<DisplayObject> picture_;
     Position position_;
+    double height_ = 0;  // above it
     runtime::Weak<const DisplayObject> namePlate_;
     double touchMargin_ = 0;
     bool fFigure_ = false;
