@@ -114,8 +114,13 @@ void Dungeon::walkTo(const Door& door) {
 void Dungeon::showChests() {
     if (!isHere()) return;
     for (const char* name : kChests) {
-        if (RoomObject* chest = world().getItemInRoom(name)) chest->setVisible(true);
+        RoomObject* chest = world().getItemInRoom(name);
+        if (!chest) continue;
+        chest->setVisible(true);
+        chest->stopAnimation();
+        chest->removeChildren(1);  // an earlier key's prize
     }
+    fClaimed_ = false;
     line_ = kChatUnlockChest;
 }
 
