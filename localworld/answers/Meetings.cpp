@@ -34,6 +34,13 @@ using zantalia::MeetingReply;
 constexpr const char* kDate = "date";   // who has agreed to come, until the two meet
 constexpr double kOnTheWay = kMinutes;  // at most; who comes later may find him with somebody else
 
+// Who has no date sits by himself.
+RoomDetails tableOf(World& world, const Person& player) {
+    const Cell table = world.store().one("SELECT number FROM tables WHERE player = ?", {player.id()});
+    const std::int64_t number = table.isNull() ? -player.id() : table.number();
+    return RoomDetails::parse("kDBGroupID,INTEGER," + std::to_string(number));
+}
+
 class Meetings : public runtime::Shared {
 public:
     explicit Meetings(World& world) : world_(world) {
@@ -91,6 +98,19 @@ public:
             {by, other});
     }
 
+    // Whose program ended between the yes and his arrival finds his date at their table, or waits there for the other,
+    // who may have to begin anew, too. None: nobody comes.
+    Ref<Room> whereAwaited(const Person& player) const {
+        const int partner = int(player.account.facts[kDate].integer());
+        if (!partner || hasDate(world_, partner, player.id())) return nullptr;
+        const Ref<Room> table =
+            world_.room(world_.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID), 0, tableOf(world_, player));
+        const Person* other = world_.person(partner);
+        const bool fComes = isOnHisWay(partner, player.id()) || isOnHisWay(player.id(), partner) ||
+                            table->person(partner) || (other && !other->fPlayer);
+        return fComes ? table : nullptr;
+    }
+
     // Whoever of the town has agreed comes as soon as the player is there.
     void arrived(Person& player) {
         const int partner = int(player.account.facts[kDate].integer());
@@ -115,6 +135,11 @@ private:
             Clock::now() + kThinking, {this, [this, meeting, fYes = Chance::part() < willing] {
                                            decide(meeting, fYes && !isTaken(meeting.to, meeting.from));
                                        }});
+    }
+
+    bool isOnHisWay(int asker, int asked) const {
+        const auto promised = promised_.find(asked);
+        return promised != promised_.end() && promised->second.to == asker && Clock::now() < promised->second.until;
     }
 
     // Or has just said yes to somebody else, who is on his way.
@@ -235,13 +260,6 @@ bool hasDate(const World& world, int user, int other) {
     return room && isForTwo(world, room->path()) && std::ranges::any_of(room->people(), isCompany);
 }
 
-// Who has no date sits by himself.
-static RoomDetails tableOf(World& world, const Person& player) {
-    const Cell table = world.store().one("SELECT number FROM tables WHERE player = ?", {player.id()});
-    const std::int64_t number = table.isNull() ? -player.id() : table.number();
-    return RoomDetails::parse("kDBGroupID,INTEGER," + std::to_string(number));
-}
-
 static const World::Entry kMeetingsAnswers([](World& world) {
     const auto meetings = runtime::make<Meetings>(world);
     world.on(MsgTag::kTagMessageMeetingInvite,
@@ -251,9 +269,9 @@ static const World::Entry kMeetingsAnswers([](World& world) {
     world.store().run("CREATE TABLE IF NOT EXISTS tables (player INTEGER PRIMARY KEY, number INTEGER)");
     world.onRoom(world.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID),
                  [&world](const Person& player, const RoomDetails&) { return tableOf(world, player); });
-    // After a date he would sit there alone.
-    world.onBegin([&world](const Person&, const Room& wished) {
-        const bool fAlone = isForTwo(world, wished.path()) && wished.people().empty();
+    world.onBegin([&world, meetings](const Person& player, const Room& wished) -> Ref<Room> {
+        if (const Ref<Room> table = meetings->whereAwaited(player)) return table;
+        const bool fAlone = isForTwo(world, wished.path()) && wished.people().empty();  // a date is over
         return fAlone ? world.room(world.firstRoom()) : nullptr;
     });
     world.onArrival([meetings](Person& player) { meetings->arrived(player); });
