@@ -169,9 +169,7 @@ void Garage::onMyMove(const Position& to) {
 void Garage::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
     const MusicInstrument* mine = fPlays_ ? instrumentOf(myId()) : nullptr;
-    const auto tune = playing_.find(myId());
-    if (!isMe(userid) && mine)
-        sendEcho("pickUpInstrument:" + mine->name + ":" + (tune == playing_.end() ? "" : tune->second));
+    if (!isMe(userid) && mine) sendEcho("pickUpInstrument:" + mine->name + ":" + tune_);
 }
 
 void Garage::onEchoMessage(int userid, const Words& words) {
