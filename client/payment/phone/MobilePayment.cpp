@@ -184,7 +184,7 @@ void MobilePayment::prepareBoku(const std::string& order) {
 
 // The gems come by themselves once the player has said yes there, and then there is nothing left to do here.
 void MobilePayment::showWhereItGoesOn(const std::string& page) {
-    constexpr double kMargin = 14, kPadding = 22;
+    constexpr double kMargin = 14, kPadding = 16;
     clearPanel();
     panel_ = addChild(make<Sprite>());
     const auto gems = [] { return std::int64_t(Pcache::playerMe()->getGems()); };
@@ -194,17 +194,18 @@ void MobilePayment::showWhereItGoesOn(const std::string& page) {
     };
     Purse::changed().registerObserver({panel_, look});
     panel_->setPosition(xLeft() + kMargin, yTop() + kPanelTop);
-    const double width = dxWidthInner() - 2 * kMargin;
+    const double width = panel_->addChild(ArtLibrary::create("Phone_Street"))->width() - 2 * kMargin;
+    auto card = panel_->addChild(make<Sprite>());
+    card->setPosition(kMargin, kMargin);
     auto text =
         TextHelper::buildWrappedText(phoneFormat(15, Colors::Ink), LS("shell.mobile.browser"), width - 2 * kPadding);
     auto again = make<SpriteButtonText>(Kbutton::Standard(), LS("shell.mobile.again"),
                                         Btncontrol::Function(this, [page] { URLHelper::openWindow(page); }));
     text->setPosition(kPadding, kPadding);
-    again->setPosition(width - again->width() - kPadding, text->y() + text->height() + kPadding);
-    DrawUtils::fillRoundRect(
-        panel_->graphics(), 0, 0, width, again->y() + again->height() + kPadding, Colors::White, 10);
-    panel_->addChild(text);
-    panel_->addChild(again);
+    again->setPosition(width - again->width() - kPadding, text->y() + text->height() + kPadding / 2);
+    DrawUtils::fillRoundRect(card->graphics(), 0, 0, width, again->y() + again->height() + kPadding, Colors::Paper, 10);
+    card->addChild(text);
+    card->addChild(again);
 }
 
 // --- the provider by text message ---

@@ -108,6 +108,8 @@ void SpriteCountryPicker::chooseCountry() {
     make<DialogCountryChooser>(DialogCountryChooser::Function(this, chosen), codes)->showModal();
 }
 
+static constexpr int kRow = 30, kAroundRows = 128, kHighest = 340;
+
 static Ref<DisplayObject> makeCountry(const std::string& code, const LazyimgDob& cell) {
     auto row = make<Sprite>();
     row->setName(code);
@@ -118,7 +120,8 @@ static Ref<DisplayObject> makeCountry(const std::string& code, const LazyimgDob&
 }
 
 DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::vector<std::string>& countries)
-    : DialogBase2(300, 340, {createDlbClose()}, LS("profile.about_me.country.dialog.title")) {
+    : DialogBase2(300, std::min(kHighest, kAroundRows + kRow * int(countries.size())), {createDlbClose()},
+                  LS("profile.about_me.country.dialog.title")) {
     using Countries = RecordList<std::string>;
     layout();
     std::vector<std::string> codes = CountryData::getAlphaCountryCodes();
@@ -130,7 +133,7 @@ DialogCountryChooser::DialogCountryChooser(const Function& onChosen, const std::
     };
     auto list = addChild(make<Countries>(
         dxWidthInner(), dyHeightInner(),
-        Countries::Rows{.height = 30, .make = &makeCountry, .chosen = {this, choose}}));
+        Countries::Rows{.height = kRow, .make = &makeCountry, .chosen = {this, choose}}));
     list->setPosition(xLeft(), yTop());
     list->show(codes);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onChosen] { onChosen(""); });

@@ -212,6 +212,44 @@ L.clip("ProductCardAsset", (0, 0, 236, 420), len(keys), [(i + 1, label, draw) fo
 labelled("BuyButtonAsset", 150, 44, CORAL, INK, 16, "Buy", ("up", "over", "down", "disabled"))
 
 
+# --- by phone ---
+
+def phone_box(a, x, y, s):
+    """Stands on x, y, 104 high at 1, lit, with its receiver off the hook."""
+    a.open(transform=f"translate({x} {y}) scale({s})")
+    a.glow(0, -56, 92)
+    a.ell(0, 1, 34, 5, INK, opacity=.4)
+    a.rect(-26, -98, 52, 98, ROSE_D, r=5)
+    a.path("M-29 -96Q-28 -108 0 -108T29 -96Z", ROSE)
+    a.rect(-20, -84, 40, 74, a.lin((0, "#FFF3C8"), (1, "#FFB45E")), r=3)
+    a.rect(-20, -95, 40, 8, CREAM, r=2)
+    a.rect(-9, -66, 18, 26, PLUM8, r=3)
+    for i in range(9):
+        a.circ(-4.5 + i % 3 * 4.5, -60 + i // 3 * 5, 1.3, CREAM)
+    a.stroke("M6 -42Q16 -30 8 -22", PLUM8, 1.6)
+    a.stroke("M3 -20L12 -24", PLUM8, 4.6)
+    a.stroke("M-20 -50H20M0 -84V-68M0 -40V-10", ROSE_D, 1.6, opacity=.5)
+    a.close()
+
+
+def by_phone(a):
+    """Below what the page of a phone company still wants; words lie on its sky."""
+    w, h, floor = 588, 288, 248
+    a.open(clip_path=a.clip(icons.box(0, 0, w, h, 10)))
+    night_street(a, w, h, floor)
+    street_lamp(a, 66, floor + 22, 70)
+    phone_box(a, 400, floor + 22, .84)
+    person(a, 340, floor + 24, .62, skin=3, hair="#2B1B33", cut_="bun", top=GOLD, low=PLUM7, arms=((-17, -72, -24, -88), (17, -70, 20, -54)), face="happy")
+    for x, y, t, s in ((372, 178, -12, .6), (350, 160, 10, .72), (322, 170, -8, .56)):
+        put(a, "gem", x, y, s, t)
+    sack(a, 300, floor + 14, .62)
+    cat(a, 470, floor + 26, .62)
+    a.close()
+
+
+L.symbol("Phone_Street", (0, 0, 588, 288), by_phone)
+
+
 # --- tabs and rows ---
 
 def tab_ground(a, s):
