@@ -88,11 +88,12 @@ void IAPDialog::showProducts() {
         std::ranges::stable_partition(products, [](const Ref<Prod>& prod) { return !prod->isMembership(); });
     showMessage(LS(members.empty() ? "purchase_center.store.choose" : "purchase_center.store.choose_any").toString());
     message_->setY(yTop() + 14);
+    const auto stall = addChild(ArtLibrary::create("Gem_Stall"));
+    stall->setPosition(xCenter() - stall->width() / 2, yTop() + dyHeightInner() - stall->height());
     constexpr double kGap = 10;
     constexpr std::size_t kMostInTwo = 6;
     const int columns = products.size() > kMostInTwo ? 3 : 2;
-    const double step = kButtonWidth + kGap, left = xCenter() - (columns * step - kGap) / 2,
-                 top = message_->y() + message_->height() + 14;
+    const double step = kButtonWidth + kGap, left = xCenter() - (columns * step - kGap) / 2, top = stall->y() + 12;
     for (const Ref<Prod>& prod : products) {
         const auto at = int(buttons_.size());
         buttons_.push_back(buttonFor(prod));
