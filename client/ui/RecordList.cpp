@@ -60,7 +60,7 @@ void RecordListBase::say(const FString& text) {
     auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogText, text, getDxWidthOuter() - 2 * kMargin);
     const std::uint32_t ground = colorBackground;
     const bool fDark = Colors::getRed(ground) + Colors::getGreen(ground) + Colors::getBlue(ground) < 3 * 128;
-    label->setTextColor(fDark && alphaBackground > 0 ? Colors::White : Colors::Ink);
+    label->setTextColor(fDark ? Colors::White : Colors::Ink);
     Layr::centerX(getDxWidthOuter() / 2, label, this);
     Layr::centerY(getDyHeightOuter() / 2, {label});
     said_ = label;

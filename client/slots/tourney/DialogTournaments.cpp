@@ -121,23 +121,25 @@ private:
     }
 
     void enter() {
-        WaitBox::send(make<SreqEnterTournament>(*tourney_->id),
-                      {this, [this](SretvalOf<TourneyEntered>& reply) {
-                           if (!reply.kserror.fSuccess()) {
-                               return text_->setText(
-                                   LS(reply.kserror == Kserror::InsufficientMoney ? "quickshop.buying.not_enough_coins"
-                                      : reply.kserror == Kserror::InsufficientPrivilege
-                                          ? "tourney.guest"
-                                          : "tourney.closed"));
-                           }
-                           const Ref<DialogTournaments> keep(this);
-                           close();
-                           TourneyMan::inst().setTourneyPlaying(*tourney_);
-                           RoomDetails details = tourney_->casinogame->roomDetails();
-                           details.add({Tag::kDBContestID, Types::LONG, tourney_->id->v()});
-                           shell_.gotoPlace({.room = "slotmachine/" + machine()->name, .details = details});
-                       }},
-                      {.failed = {this, &DialogTournaments::load}});  // he may have paid, and reads so
+        WaitBox::send(
+            make<SreqEnterTournament>(*tourney_->id),
+            {this,
+             [this](SretvalOf<TourneyEntered>& reply) {
+                 if (!reply.kserror.fSuccess()) {
+                     return text_->setText(
+                         LS(reply.kserror == Kserror::InsufficientMoney ? "quickshop.buying.not_enough_coins"
+                            : reply.kserror == Kserror::InsufficientPrivilege
+                                ? "tourney.guest"
+                                : "tourney.closed"));
+                 }
+                 const Ref<DialogTournaments> keep(this);
+                 close();
+                 TourneyMan::inst().setTourneyPlaying(*tourney_);
+                 RoomDetails details = tourney_->casinogame->roomDetails();
+                 details.add({Tag::kDBContestID, Types::LONG, tourney_->id->v()});
+                 shell_.gotoPlace({.room = "slotmachine/" + machine()->name, .details = details});
+             }},
+            {.failed = {this, &DialogTournaments::load}});  // he may have paid, and reads so
     }
 
     const DataSlotMachine* machine() const { return tourney_ ? SlotMachineFrame::machineOf(*tourney_) : nullptr; }

@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/catalog/CasinoGame.h"
 #include "client/catalog/TourneyRequests.h"
 #include "client/model/CacheSystemInfo.h"
@@ -60,6 +61,7 @@ static Ref<DisplayObject> makeResult(const MyTourneys::Row& result, const Lazyim
 DialogTourneyWinnings::DialogTourneyWinnings()
     : DialogBase2(730, 570, {}, LS("tourney.tourney_winnings"), Options{.fCloseX = true}) {
     layout();
+    addChild(ArtLibrary::create("Tourney_Podium"))->setPosition(6, 80);
     auto header = addChild(make<Sprite>());
     header->setPosition(10, 52);
     DrawUtils::fillRoundRect(header->graphics(), 0, 0, dxWidthInner() + 12, 28, Colors::PlumDeep, 4);
@@ -72,7 +74,7 @@ DialogTourneyWinnings::DialogTourneyWinnings()
     using Results = RecordList<MyTourneys::Row>;
     auto list = addChild(make<Results>(
         dxWidthInner() + 12, 470, Results::Rows{.height = kResultRow, .none = LS("tourney.none"), .make = &makeResult},
-        Results::Options{.colorBackground = Colors::Plum}));
+        Results::Options{.colorBackground = Colors::Plum, .alphaBackground = 0}));
     list->setPosition(10, 82);
     list->load(make<SreqMyTournaments>(100), &MyTourneys::rows);
 }

@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/Pcache.h"
+#include "client/prizes/LevelUpDialog.h"
 #include "client/slots/tourney/DialogTourneyWinnings.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteButton.h"
@@ -35,6 +36,12 @@ void SpriteTourneyEnd::showPlace(const TourneyScores& scores) {
 SpriteTourneyEnd::SpriteTourneyEnd(const std::string& name, double millisecondsLeft) : fOver_(millisecondsLeft <= 0) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, kEndHeight, Colors::Plum, 8);
     DrawUtils::fillRoundRect(graphics(), 0, 0, kEndWidth, 100, Colors::PlumDeep, 8);
+    auto light = addChild(make<Sprite>());
+    light->setTouchable(false);
+    light->setClipRect(Rect{0, 0, kEndWidth, kEndHeight});
+    DrawUtils::drawRoundRect(light->graphics(), 1, 1, kEndWidth - 2, kEndHeight - 2, Colors::Gold, 8);
+    constexpr double kNoStarOnWords = 1.5;
+    addBurst(*light, {kEndWidth / 2, 0}, kNoStarOnWords);
     auto logo = addChild(ArtLibrary::create("MC_tourney_logo_tourney"));
     logo->setPosition((kEndWidth - 300) / 2, -45);
     const auto line = [&](const FString& text, double size, std::uint32_t color, double y) {
