@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/catalog/Eqtotem.h"
 #include "client/catalog/SpriteCharmStars.h"
@@ -152,11 +153,13 @@ DialogCharms::DialogCharms()
         *this, LS("charms.about", Eqtotem::ctotemMax), xLeft(), yTop(),
         TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
     TextHelper::scaleToSize(*about, dxWidthInner());
+    addChild(ArtLibrary::create("Charm_Buffet"))->setPosition(xLeft(), yTop() + kAbout);
     list_ = addChild(make<Kinds>(dxWidthInner(), dyHeightInner() - kAbout - 6,
                                  Kinds::Rows{.height = kRow,
                                              .none = LS("charms.none"),
                                              .make = &makeKind,
-                                             .id = [](const Kind& kind) { return kind.charms.front()->def->name; }}));
+                                             .id = [](const Kind& kind) { return kind.charms.front()->def->name; }},
+                                 Kinds::Options{.colorBackground = Colors::Plum, .alphaBackground = 0}));
     list_->setPosition(xLeft(), yTop() + kAbout);
     Eqtotem::instance().listen("change", this, &DialogCharms::show);
     show();

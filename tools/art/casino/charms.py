@@ -1,6 +1,8 @@
 """Charms of the sister world: food and drinks on 60 x 60, each in its own folder below content/i/qv. Their party size has bunting."""
 from content import charms
-from art.shared.pen import *
+from art.casino.parts import *
+from art.shared import icons
+from art.shared.scenes import cat, wire
 
 CRUST, CREAMY = "#E8B27A", "#FFF8EA"
 
@@ -118,3 +120,28 @@ for number, (url, drawing, colour, *_) in {**charms.FOOD, **charms.ELITE}.items(
     if number in charms.PARTY:
         charm(f"content/i/qv/partygifts/{url}/item.svg", drawing, colour, True)
 charm("world/shared/assets/food.svg", "muffin", ROSE_L)
+
+
+def buffet(a):
+    """Below one's own charms: where they come from."""
+    w, h, top = 436, 250, 202
+    a.open(clip_path=a.clip(icons.box(0, 0, w, h, 10)))
+    a.rect(0, 0, w, h, a.lin((0, PLUM8), (.7, PLUM7), (1, "#5E3F86")))
+    for x in (-10, w / 2):
+        wire(a, x, 66, x + w / 2 + 10, 66, 14, 8, (GOLD_L, CORAL_L, GEM_L), 2.6)
+    a.glow(w / 2, top - 20, 210, 90, GLOW, .4)
+    cat(a, 396, top + 8, 1.1)
+    a.path(f"M14 {top}H{w - 14}L{w - 6} {h}H6Z", a.lin((0, "#C2304E"), (1, "#7A1838")))
+    for x in range(14, w - 30, 51):
+        a.path(f"M{x} {top}H{x + 51}Q{x + 25.500} {top + 26} {x} {top}Z", GOLD)
+    a.rect(10, top - 5, w - 20, 9, CREAMY, r=4)
+    for x, name, c, k in ((48, "glass", "#FFE05A", 1.15), (104, "slice", ROSE, 1.1), (160, "mug", "#8A5A40", 1), (226, "muffin", "#FF7F98", 1.35), (290, "bowl", CORAL, 1.1), (346, "ice", "#FFB08A", .95)):
+        a.open(transform=f"translate({x} {top - 4 - 23 * k:.1f}) scale({k})")
+        DRAWINGS[name](a, c)
+        a.close()
+    a.close()
+
+
+L = Lib("charms.svg", PLUM8)
+L.symbol("Charm_Buffet", 436, 250, buffet)
+L.save()
