@@ -47,6 +47,9 @@ bool PartySystem::initComponent() {
     handler_->listen(EventManageParty::DELETE_PARTY, this, &PartySystem::onCalledOff);
     startup_ = make<Startup>(handler_.get());
 
+    terrace_ = addChild(ArtLibrary::create("Party_Terrace"));
+    terrace_->setY(HEIGHT - terrace_->height());
+    terrace_->setVisible(false);
     list_ = addChild(make<SpriteListboxLazy>(
         kListWidth, kListHeight,
         SpriteListboxLazy::Options{.cimageToStore = 20, .fSupportSelection = false, .alphaBackground = 0}));
@@ -244,6 +247,8 @@ void PartySystem::layoutList() {
         sought_ = Long();
     }
     const bool fEmpty = list_->rglazyimg().empty();
+    const double bottom = kHeaderHeight + double(rows.size()) * LazyimgDobParty::dyHeightRow;
+    terrace_->setVisible(!fEmpty && bottom <= terrace_->y());
     list_->setVisible(!fEmpty);
     header_->setVisible(!fEmpty && !rgpartyinfo_.empty());
     splash_->setVisible(fEmpty);

@@ -50,7 +50,7 @@ private:
     int gemPartyPassPlayer_ = 0;
     Ref<PartySystemMessageHandler> handler_;
     Ref<Startup> startup_;
-    Ref<runtime::DisplayObject> loading_, passes_;
+    Ref<runtime::DisplayObject> loading_, terrace_, passes_;
     Ref<SpriteListboxLazy> list_;
     Ref<SpriteCombobox> filter_;  // in the sister world
     Ref<runtime::Timer> clock_;

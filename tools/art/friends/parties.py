@@ -384,4 +384,30 @@ def ticket(a):
 L.symbol("MC_bg_partypass", (0, 0, 190, 44), ticket)
 L.symbol("MC_Logo_Party_Charm", (0, 0, 126, 110), scene(lambda a: (a.glow(63, 56, 60, None, "#C9B4FF", .7), pouch(a, 63, 62, 1.5), [a.path(sparkle(x, y, s), GOLD_L) for x, y, s in ((22, 30, 7), (104, 26, 8), (108, 72, 5), (18, 74, 5))])))
 L.symbol("MC_Logo_Party_VeroZiduda", (0, 0, 126, 110), scene(lambda a: (mask(a, 34, 58, 1.28, ROSE), mask(a, 92, 58, 1.28, "#2E9FA6", True))))
+
+
+def terrace(a):
+    """Below a short list of parties: one that goes on already. Buttons stand on its floor."""
+    w, h, floor = 975, 200, 114
+    a.open(clip_path=a.clip(f"M0 0H{w}V{h - 14}Q{w} {h} {w - 14} {h}H14Q0 {h} 0 {h - 14}Z"))
+    a.rect(0, 0, w, floor, a.lin((0, "#8A3F8C", 0), (1, "#8A3F8C", .5)))
+    roofs(a, w, floor, 30, 62, "#4B3380", .4)
+    a.rect(0, floor, w, h - floor, a.lin((0, "#5B4190"), (1, PLUM8)))
+    for x in (0, 325, 650):
+        wire(a, x, 34, x + 325, 34, 14, 13, (GOLD_L, CORAL_L, GEM_L), 2.8)
+    a.ell(w / 2, floor + 28, 300, 20, a.rad((0, GLOW, .5), (1, GLOW, 0)))
+    for x in (226, 770):
+        street_lamp(a, x, floor + 20, 78, s=.9)
+    up, out = ((-17, -72, -24, -92), (17, -72, 24, -92)), ((-20, -76, -32, -84), (20, -76, 32, -84))
+    for x, skin, hair, cut_, top, low, arms, turn, more in (
+            (330, 2, "#7A4A2E", "short", GEM, PLUM7, up, -6, {}), (402, 4, "#2B1B33", "curls", ROSE, PLUM8, out, 5, {"skirt": ROSE_D}),
+            (474, 0, "#B5562E", "long", GOLD, PLUM7, up, 4, {"skirt": CORAL}), (546, 5, "#1C1338", "short", CREAM, GEM_D, out, -5, {"hat": "top"}),
+            (620, 1, "#4A2F72", "bun", CORAL, PLUM8, up, 7, {}), (690, 3, "#2B1B33", "bob", LEAF, PLUM7, out, -4, {"hat": "beanie"})):
+        a.ell(x, floor + 33, 22, 4, INK, opacity=.35)
+        person(a, x, floor + 32, .66, skin=skin, hair=hair, cut_=cut_, top=top, low=low, arms=arms, face="happy", turn=turn, **more)
+    cat(a, 262, floor + 32, .8)
+    a.close()
+
+
+L.symbol("Party_Terrace", (0, 0, 975, 200), terrace)
 L.save()
