@@ -1,8 +1,8 @@
 #include "client/contests/PlayerDisplayNode.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/contests/SpritePhotoBrowser.h"
 #include "client/contests/SpritePlayerBrowser.h"
-#include "client/ui/DrawUtils.h"
 
 namespace zantalia {
 
@@ -11,7 +11,7 @@ using namespace runtime;
 PlayerDisplayNode::PlayerDisplayNode() {
     setName("playerDisplay");
     setPosition(911, 40);
-    DrawUtils::fillRoundRect(graphics(), 4, 4, 632, 514, Colors::PlumDeep, 10, 0.45);
+    addChild(ArtLibrary::create("Contest_Hall"))->setPosition(4, 4);
     photos_ = addChild(make<SpritePhotoBrowser>());
     players_ = addChild(make<SpritePlayerBrowser>());
     for (DisplayObject* browser :

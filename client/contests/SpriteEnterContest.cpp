@@ -1,5 +1,6 @@
 #include "client/contests/SpriteEnterContest.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/assets/ImageLoadHelper.h"
 #include "client/boot/Interface.h"
 #include "client/core/helpers/SystemLink.h"
@@ -46,7 +47,7 @@ static void placeIn(DisplayObject& picture, int width, int height) {
 SpriteEnterContest::SpriteEnterContest() : slots_(2) {
     setName("enterContest");
     setPosition(261, 600);
-    DrawUtils::fillRoundRect(graphics(), 4, 4, kWidth - 8, kHeight, Colors::PlumDeep, 10, 0.45);
+    addChild(ArtLibrary::create("Contest_Hall"))->setPosition(4, 4);
     buildEnter();
     buildPhotoEnter();
     buildVote();
@@ -150,7 +151,7 @@ void SpriteEnterContest::buildThanks() {
 
 void SpriteEnterContest::showPage(const Ref<Sprite>& page) {
     SpriteHelper::removeIfPresent({spEnter_, spPhotoEnter_, spVote_, spThanks_});
-    if (page) addChildAt(page, 0);
+    if (page) addChildAt(page, 1);  // in the hall
     const bool fEntry = page && (page == spEnter_ || page == spPhotoEnter_);
     btnEnter_->setVisible(fEntry);
     btnCancel_->setVisible(fEntry);

@@ -1,13 +1,7 @@
-"""At the foot of the contests' columns, while these are short: where one dresses up, and where people vote."""
+"""At the foot of the contests' columns, while these are short: where one dresses up, and where people vote. And the hall in which all the rest happens."""
 from art.shared.scenes import *
 
 L = Lib("contests.svg", 720, "#2A1B52", CREAM)
-
-
-def hanger(a, x, y, c, long=0):
-    a.stroke(f"M{x} {y - 9}Q{x + 4} {y - 13} {x} {y - 15}M{x - 9} {y}L{x} {y - 8}L{x + 9} {y}", BRASS_L, 1.6)
-    a.path(f"M{x - 10} {y}L{x} {y - 6}L{x + 10} {y}L{x + 13} {y + 14}L{x + 8} {y + 16}L{x + 10 + long / 4} {y + 40 + long}H{x - 10 - long / 4}L{x - 8} {y + 16}L{x - 13} {y + 14}Z", c)
-    a.path(f"M{x + 2} {y - 5}L{x + 10} {y}L{x + 13} {y + 14}L{x + 8} {y + 16}L{x + 10 + long / 4} {y + 40 + long}H{x + 4}Z", shade(c, .22))
 
 
 def dressing_room(a):
@@ -66,6 +60,32 @@ def runway(a):
     a.close()
 
 
+def hall(a):
+    """Calm and dark: rankings, entries and votes lie on it."""
+    w, h, floor = 632, 514, 376
+    cut(a, 0, 0, w, h, 10)
+    a.rect(0, 0, w, floor, a.lin((0, "#2A1A4C"), (1, "#5A2858")))
+    for x in range(0, w, 34):
+        a.rect(x, 0, 15, floor, a.lin((0, "#1C1033", 0), (1, "#1C1033", .3)))
+    a.rect(0, floor, w, 56, a.lin((0, "#6E4064"), (1, "#4A2A5E")))
+    for x in range(-300, w + 300, 62):
+        a.path(f"M{316 + (x - 316) * .8:.0f} {floor}h2L{x + 2} {floor + 56}h-3Z", "#1C1033", opacity=.25)
+    a.rect(0, floor, w, 2, "#A86A78", opacity=.6)
+    for x, wide in ((126, 78), (530, 84)):
+        a.path(f"M{x - 12} 0H{x + 12}L{x + wide} {floor + 26}H{x - wide}Z", a.lin((0, GLOW, .02), (1, GLOW, .13)))
+        a.ell(x, floor + 26, wide, 13, GLOW, opacity=.16)
+    a.rect(0, floor + 54, w, 12, "#8A3F5C")
+    for x in range(12, w, 24):
+        a.circ(x, floor + 60, 2.2, "#FFE9B8", opacity=.8)
+    a.rect(0, floor + 66, w, h, "#251748")
+    for k, x in enumerate(range(10, w + 10, 46)):
+        y = h - 2 + 6 * (k % 2)
+        a.circ(x, y - 22, 12, "#1C1238")
+        a.path(f"M{x - 22} {y + 16}Q{x - 22} {y - 9} {x} {y - 9}T{x + 22} {y + 16}Z", "#1C1238")
+    a.close()
+
+
 L.symbol("openContests_Foot", (0, 0, 232, 300), dressing_room)
 L.symbol("votingContests_Foot", (0, 0, 420, 222), runway)
+L.symbol("Contest_Hall", (0, 0, 632, 514), hall)
 L.save()

@@ -239,6 +239,13 @@ def night_street(a, w, h, floor):
         wire(a, x, 9, x + 150, 9, 11, 7, (GOLD_L, CORAL_L, GEM_L), 2.4)
 
 
+def hanger(a, x, y, c, long=0):
+    """With a dress or shirt on it; x, y is where its arms begin."""
+    a.stroke(f"M{x} {y - 9}Q{x + 4} {y - 13} {x} {y - 15}M{x - 9} {y}L{x} {y - 8}L{x + 9} {y}", BRASS_L, 1.6)
+    a.path(f"M{x - 10} {y}L{x} {y - 6}L{x + 10} {y}L{x + 13} {y + 14}L{x + 8} {y + 16}L{x + 10 + long / 4} {y + 40 + long}H{x - 10 - long / 4}L{x - 8} {y + 16}L{x - 13} {y + 14}Z", c)
+    a.path(f"M{x + 2} {y - 5}L{x + 10} {y}L{x + 13} {y + 14}L{x + 8} {y + 16}L{x + 10 + long / 4} {y + 40 + long}H{x + 4}Z", shade(c, .22))
+
+
 def strip(a, x, y, w, h, colours, scallop=0):
     """An awning: upright stripes with a scalloped lower edge."""
     k = len(colours)
