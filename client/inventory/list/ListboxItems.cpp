@@ -35,7 +35,11 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
     if (fHideScrollbar) listbox_->setFShowScrollbar(false);
     if (sty_.fEntriesAreUnique) cache_ = make<DictionaryItemDobCache>();
     listbox_->listen(EventLazyimgSelectionChanged::EVENT, this, &ListboxItems::onSelectionChanged);
-    listbox_->listen(CONTENTS_CHANGED, this, &ListboxItems::passUp);
+    if (sty_.fShowBackground) {
+        few_ = listbox_->addChildAt(ArtLibrary::create("Goods_Few"), 0);
+        few_->setVisible(false);
+    }
+    listbox_->listen(CONTENTS_CHANGED, this, &ListboxItems::onContentsChanged);
     // Nobody wishes for a thing twice.
     if (sty_.fAddToWishlistButton) CacheCart::ensureCart(Kcart::Wishlist, Pcache::useridMe(), nullptr, false);
 }
@@ -240,6 +244,17 @@ void ListboxItems::onCellResized(Event& event) {
     if (!entry) return;
     entry->setDyHeight(cell->dyHeight() + Itemmetrics::dyGap);
     listbox_->ensureVisible(entry);
+}
+
+void ListboxItems::onContentsChanged(Event& event) {
+    constexpr double kMargin = 20;
+    if (few_) {
+        const double across = listbox_->dxWidthInner() - few_->width(),
+                     top = listbox_->getDyHeightOuter() - few_->height() - kMargin;
+        few_->setVisible(across > 0 && top - kMargin > listbox_->duContent());
+        few_->setPosition(across / 2, top);
+    }
+    passUp(event);
 }
 
 void ListboxItems::fadeOut(Event& event) {

@@ -79,6 +79,7 @@ private:
     void onSelectionChanged(EventLazyimgSelectionChanged& event);
     void onTryOnTakeOff(EventTryOnTakeOff& event);
     void onCellResized(runtime::Event& event);
+    void onContentsChanged(runtime::Event& event);
     void fadeOut(runtime::Event& event);
     void onFadedOut(SpriteItem& cell);
 
@@ -86,6 +87,7 @@ private:
     Ref<Player> player_;
     OwnedTest fItemOwned_;
     Ref<SpriteListboxLazy> listbox_;
+    Ref<runtime::DisplayObject> few_;  // lies below a short list
     Ref<ValueTween> scrollIn_;
     Ref<DictionaryItemDobCache> cache_;
     Ref<Qloadmgr> qloadmgr_;

@@ -1,4 +1,5 @@
 """What belongs to the store's window: designers, turning buttons, ribbons, the glass case, auctions and the stamp book."""
+from art.shared.scenes import hanger
 from art.shared.symbols import *
 from art.shops.scenery import *
 
@@ -120,6 +121,27 @@ def fitting_room(a):
 
 
 S.symbol("Store_FittingRoom", (0, 0, 270, 517), fitting_room)
+
+
+def bare_rail(a):
+    """Below a short list of things, on plum: there will be more."""
+    a.rect(0, 0, 400, 150, "#FFFFFF", fill_opacity=0)
+    a.glow(200, 84, 190, 64, "#7D64B8", .3)
+    a.open(opacity=.5)
+    for x in (22, 256):
+        a.rect(x, 22, 5, 122, "#6C52AE", r=2)
+        a.rect(x - 12, 140, 29, 5, "#6C52AE", r=2.5)
+    a.rect(12, 20, 258, 5, "#7D64B8", r=2.5)
+    for x, long in ((62, 26), (104, 0), (146, 34), (188, 4), (228, 20)):
+        hanger(a, x, 38, "#5E469A", long)
+    a.rect(300, 96, 84, 6, "#7D64B8", r=3)
+    for x in (308, 372):
+        a.rect(x, 102, 5, 42, "#6C52AE", r=2)
+    a.close()
+    cat(a, 340, 97, .9, INK)
+
+
+S.symbol("Goods_Few", (0, 0, 400, 150), bare_rail)
 
 # Auctions
 S.symbol("Auction_Arrow", (-12, -12, 24, 24), "I M0 -11L10.500 1H4.500V10Q4.500 11.500 3 11.500H-3Q-4.500 11.500 -4.500 10V1H-10.500Z", keep=True)
