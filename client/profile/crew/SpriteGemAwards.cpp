@@ -133,7 +133,7 @@ void SpriteGemAwards::onLift(SretvalOf<GemLift>* lift) {
         buildBars();
         buildLift();
     }
-    if (!members_.empty()) showLock();
+    if (!members_.empty()) showAlone();
 }
 
 void SpriteGemAwards::buildBars() {
@@ -271,7 +271,7 @@ void SpriteGemAwards::showRows(ParamsCrewRanks* own) {
     if (fFirst && mine != members_.end()) {
         list_->ensureVisible(list_->rglazyimg()[std::size_t(mine - members_.begin())].get());
     }
-    showLock();
+    showAlone();
 }
 
 Ref<DisplayObject> SpriteGemAwards::makeRow(const Member& member, int width) {
@@ -287,18 +287,17 @@ Ref<DisplayObject> SpriteGemAwards::makeRow(const Member& member, int width) {
     return row;
 }
 
-void SpriteGemAwards::showLock() {
-    if (lock_) std::exchange(lock_, nullptr)->removeFromParent();
+void SpriteGemAwards::showAlone() {
+    if (alone_) std::exchange(alone_, nullptr)->removeFromParent();
     if (fCrew_ || members_.size() > 1) return;
-    lock_ = addChild(make<Sprite>());
     const bool fPast = !lift_.rgcrewprize.empty() && lift_.cgemEarned > lift_.rgcrewprize[0].cgemRequired;
-    auto lock = ArtLibrary::create("Icon_Lock");
-    lock->setScale(3);
-    SpriteHelper::centerUsingImageBounds(*lock_->addChild(lock), kLiftWidth + kListWidth / 2, 170);
-    auto words = lock_->addChild(TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(17, "FFF_LT55", Colors::Cream),
-        LS(fPast ? "profile.friend_elevator.warning" : "profile.friend_elevator.explanation"), kListWidth - 160));
-    words->setPosition(kLiftWidth + 80, 235);
+    alone_ = addChild(buildEmpty(
+        "GemLift_Empty", LS(fPast ? "profile.friend_elevator.warning" : "profile.friend_elevator.explanation"),
+        kListWidth - 160));
+    alone_->setPosition(kLiftWidth + 80, 76);
+    auto lock = alone_->addChild(ArtLibrary::create("Icon_Lock"));
+    lock->setScale(2);
+    SpriteHelper::centerUsingImageBounds(*lock, (kListWidth - 160) / 2, 164);  // at the lift's door
 }
 
 void SpriteGemAwards::onBootPlayer(const Friend& member) {

@@ -37,7 +37,7 @@ private:
     Ref<runtime::DisplayObject> makeFloor(const Crewprize& floor) const;
     Ref<runtime::DisplayObject> makeRow(const Member& member, int width);
     void showRows(ParamsCrewRanks* own);
-    void showLock();
+    void showAlone();
     void onBootPlayer(const Friend& member);
     void onEditRank(const Friend& member);
     void showHelp();
@@ -47,7 +47,7 @@ private:
     const bool fCrew_;
     GemLift lift_;
     Ref<runtime::Sprite> frame_;  // the lift; none until it has come
-    Ref<runtime::Sprite> lock_;   // while there are no friends to lift one
+    Ref<runtime::Sprite> alone_;  // while there are no friends to lift one
     Ref<RecordList<Member>> list_;
     Friend::List members_;
     StaysTrue true_{*this, {this, &SpriteGemAwards::load}};

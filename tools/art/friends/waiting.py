@@ -90,6 +90,29 @@ def bare_stall(a):
     a.ell(236, 125, 20, 3.600, INK, opacity=.28)
 
 
+def gem_lift(a):
+    """It waits on the ground floor: the higher, the better the prizes."""
+    a.ell(206, 178, 96, 6, INK, opacity=.3)
+    for x in (164, 244):
+        a.rect(x, 20, 6, 158, BRASS_D, r=2)
+        a.rect(x, 20, 2, 158, BRASS_L, r=1)
+    a.rect(156, 14, 102, 9, BRASS, r=4)
+    a.stroke("M207 23V114", BRASS_L, 1.6)
+    for y in (66, 108):
+        a.rect(164, y, 86, 3, BRASS_D)
+    for y, art in ((44, "crown"), (88, "gift")):
+        a.glow(207, y, 34)
+        put(a, art, 207, y, .95)
+    a.rect(174, 114, 66, 62, "#5E469A", r=6)
+    a.rect(180, 122, 54, 34, "#35245F", r=4)
+    a.rect(174, 156, 66, 20, "#6C52AE", r=4)
+    person(a, 122, 178, .78, skin=3, hair="#2A1B2E", cut_="curls", top=CORAL, skirt=GOLD, face="happy", arms=((-17, -70, -14, -52), (20, -78, 27, -70)))
+    put(a, "gem", 146, 122, .6)
+    person(a, 296, 178, .78, skin=1, hair="#B5532E", top=GEM_D, flip=True, face="happy", arms=((-17, -70, -14, -52), (20, -78, 27, -70)))
+    put(a, "gem", 272, 122, .6)
+    cat(a, 352, 178, .9)
+
+
 def bare_frames(a):
     """Frames on the wall. In one hangs the evening, the others are still free."""
     for x, y, w, h, hung in ((60, 50, 66, 56, False), (150, 34, 112, 84, True), (288, 46, 72, 64, False)):
@@ -117,7 +140,7 @@ def bare_frames(a):
 L = Lib("waiting.svg", 960, "#5B4590", CREAM)
 for place in (street, promenade, parlour):
     L.symbol(place.__name__, (0, 0, W, H), place, index=False)
-for name, place, draw in (("Friends", promenade, free_seat), ("Challenges", street, asking), ("Comments", street, blank_note), ("Trades", street, bare_stall),
+for name, place, draw in (("Friends", promenade, free_seat), ("Challenges", street, asking), ("Comments", street, blank_note), ("Trades", street, bare_stall), ("GemLift", street, gem_lift),
                           ("Album", parlour, bare_frames)):
     def scene(a):
         a.open(transform=f"scale({ZOOM})")
