@@ -52,16 +52,16 @@ void SpriteBadges::showHelp() {
 
 // --- the showcase ---
 
-// Where a badge comes to lie that nobody has moved.
-static constexpr Point kPlaces[] = {{0.15, 0.69}, {0.42, 0.18}, {0.42, 0.5},  {0.42, 0.82}, {0.62, 0.18},
+// Where a badge comes to lie that nobody has moved. The first place is the card's.
+static constexpr Point kPlaces[] = {{0.15, 0.21}, {0.15, 0.69}, {0.42, 0.18}, {0.42, 0.5},  {0.42, 0.82}, {0.62, 0.18},
                                     {0.62, 0.5},  {0.62, 0.82}, {0.82, 0.18}, {0.82, 0.5},  {0.82, 0.82}};
 
 SpriteShowcase::SpriteShowcase(Ref<Player> player, ProfileMessageHandler& handler, bool fMine, int width, int height)
     : player_(std::move(player)), handler_(&handler), fMine_(fMine), width_(width), height_(height) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumLight, 9);
     DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, height - 1, Colors::VioletLight, 9, 1, 1);
-    for (Point at : kPlaces) {
-        auto place = addChild(ArtLibrary::create("Badge_Place"));
+    for (const Point& at : kPlaces) {
+        auto place = addChild(ArtLibrary::create(&at == kPlaces ? "Badge_CardPlace" : "Badge_Place"));
         place->setScale(height / 400.0);
         place->setPosition(at.x * width - place->width() / 2, at.y * height - place->height() / 2);
     }

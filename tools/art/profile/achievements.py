@@ -127,6 +127,16 @@ def place(a):
     put(a, outline(icons.ICONS["badge"], "#4F3C86"), 52, 52, 2.2)
 
 
+def card_place(a):
+    """Where everybody's card could."""
+    a.rect(0, 2, 190, 112, "#8069C0", r=12, opacity=.5)
+    a.rect(0, 0, 190, 112, "#35245F", r=12)
+    a.rect(18, 34, 46, 58, "#4F3C86", r=6)
+    for y, w in ((42, 92), (60, 68), (78, 80)):
+        a.rect(78, y, w, 8, "#4F3C86", r=4)
+
+
+Q.symbol("Badge_CardPlace", (0, 0, 190, 114), card_place)
 Q.symbol("Achievements_Shelf", (0, 0, 604, 190), shelf)
 Q.symbol("Badge_Place", (0, 0, 104, 104), place)
 Q.save()
