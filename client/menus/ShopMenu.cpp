@@ -123,11 +123,11 @@ public:
             foot = std::min(kPanelHeight - 36, kPanelHeight - 14 - note->height());
             note->setY(foot);
         }
-        if (constexpr std::size_t kFew = 4; !fAll && shops.size() <= kFew) {
-            addChildAt(ArtLibrary::create("ShopMenu_Pavement"), 0)->setY(kPanelHeight - 76);
-        }
         // No finger rests on a name to read more: there it stands below.
         const double top = fAll ? 196 : 290, row = std::min(fAll ? 140.0 : 34.0, (foot - top) / double(shops.size()));
+        if (top + double(shops.size()) * row <= kPanelHeight - 66) {
+            addChildAt(ArtLibrary::create("ShopMenu_Pavement"), 0)->setY(kPanelHeight - 76);
+        }
         for (std::size_t i = 0; i < shops.size(); ++i) {
             addEntry(shops[i], top + double(i) * row, row);
         }
