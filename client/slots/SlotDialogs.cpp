@@ -93,7 +93,7 @@ void SlotDialogs::confirmTokenBuy(int tokens, double jackpot, const Callback<voi
             "slotmachine.gems.buy", "slotmachine.gems.cancel", [] { SystemLink::navigateTo("payment/buygems"); });
     }
     askWith(LS("slotmachine.tokens.title"),
-            LS(me->isGuest      ? "slotmachine.tokens.text.guest"
+            LS(me->isGuest     ? "slotmachine.tokens.text.guest"
                : me->isAdult() ? "slotmachine.tokens.text"
                                : "slotmachine.tokens.text.chips",
                tokens),
