@@ -1,6 +1,7 @@
 # Sourced by ./run, ./test and .ci/run: installs what is missing, and builds.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
+export HOME=${HOME:-~}  # services and containers may begin without it; the shell then asks the system
 
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 
@@ -30,6 +31,7 @@ install_missing() {
     if [ "$(id -u)" -ne 0 ]; then
         sudo=$(command -v sudo) && sudo true || fail 'Only root can do that: apt-get install $(cat tools/packages.txt)'
     fi
+    $sudo env DEBIAN_FRONTEND=noninteractive dpkg --configure -a </dev/null >/dev/null 2>&1 || true  # what was cut off
     $sudo apt-get "${options[@]}" -o APT::Update::Error-Mode=any update | progress ||
         say "apt can't ask for all packages, as it says above. Is this machine online?"
     $sudo env DEBIAN_FRONTEND=noninteractive apt-get "${options[@]}" install -y --no-install-recommends $missing | progress ||
@@ -48,7 +50,8 @@ build() {
     can_write "$(ccache -k cache_dir)" || export CCACHE_DISABLE=1
     local alone
     exec {alone}<"$folder"
-    flock "$alone"  # two that begin at the same moment would write over each other's files
+    # Two that begin at the same moment would write over each other's files.
+    flock -n "$alone" || { say "Another build goes on here; this one waits for it"; flock "$alone"; }
     # What was set up under another name or in another place builds the sources from there.
     source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
     if [ ! -f "$folder/build.ninja" ] || [ ! "$source" -ef . ]; then
