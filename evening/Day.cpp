@@ -208,7 +208,10 @@ void Day::serve(const std::string& host, Told& told) {
                  const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
                  Loop::get().callAt(Clock::now() + settings_.late, {peer, send});
              },
-             [peer] { peer->close(); }});
+             [this, peer] {  // after all that was said before
+                 if (settings_.late == 0) return peer->close();
+                 Loop::get().callAt(Clock::now() + settings_.late, {peer, [peer] { peer->close(); }});
+             }});
         const auto hear = [=, this, &told, c = connection.get(), peer = peer.get()](DataEvent& event) {
             if (isLost(peer)) return;
             const Ref<localworld::Connection> keep(c);

@@ -3,6 +3,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Plat.h"
+#include "client/chat/DialogGroupInvite.h"
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
 #include "client/core/helpers/Delayer.h"
@@ -117,6 +118,8 @@ void ShellUIBase::create() {
         const bool fGone = from && !from->isOnline();  // whoever whispers on the friends bar is online there
         if (fGone || !m_friends->whisperChat(userid, text, false)) whisperFromElsewhere(userid, text);
     }
+    for (const Ref<GroupInvite>& invite : std::exchange(m_earlyInvites, {}))
+        DialogGroupInvite::askFromElsewhere(invite);
 }
 
 // Above the screen: it comes down when the player is there.
@@ -191,6 +194,7 @@ void ShellUIBase::destroy() {
     m_toasts.reset();
     m_earlyToasts.clear();
     m_earlyWhispers.clear();
+    m_earlyInvites.clear();
     m_topBar.reset();
     m_friends.reset();
     m_chat.reset();

@@ -186,6 +186,7 @@ protected:
     Ref<Toasters> m_toasts;
     std::vector<Toast> m_earlyToasts;                          // told before there was a screen
     std::vector<std::pair<int, std::string>> m_earlyWhispers;  // who, and what
+    std::vector<Ref<GroupInvite>> m_earlyInvites;
     Ref<ToasterTips> m_toasterTips;
     Ref<OverRoom> m_overRoom;
     Ref<ChatWindow> m_chatWindow;

@@ -139,7 +139,7 @@ void ShellUIBase::whisperFromElsewhere(int userid, const std::string& text) {
 }
 
 bool ShellUIBase::displayGroupInvite(const Ref<GroupInvite>& invite) {
-    if (!m_friends) return false;
+    if (!m_friends) return m_earlyInvites.push_back(invite), true;
     CacheFriends::setOnline(invite->userid, true);
     OpenQuestions::over(OpenQuestions::Group, invite->userid);  // he asks once more, or from elsewhere
     if (m_friends->groupRequest(invite)) return true;
