@@ -1,5 +1,6 @@
 #include "client/payment/card/IRLCreditCardInfo.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/CountryData.h"
@@ -48,6 +49,9 @@ void IRLCreditCardInfo::drawUI() {
     addLabel(LS("paymentchoice.PaymentForm.expires"), kRight, kTop + 2 * kRow);
     expiry_ = addChild(make<CardExpiry>());
     expiry_->setPosition(kRight, kTop + 2 * kRow + kLabelHeight);
+    auto picture = addChild(ArtLibrary::create(testCard.empty() ? "payment_other" : "payment_16"));
+    picture->setScale(1.7);
+    picture->setPosition(kRight + kWide - picture->width(), kTop + 3 * kRow + 8);
     if (!testCard.empty()) {
         auto note =
             TextHelper::buildWrappedText(Styles::textformatDialogHeading, LS("playmoney.note.card", testCard), kWide);
