@@ -572,8 +572,21 @@ def backdrop(a):
 
 
 L.symbol("MC_Payment_BG_ZT", (0, 0, 978, 588), backdrop, also=("MC_Payment_BG_QV",))
+
+
+def step(a, c, edge):
+    """A column of the wizard. The street at its foot goes on in the next one."""
+    tile(a, 240, 500, c, edge, 14)
+    a.open(clip_path=a.clip(icons.box(1.6, 1.6, 236.8, 493.8, 12.4)))
+    roofs(a, 240, 474, 40, 66, mix(c, "#8A3F8C", .2), .25)
+    roofs(a, 240, 474, 16, 36, mix(c, INK, .35), .5)
+    a.rect(0, 474, 240, 26, mix(c, INK, .55))
+    street_lamp(a, 120, 482, 44, s=.7)
+    a.close()
+
+
 for s, c, e in (("Active", PLUM6, GOLD), ("Inactive", "#3B2A6B", PLUM6)):
-    L.symbol(f"MC_Payment_Panel_{s}", (0, 0, 240, 500), lambda a: tile(a, 240, 500, c, e, 14), data_slice="24 24 192 440")
+    L.symbol(f"MC_Payment_Panel_{s}", (0, 0, 240, 500), lambda a: step(a, c, e))
 for s, c, e in (("Default", PLUM7, None), ("MouseOver", PLUM6, CREAM), ("Selected", "#6C52AE", GOLD), ("Disabled", "#54466F", None), ("NotClickable", "#3B2A6B", PLUM7)):
     L.symbol(f"MC_Payment_Item_{s}", (0, 0, 232, 60), lambda a: tile(a, 232, 60, c, e), data_slice="18 18 196 20")
 
