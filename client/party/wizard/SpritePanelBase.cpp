@@ -1,5 +1,6 @@
 #include "client/party/wizard/SpritePanelBase.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/Kworld.h"
 #include "client/ui/CleanText.h"
 #include "client/ui/Colors.h"
@@ -40,6 +41,12 @@ void SpritePanelBase::validateCleanText(const std::string& text, const Validated
 
 void SpritePanelBase::showError(const FString& message) {
     make<DialogMessageBox>(LS("event_dialog.create.error.title"), message)->showModal();
+}
+
+Ref<runtime::DisplayObject> SpritePanelBase::addGuests() {
+    auto guests = addChildAt(ArtLibrary::create("Party_Guests"), 0);
+    guests->setPosition((dxWidth - guests->width()) / 2, dyHeight - guests->height() - 8);
+    return guests;
 }
 
 }  // namespace zantalia

@@ -36,6 +36,7 @@ public:
 protected:
     void validateCleanText(const std::string& text, const Validated& function);
     static void showError(const FString& message);
+    Ref<runtime::DisplayObject> addGuests();  // a picture, where there is room below the questions
 
     const int dxWidth, dyHeight;
 

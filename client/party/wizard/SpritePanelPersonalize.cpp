@@ -87,6 +87,8 @@ SpritePanelPersonalize::SpritePanelPersonalize(int dxWidth, int dyHeight, const 
         spritePoll_->listen("change", this, &SpritePanelPersonalize::onPoll);
     } else if (kparty == Kparty::Totem) {
         addExplanation();
+    } else {
+        addGuests();
     }
     takeWords();
 }

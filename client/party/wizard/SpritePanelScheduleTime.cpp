@@ -9,6 +9,7 @@
 #include "client/party/Partyinfo.h"
 #include "client/party/Partyplace.h"
 #include "client/shell/Places.h"
+#include "client/ui/DrawUtils.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteLoader.h"
 #include "client/ui/Styles.h"
@@ -49,6 +50,7 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
     location_ = addChoice("partyPlace", "event_dialog.create.schedule_location", 0);
     day_ = addChoice("partyDay", "event_dialog.create.schedule_date", kComboWidth + kGap);
     time_ = addChoice("partyTime", "event_dialog.create.schedule_time", 2 * (kComboWidth + kGap), kListHeight, kColumn);
+    guests_ = addGuests();
     addLocations();
     addDays();
     addTimes();
@@ -111,19 +113,23 @@ int SpritePanelScheduleTime::placeidCurrent() const {
 }
 
 void SpritePanelScheduleTime::showPicture() {
-    constexpr int kSize = 86, kTop = 140;
+    constexpr int kSize = 86;
     if (picture_) picture_->removeFromParent();
     picture_ = addChild(make<Sprite>());
-    picture_->setPosition(0, kTop);
+    picture_->setPosition(guests_->x() + 18, guests_->y() + 40);
     const Kpartyset* kpartyset = Pcache::playerMe()->kpartyset;
     if (location_->getSelectedIndex() == 0 && kpartyset != &Kpartyset::None && kparty_ != Kparty::Wedding) {
         picture_->addChild(TextHelper::buildDialogText(
-            LS("Current Party Set:"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText())));
-        picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()))->setY(22);
+            LS("Current Party Set:"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream)))->setY(-26);
+        picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()));
         return;
     }
     const std::string icon = Partyplace::urlIcon(placeidCurrent());
-    if (!icon.empty()) picture_->addChild(make<SpriteLoader>(kSize, kSize, icon));
+    if (icon.empty()) return;
+    constexpr int kHigh = 48, kFrame = 4;  // as high as pictures of places are
+    DrawUtils::fillRoundRect(picture_->graphics(), -kFrame, (kSize - kHigh) / 2 - kFrame, kSize + 2 * kFrame,
+                             kHigh + 2 * kFrame, Colors::Paper, 9);
+    picture_->addChild(make<SpriteLoader>(kSize, kSize, icon));
 }
 
 // --- when ---

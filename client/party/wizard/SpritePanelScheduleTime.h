@@ -33,7 +33,8 @@ private:
 
     const Kparty& kparty_;
     Ref<SpriteCombobox> location_, day_, time_;
-    Ref<runtime::Sprite> picture_;
+    Ref<runtime::DisplayObject> guests_;
+    Ref<runtime::Sprite> picture_;  // of the place, beside them
     bool fToday_ = true;
 };
 

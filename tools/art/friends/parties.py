@@ -224,8 +224,8 @@ def chair(a, x, y, c, flip=1):
     a.close()
 
 
-def normal(a):
-    wire(a, -6, 8, 132, 8, 14, 8, (GOLD_L, CORAL_L, GEM_L), 3)
+def table(a):
+    """With a cake and a lamp on it; stands at y 101."""
     a.glow(63, 54, 60, None, GLOW, .4)
     chair(a, 16, 100, CORAL)
     a.ell(63, 101, 34, 4, INK, opacity=.3)
@@ -237,6 +237,31 @@ def normal(a):
     a.circ(56, 45, 3.6, ROSE)
     a.rect(82, 44, 3, 18, BRASS_D)
     a.path("M76 44L80 32H87L91 44Z", "#FFE8AE")
+
+
+def normal(a):
+    wire(a, -6, 8, 132, 8, 14, 8, (GOLD_L, CORAL_L, GEM_L), 3)
+    table(a)
+
+
+def guests(a):
+    """Below what one says of one's party. At the left hangs a picture of the place."""
+    w, h, floor = 624, 150, 96
+    cut(a, 0, 0, w, h, 10)
+    night_street(a, w, h, floor)
+    a.open(transform="translate(302 30) scale(1.060)")
+    table(a)
+    a.close()
+    up, down = ((-27, -86, -34, -110), (27, -86, 34, -110)), ((-22, -70, -26, -52), (27, -84, 32, -108))
+    for x, skin, hair, cut_, c, low, arms in ((176, 3, "#2A1B2E", "curls", GEM_D, {"skirt": GEM}, up), (252, 1, "#B5532E", "short", CORAL, {}, down),
+                                              (474, 4, INK, "bob", GOLD, {"skirt": ROSE}, down), (546, 2, "#8A3F2C", "short", ROSE, {"hat": "top"}, up)):
+        a.ell(x, 139, 22, 4, INK, opacity=.3)
+        person(a, x, 137, .74, skin=skin, hair=hair, cut_=cut_, top=c, face="happy", arms=arms, flip=x > 400, **low)
+    cat(a, 600, 141, .62)
+    a.close()
+
+
+L.symbol("Party_Guests", (0, 0, 624, 150), guests)
 
 
 def chat(a):
