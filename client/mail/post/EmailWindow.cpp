@@ -83,8 +83,11 @@ Ref<EmailMessageWindow> EmailWindow::showEmailDialog(EmailMessageWindow::Options
 }
 
 static const ShellDialogs::Entry kLetterDialog("letter", [](Shell&, int user) -> Ref<DisplayObject> {
-    const Player* player = Pcache::getPlayer(user);
-    EmailWindow::showEmailDialog({.useridTo = user, .stNameTo = player ? player->getName() : ""});
+    const Ref<EmailMessageWindow> window = EmailWindow::showEmailDialog({.useridTo = user});
+    const auto address = [user, window = window.get()](ParamsGetPlayerInfo*) {
+        if (const Player* to = Pcache::getPlayer(user)) window->setToName(to->getName());
+    };
+    Pcache::ensurePlayer({user}, {window, address});
     return nullptr;
 });
 
