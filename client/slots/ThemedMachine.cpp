@@ -49,7 +49,7 @@ ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID)
     btnSpin_ = addButton("Spin", "spin", {this, [this] { pressSpin(false); }});
     btnSpin_->setName("spin");
     btnSpin_->setKsoundClick(Ksound::mk(theme.sndSpin, theme.volume));
-    btnStop_ = addButton("Stop", "spin", {this, [this] { setAutoSpins(0); }});
+    btnStop_ = addButton("Stop", "spin", {this, &ThemedMachine::pressStop});
     btnStop_->setName("stop");
     btnStop_->setVisible(false);
     dlgPayTable_ = make<DialogPayTable>(theme);

@@ -46,6 +46,7 @@ protected:
     static void label(const Ref<SpriteButton>& button, const Ref<DisplayObject>& text);
     Ref<RoomSound> sound(const std::string& url, double volume = 1);  // "" gives none
     void pressSpin(bool fForJackpot);
+    void pressStop();
     void pressMaxBet();
     void onConfirmTokenBuy();
     DisplayObject* background() const { return background_.get(); }

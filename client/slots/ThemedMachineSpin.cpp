@@ -38,6 +38,7 @@ void ThemedMachine::pressSpin(bool fForJackpot) {
         return setUIEnabled(true);
     }
     fIsSpinning_ = true;
+    reels_->setQuickStop(false);
     fJackpot_ = false;
     chipsWon_ = 0;
     startAutoSpins();
@@ -68,6 +69,11 @@ void ThemedMachine::setAutoSpins(int left) {
     autoSpinsLeft_ = left;
     btnStop_->setVisible(left > 0);
     if (left > 0) addChild(btnStop_);  // above whatever else starts them
+}
+
+void ThemedMachine::pressStop() {
+    setAutoSpins(0);
+    reels_->setQuickStop(true);
 }
 
 void ThemedMachine::stopAllAnimation() {

@@ -56,7 +56,7 @@ TEST_F(SlotMachineTest, AutomaticSpinsEndOnceWhenACharmHasRunOutAndWhenHeStopsTh
     EXPECT_EQ(host.log, "play 10 over play 10 ");
     click(*machine->childByName("stop"));
     answer({spin(0)});
-    step(15000);
+    step(500);  // those that still turn stop at once
     EXPECT_EQ(host.log, "play 10 over play 10 over ") << "until he stops them";
     EXPECT_FALSE(machine->childByName("stop")->visible());
     Eqtotem::instance().reset();
