@@ -23,6 +23,7 @@
 #include "client/quests/QuestHint.h"
 #include "client/rooms/Room.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "client/ui/ClipHelper.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
@@ -39,6 +40,9 @@ static constexpr int kRaterRight = 984, kRaterY = 43;
 static constexpr double kStageWidth = 990, kStageMiddle = 329;
 static constexpr double kHundredths = 100;  // of a star
 static constexpr char kPopup[] = "popup";
+// In the casino world signs lead to what a party needs. Each with whether visitors see it, too.
+static constexpr std::pair<const char*, bool> kSigns[] = {
+    {"button_party_sets", false}, {"button_create_party", false}, {"button_food_menu", true}};
 
 Condo::Condo() = default;
 Condo::~Condo() = default;
@@ -175,12 +179,24 @@ void Condo::showParty() {
     const Kpartyset& kpartyset = *owner->kpartyset;
     getPlayer()->kpartysetInCondo = &kpartyset;  // its food is served here
     if (const Ref<RoomObject> before = std::exchange(m_garland, nullptr).lock()) before->removeFromParent();
-    if (RoomObject* choose = m_world->getItemInRoom("button_party_sets")) choose->setVisible(CondoInfo::isMyCondo());
+    showSigns();
     if (&kpartyset == &Kpartyset::None || !CondoInfo::isHome()) return;
     auto garland = make<RoomObject>();
     garland->loadAssets({kpartyset.getFilepathGarland()});
     m_world->addItemToRoomXY(garland, 0, kCeiling, 0, kOnTheWall);
     m_garland = garland;
+}
+
+// While furniture is moved they are away: it may stand behind them.
+void Condo::showSigns() {
+    if (!Kworld::current().fDazmora()) return;
+    const bool fParty = getPlayer()->kpartysetInCondo != &Kpartyset::None;
+    for (const auto& [name, fForVisitors] : kSigns) {
+        RoomObject* sign = m_world->getItemInRoom(name);
+        if (!sign) continue;
+        sign->setVisible(m_mode != kModeEdit && (fForVisitors || CondoInfo::isMyCondo()));
+        ClipHelper::recursiveGotoLabel(sign, fParty ? "party" : "usual");
+    }
 }
 
 // --- the way out ---
@@ -202,7 +218,13 @@ void Condo::captureScreenShot() {
     const double scale = m_snapshot.width / (kStageWidth - 2 * m_snapshot.offset);
     const int x = -int(m_snapshot.width / 2 / scale), y = int(kStageMiddle - m_snapshot.height / 2 / scale);
     const Ref<DisplayObject> dusk = static_cast<Container&>(*m_room).childByName("dusk");  // where the room ends
+    std::vector<Ref<RoomObject>> signs;
+    for (const auto& [name, fForVisitors] : kSigns) {
+        RoomObject* sign = m_world->getItemInRoom(name);
+        if (sign && sign->visible()) signs.emplace_back(sign);
+    }
     const auto showPeople = [&](bool fVisible) {
+        for (const Ref<RoomObject>& sign : signs) sign->setVisible(fVisible);
         for (std::int32_t user : m_users) m_world->setCharacterVisible(user, fVisible);
         if (dusk) dusk->setVisible(fVisible);
     };
@@ -337,6 +359,7 @@ void Condo::setMode(Mode mode) {
         removeDeadFlowers();
         if (mode == kModeInspect) m_editor->updateFurnitureCursor(nullptr, true);
     }
+    showSigns();
     m_world->setCursor(mode == kModeEdit ? "wrench" : "pointer");
     if (m_toolBar) m_toolBar->onModeUpdate(mode);
 }

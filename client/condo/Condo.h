@@ -113,6 +113,7 @@ private:
     void addRater();
     void askForOwner();
     void showParty();
+    void showSigns();
     void onLeaveCondo();
     void captureScreenShot();
     void cleanup();

@@ -77,7 +77,7 @@ void PartySystem::onAccepted() {
 }
 
 void PartySystem::gotoMenu(const std::string& submenu) {
-    if (submenu == "wedding" || submenu == "party_set") return void(make<DialogAddParty2>(handler_)->showModal());
+    if (submenu == "wedding" || submenu == "party_set") return createParty();
     sought_ = Long::from64(HelperString::toWholeNumber(submenu).value_or(0));
     refreshPartyList();
 }
