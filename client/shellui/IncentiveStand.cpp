@@ -6,6 +6,7 @@
 #include "client/model/Pcache.h"
 #include "client/shell/Place.h"
 #include "client/shellui/IIncentiveBanners.h"
+#include "client/ui/Kpopnotify.h"
 #include "runtime/Clock.h"
 
 namespace zantalia {
@@ -49,6 +50,7 @@ bool IncentiveStand::isEmpty() const { return !offer(); }
 bool IncentiveStand::isReward() const { return offer() && offer()->name() == "incentiveReward"; }
 
 bool IncentiveStand::show(bool fRoom) {
+    fRoom = fRoom && (isReward() || Kpopnotify::ActionPrompt.fEnabled());  // some rooms offer nothing
     const bool fFirst = fRoom && seen_ != offer();
     if (fFirst) {
         seen_ = offer();

@@ -3,6 +3,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shellui/IncentiveStand.h"
+#include "client/ui/Kpopnotify.h"
 #include "runtime/DeviceServices.h"
 
 namespace zantalia {
@@ -134,7 +135,9 @@ TEST_F(IncentiveBannersTest, AnOfferThatNobodyHasSeenEndsWithTheRoom) {
         stand->onRoomSeen();
         step(1000);
         ASSERT_FALSE(stand->isEmpty());
-        if (fSeen) stand->show(true);
+        Kpopnotify::notifyRoomLoad(
+            Xml::parse(fSeen ? "<room/>" : "<room><UI><AllowActionPrompt enable='false'/></UI></room>"));
+        stand->show(true);
         due = {.kserror = Kserror::Missing};
         stand->onRoomSeen();
         step(1000);
