@@ -121,6 +121,7 @@ void ViraVarur::onFreed(Slot& slot, int userid) {
     holdInHand(userid, "");
     clearCounter();
     if (!isMe(userid)) return;
+    sendEcho("BakerSlotEmpty");  // some programs put up their sign by that
     fHasWorked_ = true;
     showPopUpBox(kBakersShiftOver, 10000, {FS(std::to_string(completed_)), FS(std::to_string(lost_))});
     leaveWork(kBehindCakes);
