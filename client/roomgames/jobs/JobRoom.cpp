@@ -331,6 +331,14 @@ Uniform JobRoom::uniformOf(const std::string& element, int userid) const {
     return uniform;
 }
 
+std::string JobRoom::thingFor(int userid, const std::string& type) const {
+    const bool fFemale = world().isFemale(userid);
+    for (const Xml& item : world().getRoomXML().child("Handgloves").children("URL")) {
+        if (item["type"] == type && isFor(item, fFemale)) return item["value"];
+    }
+    return "";
+}
+
 // His gloves make way for it, and come back.
 void JobRoom::holdInHand(int userid, const std::string& type, bool fShowsRoom) {
     const Ref<WorldCharacter> who = world().getCharacter(userid);
@@ -345,13 +353,13 @@ void JobRoom::holdInHand(int userid, const std::string& type, bool fShowsRoom) {
     } else if (type.empty()) {
         return;
     }
-    for (const Xml& item : world().getRoomXML().child("Handgloves").children("URL")) {
-        if (item["type"] != type || !isFor(item, world().isFemale(userid))) continue;
-        hands_[userid] = {type, fileOf(item["value"]), fOverGloves};
+    const std::string thing = thingFor(userid, type);
+    if (!thing.empty()) {
+        hands_[userid] = {type, fileOf(thing), fOverGloves};
         if (who) who->wearItem(hands_[userid].url, "hand", 0, 0, fShowsRoom);
-        return;
+    } else if (fOverGloves && isHere()) {
+        requestClothes(userid);
     }
-    if (fOverGloves && isHere()) requestClothes(userid);
 }
 
 std::string JobRoom::inHandOf(int userid) const {

@@ -94,6 +94,8 @@ protected:
     virtual bool maySit() const { return true; }  // on a free seat that he taps
     int jobID_ = 0;                               // of his shift, where the server numbers them
     bool fHasWorked_ = false;                     // one shift a visit
+    // The thing of that type, as he holds it. Empty: there is none.
+    virtual std::string thingFor(int userid, const std::string& type) const;
 
     // --- slots and jobs ---
     bool request(const Slot& slot, bool fTake);

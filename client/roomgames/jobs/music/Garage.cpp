@@ -117,6 +117,12 @@ void Garage::dress(int userid) {
     if (instrument) holdInHand(userid, instrument->name);
 }
 
+std::string Garage::thingFor(int userid, const std::string& type) const {
+    const auto instrument = std::ranges::find(instruments_, type, &MusicInstrument::name);
+    if (instrument == instruments_.end()) return "";
+    return world().isFemale(userid) ? instrument->heldByWomen : instrument->heldByMen;
+}
+
 void Garage::onFreed(Slot& slot, int userid) {
     Job* job = jobAt(slot.SlotNum());
     if (!job) return;

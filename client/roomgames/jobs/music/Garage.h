@@ -32,6 +32,7 @@ protected:
     void onJobTimerExpire(Job& job) override;
     void onReceivedEnd() override { releaseSlot(); }
     void dress(int userid) override;
+    std::string thingFor(int userid, const std::string& type) const override;
 
 private:
     void tellAgain();

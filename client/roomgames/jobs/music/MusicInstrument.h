@@ -14,10 +14,14 @@ struct MusicInstrument {
           animation(instrument["AnimationURL"]),
           icon(instrument["icon"]) {
         for (const runtime::Xml& tune : instrument.child("MusicURL").children("URL")) tunes.push_back(tune["name"]);
+        const auto held = instrument.child("InstrumentGloves").children("Gloves");
+        if (held.size() > 0) heldByWomen = held[0]["value"];
+        if (held.size() > 1) heldByMen = held[1]["value"];
     }
     bool isGuitar() const { return name.ends_with("guitar"); }
 
     std::string name, header, animation, icon;
+    std::string heldByWomen, heldByMen;  // empty: one plays it with bare hands
     std::vector<std::string> tunes;
 };
 
