@@ -6,6 +6,8 @@
 #include "client/condo/FurnitureItem.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/diag/Output.h"
+#include "client/diag/SpriteOutput.h"
+#include "client/ui/DrawUtils.h"
 #include "client/world/WorldCamera.h"
 #include "client/world/WorldClientInterface.h"
 
@@ -96,7 +98,8 @@ bool SittableFurnitureObject::canSit() const {
     return !m_allSlotsTaken && std::ranges::any_of(m_seats, [this](const auto& seat) { return seat->canSit(*this); });
 }
 
-int SittableFurnitureObject::getClosestSeat(Point stage) const {
+int SittableFurnitureObject::getClosestSeat(Point stage) {
+    if (SpriteOutput::enabled()) showSeatPositions(true);
     if (m_seats.size() == 1) return m_seats[0]->getSlot();
     int best = -1;
     double nearest = std::numeric_limits<double>::infinity();
@@ -112,21 +115,49 @@ int SittableFurnitureObject::getClosestSeat(Point stage) const {
     return best;
 }
 
+// For who makes furniture: red where people sit, green at the piece's own point.
+void SittableFurnitureObject::showSeatPositions(bool fShow) {
+    if (m_seatLocations) std::exchange(m_seatLocations, nullptr)->removeFromParent();
+    if (!fShow) return;
+    m_seatLocations = addChild(make<runtime::Sprite>());
+    m_seatLocations->setTouchable(false);
+    const auto mark = [this](Point at, double size, std::uint32_t color) {
+        DrawUtils::fillRect(m_seatLocations->graphics(), at.x - size / 2, at.y - size / 2, size, size, color);
+    };
+    for (const Ref<FurnitureSeat>& seat : m_seats) {
+        const auto offset = seat->getSeatPosition(*this);
+        if (!offset) continue;
+        const Point seen = seenFromPiece(*offset);
+        mark({seen.x / scaleX(), seen.y / scaleY()}, 10, 0xFF0000);
+    }
+    mark({}, 4, 0x00FF00);
+}
+
+void SittableFurnitureObject::showBoundingBox(bool fShow) {
+    FurnitureObject::showBoundingBox(fShow);
+    showSeatPositions(fShow);
+}
+
 // --- sitting ---
 
 // As the drawings have it: the seat keeps its distance from the piece's own point on the screen, whatever the
 // perspective.
+Point SittableFurnitureObject::seenFromPiece(const Position& offset) const {
+    const WorldCamera& camera = *WorldCamera::getCam();
+    const Position& here = getPosition();
+    const double depth = here.m_b + offset.m_b;
+    const double y = camera.getScreenCoords(here.m_a, depth, here.m_c + offset.m_c).y;
+    return {double(int(offset.m_a * camera.getDistanceRatio(depth))), y - camera.getScreenCoords(here).y};
+}
+
 std::optional<Position> SittableFurnitureObject::getPositionForSeat(int slot) const {
     const FurnitureSeat* seat = seatOf(slot);
     const auto offset = seat ? seat->getSeatPosition(*this) : std::nullopt;
     if (!offset) return {};
     const WorldCamera& camera = *WorldCamera::getCam();
     const Position& here = getPosition();
-    const double depth = here.m_b + offset->m_b, height = here.m_c + offset->m_c;
-    Point seen = camera.getScreenCoords(here.m_a, depth, height);
-    seen.x = camera.getScreenCoords(here).x + int(offset->m_a * camera.getDistanceRatio(depth));
-    seen = seen - camera.getFocalPoint();
-    Position position = camera.get3DPositionForC(seen.x, seen.y, height);
+    const Point seen = camera.getScreenCoords(here) + seenFromPiece(*offset) - camera.getFocalPoint();
+    Position position = camera.get3DPositionForC(seen.x, seen.y, here.m_c + offset->m_c);
     const bool fSide = getView() == kViewRight || getView() == kViewLeft;
     if (fSide && position.m_b >= int(here.m_b)) position.m_b = int(here.m_b) - 1;
     return position;

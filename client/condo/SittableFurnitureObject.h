@@ -20,7 +20,7 @@ public:
 
     int getNumSeats() const { return int(m_seats.size()); }
     // Of the one nearest to a point of the stage, or -1.
-    int getClosestSeat(Point stage) const;
+    int getClosestSeat(Point stage);
     bool hasSlot(int slot) const { return seatOf(slot); }
     std::vector<int> getAssignedSlots() const;
     void freeSlots();
@@ -39,17 +39,22 @@ public:
     void sit(std::int32_t userID, int slot, WorldClientInterface& world);
     void unsit(std::int32_t userID, int slot, WorldClientInterface& world);
 
+    void showSeatPositions(bool fShow);
+    void showBoundingBox(bool fShow) override;
+
     // The slots of all seats in one number.
     void setState(std::int32_t state) override;
     std::int32_t getState() const override;
 
 private:
     FurnitureSeat* seatOf(int slot) const;
+    Point seenFromPiece(const Position& offset) const;  // on the screen
 
     std::vector<Ref<FurnitureSeat>> m_seats;
     bool m_allSlotsTaken = false;
     bool m_isCustom = false;  // only its own server could show how one sits: people stand there
     Ref<BoundingBox> m_boundingBoxNotScaled;
+    Ref<runtime::Sprite> m_seatLocations;
 };
 
 }  // namespace zantalia
