@@ -62,11 +62,10 @@ static void onBack(Event&) {
     DialogPayment::notifyServerOfGemUpdate();
 }
 
-void ProcessingNotice::goOnInBrowser() {
+void ProcessingNotice::goOnInBrowser(const FString& title, const FString& text) {
     close();
     stageGlobal()->addEventListener("foreground", &onBack);
-    make<DialogMessageBox>(LS("paymentchoice.popup_processing"), LS("paymentchoice.popup_processing.browser"))
-        ->showModal();
+    make<DialogMessageBox>(title, text)->showModal();
 }
 
 void showCheckoutError(const std::string& stError) {

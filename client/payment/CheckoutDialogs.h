@@ -14,7 +14,8 @@ public:
     enum class Closable { No, Yes };
     static void show(Closable closable = Closable::No);
     // The payment goes on elsewhere: whoever comes back from there finds his new gems.
-    static void goOnInBrowser();
+    static void goOnInBrowser(const FString& title = LS("paymentchoice.popup_processing"),
+                              const FString& text = LS("paymentchoice.popup_processing.browser"));
     static void close();
     static bool isShown();  // false, too, once the player has closed it
 };

@@ -13,11 +13,13 @@
 #include "client/model/PlayerRequests.h"
 #include "client/model/Props.h"
 #include "client/payment/PaymentHelper.h"
+#include "client/payment/PaymentPage.h"
 #include "client/payment/partners/PartnerPayments.h"
 #include "client/shell/ServerNews.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellPlayers.h"
+#include "client/shell/ShellSettings.h"
 #include "client/shell/partner/PartnerPage.h"
 #include "client/ui/DialogBase2.h"
 
@@ -95,6 +97,11 @@ bool DialogPayment::fPlayerSavedCC() { return fHasCard; }
 
 Ref<DisplayObject> DialogPayment::showModal(int ktab, const Player* playerGiftPayment, bool fIgnoreCountryOverride) {
     if (!Kenv::current().fshowPaymentDialog()) return make<Sprite>();
+    const ShellSettings* settings = ShellSettings::getInstance();
+    if (settings && !settings->usePaymentDialog() && !playerGiftPayment) {
+        openPaymentPage(*settings);
+        return make<Sprite>();
+    }
     Ref<DialogPayment> dialog = ownDialog();
     const char* event = ktab == ktabResidency ? "Resident" : "Gems";
     if (fIgnoreCountryOverride || playerGiftPayment) {

@@ -9,6 +9,8 @@
 #include "client/model/Pcache.h"
 #include "client/payment/HelperProductCheckout.h"
 #include "client/payment/Kpayid.h"
+#include "client/payment/PaymentPage.h"
+#include "client/shell/ShellSettings.h"
 #include "runtime/Clock.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
@@ -33,6 +35,7 @@ struct CheckoutTest : testing::Test {
             runtime::Reach::Here, "web", 80,
             [this](const runtime::HttpQuery& query, const runtime::HttpAnswer& answer) {
                 if (query.path().ends_with("quickBuy")) return answer({200, stored});
+                if (query.path() == "/where" && query.variable("recipientID") == "0") return answer({200, page});
                 if (!query.path().ends_with("initiatePayment")) return answer({200, ""});
                 ++orders;
                 answer({order.empty() ? 500 : 200, order});
@@ -62,7 +65,7 @@ struct CheckoutTest : testing::Test {
     LogCapture log;
     Ref<runtime::Stage> stage = runtime::make<runtime::Stage>(990, 658);
     Ref<runtime::Server> server;
-    std::string order, stored, opened;
+    std::string order, stored, page, opened;
     int orders = 0;
 };
 
@@ -117,6 +120,30 @@ TEST_F(CheckoutTest, APresentIsAskedAboutFirst) {
     tap("Go on");
     EXPECT_TRUE(shows(LS("paymentchoice.checkout_error.ask", "Ann").toString()));
     Pcache::reset();
+}
+
+TEST_F(CheckoutTest, APartnersOwnPageOpensAndNobodyReadsTheSessionThere) {
+    const std::string asks = R"(url="{hostpath}payment.jsp" getPaymentURL="{hostpath}where")";
+    const struct {
+        std::string partner, answer, address;
+    } cases[] = {
+        {R"(url="{hostpath}payment.jsp")", "", "http://web/payment.jsp"},
+        {R"(url="{hostpath}loginRedirect.jsp")", "", "http://web/loginRedirect.jsp?env=home&navigateTo=payment"},
+        {asks, "<r><status>1</status><paymentURL>http://pay/7</paymentURL></r>", "http://pay/7"},
+        {asks, "<r><status>2</status><paymentURL>http://pay/7</paymentURL></r>", ""},
+        {asks, "<r><status>1</status><paymentURL>file:///home</paymentURL></r>", ""},
+        {asks, "", ""}};
+    for (const auto& one : cases) {
+        opened.clear();
+        page = one.answer;
+        openPaymentPage(ShellSettings(
+            runtime::Xml::parse("<s><environments><default><upsell " + one.partner + "/></default></environments></s>"),
+            "home"));
+        Loop::get().step(500);
+        EXPECT_EQ(opened, one.address);
+        EXPECT_EQ(shows("paymentchoice.checkout_error.unreached"), one.address.empty()) << one.answer;
+        tap("Close");
+    }
 }
 
 }  // namespace
