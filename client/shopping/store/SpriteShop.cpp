@@ -1,5 +1,6 @@
 #include "client/shopping/store/SpriteShop.h"
 
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/Future.h"
 #include "client/inventory/EventCategorySelectionChanged.h"
 #include "client/model/Desnr.h"
@@ -96,10 +97,12 @@ void SpriteShop::addDesigners() {
     constexpr int kWidth = 170;
     designers_ = make<SpriteCombobox>(kWidth);
     designers_->setName("designers");
-    ids.insert(ids.begin(), StoreSettings::kAllDesigners);
+    designers_->addTextItem(LS("store.select_designer.all_designers"), StoreSettings::kAllDesigners);
     for (const int id : ids) {
-        const Desnr* desnr = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), id);
-        if (desnr) designers_->addTextItem(desnr->stLabel, id);
+        auto emblem = ArtLibrary::create("Emblem_" + std::to_string(id));
+        emblem->setScale(0.5);
+        emblem->setPosition(kWidth - 28, 8);
+        designers_->addImageItem(FS(Item::s_getDesignerName(id)), id, emblem);
     }
     designers_->selectItemByValue(iddesigner_);
     designers_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] {

@@ -19,7 +19,7 @@ DESIGNERS = {
     "9000": ("Crew", "Collection", "#D9475F", "#2E3A70", "W M0 -13L11 -9V1Q11 9 0 13Q-11 9 -11 1V-9Z|R M0 -10L8.300 -7V1Q8.300 7 0 10Q-8.300 7 -8.300 1V-7Z|W t(0,.500,6)"),
 }
 for number, (*_, art) in DESIGNERS.items():
-    S.symbol("Emblem_" + number, BOX, art, index=False)
+    S.symbol("Emblem_" + number, BOX, art)
 
 
 def backdrop(number):
