@@ -55,6 +55,7 @@ public:
     bool isNotSpecial() const { return !m_isSpecial; }
     bool isUnderwear() const { return m_isUnderwear; }
     bool isSkin() const;
+    bool isFeature() const { return isSkin() || m_isOwnHair; }  // chosen at the mirror, and no clothes
     bool isBeard() const { return m_location == "bear"; }
     bool isHead() const { return m_location == "head"; }
     bool isHair() const { return m_location == "hair"; }
@@ -80,6 +81,7 @@ public:
     Ref<Item> m_item;
     bool m_isTryingOn;
     bool m_isSpecial;
+    bool m_isOwnHair = false;  // hair out of a shop lies over it
     std::uint32_t m_duration = 0;  // milliseconds
     double m_timePutOn;            // milliseconds since 1970; 0: never
     std::int32_t m_rank;           // of an owned item

@@ -284,6 +284,13 @@ void ClothingManager::wearLastShoes() {
     if (!m_lastShoesURL.empty()) wear(std::string(m_lastShoesURL), "shoe");
 }
 
+// It was below what came off.
+void ClothingManager::wearOwnHair() {
+    const Ref<ClothingItem> own =
+        find([](const ClothingItem& one) { return one.m_isOwnHair && one.m_isWearingOnServer; });
+    if (own) putOn(*own, false);
+}
+
 void ClothingManager::remove(const std::string& url, const std::string& location, bool fUnderwear, bool fTryingOn) {
     Ref<ClothingItem> record = getClothingItemForURL(url, &ClothingItem::isWorn);
     if (!record) record = getClothingItemForURL(url);
@@ -293,6 +300,7 @@ void ClothingManager::remove(const std::string& url, const std::string& location
     forgetShoes(*record);
     record->isSpecial() ? removeSpecialItem(*record) : takeOff(*record, fUnderwear);
     record->setTryingOn(fTryingOn);
+    if (record->isHair()) wearOwnHair();
     synch();
 }
 
@@ -306,6 +314,7 @@ void ClothingManager::removeItem(const Ref<Item>& item, bool fUnderwear, bool fT
     record->m_timePutOn = 0;
     record->setTryingOn(fTryingOn);
     replaceItemWithSpecialItem(*record);
+    if (record->isHair()) wearOwnHair();
     synch();
 }
 

@@ -154,6 +154,7 @@ private:
     void removeHeadIfWearingBeard();
     void removeAll(bool fSkin = false);
     void removeUnknownItems();
+    void wearOwnHair();
     void forgetShoes(const ClothingItem& record);
     void wearLastShoes();
 

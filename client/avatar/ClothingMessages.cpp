@@ -128,6 +128,7 @@ bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std:
             ClothingItem& record = add(url, entry.location, duration > 0 && entry.isWorn(), entry.id, worn, entry.rank);
             record.m_duration = std::uint32_t(std::min(duration, 4294967295.0));
             record.m_isWearingOnServer = entry.isWorn();
+            record.m_isOwnHair = record.isHair() && Item::isSkinCategory(entry.category);
             if (worn != 0) record.m_timePutOn = double(runtime::Clock::date()) - worn;
             read.push_back(&record);
         }
@@ -140,7 +141,7 @@ bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std:
         Records skin, lasting, timed;
         for (const auto& record : read) {
             if (record->m_isWearingOnServer) {
-                (record->isSkin() ? skin : record->isTemporary() ? timed : lasting).push_back(record);
+                (record->isFeature() ? skin : record->isTemporary() ? timed : lasting).push_back(record);
             }
         }
         wearFromServer(skin);
@@ -395,7 +396,7 @@ OutfitMessage ClothingManager::outfit(std::int32_t userid, bool fDefault) const 
 UpdateClothes ClothingManager::changes(std::int32_t userid) {
     UpdateClothes update{true, userid, {}};
     for (const auto& record : m_clothes) {
-        if (!record->isRanked() || record->isSkin() || record->isWorn() == record->m_isWearingOnServer) continue;
+        if (!record->isRanked() || record->isFeature() || record->isWorn() == record->m_isWearingOnServer) continue;
         if (record->isSpecial() && !record->isWorn()) continue;
         if (record->isWorn() && record->isTemporary()) record->m_isSpecial = true;
         const std::string status = record->isWorn() ? Item::kStatusWorn : Item::kStatusCarried;
@@ -407,7 +408,7 @@ UpdateClothes ClothingManager::changes(std::int32_t userid) {
 
 void ClothingManager::keepChanges() {
     forEach([](ClothingItem& record) {
-        if (record.isRanked() && !record.isSkin()) record.m_isWearingOnServer = record.isWorn();
+        if (record.isRanked() && !record.isFeature()) record.m_isWearingOnServer = record.isWorn();
     });
 }
 

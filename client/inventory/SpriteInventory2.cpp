@@ -197,6 +197,7 @@ void SpriteInventory2::applyUpdates() {
     msghandler_->updateClothes(options_.player->getUserID(), *itemlist);
     options_.clothingmanager->checkClothes(true);
     for (const Ref<Item>& item : itemlist->items()) item->setStatus(item->getStatus());
+    options_.clothingmanager->keepChanges();
     dispatchEvent(Event("save"));
 }
 

@@ -161,8 +161,6 @@ bool Item::isDazmoraFoodBox() const {
 
 bool Item::isTotem() const { return Kworld::current().fDazmora() && m_URL.find("qv/totems") != std::string::npos; }
 
-void Item::setCanWearFromGender(bool fMale) { m_CanWear = !fMale ? 1 : Kworld::current().fDazmora() ? 4 : 2; }
-
 bool Item::isAnimationForBodyType(std::uint32_t bodyType) const {
     return m_URL.find(bodyType == 1 ? "animation/female" : "animation/male") != std::string::npos;
 }

@@ -214,7 +214,6 @@ public:
 
     bool isProperGenderForPurchase(std::uint32_t bodyType) const { return m_CanWear == 0 || m_CanWear & bodyType; }
     bool canWear(std::uint32_t bodyType) const { return isClothes() && m_CanWear & bodyType; }
-    void setCanWearFromGender(bool fMale);
     bool isAnimationForBodyType(std::uint32_t bodyType) const;
 
     // Of an action like "set(123, 456)", in lower case; empty without one.

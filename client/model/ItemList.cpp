@@ -47,9 +47,12 @@ Ref<Item> ItemList::findItem(const Item& item, bool ignoreRank) const {
 }
 
 std::int32_t ItemList::getValueOfItems(std::uint32_t bodyType) const {
+    constexpr std::uint32_t kWomen = 1;
+    const std::uint32_t others = bodyType == kWomen ? ~kWomen : kWomen;
     std::int32_t value = 0;
     for (const Ref<Item>& item : items_) {
-        if (item->canWear(bodyType) && item->isForSale() && item->getHowAcquired() != Item::kAcquiredStarter) {
+        const bool fLost = item->canWear(bodyType) && !item->canWear(others);
+        if (fLost && item->isForSale() && item->getHowAcquired() != Item::kAcquiredStarter) {
             value += item->getSellPriceCoins();
         }
     }

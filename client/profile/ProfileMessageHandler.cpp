@@ -162,7 +162,6 @@ void ProfileMessageHandler::receivedAllFeatures(const Features& faces) {
         item->setURL(Interface::imagePathOffset() + one.url);
         item->setLocation(one.location);
         item->setCategory(Item::kCategorySkin);
-        item->setCanWearFromGender(item->m_URL.find("female") == std::string::npos);
         features.push_back(item);
     }
     profile.onReceivedFeatures(features);

@@ -81,20 +81,25 @@ const Item* sameMoveFor(bool fMale, const World& world, const Item& move) {
                                    : world.catalogue().itemAt(std::string(move.url).replace(at, from.size(), to));
 }
 
-// A newcomer's face, hair and body of the other kind. Clothes stay, and so do the moves that he has learnt.
+// A newcomer's face, hair and body of the other kind. The moves that he has learnt stay, and so do clothes: those for
+// his old body only are sold.
 void changeGender(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     if (person.account.level > zantalia::kLastGenderLevel) return by.answer(asked, StatusReply{Kserror::TooLate});
     const bool fMale = !person.account.fMale;
     const Figure& figure = *world.catalogue().newcomers(fMale).front();
+    int coins = 0;
     for (const Owned& thing : world.accounts().owned(person.id())) {
         const Item* move = thing.item->category == "a" ? sameMoveFor(fMale, world, *thing.item) : nullptr;
-        if (move || thing.item->category == "s") world.accounts().take(person.id(), thing.rank);
+        const bool fSold = thing.item->category == "c" && thing.item->wear == person.account.bodyType();
+        if (move || fSold || thing.item->category == "s") world.accounts().take(person.id(), thing.rank);
+        if (fSold) coins += thing.item->sell;
         if (move) world.accounts().give(person.id(), *move);
     }
     for (const Item* item : figure.items) {
         if (item->category == "s") world.accounts().give(person.id(), *item, 1, "w");
     }
+    if (coins) changePurse(world, person.account, coins, 0, "sales");
     world.accounts().change(person.account, [&](Account& changed) { changed.fMale = fMale; });
     tellOwnDetails(world, person);
     tellClothes(world, person);

@@ -44,12 +44,14 @@ std::string ranksWornBy(World& world, const Person& person) {
 std::vector<zantalia::OutfitEntry> thingsOf(World& world, int user, const std::string& kept) {
     const std::vector<Owned> things = world.accounts().owned(user);
     std::vector<zantalia::OutfitEntry> face, clothes;
-    for (const Owned& thing : things) {
-        if (fFace(thing) && thing.fWorn()) face.push_back(describeWorn(thing));
-    }
     for (const runtime::Json& rank : runtime::Json::parse(kept)) {
         const auto thing = std::ranges::find(things, int(rank.integer()), &Owned::rank);
         if (thing != things.end() && !fFace(*thing)) clothes.push_back(describeWorn(*thing));
+    }
+    const bool fHair = std::ranges::count(clothes, "hair", &zantalia::OutfitEntry::location);
+    for (const Owned& thing : things) {
+        const bool fHidden = fHair && thing.item->location == "hair";
+        if (fFace(thing) && thing.fWorn() && !fHidden) face.push_back(describeWorn(thing));
     }
     if (!clothes.empty()) clothes.insert(clothes.begin(), face.begin(), face.end());
     return clothes;

@@ -1,6 +1,7 @@
 #include "client/profile/appearance/AppearancePage.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/avatar/ClothingHelper.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/FigureColors.h"
 #include "client/avatar/OutfitRequests.h"
@@ -56,6 +57,7 @@ AppearancePage::AppearancePage(Profile& profile)
 }
 
 Person& AppearancePage::person() const { return *profile_.spriteAvatar->spritePerson; }
+ClothingManager& AppearancePage::clothes() const { return *profile_.spriteAvatar->clothingmanager(); }
 
 AvatarStyle AppearancePage::getAvatarStyle() {
     return {.style = fZoomed_ ? AvatarStyle::kShoulders : AvatarStyle::kFull,
@@ -65,6 +67,7 @@ AvatarStyle AppearancePage::getAvatarStyle() {
 
 void AppearancePage::visit(const Ref<Npath>&, const Npath*) {
     if (features_.empty()) profile_.getMessageHandler().requestFeatures(Interface::userID());
+    lookForOwn();
 }
 
 // --- building ---
@@ -250,37 +253,67 @@ void AppearancePage::open(SpriteButtonSwatch& swatch) {
                          std::min(at.y, ProfileSettings::contentHeight() - choices->height() - 4));
 }
 
+// --- what there is to choose from ---
+
+// Faces are drawn for one kind of body, as their addresses tell. Of clothes only hair is chosen here, too.
+bool AppearancePage::fits(const Item& item) const {
+    const Player& me = *Pcache::playerMe();
+    if (item.isSkin()) return (item.m_URL.find("female") == std::string::npos) == me.isMale();
+    const bool fLevel = item.getMinimumLevel() <= int(me.level) || clothes().isWearing(item.m_URL);
+    return item.isHair() && item.canWear(me.getBodyType()) && fLevel;
+}
+
+// What the server offers, and then what only he has. What looks the same stands there once.
 Item::List AppearancePage::at(const std::string& location) const {
     Item::List found;
-    for (const Ref<Item>& item : features_) {
-        if (item->m_Location == location) found.push_back(item);
+    for (const Item::List& items : {features_, own_->items()}) {
+        for (const Ref<Item>& item : items) {
+            if (item->m_Location != location || !fits(*item)) continue;
+            const auto same = std::ranges::find(found, item->m_URL, &Item::m_URL);
+            if (same == found.end()) {
+                found.push_back(item);
+            } else if (!(*same)->getRank()) {
+                *same = item;
+            }
+        }
     }
     return found;
 }
 
+void AppearancePage::lookForOwn() {
+    cache_->requestInventory(Kinventory::Personal, false, Interface::userID(), {this, [this](ParamsInventory* things) {
+                                                                                    if (!things) return;
+                                                                                    own_ = things->rgitem;
+                                                                                    refresh();
+                                                                                }});
+}
+
 void AppearancePage::addItems(const Item::List& features) {
     features_ = features;
-    worn_.clear();
-    for (const Ref<Item>& item : features_) {
-        if (profile_.spriteAvatar->clothingmanager()->isWearing(item->m_URL)) worn_[item->m_Location] = item;
-    }
-    saved_ = worn_;
     refresh();
 }
 
 void AppearancePage::updateFeatures(const Item::List& worn) {
-    if (fUpdateNeeded_ || features_.empty()) return;
-    for (const Ref<Item>& item : features_) {
-        const bool fWorn = std::ranges::count(worn, item->m_URL, [](const Ref<Item>& one) { return one->m_URL; });
-        if (!fWorn || worn_[item->m_Location] == item) continue;
-        worn_[item->m_Location] = saved_[item->m_Location] = item;
-        profile_.spriteAvatar->clothingmanager()->wear(item->m_URL, item->m_Location);
+    if (features_.empty()) return;
+    const auto isWornThere = [&](const std::string& url) { return std::ranges::count(worn, url, &Item::m_URL) > 0; };
+    for (const FeaturePick& pick : featurePicks_) {
+        bool fSame = fUpdateNeeded_;  // what he is choosing counts more
+        for (const Ref<ClothingItem>& one : clothes().getClothes()) {
+            if (one->m_location != pick.location) continue;
+            one->m_isWearingOnServer = isWornThere(one->m_url);
+            fSame = fSame || (one->m_isWearingOnServer && one->isWorn());
+        }
+        Ref<Item> last;  // hair out of a shop lies over his own
+        for (const Ref<Item>& item : at(pick.location)) {
+            if (isWornThere(item->m_URL)) last = item;
+        }
+        if (last && !fSame) wear(last);
     }
     refresh();
 }
 
 void AppearancePage::refresh() {
-    if (colorPicks_.empty()) return;
+    if (colorPicks_.empty() || features_.empty()) return;
     for (ColorPick& pick : colorPicks_) {
         AppearanceColors::Colors offered =
             &pick == &colorPicks_[0] ? colors_->getSkinColors() : colors_->getHairColors();
@@ -294,10 +327,12 @@ void AppearancePage::refresh() {
     for (FeaturePick& pick : featurePicks_) {
         const Item::List items = at(pick.location);
         pick.swatch->getSelector()->setItems({items.begin(), items.end()});
-        if (worn_.contains(pick.location)) pick.swatch->getSelector()->select(worn_[pick.location]);
+        const auto worn = std::ranges::find_if(
+            items, [this](const Ref<Item>& item) { return clothes().isWearing(item->m_URL); });
+        if (worn != items.end()) pick.swatch->getSelector()->select(*worn);
         pick.swatch->update();
     }
-    content_->setVisible(!features_.empty());
+    content_->setVisible(true);
 }
 
 void AppearancePage::onColor(ColorPick& pick) {
@@ -326,33 +361,62 @@ void AppearancePage::askForCandy(const ColorPick& pick) {
 void AppearancePage::onFeature(FeaturePick& pick) {
     const Ref<Item> item = pick.swatch->getSelector()->getSelected().object<Item>();
     if (!item) return;
-    worn_[pick.location] = item;
-    profile_.spriteAvatar->clothingmanager()->wear(item->m_URL, item->m_Location);
+    choose(item);
     pick.swatch->update();
     changed();
 }
 
+void AppearancePage::choose(const Ref<Item>& item) {
+    chosen_[item->m_Location] = item;
+    wear(item);
+}
+
+void AppearancePage::wear(const Ref<Item>& item) {
+    if (!item->isSkin()) return clothes().wearItem(item);
+    ClothingItem& record = clothes().add(item->m_URL, item->m_Location, false, item->getItemID());
+    record.m_isOwnHair = record.isHair();
+    clothes().wear(item->m_URL, item->m_Location);
+}
+
 // --- saving ---
 
+// Whoever lacks a part of his face gets the first one. What can't be loaded he has all the same.
+void AppearancePage::completeFace() {
+    for (const std::string& place : ClothingHelper::kFace) {
+        const Item::List items = at(place);
+        const bool fHas = std::ranges::any_of(clothes().getClothes(), [&](const Ref<ClothingItem>& one) {
+            return one->m_location == place && (one->isWorn() || one->m_isWearingOnServer);
+        });
+        if (!fHas && !items.empty()) choose(items.front());
+    }
+}
+
+// Where he has chosen something, the server hears what he has there now, and what no longer.
 void AppearancePage::applyUpdates() {
     if (features_.empty() || colorPicks_.empty() || !Pcache::playerMe()) return;
-    UpdateFeatures update{.userid = Interface::userID(), .looks = profile_.spriteAvatar->clothingmanager()->looks()};
-    for (const auto& [location, item] : worn_) {
-        const Ref<Item> before = saved_[location];
-        if (before == item) continue;
-        if (before) update.items.push_back({before->m_ItemID, "d"});
-        update.items.push_back({item->m_ItemID, "a"});
-    }
-    saved_ = worn_;
-    ClientSocket::info().keep(MsgTag::kTagMessageUpdateFeatures, update);
-    if (!candies_.empty()) {
-        UpdateClothes takenOff{true, Interface::userID(), {}};
-        for (const Ref<Item>& item : candies_) {
-            takenOff.items.push_back({item->getRank(), item->getItemID(), item->getStatus()});
+    completeFace();
+    UpdateFeatures features{.userid = Interface::userID(), .looks = clothes().looks()};
+    UpdateClothes others{true, Interface::userID(), {}};
+    for (const auto& [location, item] : std::exchange(chosen_, {})) {
+        for (const Ref<ClothingItem>& one : clothes().getClothes()) {
+            const bool fWorn = one->m_url == item->m_URL && (one->isWorn() || one->isHead());  // a beard hides the head
+            const bool fBelow = one->isFeature() && !item->isSkin();  // his own hair, when that out of a shop goes
+            if (one->m_location != location || fBelow || fWorn == one->m_isWearingOnServer) continue;
+            one->m_isWearingOnServer = fWorn;
+            if (one->isFeature()) {
+                features.items.push_back({one->m_id, fWorn ? "a" : "d"});
+                continue;
+            }
+            const char* status = fWorn ? Item::kStatusWorn : Item::kStatusCarried;
+            others.items.push_back({one->getRank(), one->m_id, status});
+            if (one->m_item) one->m_item->setStatus(status);
         }
-        make<SreqUpdateClothes>(takenOff)->send();
     }
-    candies_.clear();
+    ClientSocket::info().keep(MsgTag::kTagMessageUpdateFeatures, features);
+    for (const Ref<Item>& item : std::exchange(candies_, {})) {
+        others.items.push_back({item->getRank(), item->getItemID(), item->getStatus()});
+    }
+    if (!others.items.empty()) make<SreqUpdateClothes>(others)->send();
     fUpdateNeeded_ = false;
     SpriteHeadshot::updateAllHeadshots();
 }
@@ -378,9 +442,10 @@ void AppearancePage::askForGender() {
     const FString title = FS(genderButton_->getLabelTextField()->text() + "?");
     auto yes = DialogBase2::createDlbYes();
     yes->listen(EventDlbClick::DLB_CLICK, this, &AppearancePage::changeGender);
-    make<DialogMessageBox>(title, LS("profile.appearance.change_gender", kLastGenderLevel),
-                           DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})
-        ->showFor(*gender_);
+    const int refund = own_->getValueOfItems(Pcache::playerMe()->getBodyType());
+    const LString text = refund > 0 ? LS("profile.appearance.change_gender_refund", refund, kLastGenderLevel)
+                                    : LS("profile.appearance.change_gender", kLastGenderLevel);
+    make<DialogMessageBox>(title, text, DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})->showFor(*gender_);
 }
 
 // The answer brings a new figure, and a new page with it: this one has nothing more to say.

@@ -1,11 +1,12 @@
 #pragma once
-#include "client/model/Item.h"
+#include "client/model/CacheInventory.h"
 #include "client/profile/SpriteProfileContent.h"
 #include "client/profile/appearance/AppearanceColors.h"
 #include "client/profile/appearance/FeaturePane.h"
 
 namespace zantalia {
 
+class ClothingManager;
 class Popover;
 class Profile;
 
@@ -15,7 +16,7 @@ class AppearancePage : public SpriteProfileContent {
 public:
     explicit AppearancePage(Profile& profile);
 
-    void addItems(const Item::List& features);    // that his body can have
+    void addItems(const Item::List& features);    // that the server offers
     void updateFeatures(const Item::List& worn);  // as the server has him now
     bool isUpdateNeeded() const { return fUpdateNeeded_; }
     void applyUpdates();
@@ -46,7 +47,12 @@ private:
     void buildButtons();
     void open(SpriteButtonSwatch& swatch);
     void refresh();
+    void lookForOwn();
+    bool fits(const Item& item) const;
     Item::List at(const std::string& location) const;
+    void choose(const Ref<Item>& item);
+    void wear(const Ref<Item>& item);
+    void completeFace();
     void onColor(ColorPick& pick);
     void onFeature(FeaturePick& pick);
     void askForCandy(const ColorPick& pick);
@@ -55,14 +61,17 @@ private:
     void changeGender();
     void onLost(const std::string& connectionType);
     Person& person() const;
+    ClothingManager& clothes() const;
 
     Profile& profile_;
     Ref<AppearanceColors> colors_;
     std::vector<ColorPick> colorPicks_;
     std::vector<FeaturePick> featurePicks_;
     Item::List features_;
+    const Ref<CacheInventory> cache_ = runtime::make<CacheInventory>();
+    Ref<ItemList> own_ = runtime::make<ItemList>();  // all his things
+    std::map<std::string, Ref<Item>> chosen_;        // by location, since he was last saved
     Item::List candies_;                             // that he has taken off here
-    std::map<std::string, Ref<Item>> worn_, saved_;  // by location
     Ref<runtime::Sprite> content_, popup_, gender_;
     Ref<Popover> open_;
     Ref<SliderPane> body_, eyes_;

@@ -1,5 +1,8 @@
+#include "client/avatar/OutfitMessages.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/ItemRecord.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "localworld/Catalogue.h"
 #include "runtime/PixelTools.h"
 #include "runtime/Script.h"
 
@@ -7,6 +10,10 @@ namespace zantalia {
 namespace {
 
 struct AppearanceTest : ShellTest {
+    void open() {
+        SystemLink::navigateTo("profile/appearance");
+        step(5000);
+    }
     void tap(const char* name) {  // not the figure's head
         stage->click(Script::find(*stage, name)->at);
         step(1500);
@@ -16,11 +23,16 @@ struct AppearanceTest : ShellTest {
         PixelTools::draw(picture, *labelled(*stage2d(), choice));
         return picture.row(22)[22];
     }
+    int choicesFor(const char* feature) {
+        tap(feature);
+        int count = 0;
+        while (labelled(*stage2d(), "choice" + std::to_string(count))) ++count;
+        return count;
+    }
 };
 
 TEST_F(AppearanceTest, FacesToChooseAmongHaveHisSkin) {
-    SystemLink::navigateTo("profile/appearance");
-    step(5000);
+    open();
     for (const char* skin : {"choice0", "choice9"}) {
         tap("skincolor");
         const std::uint32_t chosen = colorOf(skin);
@@ -28,6 +40,88 @@ TEST_F(AppearanceTest, FacesToChooseAmongHaveHisSkin) {
         tap("head");
         EXPECT_EQ(colorOf("choice1"), chosen);
     }
+}
+
+// Some servers offer faces for every body, and tell of the player's own among his things.
+struct OtherServerTest : AppearanceTest {
+    using Connection = localworld::Connection;
+
+    OtherServerTest() {
+        world->on(MsgTag::kTagMessageAllFeatures, [this](Connection& by, const Message& asked) {
+            Features faces{me};
+            for (const auto& [id, item] : world->catalogue().items()) {
+                if (item.category == "s" && id != kNose) faces.items.push_back({item.url, item.location, id});
+            }
+            by.answer(asked, faces);
+        });
+        world->on(MsgTag::kTagMessageInventory, [this](Connection& by, const Message& asked) {
+            Belongings things{me};
+            for (const auto& [id, status, level] : own) {
+                ItemRecord& thing = things.items.emplace_back(world->catalogue().item(id)->record());
+                thing.m_Rank = 900 + id;
+                thing.m_Status = status;
+                thing.m_MinimumLevel = level;
+            }
+            by.answer(asked, things);
+        });
+        world->on(MsgTag::kTagMessageUpdateFeatures, [this](Connection&, const Message& asked) {
+            for (const FeatureChange& one : readRecord<UpdateFeatures>(asked).items) {
+                told += std::to_string(one.itemid) + one.status + " ";
+            }
+        });
+        world->on(MsgTag::kTagMessageUpdateClothes, [this](Connection&, const Message& asked) {
+            for (const ClothesChange& one : readRecord<UpdateClothes>(asked).items) {
+                told += std::to_string(one.itemid) + one.status + " ";
+            }
+        });
+    }
+    int offered(const char* place) const {  // for her
+        return int(std::ranges::count_if(world->catalogue().items(), [place](const auto& one) {
+            return one.second.category == "s" && one.second.location == place && one.second.wear == 1;
+        }));
+    }
+    std::string save() {
+        press("That's me");
+        return std::exchange(told, {});
+    }
+
+    static constexpr int kNose = 1010, kOtherNose = 1011, kHair = 3888, kMensHair = 3889;
+    struct Thing {
+        int id;
+        const char* status;
+        int level = 1;
+    };
+    std::vector<Thing> own = {{kNose, "w"}, {kHair, "c"}, {kMensHair, "c"}};
+    std::string told;  // what she has there now, and what no longer
+};
+
+TEST_F(OtherServerTest, SheChoosesAmongWhatFitsHerAndWhatIsHers) {
+    open();
+    EXPECT_EQ(choicesFor("head"), offered("head"));
+    EXPECT_EQ(choicesFor("nose"), offered("nose"));
+    tap("choice0");
+    EXPECT_EQ(choicesFor("hair"), offered("hair") + 1);
+    tap(("choice" + std::to_string(offered("hair"))).c_str());
+    EXPECT_EQ(save(), "1010d 1011a 3888w ");
+
+    own = {{kNose, "c"}, {kOtherNose, "w"}, {kHair, "c", 40}};
+    open();
+    EXPECT_EQ(choicesFor("hair"), offered("hair") + 1) << "she has it on";
+    tap("choice0");
+    EXPECT_EQ(save(), "1015a 3888c ");
+    open();
+    EXPECT_EQ(choicesFor("hair"), offered("hair"));
+}
+
+TEST_F(OtherServerTest, NobodyIsSavedWithoutANose) {
+    for (const localworld::Owned& thing : world->accounts().owned(me)) {
+        if (thing.item->id == kNose) world->accounts().take(me, thing.rank);
+    }
+    own.clear();
+    open();
+    tap("haircolor");
+    tap("choice0");
+    EXPECT_EQ(save(), "1011a ");
 }
 
 }  // namespace
