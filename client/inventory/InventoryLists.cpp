@@ -134,8 +134,7 @@ void SpriteInventory2::sortIn(const Ref<Item>& item) {
 void SpriteInventory2::sortNew() {
     constexpr std::size_t kMostNew = 24;
     Kitemsort::RankNewestFirst.sortItems(rgitemNew_);
-    std::ranges::stable_partition(
-        rgitemNew_, [](const Ref<Item>& item) { return item->shopFields().m_StoreRotation != 0; });
+    std::ranges::stable_partition(rgitemNew_, [](const Ref<Item>& item) { return item->m_StoreRotation != 0; });
     if (rgitemNew_.size() > kMostNew) rgitemNew_.resize(kMostNew);
 }
 

@@ -91,7 +91,6 @@ void readInventory(const Belongings& owned) {
     Item::List items;
     for (ItemRecord record : owned.items) {
         record.m_StartSaleDate = record.m_EndSaleDate = std::nullopt;  // what is owned is not on sale
-        if (record.m_WearLevel > 0) record.m_MinimumLevel = record.m_WearLevel;
         const auto price = prices.find(record.m_ItemID);
         items.push_back(runtime::make<Item>(std::move(record)));
         if (price != prices.end()) items.back()->marketstat = price->second;

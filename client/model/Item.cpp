@@ -40,6 +40,7 @@ Item::Item(ItemRecord record, std::string_view pathOffset) : ItemRecord(std::mov
     m_NameBase = textOrKey(m_NameBase);
     m_Description = textOrKey(m_Description);
     setStatus(m_Status.empty() ? kStatusUnknown : m_Status);
+    if (m_WearLevel > 0) m_MinimumLevel = m_WearLevel;
     m_URL.insert(0, pathOffset.empty() ? Interface::imagePathOffset() : pathOffset);
     if (m_OnSale > 0) shopFields().parseSaleDiscount(m_OnSale);
     marketpost = Marketpost::of(*this);

@@ -185,7 +185,7 @@ public:
     bool isSold() const { return m_Status == kStatusSold; }
     bool isInMarket() const { return marketpost.has_value(); }
     bool isMysteryBox() const { return m_Action.starts_with("mystery("); }
-    bool isLimited() const { return m_EndSaleDate || (m_shopFields && m_shopFields->m_StoreRotation != 0); }
+    bool isLimited() const { return m_EndSaleDate || m_StoreRotation != 0; }
     bool isRare() const { return m_Rarity > 10; }
     bool isEvolvingItem() const { return m_itemidEvolveParent != 0 && m_itemidEvolveParent != m_ItemID; }
     bool hasAction() const { return !m_Action.empty(); }

@@ -16,7 +16,8 @@ struct ItemRecord {
     bool m_CanBuy = false, m_IsSellable = false, m_IsTradeable = false, m_IsSpecial = false;
     std::int32_t m_DesignerID = 0, m_DurationInSeconds = 0, m_Rarity = 0, m_PowerID = 0, m_PowerLevel = 0;
     std::int32_t m_itemidEvolveParent = 0, m_ThemeID = 0, m_MaxStatGenerationLevel = 0, m_Amount = 0;
-    std::int32_t m_OnSale = 0;  // percent * 100 + day
+    std::int32_t m_OnSale = 0;         // percent * 100 + day
+    std::int32_t m_StoreRotation = 0;  // not 0: not for long
     std::optional<Date> m_StartSaleDate, m_EndSaleDate;
 
     // Of one that somebody owns.
@@ -44,6 +45,7 @@ struct ItemRecord {
         field.ifSet(Tag::kDBParentItemID, m_itemidEvolveParent, Tag::kDBThemeID, m_ThemeID);
         field.ifSet(Tag::kDBMaxLevel, m_MaxStatGenerationLevel, Tag::kDBAmount, m_Amount, Tag::kDBOnSale, m_OnSale);
         field.ifSet(Tag::kDBDescription, m_Description, Tag::kDBAction, m_Action);
+        field.ifSet(Tag::kDBStoreRotation, m_StoreRotation);
         field.time(Tag::kDBStart, m_StartSaleDate, Tag::kDBEnd, m_EndSaleDate);
 
         field.ifSet(Tag::kDBRank, m_Rank, Tag::kDBStatus, m_Status, Tag::kDBState, m_State);

@@ -23,7 +23,6 @@ public:
 
     std::int32_t m_OwnerID = 0;  // the player who sells it on the marketplace
     std::string m_OwnerName;
-    std::int32_t m_StoreRotation = 0;
     std::int32_t dateOnSale = 0;
     double pctDiscount = 0;
     runtime::Ref<Mys> mys;

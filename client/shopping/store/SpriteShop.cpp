@@ -118,7 +118,8 @@ void SpriteShop::addDesigners() {
 bool SpriteShop::fItemPassesFilter(const Item& item) const {
     if (store_.fGemItemsOnly && !item.isGems()) return false;
     if (store_.fForStampbook && (owned_(item.getItemID()) || !stamps_.contains(item.getItemID()))) return false;
-    if (fDesigned_ && iddesigner_ != StoreSettings::kAllDesigners) return item.getDesigner() == iddesigner_;
+    const bool fChosen = designers_ && iddesigner_ != StoreSettings::kAllDesigners;
+    if (fDesigned_ && fChosen) return item.getDesigner() == iddesigner_;
     // A room may show some of them only.
     const bool fKnown = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), item.getDesigner());
     return store_.fPopup || !fKnown || std::ranges::count(store_.rgiddesigner, item.getDesigner()) ||

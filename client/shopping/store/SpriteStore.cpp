@@ -256,7 +256,8 @@ void SpriteStore::onBought() {
     switchMode(Kmode::Shop);
     const bool fHome =
         std::ranges::any_of(cart_->items(), [](const Ref<Item>& item) { return HelperBuyItem::isForHome(*item); });
-    make<DialogMessageBox>(LS("quickshop.buying.title"), LS(fHome ? "store.cart.success_home" : "store.cart.success"))
+    const std::string usual = fHome ? "store.cart.success_home" : "store.cart.success";
+    make<DialogMessageBox>(LS("quickshop.buying.title"), LS(store_.stBought.empty() ? usual : store_.stBought))
         ->showModal();
 }
 

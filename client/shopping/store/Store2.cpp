@@ -44,12 +44,16 @@ StoreSettings Store2::readSettings() const {
     store.storegroup = room.child("StoreGroup").integer("group");
     store.levelItemMin = room.child("ItemLevelRange").integer("min");
     store.levelItemMax = room.child("ItemLevelRange").integer("max", store.levelItemMax);
-    if (room.has("designers")) store.rgiddesigner.clear();
-    for (const Xml& designer : room.child("designers").children("designer")) {
+    const Xml designers = room.child("designers"), cart = room.child("ShoppingCart");
+    if (designers) store.rgiddesigner.clear();
+    for (const Xml& designer : designers.children("designer")) {
+        if (Item::s_getDesignerName(designer.integer("id")).empty()) continue;
         store.rgiddesigner.push_back(designer.integer("id"));
         if (designer.child("default").text() == "true") store.iddesignerDefault = store.rgiddesigner.back();
     }
     if (store.rgiddesigner.size() == 1) store.iddesignerDefault = store.rgiddesigner[0];
+    if (const Xml words = cart.child("Description")) store.stCartEmpty = words.text();
+    store.stBought = cart.child("PurchaseSuccess").text();
     return store;
 }
 

@@ -147,6 +147,11 @@ def tattoos(a):
 BEHIND = [(600, 505), (960, 505), (720, 505), (840, 505), (660, 468)]
 
 
+# Moth & Moon's own: its wallpaper, and its words about the cart.
+OWN = {"potions": ['<designers><designer id="7000" /></designers>',
+                   '<ShoppingCart><Description>store.moonlight.cart</Description><PurchaseSuccess>store.moonlight.bought</PurchaseSuccess></ShoppingCart>']}
+
+
 def plan(name, selling, group):
     """The room's layout.json. Nobody walks: the store's module dresses who stands there, or shows things in a bubble."""
     shown = ['<ChangingScreen file="i/world/store/screen.svg" x="210" y="418" z="400" />', '<ScreenButton x="232" y="574" />']
@@ -161,7 +166,7 @@ def plan(name, selling, group):
             "stands": [(x, 560) for x in stands] + BEHIND,
             "doors": [{"name": "square", "to": "plaza", "from": "", "shape": [[866, 168], [978, 168], [978, 408], [866, 408]]}],
             "ambience": "cafe",
-            "xml": ['<Characters walk="false" speed="0" />', f'<StoreType selling="{selling}" />', f'<StoreGroup group="{group}" />', *shown]}
+            "xml": ['<Characters walk="false" speed="0" />', f'<StoreType selling="{selling}" />', f'<StoreGroup group="{group}" />', *shown, *OWN.get(name, [])]}
     folder = files.PROJECT / f"content/i/world/store_{PLACES[name]}"
     folder.mkdir(parents=True, exist_ok=True)
     (folder / "layout.json").write_text(json.dumps(data, indent=1) + "\n")

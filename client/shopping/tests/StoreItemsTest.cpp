@@ -1,0 +1,27 @@
+#include <gtest/gtest.h>
+
+#include "client/model/Ksaletype.h"
+#include "client/protocol/Message.h"
+#include "client/shopping/store/StoreItems.h"
+
+namespace zantalia {
+namespace {
+
+// No field says that it is for sale, and of what goes soon none says when.
+TEST(StoreItems, WhatIsListedCanBeBought) {
+    const ItemRecord hat{.m_ItemID = 5, .m_MinimumLevel = 2, .m_BuyPriceCoins = 80, .m_StoreRotation = 1};
+    ItemRecord offered{.m_ItemID = 6, .m_MinimumLevel = 2, .m_WearLevel = 7, .m_SaleDate = 9e12, .m_AskingPrice = 30};
+    offered.m_SaleType = Ksaletype::Marketplace.dbvalue();
+    const StoreSettings store(Kstore::Clothing);
+    const auto catg = runtime::make<Catg>(CategoryDefs::xmlClothing(), nullptr, Kcatvis::Store, false);
+    const auto reply = messageWith(MsgTag::kTagMessageStoreItems, Goods{{hat, offered}});
+    const SretvalStoreItems listed(*runtime::make<SreqStoreItems>(*catg, 1, store), reply->getBody());
+    const Item &inStore = *listed.rgitem[0], &onMarket = *listed.rgitem[1];
+    EXPECT_TRUE(inStore.isForSale());
+    EXPECT_TRUE(inStore.isLimited());
+    EXPECT_EQ(onMarket.getBuyPriceCoins(), 30);
+    EXPECT_EQ(onMarket.getMinimumLevel(), 7);  // of whoever wears it
+}
+
+}  // namespace
+}  // namespace zantalia
