@@ -3,6 +3,7 @@
 #include "client/assets/tests/KeptInMemory.h"
 #include "client/avatar/OutfitMessages.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/condo/BackgroundFurnitureObject.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoMap.h"
@@ -12,6 +13,8 @@
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/rooms/PlaneObject3D.h"
+#include "client/world/RoomObject.h"
+#include "client/world/WorldClientInterface.h"
 #include "localworld/answers/answers.h"
 
 namespace zantalia {
@@ -386,6 +389,26 @@ TEST_F(CondoTest, WhoLeavesTheCrewLetsGoOfItsFurniture) {
     EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
     ASSERT_TRUE(piece("low_table"));
     EXPECT_TRUE(piece("low_table")->parent()) << "it stands where it stood";
+}
+
+TEST_F(CondoTest, InTheCasinoWorldAHostSeesSignsToHisPartyAndVisitorsOnlyThatToTheFood) {
+    constexpr int kMarlo = 97001;
+    Kworld::set(Kworld::Dazmora);
+    arrive();
+    const auto signs = [this] {
+        std::string seen;
+        for (const std::string name : {"party_sets", "create_party", "food_menu"}) {
+            if (world->getInterface()->getItemInRoom("button_" + name)->visible()) seen += name + " ";
+        }
+        return seen;
+    };
+    visit(me);
+    EXPECT_EQ(signs(), "party_sets create_party food_menu ");
+    condo->setMode(Condo::kModeEdit);
+    EXPECT_EQ(signs(), "") << "furniture may stand behind them";
+    visit(kMarlo);
+    EXPECT_EQ(signs(), "food_menu ");
+    Kworld::reset();
 }
 
 }  // namespace
