@@ -242,7 +242,9 @@ void Condo::onFurnitureObjectPlaced(CondoEditorEvent& event) {
         piece->deleteExtraViews(kDropViewsAfter);
     }
     if (m_editor->isEditing()) {
-        if (m_toolBar) m_toolBar->showRemove(true, {m_editor.get(), &CondoEditor::remove});
+        // What a finger has taken out stands there already: the next piece is a tap away.
+        const bool fStands = stageGlobal()->fingerSize() > 0 && m_editor->isNewInHand();
+        if (m_toolBar && !fStands) m_toolBar->showRemove(true, {m_editor.get(), &CondoEditor::remove});
         if (piece && piece.get() == m_editor->getPlacingFurniture()) showToOthers(*piece);
     } else {
         updateFurniture();

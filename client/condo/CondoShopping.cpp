@@ -5,6 +5,7 @@
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoToolBar.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/Item.h"
 #include "client/model/Pcache.h"
@@ -123,6 +124,9 @@ void Condo::onBuyItems() {
 // --- presents ---
 
 void Condo::openGiftShop() {
+    // By finger the first one stands there already. One that can't would go to its owner's drawer.
+    FurnitureObject* first = m_editor->getPlacingFurniture();
+    if (first && stageGlobal()->fingerSize() > 0 && m_editor->canPlace(*first)) m_editor->letGo();
     if (m_editor->getPlacingFurniture()) return;
     setMode(kModeNormal);
     m_newGift = nullptr;

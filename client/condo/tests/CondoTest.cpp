@@ -180,6 +180,7 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
     EXPECT_FALSE(held->bounds(room).intersects(piece("table")->bounds(room))) << "not behind the table";
     const Position shown = held->getPosition();
     EXPECT_EQ(kept(me, vase->m_rank).a, int(shown.m_a)) << "there it stands for all";
+    EXPECT_TRUE(condo->getToolBar()->childByName("inventory")) << "the next piece";
     stage->pointerMoved(seen(piece("bed")->getPosition()));  // a button lies there
     EXPECT_EQ(held->getPosition(), shown);
     tap(seen({-900, 400, 0}));
