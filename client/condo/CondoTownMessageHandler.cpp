@@ -137,20 +137,27 @@ void CondoTownMessageHandler::sendEcho(std::int32_t user, const std::string& tex
 void CondoTownMessageHandler::broadcastFurnitureUpdate(
     std::int32_t owner, const std::vector<Ref<FurnitureItem>>& items) {
     FurnitureEcho echo{m_condo->getUserID(), owner, std::string(kFurnitureUpdate)};
-    for (const Ref<FurnitureItem>& item : items) echo.items.push_back(item->toRecord());
+    for (const Ref<FurnitureItem>& item : items) {
+        echo.items.push_back(item->toRecord());
+        m_movedByOthers.erase(item->m_rank);
+    }
     m_world->keep(MsgTag::kTagMessageEcho, echo);
 }
 
+// All hear of all moves in one order. His own shows already, unless somebody else's has come in between.
 void CondoTownMessageHandler::receivedFurnitureUpdate(const FurnitureEcho& echo) {
     if (echo.owner != CondoInfo::ownerID()) return;
     std::vector<Ref<FurnitureItem>> items;
-    for (const FurnitureRecord& record : echo.items) items.push_back(FurnitureItem::fromRecord(record));
-    m_condo->onReceivedFurnitureUpdate(items);
+    for (const FurnitureRecord& record : echo.items) {
+        if (echo.userid != m_condo->getUserID()) m_movedByOthers.insert(record.m_rank);
+        if (m_movedByOthers.contains(record.m_rank)) items.push_back(FurnitureItem::fromRecord(record));
+    }
+    if (!items.empty()) m_condo->onReceivedFurnitureUpdate(items);
 }
 
 void CondoTownMessageHandler::receivedEcho(const FurnitureEcho& echo) {
     const std::string& text = echo.text;
-    if (echo.userid == m_condo->getUserID()) return;
+    if (echo.userid == m_condo->getUserID() && text != kFurnitureUpdate) return;
     const auto slotAfter = [&](std::size_t length) {
         return int(HelperString::toWholeNumber(text.substr(std::min(length, text.size()))).value_or(0));
     };

@@ -46,8 +46,9 @@ private:
     Condo* m_condo;
     Ref<WorldClientInterface> m_world;
     CondoSlotManager m_slots;
-    std::set<int> m_pending;  // asked for, and not answered yet
-    std::set<int> m_disabled;  // by this program
+    std::set<int> m_pending;        // asked for, and not answered yet
+    std::set<int> m_disabled;       // by this program
+    std::set<int> m_movedByOthers;  // ranks of furniture, since he himself has last moved it
 };
 
 }  // namespace zantalia

@@ -363,6 +363,27 @@ TEST_F(CondoTest, ACrewsHomeIsWider) {
     EXPECT_TRUE(world->getRoom()->canMoveTo({1800, 800, 0}));
 }
 
+TEST_F(CondoTest, APieceThatTwoMoveAtOnceShowsWhereTheSecondOneHasPutIt) {
+    server->store().run("INSERT INTO crews VALUES (5000000, 'Night Owls', ?)", {me});
+    arrive();
+    localworld::Visitor other(server, "another device");
+    other.signIn();
+    for (int member : {me, other.id}) server->store().run("INSERT INTO crewMembers VALUES (?, 5000000, 1)", {member});
+    visit(5000000);
+    other.enter("condos/condo1", 5000000);
+    step(3000);
+    const Ref<FurnitureItem> table = item("low_table");
+    const int stood = table->m_a;
+    FurnitureRecord moved = table->toRecord();
+    moved.m_a = stood + 300;
+    other.say(other.town,
+              *messageWith(MsgTag::kTagMessageEcho, FurnitureEcho{other.id, 5000000, "furniture-update", {moved}}));
+    table->m_a = stood - 300;
+    condo->updateFurniture();
+    step(3000);
+    EXPECT_EQ(piece("low_table")->getPosition().m_a, stood - 300);
+}
+
 TEST_F(CondoTest, WhoLeavesTheCrewLetsGoOfItsFurniture) {
     server->store().run("INSERT INTO crews VALUES (5000000, 'Night Owls', ?)", {me});
     server->store().run("INSERT INTO crewMembers VALUES (?, 5000000, 1)", {me});
