@@ -256,7 +256,8 @@ void SpriteCart::pay() {
     // Only the newest of its kind hears the answers: others have bought something meanwhile.
     handler_ = make<MessageHandlerBuyItem>();
     handler_->listen(EventBuyItems::BUY_COMPLETE, this, &SpriteCart::onAnswer);
-    handler_->buyItemsFromStore(store_.kstore.kshoppingmethod(store_.fPopup), items_);
+    const bool fSent = handler_->buyItemsFromStore(store_.kstore.kshoppingmethod(store_.fPopup), items_);
+    if (fSent) Unfinished::keep(unfinished(), "");  // should the program end now, he doesn't pay twice
 }
 
 void SpriteCart::onAnswer(EventBuyItems& event) {
@@ -265,6 +266,7 @@ void SpriteCart::onAnswer(EventBuyItems& event) {
     fUnsure_ = false;
     if (box) box->end(WaitBox::End::Answered);
     if (event.kserror.fSuccess()) return take({event.items.rbegin(), event.items.rend()}, bool(box));
+    tellTotal();  // the device keeps it again
     make<DialogMessageBox>(LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(event.kserror))->showModal();
 }
 
