@@ -121,9 +121,6 @@ SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem
 
 void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const std::optional<FString>& stButtonAdd) {
     constexpr int kRow = kButtonHeight + 4;
-    const int middle = height_ + kButtonGap / 2 + kRow / 2;
-    DrawUtils::fillRoundRect(
-        graphics(), kButtonGap, middle - kRow / 2, dxWidth - 2 * kButtonGap, kRow - 2, Colors::Plum, 7);
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
     const FString label = LS(fTrade ? "store.item_display.make_offer" : "store.button_buy");
@@ -144,11 +141,15 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const st
         fTrade && !item->marketpost->stTradeDescription.empty()
             ? item->marketpost->stTradeDescription
             : item->shopFields().m_OwnerName;
-    auto seller = TextHelper::buildDialogText(who, Styles::textformatDialogText, Colors::Cream, 1, right - left);
+    auto seller = TextHelper::buildWrappedText(Styles::textformatDialogText, who, right - left);
+    seller->setTextColor(Colors::Cream);
     seller->setX(left);
+    const int row = std::max(kRow, int(seller->height()) + kButtonGap), middle = height_ + kButtonGap / 2 + row / 2;
+    DrawUtils::fillRoundRect(
+        graphics(), kButtonGap, middle - row / 2, dxWidth - 2 * kButtonGap, row - 2, Colors::Plum, 7);
     price.insert(price.end(), {buy, seller});
     Layr::centerY(middle - 1, price, this);
-    height_ += kRow;
+    height_ += row;
 }
 
 }  // namespace zantalia

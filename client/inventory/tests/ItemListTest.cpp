@@ -1,8 +1,10 @@
 #include "client/inventory/list/LazyimgItem.h"
 #include "client/inventory/list/ListboxItems.h"
+#include "client/inventory/list/SpriteExpander.h"
 #include "client/model/Player.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/tests/UiTest.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 namespace {
@@ -96,6 +98,20 @@ TEST_F(ItemListTest, WhatComesAnewStaysOpenUnderTheFinger) {
     market->selectItem(coats[0].get());
     market->showItems(Itg::rgitgBuild({coats[1]}, true));
     EXPECT_EQ(market->getSelectedItem(), coats[1]);
+}
+
+TEST_F(ItemListTest, WhatSomebodyWouldLikeForItStandsThereWhole) {
+    const std::string wish = "A hat with a feather, or a lamp that is not too bright, or a rug for the garden";
+    const Ref<Item> coat = item(1, 80);
+    coat->marketpost.emplace(std::nullopt, Ksaletype::Trade, 0, wish);
+    const auto offers = make<SpriteExpanderMarket>(300, Item::List{coat}, std::nullopt);
+    const TextField* text = nullptr;
+    SpriteHelper::visitAllChildren(offers.get(), [&](DisplayObject* one) {
+        auto* field = dynamic_cast<TextField*>(one);
+        if (field && field->text() == wish) text = field;
+    });
+    ASSERT_TRUE(text);
+    EXPECT_LT(text->bounds(offers.get()).bottom(), offers->dyHeight());
 }
 
 TEST_F(ItemListTest, WhatIsDeletedFadesAway) {
