@@ -144,17 +144,14 @@ std::string ChatBubble::unreadWhispers() const {
     return name == std::string::npos ? "" : whispers_.substr(name + 1);
 }
 
-bool ChatBubble::hasFreshWhisper() const {
-    constexpr double kUnread = 1000;
-    return !whispers_.empty() && Clock::now() - whispered_ < kUnread;
-}
-
 // Behind a card, a page or somebody else's words nobody has seen them, nor where they wait behind a question; what she
 // has said to all stands in their place.
 void ChatBubble::closeRead(bool fInWindow) {
+    // Before that, nobody has read them. The chat window tells of its own after 600 ms.
+    const double reading = fInWindow ? 500 : 1000;
     const DisplayObject* reply = childByName("reply");
     const bool fSeen = stage() && (reply ? stage()->isReached(*reply) : shown_ != Notice);
-    if ((fSeen || fInWindow) && !hasFreshWhisper()) closeWhispers();
+    if ((fSeen || fInWindow) && Clock::now() - whispered_ >= reading) closeWhispers();
 }
 
 void ChatBubble::showWhispers(const std::string& chat) {

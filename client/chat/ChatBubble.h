@@ -49,7 +49,6 @@ public:
     void removeQueuedChat() { whispers_.clear(); }
     void closeWhispers();
     std::string unreadWhispers() const;  // without the name
-    bool hasFreshWhisper() const;        // nobody can have read it yet
     void closeRead(bool fInWindow);      // he answers: whispers that he can see go, here or in the chat window
     void hide(bool fFadeOut = true);
 

@@ -296,7 +296,11 @@ void SpriteChat::countUnseen() {
     const Ref<ChatModel>& model = module_.model();
     ChatLogWhisper& whispers = *model->chatlogWhisper;
     const bool fShows = fShown_ && !module_.fHidden() && model->stateTab() == ChatModel::STSTATE_WHISPER_TAB;
-    if (ChatWindowLog* log = fShows ? whispers.getChatLog(whispers.useridSelected()) : nullptr) log->messagesSeen();
+    const int partner = fShows ? whispers.useridSelected() : 0;
+    if (ChatWindowLog* log = whispers.getChatLog(partner); log && log->cUnseenMessages()) {
+        log->messagesSeen();
+        module_.dismissChatBubble(partner);
+    }
     const unsigned count = whispers.cUnseenMessages();
     controls_->updateWhisperCounter(count);
     tabbing_->updateWhisperCounter(count);
