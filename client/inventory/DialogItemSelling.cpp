@@ -94,8 +94,6 @@ void DialogItemSelling::addMarket() {
     addWay(kTrade, LS("inventory.sell.trade"), wish_);
     price_->listen("focusIn", this, [this] { ways_->selectByIndex(kMarket); });
     selectOnEntry(*price_);  // another price isn't written behind it
-    leaveOnEnter(*price_);
-    leaveOnEnter(*wish_);
     wish_->listen("focusIn", this, [this] { ways_->selectByIndex(kTrade); });
 }
 

@@ -14,6 +14,7 @@
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
 #include "client/ui/Unfinished.h"
+#include "client/ui/entries.h"
 #include "runtime/PixelTools.h"
 #include "runtime/StateButton.h"
 
@@ -299,6 +300,7 @@ Ref<LocaleTextField> DialogBase2::buildTextEntry(
     field->setSize(dxWidth, dyHeight);
     field->setType(TextField::Type::Input);
     if (textDefault) field->setLocaleText(*textDefault);
+    if (!fMultiline) leaveOnEnter(*field);
     return field;
 }
 

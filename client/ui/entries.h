@@ -2,7 +2,9 @@
 #include <memory>
 #include <utility>
 
-#include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/stageGlobal.h"
+#include "runtime/InputEvents.h"
+#include "runtime/KeyCodes.h"
 #include "runtime/TextField.h"
 
 namespace zantalia {
@@ -22,7 +24,8 @@ inline void selectOnEntry(runtime::TextField& field) {
 // A phone's keyboard lies over the buttons: Enter puts it away.
 inline void leaveOnEnter(runtime::TextField& field) {
     field.listen("keyDown", &field, [](runtime::KeyboardEvent& event) {
-        if (event.keyCode() == runtime::key::Enter) SpriteStage2d::setFocus(nullptr);
+        const bool fDone = event.keyCode() == runtime::key::Enter && stageGlobal()->softKeyboard();
+        if (fDone) stageGlobal()->setFocus(nullptr);
     });
 }
 

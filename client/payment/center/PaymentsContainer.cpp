@@ -8,6 +8,7 @@
 #include "client/ui/DialogBase2.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/entries.h"
 
 namespace zantalia {
 
@@ -132,6 +133,7 @@ void PaymentOption::showQuickBuy(const PaymentData& data) {
     cvv_->setMaxChars(4);
     cvv_->setRestrict("0-9");
     cvv_->setText(DEFAULT_CVV_CODE);
+    leaveOnEnter(*cvv_);
     cvv_->listen("focusIn", this, [this] { onCvvFocus(true); });
     cvv_->listen("focusOut", this, [this] { onCvvFocus(false); });
 }

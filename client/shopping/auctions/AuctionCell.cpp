@@ -225,7 +225,6 @@ void AuctionCell::drawBidEntry() {
     input_->setRestrict("0-9");
     input_->setMaxChars(7);
     selectOnEntry(*input_);
-    leaveOnEnter(*input_);
     input_->setPosition(30, 30);
     panel_->addChild(input_);
     auto icon = panel_->addChild(currencyIcon());

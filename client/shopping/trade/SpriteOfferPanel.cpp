@@ -45,7 +45,6 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
         coins_->setPosition(label->width() + 20, kHeight - kFoot);
         coins_->listen("change", this, &SpriteOfferPanel::showTotal);
         selectOnEntry(*coins_);
-        leaveOnEnter(*coins_);
         addChild(coins_);
     } else if (options_.ccoin > 0) {
         auto label = addChild(TextHelper::buildDialogText(LS("tradeitem.dialog.coins_offered"), small));

@@ -145,6 +145,16 @@ TEST_F(DialogTest, KeysPressNothingBehindIt) {
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(DialogTest, EnterPutsAwayAKeyboardThatCoversTheButtons) {
+    const auto name = stage2d()->addChild(DialogBase2::buildTextEntry(100, 20));
+    for (const bool fPhone : {false, true}) {
+        stage->setFocus(name.get());
+        if (fPhone) stage->setSoftKeyboard(Rect{0, 300, 990, 358});
+        stage->keyPressed(key::Enter);
+        EXPECT_EQ(stage->focus() == nullptr, fPhone);
+    }
+}
+
 TEST_F(DialogTest, OnPhonesALargePageIsAsLargeWheneverItOpens) {
     useDevice(true);
     const auto page = make<Sprite>();
