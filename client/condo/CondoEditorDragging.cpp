@@ -48,7 +48,6 @@ void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
         source->removeEventListener(type, listener);
         if (fOn) source->addEventListener(type, listener, false, priority);
     }
-    if (fOn) SpriteStage2d::setFocus(nullptr);
 }
 
 void CondoEditor::enableEditMode(bool fOn) {

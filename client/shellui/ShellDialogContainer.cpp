@@ -52,7 +52,7 @@ void ShellDialogContainer::onAdded(Event& event) {
     const bool fWide = dialog->width() > kWideDialog;
     if (Kworld::current().fDazmora() && fWide) shell_->getWorld().replaceWithBitmap();
     const bool fPage = fWide || dynamic_cast<IProfile*>(dialog);  // which isn't filled yet
-    if (fPage) shell_->getWorld().withholdTaps();
+    fPage ? shell_->getWorld().withholdTaps() : shell_->getWorld().removeBitmap();  // of the page that was there
 }
 
 void ShellDialogContainer::replaceOthers(DisplayObject* dialog) {

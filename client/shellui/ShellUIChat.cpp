@@ -28,6 +28,7 @@
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/Kpopnotify.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "client/world/WorldClientInterface.h"
 
@@ -248,7 +249,7 @@ void ShellUIBase::onChatWindowLoaded() {
         sendChat({line.stMessage, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
     });
     display->listen(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS, this, [this] {
-        m_chat->onClickFontSettings(*m_chatWindow->display());
+        m_chat->onClickFontSettings(*SpriteHelper::getByName(m_chatWindow->display().get(), "textEditButton"));
     });
     display->listen(EventOpenWindowFromChat::ST_OPEN_MINIPROFILE, this, &ShellUIBase::openCardBesideChatWindow);
     display->listen(EventDismissChatBubble::ST_DISMISSED_CHAT_BUBBLE, this, [this](EventDismissChatBubble& event) {

@@ -37,6 +37,7 @@
 #include "runtime/Log.h"
 #include "runtime/SoundEngine.h"
 #include "runtime/Stage.h"
+#include "runtime/TextField.h"
 
 namespace zantalia {
 
@@ -134,7 +135,10 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     if (WorldPerson* me = getMe()) me->setAFK(false);
     if (place.fComesBack) return;  // to what he was just writing or reading
     npcManager_->onRoomLeft();
-    SpriteStage2d::setFocus(nullptr);
+    // Who is writing goes on. An empty line would only keep a phone's keyboard over the new room.
+    const auto* line = dynamic_cast<const runtime::TextField*>(SpriteStage2d::focus());
+    const bool fWrites = line && line->length() && !line->text().ends_with(": ");  // a whisper's name
+    if (!fWrites) SpriteStage2d::setFocus(nullptr);
 }
 
 // Who taps twice gets there once.
