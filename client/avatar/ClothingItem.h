@@ -81,7 +81,7 @@ public:
     Ref<Item> m_item;
     bool m_isTryingOn;
     bool m_isSpecial;
-    bool m_isOwnHair = false;  // hair out of a shop lies over it
+    bool m_isOwnHair = false;      // hair out of a shop lies over it
     std::uint32_t m_duration = 0;  // milliseconds
     double m_timePutOn;            // milliseconds since 1970; 0: never
     std::int32_t m_rank;           // of an owned item

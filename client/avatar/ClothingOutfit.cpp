@@ -185,7 +185,7 @@ void ClothingManager::onLoadFail(PersonEvent& event) {
         // What nobody can get is not put on again and again.
         if (record->isUnderwear()) m_failedUnderwear.insert(url);
         if (record->isSpecial()) removeSpecialItem(*record);  // he wears his own clothes again
-        if (!record->isSkin()) forget(*record);  // his face is his, seen or not
+        if (!record->isSkin()) forget(*record);               // his face is his, seen or not
         record->remove();
         std::erase_if(m_face, [&](const auto& face) { return face.second == record; });
         std::erase(m_defaultOutfit, record);

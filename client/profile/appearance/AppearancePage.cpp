@@ -53,6 +53,7 @@ AppearancePage::AppearancePage(Profile& profile)
     popup_->listen("rollOut", this, [this] { popup_->removeChildren(); });
     DrawUtils::fillRect(graphics(), 0, 0, ProfileSettings::kContentWidth, ProfileSettings::contentHeight(), 0, 0);
     content_->setVisible(false);
+    CacheInventory::changed().registerObserver({this, &AppearancePage::lookForOwn});
     colors_ = make<AppearanceColors>(Callback<void()>(this, &AppearancePage::build));
 }
 
@@ -281,11 +282,12 @@ Item::List AppearancePage::at(const std::string& location) const {
 }
 
 void AppearancePage::lookForOwn() {
-    cache_->requestInventory(Kinventory::Personal, false, Interface::userID(), {this, [this](ParamsInventory* things) {
-                                                                                    if (!things) return;
-                                                                                    own_ = things->rgitem;
-                                                                                    refresh();
-                                                                                }});
+    const auto take = [this](ParamsInventory* things) {
+        if (!things) return;
+        own_ = things->rgitem;
+        refresh();
+    };
+    cache_->requestInventory(Kinventory::Personal, false, Interface::userID(), {this, take});
 }
 
 void AppearancePage::addItems(const Item::List& features) {
@@ -327,8 +329,8 @@ void AppearancePage::refresh() {
     for (FeaturePick& pick : featurePicks_) {
         const Item::List items = at(pick.location);
         pick.swatch->getSelector()->setItems({items.begin(), items.end()});
-        const auto worn = std::ranges::find_if(
-            items, [this](const Ref<Item>& item) { return clothes().isWearing(item->m_URL); });
+        const auto worn =
+            std::ranges::find_if(items, [this](const Ref<Item>& item) { return clothes().isWearing(item->m_URL); });
         if (worn != items.end()) pick.swatch->getSelector()->select(*worn);
         pick.swatch->update();
     }

@@ -108,7 +108,7 @@ TEST_F(OtherServerTest, SheChoosesAmongWhatFitsHerAndWhatIsHers) {
     open();
     EXPECT_EQ(choicesFor("hair"), offered("hair") + 1) << "she has it on";
     tap("choice0");
-    EXPECT_EQ(save(), "1015a 3888c ");
+    EXPECT_EQ(save(), "1018d 1015a 3888c ");
     open();
     EXPECT_EQ(choicesFor("hair"), offered("hair"));
 }
