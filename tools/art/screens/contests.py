@@ -61,23 +61,23 @@ def runway(a):
 
 
 def hall(a):
-    """Calm and dark: rankings, entries and votes lie on it."""
-    w, h, floor = 632, 514, 376
+    """Calm and dark: rankings, entries and votes lie on it. No line of theirs crosses where its stage begins."""
+    w, h, floor = 632, 514, 400
     cut(a, 0, 0, w, h, 10)
     a.rect(0, 0, w, floor, a.lin((0, "#2A1A4C"), (1, "#5A2858")))
     for x in range(0, w, 34):
         a.rect(x, 0, 15, floor, a.lin((0, "#1C1033", 0), (1, "#1C1033", .3)))
-    a.rect(0, floor, w, 56, a.lin((0, "#6E4064"), (1, "#4A2A5E")))
+    a.rect(0, floor, w, 30, a.lin((0, "#6E4064"), (1, "#4A2A5E")))
     for x in range(-300, w + 300, 62):
-        a.path(f"M{316 + (x - 316) * .8:.0f} {floor}h2L{x + 2} {floor + 56}h-3Z", "#1C1033", opacity=.25)
+        a.path(f"M{316 + (x - 316) * .8:.0f} {floor}h2L{x + 2} {floor + 30}h-3Z", "#1C1033", opacity=.25)
     a.rect(0, floor, w, 2, "#A86A78", opacity=.6)
     for x, wide in ((126, 78), (530, 84)):
-        a.path(f"M{x - 12} 0H{x + 12}L{x + wide} {floor + 26}H{x - wide}Z", a.lin((0, GLOW, .02), (1, GLOW, .13)))
-        a.ell(x, floor + 26, wide, 13, GLOW, opacity=.16)
-    a.rect(0, floor + 54, w, 12, "#8A3F5C")
+        a.path(f"M{x - 12} 0H{x + 12}L{x + wide} {floor + 14}H{x - wide}Z", a.lin((0, GLOW, .02), (1, GLOW, .13)))
+        a.ell(x, floor + 14, wide, 8, GLOW, opacity=.16)
+    a.rect(0, floor + 28, w, 12, "#8A3F5C")
     for x in range(12, w, 24):
-        a.circ(x, floor + 60, 2.2, "#FFE9B8", opacity=.8)
-    a.rect(0, floor + 66, w, h, "#251748")
+        a.circ(x, floor + 34, 2.2, "#FFE9B8", opacity=.8)
+    a.rect(0, floor + 40, w, h, "#251748")
     for k, x in enumerate(range(10, w + 10, 46)):
         y = h - 2 + 6 * (k % 2)
         a.circ(x, y - 22, 12, "#1C1238")
