@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/boot/Interface.h"
 #include "client/model/Ksaletype.h"
 #include "client/protocol/Message.h"
 #include "client/shopping/store/StoreItems.h"
@@ -9,6 +10,7 @@ namespace {
 
 // No field says that it is for sale, and of what goes soon none says when.
 TEST(StoreItems, WhatIsListedCanBeBought) {
+    Interface::init({{"image", "http://content/"}});
     const ItemRecord hat{.m_ItemID = 5, .m_MinimumLevel = 2, .m_BuyPriceCoins = 80, .m_StoreRotation = 1};
     ItemRecord offered{.m_ItemID = 6, .m_MinimumLevel = 2, .m_WearLevel = 7, .m_SaleDate = 9e12, .m_AskingPrice = 30};
     offered.m_SaleType = Ksaletype::Marketplace.dbvalue();
