@@ -490,7 +490,7 @@ TEST(WagersTest, StakesComeBackWhenTheWorldEnds) {
     for (int start = 0; start < 2; ++start) {
         auto world = runtime::make<World>(content, memory);
         EXPECT_EQ(world->accounts().find(player)->coins, before - 20 - 300 - 100 + 50 + 250);
-        const Cell told = world->store().one("SELECT count(*) FROM letters WHERE text LIKE '%250 coins%back%'");
+        const Cell told = world->store().one("SELECT count(*) FROM letters WHERE text LIKE '%back%250%'");
         EXPECT_EQ(told.number(), 1);
     }
     std::filesystem::remove_all(folder);
