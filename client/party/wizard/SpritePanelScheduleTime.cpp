@@ -119,8 +119,8 @@ void SpritePanelScheduleTime::showPicture() {
     picture_->setPosition(guests_->x() + 18, guests_->y() + 40);
     const Kpartyset* kpartyset = Pcache::playerMe()->kpartyset;
     if (location_->getSelectedIndex() == 0 && kpartyset != &Kpartyset::None && kparty_ != Kparty::Wedding) {
-        picture_->addChild(TextHelper::buildDialogText(
-            LS("Current Party Set:"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream)))->setY(-26);
+        const TextFormat format = TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream);
+        picture_->addChild(TextHelper::buildDialogText(LS("Current Party Set:"), format))->setY(-26);
         picture_->addChild(make<SpriteLoader>(kSize, kSize, kpartyset->getFilepathMovie()));
         return;
     }

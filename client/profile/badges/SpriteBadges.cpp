@@ -53,8 +53,8 @@ void SpriteBadges::showHelp() {
 // --- the showcase ---
 
 // Where a badge comes to lie that nobody has moved. The first place is the card's.
-static constexpr Point kPlaces[] = {{0.15, 0.21}, {0.15, 0.69}, {0.42, 0.18}, {0.42, 0.5},  {0.42, 0.82}, {0.62, 0.18},
-                                    {0.62, 0.5},  {0.62, 0.82}, {0.82, 0.18}, {0.82, 0.5},  {0.82, 0.82}};
+static constexpr Point kPlaces[] = {{0.15, 0.21}, {0.15, 0.69}, {0.42, 0.18}, {0.42, 0.5}, {0.42, 0.82}, {0.62, 0.18},
+                                    {0.62, 0.5},  {0.62, 0.82}, {0.82, 0.18}, {0.82, 0.5}, {0.82, 0.82}};
 
 SpriteShowcase::SpriteShowcase(Ref<Player> player, ProfileMessageHandler& handler, bool fMine, int width, int height)
     : player_(std::move(player)), handler_(&handler), fMine_(fMine), width_(width), height_(height) {
