@@ -267,14 +267,16 @@ void PlacesIsland::select(bool fSelected) {
     panelOver_->setVisible(fSelected);
 }
 
-// It stands on the line on which the title would.
-void PlacesIsland::placeSign() {
-    constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32;
+// It stands on the line on which the title would, and within the menu.
+void PlacesIsland::placeSign(double menuWidth) {
+    constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32, kMargin = 12;
     const bool fFar = scaleX() < kReadable;
     if (title_) title_->setAlpha(fFar ? 0 : 1);
     list_->setAlpha(fFar ? 0 : 1);
     sign_->setVisible(fFar && visible());
-    sign_->setPosition(x() + (width() - sign_->width()) / 2, y() + kTitleBottom * scaleY() - sign_->height());
+    const double left = x() + (width() - sign_->width()) / 2;
+    sign_->setPosition(std::clamp(left, kMargin, menuWidth - sign_->width() - kMargin),
+                       y() + kTitleBottom * scaleY() - sign_->height());
 }
 
 // --- closed districts ---
