@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localworld/Catalogue.h"
+#include "localworld/Economy.h"
 #include "localworld/World.h"
 #include "localworld/answers/Clothes.h"
 #include "localworld/answers/answers.h"
