@@ -51,7 +51,7 @@ std::int32_t ItemList::getValueOfItems(std::uint32_t bodyType) const {
     const std::uint32_t others = bodyType == kWomen ? ~kWomen : kWomen;
     std::int32_t value = 0;
     for (const Ref<Item>& item : items_) {
-        const bool fLost = item->canWear(bodyType) && !item->canWear(others);
+        const bool fLost = item->canWear(bodyType) && !item->canWear(others) && !item->isInMarket();
         if (fLost && item->isForSale() && item->getHowAcquired() != Item::kAcquiredStarter) {
             value += item->getSellPriceCoins();
         }

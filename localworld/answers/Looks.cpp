@@ -83,7 +83,7 @@ const Item* sameMoveFor(bool fMale, const World& world, const Item& move) {
 }
 
 // A newcomer's face, hair and body of the other kind. The moves that he has learnt stay, and so do clothes: those for
-// his old body only are sold.
+// his old body only are sold. Those that the store doesn't pay for he keeps, in case he changes back.
 void changeGender(World& world, Connection& by, const Message& asked) {
     Person& person = *by.person();
     if (person.account.level > zantalia::kLastGenderLevel) return by.answer(asked, StatusReply{Kserror::TooLate});
@@ -92,8 +92,10 @@ void changeGender(World& world, Connection& by, const Message& asked) {
     int coins = 0;
     for (const Owned& thing : world.accounts().owned(person.id())) {
         const Item* move = thing.item->category == "a" ? sameMoveFor(fMale, world, *thing.item) : nullptr;
-        const bool fSold = thing.item->category == "c" && thing.item->wear == person.account.bodyType();
+        const bool fOldBody = thing.item->category == "c" && thing.item->wear == person.account.bodyType();
+        const bool fSold = fOldBody && thing.item->fForSale() && thing.item->sell > 0;
         if (move || fSold || thing.item->category == "s") world.accounts().take(person.id(), thing.rank);
+        if (fOldBody && !fSold) world.accounts().setStatus(person.id(), thing.rank, "c");
         if (fSold) coins += thing.item->sell;
         if (move) world.accounts().give(person.id(), *move);
     }

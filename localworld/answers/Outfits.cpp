@@ -40,13 +40,17 @@ std::string ranksWornBy(World& world, const Person& person) {
     return ranks.write();
 }
 
-// With the face that he has now. Nothing when none of its things are left.
+// With the face that he has now, and without what only his other body can wear. Nothing when none of its things are
+// left.
 std::vector<zantalia::OutfitEntry> thingsOf(World& world, int user, const std::string& kept) {
     const std::vector<Owned> things = world.accounts().owned(user);
+    const Account* account = world.account(user);
+    const int body = account ? account->bodyType() : 0;
     std::vector<zantalia::OutfitEntry> face, clothes;
     for (const runtime::Json& rank : runtime::Json::parse(kept)) {
         const auto thing = std::ranges::find(things, int(rank.integer()), &Owned::rank);
-        if (thing != things.end() && !fFace(*thing)) clothes.push_back(describeWorn(*thing));
+        const bool fWears = thing != things.end() && !fFace(*thing) && thing->item->wear & body;
+        if (fWears) clothes.push_back(describeWorn(*thing));
     }
     const bool fHair = std::ranges::count(clothes, "hair", &zantalia::OutfitEntry::location);
     for (const Owned& thing : things) {

@@ -1,5 +1,6 @@
 #include "client/avatar/OutfitMessages.h"
 #include "client/avatar/SavedOutfit.h"
+#include "localworld/Catalogue.h"
 #include "localworld/World.h"
 #include "localworld/answers/answers.h"
 #include "localworld/tests/TownTest.h"
@@ -58,6 +59,17 @@ TEST_F(OutfitsTest, SayOnceWhatIsGone) {
     world->accounts().take(mia->id, lost);
     EXPECT_EQ(wear().second, "\"Monday\": one of its things is gone.");
     EXPECT_EQ(wear().second, "");
+}
+
+// What she wore as a man, and had on the market when she became a woman.
+TEST_F(OutfitsTest, LeaveOutWhatOnlyTheOtherBodyWears) {
+    constexpr int kWomens = 3888, kMens = 3889;
+    for (const int hair : {kWomens, kMens}) {
+        world->accounts().give(mia->id, *world->catalogue().item(hair), 1, "w");
+        const GetOutfits monday{OutfitMessage::kClothing, save("Monday", 1), mia->id};
+        const auto things = mia->answer<OutfitMessage>(MsgTag::kTagMessageGetOutfits, monday).items->list;
+        EXPECT_EQ(std::ranges::count(things, hair, &zantalia::OutfitEntry::id), hair == kWomens);
+    }
 }
 
 TEST_F(OutfitsTest, TakeThePlayersLastPicture) {

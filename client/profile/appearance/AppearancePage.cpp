@@ -11,6 +11,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileDisplay.h"
@@ -256,12 +257,13 @@ void AppearancePage::open(SpriteButtonSwatch& swatch) {
 
 // --- what there is to choose from ---
 
-// Faces are drawn for one kind of body, as their addresses tell. Of clothes only hair is chosen here, too.
+// Faces are drawn for one kind of body, as their addresses tell. Of clothes only hair is chosen here, too, unless it
+// hangs in the market.
 bool AppearancePage::fits(const Item& item) const {
     const Player& me = *Pcache::playerMe();
     if (item.isSkin()) return (item.m_URL.find("female") == std::string::npos) == me.isMale();
     const bool fLevel = item.getMinimumLevel() <= int(me.level) || clothes().isWearing(item.m_URL);
-    return item.isHair() && item.canWear(me.getBodyType()) && fLevel;
+    return item.isHair() && !item.isInMarket() && item.canWear(me.getBodyType()) && fLevel;
 }
 
 // What the server offers, and then what only he has. What looks the same stands there once.
@@ -440,13 +442,21 @@ void AppearancePage::showGenderButton() {
     gender_->addChild(other)->setPosition(genderButton_->x() + genderButton_->width() + 16, smallButtonsTop() + 4);
 }
 
+// He reads what he gets for the things that he has now.
 void AppearancePage::askForGender() {
+    cache_->requestInventory(Kinventory::Personal, false, Interface::userID(),
+                             WaitBox::until<ParamsInventory>({this, &AppearancePage::onOwnForGender}));
+}
+
+void AppearancePage::onOwnForGender(ParamsInventory& own) {
+    if (!gender_) return;  // he has risen above that level meanwhile
     const FString title = FS(genderButton_->getLabelTextField()->text() + "?");
     auto yes = DialogBase2::createDlbYes();
     yes->listen(EventDlbClick::DLB_CLICK, this, &AppearancePage::changeGender);
-    const int refund = own_->getValueOfItems(Pcache::playerMe()->getBodyType());
-    const LString text = refund > 0 ? LS("profile.appearance.change_gender_refund", refund, kLastGenderLevel)
-                                    : LS("profile.appearance.change_gender", kLastGenderLevel);
+    const int refund = own.rgitem->getValueOfItems(Pcache::playerMe()->getBodyType());
+    const LString text =
+        refund > 0 ? LS("profile.appearance.change_gender_refund", StringUtils::formatInteger(refund), kLastGenderLevel)
+                   : LS("profile.appearance.change_gender", kLastGenderLevel);
     make<DialogMessageBox>(title, text, DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})->showFor(*gender_);
 }
 
@@ -455,6 +465,7 @@ void AppearancePage::changeGender() {
     if (std::exchange(fGenderAsked_, true)) return;
     applyUpdates();
     features_.clear();
+    genderButton_->setLabel(LS("profile.album.upload.dialog.uploading.title"));
     genderButton_->setTouchable(false);
     ClientSocket::addLostListener({this, &AppearancePage::onLost});
     const bool fSent = ClientSocket::info().send(MsgTag::kTagMessageChangeGender, AboutUser(Interface::userID()));
@@ -463,7 +474,7 @@ void AppearancePage::changeGender() {
 
 void AppearancePage::onLost(const std::string& connectionType) {
     if (connectionType != ClientSocket::kTypeInfo || !std::exchange(fGenderAsked_, false)) return;
-    genderButton_->setTouchable(true);
+    showGenderButton();
     profile_.getMessageHandler().requestFeatures(Interface::userID());
     WaitBox::tell(WaitBox::End::ConnectionLost);
 }

@@ -58,6 +58,7 @@ private:
     void askForCandy(const ColorPick& pick);
     void changed() { fUpdateNeeded_ = true; }
     void askForGender();
+    void onOwnForGender(ParamsInventory& own);
     void changeGender();
     void onLost(const std::string& connectionType);
     Person& person() const;

@@ -3,6 +3,7 @@
 #include "client/model/ItemRecord.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Market.h"
 #include "runtime/PixelTools.h"
 #include "runtime/Script.h"
 
@@ -40,6 +41,22 @@ TEST_F(AppearanceTest, FacesToChooseAmongHaveHisSkin) {
         tap("head");
         EXPECT_EQ(colorOf("choice1"), chosen);
     }
+}
+
+TEST_F(AppearanceTest, SheReadsWhatSheGetsForClothesThatHerOtherBodyCantWear) {
+    const localworld::Item& hair = *world->catalogue().item(3888);
+    const auto coins = [this] { return std::int64_t(world->accounts().find(me)->coins); };
+    const std::int64_t before = coins();
+    open();
+    const auto hers = [&] { return world->accounts().give(me, hair); };  // while she looks
+    hers();
+    world->market().put(me, hers(), 200, "");
+    tap("changeGender");
+    const std::string told = LS("profile.appearance.change_gender_refund", hair.sell, kLastGenderLevel).toString();
+    EXPECT_NE(textsIn(*stage2d()).find(told), std::string::npos) << textsIn(*stage2d());
+    press("Yes");
+    EXPECT_EQ(coins() - before, hair.sell);
+    EXPECT_EQ(world->market().listings(me).size(), 1u);
 }
 
 // Some servers offer faces for every body, and tell of the player's own among his things.
