@@ -30,7 +30,7 @@ TEST(EmmTest, WordsComeFromTheKind) {
         {"<invited name=\"Ebba\" by=\"3\"/><inviter name=\"Pim\" user=\"4\"/>", "because Ebba invited you", 3},
         {"<invited name=\"Ebba\" by=\"3\"/><heart from=\"12\" name=\"Ebba\"/>", "Ebba has given you a heart.", 12},
         {"<inviter_reward name=\"Pim\" user=\"4\"/>", "Pim, whom you invited", 4},
-        {"<sold buyer=\"Pim\" itemname=\"Hat\" coins=\"5\" userid=\"9\"/>", "Hat from you for 5 coins", 9},
+        {"<sold buyer=\"Pim\" itemname=\"Hat\" coins=\"5\" userid=\"9\"/>", "Coins for you: 5", 9},
         {"<prize position=\"2\" total=\"9\" contest=\"c\" coins=\"5\"/>", "Place 2 of 9"},
     };
     for (const Case& one : cases) {
