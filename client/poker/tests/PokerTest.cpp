@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "client/poker/PokerChipDisplay.h"
+#include "client/poker/PokerEvents.h"
 #include "client/poker/PokerRaise.h"
 #include "client/poker/PokerState.h"
+#include "client/poker/ZantaliaPokerCore.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/tests/UiTest.h"
+#include "runtime/Inspector.h"
 
 namespace zantalia {
 namespace {
@@ -60,6 +65,46 @@ TEST(PokerStateTest, WhoComesToAHandTakesNoCallForABlind) {
         PokerState state;
         state.setup(*game, false, true, {}, true, nullptr, false);
         EXPECT_EQ(state.hasOnlyBlinds(), fOnlyBlinds) << paid[0] << " " << paid[1] << " " << paid[2];
+    }
+}
+
+struct CardTableTest : UiTest {
+    CardTableTest() {
+        table->setup(gateway);
+        stage2d()->addChild(table);
+        table->apply(poker::Login{1, "Tom"});
+        table->apply(poker::PlayerNews{1, "Tom", 0, {0, 200}, "n/a", "1"});
+        table->apply(poker::Turn{0, 30, 15, 0});
+    }
+    const Ref<GatewayZantalia> gateway = runtime::make<GatewayZantalia>();
+    const Ref<ZantaliaPokerCore> table = runtime::make<ZantaliaPokerCore>();
+};
+
+TEST_F(CardTableTest, EachCardShowsItsSuit) {
+    table->apply(poker::YourCards{{PlayingCard::of(PlayingCard::Ten, PlayingCard::Hearts), {3}}});
+    gateway->dispatchEvent(PokerMessageReceivedEvent(R"(<messages><message type="round"/></messages>)"));
+    for (const auto& [card, suit] : {std::pair("card0", "mcHearts"), std::pair("card1", "mcClubs")})
+        EXPECT_TRUE(SpriteHelper::getByName(SpriteHelper::getByName(table.get(), card), suit)->visible()) << suit;
+}
+
+// Whose time ran out, or who has lost all his chips, has two minutes to say that he goes on.
+TEST_F(CardTableTest, WhoGoesOnKeepsHisSeat) {
+    const struct {
+        const char* what;
+        std::function<void()> does;
+        bool fStays;
+    } cases[] = {
+        {"he stays", [this] { table->clearTimeout(); }, true},
+        {"he buys chips", [this] { table->checkBackIn(); }, true},
+        {"he has bought chips for the next hand", [this] { table->buyinNextRound(), table->buyinCheck(); }, true},
+        {"he says nothing", [] {}, false},
+    };
+    for (const auto& [what, does, fStays] : cases) {
+        what == cases[0].what ? table->apply(poker::TurnTimeout{}) : table->playerOutOfChips();
+        step(60000);
+        does();
+        step(70000);
+        EXPECT_EQ(runtime::Inspector::tree(*stage).find("your seat is free") == std::string::npos, fStays) << what;
     }
 }
 
