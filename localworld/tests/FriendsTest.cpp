@@ -46,6 +46,8 @@ TEST_F(FriendsTest, HearWhatIsTrueOfEachOther) {
             std::string seen;
         } steps[] = {
             {"they become friends", [&] { befriend(*world, tom.id, mia.id); }, "online"},
+            {"she goes", [&] { mia.leave(); }, "away"},
+            {"she is back", [&] { come(mia); }, "online"},
             {"she hides, he looks", [&] { hide(true), tom.ask(MsgTag::kTagMessageFriends, FriendsWish{tom.id}); },
              "away"},
             {"she comes again", [&] { mia.leave(), come(mia); }, "away"},

@@ -698,6 +698,9 @@ TEST_F(WorldTest, PeopleInARoomSeeWhatTheOthersDoAndNobodySpeaksForAnother) {
     mia.say(mia.town, MsgTag::kTagMessageEcho, echo);
     EXPECT_TRUE(ben.last(MsgTag::kTagMessageEcho));
 
+    mia.say(mia.town, MsgTag::kTagMessagePlayerActivity, UserAction{mia.id, 3});
+    EXPECT_EQ(ben.last<UserAction>(MsgTag::kTagMessagePlayerActivity).action, 3) << "she is in a shop";
+
     mia.leave();
     step(300);
     for (const PersonInfo& person : peopleSeenBy(ben)) EXPECT_NE(person.userid, mia.id);

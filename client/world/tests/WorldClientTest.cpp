@@ -4,6 +4,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
+#include "client/model/RoomMessages.h"
 #include "client/quests/QuestEvent.h"
 #include "client/quests/QuestManager.h"
 #include "client/quests/QuestMessages.h"
@@ -435,6 +436,25 @@ TEST_F(WorldClientTest, WhoeverIsNotSeenYetAsksInAWindow) {
     marlo->setVisible(false);
     marlo->showGroupInvite(make<GroupInvite>(GroupNews{{.userid = kMarlo}}));
     EXPECT_FALSE(marlo->getChatBubble()->asks());
+}
+
+// His own screen shows it anyway.
+TEST_F(WorldClientTest, TheOthersSeeWhatHeWearsAndFinds) {
+    arrive();
+    localworld::Visitor neighbour(server, "neighbour");
+    neighbour.signIn();
+    neighbour.enter();
+    step(2000);
+    world->getInterface()->wearOutfit(me, {});
+    world->getMessageHandler()->handleMessage(*messageWith(MsgTag::kTagMessageDig, DigReply{DigPrizeNews{}}));
+    step(1000);
+    std::set<std::string> seen;
+    for (const Ref<Message>& news : neighbour.heard) {
+        const auto echo = readRecord<Echo>(*news);
+        if (echo.userid == me && news->getTag() == MsgTag::kTagMessageEcho) seen.insert(echo.text);
+    }
+    EXPECT_TRUE(seen.contains("message")) << "his outfit";
+    EXPECT_TRUE(seen.contains("digPrize"));
 }
 
 TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
