@@ -411,7 +411,10 @@ void Newcomer::buyRoom() {
 }
 
 void Newcomer::watch() {
-    if (room_ == "cafe") echo("CoffeeCupReady");
+    if (room_ == "cafe") {
+        echo("StartedMakingCoffee");
+        echo("CoffeeCupReady");
+    }
     if (room_.ends_with("garage") && minutes_ == 1) echo("PlaySound:1");
     if (room_ != RaceMessages::kPlace) return;
     const auto status = readRecord<RaceStatus>(*askRoom(RaceMessages::kCustomMessageRaceStatus));

@@ -67,14 +67,14 @@ protected:
     }
 
     void onHired(int, int user) override {
-        fReady_ = false;
+        fReady_ = fBrews_ = false;
         maker_ = user;
         lastCoffee_ = lastGame_ = Clock::now() - 50000;
     }
 
     // Who still waits goes without, and nobody guesses any more.
     void onLeft(int slot, int user) override {
-        fReady_ = false;
+        fReady_ = fBrews_ = false;
         maker_ = 0;
         gameEnds_ = 0;
         ++game_;
@@ -94,9 +94,10 @@ protected:
         if (words[0] == "IsCoffeeBrewed" && fReady_ && isColleague(maker_)) echo(maker_, "CoffeeCupReady");
         if (words[0] == "StartedMakingCoffee" && (user == worker() || isColleague(user))) {
             maker_ = user;
+            fBrews_ = true;
             lastCoffee_ = Clock::now();
         }
-        if (words[0] == "CoffeeCupReady" && !fReady_) {
+        if (words[0] == "CoffeeCupReady" && std::exchange(fBrews_, false)) {  // else a newcomer is told
             fReady_ = true;
             after(Chance::between(3000, 8000), [this] { fetch(); });
         }
@@ -209,7 +210,7 @@ private:
     }
 
     const std::vector<runtime::Xml> games_ = description_.child("CupGames").children("Game");
-    bool fReady_ = false;
+    bool fReady_ = false, fBrews_ = false;
     int maker_ = 0;  // of the last cup
     std::set<int> carriers_;
     double lastCoffee_ = 0, lastGame_ = 0, gameEnds_ = 0;

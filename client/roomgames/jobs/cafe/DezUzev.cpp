@@ -125,10 +125,16 @@ void DezUzev::onFreed(Slot& slot, int userid) {
     showCup(false);
 }
 
-void DezUzev::onJobTimerExpire(Job& job) { request(*slotAt(job.getSlotIndex()), false); }
+// What brews now is nobody's, also while the server hasn't answered.
+void DezUzev::leaveJob() {
+    const Slot* slot = slotOf(myId(), "barista");
+    if (!slot) return;
+    if (brewing_) brewing_->cancel();
+    request(*slot, false);
+}
 
 void DezUzev::onReceivedEnd() {
-    if (const Slot* slot = slotOf(myId(), "barista")) request(*slot, false);
+    leaveJob();
     showPopUpBox(kShiftHasEnded, kCafeNotice);
 }
 
@@ -139,7 +145,7 @@ void DezUzev::onMyMove(const Position& to) {
     if (!fAtWork_ || !myJob() || spot(kBehindCounter).contains(to)) return;
     closePopUp();
     myJob()->sendJobLeaveMessage(world());
-    request(*slotAt(myJob()->getSlotIndex()), false);
+    leaveJob();
 }
 
 void DezUzev::onControls() {
@@ -159,8 +165,12 @@ void DezUzev::onEntry(std::int32_t userid) {
 
 void DezUzev::onEchoMessage(int userid, const Words& words) {
     const std::string& verb = words[0];
-    if (verb == "StartedMakingCoffee" && userid == BaristaUserID()) makeCoffee();
-    if (verb == "CoffeeCupReady" && BaristaUserID()) showCup(true);  // he may have gone just before
+    if (verb == "StartedMakingCoffee") {
+        fAwaitsCup_ = true;
+        if (userid == BaristaUserID()) makeCoffee();
+    }
+    // The barista may have gone just before, and what newcomers are told of may be taken by now.
+    if (verb == "CoffeeCupReady" && BaristaUserID() && std::exchange(fAwaitsCup_, false)) showCup(true);
     if (verb == "IsCoffeeBrewed" && !isMe(userid) && m_coffeeCup->visible()) sendEcho("CoffeeCupReady");
     if (verb == "WearingCoffeeGloves") holdInHand(userid, kCoffee);
     if (verb == "CoffeeTaken") {

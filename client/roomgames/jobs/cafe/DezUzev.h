@@ -33,12 +33,13 @@ protected:
     void onEchoMessage(int userid, const Words& words) override;
     void onMyMove(const Position& to) override;
     void onReceivedStart(const WorkStarted& news) override;
-    void onJobTimerExpire(Job& job) override;
+    void onJobTimerExpire(Job&) override { leaveJob(); }
     void onReceivedEnd() override;
     void dress(int userid) override;
 
 private:
     void onClickOfBaristaSlot();
+    void leaveJob();
     bool hasCoffee(int userid) const;
     void onClickCoffeMachine();
     void makeCoffee();
@@ -57,6 +58,7 @@ private:
     bool fAtWork_ = false;
     bool fFetches_ = false;          // he is on his way to the cup
     bool m_isCoffeeBrewing = false;  // until the cup is taken
+    bool fAwaitsCup_ = true;         // a new one, or as a newcomer
     Ref<RoomSound> m_espressoMachineSound;
     Ref<Cancellable> brewing_, drinking_;
     Ref<Cups> m_cups;

@@ -27,6 +27,7 @@ TEST_F(CafeTest, TheBaristaIsPaidForWhatHisGuestsTake) {
     for (int i = 0; i < 200 && !isShown("coffeeCup"); ++i) step(50);
     ASSERT_TRUE(isShown("coffeeCup"));
     benSays("CoffeeTaken");
+    benSays("CoffeeCupReady");  // to a newcomer, who asked before it was taken
     EXPECT_FALSE(isShown("coffeeCup"));
     EXPECT_TRUE(wears(ben.id, "clothes/coffee_001"));
     EXPECT_EQ(server->person(me)->account.experience, 1) << "he may close the window before his shift ends";
@@ -57,6 +58,7 @@ TEST_F(CafeTest, WhoeverHasEarnedTheDaysWagesHearsItOnce) {
     localworld::addToday(server->person(ben.id)->account, "wages", localworld::numbers().work.coinsADay);
     benTakes(slotOf("barista"));
     for (int i = 0; i < 5; ++i) {
+        benSays("StartedMakingCoffee");
         benSays("CoffeeCupReady");
         step(20000);
     }
@@ -133,6 +135,7 @@ TEST_F(CafeTest, WhoeverFetchesACoffeeSitsDownAgain) {
     tap("1");
     step(9000);
     ASSERT_EQ(holderOf(1), me);
+    benSays("StartedMakingCoffee");
     benSays("CoffeeCupReady");
     tap("coffeeCup");
     tap("zaru");  // he is in a hurry, and the machine is larger
