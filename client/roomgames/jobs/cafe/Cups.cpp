@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/roomgames/jobs/cafe/DezUzev.h"
+#include "client/ui/DrawUtils.h"
 
 namespace zantalia {
 
@@ -40,6 +41,8 @@ static std::vector<Point> wayOf(int from, int to) {
 
 Cups::Cups(DezUzev& parent, const Xml& gameMoves) : m_parent(parent), m_xmlList(gameMoves) {
     setName("cups");
+    // They move under his finger: who misses one means nobody behind them.
+    DrawUtils::fillRect(graphics(), 0, 0, 2 * kBetweenCups + kCupWidth, kCupHeight, 0, 0);
     for (int cup = 1; cup <= 3; ++cup) {
         m_cupSequence[std::size_t(cup)] = addChild(make<Sprite>());
         Sprite& button = *m_cupSequence[std::size_t(cup)];
