@@ -228,8 +228,12 @@ bool Jukebox::addToPlaylist(const std::string& songName) {
     return true;
 }
 
+void Jukebox::closeWaiting() {
+    if (DisplayObject* popUp = childByName(kPopUp)) removeChild(popUp);
+}
+
 void Jukebox::showWaiting() {
-    if (DisplayObject* earlier = childByName(kPopUp)) removeChild(earlier);
+    closeWaiting();
     auto popUp = make<PopUpMessage>();
     popUp->setName(kPopUp);
     popUp->show(m_ui->title(), LS("vinyl.06"));
@@ -261,7 +265,10 @@ void Jukebox::silence(const Song* except) {
 
 void Jukebox::playSong(const Ref<Song>& song, bool fSendMsg) {
     setMode(PLAY);
-    if (m_songQueued == song) m_songQueued = nullptr;
+    if (m_songQueued == song) {
+        m_songQueued = nullptr;
+        closeWaiting();
+    }
     song->setPlaying(true);
     m_songPlaying = song;
     Room* room = m_wci->getRoom();
@@ -373,7 +380,7 @@ void Jukebox::showUI() {
 
 void Jukebox::hideUI() {
     if (m_ui) m_ui->removeFromParent();
-    if (DisplayObject* popUp = childByName(kPopUp)) removeChild(popUp);
+    closeWaiting();
 }
 
 static const Components::Entry<Jukebox> kJukeboxModule("jukebox");

@@ -67,6 +67,7 @@ private:
     void askWhatPlays();
     void refresh();
     void showWaiting();
+    void closeWaiting();
     void onSoundStarted(runtime::Event& event);
     void onSoundStopped(runtime::Event& event);
     void onMessage(runtime::Event& event);
