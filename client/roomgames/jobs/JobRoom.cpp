@@ -133,7 +133,10 @@ void JobRoom::onSlotChange(const SlotChange& news) {
     if (!fTaken && slot->UserID() != userid) return;
     slot->setHolder(fTaken ? userid : 0, fTaken ? world().getName(userid) : "");
     armSeats();
+    const bool fWaits = pause_ && asked_ == slot->SlotNum() && slot->Type() != "seat";
     if (fTaken) onAnswer(*slot);
+    const Slot* other = fWaits && fTaken && !isMe(userid) ? freeSlot(slot->Type()) : nullptr;
+    if (other) claim(*other);  // two want to at once, and there is room for both
     const bool fMyJobEnds = !fTaken && isMe(userid) && jobAt(slot->SlotNum());
     if (fMyJobEnds && asked_ < 0) resumePointer();  // he may still have been on his way there
     if (fTaken && isMe(userid)) releaseOldSlot(*slot);

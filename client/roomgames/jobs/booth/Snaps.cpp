@@ -144,7 +144,7 @@ bool Snaps::isInside(int userid) const {
 void Snaps::onClickOnFrame() {
     const Slot* place = slotOf(0);
     if (!place || isUserInBooth(myId())) return;
-    if (claim(*place)) wants_ = place->SlotNum();
+    claim(*place);
     showBoothCursor(false);
 }
 
@@ -175,10 +175,8 @@ void Snaps::onMessage(const Message& message) {
     if (mine) request(*mine, false);
 }
 
-void Snaps::onTaken(Slot& slot, int userid) {
-    const bool fWanted = slot.SlotNum() == wants_;
-    if (fWanted) wants_ = -1;
-    if (!isMe(userid)) return fWanted ? onClickOnFrame() : void();  // two step in at once: there is room for both
+void Snaps::onTaken(Slot&, int userid) {
+    if (!isMe(userid)) return;
     openFloor(kGate, true);
     pausePointer();
     walkMe(spot(kEntrance), {this, [this] { resumePointer(); }});

@@ -19,7 +19,6 @@ public:
 protected:
     void onStart() override;
     void onLoaded() override;
-    void onReturn() override { wants_ = -1; }
     void onMyExit() override;
     void onEntry(std::int32_t userid) override;
     void onMessage(const Message& message) override;
@@ -50,7 +49,6 @@ private:
     Ref<PhotoPreview> panel_;
     Ref<BackgroundPreview> chooser_;
     std::map<int, Ref<runtime::Sprite>> masks_;
-    int wants_ = -1;  // the slot that he has asked for
     std::optional<Position> goesTo_;
 };
 

@@ -76,8 +76,9 @@ TEST_F(DinerTest, WhoComesInHearsWhatIsWantedBeforeHeKnowsTheTables) {
 
 TEST_F(DinerTest, TwoServersHaveAGuestEach) {
     meetIn("districts/electric_avenue/vinyl");
-    benTakes(slotOf("server"));
-    tap("sign");
+    ben.say(ben.town, MsgTag::kTagMessageSlotChange, SlotChange{.slot = slotOf("server"), .fTake = true});
+    tap("sign");  // at the same moment
+    EXPECT_EQ(holderOf(slotOf("server") + 1), me);
     step(40000);
     const auto orders = std::ranges::count_if(ben.heard, [](const Ref<Message>& one) {
         return one->getTag() == MsgTag::kTagMessageEcho && readRecord<Echo>(*one).text.starts_with("PlaceOrder");
