@@ -1,6 +1,8 @@
 #include "client/rooms/addons/Soho.h"
 
 #include "client/boot/ComponentFactory.h"
+#include "client/rooms/Room.h"
+#include "client/rooms/RoomWorld.h"
 #include "client/rooms/fountain/DialogWishingFountain.h"
 #include "client/rooms/fountain/SpriteLotteryInfo.h"
 #include "client/world/RoomObject3D.h"
@@ -64,7 +66,7 @@ void Soho::openDialog() {
     if (fWishes_ || !isHere()) return;
     const std::int64_t now = runtime::Clock::date();
     status_->dateNow += now - std::exchange(read_, now);
-    world().walkTo(myId(), spot("fountain", {{1365, 1773}}));
+    world().walkTo(myId(), world().getRoom()->getWorld()->freePlace(spot("fountain", {{1365, 1773}})));
     const auto dialog = make<DialogWishingFountain>(
         status_, Ref<RoomObject>(world().getItemInRoom("coin_splash")), Ref<WorldClientInterface>(&world()));
     dialog->onThrown = {this, [this](int coins) {
