@@ -45,7 +45,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kLeftOfBar = 76;  // the meter's
+static constexpr double kLeftOfBar = 76;            // the meter's
+static constexpr double kLeftOfSmallOnPhones = 85;  // the word below the meter is larger there
 static constexpr double kWideChat = 400;
 static constexpr double kTopBarHidden = -40, kTopBarGone = 1000;
 static constexpr double kReminderAfter = 60000;
@@ -239,8 +240,10 @@ void ShellUIBase::setHeight(double height) {
 void ShellUIBase::updateLayout() {
     if (!m_bottomBar) return;
     const Ref<DisplayObject> moves = m_chat->width() < kWideChat ? m_moves : nullptr;  // a long line needs their place
-    m_bottomBar->layout({m_liveHelpButton, m_addFriendsButton},
-                        {m_openCloseButton, m_chat, moves, m_camera->getButton()}, m_friends, kLeftOfBar);
+    const bool fSmallOnPhone = TextHelper::isOnPhone() && m_bottomBar->scaleX() <= 1;
+    m_bottomBar->layout(
+        {m_liveHelpButton, m_addFriendsButton}, {m_openCloseButton, m_chat, moves, m_camera->getButton()}, m_friends,
+        fSmallOnPhone ? kLeftOfSmallOnPhones : kLeftOfBar);
 }
 
 // --- bars, menus, input ---
