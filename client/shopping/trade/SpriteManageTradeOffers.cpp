@@ -23,7 +23,12 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kSellingColumn = 230, kColumnHead = 28, kGroupRow = 70, kThingRow = 44;
+static constexpr int kSellingColumn = 230, kColumnHead = 28;
+
+// Letters are larger on phones, and so are the lines.
+static double linePitch() { return std::max(18.0, TextHelper::legible(12) * 1.2); }
+static double groupRow() { return 16 + 3 * linePitch(); }
+static double thingRow() { return 8 + 2 * linePitch(); }
 
 SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : width_(dxWidth), height_(dyHeight) {
     setName("trades");
@@ -158,7 +163,7 @@ static void addItemWords(Sprite& row, const Item& item, double y) {
     };
     row.addChild(make<SpriteLoader>(36, 36, item.getInventoryImageURL()))->setPosition(12, y + 5);
     line(item.getName(), 14, "FFF_LT65Bold", Colors::White, y);
-    line(LS("store.item_display.level", item.getMinimumLevel()), 12, "FFF_LT55", Colors::Cream, y + 18);
+    line(LS("store.item_display.level", item.getMinimumLevel()), 12, "FFF_LT55", Colors::Cream, y + linePitch());
 }
 
 // What one offer asks for. Of several things, a tap lists them all, and the next one puts them away.
@@ -168,12 +173,12 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     const Things things = askedFor(*group.front());
     const bool fChosen = index == selected(), fSeveral = asked.size() > 1, fExpanded = expanded_.contains(things);
     const double width = list.getWidth() - list.getScrollbarWidth();
-    const double below = fSeveral && fExpanded ? double(asked.size()) * kThingRow : 0;
-    auto row = rowFor(width, kGroupRow + below, fChosen ? 0.3 : 0.14);
+    const double below = fSeveral && fExpanded ? double(asked.size()) * thingRow() : 0;
+    auto row = rowFor(width, groupRow() + below, fChosen ? 0.3 : 0.14);
     row->setButtonMode(true);
     row->setMouseChildren(false);
     if (fSeveral) {
-        row->addChild(openingSign(fExpanded))->setPosition(28, kGroupRow / 2);
+        row->addChild(openingSign(fExpanded))->setPosition(28, groupRow() / 2);
         row->addChild(TextHelper::buildDialogText(
                           LS("profile.trades.offers_many"), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White)))
             ->setPosition(56, 12);
@@ -183,11 +188,11 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     row
         ->addChild(TextHelper::buildDialogText(
             LS("profile.trades.offer_num", group.size()), TextHelper::setFormat(12, "FFF_LT55", Colors::GoldLight)))
-        ->setPosition(56, fSeveral ? 34 : 42);
-    double y = kGroupRow;
+        ->setPosition(56, fSeveral ? 34 : 7 + 2 * linePitch());
+    double y = groupRow();
     for (const Tradeoffer::Thing& thing : below > 0 ? asked : std::vector<Tradeoffer::Thing>()) {
         if (const Ref<Item> item = itemOf(thing)) addItemWords(*row, *item, y);
-        y += kThingRow;
+        y += thingRow();
     }
     row->listen("click", this, [this, things, fSeveral, fExpanded] {
         if (std::exchange(selected_, things) != things) offered_ = nullptr;
