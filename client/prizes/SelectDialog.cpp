@@ -33,7 +33,7 @@ static TextFormat bold(double size, std::uint32_t color = Colors::Cream) {
 
 // --- the jackpot of today ---
 
-static constexpr double kAmountWidth = 97, kIcon = 25, kResidentLineTop = 114, kFlash = 4000;
+static constexpr double kAmountWidth = 97, kIcon = 25, kResidentLineBottom = 131, kFlash = 4000;
 
 JackpotCurrent::JackpotCurrent(Callback<void()> onUpsell)
     : onUpsell_(std::move(onUpsell)), icon_(make<Sprite>()), amount_(make<LocaleTextField>()) {
@@ -75,7 +75,6 @@ void JackpotCurrent::setCurrentJackpot(int amount, const char* icon) {
 void JackpotCurrent::setResidentJackpot(int amount) {
     if (!residentLine_) {
         residentLine_ = make<Sprite>();
-        residentLine_->setY(kResidentLineTop);
         auto words = make<LocaleTextField>();
         words->setDefaultTextFormat(bold(11));
         words->setAutoSize(TextField::AutoSize::Left);
@@ -83,6 +82,7 @@ void JackpotCurrent::setResidentJackpot(int amount) {
         words->setButtonMode(true);
         words->listen("link", this, [this] { onUpsell_(); });
         residentLine_->addChild(words);
+        residentLine_->setY(kResidentLineBottom - words->height());  // above the button
         auto gem = residentLine_->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.3);
         SpriteHelper::centerUsingImageBounds(
