@@ -180,6 +180,11 @@ void SpriteInventory2::showCapacity() {
 
 // --- what happens to them ---
 
+void SpriteInventory2::setStatus(Item& item, const std::string& status) {
+    item.setStatus(status);
+    if (fRequestingInventory_) fDirty_ = true;  // the list on its way may be older
+}
+
 void SpriteInventory2::onItemDeleted(EventDeleteItem& event) {
     const Ref<Item> item = event.item;
     if (fRequestingInventory_) fDirty_ = true;

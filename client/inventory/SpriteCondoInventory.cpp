@@ -111,7 +111,7 @@ Ref<Item> SpriteCondoInventory::listed(const FurnitureItem& item) const {
 }
 
 void SpriteCondoInventory::setItemStatus(const FurnitureItem& item, const std::string& status) {
-    if (const Ref<Item> known = listed(item)) known->setStatus(status);
+    if (const Ref<Item> known = listed(item)) inventory_->setStatus(*known, status);
 }
 
 bool SpriteCondoInventory::isForSale(const FurnitureItem& item) const {

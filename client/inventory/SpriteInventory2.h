@@ -40,6 +40,7 @@ public:
 
     // --- its things ---
     void setDirty();  // asks for them now, or when it is shown
+    void setStatus(Item& item, const std::string& status);  // as its home has it now
     void requestInventory();
     void onReceivedInventory(ParamsInventory* params);
     void updateItems(const Ref<ItemList>& items, bool fNavigate = true);
