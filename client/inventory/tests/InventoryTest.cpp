@@ -1,13 +1,16 @@
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/OutfitMessages.h"
 #include "client/avatar/tests/AvatarTest.h"
+#include "client/condo/HomeMessages.h"
 #include "client/inventory/SpriteCondoInventory.h"
 #include "client/inventory/SpriteInventory2.h"
 #include "client/inventory/outfits/HelperSetBox.h"
 #include "client/inventory/outfits/KeptOutfits.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/InfoMessageHandler.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "client/shopping/store/Outft.h"
+#include "client/signin/Startup.h"
 #include "client/ui/SpriteNav.h"
 #include "localworld/Catalogue.h"
 
@@ -17,10 +20,15 @@ namespace {
 constexpr int kRaincoat = 3018, kBox = 6001;
 
 struct InventoryTest : ShellTest {
-    Ref<SpriteInventory2> open() {
+    Ref<SpriteInventory2> open(Kinventory kinventory = Kinventory::Personal) {
         auto bar = make<SpriteNav>(false, 100, true);
         auto things = make<SpriteInventory2>(SpriteInventory2::Options{
-            .spriteNav = bar, .player = Pcache::playerMe(), .dxWidth = 430, .dyHeight = 470, .fProfile3 = true});
+            .kinventory = kinventory,
+            .spriteNav = bar,
+            .player = Pcache::playerMe(),
+            .dxWidth = 430,
+            .dyHeight = 470,
+            .fProfile3 = true});
         bar->listen(EventNpathNav::NPATH_NAVIGATION, things, [things = things.get()](EventNpathNav& event) {
             things->navigate(event.npath);
         });
@@ -79,6 +87,25 @@ TEST_F(InventoryTest, WhatIsSoldStaysAwayWhenTheListComesAnew) {
         step(500);
         EXPECT_FALSE(find(*things, rank)) << (fBefore ? "came while he was asked" : "was on its way as he sold it");
     }
+}
+
+TEST_F(InventoryTest, WhatIsPutAwayStaysSoWhenTheListWasOnItsWay) {
+    auto things = open(Kinventory::Condo);
+    auto home = make<InfoMessageHandler>();
+    auto line = make<Startup>(home.get());
+    step(500);
+    const Ref<Item> placed = *std::ranges::find_if(things->getItemList()->items(), &Item::isWorn);
+    const int rank = placed->getRank();
+    things->requestInventory();
+    things->setStatus(*placed, "a");
+    FurnitureUpdate update{me};
+    update.items.emplace_back();
+    update.items[0].m_rank = rank;
+    update.items[0].m_itemID = placed->getItemID();
+    update.items[0].m_status = "a";
+    EXPECT_TRUE(home->send(MsgTag::kTagMessageUpdateFurniture, update));
+    step(500);
+    EXPECT_FALSE(find(*things, rank)->isWorn());
 }
 
 TEST_F(InventoryTest, WhatWasBoughtAsTheLineBrokeIsThere) {
