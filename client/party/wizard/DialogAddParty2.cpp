@@ -54,8 +54,12 @@ SpriteContainer::SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int 
       coinPublish_(coinPublish),
       gemPublish_(gemPublish) {
     const int foot = dyHeight - kFootHeight;
-    const auto addLine = [&](int y) { DrawUtils::fillRect(graphics(), 0, y, dxWidth, 1, Colors::PaperEdge); };
-    addLine(kHeadHeight);
+    const auto addLine = [&](int y) {
+        auto line = addChild(make<Sprite>());
+        DrawUtils::fillRect(line->graphics(), 0, y, dxWidth, 1, Colors::PaperEdge);
+        return line;
+    };
+    headLine_ = addLine(kHeadHeight);
     addLine(foot);
     labelTitle_ = addChild(TextHelper::buildDialogText(
         FString::Empty, TextHelper::setFormat(15, "FFF_LT55", SpritePanelBase::colorText())));
@@ -89,6 +93,7 @@ void SpriteContainer::show(const Ref<SpritePanelBase>& panel) {
     if (spritePanelCurrent_) spritePanelCurrent_->removeFromParent();
     spritePanelCurrent_ = room_->addChild(panel);
     labelTitle_->setText(panel->stSubtitle());
+    headLine_->setVisible(panel->stSubtitle().length() > 0);
     updateButtons();
     dispatchEvent(Event("change"));
 }

@@ -50,7 +50,8 @@ private:
     Ref<SpriteButtonText> buttonBack_, buttonNext_;
     Ref<SpritePublish> spritePublish_;
     Ref<LocaleTextField> labelTitle_;
-    Ref<runtime::Sprite> room_;  // where panels show
+    Ref<runtime::Sprite> headLine_;  // below what the panel says first
+    Ref<runtime::Sprite> room_;      // where panels show
 
     Ref<SpritePanelBase> spritePanelCurrent_;
     Ref<SpritePanelPartyType> spritePanelPartyType_;
