@@ -12,7 +12,10 @@ using namespace runtime;
 
 static constexpr double kOnPhones = 60, kOfferText = 11;
 
-static double titleWidth() { return 96 * TextHelper::legible(12) / 12; }
+double SpriteBottomBar::titleWidth() const {
+    constexpr double kLeast = 96, kText = 12, kBeside = 12;
+    return std::max(kLeast * TextHelper::legible(kText) / kText, friendsTitle_->width() + kBeside);
+}
 
 SpriteBottomBar::SpriteBottomBar()
     : mcBackground(addChild(make<Sprite>())),
@@ -41,7 +44,10 @@ SpriteBottomBar::SpriteBottomBar()
 SpriteBottomBar::~SpriteBottomBar() = default;
 
 void SpriteBottomBar::setFriendCounts(int here, int online) {
-    friendsCount_->setText(LS("shell.friends.here", here, online));
+    // Without the title above it, it has to say whom it counts.
+    friendsCount_->setText(
+        LS(TextHelper::isOnPhone() ? "shell.friends.here.phone" : "shell.friends.here", here, online));
+    placeFriends();
 }
 
 void SpriteBottomBar::setLarge(bool fLarge) {

@@ -41,6 +41,7 @@ public:
     const Ref<IncentiveStand> incentives;
 
 private:
+    double titleWidth() const;
     void placeFriends();
 
     double width_ = 990, friendsLeft_ = 0, friendsWanted_ = 0, roomAtRight_ = 0;
