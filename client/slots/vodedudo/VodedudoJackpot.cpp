@@ -96,6 +96,7 @@ void VodedudoJackpot::updateUI() {
     const int tokens = getJackpotTokens();
     btnJSpin_->setVisible(tokens > 0 && takesTokens());
     btnBuy_->setVisible(tokens == 0 && takesTokens());
+    SpriteHelper::getByName(background(), "jackpotWell")->setVisible(takesTokens());
     tokensLeft_->setText(FS(std::to_string(tokens)));
     constexpr double kMiddleOfPlate = 45;
     const Point size = ArtLibrary::size("Vodedudo_Btn_SpinJ_Default");
