@@ -80,10 +80,10 @@ void showCheckoutSuccess() {
         ->showModal();
 }
 
-void askForHigherLimit(const Ref<Prod>& prod) {
-    const auto ask = [id = prod->idprod] {
+void askForHigherLimit(int idprod) {
+    const auto ask = [idprod] {
         sendUntilAnswered(
-            WebserverRequest::kPaymentRequestLimitIncrease, {{"productID", std::to_string(id)}}, nullptr, nullptr);
+            WebserverRequest::kPaymentRequestLimitIncrease, {{"productID", std::to_string(idprod)}}, nullptr, nullptr);
         make<DialogMessageBox>(LS("paymentchoice.checkout.transaction_limits.confirmation.title"),
                                LS("paymentchoice.checkout.transaction_limits.confirmation.message"))
             ->showModal();

@@ -24,7 +24,7 @@ public:
 void showCheckoutError(const std::string& stError);
 void showCheckoutSuccess();
 // It costs more than the player may spend.
-void askForHigherLimit(const Ref<Prod>& prod);
+void askForHigherLimit(int idprod);
 
 // Is it really a present?
 class DialogConfirmGift : public DialogMessageBox {

@@ -71,7 +71,9 @@ void HelperProductCheckout::onOrder(const ParamsInitiatePaymentResponse& order) 
         return complete(order);
     }
     ProcessingNotice::close();
-    if (order.kresult == ParamsInitiatePaymentResponse::KresultOverLimit) return askForHigherLimit(purchase_.prod);
+    if (order.kresult == ParamsInitiatePaymentResponse::KresultOverLimit) {
+        return askForHigherLimit(purchase_.prod->idprod);
+    }
     if (order.stError.empty()) return;
     GoogleTrack::track("PaymentDialogCheckout_Error");
     showCheckoutError(order.stError);

@@ -122,7 +122,7 @@ void PaymentHelper::getNetworkCurrency(const Callback<void(const Variables&)>& c
 
 // --- orders ---
 
-static ParamsInitiatePaymentResponse readOrder(const Xml& reply, const char* status) {
+ParamsInitiatePaymentResponse PaymentHelper::readOrder(const Xml& reply, const char* status) {
     using Response = ParamsInitiatePaymentResponse;
     if (!reply) return {.stError = PaymentHelper::kUnknownOutcome};
     const std::string code = reply.child(status).text();
@@ -153,7 +153,7 @@ void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& funct
         if (failure) return functionComplete({.stError = failure});
         const Xml reply = Xml::parse(text);
         Output::trace("PaymentHelper.onInitiatePaymentResponse: " + reply.write());
-        functionComplete(readOrder(reply, "statusCode"));
+        functionComplete(readOrder(reply));
         if (!reply) Output::error("IN APP PURCHASE ERROR");  // may end this step
     };
     // An open order costs nothing. Here it is paid at once.
@@ -172,7 +172,7 @@ static void complete(WebserverRequest& request, const char* heading, const char*
         if (failure) return functionComplete({.stError = failure});
         const Xml reply = Xml::parse(text);
         Output::trace(replyHeading + reply.write());
-        ParamsInitiatePaymentResponse response = readOrder(reply, "status");
+        ParamsInitiatePaymentResponse response = PaymentHelper::readOrder(reply, "status");
         response.merchantOrderID.clear();
         response.isSubscription = false;
         functionComplete(response);

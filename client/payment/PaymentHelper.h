@@ -45,6 +45,9 @@ public:
     static void initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment = 0,
                                 bool ignoreCountryOverride = false, const Variables& additionalParams = {});
 
+    // What the server says to an order; what can't be read has an unknown outcome.
+    static ParamsInitiatePaymentResponse readOrder(const runtime::Xml& reply, const char* status = "statusCode");
+
     // Where players pay on the outside social network, it adds its currency to both of these requests. Elsewhere
     // nothing.
     static void getNetworkCurrency(const runtime::Callback<void(const Variables&)>& callback);

@@ -101,14 +101,22 @@ Callback<void(Event&)> MobilePayment::forThisChoice(const std::function<void(Eve
             }};
 }
 
-void MobilePayment::openOrder(FormVariables variables, const OnXml& onOrder) {
+void MobilePayment::openOrder(int pack, FormVariables variables, const OnXml& onOrder) {
     showSearching(true);
+    variables.emplace(variables.begin(), "productID", std::to_string(pack));
     variables.emplace_back("env", Kenv::current().toString());
     variables.emplace_back("userID", std::to_string(Interface::userID()));
-    const auto ordered = [this, onOrder](Event& event) {
+    const auto ordered = [this, pack, onOrder](Event& event) {
         showSearching(false);
         const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());
-        reply.child("statusCode").text() == "1" ? onOrder(reply) : showGenericError();
+        const ParamsInitiatePaymentResponse order = PaymentHelper::readOrder(reply);
+        if (order.kresult == ParamsInitiatePaymentResponse::KresultSuccess) return onOrder(reply);
+        if (order.kresult != ParamsInitiatePaymentResponse::KresultOverLimit) {
+            return !reply || order.stError.empty() ? showGenericError() : showCheckoutError(order.stError);
+        }
+        const Ref<MobilePayment> keep(this);
+        close();  // nothing is left to do here until the limit is higher
+        askForHigherLimit(pack);
     };
     sendUntilAnswered(WebserverRequest::kPaymentInitiate, std::move(variables), forThisChoice(ordered),
                       forThisChoice([this](Event&) { fail(); }));
@@ -163,8 +171,8 @@ void MobilePayment::askBoku() {
 }
 
 void MobilePayment::orderFromBoku() {
-    openOrder({{"productID", std::to_string(kHostedPack)},
-               {"paymentMethodID", "31"},
+    openOrder(kHostedPack,
+              {{"paymentMethodID", "31"},
                {"gems", PropsData::product(kHostedPack)["gems"].text()},
                {"months", "0"},
                {"sub-merchant-name", Kworld::current().fDazmora() ? "qvgems" : "ztgems"}},
@@ -211,9 +219,7 @@ void MobilePayment::showWhereItGoesOn(const std::string& page) {
 // --- the provider by text message ---
 
 void MobilePayment::orderText() {
-    openOrder({{"productID", std::to_string(kTextPack)}, {"paymentMethodID", "21"}}, [this](const Xml& order) {
-        onTextOrder(order);
-    });
+    openOrder(kTextPack, {{"paymentMethodID", "21"}}, [this](const Xml& order) { onTextOrder(order); });
 }
 
 // The first value of the address is the country, the third the language.

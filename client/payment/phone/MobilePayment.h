@@ -34,7 +34,7 @@ private:
     void fetch(const std::string& address, const OnXml& onReply);
     void fail();
     runtime::Callback<void(runtime::Event&)> forThisChoice(const std::function<void(runtime::Event&)>& function);
-    void openOrder(runtime::FormVariables variables, const OnXml& onOrder);
+    void openOrder(int pack, runtime::FormVariables variables, const OnXml& onOrder);
 
     void askBoku();
     void orderFromBoku();

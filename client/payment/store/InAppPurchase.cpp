@@ -73,7 +73,7 @@ void InAppPurchase::onRefused(const Response& order) {
     showDebugDialog("purchase attempt aborted" + order.toString());
     errorText = order.stError;
     raise(IAPEvent::ON_PURCHASE_FAILED);
-    if (order.kresult == Response::KresultOverLimit) return askForHigherLimit(prod_);
+    if (order.kresult == Response::KresultOverLimit) return askForHigherLimit(prod_->idprod);
     showCheckoutError(order.stError);
 }
 
