@@ -26,8 +26,8 @@ static bool fWordsOnly(const Catg& category, bool fProfile3) {
 
 static FString labelOf(const Catg& category, bool fProfile3) {
     if (!category.fNewCategory) return category.stLabelShort;
-    if (!fProfile3) return LS("store.shop_category_new.both");
-    return TextHelper::isOnPhone() ? FString(LS("store.shop_category_new.new")) : category.stLabelShort;
+    if (TextHelper::isOnPhone()) return LS("store.shop_category_new.new");
+    return fProfile3 ? category.stLabelShort : FString(LS("store.shop_category_new.both"));
 }
 
 NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool fProfile3)
