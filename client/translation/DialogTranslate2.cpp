@@ -11,6 +11,7 @@
 #include "client/translation/TranslationDialogs.h"
 #include "client/translation/TranslationManager.h"
 #include "client/ui/ButtonUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteCombobox.h"
@@ -168,7 +169,7 @@ void DialogTranslate2::buildBottom() {
 
 void DialogTranslate2::markColumn() {
     band_->graphics().clear();
-    band_->graphics().beginFill(Colors::LilacLight, Kworld::current().fDazmora() ? 0.2 : 1);
+    band_->graphics().beginFill(Palette::here(Colors::LilacLight), Kworld::current().fDazmora() ? 0.2 : 1);
     band_->graphics().drawRoundRect(
         xLeft() + (fByEnglish_ ? kEnglishX : 0) - 4, columnsY() - 1, fByEnglish_ ? 300 : kEnglishX - 8, 18, 8, 8);
 }

@@ -7,6 +7,7 @@
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteTextBubble.h"
 #include "client/ui/TextHelper.h"
 #include "client/videopoker/SpriteCard.h"
@@ -68,8 +69,8 @@ public:
 
     void highlight(bool fOn) {
         graphics().clear();
-        graphics().lineStyle(1, Colors::LilacLight, fOn ? 0.7 : 0.5);
-        graphics().beginFill(Colors::LilacLight, fOn ? 0.4 : 0.25);
+        graphics().lineStyle(1, Palette::here(Colors::LilacLight), fOn ? 0.7 : 0.5);
+        graphics().beginFill(Palette::here(Colors::LilacLight), fOn ? 0.4 : 0.25);
         graphics().drawRoundRect(0, 0, kPanelWidth, kPanelHeight, 12, 12);
         graphics().endFill();
     }

@@ -9,6 +9,7 @@
 #include "client/roomgames/races/RaceWidgets.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/Palette.h"
 #include "client/ui/TextHelper.h"
 
 namespace zantalia {
@@ -36,7 +37,7 @@ RaceResultsDialog::RaceResultsDialog(int place, const Ref<RacePrize>& prize)
     const auto panel = addChild(make<runtime::Sprite>());
     panel->setTouchable(false);
     panel->setClipRect(kPanel);
-    panel->graphics().beginFill(Colors::PlumDeep);
+    panel->graphics().beginFill(Palette::here(Colors::PlumDeep));
     panel->graphics().drawRoundRect(kPanel.x, kPanel.y, kPanel.width, kPanel.height, 28, 28);
     panel->graphics().endFill();
     addBurst(*panel, {kWidth / 2.0, kPictureY}, 0.74);

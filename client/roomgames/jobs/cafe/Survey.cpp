@@ -5,6 +5,7 @@
 #include "client/roomgames/jobs/HoverList.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteButton.h"
 
 namespace zantalia {
@@ -57,7 +58,7 @@ static Ref<runtime::Sprite> radioButton() {
     constexpr double kRadius = 8, kMiddle = 13;
     auto button = make<runtime::Sprite>();
     button->graphics().lineStyle(2, Colors::Gold);
-    button->graphics().beginFill(Colors::Ink);
+    button->graphics().beginFill(Palette::here(Colors::Ink));
     button->graphics().drawCircle(kMiddle, kMiddle, kRadius);
     button->graphics().endFill();
     return button;

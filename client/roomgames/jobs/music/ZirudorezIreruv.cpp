@@ -5,6 +5,7 @@
 #include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/roomgames/jobs/HoverList.h"
+#include "client/ui/Palette.h"
 #include "client/ui/Popover.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
@@ -211,7 +212,7 @@ void ZirudorezIreruv::showSets(bool fShow) {
     std::vector<HoverList::Row> rows;
     for (const SampleSet& set : m_sampleSets) rows.push_back({LS("starlight." + set.Name())});
     sets_ = console_->addChild(make<Sprite>());
-    sets_->graphics().beginFill(Colors::Ink);
+    sets_->graphics().beginFill(Palette::here(Colors::Ink));
     sets_->graphics().drawRoundRect(0, 0, kWidth, kRow * double(rows.size()), 16, 16);
     sets_->graphics().endFill();
     sets_->addChild(make<HoverList>(
