@@ -20,8 +20,8 @@ SpriteChipsWon::SpriteChipsWon(bool useCoinIcon)
       m_tfAmount(make<LocaleTextField>()) {
     constexpr double kIcon = 24;
     const auto caption = TextHelper::buildCenteredLabel(
-        {.font = Klocalefont::NORMAL, .size = 12, .color = Colors::White}, LS("vpoker.won"), 100);
-    caption->setPosition(-50, 6 - kPlateHeight);
+        {.font = Klocalefont::NORMAL, .size = 15, .color = Colors::White}, LS("vpoker.won"), 100);
+    caption->setPosition(-50, 3 - kPlateHeight);
     addChild(caption);
     m_spriteChips->setScale(std::min(kIcon / m_spriteChips->width(), kIcon / m_spriteChips->height()));
     m_tfAmount->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = 26, .color = Colors::White});
