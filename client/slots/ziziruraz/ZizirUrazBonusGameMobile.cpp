@@ -63,9 +63,9 @@ ZizirUrazBonusGameMobile::ZizirUrazBonusGameMobile() {
         plate->listen("click", this, [this, index] { pick(index); });
         plates_.push_back(plate);
     }
-    auto help = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(34, "FFF_LT65Bold", Colors::White), LS("slotmachine.plates.help"), 400);
-    addChild(help)->setPosition((kWidth - 400) / 2, 440 - help->height() / 2);
+    help_ = addChild(TextHelper::buildCenteredLabel(
+        TextHelper::setFormat(34, "FFF_LT65Bold", Colors::White), LS("slotmachine.plates.help"), 400));
+    help_->setPosition((kWidth - 400) / 2, 440 - help_->height() / 2);
     const std::string sounds = "i/qv/world/slotmachine/ziziruraz/sounds/";
     select_ = Ksound::mk(sounds + "selectsushi.mp3");
     music_ = Ksound::mk(sounds + "sushibonusgameloop.mp3", 0.5);
@@ -93,6 +93,7 @@ void ZizirUrazBonusGameMobile::update(const Prize& prize) {
     BonusGame::update(prize);
     setAlpha(1);
     fPicked_ = false;
+    help_->setVisible(true);
     for (std::size_t i = 0; i < decoys_.size(); ++i) std::swap(decoys_[i], decoys_[std::size_t(Chance::below(6))]);
     for (std::size_t i = 0; i < plates_.size(); ++i) {
         SushiPlate& plate = *plates_[i];
@@ -113,6 +114,7 @@ void ZizirUrazBonusGameMobile::animateIn() {
 
 void ZizirUrazBonusGameMobile::pick(std::size_t index) {
     if (std::exchange(fPicked_, true)) return;
+    help_->setVisible(false);
     plates_[index]->setLabel(prize().winnings * prize().multiplier);
     select_->play(this);
     for (const Ref<SushiPlate>& plate : plates_) {

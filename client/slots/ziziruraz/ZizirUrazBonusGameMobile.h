@@ -39,6 +39,7 @@ private:
     std::vector<Ref<SushiPlate>> plates_;
     std::vector<int> decoys_{50, 100, 150, 200, 250, 300};  // times the bet per line
     Ref<runtime::Clip> riceBomb_;
+    Ref<runtime::DisplayObject> help_;
     Ref<Ksound> select_, music_;
     bool fPicked_ = false;
 };
