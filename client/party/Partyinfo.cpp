@@ -97,16 +97,16 @@ void Partyinfo::announce() {
 void Partyinfo::tell() {
     if (useridHost <= 0) return;
     Pcache::ensurePlayer(
-        {useridHost},
-        {this, [this](ParamsGetPlayerInfo* params) {
-             const Player* host = params ? params->getPlayer(useridHost) : nullptr;
-             if (!host) return;
-             const char* look =
-                 useridHost == Pcache::useridMe() ? "&icon=MC_QV_Starrate&button=true" : "&icon=events_icon";
-             // The title is what somebody typed: no markup.
-             SystemLink::toast(LS("toaster.event.start", host->getName(), stTitle).toHtml() + look +
-                               "&until=" + std::to_string(dateEnd) + "&link=" + link());
-         }});
+        {useridHost}, {this, [this](ParamsGetPlayerInfo* params) {
+                           const Player* host = params ? params->getPlayer(useridHost) : nullptr;
+                           if (!host) return;
+                           const bool fMine = useridHost == Pcache::useridMe();
+                           const char* look = fMine ? "&icon=MC_QV_Starrate&button=true" : "&icon=events_icon";
+                           const char* words = fMine ? "toaster.event.start.mine" : "toaster.event.start";
+                           // The title is what somebody typed: no markup.
+                           SystemLink::toast(LS(words, host->getName(), stTitle).toHtml() + look +
+                                             "&until=" + std::to_string(dateEnd) + "&link=" + link());
+                       }});
 }
 
 std::string Partyinfo::link() const { return "menu/events?submenu=" + std::to_string(partyid.to64()); }

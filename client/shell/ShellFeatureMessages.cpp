@@ -337,15 +337,18 @@ void ShellMessageHandler::receivedEvents(const MessageBody& body) {
         ++today;
         if (start >= news.now || host <= 0 || toasts++ >= mostToasts) continue;
         const auto isTrue = [end = end] { return CacheSystemInfo::now() < end; };
-        Pcache::ensurePlayer({host}, {this, [this, isTrue, host = host, title = title](ParamsGetPlayerInfo* params) {
-                                          Player* player = params ? params->getPlayer(host) : nullptr;
-                                          if (!player) return;
-                                          m_shell.showToasterMessage(
-                                              {.text = LS("toaster.event.start", player->getName(), title),
-                                               .icon = "events_icon",
-                                               .link = "menu/events",
-                                               .isTrue = isTrue});
-                                      }});
+        Pcache::ensurePlayer(
+            {host}, {this, [this, isTrue, host = host, title = title](ParamsGetPlayerInfo* params) {
+                         Player* player = params ? params->getPlayer(host) : nullptr;
+                         if (!player) return;
+                         const bool fMine = host == Pcache::useridMe();
+                         const char* words = fMine ? "toaster.event.start.mine" : "toaster.event.start";
+                         m_shell.showToasterMessage(
+                             {.text = LS(words, player->getName(), title),
+                              .icon = "events_icon",
+                              .link = "menu/events",
+                              .isTrue = isTrue});
+                     }});
     }
     m_shell.onReceivedEvents(today);
 }
