@@ -15,6 +15,15 @@ using namespace runtime;
 static constexpr int kCorner = 8;
 static constexpr double kFinger = 15;
 
+template <class Function>
+void ScratchField::forEachCell(const Function& function) {
+    for (int row = 0; row < kRows; ++row) {
+        for (int column = 0; column < kColumns; ++column) {
+            function(Point{(column + 0.5) * kCell, (row + 0.5) * kCell}, gone_[row][column]);
+        }
+    }
+}
+
 ScratchField::ScratchField(int coins)
     : coins_(coins),
       silver_(addChild(ArtLibrary::create("ScratchCard_Silver"))),
@@ -24,6 +33,12 @@ ScratchField::ScratchField(int coins)
     drawPaper(Colors::Paper);
     auto amount = paper_->addChild(make<SpriteMoney>(coins, Kcurrency::Coin, 18, Colors::Ink, true));
     amount->setPosition((kWidth - amount->width()) / 2, (kHeight - amount->height()) / 2);
+    const Rect toRead = amount->bounds(this);
+    forEachCell([&](Point middle, bool& fGone) {
+        fGone = !toRead.contains(middle);
+        countHidden_ += !fGone;
+    });
+    mostHidden_ = countHidden_ / 5;
     paper_->setMask(rubbed_, MaskKind::Alpha);
     setMeant(*paper_, Meant::Loose);
     setMouseChildren(false);
@@ -36,7 +51,7 @@ void ScratchField::drawPaper(std::uint32_t color) {
 }
 
 bool ScratchField::rub(Point from, Point to) {
-    constexpr double kStep = 8, kEnough = 0.55;
+    constexpr double kStep = 8;
     const auto misses = [](double a, double b, double size) {
         return std::max(a, b) < -kFinger || std::min(a, b) > size + kFinger;
     };
@@ -49,17 +64,15 @@ bool ScratchField::rub(Point from, Point to) {
     for (int i = 1; i <= steps; ++i) {
         countRubbed({from.x + (to.x - from.x) * i / steps, from.y + (to.y - from.y) * i / steps});
     }
-    if (countGone_ > kEnough * kRows * kColumns) open();
+    if (countHidden_ <= mostHidden_) open();
     return true;
 }
 
 void ScratchField::countRubbed(Point at) {
-    for (int row = 0; row < kRows; ++row) {
-        for (int column = 0; column < kColumns; ++column) {
-            const double x = (column + 0.5) * kCell - at.x, y = (row + 0.5) * kCell - at.y;
-            if (x * x + y * y < kFinger * kFinger && !std::exchange(gone_[row][column], true)) ++countGone_;
-        }
-    }
+    forEachCell([&](Point middle, bool& fGone) {
+        const double x = middle.x - at.x, y = middle.y - at.y;
+        if (x * x + y * y < kFinger * kFinger && !std::exchange(fGone, true)) --countHidden_;
+    });
 }
 
 void ScratchField::open() {

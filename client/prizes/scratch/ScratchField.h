@@ -23,14 +23,16 @@ public:
 private:
     static constexpr int kCell = 5, kColumns = kWidth / kCell, kRows = (kHeight + kCell - 1) / kCell;
     void drawPaper(std::uint32_t color);
+    template <class Function>
+    void forEachCell(const Function& function);
     void countRubbed(runtime::Point at);
 
     int coins_;
     bool fOpen_ = false;
     Ref<runtime::DisplayObject> silver_;
     Ref<runtime::Sprite> paper_, rubbed_;                      // it shows where that was drawn
-    std::array<std::array<bool, kColumns>, kRows> gone_ = {};  // about how much that is
-    int countGone_ = 0;
+    std::array<std::array<bool, kColumns>, kRows> gone_ = {};  // what needn't be rubbed any more to read the amount
+    int countHidden_ = 0, mostHidden_ = 0;
 };
 
 }  // namespace zantalia
