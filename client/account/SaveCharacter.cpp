@@ -29,6 +29,7 @@
 #include "client/signin/HelperLoginData.h"
 #include "client/ui/Colors.h"
 #include "client/ui/Kmascot.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteCombobox.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
@@ -221,7 +222,7 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
         selectOnEntry(*text);
     }
     Unfinished::goOnIn(*text, name);
-    if (!isEmpty(fields_[index])) text->setTextColor(colorText);
+    if (!isEmpty(fields_[index])) text->setTextColor(Palette::here(colorText));
 }
 
 bool SaveCharacter::isEmpty(const Field& field) {
@@ -232,7 +233,7 @@ bool SaveCharacter::isEmpty(const Field& field) {
 void SaveCharacter::activateField(Field& field) {
     if (!isEmpty(field)) return;
     field.text->setText("");
-    field.text->setTextColor(colorText);
+    field.text->setTextColor(Palette::here(colorText));
     field.text->setDisplayAsPassword(field.fPassword);
 }
 
@@ -240,7 +241,7 @@ void SaveCharacter::deactivateField(Field& field) {
     if (!isEmpty(field)) return;
     field.text->setDisplayAsPassword(false);
     field.text->setText(field.hint);
-    field.text->setTextColor(colorTextGhost);
+    field.text->setTextColor(Palette::here(colorTextGhost));
 }
 
 // Phones' keyboards write a blank after a word that one chooses there.

@@ -77,9 +77,9 @@ MiniProfileItemPlayer::MiniProfileItemPlayer(const Ref<Player>& player, MiniProf
     : handler_(std::move(handler)),
       head_(addChild(make<RoundHead>(kHeadRadius))),
       level_(addChild(TextHelper::buildDialogText(
-          {}, TextFormat{.font = Klocalefont::BOLD, .size = 12, .color = Colors::LilacLight}))),
+          {}, TextFormat{.font = Klocalefont::BOLD, .size = 12, .color = Palette::here(Colors::LilacLight)}))),
       location_(addChild(TextHelper::buildDialogText(
-          {}, TextFormat{.font = Klocalefont::BOLD, .size = 12, .color = Colors::LilacLight}))) {
+          {}, TextFormat{.font = Klocalefont::BOLD, .size = 12, .color = Palette::here(Colors::LilacLight)}))) {
     head_->setRing(Colors::Gold);
     location_->listen("click", this, [this](Event& event) {
         if (!go_) return;

@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/Layr.h"
 
 namespace zantalia {
@@ -10,7 +11,7 @@ const KspriteLoading KspriteLoading::Wave("KspriteLoading");
 
 Ref<runtime::DisplayObject> KspriteLoading::create(std::uint32_t color) const {
     Ref<runtime::DisplayObject> sign = ArtLibrary::create(art_);
-    DrawUtils::setColor(*sign, color);
+    DrawUtils::setColor(*sign, Palette::here(color));
     return sign;
 }
 

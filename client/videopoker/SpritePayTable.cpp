@@ -6,6 +6,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/ui/Colors.h"
+#include "client/ui/Palette.h"
 #include "client/videopoker/SpriteCard.h"
 #include "client/videopoker/VideoPokerAssets.h"
 #include "runtime/Meant.h"
@@ -53,7 +54,7 @@ void SpritePayTable::addTexts(bool fMany) {
         text->setDefaultTextFormat(
             {.font = Klocalefont::NORMAL,
              .size = fMany ? 10 : 11,
-             .color = Colors::LilacLight,
+             .color = Palette::here(Colors::LilacLight),
              .align = align,
              .leading = fMany ? 0 : 3});
         text->setMultiline(true);
@@ -135,7 +136,7 @@ void SpritePayTable::colourTexts() {
         const int begin = text.lineOffset(line);
         text.setTextFormat({.color = color}, begin, begin + text.lineLength(line));
     };
-    m_tfWinningHands->setTextColor(Colors::LilacLight);
+    m_tfWinningHands->setTextColor(Palette::here(Colors::LilacLight));
     if (m_lineMouseOver >= 0) colour(*m_tfWinningHands, m_lineMouseOver, Colors::White);
     if (m_lineWinner >= 0) colour(*m_tfWinningHands, m_lineWinner, Colors::White);
     // A white bar lies below the amount that has won, and phones have the large list.
@@ -144,7 +145,7 @@ void SpritePayTable::colourTexts() {
     for (int i = 0; i < int(m_payoutColumns.size()); ++i) {
         LocaleTextField& column = *m_payoutColumns[std::size_t(i)];
         const bool fChosen = i + 1 == m_credits;
-        column.setTextColor(fChosen ? kChosen : Colors::LilacLight);
+        column.setTextColor(fChosen ? kChosen : Palette::here(Colors::LilacLight));
         if (m_lineMouseOver >= 0) colour(column, m_lineMouseOver, Colors::White);
         if (m_lineWinner >= 0 && i + 1 == m_creditsWinner) colour(column, m_lineWinner, kWon);
     }

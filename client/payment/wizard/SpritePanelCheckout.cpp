@@ -8,6 +8,7 @@
 #include "client/payment/card/CardRules.h"
 #include "client/ui/DialogBase2.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Palette.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -97,7 +98,7 @@ void SpriteQuickBuyPanel::buildCode(double y) {
     cardBack_->load();
     auto what = addLink(LS("purchase_center.quickbuy.whatsthis"), kPartMargin + kCodeWidth + 10, y + 5);
     const auto highlight = [this, link = what.get()](bool fOver) {
-        link->setTextColor(fOver ? Colors::Coral : Colors::VioletDeep);
+        link->setTextColor(fOver ? Colors::Coral : Palette::here(Colors::VioletDeep));
         if (fOver) {
             addChild(codeHelp_);
         } else {
