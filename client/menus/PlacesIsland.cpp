@@ -267,14 +267,15 @@ void PlacesIsland::select(bool fSelected) {
     panelOver_->setVisible(fSelected);
 }
 
-// It stands on the line on which the title would, and within the menu.
-void PlacesIsland::placeSign(double menuWidth) {
+// It stands on the line on which the title would, within the menu, and not on the next island, which is nearer.
+void PlacesIsland::placeSign(double menuWidth, bool fNearerAtRight) {
     constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32, kMargin = 12;
     const bool fFar = scaleX() < kReadable;
     if (title_) title_->setAlpha(fFar ? 0 : 1);
     list_->setAlpha(fFar ? 0 : 1);
     sign_->setVisible(fFar && visible());
-    const double left = x() + (width() - sign_->width()) / 2;
+    const double room = width() - sign_->width(), middle = x() + room / 2;
+    const double left = fNearerAtRight ? std::min(middle, x() + room) : std::max(middle, x());
     sign_->setPosition(std::clamp(left, kMargin, menuWidth - sign_->width() - kMargin),
                        y() + kTitleBottom * scaleY() - sign_->height());
 }

@@ -61,7 +61,7 @@ public:
     void select(bool fSelected);
     // Its name, for whoever shows the island: far away its own words are too small.
     const Ref<LocaleTextField>& getSign() const { return sign_; }
-    void placeSign(double menuWidth);
+    void placeSign(double menuWidth, bool fNearerAtRight);
     Place& getDistrict() const { return *district_; }
     double getCalloutX() const { return calloutX_; }
     PlaceTextButton* getEntry(int placeID) const;

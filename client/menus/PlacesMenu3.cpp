@@ -92,6 +92,11 @@ void PlacesMenu3::selectPanel(Container& panel, bool fTween) {
     m_callout->hide();
 }
 
+void PlacesMenu3::panelMoved(Container& panel) {
+    const auto at = [this](const Container* one) { return std::ranges::find(m_islands, one, &Ref<PlacesIsland>::get); };
+    static_cast<PlacesIsland&>(panel).placeSign(kMenuWidth, at(&panel) < at(getSelectedPanel()));
+}
+
 // --- choosing ---
 
 // The first tap on a small island brings it nearer, the next one goes there.

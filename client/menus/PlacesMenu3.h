@@ -36,7 +36,7 @@ public:
 
 protected:
     void selectPanel(runtime::Container& panel, bool fTween = false) override;
-    void panelMoved(runtime::Container& panel) override { static_cast<PlacesIsland&>(panel).placeSign(kMenuWidth); }
+    void panelMoved(runtime::Container& panel) override;
 
 private:
     void onPlace(PlaceEvent& event);
