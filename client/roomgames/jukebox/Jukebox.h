@@ -88,8 +88,8 @@ private:
     int m_whoCanChangeMusic = kAnybody;
     bool m_canChangeMusic = false;
     Ref<RoomSound> m_soundPlaying;
-    Ref<Song> m_songPlaying;  // or the last one that did
-    Ref<Song> m_songQueued;   // the player's own, while it waits
+    Ref<Song> m_songPlaying;    // or the last one that did
+    Ref<Song> m_songQueued;     // the player's own, while it waits
     double m_insistsUntil = 0;  // on it, once: somebody else may choose at the same moment
     std::string m_mode = PLAY;
 };
