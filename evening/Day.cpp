@@ -285,7 +285,7 @@ void Day::followKeyboard() {
         keyboard_->graphics().drawRect(key % kKeys * wide + 2, height + key / kKeys * high + 3, wide - 4, high - 6);
     }
     stage_->setSoftKeyboard(covered);
-    screen_->setOverlay(keyboard_);
+    if (stage_->softKeyboard()) screen_->setOverlay(keyboard_);  // it waits for a finger
 }
 
 std::string Day::playLines(const std::string& lines, const std::string& name,

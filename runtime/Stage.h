@@ -51,6 +51,7 @@ public:
     // The object that gets the keys, or none.
     DisplayObject* focus() const;
     void setFocus(DisplayObject* object);
+    double focusSince() const;  // by the clock
     // To the next object in the tab order.
     void moveFocus(bool fBack = false);
 

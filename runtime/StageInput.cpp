@@ -52,6 +52,7 @@ struct Stage::Input {
     LastTap& lastTap;
     std::optional<Point> withheld;  // a press that nobody has heard of: the second one of two quick taps
     Weak<DisplayObject> focus;
+    double focusSince = 0;
     std::map<int, Finger> fingers;
     int primaryFinger = 0;
     std::vector<int> heldKeys;
@@ -543,11 +544,14 @@ void Stage::touchEnded(int finger, Point at) {
 
 DisplayObject* Stage::focus() const { return input_->focus.get(); }
 
+double Stage::focusSince() const { return input_->focusSince; }
+
 void Stage::setFocus(DisplayObject* object) {
     if (object == this || (object && object->stage() != this)) object = nullptr;
     Ref<DisplayObject> next(object), last = input_->focus.lock();
     if (last == next) return;
     input_->focus = next;
+    input_->focusSince = Clock::now();
     if (TextClient* text = textClient(last.get())) text->focusChanged(false);
     if (last) last->dispatchEvent(FocusEvent("focusOut", next.get()));
     if (!next || input_->focus != next.get()) return;  // a listener may have set another one

@@ -135,10 +135,12 @@ void WorldClient::switchRoom(const PlaceRequest& asked) {
     if (WorldPerson* me = getMe()) me->setAFK(false);
     if (place.fComesBack) return;  // to what he was just writing or reading
     npcManager_->onRoomLeft();
-    // Who is writing goes on. An empty line would only keep a phone's keyboard over the new room.
+    // Who is writing, or just begins to, goes on. An empty line would only keep a phone's keyboard over the new room.
+    constexpr double kBegins = 3000;
     const auto* line = dynamic_cast<const runtime::TextField*>(SpriteStage2d::focus());
     const bool fWrites = line && line->length() && !line->text().ends_with(": ");  // a whisper's name
-    if (!fWrites) SpriteStage2d::setFocus(nullptr);
+    const bool fBegins = line && Clock::now() - stageGlobal()->focusSince() < kBegins;
+    if (!fWrites && !fBegins) SpriteStage2d::setFocus(nullptr);
 }
 
 // Who taps twice gets there once.
