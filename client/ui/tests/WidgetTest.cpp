@@ -9,6 +9,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/tests/UiTest.h"
 #include "runtime/Movie.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 namespace {
@@ -214,11 +215,18 @@ TEST_F(WidgetTest, AClockTicksEachSecondAndEndsOnce) {
     auto clock = stage2d()->addChild(make<ClockTimer>(ClockTimer::kJobClock));
     clock->listen("update", stage, [&] { heard += std::to_string(int(clock->getTimeLeft())) + " "; });
     clock->listen("timer", stage, [&] { heard += "over "; });
+    const auto right = [&] {
+        Pixels dot(1, 1);
+        PixelTools::draw(dot, *clock, Matrix::translation(-85, -70));
+        return PixelTools::get(dot, 0, 0);
+    };
     clock->start(130500);
+    const auto gold = right();
     step(1500);
     EXPECT_EQ(heard, "130000 129000 ");
     clock->decrement(60000);
     EXPECT_EQ(clock->getTimeLeft(), 69000);
+    EXPECT_NE(right(), gold) << "the right half is over";
     heard.clear();
     clock->decrement(70000);
     step(2000);

@@ -31,6 +31,14 @@ TEST_F(WorldClientTest, ThePlayerArrivesAmongTheInhabitants) {
     EXPECT_TRUE(world->getRoom()->canMoveTo(world->getMe()->getPosition()));
     EXPECT_EQ(shell->shown, 1);
     for (const Ref<WorldPerson>& person : world->getPeople()) EXPECT_TRUE(person->isLoaded()) << person->getName();
+
+    const ChatBubble& words = *world->getMe()->getChatBubble();
+    world->getMe()->showBubble("Come along!", ChatBubble::kChatTypeNormal);
+    const double spoken = words.x();
+    const Position at = world->getMe()->getPosition();
+    world->getMe()->walkMeTo(Position(at.m_a + 100, at.m_b));
+    step(2000);
+    EXPECT_GT(words.x(), spoken + 20) << "they go along";
 }
 
 TEST_F(WorldClientTest, GoesToAnotherRoomAndBack) {

@@ -71,6 +71,11 @@ TEST_F(ChatModuleTest, EachPartnerHasAConversation) {
     step(600);
     EXPECT_EQ(whispers.cUnseenMessages(), 1u) << "what shows is seen";
     EXPECT_EQ(input->text(), "Sela: ");
+    const auto dot = [&] { return find<Clip>(*find<Container>(*window, "Sela"), "status")->currentLabel(); };
+    EXPECT_EQ(dot(), "online");
+    whispers.userOffline(kSela);
+    EXPECT_EQ(dot(), "offline") << "she would read nothing now";
+    whispers.userOnline(kSela);
 
     model->addWhisperChat(me, "Yes?", kSela);
     step(300);
