@@ -10,6 +10,7 @@
 #include "client/quests/QuestMessages.h"
 #include "client/shell/Places.h"
 #include "client/shellui/ShellMessageBox.h"
+#include "client/ui/SpriteHelper.h"
 #include "client/world/DanceOff.h"
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
@@ -488,6 +489,10 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     EXPECT_TRUE(speakers.empty());
     say(kMarlo, "And now?");
     EXPECT_EQ(speakers, std::vector<int>{kMarlo});
+
+    world->getMessageHandler()->handleMessage(
+        *messageWith(MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw", .url = "i/throwables/cookie"}));
+    EXPECT_TRUE(SpriteHelper::getByName(world->getRoom(), "thrown")) << "what he throws is seen, too";
 }
 
 TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
