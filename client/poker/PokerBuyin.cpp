@@ -1,4 +1,5 @@
 // The card table's screen: buying chips, and going.
+#include "client/assets/ArtLibrary.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -106,18 +107,20 @@ void ZantaliaPokerGameUI::openBuyin() {
     if (fCoins && !mayGambleHere()) return openLobby(false);  // he came through the door
     if (fCoins && coinsOfMine() < getMinBuyin()) return showCantBuyinWindow();
     auto content = make<runtime::Sprite>();
+    const auto table = content->addChild(ArtLibrary::create("Poker_FreeSeat"));
+    const double top = table->height() + 10;
     const auto text = addLabel(
-        *content, {0, 0, 500, fCoins ? 24.0 : 48.0}, LS(fCoins ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
+        *content, {0, top, table->width(), fCoins ? 24.0 : 48.0}, LS(fCoins ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
         {Klocalefont::BOLD, 18, *Styles::textformatDialogText.color});
     text->setWordWrap(true);
     const auto row = amountButtons(getBuyinOptions(), {this, &ZantaliaPokerGameUI::chooseBuyin});
-    row->setPosition((500 - row->width()) / 2, fCoins ? 34 : 56);
+    row->setPosition((table->width() - row->width()) / 2, top + (fCoins ? 34 : 56));
     content->addChild(row);
     if (mayGambleHere() || Kworld::current().fDazmora()) {
         const auto other = make<SpriteButtonText>(
             Kbutton::Standard(), LS("poker.differentRoom"),
             Btncontrol::Function(this, &ZantaliaPokerGameUI::onChooseRoom));
-        other->setPosition((500 - other->width()) / 2, row->y() + 44);
+        other->setPosition((table->width() - other->width()) / 2, row->y() + 44);
         content->addChild(other);
     }
     const auto cancel = DialogBase2::createDlbCancel({this, [this](EventDlbClick&) { controller_->leaveTable(); }});
