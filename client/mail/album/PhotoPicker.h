@@ -22,12 +22,14 @@ public:
 
 private:
     void onAlbum(EventReceivedAlbum& event);
+    void hangFrames();
 
     const Picked picked_;
     const int userid_;
     Ref<MessageHandlerAlbum> handler_;
     Ref<SpritePhtos> photos_;
     Ref<LocaleTextField> empty_;
+    Ref<runtime::DisplayObject> frames_;
 };
 
 }  // namespace zantalia

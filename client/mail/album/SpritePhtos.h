@@ -27,6 +27,8 @@ public:
     Phto::List rgphtoSelected(bool fSelected = true) const;
     void selectAll(bool fSelect);
     bool fEmpty() const { return shown_.empty(); }
+    int dyHeight() const { return list_->getDyHeightOuter(); }
+    int duContent() const { return list_->duContent(); }
 
     // The picture in its own frame of that size.
     static Ref<runtime::DisplayObject> pictureOf(const Phto& photo, int width, int height);
