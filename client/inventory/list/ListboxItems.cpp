@@ -166,6 +166,7 @@ void ListboxItems::remove(const Ref<LazyimgItem>& entry) {
 void ListboxItems::removeAllItems() {
     wearing_.clear();
     listbox_->removeAll();
+    showFew();  // also where nothing was before
 }
 
 Item::List ListboxItems::getSelectedItems() const {
@@ -247,14 +248,17 @@ void ListboxItems::onCellResized(Event& event) {
 }
 
 void ListboxItems::onContentsChanged(Event& event) {
-    constexpr double kMargin = 20;
-    if (few_) {
-        const double across = listbox_->dxWidthInner() - few_->width(),
-                     top = listbox_->getDyHeightOuter() - few_->height() - kMargin;
-        few_->setVisible(across > 0 && top - kMargin > listbox_->duContent());
-        few_->setPosition(across / 2, top);
-    }
+    showFew();
     passUp(event);
+}
+
+void ListboxItems::showFew() {
+    constexpr double kMargin = 20;
+    if (!few_) return;
+    const double across = listbox_->dxWidthInner() - few_->width(),
+                 top = listbox_->getDyHeightOuter() - few_->height() - kMargin;
+    few_->setVisible(across > 0 && top - kMargin > listbox_->duContent());
+    few_->setPosition(across / 2, top);
 }
 
 void ListboxItems::fadeOut(Event& event) {

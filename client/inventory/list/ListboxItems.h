@@ -80,6 +80,7 @@ private:
     void onTryOnTakeOff(EventTryOnTakeOff& event);
     void onCellResized(runtime::Event& event);
     void onContentsChanged(runtime::Event& event);
+    void showFew();
     void fadeOut(runtime::Event& event);
     void onFadedOut(SpriteItem& cell);
 
