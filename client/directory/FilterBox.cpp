@@ -20,7 +20,7 @@ FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sp
         radios.push_back(radio);
     }
     const double width = TextHelper::isOnPhone() ? radios_->width() : 80;
-    DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, width + 12, 56, Colors::PlumDeep, 9, 0.7);
+    DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, width + 12, 56, Colors::PlumDeep, 9, 0.88);
     radiogroup_ = make<RadioGroup>(radios);
     radiogroup_->listen(RadioGroup::SELECTION_CHANGED, this, [this] { dispatchEvent(Event("change")); });
     go_ = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("directory.go"),

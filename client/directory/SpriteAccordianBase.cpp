@@ -9,7 +9,7 @@ using namespace runtime;
 SpriteAccordianButton::SpriteAccordianButton(double width, double height)
     : rollOver_(addChild(make<Sprite>())), selected_(addChild(make<Sprite>())) {
     constexpr int kCorner = 9;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumDeep, kCorner, 0.7);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::PlumDeep, kCorner, 0.88);
     DrawUtils::fillRoundRect(rollOver_->graphics(), 0, 0, width, height, Colors::Lilac, kCorner, 0.25);
     DrawUtils::fillRoundRect(selected_->graphics(), 0, 0, width, height, Colors::VioletLight, kCorner);
     rollOver_->setVisible(false);

@@ -31,7 +31,7 @@ SpriteCondoDisplay::SpriteCondoDisplay()
     box_->setButtonMode(true);
     box_->setMouseChildren(false);
     box_->listen("click", this, [this] { dispatchEvent(CoverFlowEvent(CoverFlowEvent::ITEM_CLICK, dpIndex_, false)); });
-    box_->listen("rollOver", this, [this] { drawBox(0.9); });
+    box_->listen("rollOver", this, [this] { drawBox(1); });
     box_->listen("rollOut", this, [this] { drawBox(); });
     tfByline_ = text(*box_, 14, true, Colors::GoldLight, kTextX, 8);
     tfDescription_ = text(*box_, 12, false, Colors::White, kTextX, 28);

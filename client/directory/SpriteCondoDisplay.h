@@ -16,7 +16,7 @@ public:
 
 private:
     void showHead(const std::string& url);
-    void drawBox(double alpha = 0.65);
+    void drawBox(double alpha = 0.88);
 
     int dpIndex_ = 0;
     Ref<runtime::Sprite> rank_, box_, head_;
