@@ -255,13 +255,12 @@ def stall(a):
     w, h, floor = 513, 356, 326
     a.open(clip_path=a.clip(icons.box(0, 0, w, h, 10)))
     night_street(a, w, h, floor)
-    street_lamp(a, 40, floor + 18, 62, s=.8)
     street_lamp(a, 474, floor + 18, 62, s=.8)
     chest(a, 256, floor + 22, .48)
     gem_jar(a, 176, floor + 24, .34)
     sack(a, 330, floor + 18, .6)
     cat(a, 378, floor + 24, .6)
-    person(a, 112, floor + 24, .46, skin=4, cut_="curls", hair="#2B1B33", top=GEM_D, low=PLUM8, face="happy", arms=((-17, -70, -14, -52), (18, -74, 30, -84)))
+    person(a, 112, floor + 24, .4, skin=4, cut_="curls", hair="#2B1B33", top=GEM_D, low=PLUM8, face="happy", arms=((-17, -70, -14, -52), (18, -74, 30, -84)))
     a.close()
 
 
