@@ -79,11 +79,11 @@ private:
         page_->removeChildren();
         line(LS("shell.menu.casino"), 20, Colors::Cream, kCasinoMargin, 12);
         if (ShellDialogs::find("tournaments")) {
-            constexpr int kWidth = 150, kHeight = 26;
+            constexpr int kWidth = 150, kHeight = 30;
             auto tourneys = page_->addChild(make<SpriteButtonText>(
                 Kbutton::BigOrange(), LS("shell.menu.tournaments"),
                 Btncontrol::Function(this, [this] { shell_.showDialog("tournaments"); }), kWidth, kHeight));
-            tourneys->setPosition(kCasinoWidth - kCasinoMargin - kWidth, 12);
+            tourneys->setPosition(kCasinoWidth - kCasinoMargin - kWidth, 10);
         }
         // Categories stand side by side as long as there is room.
         constexpr double kHeading = 36, kRow = kHeading + kTileHeight + kTileGap;
