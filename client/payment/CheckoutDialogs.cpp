@@ -90,10 +90,13 @@ void askForHigherLimit(int idprod) {
     };
     const auto yes = DialogBase2::createDlbYes();
     yes->listen(EventDlbClick::DLB_CLICK, yes, ask);  // nobody else may be left who knows the product
-    make<DialogMessageBox>(
+    static Weak<DialogMessageBox> asking;             // another order may have been refused behind it
+    if (asking) asking->close();
+    const auto box = make<DialogMessageBox>(
         LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout.transaction_limits.message"),
-        DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()}, 500)
-        ->showModal();
+        DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()}, 500);
+    asking = box;
+    box->showModal();
 }
 
 // --- presents ---
