@@ -110,7 +110,8 @@ void ZantaliaPokerGameUI::openBuyin() {
     const auto table = content->addChild(ArtLibrary::create("Poker_FreeSeat"));
     const double top = table->height() + 10;
     const auto text = addLabel(
-        *content, {0, top, table->width(), fCoins ? 24.0 : 48.0}, LS(fCoins ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
+        *content, {0, top, table->width(), fCoins ? 24.0 : 48.0},
+        LS(fCoins ? "poker.chooseAmount" : "poker.chooseAmountNoGamble"),
         {Klocalefont::BOLD, 18, *Styles::textformatDialogText.color});
     text->setWordWrap(true);
     const auto row = amountButtons(getBuyinOptions(), {this, &ZantaliaPokerGameUI::chooseBuyin});

@@ -2,8 +2,8 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/ui/DrawUtils.h"
-#include "client/ui/Palette.h"
 #include "client/ui/Layr.h"
+#include "client/ui/Palette.h"
 
 namespace zantalia {
 

@@ -44,7 +44,8 @@ TEST_F(SettingsTest, TheFirstNameIsFreeAndNoneIsTakenTwice) {
     EXPECT_EQ(call("Mia Again", 0), 1) << "she reads that it is free";
     EXPECT_EQ(account.gems, zantalia::kGemsForName);
     EXPECT_EQ(call("Mia Again"), 0);
-    EXPECT_EQ(noah.last<zantalia::PersonInfo>(MsgTag::kTagMessagePlayerInfo).name, "Mia Again") << "he reads it at once";
+    EXPECT_EQ(noah.last<zantalia::PersonInfo>(MsgTag::kTagMessagePlayerInfo).name, "Mia Again")
+        << "he reads it at once";
     EXPECT_EQ(account.gems, 0);
 }
 
