@@ -14,7 +14,6 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr char kBreathe[] = "idle_breathe";
 static constexpr char kWalk[] = "walk_001";
 static constexpr double kBlend = 220;       // milliseconds from one movement into the next
 static constexpr double kWalkSpeed = 4300;  // at which the feet of the drawn walk don't slide

@@ -20,6 +20,8 @@ public:
         std::optional<double> offset = {};  // height above the floor
     };
 
+    static constexpr char kBreathe[] = "idle_breathe";  // what people do who do nothing else
+
     explicit AnimationManager(Person& person);
     ~AnimationManager() override;
     // Movements of inhabitants and of clothes, from the world's settings.

@@ -81,7 +81,7 @@ std::string ClothingHelper::getDefaultUnderwearURL(bool fMale, std::string_view 
     return found == urls.end() ? "" : found->second;
 }
 
-bool ClothingHelper::isVehicleURL(std::string_view url) { return has(url, "/vehicle") || has(url, "skates"); }
+bool ClothingHelper::isVehicleURL(std::string_view url) { return has(url, "vehicle") || has(url, "skates"); }
 
 bool ClothingHelper::isNPCMarker(std::string_view url) { return has(url, "/npc_marker/"); }
 

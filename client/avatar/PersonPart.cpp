@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/avatar/ClothingHelper.h"
 #include "client/avatar/PersonPartGroup.h"
 #include "client/avatar/PersonPartView.h"
 #include "client/boot/Interface.h"
@@ -61,7 +60,8 @@ std::string_view PersonPart::itemPath(std::string_view url) {
     return url.starts_with(path) ? url.substr(path.size()) : url;
 }
 
-bool PersonPart::isVehicle() const { return ClothingHelper::isVehicleURL(url_); }
+// Skates say themselves how far they lift.
+bool PersonPart::isVehicle() const { return isItem("/vehicle"); }
 
 // --- loading ---
 

@@ -448,7 +448,8 @@ void WorldPerson::startIdleAnimation(std::optional<double> angle, bool) { m_anim
 void WorldPerson::setIdleAnimation(const std::string& name, std::optional<double> angle, int keep, bool fLoop,
                                    std::optional<double> offset) {
     const bool fNow = !m_fMoving && m_steps.empty() && !m_motion && m_loadState == kCharacterLoadComplete;
-    const bool fUsual = name.empty() || name == "static" || name == m_person->getDefaultPose();
+    // He may hear of it before he is built. What he wears can have another one in its place.
+    const bool fUsual = name.empty() || name == "static" || name == AnimationManager::kBreathe;
     m_animations->setIdle(
         {fUsual && !m_person->isHeadOnly() ? "" : name, angle, std::max(keep, 0), fLoop, offset}, fNow);
 }

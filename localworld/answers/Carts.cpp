@@ -91,9 +91,13 @@ private:
                 const bool fFits = !item.wear || item.wear & owner.account.bodyType();
                 if (item.gems && item.group && fFits && Shop::isSold(item)) rare.push_back(&item);
             }
-            for (std::size_t i = 0; i < kWishes && !rare.empty(); ++i) {
-                items.push_back(rare[(std::size_t(owner.id()) + i) * 11 % rare.size()]);
-            }
+            // Each thing has its place in his heart: when shops get new ones, he goes on wishing for most of the same.
+            const auto place = [&](const Item* item) {
+                return (std::uint32_t(item->id) + std::uint32_t(owner.id()) * 101) * 374761393u;
+            };
+            std::ranges::sort(rare, {}, place);
+            rare.resize(std::min(kWishes, rare.size()));
+            return rare;
         }
         return items;
     }

@@ -30,6 +30,7 @@ TEST(ClothingHelperTest, BeardsAreDrawnForAHead) {
     EXPECT_EQ(ClothingHelper::buildBeardURL("i/male/beard_001", "003"), "i/male/beard_001");  // fits all
     EXPECT_TRUE(ClothingHelper::isColorVariation("i/pin_red", "i/pin_blue"));
     EXPECT_FALSE(ClothingHelper::isColorVariation("i/pin_red", "i/pin_red"));
+    EXPECT_TRUE(ClothingHelper::isVehicleURL("i/avatars/ministores_vehicles/skate/skate_012"));
 }
 
 TEST_F(AvatarTest, TimeRunsWhileClothesWait) {

@@ -2,7 +2,7 @@
 import json
 from concurrent.futures import ProcessPoolExecutor
 
-from art.wardrobe import charms, clothes, common, evening, faces, hair, hands, things, tiles
+from art.wardrobe import charms, clothes, common, evening, faces, hair, hands, rides, things, tiles
 from art.wardrobe.common import m
 
 INDEX = m.OUT / "wardrobe.json"
@@ -48,6 +48,11 @@ def draw_hands(index):
         common.write(index, f"ministores_vehicles/skate/skate_{i:03}", "shoe", "Skates", common.both_bodies(lambda b: hands.skates(b, *tones)))
 
 
+def draw_rides(index):
+    for name, location, title, parts in rides.row():
+        common.write(index, "rides/" + name, location, title, parts)
+
+
 def draw_charms(index):
     for name, location, title, make, kind in charms.row():
         common.write(index, "clothes/" + name, location, title, common.both_bodies(make), kind)
@@ -68,7 +73,7 @@ def draw_things(_):
         common.still(common.CONTENT / "i/boxes" / name, things.drawing(art))
 
 
-KINDS = {"things": draw_things, "charms": draw_charms, "hands": draw_hands, "faces": draw_faces, "colours": draw_colours, "pieces": draw_pieces, "months": lambda index: draw_row(index, clothes.months()),
+KINDS = {"things": draw_things, "charms": draw_charms, "hands": draw_hands, "rides": draw_rides, "faces": draw_faces, "colours": draw_colours, "pieces": draw_pieces, "months": lambda index: draw_row(index, clothes.months()),
          "work": lambda index: draw_row(index, clothes.work() + clothes.sprouts()), "evening": lambda index: draw_row(index, evening.pieces())}
 
 
