@@ -104,7 +104,10 @@ std::string realView(localworld::World& world, int player, const std::string& sh
             continue;
         }
         std::vector<int> things;
-        for (const auto& thing : localworld::wornBy(world, *world.account(user))) things.push_back(thing.item->id);
+        std::vector<localworld::Owned> worn = localworld::wornBy(world, *world.account(user));
+        const auto shape = std::ranges::find(worn, "all", [](const auto& thing) { return thing.item->location; });
+        if (shape != worn.end()) worn = {*shape};  // nothing else of him shows
+        for (const auto& thing : worn) things.push_back(thing.item->id);
         text += dressed(user, things, std::ranges::count(me->room()->slots(), user) > 0 && isHome(me->room()->path()));
     }
     return text;

@@ -227,7 +227,9 @@ void ClothingManager::putOn(ClothingItem& record, bool fUnderwearUntilLoaded) {
     if (!m_person || record.isWorn() || record.isExpired()) return;
     const Ref<ClothingItem> keep(&record);
     if (record.isVehicle()) removeVehicles();
+    const bool fOtherShape = m_isWearingAllItem;
     removeClothesAtLocation(record, fUnderwearUntilLoaded);
+    if (fOtherShape) removeClothesAtLocation(record, false);  // of the outfit that came back when it went
     if (ClothingHelper::isLocationStackable(record.m_location) && record.m_location != "potg") {
         removeColorVariations(record);
     }

@@ -21,7 +21,8 @@ struct KeyColor {
     std::int32_t FigureColors::*channel;
     double multiply[3], add[3];
 
-    bool isPlain() const { return multiply[0] == 1 && multiply[1] == 1 && multiply[2] == 1 && add[0] == 0; }
+    // Skin and its shade, not lips, cheeks and lines.
+    bool isBare() const { return channel == &FigureColors::skin && multiply[0] > 0.9 && add[0] == 0; }
     std::uint32_t shade(std::uint32_t rgb) const {
         std::uint32_t shaded = 0;
         for (int i = 0; i < 3; ++i) {
@@ -50,11 +51,18 @@ public:
             })) {
             return drawing;
         }
-        std::vector<Figure> figures = drawing->figures();
-        for (Figure& figure : figures) {
+        std::vector<Figure> figures;
+        for (Figure figure : drawing->figures()) {
+            const bool fPattern = colors_.skinFill && figure.fill && isBare(*figure.fill);
             if (figure.fill) change(*figure.fill);
             if (figure.stroke) change(figure.stroke->paint);
             if (figure.group) figure.group = apply(figure.group);
+            if (fPattern) {  // the pattern has holes, and the line goes over it
+                figures.push_back(figure);
+                figures.back().stroke.reset();
+                figure.fill = pattern();
+            }
+            figures.push_back(std::move(figure));
         }
         return std::make_shared<Drawing>(std::move(figures));
     }
@@ -68,15 +76,19 @@ public:
     }
 
 private:
-    void change(Paint& paint) const {
+    bool isBare(const Paint& paint) const {
         auto key = keys_->find(paint.argb & 0xFFFFFF);
-        if (colors_.skinFill && paint.kind == Paint::Solid && key != keys_->end() &&
-            key->second.channel == &FigureColors::skin && key->second.isPlain()) {
-            paint.kind = Paint::Picture;
-            paint.spread = Paint::Repeat;
-            paint.picture = colors_.skinFill;
-            return;
-        }
+        return paint.kind == Paint::Solid && key != keys_->end() && key->second.isBare();
+    }
+    Paint pattern() const {
+        Paint paint;
+        paint.kind = Paint::Picture;
+        paint.spread = Paint::Repeat;
+        paint.picture = colors_.skinFill;
+        paint.matrix = runtime::Matrix::scaling(1 / FigureColors::kFillPixels, 1 / FigureColors::kFillPixels);
+        return paint;
+    }
+    void change(Paint& paint) const {
         paint.argb = changed(paint.argb);
         for (runtime::GradientStop& stop : paint.stops) stop.argb = changed(stop.argb);
     }

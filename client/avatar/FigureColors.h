@@ -9,7 +9,8 @@ namespace zantalia {
 // The wearer's own colours, 0xRRGGBB. -1: the art's.
 struct FigureColors {
     std::int32_t skin = -1, hair = -1, eye = -1, brow = -1;
-    runtime::PixelsPtr skinFill;  // a pattern in place of the plain skin
+    runtime::PixelsPtr skinFill;              // a pattern that lies on the skin
+    static constexpr double kFillPixels = 4;  // of it in each unit of the art
     bool operator==(const FigureColors&) const = default;
 
     // The drawing with these in place of the art's key colours; the same one if it has none. Any thread.

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "client/avatar/PartArt.h"
 #include "client/avatar/Person.h"
 #include "client/avatar/PersonPart.h"
 #include "runtime/Loop.h"
+#include "runtime/PixelTools.h"
 
 namespace zantalia {
 
@@ -19,6 +21,15 @@ static std::uint32_t colorOf(const std::string& text) {
 
 Ref<PersonEffect> PersonEffect::createFromXML(const runtime::Xml& element, const std::string& url, const Ready& ready) {
     const std::uint32_t color = colorOf(element["glow"]);
+    if (element.has("pattern")) {
+        const auto effect = runtime::make<PersonPatternEffect>(url, color);
+        PartArt::load(url + "/" + element["pattern"] + ".svg",
+                      {ready, [effect, ready](std::shared_ptr<const PartArt> art) {
+                           if (art) effect->draw(*art);
+                           runtime::Loop::get().post([effect, ready] { ready(effect); });
+                       }});
+        return effect;
+    }
     Ref<PersonEffect> effect = runtime::make<PersonEffect>(url, color);
     if (element.has("overall") || element.has("width")) {
         const auto scale = [&](const char* name) { return std::clamp(element.number(name, 1), 0.2, 3.0); };
@@ -53,6 +64,25 @@ void PersonColorEffect::wear(Person& person) {
 }
 
 void PersonColorEffect::remove(Person& person) { (person.*kind_.reset)(); }
+
+void PersonPatternEffect::draw(const PartArt& art) {
+    constexpr int kSide = int(kTile * FigureColors::kFillPixels);
+    pattern_ = std::make_shared<runtime::Pixels>(kSide, kSide);
+    const auto toPixels = runtime::Matrix::scaling(FigureColors::kFillPixels, FigureColors::kFillPixels);
+    for (const PartArt::Piece& piece : art.pieces(1)) {
+        runtime::PixelTools::draw(*pattern_, *piece.drawing, toPixels * piece.place);
+    }
+}
+
+void PersonPatternEffect::wear(Person& person) {
+    PersonEffect::wear(person);
+    person.setBitmapFill(pattern_, "skin");
+}
+
+void PersonPatternEffect::remove(Person& person) {
+    PersonEffect::remove(person);
+    person.setBitmapFill(nullptr, "skin");
+}
 
 void PersonScaleEffect::wear(Person& person) {
     PersonEffect::wear(person);

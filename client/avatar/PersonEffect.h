@@ -2,22 +2,24 @@
 #include <string>
 
 #include "runtime/Callback.h"
+#include "runtime/Pixels.h"
 #include "runtime/Xml.h"
 
 namespace zantalia {
 
+class PartArt;
 class Person;
 class PersonPart;
 using runtime::Ref;
 
-// An item that has no parts but changes the whole figure for as long as it is worn: its size, its glow or a
-// colour.
+// An item that has no parts but changes the whole figure for as long as it is worn: its size, its glow, a colour or
+// the pattern of its skin.
 class PersonEffect : public runtime::Shared {
 public:
     using Ready = runtime::Callback<void(const Ref<PersonEffect>&)>;
 
-    // `glow` surrounds every part; `overall` and `width` are scales; `hair`, `eyes` and `skin` are colours. Calls back
-    // once the effect can be worn.
+    // `glow` surrounds every part; `overall` and `width` are scales; `hair`, `eyes` and `skin` are colours; `pattern`
+    // names the art of a tile. Calls back once the effect can be worn.
     static Ref<PersonEffect> createFromXML(const runtime::Xml& element, const std::string& url, const Ready& ready);
 
     explicit PersonEffect(std::string url, std::uint32_t glow = 0) : url_(std::move(url)), glow_(glow) {}
@@ -50,6 +52,19 @@ public:
 private:
     const Color& kind_;
     std::uint32_t color_;
+};
+
+class PersonPatternEffect : public PersonEffect {
+public:
+    static constexpr double kTile = 36;  // its width and height in the art's units
+
+    using PersonEffect::PersonEffect;
+    void draw(const PartArt& art);
+    void wear(Person& person) override;
+    void remove(Person& person) override;
+
+private:
+    std::shared_ptr<runtime::Pixels> pattern_;
 };
 
 class PersonScaleEffect : public PersonEffect {

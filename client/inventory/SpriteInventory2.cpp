@@ -210,6 +210,8 @@ bool SpriteInventory2::updateClothes(const ItemList& worn) {
     if (!itemlist || !options_.clothingmanager) return false;
     for (const Ref<Item>& item : itemlist->items()) {
         if (!item->isClothes() || !item->isWorn()) continue;
+        // Below another shape his outfit waits. It would come and go, and be half forgotten.
+        if (item->getLocation() == "all" && ItemList::findByRank(worn.items(), item->getRank())) continue;
         options_.clothingmanager->removeItem(item);
         item->setStatus(Item::kStatusCarried);
     }

@@ -21,13 +21,14 @@ static bool holdsShovel(World& world, const Account& account, int shovel) {
 }
 
 // Without an item: sand.
-static Won findFor(World& world, Account& account) {
+static Won findFor(World& world, Account& account, int shovel) {
     const Json& digging = world.plan("prizes")["digging"];
     const std::int64_t day = runtime::Clock::date() / kDays;
     const Json before = account.facts[kFact];
     const int count = before["day"].integer() == day ? int(before["count"].integer()) : 0;
     if (count >= digging["aDay"].integer()) return {};
-    const Json& find = Chance::oneOf(digging["finds"]);
+    const Json& own = digging["with"][std::to_string(shovel)];  // magic ones know what they look for
+    const Json& find = Chance::oneOf(own.isNull() ? digging["finds"] : own);
     const Won won{.item = world.catalogue().item(int(find[0].integer())), .count = int(find[1].integer())};
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) {
@@ -43,7 +44,7 @@ static const World::Entry kDiggingAnswers([](World& world) {
         Person& person = *by.person();
         const int shovel = asked.itemid;
         if (!holdsShovel(world, person.account, shovel)) return;
-        const Won won = findFor(world, person.account);
+        const Won won = findFor(world, person.account, shovel);
         using Prize = zantalia::DigPrizeNews;
         by.answer(asked, zantalia::DigReply{
                              won.item ? Prize{won.item->id, won.item->url, won.item->name} : Prize{.itemid = shovel}});

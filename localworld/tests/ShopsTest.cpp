@@ -499,10 +499,10 @@ TEST(WagersTest, StakesComeBackWhenTheWorldEnds) {
 }
 
 TEST_F(ShopsTest, AShovelIsShownToAllAndFindsOnlySoMuchADay) {
-    constexpr int kShovel = 3841;
-    const auto dig = [&] {
+    constexpr int kShovel = 3841, kSpoon = 4630;
+    const auto dig = [&](int shovel = kShovel) {
         mia->heard.clear();
-        mia->say(mia->town, *messageWith(MsgTag::kTagMessageDig, Dig{kShovel}));
+        mia->say(mia->town, *messageWith(MsgTag::kTagMessageDig, Dig{shovel}));
         const Ref<Message> answer = mia->last(MsgTag::kTagMessageDig);
         return answer ? readRecord<zantalia::DigReply>(*answer).prize->url : "nothing";
     };
@@ -518,6 +518,12 @@ TEST_F(ShopsTest, AShovelIsShownToAllAndFindsOnlySoMuchADay) {
     EXPECT_EQ(dig(), "");  // sand
     runtime::Clock::advance(double(kDays));
     EXPECT_TRUE(dig().starts_with("i/"));
+
+    world->accounts().give(mia->id, item(kSpoon), 1, "w");
+    const std::string dessert = dig(kSpoon);
+    EXPECT_TRUE(std::ranges::any_of(world->plan("prizes")["digging"]["with"][std::to_string(kSpoon)], [&](auto& find) {
+        return item(int(find[0].integer())).url == dessert;
+    })) << dessert;
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ sys.dont_write_bytecode = True
 SCRIPTS = {
     "ui": "controls icons brand",
     "avatar": "make",     # the wardrobe makes pictures of these clothes, too
-    "wardrobe": "make",
+    "wardrobe": "make patterns",
     "people": "inhabitants townspeople travellers newcomers",
     "screens": "actions bars booth card chat contests emoticons entrance fair invitations menus places pointers save throwables world",
     "toolkit": "classic textures mascots",

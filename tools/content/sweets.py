@@ -1,4 +1,5 @@
-"""Sweets that colour whoever eats them, for a while: taffies the hair, peppermints the eyes, lollipops the skin. Seasons give them away.
+"""Sweets that colour whoever eats them, for a while: taffies the hair, peppermints the eyes, lollipops the skin. Seasons give them away, and
+Bottled Moonlight has a jar of small ones of each kind.
 
 Their numbers are fixed: the program draws prizes by them. Bigger ones last longer.
 """
@@ -11,6 +12,9 @@ FLAVOURS = {
 }
 # kind: (location, first numbers of the small ones). A bigger one's number is one less.
 KINDS = {"peppermint": ("cane", [5059, *range(5691, 5796, 4)]), "taffy": ("canh", [5067, *range(10395, 10516, 4)]), "lollipop": ("cans", [5063, *range(10170, 10275, 4)])}
+# What is in the jars: enough to choose from, and not so much that a season has nothing left to give.
+SOLD = {"peppermint": ("honey", "mint", "blueberry", "violet", "liquorice"), "taffy": ("cherry", "apricot", "lime", "lavender", "moonlight"),
+        "lollipop": ("strawberry", "lemon", "pear", "sky", "grape")}
 
 
 def items():
@@ -19,5 +23,6 @@ def items():
             title = f"{flavour.capitalize().replace('Seasalt', 'Sea salt')} {kind}"
             same = {"location": place, "subtype": place, "category": "c", "type": "ench", "wear": 3, "level": 1, "prize": True,
                     "description": f"item.enchantments.sweets.{kind}.about"}
-            yield {"id": number, "url": f"i/enchantments/sweets/{kind}_{flavour}", "title": title, **same, "coins": 20, "seconds": 600}
+            sold = {"prize": False, "group": 3} if flavour in SOLD[kind] else {}
+            yield {"id": number, "url": f"i/enchantments/sweets/{kind}_{flavour}", "title": title, **same, "coins": 20, "seconds": 600, **sold}
             yield {"id": number - 1, "url": f"i/enchantments/sweets/{kind}_{flavour}_big", "title": "Big " + title.lower(), **same, "coins": 60, "seconds": 3600}

@@ -197,6 +197,19 @@ TEST_F(ClothingTest, OneItemForEverythingComesOffAgain) {
     EXPECT_EQ(shown(), "_body_001 jeans tee");
 }
 
+TEST_F(ClothingTest, OneShapeFollowsAnother) {
+    read({{"ghost", "all", 3, 13, "c", "c"}, {"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
+    clothing->wearItem(item(20, "lamp", "all"));
+    load();
+    read({{"lamp", "all", 120, 20, "c", "w"}});
+    clothing->wearItem(item(13, "ghost", "all"));
+    load();
+    EXPECT_EQ(shown(), "ghost");
+    clothing->removeItem(item(13, "ghost", "all"));
+    load();
+    EXPECT_EQ(shown(), "_body_001 jeans tee");
+}
+
 TEST_F(ClothingTest, TimedItemsMakeWayWhenTheirTimeIsUp) {
     read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
     clothing->wearSpecial(url("costume"), "top", 5000);

@@ -3,6 +3,7 @@
 #include "client/assets/tests/KeptInMemory.h"
 #include "client/avatar/Animation3D.h"
 #include "client/avatar/PartArt.h"
+#include "client/avatar/PersonEffect.h"
 #include "client/avatar/PersonFace.h"
 #include "client/avatar/PersonPartGroup.h"
 #include "client/avatar/tests/AvatarTest.h"
@@ -186,6 +187,23 @@ TEST_F(PersonTest, ColoursAreKeptOrTriedOut) {
     person->setEyeScale(0);
     EXPECT_EQ(person->getEyeScale(), 1);
     EXPECT_EQ(person->getPartScale("leg_upper_left_marker"), 1);
+}
+
+TEST_F(PersonTest, APatternLiesOnTheSkinAsLongAsItIsWorn) {
+    files["roses/item.xml"] = "<item><effect pattern='tile'/></item>";
+    const auto pattern = [&] {
+        PixelsPtr pattern;
+        person->forEachPart([&](PersonPart& part) { pattern = part.lookFrom(1, {}).colors.skinFill; });
+        return pattern;
+    };
+    person->addItem(url("shirt"));
+    person->addItem(url("roses"));
+    load();
+    ASSERT_TRUE(pattern());
+    EXPECT_EQ(pattern()->width(), int(PersonPatternEffect::kTile * FigureColors::kFillPixels));
+    EXPECT_NE(pattern()->row(0)[0], 0u);
+    person->removeItem(url("roses"));
+    EXPECT_FALSE(pattern());
 }
 
 TEST_F(PersonTest, ShoesLiftAndHeadsStandOnTheGround) {
