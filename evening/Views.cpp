@@ -47,6 +47,17 @@ std::string partAbout(int user, const std::string& view) {
     return before == view.npos ? "" : view.substr(before + 2, view.find("; ", before + 2) - before);
 }
 
+// What nobody sees: all that he wears below another shape, his face below a beard, his own hair below what a shop has
+// sold him.
+bool isHidden(const localworld::Item& item, const std::vector<localworld::Owned>& worn) {
+    return std::ranges::any_of(worn, [&](const localworld::Owned& other) {
+        const std::string& place = other.item->location;
+        if (place == "all") return item.location != "all";
+        return item.category == "s" && ((item.location == "head" && place == "bear") ||
+                                        (item.location == "hair" && place == "hair" && other.item != &item));
+    });
+}
+
 // Elsewhere people have other places, too.
 bool isHome(const std::string& room) { return room.starts_with("condos/"); }
 
@@ -104,10 +115,10 @@ std::string realView(localworld::World& world, int player, const std::string& sh
             continue;
         }
         std::vector<int> things;
-        std::vector<localworld::Owned> worn = localworld::wornBy(world, *world.account(user));
-        const auto shape = std::ranges::find(worn, "all", [](const auto& thing) { return thing.item->location; });
-        if (shape != worn.end()) worn = {*shape};  // nothing else of him shows
-        for (const auto& thing : worn) things.push_back(thing.item->id);
+        const auto worn = localworld::wornBy(world, *world.account(user));
+        for (const auto& thing : worn) {
+            if (!isHidden(*thing.item, worn)) things.push_back(thing.item->id);
+        }
         text += dressed(user, things, std::ranges::count(me->room()->slots(), user) > 0 && isHome(me->room()->path()));
     }
     return text;

@@ -52,8 +52,9 @@ bool ClothingHelper::isVehicleLocation(std::string_view location) {
     return isOneOf(location, {"vehi", "scoo", "hove", "boar", "jetp"});
 }
 
+// Beards and moustaches are none: like hair out of a shop they come and go.
 bool ClothingHelper::isSkin(std::string_view, std::string_view location) {
-    return isOneOf(location, {"head", "eyes", "brow", "nose", "mout", "body", "bear", "goat", "mous"});
+    return isOneOf(location, {"head", "eyes", "brow", "nose", "mout", "body"});
 }
 
 // --- underwear and marks ---

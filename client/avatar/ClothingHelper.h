@@ -29,7 +29,7 @@ public:
     static bool isVehicleURL(std::string_view url);
     static bool isNPCMarker(std::string_view url);
 
-    // Beards are drawn for a head type: "mbeard002_001" is the second beard for the first head.
+    // Beards are drawn for a head type: "beard002_001" is the second beard for the first head.
     static std::string getHeadType(std::string_view headURL);
     static std::string getBeardType(std::string_view beardURL);  // empty: for any head
     static std::string getBeardBaseURL(std::string_view beardURL);

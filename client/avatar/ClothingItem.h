@@ -59,6 +59,7 @@ public:
     bool isBeard() const { return m_location == "bear"; }
     bool isHead() const { return m_location == "head"; }
     bool isHair() const { return m_location == "hair"; }
+    bool isFacialHair() const { return isBeard() || m_location == "goat" || m_location == "mous"; }
     bool isTattoo() const;
     bool isVehicle() const;
     bool isNPCMarker() const;

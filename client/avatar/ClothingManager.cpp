@@ -254,10 +254,9 @@ void ClothingManager::wearHead(ClothingItem& record) {
 }
 
 void ClothingManager::updateBeard(ClothingItem& record) {
-    const std::string type = record.getBeardType();
-    if (!record.isBeard() || type.empty() || type == m_headtype) return;
+    if (!record.isBeard() || record.m_url == ClothingHelper::buildBeardURL(record.m_url, m_headtype)) return;
     const Ref<ClothingItem> keep(&record);
-    m_oldBeardURL = record.m_url;
+    if (!record.getBeardType().empty()) m_oldBeardURL = record.m_url;
     const bool fTryingOn = record.isTryingOn();
     takeOff(record, false);
     record.setBeardURL(m_headtype);
@@ -398,7 +397,8 @@ void ClothingManager::removeOutfit(bool fKeepTattoos, bool fKeepHair, bool fAnno
     {
         const ClothingHold hold(m_disableSynch);
         forEach([&](ClothingItem& record) {
-            if (record.isSkin() || (fKeepTattoos && record.isTattoo()) || (fKeepHair && record.isHair())) return;
+            if (record.isSkin() || (fKeepTattoos && record.isTattoo())) return;
+            if (fKeepHair && (record.isHair() || record.isFacialHair())) return;
             record.remove();
             m_person->removeItem(record.m_url);
         });

@@ -238,6 +238,7 @@ void ClothingManager::wearUnderwear(const std::string& type) {
         const ClothingHold hold(m_disableSynch);
         forEach([&](ClothingItem& record) {
             if (!record.isWorn() || record.isSkin() || record.isTattoo() || record.isUnderwear()) return;
+            if (record.isFacialHair()) return;
             if ((record.isHair() && !fSkinDeep) || m_person->isEffect(record.m_url)) return;
             takeOff(record, !record.isHair());
         });
@@ -360,7 +361,9 @@ bool ClothingManager::shouldSaveDefaultOutfit() const {
 }
 
 bool ClothingManager::isOutfitEmpty() const {
-    return !find([](const ClothingItem& r) { return r.isWorn() && !r.isUnderwear() && !r.isSkin() && !r.isHair(); });
+    return !find([](const ClothingItem& r) {
+        return r.isWorn() && !r.isUnderwear() && !r.isSkin() && !r.isHair() && !r.isFacialHair();
+    });
 }
 
 bool ClothingManager::isDressed() const {

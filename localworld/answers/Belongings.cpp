@@ -190,10 +190,18 @@ std::vector<const Item*> contents(World& world, int player, const Action& action
     return items;
 }
 
+// Two of a kind are one entry.
 void tellContents(Connection& by, const Message& asked, bool fSet, const std::vector<Owned>& got) {
     enum { kMysteryBox = 1, kSetBox };
     zantalia::ItemNotification news{.type = fSet ? kSetBox : kMysteryBox};
-    for (const Owned& thing : got) news.things.push_back({thing.item->id, thing.rank, thing.count});
+    for (const Owned& thing : got) {
+        const auto same = std::ranges::find(news.things, thing.item->id, &zantalia::FoundThing::itemid);
+        if (same == news.things.end()) {
+            news.things.push_back({thing.item->id, thing.rank, thing.count});
+        } else {
+            same->count += thing.count;
+        }
+    }
     by.send(*messageWith(MsgTag::kTagMessageItemNotification, news, asked.getSender()));
 }
 
@@ -215,7 +223,7 @@ void useForCrew(World& world, Connection& by, const Question<UseThings>& asked) 
     });
     by.answer(asked, StatusReply{status});
     if (!status.fSuccess()) return;
-    tellContents(by, asked, false, got);
+    tellContents(by, asked, actionOf(*box->item).verb == "set", got);
     tellHomeChanged(world, leader, crew);
 }
 

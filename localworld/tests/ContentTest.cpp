@@ -161,7 +161,7 @@ TEST(ContentTest, EveryItemHasItsDrawings) {
         const std::set<std::string> photographed = {"floo", "wall", "them", "door"};
         const std::string picture = photographed.contains(item.location) ? "/item.jpg" : "/item.svg";
         if (!item.fFee()) EXPECT_TRUE(isThere(item.url + picture)) << item.url;
-        if (item.fCritter() || item.subtype == "mysc") continue;  // they never stand in a room
+        if (item.fCritter() || item.category == "xf") continue;  // they never stand in a room
         if (item.fFurniture()) EXPECT_TRUE(isThere(item.url + "/store_preview.svg")) << item.url;
         if (item.fClothes() || item.fFurniture()) EXPECT_TRUE(isThere(item.url + "/item.xml")) << item.url;
     }

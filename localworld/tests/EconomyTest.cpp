@@ -195,7 +195,7 @@ TEST_F(EconomyTest, NobodyPaysMoreForAThingThanAStoreAsks) {
         if (!item.fForSale() || item.fCritter()) continue;
         int inside = 0, asked = 0;
         std::istringstream numbers(item.action.substr(std::min(item.action.size(), item.action.find('(') + 1)));
-        for (int other = 0; item.category == "x" && numbers >> other; numbers.ignore(1)) {
+        for (int other = 0; item.category.starts_with("x") && numbers >> other; numbers.ignore(1)) {
             const Item* thing = world->catalogue().item(other);
             const int coins = thing ? brings(*thing) : 0;
             inside = item.action.starts_with("set") ? inside + coins : std::max(inside, coins);

@@ -185,6 +185,28 @@ TEST_F(ClothingTest, TheServerDresses) {
     EXPECT_EQ(shown(), "_body_001 _under_001 vest");
 }
 
+TEST_F(ClothingTest, ABeardComesAndGoesAndFitsHisHead) {
+    const auto told = [this] {
+        const UpdateClothes update = clothing->changes(7);
+        clothing->keepChanges();
+        return update.items.size() == 1 ? update.items[0].status : "nothing";
+    };
+    read({{"mhead_002", "head", 1, 11, "s", "w"}, {"tee", "top", 2, 12, "c", "w"}, {"jeans", "bott", 3, 13, "c", "w"}});
+    const Ref<Item> beard = item(14, "beard002", "bear");
+    clothing->wearItem(beard);
+    load();
+    EXPECT_EQ(shown(), "_body_001 beard002_002 jeans tee");
+    EXPECT_EQ(told(), "w");
+    clothing->removeOutfit(true, true);  // as a new outfit does
+    wear("mhead_003", "head");
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001 beard002_003");
+    EXPECT_TRUE(clothing->isOutfitEmpty());
+    clothing->removeItem(beard);
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001 mhead_003");
+}
+
 TEST_F(ClothingTest, OneItemForEverythingComesOffAgain) {
     read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
     clothing->wearItem(item(20, "bear", "all"));

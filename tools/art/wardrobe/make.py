@@ -4,6 +4,7 @@ from concurrent.futures import ProcessPoolExecutor
 
 from art.wardrobe import charms, clothes, common, evening, faces, hair, hands, rides, things, tiles
 from art.wardrobe.common import m
+from art.wardrobe.wigs import row as wigs
 
 INDEX = m.OUT / "wardrobe.json"
 
@@ -22,6 +23,8 @@ def draw_faces(index):
             common.write(index, f"{word}/mouth_{i:03}", "mout", name, [m.part("head", 109, faces.mouth(b, kind, gap))])
         for name, layer in hair.STYLES[b].items():
             common.write(index, f"{word}/hair_{name}", "hair", hair.TITLES[name], [m.part("head", 150, layer("top"), "top"), m.part("head", -20, layer("back"), "back")])
+    for url, location, title, parts in wigs():
+        common.write(index, url, location, title, parts)
 
 
 def draw_colours(index):
@@ -81,7 +84,7 @@ def draw_tiles():
     """Pictures of all that is worn, also of what the avatars' script draws."""
     entries = json.loads((m.OUT / "index.json").read_text()) + json.loads(INDEX.read_text())
     with ProcessPoolExecutor(4) as pool:
-        list(pool.map(tiles.draw, [e for e in entries if "under_skindeep" not in e["url"]], chunksize=8))
+        list(pool.map(tiles.draw, [e for e in entries if e["title"] and "under_skindeep" not in e["url"]], chunksize=8))
 
 
 def draw():
