@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include "client/ads/AdProviders.h"
+#include "client/boot/Version.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
@@ -141,6 +142,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     options.fMouse = !settings.fTouch;
     options.device = settings.device;
     options.parameters = settings.parameters;
+    options.parameters.emplace_back("v", zantalia::Version::getVersion());  // players read it: no date of a file
     if (!settings.open.empty()) options.parameters.emplace_back("open", settings.open);
     if (!settings.edition.empty()) options.parameters.emplace_back("env", settings.edition);
     if (settings.fDeveloper) options.parameters.emplace_back("future", "true");

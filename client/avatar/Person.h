@@ -79,6 +79,7 @@ public:
     void wearEffect(const Ref<PersonEffect>& effect);
     void onEffectLoaded(const Ref<PersonEffect>& effect);
     void removeAllEffects();
+    bool hasEffects() const { return !m_effects.empty(); }
     PersonEffect* getEffect(const std::string& url) const;
     bool isEffect(const std::string& url) const { return getEffect(url); }
 

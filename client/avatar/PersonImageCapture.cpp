@@ -114,6 +114,7 @@ void PersonImageCapture::onFrame() {
 void PersonImageCapture::finish() {
     pose_ = Pose::Done;
     EnterFrameHelper::removeListener({this, &PersonImageCapture::onFrame}, false);
+    fPasses_ = figure_->hasEffects();
     figure_->destroy();
     figure_ = nullptr;
     dispatchEvent(Event(COMPLETE));
@@ -236,7 +237,7 @@ void PersonImageCapture::onHeadSaved(bool fSaved) {
         if (Player* me = Pcache::playerMe()) {
             me->imageVersion = std::max(me->imageVersion, versionBefore_ + int(uploads_.size()) - 1);
         }
-        setDue(false);
+        setDue(fPasses_);
         SpriteHeadshot::updateAllHeadshots();
         dispatchEvent(Event(UPLOAD_FINISHED));
     }

@@ -78,6 +78,7 @@ private:
     std::vector<Upload> uploads_;
     int headsOnTheirWay_ = 0, versionBefore_ = 0;
     bool fHeadsSaved_ = true;
+    bool fPasses_ = false;  // what they show, such as the colour of a sweet
     Callback<void()> done_;
     Ref<PersonImageCapture> self_;  // until all is done
 

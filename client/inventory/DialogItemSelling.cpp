@@ -121,7 +121,7 @@ void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, co
     WaitBox::send(
         make<SreqSellMarketItem>(*item_, ksaletype, price, wish),
         {this,
-         [this, &ksaletype, price, wish](SretvalOf<StatusReply>& reply) {
+         [this, &ksaletype, price, wish, fWorn = item_->isWorn()](SretvalOf<StatusReply>& reply) {
              if (!reply.kserror.fSuccess()) {
                  const char* why =
                      reply.kserror == Kserror::InvalidPrice ? "inventory.sell.refused.price"
@@ -134,7 +134,9 @@ void DialogItemSelling::offer(const Ksaletype& ksaletype, std::int32_t price, co
                  return;
              }
              close();
-             dispatchEvent(EventItemSold(ksaletype, item_, price, wish));
+             EventItemSold sold(ksaletype, item_, price, wish);
+             sold.fWorn = fWorn;  // he has heard already that it came off
+             dispatchEvent(sold);
          }},
         {.failed = {this, [] { SystemLink::navigateTo("invalidateinventory"); }}});
 }

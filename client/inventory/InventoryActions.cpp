@@ -56,8 +56,10 @@ void SpriteInventoryItems2::sellForCrew(const Ref<Item>& item) {
 void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
     const Ref<Item> item = event.item = listed(event.item);
     if (*event.ksaletype == Ksaletype::Store && !options_.msghandler->sellItem(*item)) return;
-    event.fWorn = options_.kinventory == Kinventory::Personal && item->isWorn();
-    if (event.fWorn) takeOff(item);
+    if (options_.kinventory == Kinventory::Personal && item->isWorn()) {
+        event.fWorn = true;
+        takeOff(item);
+    }
     if (*event.ksaletype == Ksaletype::Store) {
         item->setStatus(Item::kStatusSold);
         if (!options_.player->isCrew()) Purse::expect(event.ccoinPrice);

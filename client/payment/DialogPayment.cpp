@@ -5,6 +5,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
+#include "client/boot/Plat.h"
 #include "client/boot/Version.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -98,7 +99,8 @@ bool DialogPayment::fPlayerSavedCC() { return fHasCard; }
 Ref<DisplayObject> DialogPayment::showModal(int ktab, const Player* playerGiftPayment, bool fIgnoreCountryOverride) {
     if (!Kenv::current().fshowPaymentDialog()) return make<Sprite>();
     const ShellSettings* settings = ShellSettings::getInstance();
-    if (settings && !settings->usePaymentDialog() && !playerGiftPayment) {
+    const bool fOnPage = settings && !settings->usePaymentDialog() && !Plat::fSupportsAppStorePayment();
+    if (fOnPage && !playerGiftPayment) {
         openPaymentPage(*settings);
         return make<Sprite>();
     }

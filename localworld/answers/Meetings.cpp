@@ -31,8 +31,9 @@ using zantalia::Meeting;
 using zantalia::MeetingInvite;
 using zantalia::MeetingReply;
 
-constexpr const char* kDate = "date";   // who has agreed to come, until the two meet
-constexpr double kOnTheWay = kMinutes;  // at most; who comes later may find him with somebody else
+constexpr const char* kDate = "date";        // who has agreed to come, until the two meet
+constexpr const char* kSetsOut = "setsOut";  // to that date: he has been nowhere since
+constexpr double kOnTheWay = kMinutes;       // at most; who comes later may find him with somebody else
 
 // Who has no date sits by himself.
 RoomDetails tableOf(World& world, const Person& player) {
@@ -102,7 +103,8 @@ public:
     // who may have to begin anew, too. None: nobody comes.
     Ref<Room> whereAwaited(const Person& player) const {
         const int partner = int(player.account.facts[kDate].integer());
-        if (!partner || hasDate(world_, partner, player.id())) return nullptr;
+        const bool fSetsOut = partner && player.account.facts[kSetsOut].flag();
+        if (!fSetsOut || hasDate(world_, partner, player.id())) return nullptr;
         const Ref<Room> table =
             world_.room(world_.texts().placePath(Meeting::LOVE_HOTEL_PLACE_ID), 0, tableOf(world_, player));
         const Person* other = world_.person(partner);
@@ -113,6 +115,9 @@ public:
 
     // Whoever of the town has agreed comes as soon as the player is there.
     void arrived(Person& player) {
+        if (player.account.facts[kSetsOut].flag()) {
+            world_.accounts().change(player.account, [](Account& changed) { changed.facts.remove(kSetsOut); });
+        }
         const int partner = int(player.account.facts[kDate].integer());
         if (!partner || !isForTwo(world_, player.room()->path())) return;
         if (hasDate(world_, partner, player.id())) return;  // he comes another time
@@ -186,7 +191,11 @@ private:
         }
         for (const auto& [one, other] : {std::pair(meeting.from, meeting.to), std::pair(meeting.to, meeting.from)}) {
             Account* player = world_.accounts().find(one);
-            if (player) world_.accounts().change(*player, [&](Account& changed) { changed.facts.set(kDate, other); });
+            if (!player) continue;
+            world_.accounts().change(*player, [&](Account& changed) {
+                changed.facts.set(kDate, other);
+                changed.facts.set(kSetsOut, true);
+            });
         }
         promised_[meeting.to] = {meeting.from, Clock::now() + kOnTheWay};
         layTable(meeting);

@@ -30,6 +30,7 @@ using namespace zantalia;
 constexpr char kHall[] = "slotmachine";
 constexpr int kSlotLineCount = int(kSlotLines.size());
 constexpr int kMeterAPlay = 2;
+constexpr int kTokensForPot = 20;  // where it was played for chips, which are worth nothing else
 constexpr double kGuestsStay = 20 * 60000;
 
 class SlotHall : public runtime::Shared {
@@ -319,6 +320,10 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
                 won += pot / 100;
             }
             if (fPot && fCoins) pot = std::int64_t(stakes_.potBegins) * scale() * 100;
+            if (fPot && !fCoins) {
+                earnTokens(world_, account, kTokensForPot);
+                tellMeter(world_, person, true);
+            }
         }
         if (play.bonus) {
             SlotPowerUp shown{.action = SlotPowerUp::kBonusGame};

@@ -1,5 +1,6 @@
 // The way in: mobile server, addresses, sign-in and the files of the content server.
 #include <algorithm>
+#include <filesystem>
 #include <sstream>
 
 #include "client/boot/Kworld.h"
@@ -44,11 +45,24 @@ HttpReply whereTheWorldIs(const World& world) {
     return {200, reply.write(), kJson};
 }
 
+// When a file was changed last. Devices keep pictures for good under the version in their address.
+std::string contentVersion(const World& world) {
+    namespace fs = std::filesystem;
+    fs::file_time_type last = fs::file_time_type::min();
+    std::error_code gone;  // somebody may be updating them
+    for (fs::recursive_directory_iterator file(world.content(), gone), end; file != end; file.increment(gone)) {
+        last = std::max(last, file->last_write_time(gone));
+    }
+    const auto sinceThen = fs::file_time_type::clock::to_sys(last).time_since_epoch();
+    return std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(sinceThen).count());
+}
+
 HttpReply addresses(const World& world, const HttpQuery&) {
     const std::string main = addressOf(world);
     Xml root = Xml::make("main");
     Xml mobile = root.add("mobile");
     if (world.isDazmora()) mobile.set("world", "dazmora");
+    mobile.set("v", contentVersion(world));
     mobile.set("env", "home").set("main", main).set("sslmain", main).set("cdn", main + "cdn/");
     mobile.set("image", main + "image/").set("gameimage", main + "image/i/zt/");
     mobile.set("social", main + "social/").set("socialname", "The Lamppost");

@@ -59,10 +59,7 @@ void listGoods(World& world, Connection& by, const Question<GoodsWish>& asked) {
     // What the player may buy already lies in front.
     std::ranges::stable_partition(goods, [&](const Item* item) { return item->level <= by.person()->account.level; });
     Goods shown;
-    for (const Item* item : goods) {
-        shown.items.push_back(world.shop().describe(*item));
-        shown.items.back().m_CanBuy = false;  // what stands there is for sale, without a word
-    }
+    for (const Item* item : goods) shown.items.push_back(world.shop().describe(*item));
     by.answer(asked, shown);
 }
 

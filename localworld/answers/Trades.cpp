@@ -204,14 +204,11 @@ void complete(World& world, const Offer& offer) {
 // --- letters ---
 
 void tellNewOffer(World& world, const Offer& offer) {
-    sendLetter(
-        world,
-        {.to = offer.seller,
-         .from = offer.buyer,
-         .subject = world.texts(offer.seller).text("trades.letter.subject"),
-         .text = world.texts(offer.seller).text("trades.letter.message"),
-         .meta = metaOf(offer),
-         .kind = Letter::kNotice});
+    sendLetter(world, {.to = offer.seller,
+                       .from = offer.buyer,
+                       .subject = world.texts(offer.seller).text("trades.letter.subject"),
+                       .text = world.texts(offer.seller).text("trades.letter.message"),
+                       .meta = metaOf(offer)});
     if (const Person* seller = world.person(offer.seller)) tellOwnDetails(world, *seller);
 }
 
@@ -228,8 +225,7 @@ void tellAnswer(World& world, const Offer& offer, bool fYes) {
     sendLetter(world, {.to = offer.buyer,
                        .from = offer.seller,
                        .subject = world.texts(offer.buyer).text(key + ".subject"),
-                       .text = text,
-                       .kind = Letter::kNotice});
+                       .text = text});
 }
 
 // Of somebody who has parted with what he would give, or with what he was asked for; or a nest is a better one by now.
@@ -276,8 +272,7 @@ void offerOver(World& world, const Asked::Question& question, Asked::End how) {
             sendLetter(world, {.to = offer.buyer,
                                .from = offer.seller,
                                .subject = world.texts(offer.buyer).text("trades.letter.gone.subject"),
-                               .text = world.texts(offer.buyer).text("trades.letter.gone"),
-                               .kind = Letter::kNotice});
+                               .text = world.texts(offer.buyer).text("trades.letter.gone")});
         }
         // So many offers wait for him.
         if (const Person* seller = world.person(offer.seller)) tellOwnDetails(world, *seller);

@@ -127,6 +127,27 @@ TEST(ContentTest, TansysBoardShowsWhatPlayersAreToFindThere) {
     for (const char* word : {"Plum cake", "coccoa"}) EXPECT_NE(board.find(word), board.npos) << word;
 }
 
+// Devices keep pictures under it for good.
+TEST(ContentTest, AChangedFileBringsANewVersion) {
+    namespace fs = std::filesystem;
+    const fs::path content = Files::folder() + "/content";
+    fs::create_directory(content);
+    for (const auto& entry : fs::directory_iterator(fs::canonical(kContent))) {
+        fs::create_symlink(entry, content / entry.path().filename());
+    }
+    const auto world = runtime::make<World>(content.string(), "");
+    const auto version = [&] {
+        runtime::HttpQuery query;
+        query.url = "http://127.0.0.1:8090/static/main.xml";
+        return Xml::parse(world->answer(query).body).child("mobile")["v"];
+    };
+    const std::string before = version();
+    EXPECT_EQ(version(), before);
+    Files::write("content/lamp.svg", "<svg/>");
+    fs::last_write_time(content / "lamp.svg", fs::file_time_type::clock::now() + std::chrono::seconds(1));
+    EXPECT_NE(version(), before);
+}
+
 // The list is long enough for several days, and none of its lines waits for ever.
 TEST(ContentTest, EachDayHasNewsOfItsOwn) {
     runtime::Clock::useTestTime();

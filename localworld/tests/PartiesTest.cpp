@@ -432,6 +432,25 @@ TEST_F(PartiesTest, WhoHasADateIsNotCalledAway) {
     EXPECT_FALSE(asked.fElsewhere) << "a yes doesn't lead away from his date";
 }
 
+// Whose program ends on the way finds his partner. Who has been elsewhere since has other plans.
+TEST_F(PartiesTest, OnlyWhoSetsOutForHisDateBeginsThere) {
+    constexpr int kNeighbour = 97001;
+    world = makeTown({}, World::Town::Dazmora);
+    Visitor mia(world);
+    welcome({&mia});
+    for (const bool fElsewhere : {false, true}) {
+        world->accounts().change(account(mia), [](Account& changed) {
+            changed.facts.set("date", kNeighbour);
+            changed.facts.set("setsOut", true);
+        });
+        if (fElsewhere) mia.say(mia.town, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+        mia.beginAnew();
+        step(70000);
+        mia.enter();
+        EXPECT_EQ(world->person(mia.id)->room()->path() == "love_hotel", !fElsewhere);
+    }
+}
+
 TEST_F(PartiesTest, WhoIsBlockedSinceComesToNoDate) {
     constexpr int kNeighbour = 97001;
     world = makeTown({}, World::Town::Dazmora);

@@ -251,6 +251,17 @@ TEST_F(SlotHallTest, AJackpotWithACharmBringsItTwiceAndASecondCharm) {
     }
 }
 
+TEST_F(SlotHallTest, AJackpotOfChipsIsPaidInPrizeTokens) {
+    world->fDeveloper = true;
+    const auto tokens = [&] { return account().facts["tokens"].integer(); };
+    const std::int64_t coins = account().coins, before = tokens();
+    mia->chat("/slots jackpot");
+    world->accounts().change(account(), [](Account& changed) { changed.name = "Guest 1"; });
+    play(304, 1);
+    EXPECT_GE(tokens(), before + 20);
+    EXPECT_EQ(account().coins, coins);
+}
+
 TEST_F(SlotHallTest, NobodyPlaysForWhatHeHasNotOrWhatIsNotOffered) {
     const std::int64_t coins = account().coins;
     EXPECT_EQ(play(296, 100).error, Kserror::InsufficientMoney);

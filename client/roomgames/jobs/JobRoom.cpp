@@ -571,7 +571,7 @@ void JobRoom::placePopUp() {
     const auto hidesSign = [this] {
         const runtime::Rect box = popUp_->bounds(stage2d());
         return std::ranges::any_of(signs_, [&](const Ref<JobSign>& sign) {
-            return sign->visible() && !sign->bounds(stage2d()).intersected(box).isEmpty();
+            return !sign->bounds(stage2d()).intersected(box).isEmpty();  // hidden ones come back
         });
     };
     if (!popUpPlace_) return;

@@ -47,9 +47,10 @@ StoreSettings Store2::readSettings() const {
     const Xml designers = room.child("designers"), cart = room.child("ShoppingCart");
     if (designers) store.rgiddesigner.clear();
     for (const Xml& designer : designers.children("designer")) {
-        if (Item::s_getDesignerName(designer.integer("id")).empty()) continue;
-        store.rgiddesigner.push_back(designer.integer("id"));
-        if (designer.child("default").text() == "true") store.iddesignerDefault = store.rgiddesigner.back();
+        const int id = designer.integer("id");
+        if (Item::s_getDesignerName(id).empty()) continue;
+        if (id != StoreSettings::kAllDesigners) store.rgiddesigner.push_back(id);  // the choice begins with them all
+        if (designer.child("default").text() == "true") store.iddesignerDefault = id;
     }
     if (store.rgiddesigner.size() == 1) store.iddesignerDefault = store.rgiddesigner[0];
     if (const Xml words = cart.child("Description")) store.stCartEmpty = words.text();
