@@ -3,13 +3,13 @@
 //   crowd [PLAYERS] [SECONDS] [ROOM]
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <random>
-#include <thread>
 
 #include "localworld/Connection.h"
 #include "runtime/Clock.h"
@@ -112,29 +112,35 @@ int main(int argc, char** argv) {
     const std::string folder = std::filesystem::temp_directory_path() / "zantalia-crowd";
     std::filesystem::remove_all(folder);
     const std::string program = std::filesystem::path(argv[0]).parent_path() / "localworld";
+    int told[2];
+    if (pipe(told) != 0) return 1;
     const pid_t world = fork();
     if (world == 0) {
+        dup2(told[1], STDOUT_FILENO);
         const std::string data = "--data=" + folder, port = "--port=" + std::to_string(kPort);
         execl(program.c_str(), "localworld", data.c_str(), port.c_str(), nullptr);
         _exit(1);
     }
-    std::this_thread::sleep_for(std::chrono::seconds(1));
+    close(told[1]);
+    char address[64] = {};  // it says it once it listens
+    if (read(told[0], address, sizeof(address) - 1) <= 0) return 1;
 
     std::vector<Ref<Player>> players;
     for (int i = 0; i < count; ++i) {
         players.push_back(make<Player>("http://127.0.0.1:" + std::to_string(kPort) + "/", kPort + 1, i));
     }
+    const auto fThere = [](const Ref<Player>& player) { return player->isThere(); };
     const double begun = Clock::now();
-    Loop::get().runUntil([&] { return Clock::now() - begun > 5000; }, 30);
+    Loop::get().runUntil([&] { return Clock::now() - begun > 5000 && std::ranges::all_of(players, fThere); }, 60);
     const double before = cpuSeconds(world), from = Clock::now();
     const long framesBefore = heardFrames, memoryBefore = megabytes(world);
     Loop::get().runUntil([&] { return Clock::now() - from > seconds * 1000; }, seconds + 30);
     const double used = (cpuSeconds(world) - before) / ((Clock::now() - from) / 1000);
-    const auto there = std::count_if(players.begin(), players.end(), [](const Ref<Player>& p) { return p->isThere(); });
+    const auto there = std::ranges::count_if(players, fThere);
     std::printf("%d players, %.0f messages a second to them, the world uses %.0f %% of a core, %ld MB after %ld MB\n",
                 int(there), double(heardFrames - framesBefore) / seconds, used * 100, megabytes(world), memoryBefore);
     players.clear();
     kill(world, SIGTERM);
     std::filesystem::remove_all(folder);
-    return 0;
+    return there == count ? 0 : 1;
 }

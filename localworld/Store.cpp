@@ -3,12 +3,10 @@
 #include <sqlite3.h>
 #include <sys/stat.h>
 
+#include <cerrno>
 #include <cstdlib>
-#include <filesystem>
-#include <stdexcept>
+#include <optional>
 #include <utility>
-
-#include "runtime/Log.h"
 
 namespace localworld {
 namespace {
@@ -56,42 +54,55 @@ std::string Cell::text() const {
 }
 
 Store::Store(const std::string& file) {
-    Opened opened = open(file);
-    if (opened == Opened::Damaged) {
-        runtime::logError(file + " is damaged. It is now " + file + ".damaged, and the world begins anew");
-        std::error_code ignored;
-        for (const char* end : {"", "-wal", "-shm"})
-            std::filesystem::rename(file + end, file + ".damaged" + end, ignored);
-        opened = open(file);
+    try {
+        open(file);
+    } catch (const Error&) {
+        close();
+        throw;
     }
-    if (opened == Opened::Well) return;
-    runtime::logError("Nothing can be kept in " + file + ": players are forgotten when the world ends");
-    if (open("") != Opened::Well) throw std::runtime_error("SQLite does not work");
 }
 
-Store::Opened Store::open(const std::string& file) {
-    close();
-    const int status = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &file_);
-    if (status != SQLITE_OK) return Opened::Failed;
+void Store::open(const std::string& file) {
+    if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &file_) != SQLITE_OK) throw error(file);
     if (!file.empty()) chmod(file.c_str(), 0600);  // the files beside it take the same rights
     sqlite3_busy_timeout(file_, 2000);
-    try {
-        // With the log, a crash never loses what was committed; a power cut may lose the last moments, but only whole
-        // changes.
-        run("PRAGMA journal_mode = WAL");
-        run("PRAGMA synchronous = NORMAL");
-        run("PRAGMA foreign_keys = ON");
-        if (one("PRAGMA quick_check(1)").text() != "ok") return Opened::Damaged;
-        together([this] {
-            run("CREATE TABLE IF NOT EXISTS trial (bytes BLOB)");
-            run("INSERT INTO trial VALUES (zeroblob(65536))");
-        });
-        run("DROP TABLE trial");
-        return Opened::Well;
-    } catch (const std::runtime_error&) {
-        const int reason = sqlite3_errcode(file_);
-        return reason == SQLITE_NOTADB || reason == SQLITE_CORRUPT ? Opened::Damaged : Opened::Failed;
-    }
+    // With the log, a crash never loses what was committed; a power cut may lose the last moments, but only whole
+    // changes.
+    run("PRAGMA journal_mode = WAL");
+    run("PRAGMA synchronous = NORMAL");
+    run("PRAGMA foreign_keys = ON");
+    const std::string found = one("PRAGMA quick_check(1)").text();
+    if (found != "ok") throw Error(Error::Cause::Damaged, found);
+    together([this] {
+        run("CREATE TABLE IF NOT EXISTS trial (bytes BLOB)");
+        run("INSERT INTO trial VALUES (zeroblob(65536))");
+    });
+    run("DROP TABLE trial");
+}
+
+Store::Error Store::error(std::string_view during) const {
+    using enum Error::Cause;
+    const auto cause = [&] {
+        const int system = sqlite3_system_errno(file_);
+        switch (sqlite3_errcode(file_)) {
+            case SQLITE_FULL:
+                return Full;
+            case SQLITE_NOTADB:
+            case SQLITE_CORRUPT:
+                return Damaged;
+            case SQLITE_BUSY:
+                return InUse;
+            case SQLITE_READONLY:
+            case SQLITE_PERM:
+                return Barred;
+            case SQLITE_CANTOPEN:
+            case SQLITE_IOERR:
+                return system == ENOSPC || system == EDQUOT ? Full : system == EACCES ? Barred : Other;
+            default:
+                return Other;
+        }
+    };
+    return {cause(), std::string(sqlite3_errmsg(file_)) + " in: " + std::string(during)};
 }
 
 void Store::close() {
@@ -105,14 +116,14 @@ Store::~Store() { close(); }
 void Store::goOnWith(const std::string& copy) {
     statements_.clear();
     file_ = nullptr;  // closing it here would end the other process's log
-    if (open(copy) != Opened::Well) throw std::runtime_error("Can't read " + copy);
+    open(copy);
 }
 
 sqlite3_stmt* Store::prepared(std::string_view text) {
     if (auto known = statements_.find(text); known != statements_.end()) return known->second;
     sqlite3_stmt* statement = nullptr;
     if (sqlite3_prepare_v2(file_, text.data(), int(text.size()), &statement, nullptr) != SQLITE_OK) {
-        throw std::runtime_error(std::string(sqlite3_errmsg(file_)) + " in: " + std::string(text));
+        throw error(text);
     }
     return statements_.emplace(text, statement).first->second;
 }
@@ -128,10 +139,11 @@ std::vector<Row> Store::rows(std::string_view text, const std::vector<Cell>& val
         Row& row = rows.emplace_back();
         for (int i = 0; i < sqlite3_column_count(statement); ++i) row.push_back(readCell(statement, i));
     }
-    const std::string why = status == SQLITE_DONE ? "" : sqlite3_errmsg(file_);
+    std::optional<Error> refused;
+    if (status != SQLITE_DONE) refused = error(text);
     sqlite3_reset(statement);
     sqlite3_clear_bindings(statement);
-    if (!why.empty()) throw std::runtime_error(why + " in: " + std::string(text));
+    if (refused) throw *refused;
     return rows;
 }
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -38,12 +39,19 @@ using Row = std::vector<Cell>;
 // text of a statement.
 class Store {
 public:
-    // An empty name keeps everything in memory, and so does a disk that takes nothing. A damaged file is put aside.
+    // What SQLite refuses, and why, as far as its owner can do something about it.
+    struct Error : std::runtime_error {
+        enum class Cause { Full, Damaged, InUse, Barred, Other };
+        Error(Cause why, const std::string& text) : std::runtime_error(text), cause(why) {}
+        Cause cause;
+    };
+
+    // An empty name keeps everything in memory. A file that can't be used stays as it is: throws Error.
     explicit Store(const std::string& file);
     ~Store();
     Store(const Store&) = delete;
 
-    // Throws std::runtime_error.
+    // Throws Error.
     std::vector<Row> rows(std::string_view statement, const std::vector<Cell>& values = {});
     void run(std::string_view statement, const std::vector<Cell>& values = {}) { rows(statement, values); }
     // The first cell of the first row.
@@ -66,10 +74,10 @@ public:
     void goOnWith(const std::string& copy);
 
 private:
-    enum class Opened { Well, Damaged, Failed };
-    Opened open(const std::string& file);
+    void open(const std::string& file);
     void close();
     sqlite3_stmt* prepared(std::string_view statement);
+    Error error(std::string_view during) const;
 
     sqlite3* file_ = nullptr;
     std::map<std::string, sqlite3_stmt*, std::less<>> statements_;

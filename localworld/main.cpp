@@ -12,8 +12,11 @@
 #include <stdexcept>
 
 #include "localworld/Accounts.h"
+#include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "runtime/Files.h"
+#include "runtime/Json.h"
+#include "runtime/Log.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
 #include "runtime/Timer.h"
@@ -95,6 +98,19 @@ void serve(localworld::World& world, int port) {
     }
 }
 
+// What a program that asks for the world reads in its place.
+runtime::HttpReply closed(const std::string& content, const std::string& file, localworld::Store::Error::Cause why) {
+    using enum localworld::Store::Error::Cause;
+    const char* key =
+        why == Full      ? "boot.stop.full"
+        : why == Damaged ? "boot.stop.damaged"
+        : why == InUse   ? "boot.stop.used"
+        : why == Barred  ? "boot.stop.barred"
+                         : "boot.stop.unreadable";
+    const std::string text = localworld::Texts(content, "").text(key, {file});
+    return {200, runtime::Json::object({{"action", "stop"}, {"text", text}}).write(), "application/json"};
+}
+
 // Everybody who is here keeps two connections open, and most systems begin with room for a thousand.
 void openAsManyAsMayBe() {
     rlimit files{};
@@ -140,24 +156,47 @@ int run(int argc, char** argv) {
         return 0;
     }
     const std::string content = runtime::Files::shippedFolder() + "/../content";
-    using Town = localworld::World::Town;
-    auto world =
-        runtime::make<localworld::World>(content, folder + "/localworld.db", fDazmora ? Town::Dazmora : Town::Zantalia);
-    world->fDeveloper = fDeveloper;
-    world->accounts().fGuestsMustBeSaved = fGuests;
-    if (port < 0) {
-        serve(*world, fDazmora ? localworld::World::kDazmoraPort : localworld::World::kWebPort);
-    } else {
-        world->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
+    const std::string players = folder + "/localworld.db";
+    using localworld::World;
+    runtime::Ref<World> world;
+    const auto open = [&] {
+        auto opened = runtime::make<World>(content, players, fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
+        opened->fDeveloper = fDeveloper;
+        opened->accounts().fGuestsMustBeSaved = fGuests;
+        if (port < 0) {
+            serve(*opened, fDazmora ? World::kDazmoraPort : World::kWebPort);
+        } else {
+            opened->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
+        }
+        world = opened;
+    };
+    // Without its players the world would know nobody, and all would begin anew. Until it can open them, whoever asks
+    // where it is reads why, and each "Try again" tries it.
+    runtime::Ref<runtime::Server> door;
+    const auto answer = [&](const runtime::HttpQuery& query, const runtime::HttpAnswer& reply) {
+        try {
+            if (!world) open();
+        } catch (const localworld::Store::Error& error) {
+            runtime::logError(players + ": " + error.what());
+            return reply(closed(content, players, error.cause));
+        }
+        reply(world->answer(query));
+    };
+    try {
+        open();
+    } catch (const localworld::Store::Error&) {
+        if (port > 0) throw;  // who names it expects the world there
+        door = runtime::Server::http(runtime::Reach::Network, "127.0.0.1", 0, answer);
     }
-    claim.mayJoin(world->webPort(), true);
-    tell(world->webPort());
+    const int toAsk = door ? door->port() : world->webPort();
+    claim.mayJoin(toAsk, true);
+    tell(toAsk);
     runtime::Ref<Watch> watch;
     if (!lock.empty()) watch = runtime::make<Watch>(lock);
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });
     const int status = runtime::Loop::get().run();
-    claim.mayJoin(world->webPort(), false);
-    world->end();
+    claim.mayJoin(toAsk, false);
+    if (world) world->end();
     return status;
 }
 

@@ -137,16 +137,17 @@ static void keepGuests(const std::map<std::int32_t, std::string>& guests) {
 // Who was here before stays known, though he had no name yet.
 void HelperLoginData::setGuestUserID(std::int32_t id) {
     auto known = guests();
-    if (id && guestUserID() && known.try_emplace(guestUserID()).second) keepGuests(known);
+    if (guestUserID() && known.try_emplace(guestUserID()).second) keepGuests(known);
     loginRegister()->write(guestKey(), id);
     loginRegister()->flush();
 }
 
 void HelperLoginData::forgetGuest(std::int32_t id) {
+    if (guestUserID() == id) setGuestUserID(0);
     auto guests = HelperLoginData::guests();
     guests.erase(id);
     keepGuests(guests);
-    setGuestUserID(guestUserID() == id ? 0 : guestUserID());
+    loginRegister()->flush();
 }
 
 void HelperLoginData::followName(std::int32_t guest, const std::string& now) {

@@ -11,7 +11,10 @@
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/MobileServer.h"
 #include "runtime/Codec.h"
+#include "runtime/FileCache.h"
+#include "runtime/Files.h"
 #include "runtime/Json.h"
+#include "runtime/StoredValues.h"
 
 namespace zantalia {
 
@@ -50,7 +53,19 @@ void SignIn::asGuest(std::int32_t id) {
                                                     {"locale", GlobalStringResources::getLocale()}});
 }
 
+// Who gave no address finds back by what is kept here, and by nothing else.
+static bool canKeepGuest() {
+    constexpr const char* kTrial = "trial";
+    constexpr std::size_t kRoom = 1 << 16;
+    const bool fRoom =
+        runtime::FileCache::makeRoomFor([] { return runtime::Files::write(kTrial, std::string(kRoom, ' ')); });
+    runtime::Files::remove(kTrial);
+    runtime::StoredValues::flushAll();
+    return fRoom;
+}
+
 void SignIn::asNewGuest(Figure body, const std::string& figure) {
+    if (!canKeepGuest()) return done_(GlobalStringResources::getString("fx.login.full"));
     fGuest_ = true;
     FormVariables variables = {
         {"machine-id", Machineid::getInstance().id()}, {"userid", "0"}, {"gender", body == Figure::Female ? "f" : "m"}};
@@ -66,10 +81,10 @@ void SignIn::send(const std::string& url, FormVariables variables) {
 }
 
 // What the front page says for a refusal's status.
-static std::string refusalText(int status, const std::string& message) {
+static std::string refusalText(int status, const std::string& message, bool fGuest) {
     if (!message.empty()) return GlobalStringResources::getString(message);
     const char* key =
-        status == 21   ? "fx.login.unknown"
+        status == 21   ? (fGuest ? "fx.login.guest.unknown" : "fx.login.unknown")
         : status == 15 ? "fx.login.blocked"
         : status == 16 ? "fx.login.tries"
         : status == 32 ? "fx.login.email.invalid"
@@ -83,10 +98,12 @@ bool SignIn::onReply(const std::string& text) {
     int status = int(reply["status"].integer(-1));
     if (status != 0) {
         constexpr int kUnknown = 21;  // by now
-        if (fGuest_ && status == kUnknown) HelperLoginData::forgetGuest(guest_);
+        // He stays on the device's list: the world's players may come back from a copy.
+        const bool fLast = fGuest_ && guest_ == HelperLoginData::guestUserID();
+        if (fLast && status == kUnknown) HelperLoginData::setGuestUserID(0);
         if (fRemembered_ && status == kUnknown) HelperLoginData::noteRefused();
         Output::warn("Sign-in refused with status " + std::to_string(status));
-        done_(refusalText(status, reply["message"].text()));
+        done_(refusalText(status, reply["message"].text(), fGuest_));
         return true;
     }
     std::int64_t userID = reply["userID"].integer();

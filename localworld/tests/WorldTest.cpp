@@ -427,19 +427,19 @@ TEST_F(WorldTest, WhicheverWriteFailsNothingIsHalfDoneAndNobodyHearsOfIt) {
     runtime::setLogSink({});
 }
 
-TEST(StoreTest, ADamagedFileIsPutAsideAndAFullDiskOnlyForgets) {
-    char folder[] = "/tmp/store-test-XXXXXX";
-    ASSERT_TRUE(mkdtemp(folder));
-    const std::string file = std::string(folder) + "/world.db";
-    std::ofstream(file) << "This was a player's file, before the disk broke.";
-    {
+TEST(StoreTest, ADamagedFileStaysAsItIsAndNoWorldBeginsWithoutIt) {
+    const std::string file = testing::TempDir() + "store" + std::to_string(getpid()) + ".db";
+    const std::string damaged = "This was a player's file, before the disk broke.";
+    std::ofstream(file) << damaged;
+    try {
         Store store(file);
-        store.run("CREATE TABLE purse (coins INTEGER)");
+        ADD_FAILURE() << "players would be strangers";
+    } catch (const Store::Error& error) {
+        EXPECT_EQ(error.cause, Store::Error::Cause::Damaged);
     }
-    EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
-    EXPECT_EQ(Store(file).one("SELECT count(*) FROM purse").number(), 0);
-    std::filesystem::remove_all(folder);
-    Store(file).run("CREATE TABLE purse (coins INTEGER)");  // there is no such folder any more
+    EXPECT_EQ(runtime::Files::readAnywhere(file), damaged);
+    std::filesystem::remove(file);
+    EXPECT_THROW(Store("/no/such/folder/world.db"), Store::Error);
 }
 
 TEST_F(WorldTest, WhoeverSendsNonsenseLosesTheConnectionAndNobodyElseNotices) {

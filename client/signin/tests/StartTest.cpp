@@ -239,6 +239,11 @@ TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
     start();
     EXPECT_TRUE(shows("Play as a guest"));
     EXPECT_EQ(HelperLoginData::guestUserID(), 0);
+    // A copy of the world's players is back: so is he.
+    replies["/guestdevicelogin"] = {200, R"({"status": 0, "userID": 77, "sessionID": "s77"})"};
+    tap("Play as a guest");
+    tap("Your guest from last time");
+    EXPECT_EQ(HelperLoginData::guestUserID(), 77);
 }
 
 TEST_F(StartTest, WhoIsNotRememberedAndComesByALinkIsNeitherAStrangerNorHerBrother) {
