@@ -119,7 +119,8 @@ bool isAsTold(const Evenings& all, const std::string& script, const std::string&
     std::getline(std::ifstream(kept), recorded);
     const bool fOtherWeather = all.settings.late > 0 && recorded.find("--late=") == recorded.npos;
     if (fOtherWeather && !all.fRecord) return true;
-    std::ofstream(all.fRecord ? kept : now) << "# " << all.command << "\n" << told;
+    // The first line is how it was recorded, perhaps with the evenings before it.
+    std::ofstream(all.fRecord ? kept : now) << (all.fRecord ? "# " + all.command : recorded) << "\n" << told;
     if (all.fRecord) return true;
     const bool fSame = apart([&] {
                            execlp("diff", "diff", "-U1", kept.c_str(), now.c_str(), nullptr);

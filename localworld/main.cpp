@@ -7,10 +7,12 @@
 #include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 #include <filesystem>
 #include <optional>
 #include <stdexcept>
 
+#include "client/boot/Version.h"
 #include "localworld/Accounts.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -119,6 +121,14 @@ void openAsManyAsMayBe() {
     (void)setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// A line of the log, which ./run keeps.
+void note(const std::string& text) {
+    const std::time_t now = std::time(nullptr);
+    char time[32];
+    std::strftime(time, sizeof(time), "%Y-%m-%d %H:%M:%S", std::localtime(&now));
+    std::fprintf(stderr, "%s %s\n", time, text.c_str());
+}
+
 int run(int argc, char** argv) {
     std::string folder = runtime::Files::folder();
     std::string lock;
@@ -146,8 +156,9 @@ int run(int argc, char** argv) {
     if (fDazmora) folder += "/dazmora";
     openAsManyAsMayBe();
     std::filesystem::create_directories(folder);
-    const auto tell = [](int at) {
-        std::printf("http://127.0.0.1:%d/\n", at);
+    const auto address = [](int at) { return "http://127.0.0.1:" + std::to_string(at) + "/"; };
+    const auto tell = [&](int at) {
+        std::puts(address(at).c_str());
         std::fflush(stdout);
     };
     const Claim claim(folder + "/localworld.lock");
@@ -168,6 +179,8 @@ int run(int argc, char** argv) {
         } else {
             opened->serve(runtime::Reach::Network, port, port ? port + 1 : 0);
         }
+        note("The world begins at " + address(opened->webPort()) + ", with the players in " + folder +
+             ", from commit " + zantalia::Version::commit());
         world = opened;
     };
     // Without its players the world would know nobody, and all would begin anew. Until it can open them, whoever asks
@@ -196,7 +209,10 @@ int run(int argc, char** argv) {
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { runtime::Loop::get().quit(); });
     const int status = runtime::Loop::get().run();
     claim.mayJoin(toAsk, false);
-    if (world) world->end();
+    if (world) {
+        world->end();
+        note("The world ends");
+    }
     return status;
 }
 

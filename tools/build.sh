@@ -12,8 +12,10 @@ fail() {
 
 # Shows on one line how far apt is. What apt complains of is written over it.
 progress() {
-    local kind percent what
+    local kind percent what last=""
     while IFS=: read -r kind _ percent what; do
+        [ "$kind$percent$what" != "$last" ] || continue  # while it waits for the network, it says the same without end
+        last=$kind$percent$what
         case $kind in
             dlstatus | pmstatus) [ ! -t 2 ] || printf '\033[K%3d %% %s\r' "${percent%.*}" "$what" >&2 ;;
             pmerror) say "$what" ;;
@@ -25,7 +27,8 @@ progress() {
 install_missing() {
     command -v apt-get >/dev/null ||
         fail "This needs a system with apt, such as Debian 13. tools/packages.txt lists what it builds with"
-    local missing sudo="" options=(-qq -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
+    local missing sudo="" options=(
+        -qq -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1 -o APT::Keep-Downloaded-Packages=false)
     missing=$(dpkg-query -W -f='${db:Status-Abbrev}${Package}\n' | sed -n 's/^.i //p' | grep -vxFf - tools/packages.txt) || return 0
     say "Installing" $missing
     if [ "$(id -u)" -ne 0 ]; then
@@ -35,7 +38,8 @@ install_missing() {
     $sudo apt-get "${options[@]}" -o APT::Update::Error-Mode=any update | progress ||
         say "apt can't ask for all packages, as it says above. Is this machine online?"
     $sudo env DEBIAN_FRONTEND=noninteractive apt-get "${options[@]}" install -y --no-install-recommends $missing | progress ||
-        fail "Not all of this could be installed, as apt says above. Debian 12 and 13 have these packages"
+        fail "Not all of this could be installed, as apt says above. If the network failed, start again: it goes on from" \
+            "there. Debian 12 and 13 have these packages"
 }
 
 # Whether files can be written in a folder, which may not be there yet.
@@ -59,6 +63,8 @@ build() {
         cmake --fresh --preset "$preset" >/dev/null
     fi
     say "Building $* ($preset)"
-    cmake --build --preset "$preset" --target "$@" -- ${NINJA_FLAGS:-} >&2
+    cmake --build --preset "$preset" --target "$@" -- ${NINJA_FLAGS:-} >&2 ||
+        fail "It isn't built. Where no error stands above, memory or disk ran out: NINJA_FLAGS='-j 2' $0 needs less" \
+            "memory, a build takes 800 MB, and $(df -h --output=avail "$folder" | tail -n 1 | tr -d ' ') are free here"
     exec {alone}<&-
 }

@@ -12,6 +12,8 @@ public:
     static void init(const NamedValues& parameters);
     static std::string getVersion();
     static std::string getCoreVersion();
+    // What this program was built from, for logs.
+    static const char* commit();
     static void reset();
 };
 

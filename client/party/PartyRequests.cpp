@@ -1,5 +1,7 @@
 #include "client/party/PartyRequests.h"
 
+#include "client/diag/Output.h"
+
 namespace zantalia {
 
 SreqHostParty::SreqHostParty(Action kaction, Long eventid, bool fGemsRequired)
@@ -14,7 +16,10 @@ SreqHostParty::SreqHostParty(Action kaction, Long eventid, bool fGemsRequired)
 }
 
 const Kpartyroom* SretvalPartyBouncer::kpartyroom() const {
-    return type == kMainRoom ? &Kpartyroom::Main : type == kOtherRoom ? &Kpartyroom::fromValue(room) : nullptr;
+    if (type == kMainRoom) return &Kpartyroom::Main;
+    if (type == kOtherRoom) return &Kpartyroom::fromValue(room);
+    if (type != 0) Output::error("Could not properly parse party room");
+    return nullptr;
 }
 
 SreqPartyBouncer::SreqPartyBouncer(Action kaction, std::optional<int> gemPrice)

@@ -9,6 +9,7 @@
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
 #include "client/boot/TownMemory.h"
+#include "client/boot/Version.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/FileLog.h"
@@ -43,6 +44,7 @@ void Launcher::start() {
     Output::install();
     if (auto log = FileLog::open(Files::folder())) sinks_.push_back(Output::addSink(FileLog::sink(log)));
     sinks_.push_back(Output::addSink(terminalSink(false)));
+    Output::info(std::string("Zantalia, commit ") + Version::commit());
     Output::setAlertBox(AlertBox::show);
     CrashReportMobile::start();
     config_ = Config::load();

@@ -68,6 +68,10 @@ TEST_F(Storage, RemembersASignInWithoutThePassword) {
     EXPECT_EQ(HelperLoginData::passAsterisks(), "********");
     HelperLoginData::storeEmailRegistration("mia@example.com", "********", true);
     EXPECT_EQ(HelperLoginData::passhash(), hash);
+    HelperLoginData::noteRefused();
+    EXPECT_FALSE(HelperLoginData::isRemembered());
+    HelperLoginData::storeEmailRegistration("mia@example.com", "pässword", true);
+    EXPECT_TRUE(HelperLoginData::isRemembered()) << "he has signed in since";
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         struct stat status {};
         stat(entry.path().c_str(), &status);

@@ -96,6 +96,14 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     }
     condo->wearOutfit(arrangement);
     EXPECT_EQ(piece("chair", 1), chair) << "what an arrangement doesn't change stays, with whoever sits there";
+
+    // Where one sits on this chair is only said for its front.
+    auto& turned = dynamic_cast<SittableFurnitureObject&>(*chair);
+    const auto plain = FurnitureSeat::readFromXML(turned, Xml::parse("<seat x='0' y='-40' z='71'/>"));
+    turned.rotateTo(FurnitureObject::kViewFront);
+    const double before = plain->getSeatPosition(turned)->m_b;
+    turned.rotateTo(FurnitureObject::kViewRight);
+    EXPECT_NEAR(std::abs(plain->getSeatPosition(turned)->m_a), std::abs(before), 1) << "it turns with the chair";
 }
 
 TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {

@@ -1,5 +1,6 @@
 #include "client/world/tests/WorldClientTest.h"
 
+#include "client/avatar/ClothingManager.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/CacheFriends.h"
@@ -15,6 +16,8 @@
 #include "client/world/WorldClientInterface.h"
 #include "client/world/WorldEvent.h"
 #include "client/world/WorldSounds.h"
+#include "localworld/Accounts.h"
+#include "localworld/Catalogue.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Network.h"
 
@@ -40,6 +43,23 @@ TEST_F(WorldClientTest, ThePlayerArrivesAmongTheInhabitants) {
     world->getMe()->walkMeTo(Position(at.m_a + 100, at.m_b));
     step(2000);
     EXPECT_GT(words.x(), spoken + 20) << "they go along";
+}
+
+// All that he had on was for a time, and that is over.
+TEST_F(WorldClientTest, WhoWouldComeBareWearsWhatHeFallsBackOn) {
+    localworld::Visitor before(server);
+    before.id = me;
+    before.session = Interface::sessionID();
+    before.enter();
+    before.say(before.town, MsgTag::kTagMessageSaveDefaultOutfit, Nothing());
+    for (const localworld::Owned& thing : server->accounts().owned(me)) {
+        if (thing.item->fClothes()) server->accounts().setStatus(me, thing.rank, "c");
+    }
+    before.loseLines();
+    arrive();
+    ASSERT_TRUE(world->getMe());
+    const ClothingItem* trousers = world->getMe()->getClothingManager()->getClothingItemWornAtLocation("bott");
+    EXPECT_TRUE(trousers && !trousers->isUnderwear());
 }
 
 TEST_F(WorldClientTest, GoesToAnotherRoomAndBack) {
