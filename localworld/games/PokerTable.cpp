@@ -5,7 +5,7 @@
 #include "client/core/helpers/StringUtils.h"
 #include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
-#include "localworld/Dates.h"
+#include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
 #include "localworld/answers/Mail.h"
@@ -33,7 +33,10 @@ constexpr char kPokerRoom[] = "card_game";
 const Tag kTableNumber = Tag::kDBGroupID;  // of several with the same stakes
 constexpr double kFirstHandAfter = 3000, kNextHandAfter = 8000, kResultAfter = 1500, kStreetAfter = 3000;
 constexpr int kTownspeople = 3;
-constexpr int kBuyinsLostADay = 3;
+constexpr int kLeastBlinds = 20, kMostBlinds = 50;  // big ones, that each of them brings
+// To one player: so many times the most that one of them brings, and never more than so many coins.
+constexpr int kBuyinsLostADay = 3, kMostLostADay = 5000;
+constexpr char kLost[] = "cards";                     // what that sum is called among those of his day
 constexpr char kEnoughToday[] = "poker.told.enough";  // else he would wait for them
 
 template <class News>
@@ -41,12 +44,6 @@ void add(Xml& batch, const News& news) {
     Xml message = batch.add("message");
     message.set("type", News::kType);
     poker::write(message, news);
-}
-
-// How often townspeople have lost all they had to him, today.
-int buyinsWon(const Account& account) {
-    const Json& won = account.facts["cards"];
-    return won["day"].integer() == Clock::date() / kDays ? int(won["buyins"].integer()) : 0;
 }
 
 }  // namespace
@@ -101,7 +98,7 @@ int PokerTable::countTownspeople() const {
 
 void PokerTable::arrived(const Person& player) {
     inviteTownspeople();
-    if (isEmptyHanded(player)) tellNews(world_, player.id(), kEnoughToday);
+    if (isEmptyHanded(player.account)) tellNews(world_, player.id(), kEnoughToday);
 }
 
 bool PokerTable::waitsFor(const Person& player) {
@@ -189,7 +186,7 @@ void PokerTable::buyIn(const Person& player, int chips) {
     addAllStatus(batch);
     if (round_) addHand(batch, player.id());
     send(player, batch);
-    if (!round_ && isEmptyHanded(player)) inviteTownspeople();  // else they play to the end of the hand
+    if (!round_) inviteTownspeople();  // else they play to the end of the hand
 }
 
 // How many chips he may buy beside those that he has.
@@ -259,30 +256,47 @@ void PokerTable::standUp(int seat) {
     if (fMoves) goOn(fStreet);
 }
 
-bool PokerTable::isEmptyHanded(const Person& player) const {
-    return !stakes_.fFree && buyinsWon(player.account) >= kBuyinsLostADay;
+// By the town to one player a day.
+int PokerTable::mostLost() const {
+    if (stakes_.fFree) return INT_MAX;
+    return int(std::min<std::int64_t>(
+        kBuyinsLostADay * kMostBlinds * 2 * stakes_.smallBlind, coinsHere(world_, kMostLostADay)));
 }
+
+// How much of that is left for him. What the town has won from him it may lose again.
+std::int64_t PokerTable::mayLoseTo(const Account& player) const {
+    return mostLost() - (stakes_.fFree ? 0 : today(player, kLost));
+}
+
+bool PokerTable::isEmptyHanded(const Account& player) const { return mayLoseTo(player) < 2 * stakes_.smallBlind; }
 
 // As many as make a good game, and leave each player a seat. They go when somebody sits down who has won enough from
 // them; while he looks on, they play with the others.
 void PokerTable::inviteTownspeople() {
     int players = 0, welcome = 0;
+    std::int64_t mayLose = INT_MAX, toOnlookers = INT_MAX;
     const Person* winner = nullptr;
     for (const Ref<Person>& person : room_.people()) {
         if (!person->fPlayer) continue;
         ++players;
-        if (!isEmptyHanded(*person)) {
+        const bool fSits = seatOf(person->id()) >= 0;
+        if (!isEmptyHanded(person->account)) {
             ++welcome;
-        } else if (seatOf(person->id()) >= 0) {
+            std::int64_t& least = fSits ? mayLose : toOnlookers;
+            least = std::min(least, mayLoseTo(person->account));
+        } else if (fSits) {
             winner = person.get();
         }
     }
+    if (mayLose == INT_MAX) mayLose = toOnlookers;  // one of them may soon sit down
     Loop::get().cancel(lookAgain_);
     if (players == 0) return;  // the last one has gone, or is on his way back
-    const int wanted = winner || !welcome ? 0 : std::min(kTownspeople, std::max(0, kSeats - players));
+    // At dear tables they have enough for one or two.
+    const int good = int(std::clamp<std::int64_t>(mayLose / stakes_.leastBuyin, 1, kTownspeople));
+    const int wanted = winner || !welcome ? 0 : std::min(good, std::max(0, kSeats - players));
     if (winner && countTownspeople()) {
         for (const Ref<Person>& person : room_.people()) {
-            if (person->fPlayer && !isEmptyHanded(*person))
+            if (person->fPlayer && !isEmptyHanded(person->account))
                 tellNews(world_, person->id(), "poker.told.others", {world_.nameOf(winner->account)});
         }
     }
@@ -291,8 +305,10 @@ void PokerTable::inviteTownspeople() {
         if (!sitter || !sitter->townsman) continue;
         if (countTownspeople() > wanted || !room_.person(sitter->id)) sendHome(seat);
     }
-    while (countTownspeople() < wanted && invite()) {
+    const int share = int(std::min<std::int64_t>(mayLose, INT_MAX) / std::max(1, wanted));
+    while (countTownspeople() < wanted && invite(share)) {
     }
+    if (!round_) putAside(mayLose, share);
     // Just now all may be out. Between hands he would wait for ever.
     constexpr double kLooksAgain = 60000;
     lookAgain_ = Loop::get().callAt(Clock::now() + kLooksAgain, {this, [this] {
@@ -300,9 +316,18 @@ void PokerTable::inviteTownspeople() {
                                                                  }});
 }
 
-bool PokerTable::invite() {
+// Whoever wins all that they have on the table has won no more than they may lose to him.
+void PokerTable::putAside(std::int64_t mayLose, int share) {
+    for (const auto& sitter : seats_) {
+        if (sitter && sitter->townsman) mayLose -= sitter->chips;
+    }
+    for (auto& sitter : seats_) {
+        if (mayLose < 0 && sitter && sitter->townsman) sitter->chips = std::min(sitter->chips, share);
+    }
+}
+
+bool PokerTable::invite(int mostChips) {
     constexpr double kAtTheLatest = 12 * 3600000.0;
-    constexpr double kLeastBlinds = 20, kMostBlinds = 50;
     const int seat = freeSeat();
     if (seat < 0) return false;
     if (tired_.size() + std::size_t(countTownspeople()) >= townspeople_.size()) tired_.clear();
@@ -314,9 +339,8 @@ bool PokerTable::invite() {
         const auto& slots = room_.plan().slots;
         const Spot* place = std::size_t(seat) < slots.size() ? &slots[std::size_t(seat)].at : nullptr;
         if (!world_.inhabitants().goOut(id, Ref<Room>(&room_), Clock::now() + kAtTheLatest, place)) continue;
-        const int blinds = kLeastBlinds + Chance::below(kMostBlinds + 1 - kLeastBlinds);
-        sit(seat,
-            {.id = id, .name = world_.account(id)->name, .chips = blinds * 2 * stakes_.smallBlind, .townsman = &one});
+        const int chips = (kLeastBlinds + Chance::below(kMostBlinds + 1 - kLeastBlinds)) * 2 * stakes_.smallBlind;
+        sit(seat, {.id = id, .name = world_.account(id)->name, .chips = std::min(chips, mostChips), .townsman = &one});
         return true;
     }
     return false;
@@ -330,9 +354,6 @@ void PokerTable::sendHome(int seat) {
 
 // Townspeople without chips buy new ones once, and say good night the next time. Somebody says something.
 void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
-    const auto winner = int(std::ranges::max_element(takes) - takes.begin());
-    const auto& best = seats_[std::size_t(winner)];
-    Account* lucky = best && !best->townsman && !stakes_.fFree ? world_.accounts().find(best->id) : nullptr;
     bool fSpoke = false;
     for (int seat = 0; seat < kSeats; ++seat) {
         auto& sitter = seats_[std::size_t(seat)];
@@ -345,19 +366,12 @@ void PokerTable::comfortLosers(const PokerRound::Chips& takes) {
             fSpoke = true;
         }
         if (!fOut) continue;
-        if (lucky) {
-            world_.accounts().change(*lucky, [](Account& changed) {
-                changed.facts.set(
-                    "cards", Json::object({{"day", Clock::date() / kDays}, {"buyins", buyinsWon(changed) + 1}}));
-            });
-            if (buyinsWon(*lucky) == kBuyinsLostADay) tellNews(world_, lucky->id, kEnoughToday);
-        }
         if (fGoes) {
             tired_.insert(sitter->id);
             sendHome(seat);
         } else {
             ++sitter->buyins;
-            sitter->chips = 40 * stakes_.smallBlind;
+            sitter->chips = kLeastBlinds * 2 * stakes_.smallBlind;
         }
     }
 }
@@ -453,28 +467,51 @@ void PokerTable::turnCards() {
 
 // What each has won or lost. To what comes from the town, the house adds what luck brings; among friends coins only
 // change owners.
-PokerRound::Chips PokerTable::takes() const {
-    PokerRound::Chips takes = round_->winnings();
-    std::int64_t won = 0, lostByTown = 0;
+PokerTable::Takes PokerTable::takes() const {
+    Takes takes{.all = round_->winnings()};
+    std::int64_t won = 0, wonByTown = 0, lostByPlayers = 0;
     for (int seat = 0; seat < kSeats; ++seat) {
         const auto& sitter = seats_[std::size_t(seat)];
-        int& take = takes[std::size_t(seat)];
+        int& take = takes.all[std::size_t(seat)];
         take = sitter && sitter->fInHand ? take - round_->player(seat).paid : 0;
         won += std::max(0, take);
-        if (sitter && sitter->townsman) lostByTown += std::max(0, -take);
+        if (sitter && sitter->townsman) {
+            wonByTown += std::max(0, take);
+        } else {
+            lostByPlayers += std::max(0, -take);
+        }
     }
+    for (const auto& [seat, player] : leftInPot_) lostByPlayers += round_->player(seat).paid;
     for (int seat = 0; seat < kSeats; ++seat) {
-        int& take = takes[std::size_t(seat)];
-        const Account* player = take > 0 ? world_.accounts().find(seats_[std::size_t(seat)]->id) : nullptr;
-        if (!player) continue;
-        const std::int64_t fromTown = take * lostByTown / won;
-        take += int(withLuck(fromTown, luckOf(world_, *player)) - fromTown);
+        const auto& sitter = seats_[std::size_t(seat)];
+        int &take = takes.all[std::size_t(seat)], &fromTown = takes.fromTown[std::size_t(seat)];
+        if (!take || sitter->townsman) continue;
+        fromTown = int(take * (take > 0 ? won - lostByPlayers : wonByTown) / won);
+        if (take < 0) continue;
+        const Account* player = world_.accounts().find(sitter->id);
+        const int luck = player ? int(withLuck(fromTown, luckOf(world_, *player))) - fromTown : 0;
+        take += luck;
+        fromTown += luck;
     }
     return takes;
 }
 
+// Who has won enough from the town reads why its people go, unless he has gone himself.
+void PokerTable::countLost(const PokerRound::Chips& fromTown) {
+    for (int seat = 0; seat < kSeats && !stakes_.fFree; ++seat) {
+        const int lost = fromTown[std::size_t(seat)];
+        if (!lost) continue;
+        const int id = seats_[std::size_t(seat)]->id;
+        Account* player = world_.accounts().find(id);
+        if (!player) continue;
+        const bool fHadEnough = isEmptyHanded(*player);
+        world_.accounts().change(*player, [lost](Account& changed) { addToday(changed, kLost, lost); });
+        if (!fHadEnough && isEmptyHanded(*player) && seatOf(id) >= 0) tellNews(world_, id, kEnoughToday);
+    }
+}
+
 void PokerTable::finish() {
-    const PokerRound::Chips takes = this->takes();
+    const auto [takes, fromTown] = this->takes();
     for (int seat = 0; seat < kSeats; ++seat) {
         auto& sitter = seats_[std::size_t(seat)];
         if (!sitter || !sitter->fInHand) continue;
@@ -487,6 +524,7 @@ void PokerTable::finish() {
         if (sitter && !sitter->townsman) world_.wagers().note(wagerOf(seat), {{sitter->id, sitter->chips}});
     }
     tell([&](Xml& batch, int listener) { addResults(batch, listener, takes); });
+    countLost(fromTown);
     round_.reset();
     for (int seat = 0; seat < kSeats; ++seat) {
         auto& sitter = seats_[std::size_t(seat)];

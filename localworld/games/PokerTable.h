@@ -10,6 +10,7 @@
 namespace localworld {
 
 class World;
+struct Account;
 
 // What one plays for at a table, by the mode that the room's details name.
 struct PokerStakes {
@@ -47,6 +48,9 @@ private:
         const runtime::Json* townsman = nullptr;  // none: a player
         int buyins = 1;
     };
+    struct Takes {
+        PokerRound::Chips all{}, fromTown{};  // the part of it that the town has lost, or won
+    };
 
     // --- people ---
     void buyIn(const Person& player, int chips);
@@ -55,14 +59,20 @@ private:
     void sit(int seat, const Sitter& sitter);
     void standUp(int seat);
     void inviteTownspeople();
-    bool invite();
+    bool invite(int mostChips);
     void sendHome(int seat);
     void comfortLosers(const PokerRound::Chips& takes);
     std::string wagerOf(int seat) const;
     int seatOf(int id) const;
     int freeSeat() const;
     int countTownspeople() const;
-    bool isEmptyHanded(const Person& player) const;
+
+    // --- what the town may lose ---
+    int mostLost() const;
+    std::int64_t mayLoseTo(const Account& player) const;
+    bool isEmptyHanded(const Account& player) const;
+    void putAside(std::int64_t mayLose, int share);
+    void countLost(const PokerRound::Chips& fromTown);
 
     // --- the hand ---
     void startIn(double milliseconds);
@@ -75,7 +85,7 @@ private:
     void act(std::optional<int> raise, bool fTimeout = false);
     void turnCards();
     void goOn(bool fNewCards);
-    PokerRound::Chips takes() const;
+    Takes takes() const;
     void finish();
 
     // --- what the players hear: what belongs together travels in one text ---

@@ -133,9 +133,10 @@ int RaceTrack::placeOf(const Lane& lane) const {
     return 1 + int(std::ranges::count_if(lanes_, [&](const Lane& other) { return other.finish < lane.finish; }));
 }
 
-// Of what all six flags cost, three fifths come back: ice in the right moment does the rest.
+// Of what all six flags cost, somewhat more than half comes back. Ice in the right moment does the rest, but never
+// more: two friends who throw theirs as well as one can still lose a little.
 int RaceTrack::prizeFor(int place) const {
-    return place == 1 ? flag_.coins * 5 / 2 : place == 2 ? flag_.coins * 6 / 5 : 0;
+    return place == 1 ? flag_.coins * 11 / 5 : place == 2 ? flag_.coins * 6 / 5 : 0;
 }
 
 void RaceTrack::finish() {

@@ -4,6 +4,7 @@
 #include "client/poker/PokerNews.h"
 #include "client/poker/PokerRoomData.h"
 #include "localworld/Dates.h"
+#include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/games/PokerRound.h"
 #include "localworld/games/Wagers.h"
@@ -117,6 +118,13 @@ struct CardPlayer {
     CardPlayer(const Ref<World>& world, const char* device) : world(world), visitor(world, device) {
         visitor.signIn();
         visitor.enter("card_game");
+        say("table", {});
+    }
+    void goTo(int stakes) {
+        auto table = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
+        table->addString(Tag::kTagPlaceName, "card_game");
+        table->createChild(Tag::kTagDetails).addInteger(Tag::kTagCustomGame2, stakes);
+        visitor.say(visitor.town, *table);
         say("table", {});
     }
     void say(const std::string& kind, const std::vector<std::pair<const char*, int>>& values) {
@@ -244,11 +252,7 @@ TEST_F(PokerTableTest, NobodyBuysMoreChipsThanTheTableTakes) {
     constexpr int kMost = zantalia::PokerRoomData::ZT_WHALE_STAKES_MAX_BUYIN,
                   kFreeTable = zantalia::PokerRoomData::ZT_WHALE_STAKES_ID + zantalia::PokerRoomData::FREE_CHIPS;
     CardPlayer eve(world, "one");
-    auto table = Message::makeMessage(MsgTag::kTagMessageChangeRoom);
-    table->addString(Tag::kTagPlaceName, "card_game");
-    table->createChild(Tag::kTagDetails).addInteger(Tag::kTagCustomGame2, kFreeTable);
-    eve.visitor.say(eve.visitor.town, *table);
-    eve.say("table", {});
+    eve.goTo(kFreeTable);
     const auto chips = [&] {
         const Xml batch = Xml::parse(eve.visitor.last<PokerText>(MsgTag::kTagMessageCustomGame1).text);
         for (const Xml& message : batch.children("message")) {
@@ -317,8 +321,7 @@ TEST_F(PokerTableTest, TownspeopleGoWhileWhoHasWonEnoughFromThemSitsThere) {
     EXPECT_GT(townspeople(), 0);
     Visitor mia(world, "one");
     mia.signIn();
-    const auto won = runtime::Json::object({{"day", Clock::date() / kDays}, {"buyins", 100}});
-    world->accounts().change(account(mia), [&](Account& changed) { changed.facts.set("cards", won); });
+    world->accounts().change(account(mia), [](Account& changed) { addToday(changed, "cards", 3000); });
     mia.enter("card_game");
     EXPECT_TRUE(mia.last(MsgTag::kTagMessageToast)) << "she would wait for them";
     EXPECT_GT(townspeople(), 0) << "Ben plays, and she only looks on";
@@ -330,6 +333,24 @@ TEST_F(PokerTableTest, TownspeopleGoWhileWhoHasWonEnoughFromThemSitsThere) {
     EXPECT_TRUE(ben.visitor.last(MsgTag::kTagMessageToast)) << "he reads why they go";
     mia.enter();
     EXPECT_GT(townspeople(), 0) << "or he would sit there alone";
+}
+
+// She puts all in, goes at once, and comes back to others.
+TEST_F(PokerTableTest, TheTownLosesSoMuchADayAndNoMore) {
+    constexpr int kPurse = 100000, kMostLost = 5000, kVisits = 30;
+    world->accounts().newcomersCoins = kPurse;
+    CardPlayer mia(world, "one");
+    for (int visit = 0; visit < kVisits; ++visit) {
+        mia.goTo(zantalia::PokerRoomData::ZT_WHALE_STAKES_ID);
+        mia.say("buyin", {{"chipCount", zantalia::PokerRoomData::ZT_WHALE_STAKES_MIN_BUYIN}});
+        for (int second = 0; second < 120 && !std::exchange(mia.fAllIn, false); ++second) {
+            step(1000);
+            mia.play(-7 * mia.played);
+        }
+        mia.visitor.enter();
+        step(60000);
+    }
+    EXPECT_EQ(mia.coins(), kPurse + kMostLost);
 }
 
 TEST_F(PokerTableTest, TownspeopleComeOnceTheyAreFree) {
@@ -482,9 +503,9 @@ TEST_F(DazmoraTableTest, CharmsAddToWhatTheTownLosesButNotAmongFriends) {
                 charms.items.push_back({kGoldenCharm, charm.rank});
             }
             player->visitor.say(player->visitor.info, MsgTag::kTagMessageSetActiveTotems, charms);
-            const auto won = runtime::Json::object({{"day", Clock::date() / kDays}, {"buyins", fTown ? 0 : 100}});
-            world->accounts().change(
-                account(player->visitor), [&](Account& changed) { changed.facts.set("cards", won); });
+            world->accounts().change(account(player->visitor), [fTown](Account& changed) {
+                addToday(changed, "cards", fTown ? 0 : 10 * kBuyin);
+            });
             player->say("buyin", {{"chipCount", kBuyin}});
         }
         for (int second = 0; second < 1200; ++second) {
