@@ -32,10 +32,12 @@ static WeakMap<bool>& scenes() {
 
 void movesUnderTaps(const DisplayObject& scene) { scenes().set(&scene, true); }
 
+bool isScene(const DisplayObject& object) { return scenes().find(&object); }
+
 // None while it takes no taps.
 static const DisplayObject* sceneOf(const DisplayObject* object) {
     for (; object && object->visible() && object->touchable(); object = object->parent()) {
-        if (scenes().find(object)) return object;
+        if (isScene(*object)) return object;
     }
     return nullptr;
 }

@@ -19,6 +19,7 @@ void countEachTap(const DisplayObject& object);
 // walked on before the finger is lifted.
 void movesUnderTaps(const DisplayObject& scene);
 bool isInOneScene(const DisplayObject& one, const DisplayObject& other);
+bool isScene(const DisplayObject& object);  // itself, not what it holds: the floor of a room
 
 // What a tap has begun and isn't done yet, for as long as somebody holds this.
 class Wish : public Shared {

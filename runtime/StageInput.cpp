@@ -190,14 +190,24 @@ const DisplayObject* keyOf(const DisplayObject* object) {
     return nullptr;
 }
 
-// Also rows, links and tiles; what is large is the ground that they stand on.
-bool isTaken(const DisplayObject* object, double fingerSize) {
+bool hearsTaps(const DisplayObject& object) {
+    constexpr const char* kOfTaps[] = {"click", "mouseDown", "mouseUp"};
+    return std::ranges::any_of(kOfTaps, [&](const char* type) { return object.hasEventListener(type); });
+}
+
+// Where a tap would only walk.
+bool isFloor(const DisplayObject* object) {
+    while (object && !isScene(*object) && !hearsTaps(*object)) object = object->parent();
+    return object && isScene(*object);
+}
+
+// Also rows, links and tiles; what is large or as wide as the screen is the ground that they stand on.
+bool isTaken(const DisplayObject* object, double fingerSize, double screenWidth) {
     if (keyOf(object)) return true;
     for (; object && object->parent(); object = object->parent()) {
-        constexpr const char* kOfTaps[] = {"click", "mouseDown", "mouseUp"};
-        if (std::ranges::none_of(kOfTaps, [&](const char* type) { return object->hasEventListener(type); })) continue;
+        if (!hearsTaps(*object)) continue;
         const Rect box = object->bounds(nullptr);
-        if (std::min(box.width, box.height) <= 2 * fingerSize) return true;
+        if (std::min(box.width, box.height) <= 2 * fingerSize && box.width < screenWidth) return true;
     }
     return false;
 }
@@ -209,22 +219,29 @@ double distance(const Rect& box, Point at) {
 
 }  // namespace
 
-// Looks around the finger, nearby first.
+// Looks around the finger, nearby first. What the edge of the screen takes from a key, the floor of a room gives back.
 Point Stage::aimed(Point at) const {
     constexpr int kDirections = 12;
-    if (fingerSize_ <= 0 || isTaken(objectAt(at), fingerSize_)) return at;
-    for (const double share : {0.12, 0.24, 0.36, 0.48}) {
+    const Rect screen{0, 0, size_.x, size_.y};
+    const DisplayObject* ground = objectAt(at);
+    if (fingerSize_ <= 0 || isTaken(ground, fingerSize_, size_.x)) return at;
+    for (const double share : {0.12, 0.24, 0.36, 0.5}) {
         Point best = at;
         double nearest = fingerSize_;
         for (int i = 0; i < kDirections; ++i) {
             const double angle = i * 2 * std::numbers::pi / kDirections;
             const Point there = at + Point{std::cos(angle), std::sin(angle)} * (share * fingerSize_);
             const DisplayObject* key = keyOf(objectAt(there));
-            if (!key) continue;
-            const Rect box = key->bounds(nullptr);
+            const Rect whole = key ? key->bounds(nullptr) : Rect();
+            if (!key || !screen.contains(whole.center())) continue;  // put away beyond the edge
+            const Rect box = whole.intersected(screen);
             const double wider = std::max(0.0, (fingerSize_ - box.width) / 2),
                          higher = std::max(0.0, (fingerSize_ - box.height) / 2);
-            const Rect reach{box.x - wider, box.y - higher, box.width + 2 * wider, box.height + 2 * higher};
+            Rect reach{box.x - wider, box.y - higher, box.width + 2 * wider, box.height + 2 * higher};
+            if (isFloor(ground)) {
+                reach.x = std::max(0.0, std::min(reach.x, size_.x - reach.width));
+                reach.y = std::max(0.0, std::min(reach.y, size_.y - reach.height));
+            }
             const double far = distance(box, at);
             if (!reach.contains(at) || far >= nearest) continue;
             nearest = far;

@@ -468,5 +468,26 @@ TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {
     EXPECT_EQ(taken(), "");
 }
 
+// As those of the bar above a room.
+TEST_F(StageInput, AKeyAtTheEdgeIsNoSmallerWhereATapWouldOnlyWalk) {
+    stage->setFingerSize(44);
+    const auto room = add(stage.get(), "room", 0, 0, 200), canvas = add(room.get(), "canvas", 0, 22, 178);
+    const auto key = add(stage.get(), "key", 60, 0, 22);
+    movesUnderTaps(*room);
+    key->setButtonMode(true);
+    for (const auto& o : {canvas, key}) hear(o, {"click"});
+    const auto tap = [this](double y) {
+        stage->click({70, y});
+        return taken();
+    };
+    EXPECT_EQ(tap(32), "click:key ");
+    EXPECT_EQ(tap(43), "click:canvas ") << "one can draw there";
+    canvas->removeFromParent();
+    EXPECT_EQ(tap(43), "click:key ");
+    EXPECT_EQ(tap(46), "");
+    key->setY(-20);
+    EXPECT_EQ(tap(4), "") << "it was put away";
+}
+
 }  // namespace
 }  // namespace runtime
