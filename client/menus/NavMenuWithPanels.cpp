@@ -11,7 +11,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kRowLeft = 22, kRowMiddle = 312, kPanelMove = 200;
+static constexpr double kRowLeft = 22, kRowMiddle = 312;
 static constexpr double kAlphas[] = {1, 0.7, 0.6, 0.5, 0.4, 0.3, 0.2, 0.1};
 
 // How large the panels of a row are: a line for each that can be the selected one.
@@ -80,7 +80,11 @@ void NavMenuWithPanels::selectPanel(Container& selected, bool fTween) {
     auto found = std::ranges::find(m_panels, &selected, &Ref<Container>::get);
     if (found == m_panels.end()) throw std::invalid_argument("invalid panel");
     m_selectedPanel = &selected;
-    const int count = int(m_panels.size()), s = int(found - m_panels.begin());
+    layOut(int(found - m_panels.begin()), fTween);
+}
+
+void NavMenuWithPanels::layOut(int s, bool fTween) {
+    const int count = int(m_panels.size());
     if (count < 5) {
         double x = (m_background->width() - count * (m_panelWidth + kSpaceBetweenPanels) + kSpaceBetweenPanels) / 2;
         for (const Ref<Container>& panel : m_panels) {

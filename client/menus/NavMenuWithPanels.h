@@ -9,7 +9,7 @@ namespace zantalia {
 // others shrink and fade with their distance from it.
 class NavMenuWithPanels : public NavMenu {
 public:
-    static constexpr double kSpaceBetweenPanels = 6;
+    static constexpr double kSpaceBetweenPanels = 6, kPanelMove = 200;
 
     NavMenuWithPanels(double w, double h) : NavMenu(w, h, Background::NavMenu, Align::Center) {}
     virtual void update() {}  // the player may do more, or something has opened
@@ -17,6 +17,7 @@ public:
 protected:
     void addPanel(const Ref<runtime::Container>& panel);
     virtual void selectPanel(runtime::Container& panel, bool fTween = false);
+    virtual void layOut(int selected, bool fTween);
     virtual void panelMoved(runtime::Container& /*panel*/) {}  // at every step
     runtime::Container* getSelectedPanel() const { return m_selectedPanel; }
 

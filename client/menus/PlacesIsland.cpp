@@ -22,13 +22,17 @@ static constexpr double kTitleSize = 24, kEntrySize = 14, kEntryHeight = 18, kEn
 static constexpr double kTitleTop = 10, kPictureMiddle = 175, kListMiddle = 390, kLockTop = 140, kLockWordsTop = 320;
 static constexpr std::uint32_t kSilhouette = 0x8FCBF0;
 
+// For fingers.
+static constexpr double kLettersForFingers = 24, kRowForFingers = 76, kTitleForFingers = 70, kRowPadding = 12,
+                        kInset = 8;
+static constexpr double kRowWidth = PlacesIsland::kOpenWidth - PlacesIsland::kPictureWidth - kInset;
+
 // --- words ---
 
-PlaceTextButton::PlaceTextButton(Place& place, const FString& text, double size)
+PlaceTextButton::PlaceTextButton(Place& place, const FString& text, double size, double room)
     : place_(&place),
       label_(
           addChild(TextHelper::buildDialogText(text, TextHelper::setFormat(size, Klocalefont::BOLD, Colors::Cream)))) {
-    const double room = PlacesIsland::kWidth - 2 * kEntryLeft;
     for (; label_->width() > room && size > 10; --size) {
         label_->setTextFormat({.size = size});
         label_->setDefaultTextFormat({.size = size});
@@ -47,24 +51,37 @@ PlaceTextButton::PlaceTextButton(Place& place, const FString& text, double size)
     badge->setX(label_->width() + 2);
 }
 
+void PlaceTextButton::makeRow(const Rect& box) {
+    constexpr double kGap = 2, kShade = 0.45;
+    box_ = box;
+    graphics().clear();
+    DrawUtils::fillRect(graphics(), box.x, box.y, box.width, box.height, 0, 0);
+    DrawUtils::fillRoundRect(
+        graphics(), box.x, box.y + kGap, box.width, box.height - 2 * kGap, Colors::Ink, 20, kShade);
+}
+
 void PlaceTextButton::addInside(const Ref<PlaceTextButton>& entry) {
     constexpr double kArrowRoom = 16, kPadding = 5, kNarrowest = 120;
+    const bool fForFingers = PlacesIsland::isForFingers();
     if (!inside_) {
         auto arrow = addChild(ArtLibrary::create("MC_dropdown_arrow"));
         arrow->setTouchable(false);
         arrow->setRotation(-90);
-        arrow->setPosition(label_->width() + 3, label_->height() / 2 + arrow->width() / 2);
+        if (fForFingers) arrow->setScale(1.6);
+        arrow->setPosition(
+            fForFingers ? kRowWidth - 3 * kRowPadding : label_->width() + 3, label_->height() / 2 + arrow->width() / 2);
         inside_ = make<Sprite>();
         inside_->setX(label_->width() + kArrowRoom);
-        if (!Plat::current().fSupportsTouchInput()) {
+        if (!fForFingers) {
             listen("rollOver", this, &PlaceTextButton::unfold);
             listen("rollOut", this, &PlaceTextButton::fold);
         }
     }
-    const double pitch = entry->height();
-    entry->setPosition(kPadding, 2 + pitch * double(entries_.size()));
+    const double pitch = fForFingers ? kRowForFingers : entry->height(), above = (pitch - entry->height()) / 2;
+    entry->setPosition(kPadding + (fForFingers ? kRowPadding : 0), 2 + pitch * double(entries_.size()) + above);
     entries_.push_back(inside_->addChild(entry));
-    double width = kNarrowest;
+    double width = fForFingers ? kRowWidth : kNarrowest;
+    if (fForFingers) entry->makeRow({-kRowPadding, -above, width, pitch});
     for (const Ref<PlaceTextButton>& one : entries_) width = std::max(width, one->width() + 2 * kPadding);
     inside_->graphics().clear();
     DrawUtils::fillRoundRect(inside_->graphics(), 0, 0, width, pitch * double(entries_.size()) + 4, 0, 12, 0.92);
@@ -75,6 +92,11 @@ void PlaceTextButton::unfold() {
     constexpr double kFrom = -2, kUnfold = 500;
     if (parent()) parent()->addChild(this);
     addChild(inside_);
+    if (PlacesIsland::isForFingers()) {
+        const double height = double(entries_.size()) * kRowForFingers + 4, middle = y() + label_->height() / 2;
+        const double lowest = PlacesIsland::kOpenHeight - kInset - height;
+        inside_->setPosition(box_.right() + kInset, std::max(kInset, std::min(middle - height / 2, lowest)) - y());
+    }
     const auto step = ValueTween::Function(this, [this](double value) { inside_->setScaleY(std::max(0.0, value)); });
     unfolding_ = make<ValueTween>(step, step, kFrom, 1, kUnfold);
     inside_->setScaleY(0);
@@ -87,7 +109,7 @@ void PlaceTextButton::fold() {
 }
 
 bool PlaceTextButton::unfoldsForFinger() {
-    if (!inside_ || inside_->parent() || !Plat::current().fSupportsTouchInput()) return false;
+    if (!inside_ || inside_->parent() || !PlacesIsland::isForFingers()) return false;
     unfold();
     open_ = make<Popover>(*inside_, *this, Popover::Function(this, &PlaceTextButton::fold));
     return true;
@@ -134,16 +156,26 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
         picture_->setButtonMode(true);
         picture_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
     }
-    sign_->setMouseEnabled(false);
+    sign_->setTextFormat({.align = TextAlign::Center});
+    sign_->setMouseEnabled(isForFingers());
     sign_->setAlpha(0.8);
     addChild(list_);
     if (lists(district) || district.isFuture()) {
-        title_ = addChild(make<PlaceTextButton>(district, district.getDisplayName(), kTitleSize));
-        title_->setPosition((kWidth - title_->width()) / 2, kTitleTop);
+        const double width = isForFingers() ? kPictureWidth : kWidth;
+        title_ =
+            addChild(make<PlaceTextButton>(district, district.getDisplayName(), kTitleSize, width - 2 * kEntryLeft));
+        title_->setPosition((width - title_->width()) / 2, kTitleTop);
         title_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
+        if (isForFingers()) {
+            const double left = title_->x() - kInset, above = (kTitleForFingers - title_->height()) / 2;
+            title_->setY(kInset + above);
+            title_->makeRow({-left, -above, width - 2 * kInset, kTitleForFingers});
+        }
     }
     update();
 }
+
+bool PlacesIsland::isForFingers() { return Plat::current().fSupportsTouchInput(); }
 
 bool PlacesIsland::lists(const Place& place) {
     return !place.excludeFromMenu() && (!place.isFuture() || ShellSettings::isFutureOn());
@@ -186,20 +218,28 @@ void PlacesIsland::list() {
             }
         }
     }
-    const double pitch = entryHeight();
-    double y = kListMiddle - pitch * double(entries_.size()) / 2;
-    for (const Ref<PlaceTextButton>& entry : entries_) {
-        entry->setPosition(kEntryLeft, y);
-        y += pitch;
-    }
+    placeEntries();
 }
 
-// A finger needs more room than a pointer.
-double PlacesIsland::entryHeight() const {
-    constexpr double kForFingers = 30, kListHeight = 190;
-    if (!Plat::current().fSupportsTouchInput()) return kEntryHeight;
-    const auto count = std::ranges::count_if(district_->getPlacesInside(), [](const auto& p) { return lists(*p); });
-    return std::clamp(kListHeight / double(std::max<std::ptrdiff_t>(1, count)), kEntryHeight, kForFingers);
+void PlacesIsland::placeEntries() {
+    const double count = double(entries_.size());
+    if (!isForFingers()) {
+        double y = kListMiddle - kEntryHeight * count / 2;
+        for (const Ref<PlaceTextButton>& entry : entries_) {
+            entry->setPosition(kEntryLeft, y);
+            y += kEntryHeight;
+        }
+        return;
+    }
+    const double pitch = std::min(kRowForFingers, (kOpenHeight - 2 * kInset) / count);
+    // Beside the picture, as far as they can.
+    double y = std::max(kInset, kOpenHeight * kPictureMiddle / kHeight - pitch * count / 2);
+    for (const Ref<PlaceTextButton>& entry : entries_) {
+        const double above = (pitch - entry->height()) / 2;
+        entry->setPosition(kPictureWidth + kRowPadding, y + above);
+        entry->makeRow({-kRowPadding, -above, kRowWidth, pitch});
+        y += pitch;
+    }
 }
 
 // "Spark Lane Arcade" reads "Arcade" below "Spark Lane".
@@ -212,7 +252,8 @@ FString PlacesIsland::nameInside(const Place& place, const Place& group) {
 }
 
 Ref<PlaceTextButton> PlacesIsland::makeEntry(Place& place, const FString& text) {
-    auto made = make<PlaceTextButton>(place, text, kEntrySize * entryHeight() / kEntryHeight);
+    auto made = isForFingers() ? make<PlaceTextButton>(place, text, kLettersForFingers, kRowWidth - 2 * kRowPadding)
+                               : make<PlaceTextButton>(place, text, kEntrySize, kWidth - 2 * kEntryLeft);
     PlaceTextButton* entry = made.get();
     entry->listen("rollOver", this, [this, place = &place] { setGlow(*place, true); });
     entry->listen("rollOut", this, [this, place = &place] { setGlow(*place, false); });
@@ -265,19 +306,54 @@ void PlacesIsland::select(bool fSelected) {
     setMeant(*this, Meant::Far, !fSelected);
     panel_->setVisible(!fSelected);
     panelOver_->setVisible(fSelected);
+    fSelected_ = fSelected;
+    showPlaces();
 }
 
-// It stands on the line on which the title would, within the menu, and not on the next island, which is nearer.
-void PlacesIsland::placeSign(double menuWidth, bool fNearerAtRight) {
-    constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32, kMargin = 12;
-    const bool fFar = scaleX() < kReadable;
+// A finger that taps a small island means the island.
+void PlacesIsland::showPlaces() {
+    const bool fNear = fSelected_ || !isForFingers();
+    setButtonMode(!fNear);
+    setMouseChildren(fNear && !lock_);
+    list_->setVisible(fNear && !lock_);
+    if (title_) title_->setVisible(fNear);
+}
+
+void PlacesIsland::setBox(const Rect& box) {
+    setPosition(box.x, box.y);
+    size_ = {box.width, box.height};
+    for (const Ref<DisplayObject>& panel : {panel_, panelOver_}) {
+        panel->setWidth(box.width);
+        panel->setHeight(box.height);
+    }
+    if (picture_) {
+        const double width = std::min(box.width, kPictureWidth);
+        picture_->setScale(width / kWidth);
+        picture_->setPosition(width / 2, box.height * kPictureMiddle / kHeight);
+    }
+    if (lock_) placeLock();
+}
+
+// It stands on the line on which the title would, between these edges, and not on the next island, which is nearer.
+void PlacesIsland::placeSign(double from, double to, bool fNearerAtRight) {
+    constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32;
+    const bool fFar = isForFingers() ? !fSelected_ : scaleX() < kReadable;
     if (title_) title_->setAlpha(fFar ? 0 : 1);
     list_->setAlpha(fFar ? 0 : 1);
     sign_->setVisible(fFar && visible());
+    sign_->setWordWrap(false);
+    const bool fWraps = sign_->width() > to - from;
+    if (fWraps) {
+        sign_->setWordWrap(true);
+        sign_->setWidth(to - from);
+    }
+    setMeant(*sign_, Meant::Outside, fWraps);  // the island is as narrow as its words
     const double room = width() - sign_->width(), middle = x() + room / 2;
-    const double left = fNearerAtRight ? std::min(middle, x() + room) : std::max(middle, x());
-    sign_->setPosition(std::clamp(left, kMargin, menuWidth - sign_->width() - kMargin),
-                       y() + kTitleBottom * scaleY() - sign_->height());
+    const double apart = isForFingers() ? 6 : 0;
+    const double left = fNearerAtRight ? std::min(middle, x() + room - apart) : std::max(middle, x() + apart);
+    // For fingers it stands above the island, if one line is enough.
+    const double bottom = !isForFingers() ? kTitleBottom * scaleY() : fWraps ? kInset + sign_->height() : 0;
+    sign_->setPosition(std::clamp(left, from, std::max(from, to - sign_->width())), y() + bottom - sign_->height());
 }
 
 // --- closed districts ---
@@ -285,14 +361,11 @@ void PlacesIsland::placeSign(double menuWidth, bool fNearerAtRight) {
 void PlacesIsland::enable() {
     if (lock_) lock_->removeFromParent();
     lock_.reset();
-    setMouseChildren(true);
-    list_->setVisible(true);
+    showPlaces();
     if (picture_) picture_->setColorTransform({});
 }
 
 void PlacesIsland::disable() {
-    setMouseChildren(false);
-    list_->setVisible(false);
     if (picture_) picture_->setColorTransform(ColorTransform::tint(kSilhouette));
     if (lock_) lock_->removeFromParent();
     lock_ = addChild(make<Sprite>());
@@ -302,8 +375,21 @@ void PlacesIsland::disable() {
     const bool fOpens = district_->hasLock() && lists(*district_);
     auto words = lock_->addChild(TextHelper::buildDialogText(
         fOpens ? LS("shell.place.unlock", district_->getUnlockLevel()) : LS("shell.place.comingsoon"),
-        TextHelper::setFormat(20, Klocalefont::BOLD, Colors::Cream)));
+        TextHelper::setFormat(isForFingers() ? kLettersForFingers : 20, Klocalefont::BOLD, Colors::Cream)));
     words->setPosition((kWidth - words->width()) / 2, kLockWordsTop);
+    if (isForFingers()) placeLock();
+    showPlaces();
+}
+
+void PlacesIsland::placeLock() {
+    const Ref<DisplayObject> icon = lock_->children()[0], words = lock_->children()[1];
+    if (picture_) {
+        icon->setScale(2 * picture_->scaleX());
+        icon->setPosition(picture_->x() - icon->width() / 2, picture_->y() - icon->height() / 2);
+    }
+    words->setPosition(
+        kPictureWidth + (kRowWidth - words->width()) / 2, kOpenHeight * kPictureMiddle / kHeight - words->height() / 2);
+    words->setVisible(fSelected_);
 }
 
 }  // namespace zantalia

@@ -17,7 +17,9 @@ using runtime::DisplayObject;
 // under the pointer. Raises "click".
 class PlaceTextButton : public runtime::Sprite {
 public:
-    PlaceTextButton(Place& place, const FString& text, double size);
+    PlaceTextButton(Place& place, const FString& text, double size, double room);
+    // For fingers: all of this box takes the tap, and not only the words, which stand at (0, 0).
+    void makeRow(const runtime::Rect& box);
     void addInside(const Ref<PlaceTextButton>& entry);
 
     Place& getPlace() const { return *place_; }
@@ -30,6 +32,7 @@ private:
     void fold();
 
     Ref<Place> place_;
+    runtime::Rect box_;
     Ref<LocaleTextField> label_;
     Ref<runtime::Sprite> inside_;
     std::vector<Ref<PlaceTextButton>> entries_;
@@ -59,31 +62,40 @@ public:
 
     void update();
     void select(bool fSelected);
+    // For fingers the chosen one is this large, with its places beside its picture; the others are only pictures.
+    static bool isForFingers();
+    static constexpr double kOpenWidth = 424, kOpenHeight = 512, kPictureWidth = 188;
+    void setBox(const runtime::Rect& box);
+    runtime::Rect getBox() const { return {x(), y(), size_.x, size_.y}; }
     // Its name, for whoever shows the island: far away its own words are too small.
     const Ref<LocaleTextField>& getSign() const { return sign_; }
-    void placeSign(double menuWidth, bool fNearerAtRight);
+    void placeSign(double from, double to, bool fNearerAtRight);
     Place& getDistrict() const { return *district_; }
     double getCalloutX() const { return calloutX_; }
     PlaceTextButton* getEntry(int placeID) const;
     DisplayObject* getPictureButton(const Place& place) const;
     bool isEnabled() const { return !lock_; }
-    double width() const override { return kWidth * scaleX(); }
-    double height() const override { return kHeight * scaleY(); }
+    double width() const override { return size_.x * scaleX(); }
+    double height() const override { return size_.y * scaleY(); }
 
 private:
     static bool lists(const Place& place);
     static std::vector<std::string> namesOf(const Place& place);
     void list();
     Ref<PlaceTextButton> makeEntry(Place& place, const FString& text);
-    double entryHeight() const;
+    void placeEntries();
+    void placeLock();
     static FString nameInside(const Place& place, const Place& group);
     void addPictureButton(Place& place);
     void setGlow(const Place& place, bool fOn);
     void enable();
     void disable();
+    void showPlaces();
 
     Ref<Place> district_;
     double calloutX_;
+    runtime::Point size_{kWidth, kHeight};
+    bool fSelected_ = false;
     Ref<DisplayObject> panel_, panelOver_;
     Ref<runtime::Container> picture_;
     Ref<PlaceTextButton> title_;

@@ -48,6 +48,7 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     sea->setTouchable(false);
     auto clouds = addChild(ArtLibrary::create("PlacesMenu_Clouds"));
     clouds->setTouchable(false);
+    if (PlacesIsland::isForFingers()) clouds->setAlpha(0.3);  // names stand before them
     addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.place.title"));
     sea->setPosition(3, titlebar->height());
     clouds->setPosition(3, titlebar->height());
@@ -60,6 +61,8 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
             island->listen(type, this, &PlacesMenu3::onPlace);
         }
         addPanel(island);
+        if (!PlacesIsland::isForFingers()) continue;
+        island->getSign()->listen("click", this, [this, island = island.get()] { selectPanel(*island, true); });
     }
     addEventListener("mouseDown", {this, &PlacesMenu3::onPress}, true);
     if (m_islands.empty()) return;
@@ -84,17 +87,53 @@ void PlacesMenu3::close(bool fAnimate) {
 
 void PlacesMenu3::selectPanel(Container& panel, bool fTween) {
     if (getSelectedPanel() != &panel) m_selectedAt = Clock::now();
+    for (const Ref<PlacesIsland>& island : m_islands) island->select(island == &panel);
     NavMenuWithPanels::selectPanel(panel, fTween);
-    for (const Ref<PlacesIsland>& island : m_islands) {
-        island->select(island == &panel);
-        addChild(island->getSign());
-    }
+    for (const Ref<PlacesIsland>& island : m_islands) addChild(island->getSign());
+    if (PlacesIsland::isForFingers()) addChild(&panel);  // what unfolds there covers them
     m_callout->hide();
+}
+
+// For fingers the chosen island takes the room that its places need, and the others are as wide as a finger.
+void PlacesMenu3::layOut(int selected, bool fTween) {
+    if (!PlacesIsland::isForFingers()) return NavMenuWithPanels::layOut(selected, fTween);
+    constexpr double kLeft = 10, kTop = 56, kStep = 22, kHorizon = 0.435;  // that of the panels
+    const int count = int(m_islands.size());
+    const double others = kMenuWidth - 2 * kLeft - PlacesIsland::kOpenWidth - (count - 1) * kSpaceBetweenPanels;
+    const double narrow = std::min(others / std::max(1, count - 1), PlacesIsland::kWidth);
+    std::vector<std::pair<Rect, Rect>> ways;
+    double x = kLeft;
+    for (int i = 0; i < count; ++i) {
+        const int far = std::abs(selected - i);
+        const double width = far ? narrow : PlacesIsland::kOpenWidth;
+        const double lower = far * kStep;
+        const Rect box{x, kTop + lower, width, PlacesIsland::kOpenHeight - lower / kHorizon};
+        ways.emplace_back(fTween ? m_islands[i]->getBox() : box, box);
+        x += width + kSpaceBetweenPanels;
+    }
+    const auto step = [this, ways](double part) {
+        const auto between = [part](double a, double b) { return a + (b - a) * part; };
+        for (std::size_t i = 0; i < ways.size(); ++i) {
+            const auto& [from, to] = ways[i];
+            m_islands[i]->setBox({between(from.x, to.x), between(from.y, to.y), between(from.width, to.width),
+                                  between(from.height, to.height)});
+        }
+        for (const Ref<PlacesIsland>& island : m_islands) panelMoved(*island);
+    };
+    if (m_row) m_row->stop();
+    m_row.reset();
+    if (!fTween) return step(1);
+    m_row = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), 0, 1, kPanelMove);
 }
 
 void PlacesMenu3::panelMoved(Container& panel) {
     const auto at = [this](const Container* one) { return std::ranges::find(m_islands, one, &Ref<PlacesIsland>::get); };
-    static_cast<PlacesIsland&>(panel).placeSign(kMenuWidth, at(&panel) < at(getSelectedPanel()));
+    const Container& chosen = *getSelectedPanel();
+    const bool fNearerAtRight = at(&panel) < at(&chosen), fForFingers = PlacesIsland::isForFingers();
+    const double margin = fForFingers ? 4 : 12;
+    const double from = fForFingers && !fNearerAtRight ? chosen.x() + chosen.width() : 0;
+    const double to = fForFingers && fNearerAtRight ? chosen.x() : kMenuWidth;
+    static_cast<PlacesIsland&>(panel).placeSign(from + margin, to - margin, fNearerAtRight);
 }
 
 // --- choosing ---
@@ -128,7 +167,11 @@ void PlacesMenu3::showCallout() {
     const DisplayObject* button = island && m_mouseOverPlace ? island->getPictureButton(*m_mouseOverPlace) : nullptr;
     if (!button) return;
     addChild(m_callout);
-    m_callout->setPosition(island->getCalloutX(), kCalloutY);
+    if (PlacesIsland::isForFingers()) {  // below the picture
+        m_callout->setPosition(island->x() + (PlacesIsland::kPictureWidth - PlacesMenuCallout::kWidth) / 2, 318);
+    } else {
+        m_callout->setPosition(island->getCalloutX(), kCalloutY);
+    }
     m_callout->show(*m_mouseOverPlace);
     const Rect place = button->bounds(m_callout.get());
     const double across = island == m_islands[0] ? 2.0 / 3 : 1.0 / 3;
@@ -163,7 +206,7 @@ PlacesMenuCallout::PlacesMenuCallout() {
 }
 
 void PlacesMenuCallout::show(Place& place) {
-    constexpr double kInner = 92, kWordsTop = 84;
+    constexpr double kInner = 92, kUsualTop = 34, kIconHeight = 50;
     removeChildren();
     const auto write = [&](const FString& text, double size, std::uint32_t color, std::string font) {
         auto field = addChild(TextHelper::buildDialogText({}, TextHelper::setFormat(size, std::move(font), color)));
@@ -178,9 +221,11 @@ void PlacesMenuCallout::show(Place& place) {
     };
     auto title = write(place.getDisplayName(), 12, Colors::VioletDeep, Klocalefont::BOLD);
     title->setPosition(10, title->height() < 24 ? 12 : 3);
+    iconTop_ = PlacesIsland::isForFingers() ? std::max(kUsualTop, title->y() + title->height()) : kUsualTop;
+    const double wordsTop = iconTop_ + kIconHeight;
     auto words = write(place.getDescription(), 10, Colors::Ink, Klocalefont::NORMAL);
-    height_ = std::max(kHeight, kWordsTop + words->height() + 6);
-    words->setPosition(10, kWordsTop + (height_ - kWordsTop - words->height()) / 2 - 2);
+    height_ = std::max(kHeight, wordsTop + words->height() + 6);
+    words->setPosition(10, wordsTop + (height_ - wordsTop - words->height()) / 2 - 2);
     graphics().clear();
     DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height_, Colors::White, 24, 0.9);
     icon_ = place.getIcon({this, &PlacesMenuCallout::placeIcon});
@@ -194,14 +239,14 @@ void PlacesMenuCallout::show(Place& place) {
 void PlacesMenuCallout::placeIcon() {
     if (!icon_ || icon_->width() <= 0) return;
     SpriteHelper::scaleToFit(*icon_, 90, 50);
-    SpriteHelper::centerUsingImageBounds(*icon_, int(10 + 45), int(34 + 25));
+    SpriteHelper::centerUsingImageBounds(*icon_, int(10 + 45), int(iconTop_ + 25));
 }
 
 void PlacesMenuCallout::addLine(Point to) {
     Graphics& g = graphics();
     g.lineStyle(2, Colors::White);
     const double x = std::clamp(to.x, 0.0, kWidth);
-    const double y = to.x > 0 && to.x < kWidth ? height_ : std::clamp(to.y, 24.0, height_ - 24);
+    const double y = to.x > 0 && to.x < kWidth ? (to.y < 0 ? 0 : height_) : std::clamp(to.y, 24.0, height_ - 24);
     g.moveTo(x, y);
     g.lineTo(to.x, to.y);
     g.noLine();

@@ -18,7 +18,7 @@ public:
 private:
     void placeIcon();
     Ref<DisplayObject> icon_;
-    double height_ = kHeight;
+    double height_ = kHeight, iconTop_ = 0;
     Ref<ValueTween> fade_;
 };
 
@@ -36,6 +36,7 @@ public:
 
 protected:
     void selectPanel(runtime::Container& panel, bool fTween = false) override;
+    void layOut(int selected, bool fTween) override;
     void panelMoved(runtime::Container& panel) override;
 
 private:
@@ -48,6 +49,7 @@ private:
     Ref<Place> m_selectedPlace, m_mouseOverPlace;
     Ref<PlacesMenuCallout> m_callout;
     Ref<runtime::Timer> m_hover;
+    Ref<ValueTween> m_row;  // for fingers
     double m_selectedAt = 0;
     bool m_fOnlySelects = false;
 };

@@ -172,7 +172,8 @@ void ProfileDisplay::addSubNav() {
             items.push_back({.itemId = int(items.size()), .npeItem = child});
         }
     }
-    subNav_ = make<ProfileSubnav>(slot.width - 2 * slot.xMargin, items, content_->fAutoSubNav());
+    const int room = slot.height - int(nav_->height()) - 2 * slot.yMargin;
+    subNav_ = make<ProfileSubnav>(slot.width - 2 * slot.xMargin, room, items, content_->fAutoSubNav());
     subNav_->listen(EventSubnavClick::SUBNAV_CLICK, this, &ProfileDisplay::onSubNav);
     addFeaturesToSlot(NAV_SLOT, {nav_, subNav_});
     subNav_->setX(subNav_->x() + 1);

@@ -1,6 +1,9 @@
 #include "client/profile/ProfileSubnav.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/profile/ProfileDisplay.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -16,8 +19,9 @@ static constexpr int kIconSize = 16;
 
 class ProfileSubnav::SubnavItemButton : public Sprite {
 public:
-    SubnavItemButton(const SubNavItem& item, int width)
+    SubnavItemButton(const SubNavItem& item, int width, int height)
         : item_(item),
+          height_(height),
           over_(mark("MC_prof_btn_over", width + 7, -5)),
           selected_(mark("MC_prof_btn_selected", width + 8, -6)) {
         setName(std::to_string(item.itemId));
@@ -29,7 +33,7 @@ public:
             DrawUtils::fillCircle(dot->graphics(), width - 2, 6, 4, Colors::Rose);
         }
         auto hit = addChild(make<Sprite>());
-        DrawUtils::fillRect(hit->graphics(), 3, 0, width, kItemHeight, 0, 0);
+        DrawUtils::fillRect(hit->graphics(), 3, 0, width, height_, 0, 0);
         listen("rollOver", this, [this] { over_->setVisible(!item_.selected); });
         listen("rollOut", this, [this] { over_->setVisible(false); });
         show(item_.selected);
@@ -50,7 +54,7 @@ private:
     Ref<DisplayObject> mark(const char* art, int width, int x) {
         auto made = addChild(ArtLibrary::create(art));
         made->setWidth(width);
-        made->setHeight(kItemHeight);
+        made->setHeight(height_);
         made->setX(x);
         made->setVisible(false);
         return made;
@@ -64,14 +68,14 @@ private:
         if (item_.dobTitle) {
             auto* words = dynamic_cast<TextField*>(item_.dobTitle.get());
             if (words) TextHelper::scaleToSize(*words, width - 8);
-            SpriteHelper::centerUsingImageBounds(*item_.dobTitle, width / 2, kItemHeight / 2);
+            SpriteHelper::centerUsingImageBounds(*item_.dobTitle, width / 2, height_ / 2);
             item_.dobTitle->setX(2);
             return item_.dobTitle;
         }
         if (!item_.stTitle.empty()) {
             auto title = text(LS(item_.stTitle));
             TextHelper::scaleToSize(*title, width - 8);
-            title->setPosition(2, (kItemHeight - title->height()) / 2);
+            title->setPosition(2, (height_ - title->height()) / 2);
             return title;
         }
         auto title = make<Sprite>();
@@ -80,33 +84,38 @@ private:
         double x = 2;
         if (Ref<DisplayObject> icon = TextHelper::isOnPhone() ? nullptr : item_.npeItem->iconCreate()) {
             tile_ = title->addChild(make<Sprite>());
-            DrawUtils::fillRoundRect(tile_->graphics(), int(x) - 1, (kItemHeight - kIconSize) / 2 - 1, kIconSize + 2,
+            DrawUtils::fillRoundRect(tile_->graphics(), int(x) - 1, (height_ - kIconSize) / 2 - 1, kIconSize + 2,
                                      kIconSize + 2, Colors::Violet, 5);
             SpriteHelper::scaleToFit(*icon, kIconSize, kIconSize, true);
-            SpriteHelper::centerUsingImageBounds(*icon, int(x) + kIconSize / 2, kItemHeight / 2);
+            SpriteHelper::centerUsingImageBounds(*icon, int(x) + kIconSize / 2, height_ / 2);
             title->addChild(icon);
             x += kIconSize + 3;
         }
         TextHelper::scaleToSize(*label_, width - x - 6);
-        label_->setPosition(x, (kItemHeight - label_->height()) / 2);
+        label_->setPosition(x, (height_ - label_->height()) / 2);
         title->addChild(label_);
         return title;
     }
 
     SubNavItem item_;
+    const int height_;
     Ref<DisplayObject> over_, selected_, title_;
     Ref<LocaleTextField> label_;
     Ref<Sprite> tile_;  // icons are drawn for dark ground
 };
 
-ProfileSubnav::ProfileSubnav(int width, const Items& itemMap, bool fAutoSubNav) {
+ProfileSubnav::ProfileSubnav(int width, int room, const Items& itemMap, bool fAutoSubNav) {
+    constexpr int kOnPhones = 66, kOnTablets = 42;
+    const int most = !Plat::current().fSupportsTouchInput() ? 0 : TextHelper::isOnPhone() ? kOnPhones : kOnTablets;
+    const int all = std::max(1, int(itemMap.size()));
+    const int height = std::max(kItemHeight, std::min(room / all - kYMargin, most));
     auto entries = make<Sprite>();
     entries->setX(kXMargin);
     int y = kYMargin;
     for (const SubNavItem& item : itemMap) {
-        auto button = entries->addChild(make<SubnavItemButton>(item, width - kXMargin));
+        auto button = entries->addChild(make<SubnavItemButton>(item, width - kXMargin, height));
         button->setY(y);
-        y += kItemHeight + kYMargin;
+        y += height + kYMargin;
         TouchButtonHelper::addClickSound(button.get());
         button->listen("click", this, [this, one = button.get()] { choose(one->item(), true); });
         buttons_.push_back(button);

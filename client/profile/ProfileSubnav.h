@@ -30,8 +30,8 @@ public:
     static constexpr int kXMargin = 4, kYMargin = 4, kItemHeight = 26;
     using Items = std::vector<SubNavItem>;
 
-    // With fAutoSubNav the entries belong to the crumb just above.
-    ProfileSubnav(int width, const Items& itemMap, bool fAutoSubNav = false);
+    // With fAutoSubNav the entries belong to the crumb just above. For fingers they are as high as `room` allows.
+    ProfileSubnav(int width, int room, const Items& itemMap, bool fAutoSubNav = false);
 
     // False when no entry has that number, or stands for that node.
     bool selectItemIfExists(const std::variant<int, const Npe*>& identifier, bool sendNavMessage = true);

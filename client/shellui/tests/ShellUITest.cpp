@@ -674,17 +674,23 @@ TEST_F(ShellUITest, TheMapLeadsToAnotherPlace) {
     int chosen = 0;
     menu.listen(NavMenu::MENU_SELECT, &menu, [&] { ++chosen; });
     const auto islandOf = [&](const char* name) { return dynamic_cast<PlacesIsland*>(menu.childByName(name)); };
-    PlacesIsland* square = islandOf("arcadia-boardwalk-exterior");
-    ASSERT_TRUE(square && islandOf("pier"));
+    PlacesIsland *square = islandOf("arcadia-boardwalk-exterior"), *pier = islandOf("pier");
+    ASSERT_TRUE(square && pier);
     EXPECT_TRUE(square->isEnabled());
-    EXPECT_TRUE(islandOf("pier")->isEnabled());
-    EXPECT_LT(islandOf("pier")->scaleX(), square->scaleX());
-    PlaceTextButton* cafe = square->getEntry(Places::getPlaceID("cafe"));
-    ASSERT_TRUE(cafe);
+    EXPECT_TRUE(pier->isEnabled());
+    EXPECT_LT(pier->width(), square->width());
+    // A finger on a small island means the island, wherever it lands there.
     step(1000);
-    cafe->dispatchEvent(Event("click"));
+    stage->click(pier->localToGlobal({pier->width() / 2, pier->height() / 2}));
+    step(1000);
+    EXPECT_EQ(chosen, 0);
+    EXPECT_GT(pier->width(), square->width());
+    PlaceTextButton* beach = pier->getEntry(Places::getPlaceID(Place::kPlaceBeach));
+    ASSERT_TRUE(beach);
+    const Rect row = beach->bounds(nullptr);
+    stage->click({row.right() - 3, row.bottom() - 3});
     EXPECT_EQ(chosen, 1);
-    EXPECT_EQ(menu.getSelectedPlace()->getName(), "cafe");
+    EXPECT_EQ(menu.getSelectedPlace()->getName(), Place::kPlaceBeach);
     EXPECT_FALSE(menu.isOpen());
     menu.removeFromParent();
 }
