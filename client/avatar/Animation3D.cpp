@@ -67,7 +67,7 @@ Animation3D::~Animation3D() = default;
 
 void Animation3D::load() {
     const Skeleton* skeleton = Skeleton::get();
-    if (isLoaded() || loader_) return;
+    if (isLoaded() || m_loader) return;
     if (!skeleton) return Skeleton::load({this, &Animation3D::load});
     static auto& known = *new std::map<std::string, std::shared_ptr<const Movement>, std::less<>>;
     static const Skeleton* measured = nullptr;  // for which they are known
@@ -81,7 +81,7 @@ void Animation3D::load() {
     if (auto found = known.find(key); found != known.end()) return setMovement(found->second);
     if (!shipped.isNull()) return setMovement(known[key] = std::make_shared<Movement>(shipped, *skeleton));
     if (slash == m_url.npos) return;
-    loader_ = runtime::make<LoadHelper>(
+    m_loader = runtime::make<LoadHelper>(
         std::vector{address + ".json"}, LoadHelper::Complete(this, [this, key](LoadHelper& file) {
             const Json description = Json::parse(file.getText(0));
             if (description["keys"].size() == 0) return;
@@ -90,21 +90,21 @@ void Animation3D::load() {
 }
 
 void Animation3D::setMovement(std::shared_ptr<const Movement> movement) {
-    movement_ = std::move(movement);
-    m_isInterruptible = movement_->fInterruptible;
+    m_movement = std::move(movement);
+    m_isInterruptible = m_movement->fInterruptible;
 }
 
-bool Animation3D::isCalm() const { return !movement_ || movement_->fCalm; }
+bool Animation3D::isCalm() const { return !m_movement || m_movement->fCalm; }
 
-double Animation3D::length() const { return movement_ ? movement_->length : 1000; }
+double Animation3D::length() const { return m_movement ? m_movement->length : 1000; }
 
 double Animation3D::runLength() const {
     constexpr double kShortestRun = 4000;
-    return movement_ && movement_->fLoop ? std::ceil(kShortestRun / length()) * length() : length();
+    return m_movement && m_movement->fLoop ? std::ceil(kShortestRun / length()) * length() : length();
 }
 
 Pose Animation3D::poseAt(double milliseconds) const {
-    return movement_ ? movement_->poseAt(milliseconds, isLooping() || movement_->fLoop) : Pose();
+    return m_movement ? m_movement->poseAt(milliseconds, isLooping() || m_movement->fLoop) : Pose();
 }
 
 std::optional<Position> Animation3D::getRotationPoint(const std::string& marker, int frame, bool fMale) const {

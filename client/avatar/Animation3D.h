@@ -22,7 +22,7 @@ public:
 
     // Its name in the skeleton's file is the last word of its address; else the address has a file of its own.
     void load();
-    bool isLoaded() const { return bool(movement_); }
+    bool isLoaded() const { return bool(m_movement); }
     bool hasPositionalData() const { return isLoaded(); }
 
     Pose poseAt(double milliseconds) const;
@@ -49,8 +49,8 @@ private:
 
     void setMovement(std::shared_ptr<const Movement> movement);
 
-    std::shared_ptr<const Movement> movement_;
-    Ref<LoadHelper> loader_;
+    std::shared_ptr<const Movement> m_movement;
+    Ref<LoadHelper> m_loader;
 };
 
 // Movements played one after the other.

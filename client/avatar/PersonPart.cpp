@@ -15,41 +15,41 @@ namespace zantalia {
 using namespace runtime;
 
 PersonPart::PersonPart(std::string url, std::string category, int layer, std::string source)
-    : url_(std::move(url)),
-      marker_(std::move(category)),
-      source_(std::move(source)),
-      layer_(layer),
-      fOnHead_(marker_ == "head_marker") {
+    : m_url(std::move(url)),
+      m_marker(std::move(category)),
+      m_source(std::move(source)),
+      m_layer(layer),
+      m_fOnHead(m_marker == "head_marker") {
     setMouseChildren(false);
 }
 
 PersonPart::~PersonPart() = default;
 
 void PersonPart::destroy() {
-    fDestroyed_ = true;
-    loaded_ = nullptr;
+    m_fDestroyed = true;
+    m_loaded = nullptr;
     remove();
 }
 
 void PersonPart::remove() { removeFromParent(); }
 
-std::string PersonPart::getPartUrl() const { return url_ + "/" + source_ + ".svg"; }
+std::string PersonPart::getPartUrl() const { return m_url + "/" + m_source + ".svg"; }
 
 int PersonPart::getLayer(int view) const {
-    const auto& own = viewLayers_[std::size_t(std::clamp(view, 0, PersonPartView::kNumViews))];
-    return own ? *own : layer_;
+    const auto& own = m_viewLayers[std::size_t(std::clamp(view, 0, PersonPartView::kNumViews))];
+    return own ? *own : m_layer;
 }
 
 void PersonPart::changeMarker(const std::string& marker, const Position& offset) {
-    marker_ = marker;
-    fOnHead_ = marker == "head_marker";
-    joint_ = -2;
+    m_marker = marker;
+    m_fOnHead = marker == "head_marker";
+    m_joint = -2;
     setPivot({-offset.m_a, offset.m_c});
 }
 
 void PersonPart::setPivot(Point pivot) {
-    if (pivot == pivot_) return;
-    pivot_ = pivot;
+    if (pivot == m_pivot) return;
+    m_pivot = pivot;
     lookChanged();
 }
 
@@ -66,27 +66,27 @@ bool PersonPart::isVehicle() const { return isItem("/vehicle"); }
 // --- loading ---
 
 void PersonPart::load(const Loaded& done) {
-    loaded_ = done;
+    m_loaded = done;
     if (!Skeleton::get()) {
-        return Skeleton::load({this, [this] { Skeleton::get() ? load(loaded_) : finishLoading(); }});
+        return Skeleton::load({this, [this] { Skeleton::get() ? load(m_loaded) : finishLoading(); }});
     }
     PartArt::load(getPartUrl(), {this, &PersonPart::artLoaded});
 }
 
 void PersonPart::fetchAhead() {
-    PartArt::load(getPartUrl(), {this, [this](std::shared_ptr<const PartArt> art) { ahead_ = std::move(art); }});
+    PartArt::load(getPartUrl(), {this, [this](std::shared_ptr<const PartArt> art) { m_ahead = std::move(art); }});
 }
 
 void PersonPart::constructPart(const DisplayObject& clip, const Loaded& done) {
-    loaded_ = done;
+    m_loaded = done;
     const auto* art = dynamic_cast<const Clip*>(&clip);
     artLoaded(art ? PartArt::read(*art->data()) : nullptr);
 }
 
 void PersonPart::artLoaded(std::shared_ptr<const PartArt> art) {
-    if (fDestroyed_) return;
+    if (m_fDestroyed) return;
     m_look.art = std::move(art);
-    ahead_ = nullptr;
+    m_ahead = nullptr;
     lookChanged();
     finishLoading();
 }
@@ -95,7 +95,7 @@ void PersonPart::artLoaded(std::shared_ptr<const PartArt> art) {
 void PersonPart::finishLoading() {
     Loop::get().post([self = Weak<PersonPart>(this)] {
         const Ref<PersonPart> part = self.lock();
-        if (part && part->loaded_) Loaded(std::exchange(part->loaded_, nullptr))(*part);
+        if (part && part->m_loaded) Loaded(std::exchange(part->m_loaded, nullptr))(*part);
     });
 }
 
@@ -118,8 +118,8 @@ void PersonPart::setVisible(bool fVisible) {
 
 void PersonPart::draw(Recorder& recorder) const {
     if (isDrawn()) {
-        held_.clear();
-        m_look.record(recorder, held_);
+        m_held.clear();
+        m_look.record(recorder, m_held);
     }
     Container::draw(recorder);
 }
@@ -127,7 +127,7 @@ void PersonPart::draw(Recorder& recorder) const {
 // --- what the figure asks for ---
 
 const std::string& PersonPart::stateOf(const FigureFace& face) const {
-    return marker_ == "hand_left_marker" ? face.handLeft : face.handRight;
+    return m_marker == "hand_left_marker" ? face.handLeft : face.handRight;
 }
 
 void PersonPart::setView(double angle) {
@@ -145,15 +145,15 @@ PartLook PersonPart::lookFrom(int view, const FigureFace& face) const {
 }
 
 int PersonPart::joint(const Skeleton& skeleton) {
-    if (joint_ == -2) joint_ = skeleton.find(getAnimationMarker());
-    return joint_;
+    if (m_joint == -2) m_joint = skeleton.find(getAnimationMarker());
+    return m_joint;
 }
 
 bool PersonPart::render(const FigureFrame& frame, bool) {
     if (joint(*frame.skeleton) < 0) return false;
     m_look.view = frame.view;
     if (m_look.art && m_look.art->hasStates()) m_look.state = stateOf(*frame.face);
-    setMatrix(frame.placeOf(joint_, isRound(), fOnHead_, pivot_));
+    setMatrix(frame.placeOf(m_joint, isRound(), m_fOnHead, m_pivot));
     return true;
 }
 
@@ -198,7 +198,7 @@ void PersonPart::setMask(const PersonPart& mask) {
 void PersonPart::removeMask(const PersonPart& mask) { removeOver(mask); }
 
 void PersonPart::addAura(std::uint32_t color) {
-    fAura_ = true;
+    m_fAura = true;
     setFilters(color ? std::vector{Filter::glow(color, 0.9, 12, 12, 2)} : std::vector<Filter>());
 }
 
@@ -208,8 +208,8 @@ void PersonPart::addFx(const Ref<DisplayObject>& fx) {
 }
 
 void PersonPart::setFilters(std::vector<Filter> filters) {
-    if (filters.empty() && !fFiltered_) return;
-    fFiltered_ = !filters.empty();
+    if (filters.empty() && !m_fFiltered) return;
+    m_fFiltered = !filters.empty();
     DisplayObject::setFilters(std::move(filters));
     lookChanged();
 }

@@ -27,40 +27,40 @@ static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
 // --- a row ---
 
 DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
-    : width_(w),
-      height_(h),
-      left_(row.icon.empty() ? kTextAlone : kTextWithIcon),
-      link_(row.link),
-      label_(make<LocaleTextField>()) {
+    : m_width(w),
+      m_height(h),
+      m_left(row.icon.empty() ? kTextAlone : kTextWithIcon),
+      m_link(row.link),
+      m_label(make<LocaleTextField>()) {
     setName(row.name);
     setButtonMode(true);
     setMouseChildren(false);
     DrawUtils::fillRect(graphics(), 0, 0, w, h, 0, 0);
     if (row.highlightColor != RowColor::None) addBackground(w, row.highlightColor);
     if (!row.icon.empty()) {
-        icon_ = addChild(ArtLibrary::create(row.icon));
-        icon_->setScale(row.iconScale);
-        SpriteHelper::centerUsingImageBounds(*icon_, int(kIconCenter), int(h / 2));
+        m_icon = addChild(ArtLibrary::create(row.icon));
+        m_icon->setScale(row.iconScale);
+        SpriteHelper::centerUsingImageBounds(*m_icon, int(kIconCenter), int(h / 2));
     }
     auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha, double size = 13) {
         field->setDefaultTextFormat({.font = face, .size = size, .color = Colors::Cream});  // the menu grows
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setAutoSize(TextField::AutoSize::Left);
-        field->setWidth(w - left_ - 8);
+        field->setWidth(w - m_left - 8);
         field->setAlpha(alpha);
         addChild(field);
     };
-    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1, TextHelper::isOnPhone() ? 15 : 13);
+    prepare(m_label, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1, TextHelper::isOnPhone() ? 15 : 13);
     if (row.subtext.length() > 0) {
-        subtext_ = make<LocaleTextField>();
-        prepare(subtext_, "FFF_LT55", 0.7);
-        subtext_->setText(row.subtext);
+        m_subtext = make<LocaleTextField>();
+        prepare(m_subtext, "FFF_LT55", 0.7);
+        m_subtext->setText(row.subtext);
     }
-    const bool fSoon = !link_.empty() && !Shell::isReady(link_);
+    const bool fSoon = !m_link.empty() && !Shell::isReady(m_link);
     if (row.fNew && !fSoon) {
-        new_ = addChild(ArtLibrary::create("IconNew"));
-        new_->setTouchable(false);
+        m_new = addChild(ArtLibrary::create("IconNew"));
+        m_new->setTouchable(false);
     }
     setText(row.text);
     if (fSoon) showSoon();
@@ -72,7 +72,7 @@ void DropDownMenuItem::addBackground(double w, RowColor color) {
         ht = addChild(ArtLibrary::create(art + state));
         ht->setPosition(-2, 1);
         ht->setWidth(w + 4);
-        ht->setHeight(height_ - 2);
+        ht->setHeight(m_height - 2);
     }
     ht->setVisible(false);
 }
@@ -84,45 +84,45 @@ bool DropDownMenuItem::showHighlight(bool fOn) {
 
 void DropDownMenuItem::setText(const FString& text) {
     constexpr int kUsual = 13, kSmallest = 11;
-    label_->setText(text);
-    for (int size = kUsual - 1; size >= kSmallest && label_->textHeight() > height_ - 6; --size) {
-        label_->setTextFormat({.size = size});
+    m_label->setText(text);
+    for (int size = kUsual - 1; size >= kSmallest && m_label->textHeight() > m_height - 6; --size) {
+        m_label->setTextFormat({.size = size});
     }
     layout();
 }
 
-void DropDownMenuItem::setTextColor(std::uint32_t color) { label_->setTextColor(color); }
+void DropDownMenuItem::setTextColor(std::uint32_t color) { m_label->setTextColor(color); }
 
-void DropDownMenuItem::setTextFormat(const TextFormat& format) { label_->setTextFormat(format); }
+void DropDownMenuItem::setTextFormat(const TextFormat& format) { m_label->setTextFormat(format); }
 
 void DropDownMenuItem::layout() {
-    const double sub = subtext_ ? subtext_->textHeight() : 0;
-    const double top = (height_ - label_->textHeight() - sub - 4) / 2;
-    label_->setPosition(left_, top);
-    if (subtext_) subtext_->setPosition(left_, top + label_->textHeight() + 1);
-    if (new_) new_->setPosition(left_ + label_->textWidth() + 10, top + 2);
+    const double sub = m_subtext ? m_subtext->textHeight() : 0;
+    const double top = (m_height - m_label->textHeight() - sub - 4) / 2;
+    m_label->setPosition(m_left, top);
+    if (m_subtext) m_subtext->setPosition(m_left, top + m_label->textHeight() + 1);
+    if (m_new) m_new->setPosition(m_left + m_label->textWidth() + 10, top + 2);
 }
 
 void DropDownMenuItem::showSoon() {
     constexpr double kDimmed = 0.45;
-    label_->setAlpha(kDimmed);
-    if (icon_) icon_->setAlpha(kDimmed);
+    m_label->setAlpha(kDimmed);
+    if (m_icon) m_icon->setAlpha(kDimmed);
     const auto soon = addChild(TextHelper::buildDialogText(
         LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac)));
-    soon->setPosition(width_ - soon->width() - 8, (height_ - soon->height()) / 2);
+    soon->setPosition(m_width - soon->width() - 8, (m_height - soon->height()) / 2);
 }
 
 bool DropDownMenuItem::setCount(int n) {
-    if (!counter_) {
+    if (!m_counter) {
         if (n <= 0) return false;
-        counter_ = make<ItemCounter>();
-        counter_->setPosition(32, 28);
+        m_counter = make<ItemCounter>();
+        m_counter->setPosition(32, 28);
     }
-    counter_->set(n);
+    m_counter->set(n);
     if (n > 0) {
-        addChild(counter_);
+        addChild(m_counter);
     } else {
-        counter_->removeFromParent();
+        m_counter->removeFromParent();
     }
     return true;
 }
@@ -131,7 +131,7 @@ bool DropDownMenuItem::placeHint(const Ref<DisplayObject>& hint, const std::stri
     auto menu = dynamic_cast<DropDownMenu*>(parent());
     if (!menu || !menu->stage() || !menu->isOpen()) return false;
     menu->addChild(hint);
-    hint->setPosition(label_->x() + label_->textWidth() + 28, y() + 22);
+    hint->setPosition(m_label->x() + m_label->textWidth() + 28, y() + 22);
     return true;
 }
 

@@ -36,12 +36,12 @@ public:
     void setText(const FString& text);
     void setTextColor(std::uint32_t color);
     void setTextFormat(const runtime::TextFormat& format);
-    const std::string& getLink() const { return link_; }
+    const std::string& getLink() const { return m_link; }
     bool setCount(int n);  // true when the badge changed
-    int getCount() const { return counter_ ? counter_->get() : 0; }
+    int getCount() const { return m_counter ? m_counter->get() : 0; }
     bool showHighlight(bool fOn);  // false: it has none of its own
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
-    double height() const override { return height_; }
+    double height() const override { return m_height; }
 
 private:
     void addBackground(double w, RowColor color);
@@ -49,11 +49,11 @@ private:
     void layout();
 
     Ref<DisplayObject> ht;  // how a coloured row looks below the pointer
-    double width_, height_, left_;
-    std::string link_;
-    Ref<LocaleTextField> label_, subtext_;
-    Ref<DisplayObject> icon_, new_;
-    Ref<ItemCounter> counter_;
+    double m_width, m_height, m_left;
+    std::string m_link;
+    Ref<LocaleTextField> m_label, m_subtext;
+    Ref<DisplayObject> m_icon, m_new;
+    Ref<ItemCounter> m_counter;
 };
 
 // The narrow menu of rows below a button of the top bar. Raises "updateCount" when a row's number changed.

@@ -221,39 +221,39 @@ void PlacesMenuCallout::show(Place& place) {
     };
     auto title = write(place.getDisplayName(), 12, Colors::VioletDeep, Klocalefont::BOLD);
     title->setPosition(10, title->height() < 24 ? 12 : 3);
-    iconTop_ = PlacesIsland::isForFingers() ? std::max(kUsualTop, title->y() + title->height()) : kUsualTop;
-    const double wordsTop = iconTop_ + kIconHeight;
+    m_iconTop = PlacesIsland::isForFingers() ? std::max(kUsualTop, title->y() + title->height()) : kUsualTop;
+    const double wordsTop = m_iconTop + kIconHeight;
     auto words = write(place.getDescription(), 10, Colors::Ink, Klocalefont::NORMAL);
-    height_ = std::max(kHeight, wordsTop + words->height() + 6);
-    words->setPosition(10, wordsTop + (height_ - wordsTop - words->height()) / 2 - 2);
+    m_height = std::max(kHeight, wordsTop + words->height() + 6);
+    words->setPosition(10, wordsTop + (m_height - wordsTop - words->height()) / 2 - 2);
     graphics().clear();
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height_, Colors::White, 24, 0.9);
-    icon_ = place.getIcon({this, &PlacesMenuCallout::placeIcon});
-    if (icon_) addChild(icon_);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, m_height, Colors::White, 24, 0.9);
+    m_icon = place.getIcon({this, &PlacesMenuCallout::placeIcon});
+    if (m_icon) addChild(m_icon);
     placeIcon();
     setAlpha(0);
     const auto fade = ValueTween::Function(this, [this](double alpha) { setAlpha(alpha); });
-    fade_ = make<ValueTween>(fade, fade, 0, 1, kCalloutFade);
+    m_fade = make<ValueTween>(fade, fade, 0, 1, kCalloutFade);
 }
 
 void PlacesMenuCallout::placeIcon() {
-    if (!icon_ || icon_->width() <= 0) return;
-    SpriteHelper::scaleToFit(*icon_, 90, 50);
-    SpriteHelper::centerUsingImageBounds(*icon_, int(10 + 45), int(iconTop_ + 25));
+    if (!m_icon || m_icon->width() <= 0) return;
+    SpriteHelper::scaleToFit(*m_icon, 90, 50);
+    SpriteHelper::centerUsingImageBounds(*m_icon, int(10 + 45), int(m_iconTop + 25));
 }
 
 void PlacesMenuCallout::addLine(Point to) {
     Graphics& g = graphics();
     g.lineStyle(2, Colors::White);
     const double x = std::clamp(to.x, 0.0, kWidth);
-    const double y = to.x > 0 && to.x < kWidth ? (to.y < 0 ? 0 : height_) : std::clamp(to.y, 24.0, height_ - 24);
+    const double y = to.x > 0 && to.x < kWidth ? (to.y < 0 ? 0 : m_height) : std::clamp(to.y, 24.0, m_height - 24);
     g.moveTo(x, y);
     g.lineTo(to.x, to.y);
     g.noLine();
 }
 
 void PlacesMenuCallout::hide() {
-    if (fade_) fade_->stop();
+    if (m_fade) m_fade->stop();
     removeFromParent();
 }
 

@@ -17,9 +17,9 @@ public:
 
 private:
     void placeIcon();
-    Ref<DisplayObject> icon_;
-    double height_ = kHeight, iconTop_ = 0;
-    Ref<ValueTween> fade_;
+    Ref<DisplayObject> m_icon;
+    double m_height = kHeight, m_iconTop = 0;
+    Ref<ValueTween> m_fade;
 };
 
 // The map of the world, by which the player goes to another place. Raises "select" when he has chosen one.

@@ -24,25 +24,25 @@ static Ref<DisplayObject> makeFace(const char* art, const char* top, const char*
 }
 
 PrizePrompt::PrizePrompt()
-    : win_(makeFace("PrizePrompt_Win", "shell.prompt.win", "shell.prompt.prizes")),
-      levelUp_(makeFace("PrizePrompt_LevelUp", "shell.prompt.level", "shell.prompt.up")),
-      bobSince_(Clock::now()) {
+    : m_win(makeFace("PrizePrompt_Win", "shell.prompt.win", "shell.prompt.prizes")),
+      m_levelUp(makeFace("PrizePrompt_LevelUp", "shell.prompt.level", "shell.prompt.up")),
+      m_bobSince(Clock::now()) {
     setName("prizeprompt");
     setButtonMode(true);
     setMouseChildren(false);
     setAlpha(0);
-    addChild(win_);
+    addChild(m_win);
 }
 
 void PrizePrompt::update(bool fLevelUp) {
     m_isLevelUpPrompt = fLevelUp && int(ShellPlayers::getMe()->level) < ShellSettings::kMaxLevelCap;
     removeChildren();
-    addChild(m_isLevelUpPrompt ? levelUp_ : win_);
-    setTicking(fShown_ && !m_isLevelUpPrompt);
+    addChild(m_isLevelUpPrompt ? m_levelUp : m_win);
+    setTicking(m_fShown && !m_isLevelUpPrompt);
 }
 
 void PrizePrompt::tick() {
-    const double part = std::fmod(Clock::now() - bobSince_, kBob) / kBob;
+    const double part = std::fmod(Clock::now() - m_bobSince, kBob) / kBob;
     setY(kBobHeight * (1 + std::sin(2 * std::numbers::pi * part)));
 }
 
@@ -53,16 +53,16 @@ void PrizePrompt::fadeTo(double alpha) {
 }
 
 void PrizePrompt::show(Container& parent) {
-    if (m_state == kPrizePromptNever || fShown_) return;
-    fShown_ = true;
+    if (m_state == kPrizePromptNever || m_fShown) return;
+    m_fShown = true;
     parent.addChild(this);
     fadeTo(1);
     update(m_isLevelUpPrompt);
 }
 
 void PrizePrompt::hide(bool fForce) {
-    if (!fShown_ || (!fForce && (m_state == kPrizePromptAlways || m_isLevelUpPrompt))) return;
-    fShown_ = false;
+    if (!m_fShown || (!fForce && (m_state == kPrizePromptAlways || m_isLevelUpPrompt))) return;
+    m_fShown = false;
     setTicking(false);
     fadeTo(0);
 }

@@ -17,7 +17,7 @@ public:
     void update(bool fLevelUp);
     void enable(bool fAlways = false) { m_state = fAlways ? kPrizePromptAlways : kPrizePromptMouseOver; }
     void disable();
-    bool isShown() const { return fShown_; }
+    bool isShown() const { return m_fShown; }
     bool isLevelUpPrompt() const { return m_isLevelUpPrompt; }
     State getState() const { return m_state; }
     void setState(State state) { m_state = state; }
@@ -28,11 +28,11 @@ protected:
 private:
     void fadeTo(double alpha);
 
-    Ref<DisplayObject> win_, levelUp_;
+    Ref<DisplayObject> m_win, m_levelUp;
     Ref<TweenHelper> m_fader;
     State m_state = kPrizePromptMouseOver;
-    bool m_isLevelUpPrompt = false, fShown_ = false;
-    double bobSince_;
+    bool m_isLevelUpPrompt = false, m_fShown = false;
+    double m_bobSince;
 };
 
 }  // namespace zantalia

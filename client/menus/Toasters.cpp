@@ -15,20 +15,20 @@ using namespace runtime;
 
 static constexpr double kArrives = 400, kTogether = 300, kToastsForFingers = 1.3;
 
-Toasters::Toasters(Ref<Sprite> container) : container_(std::move(container)) {
-    for (Ref<ToasterMessage>& toast : toasts_) toast = make<ToasterMessage>();
-    if (Plat::current().fSupportsTouchInput()) container_->setScale(kToastsForFingers);
+Toasters::Toasters(Ref<Sprite> container) : m_container(std::move(container)) {
+    for (Ref<ToasterMessage>& toast : m_toasts) toast = make<ToasterMessage>();
+    if (Plat::current().fSupportsTouchInput()) m_container->setScale(kToastsForFingers);
 }
 
 void Toasters::setPosition(double x, double y) {
-    container_->setX(x);
-    if (std::exchange(top_, y / container_->scaleY()) != top_) moveToastsDown();
+    m_container->setX(x);
+    if (std::exchange(m_top, y / m_container->scaleY()) != m_top) moveToastsDown();
 }
 
 Point Toasters::size() const {
-    const Ref<ToasterMessage>& newest = toasts_[slot(0)];
+    const Ref<ToasterMessage>& newest = m_toasts[slot(0)];
     const double height = newest->parent() ? newest->height() : ToasterMessage::kHeight;
-    return Point{ToasterMessage::kWidth, height} * container_->scaleX();
+    return Point{ToasterMessage::kWidth, height} * m_container->scaleX();
 }
 
 // Two sentences take longer than two words.
@@ -38,15 +38,15 @@ bool Toasters::Told::isRead() const {
     return Clock::now() - since >= reading;
 }
 
-bool Toasters::isEmpty() const { return container_->numChildren() == 0 && waiting_.empty(); }
+bool Toasters::isEmpty() const { return m_container->numChildren() == 0 && m_waiting.empty(); }
 
 void Toasters::wait(bool fWait) {
-    const bool fWaited = std::exchange(fWaits_, fWait);
+    const bool fWaited = std::exchange(m_fWaits, fWait);
     if (!fWait) {
-        if (waiting_.empty() || (isSeen() && !told_[slot(0)].isRead())) return;
-        const Told next = waiting_.front();
+        if (m_waiting.empty() || (isSeen() && !m_told[slot(0)].isRead())) return;
+        const Told next = m_waiting.front();
         if (next.toast.priority < m_minPriority) return;
-        waiting_.erase(waiting_.begin());
+        m_waiting.erase(m_waiting.begin());
         showToast(next.toast, next.duration);
         return;
     }
@@ -54,25 +54,25 @@ void Toasters::wait(bool fWait) {
 }
 
 void Toasters::stay(bool fStay) {
-    fStays_ = fStay;
+    m_fStays = fStay;
     if (!isUnseen()) return;
-    Told& newest = told_[slot(0)];
-    ToasterMessage& message = *toasts_[slot(0)];
+    Told& newest = m_told[slot(0)];
+    ToasterMessage& message = *m_toasts[slot(0)];
     if (newest.toast.isTrue && !newest.toast.isTrue()) return message.hide();
     message.beginAnew();
     newest.since = Clock::now();
 }
 
 bool Toasters::isUnseen() const {
-    return fStays_ && told_[slot(0)].toast.priority > 0 && toasts_[slot(0)]->isStanding();
+    return m_fStays && m_told[slot(0)].toast.priority > 0 && m_toasts[slot(0)]->isStanding();
 }
 
 // What he hasn't read comes again.
 void Toasters::putBack() {
     for (int back = kMaxToasts; back >= 0; --back) {
-        const Ref<ToasterMessage>& toast = toasts_[slot(back)];
+        const Ref<ToasterMessage>& toast = m_toasts[slot(back)];
         if (!toast->parent()) continue;
-        const Told& told = told_[slot(back)];
+        const Told& told = m_told[slot(back)];
         if (!toast->isDone() && !told.isRead()) tellLater(told);
         watch(*toast, false);
         toast->removeFromParent();
@@ -83,8 +83,8 @@ void Toasters::putBack() {
 // oldest goes.
 void Toasters::tellLater(const Told& told) {
     const auto rank = [](const Told& one) { return -one.toast.priority; };
-    waiting_.insert(std::ranges::lower_bound(waiting_, rank(told), {}, rank), told);
-    if (waiting_.end() - std::ranges::find(waiting_, 0, rank) > kMaxToasts) waiting_.pop_back();
+    m_waiting.insert(std::ranges::lower_bound(m_waiting, rank(told), {}, rank), told);
+    if (m_waiting.end() - std::ranges::find(m_waiting, 0, rank) > kMaxToasts) m_waiting.pop_back();
 }
 
 bool Toasters::showToast(const Toast& toast, double duration) {
@@ -95,24 +95,24 @@ bool Toasters::showToast(const Toast& toast, double duration) {
     if (fNow && isUnseen()) putBack();
     // Of five letters from the same friend he reads once.
     const std::string link = ToasterMessage::linkOf(toast);
-    std::erase_if(waiting_, [&](const Told& one) {
+    std::erase_if(m_waiting, [&](const Told& one) {
         return !link.empty() && ToasterMessage::linkOf(one.toast) == link && one.toast.text == toast.text;
     });
     // Each makes those before it fade. So what comes at once, as after a lost connection, is told one after the other.
-    const bool fTogether = isSeen() && Clock::now() - told_[slot(0)].since < kTogether;
-    if (fWaits_ || !fNow || fTogether) {
+    const bool fTogether = isSeen() && Clock::now() - m_told[slot(0)].since < kTogether;
+    if (m_fWaits || !fNow || fTogether) {
         tellLater({toast, duration});
         return true;
     }
     if (!toast.sound.empty()) ShellResources::playSound(toast.sound);
-    told_[next_] = {toast, duration, Clock::now()};
-    told_[next_].toast.sound.clear();  // it may show once more
-    const Ref<ToasterMessage>& message = toasts_[next_];
-    message->setPosition(-message->width(), top_ - 2 * message->height());
+    m_told[m_next] = {toast, duration, Clock::now()};
+    m_told[m_next].toast.sound.clear();  // it may show once more
+    const Ref<ToasterMessage>& message = m_toasts[m_next];
+    message->setPosition(-message->width(), m_top - 2 * message->height());
     message->show(toast, duration);
-    container_->addChild(message);
+    m_container->addChild(message);
     watch(*message, true);
-    next_ = (next_ + 1) % (kMaxToasts + 1);
+    m_next = (m_next + 1) % (kMaxToasts + 1);
     moveToastsDown();
     // A picture from elsewhere comes later, into the same notice.
     if (toast.icon.empty() || toast.image || ArtLibrary::has(toast.icon)) return true;
@@ -130,9 +130,9 @@ bool Toasters::showToast(const Toast& toast, double duration) {
 
 // The newest first. What is older than four goes; the others know that their time is up.
 void Toasters::moveToastsDown() {
-    double y = top_;
+    double y = m_top;
     for (int back = 0; back <= kMaxToasts; ++back) {
-        const Ref<ToasterMessage>& toast = toasts_[slot(back)];
+        const Ref<ToasterMessage>& toast = m_toasts[slot(back)];
         if (!toast->parent()) continue;
         toast->moveTo(y, kArrives, back > 1 ? 50 * (back - 1) : 0);
         y += toast->height() + kSpacing;
@@ -145,20 +145,20 @@ void Toasters::moveToastsDown() {
 }
 
 void Toasters::showToastDelayed(double delay, const Toast& toast, int repeatCount) {
-    std::erase_if(delayed_, [](const auto& timer) { return !timer->isRunning(); });
+    std::erase_if(m_delayed, [](const auto& timer) { return !timer->isRunning(); });
     auto timer = make<Timer>(std::max(100.0, delay), repeatCount, Listener(this, [this, toast] { showToast(toast); }));
     timer->start();
-    delayed_.push_back(timer);
+    m_delayed.push_back(timer);
 }
 
 // Whoever has read the newest has read those below it.
 void Toasters::onGone(Event& event) {
-    auto gone = std::ranges::find(toasts_, event.currentTarget(), &Ref<ToasterMessage>::get);
-    if (gone == toasts_.end()) return;
+    auto gone = std::ranges::find(m_toasts, event.currentTarget(), &Ref<ToasterMessage>::get);
+    if (gone == m_toasts.end()) return;
     const Ref<ToasterMessage> hold = *gone;
     watch(*hold, false);
-    const int index = int(gone - toasts_.begin());
-    const Ref<ToasterMessage>& older = toasts_[std::size_t((index + kMaxToasts) % (kMaxToasts + 1))];
+    const int index = int(gone - m_toasts.begin());
+    const Ref<ToasterMessage>& older = m_toasts[std::size_t((index + kMaxToasts) % (kMaxToasts + 1))];
     if (older->parent() && older->y() > hold->y()) older->hide();
 }
 
@@ -169,16 +169,16 @@ void Toasters::watch(ToasterMessage& toast, bool fWatch) {
 }
 
 void Toasters::forget(std::string_view link) {
-    std::erase_if(waiting_, [&](const Told& told) { return ToasterMessage::linkOf(told.toast) == link; });
-    for (std::size_t i = 0; i < toasts_.size(); ++i) {
-        if (!toasts_[i]->parent() || ToasterMessage::linkOf(told_[i].toast) != link) continue;
-        watch(*toasts_[i], false);
-        toasts_[i]->removeFromParent();
+    std::erase_if(m_waiting, [&](const Told& told) { return ToasterMessage::linkOf(told.toast) == link; });
+    for (std::size_t i = 0; i < m_toasts.size(); ++i) {
+        if (!m_toasts[i]->parent() || ToasterMessage::linkOf(m_told[i].toast) != link) continue;
+        watch(*m_toasts[i], false);
+        m_toasts[i]->removeFromParent();
     }
 }
 
 void Toasters::hide() {
-    for (const Ref<ToasterMessage>& toast : toasts_) {
+    for (const Ref<ToasterMessage>& toast : m_toasts) {
         watch(*toast, false);
         toast->hide();
     }

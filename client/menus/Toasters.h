@@ -17,7 +17,7 @@ public:
     // need be later.
     bool showToast(const Toast& toast, double duration = kToastDuration);
     void showToastDelayed(double delay, const Toast& toast, int repeatCount = 1);
-    void setTouchable(bool fOn) { container_->setTouchable(fOn); }
+    void setTouchable(bool fOn) { m_container->setTouchable(fOn); }
     void setMinPriority(int priority) { m_minPriority = priority; }
     int getMinPriority() const { return m_minPriority; }
     void setPosition(double x, double y);
@@ -30,8 +30,8 @@ public:
     // Nobody looks at the screen. What matters stays there until he does, as long as it is true.
     void stay(bool fStay);
     bool isEmpty() const;  // nothing stands there, nothing waits
-    bool isSeen() const { return container_->numChildren() > 0; }
-    double right() const { return container_->x(); }
+    bool isSeen() const { return m_container->numChildren() > 0; }
+    double right() const { return m_container->x(); }
     runtime::Point size() const;  // of the newest, on the screen
 
 private:
@@ -46,16 +46,16 @@ private:
     void moveToastsDown();
     void onGone(runtime::Event& event);
     void watch(ToasterMessage& toast, bool fWatch);
-    int slot(int back) const { return (next_ + kMaxToasts - back) % (kMaxToasts + 1); }
+    int slot(int back) const { return (m_next + kMaxToasts - back) % (kMaxToasts + 1); }
 
-    Ref<runtime::Sprite> container_;
-    std::array<Ref<ToasterMessage>, kMaxToasts + 1> toasts_;
-    std::array<Told, kMaxToasts + 1> told_;  // by them
-    std::vector<Told> waiting_;
-    std::vector<Ref<runtime::Timer>> delayed_;
-    int next_ = 0, m_minPriority = 0;
-    double top_ = 0;
-    bool fWaits_ = false, fStays_ = false;
+    Ref<runtime::Sprite> m_container;
+    std::array<Ref<ToasterMessage>, kMaxToasts + 1> m_toasts;
+    std::array<Told, kMaxToasts + 1> m_told;  // by them
+    std::vector<Told> m_waiting;
+    std::vector<Ref<runtime::Timer>> m_delayed;
+    int m_next = 0, m_minPriority = 0;
+    double m_top = 0;
+    bool m_fWaits = false, m_fStays = false;
 };
 
 }  // namespace zantalia

@@ -26,15 +26,15 @@ static constexpr double kEmptyTick = 750, kAfterToken = 2000, kSpinnerFade = 100
 static constexpr double kSparkRadius = 30, kSparkPause = 50, kSparkPauseMore = 200;
 static constexpr int kMostSparks = 4;
 
-DisplayObject* VeskMeter::part(const char* name) const { return art_->childByName(name); }
+DisplayObject* VeskMeter::part(const char* name) const { return m_art->childByName(name); }
 
 VeskMeter::VeskMeter()
-    : art_(ArtLibrary::create<Container>("VeskMeter")),
+    : m_art(ArtLibrary::create<Container>("VeskMeter")),
       m_fillMask(make<Sprite>()),
       m_particles(make<Sprite>()),
       m_button(make<Sprite>()),
-      boostSign_(make<Sprite>()),
-      count_(make<LocaleTextField>()),
+      m_boostSign(make<Sprite>()),
+      m_count(make<LocaleTextField>()),
       m_particleEmitter(dynamic_cast<Clip*>(part("spinner"))),
       m_veskAnimations{ArtLibrary::create<Clip>("VeskFanfare1"), ArtLibrary::create<Clip>("VeskFanfare2")},
       m_prizePrompt(make<PrizePrompt>()),
@@ -42,14 +42,14 @@ VeskMeter::VeskMeter()
       m_veskInactivityTimer(make<Timer>(kAfterToken, 1, Listener(this, &VeskMeter::onInactive))) {
     setName("veskMeter");
     setMouseEnabled(false);
-    art_->setMouseChildren(false);
-    art_->setTouchable(false);
-    addChild(art_);
-    art_->addChild(m_fillMask);
+    m_art->setMouseChildren(false);
+    m_art->setTouchable(false);
+    addChild(m_art);
+    m_art->addChild(m_fillMask);
     part("fill")->setMask(m_fillMask);
     m_particleEmitter->setVisible(false);
     m_particleEmitter->setAlpha(0);
-    art_->addChildAt(m_particles, art_->childIndex(m_particleEmitter.get()));
+    m_art->addChildAt(m_particles, m_art->childIndex(m_particleEmitter.get()));
     for (Ref<Clip>& spark : m_particlePool) {
         spark = ArtLibrary::create<Clip>("VeskParticle");
         spark->setScale(0.75);
@@ -60,12 +60,12 @@ VeskMeter::VeskMeter()
     const double scale = TextHelper::legible(11) / 11;
     part("plate")->setScale(scale);
     part("plate")->setPosition(kMeterMiddle.x * (1 - scale), height() * (1 - scale));  // it grows upwards
-    count_->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", Colors::Cream));
-    count_->setAutoSize(TextField::AutoSize::Left);
-    count_->setMouseEnabled(false);
-    addChild(count_);
-    boostSign_->setTouchable(false);
-    addChild(boostSign_);
+    m_count->setDefaultTextFormat(TextHelper::setFormat(19, "FFF_LT75Black", Colors::Cream));
+    m_count->setAutoSize(TextField::AutoSize::Left);
+    m_count->setMouseEnabled(false);
+    addChild(m_count);
+    m_boostSign->setTouchable(false);
+    addChild(m_boostSign);
     DrawUtils::fillCircle(m_button->graphics(), kMeterMiddle.x, kMeterMiddle.y, 34, 0, 0);
     m_button->setButtonMode(true);
     addChild(m_button);
@@ -91,7 +91,7 @@ void VeskMeter::setVeskLevel(double level, double delay) {
     level = std::min(1.0, std::max(0.0, level));  // 0 for what is no number, too
     if (isCelebrating()) {
         m_levelSave = level;  // shown when the celebration is over
-        fLevelWaits_ = true;
+        m_fLevelWaits = true;
         return;
     }
     if (level == m_level) return;
@@ -103,7 +103,7 @@ void VeskMeter::setVeskLevel(double level, double delay) {
     }
     m_level = level;
     m_lastUpdateTime = Clock::now();
-    if (!std::exchange(fMoving_, true)) EnterFrameHelper::addListener({this, &VeskMeter::onFrame});
+    if (!std::exchange(m_fMoving, true)) EnterFrameHelper::addListener({this, &VeskMeter::onFrame});
     m_levelSave = level == 1 ? 0 : level;
 }
 
@@ -113,7 +113,7 @@ void VeskMeter::onFrame() {
     if (m_displayLevel == m_level) {
         if (m_particleEmitter->visible()) return;
         removeParticles();
-        fMoving_ = false;
+        m_fMoving = false;
         return EnterFrameHelper::removeListener({this, &VeskMeter::onFrame});
     }
     if (m_displayLevel < m_level) {
@@ -166,7 +166,7 @@ void VeskMeter::drawFill() {
 void VeskMeter::onEmptyTimer() {
     if (m_emptyTimer->currentCount() == 1) return showTokens();
     if (m_displayLevel != 1) return;
-    if (!std::exchange(fLevelWaits_, false)) m_levelSave = 0;
+    if (!std::exchange(m_fLevelWaits, false)) m_levelSave = 0;
     m_displayLevel = m_level = m_levelSave;
     drawFill();
     setVeskTokens(m_numTokens);
@@ -240,9 +240,9 @@ void VeskMeter::setVeskTokens(int tokens, bool fAnimate) {
 }
 
 void VeskMeter::showTokens() {
-    shownTokens_ = m_numTokens;
-    count_->setText(FS(std::to_string(m_numTokens)));
-    count_->setPosition(kMeterMiddle.x - count_->width() / 2, kMeterMiddle.y - count_->height() / 2);
+    m_shownTokens = m_numTokens;
+    m_count->setText(FS(std::to_string(m_numTokens)));
+    m_count->setPosition(kMeterMiddle.x - m_count->width() / 2, kMeterMiddle.y - m_count->height() / 2);
 }
 
 void VeskMeter::setTokensNeededToLevelUp(int tokens) {
@@ -265,16 +265,16 @@ void VeskMeter::disablePrizePrompt() { m_prizePrompt->disable(); }
 void VeskMeter::setVeskBoost(const Ref<VeskBoost>& boost) {
     if (boost) m_boost = boost;
     const int total = m_boost ? m_boost->total : 0;
-    boostSign_->removeChildren();
-    boostSign_->graphics().clear();
+    m_boostSign->removeChildren();
+    m_boostSign->graphics().clear();
     if (total <= 0) return;
     constexpr double kHeight = 20, kMargin = 7;
-    auto words = boostSign_->addChild(TextHelper::buildDialogText(
+    auto words = m_boostSign->addChild(TextHelper::buildDialogText(
         FS("+" + LS("shell.veskboost", total).toString()), TextHelper::setFormat(12, "FFF_LT75Black", Colors::Ink)));
     const double width = words->width() + 2 * kMargin;
     words->setPosition(kMargin, (kHeight - words->height()) / 2);
-    DrawUtils::fillRoundRect(boostSign_->graphics(), 0, 0, width, kHeight, Colors::Teal, kHeight);
-    boostSign_->setPosition(kMeterMiddle.x + 12, kMeterMiddle.y - 46);
+    DrawUtils::fillRoundRect(m_boostSign->graphics(), 0, 0, width, kHeight, Colors::Teal, kHeight);
+    m_boostSign->setPosition(kMeterMiddle.x + 12, kMeterMiddle.y - 46);
 }
 
 }  // namespace zantalia

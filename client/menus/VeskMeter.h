@@ -39,7 +39,7 @@ private:
     // What moves: the fill, a spinner while it rises, sparks that fly off it.
     void onFrame();
     void rise(double passed);
-    bool isCelebrating() const { return m_level == 1 && m_numTokens > shownTokens_; }
+    bool isCelebrating() const { return m_level == 1 && m_numTokens > m_shownTokens; }
     void celebrate();
     void drawFill();
     void fadeSpinner(double alpha);
@@ -52,9 +52,9 @@ private:
     void onClick();
     DisplayObject* part(const char* name) const;
 
-    Ref<runtime::Container> art_;
-    Ref<runtime::Sprite> m_fillMask, m_particles, m_button, boostSign_;
-    Ref<LocaleTextField> count_;
+    Ref<runtime::Container> m_art;
+    Ref<runtime::Sprite> m_fillMask, m_particles, m_button, m_boostSign;
+    Ref<LocaleTextField> m_count;
     Ref<runtime::Clip> m_particleEmitter;
     std::array<Ref<runtime::Clip>, 5> m_particlePool;
     std::array<Ref<runtime::Clip>, 2> m_veskAnimations;
@@ -66,8 +66,8 @@ private:
     double m_level = 0, m_displayLevel = 0, m_levelSave = 0;
     double m_lastUpdateTime = 0, m_emitTime = 0;  // no sparks at 0
     std::size_t m_nextParticleIndex = 0;
-    int m_numTokens = 0, shownTokens_ = 0, m_tokensNeededToLevelUp = -1;
-    bool fMoving_ = false, fLevelWaits_ = false;
+    int m_numTokens = 0, m_shownTokens = 0, m_tokensNeededToLevelUp = -1;
+    bool m_fMoving = false, m_fLevelWaits = false;
 };
 
 }  // namespace zantalia

@@ -40,7 +40,7 @@ PrizeDispenser::~PrizeDispenser() = default;
 bool PrizeDispenser::initComponent() {
     m_msgHandler = make<PrizeMessageHandler>(
         *this, Interface::sessionID(), InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
-    startup_ = make<Startup>(m_msgHandler.get());
+    m_startup = make<Startup>(m_msgHandler.get());
     // Without a connection it opens, too.
     if (ClientSocket::isAway(ClientSocket::kTypeInfo)) {
         Delayer::nextFrame({this, [this] { onAcceptedConnection(*m_msgHandler); }});
@@ -145,8 +145,8 @@ void PrizeDispenser::updateChoice() {
     if (!m_jackpotTimer) m_select->enableJackpotTry(me->canTryForJackpot() && m_numTokens >= Jackpot::kTokensForTry);
     const double wait = me->jackpotTry - double(Clock::date());
     if (!(wait > 0)) return;
-    if (nextTry_) nextTry_->cancel();
-    nextTry_ = Delayer::call(wait, {this, &PrizeDispenser::updateChoice});
+    if (m_nextTry) m_nextTry->cancel();
+    m_nextTry = Delayer::call(wait, {this, &PrizeDispenser::updateChoice});
 }
 
 void PrizeDispenser::onGo(const std::string& choice) {
@@ -160,7 +160,7 @@ void PrizeDispenser::onGo(const std::string& choice) {
 void PrizeDispenser::updatePlayerInfo(int tokens) {
     m_numTokens = tokens;
     if (tokens > 0 && as<LowVeskDialog>(m_dialog)) closeDialog(*std::exchange(m_dialog, nullptr));
-    if (const Player* me = Pcache::playerMe()) everLocked_ = everLocked_.or_(me->lockedFeatures);
+    if (const Player* me = Pcache::playerMe()) m_everLocked = m_everLocked.or_(me->lockedFeatures);
     if (m_prizeMechanism) m_prizeMechanism->setTokenCount(tokens);
     updateChoice();
 }
@@ -240,7 +240,7 @@ void PrizeDispenser::levelUp(int level, int coins, const Item::List& items) {
     me->level = std::uint32_t(level);
     m_levelUp = make<LevelUpDialog>();
     m_levelUp->setName("levelup");
-    m_levelUp->show(kFrameWidth, kFrameHeight, *me, coins, items, everLocked_);
+    m_levelUp->show(kFrameWidth, kFrameHeight, *me, coins, items, m_everLocked);
 }
 
 void PrizeDispenser::onShowLevelUp() {
@@ -292,8 +292,8 @@ void PrizeDispenser::tryForJackpot() {
     if (Player* me = Pcache::playerMe()) me->jackpotTry = Item::kNoNumber;
     m_jackpotTimer = make<Timer>(Jackpot::kMachineRuns, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
     m_jackpotTimer->start();
-    patience_ = make<Timer>(WaitBox::kPatience, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
-    patience_->start();
+    m_patience = make<Timer>(WaitBox::kPatience, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
+    m_patience->start();
     setRunning(true);
 }
 
@@ -315,7 +315,7 @@ void PrizeDispenser::updateJackpot() {
 }
 
 void PrizeDispenser::jackpotResults(const JackpotTried& result) {
-    patience_ = nullptr;
+    m_patience = nullptr;
     m_numTokens = result.tokens;
     if (m_prizeMechanism) m_prizeMechanism->setTokenCount(m_numTokens);
     if (Player* me = Pcache::playerMe()) {
@@ -361,7 +361,7 @@ void PrizeDispenser::showJackpotResult() {
 
 // No answer has come, and none will.
 void PrizeDispenser::giveUpJackpot() {
-    patience_ = m_jackpotTimer = nullptr;
+    m_patience = m_jackpotTimer = nullptr;
     setRunning(false);
     m_numTokens += Jackpot::kTokensForTry;
     // When he may try again, only the server knows.
@@ -375,7 +375,7 @@ void PrizeDispenser::giveUpJackpot() {
 
 void PrizeDispenser::onConnectionLost(const std::string& type) {
     if (type != ClientSocket::kTypeInfo) return;
-    if (patience_) giveUpJackpot();
+    if (m_patience) giveUpJackpot();
     if (!m_prizeMechanism || !m_prizeMechanism->awaitsPrize()) return;
     m_backButton->setFEnabled(true);  // none will show
     WaitBox::tell(WaitBox::End::ConnectionLost);

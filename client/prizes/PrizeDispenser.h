@@ -75,20 +75,20 @@ private:
 
     bool m_soundEnabled = true;
     int m_numTokens = 0;
-    Long everLocked_;  // features that the player once lacked
+    Long m_everLocked;  // features that the player once lacked
     Ref<UpsellDialog2> m_upsell;
     Ref<LevelUpDialog> m_levelUp;  // waits for the next prize
     Ref<SelectDialog> m_select;
     Ref<PrizeMessageHandler> m_msgHandler;
-    Ref<Startup> startup_;
+    Ref<Startup> m_startup;
     Ref<IPrizeMechanism> m_prizeMechanism;
     std::string m_prizeMechanismType;
     Ref<runtime::Sprite> m_background, m_innerFrame, m_dialogBackground, m_dialogContainer;
     Ref<LocaleTextField> m_title;
     Ref<SpriteButton> m_backButton;
     Ref<runtime::DisplayObject> m_dialog;
-    Ref<runtime::Timer> m_jackpotTimer, patience_;
-    Ref<Cancellable> nextTry_;
+    Ref<runtime::Timer> m_jackpotTimer, m_patience;
+    Ref<Cancellable> m_nextTry;
     std::optional<Jackpot> m_jackpotResult;
     bool m_connected = false;
 };

@@ -28,8 +28,8 @@ public:
                                                        std::string_view action);
 
 private:
-    std::set<int> met_;
-    std::vector<std::size_t> progress_;  // steps done, for each of the table
+    std::set<int> m_met;
+    std::vector<std::size_t> m_progress;  // steps done, for each of the table
 };
 
 }  // namespace zantalia

@@ -33,8 +33,8 @@ bool NpcHelper::nextPage() {
 // --- on the screen ---
 
 NpcHelper* NpcHelperManager::getHelpForNPC(int npcUserID) const {
-    auto found = helpers_.find(npcUserID);
-    return found == helpers_.end() ? nullptr : found->second.get();
+    auto found = m_helpers.find(npcUserID);
+    return found == m_helpers.end() ? nullptr : found->second.get();
 }
 
 Ref<runtime::DisplayObject> NpcHelperManager::startHelp(int npcUserID, runtime::Container& parent) {

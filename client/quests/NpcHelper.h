@@ -39,8 +39,8 @@ private:
 // Shows the pages beside who explains them.
 class NpcHelperManager : public runtime::Shared {
 public:
-    void addHelp(const Ref<NpcHelper>& help) { helpers_[help->getNpcUserID()] = help; }
-    bool hasHelp(int npcUserID) const { return helpers_.contains(npcUserID); }
+    void addHelp(const Ref<NpcHelper>& help) { m_helpers[help->getNpcUserID()] = help; }
+    bool hasHelp(int npcUserID) const { return m_helpers.contains(npcUserID); }
     NpcHelper* getHelpForNPC(int npcUserID) const;
     Ref<runtime::DisplayObject> startHelp(int npcUserID, runtime::Container& parent);
     void hideDialog();
@@ -50,7 +50,7 @@ public:
 private:
     void showPage(NpcHelper& help);
 
-    std::map<int, Ref<NpcHelper>> helpers_;
+    std::map<int, Ref<NpcHelper>> m_helpers;
 };
 
 }  // namespace zantalia

@@ -18,27 +18,27 @@ double readAngle(const Xml& xml, const char* attribute) {
 }
 
 RoomEntryLocation::RoomEntryLocation(const Xml& person)
-    : corner_(readPosition(person)),
-      size_(person.integer("width"), person.integer("height"), 0),
-      from_(person["from"].empty() ? "default" : person["from"]),
-      action_(person["action"]),
-      angle_(readAngle(person)),
-      scrollX_(person.integer("scrollX")),
-      scrollY_(person.integer("scrollY")) {
+    : m_corner(readPosition(person)),
+      m_size(person.integer("width"), person.integer("height"), 0),
+      m_from(person["from"].empty() ? "default" : person["from"]),
+      m_action(person["action"]),
+      m_angle(readAngle(person)),
+      m_scrollX(person.integer("scrollX")),
+      m_scrollY(person.integer("scrollY")) {
     for (const Xml& slot : person.children("Position")) {
         const Position p = readPosition(slot);
-        slots_.push_back(
+        m_slots.push_back(
             {{std::trunc(p.m_a), std::trunc(p.m_b), std::trunc(p.m_c)}, readAngle(slot), slot.integer("slot")});
     }
-    landing_ = useSlots() ? INVALID : getRandomPosition();
+    m_landing = useSlots() ? INVALID : getRandomPosition();
 }
 
 Position RoomEntryLocation::getRandomPosition() const {
-    return {corner_.m_a + Chance::part() * size_.m_a, corner_.m_b + Chance::part() * size_.m_b, corner_.m_c};
+    return {m_corner.m_a + Chance::part() * m_size.m_a, m_corner.m_b + Chance::part() * m_size.m_b, m_corner.m_c};
 }
 
 const RoomPosition* RoomEntryLocation::getSlot(int slot) const {
-    for (const RoomPosition& place : slots_) {
+    for (const RoomPosition& place : m_slots) {
         if (place.slot == slot) return &place;
     }
     return nullptr;
@@ -48,15 +48,16 @@ RoomSeat::RoomSeat(const Xml& seat)
     : m_position(readPosition(seat)), m_angle(readAngle(seat)), m_chatOffsetX(seat.integer("chatOffsetX")) {}
 
 void RoomSlots::readFromXML(const Xml& slots) {
-    slots_.clear();
+    m_slots.clear();
     for (const Xml& slot : slots.children("Slot")) {
-        slots_.push_back({slot["type"], readPosition(slot), readAngle(slot, slot.has("angle") ? "angle" : "sitangle")});
+        m_slots.push_back(
+            {slot["type"], readPosition(slot), readAngle(slot, slot.has("angle") ? "angle" : "sitangle")});
     }
 }
 
 const RoomSlots::Slot& RoomSlots::at(int slot) const {
     static const Slot none;
-    return slot >= 0 && slot < count() ? slots_[slot] : none;
+    return slot >= 0 && slot < count() ? m_slots[slot] : none;
 }
 
 const std::string& RoomSlots::getSlotType(int slot) const { return at(slot).type; }
@@ -70,25 +71,25 @@ bool RoomSlots::isJobSlot(int slot) const {
 }
 
 void RoomSlots::setSlotPosition(int slot, const Position& position) {
-    if (slot >= 0 && slot < count()) slots_[slot].position = position;
+    if (slot >= 0 && slot < count()) m_slots[slot].position = position;
 }
 
 void RoomSlots::setSlotStatus(int slot, int userid, bool fTaken) {
     if (slot < 0 || slot >= count()) return;
-    slots_[slot].userid = fTaken ? userid : 0;
-    slots_[slot].fTaken = fTaken;
+    m_slots[slot].userid = fTaken ? userid : 0;
+    m_slots[slot].fTaken = fTaken;
 }
 
 void RoomSlots::releaseSlotsForUser(int userid) {
     for (int slot = 0; slot < count(); ++slot) {
-        if (slots_[slot].userid == userid) setSlotStatus(slot, 0, false);
+        if (m_slots[slot].userid == userid) setSlotStatus(slot, 0, false);
     }
 }
 
 std::vector<int> RoomSlots::getSlotsForUser(int userid, const std::string& type) const {
     std::vector<int> held;
     for (int slot = 0; slot < count(); ++slot) {
-        if (slots_[slot].fTaken && slots_[slot].userid == userid && slots_[slot].type == type) held.push_back(slot);
+        if (m_slots[slot].fTaken && m_slots[slot].userid == userid && m_slots[slot].type == type) held.push_back(slot);
     }
     return held;
 }
@@ -99,7 +100,7 @@ bool RoomSlots::doesUserHaveSlotType(int userid, const std::string& type) const 
 
 int RoomSlots::getNextAvailableSlot(const std::string& type, int previous) const {
     for (int slot = std::max(previous, -1) + 1; slot < count(); ++slot) {
-        if (!slots_[slot].fTaken && slots_[slot].type == type) return slot;
+        if (!m_slots[slot].fTaken && m_slots[slot].type == type) return slot;
     }
     return -1;
 }

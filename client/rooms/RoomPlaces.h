@@ -29,24 +29,24 @@ public:
 
     explicit RoomEntryLocation(const runtime::Xml& person);
 
-    const std::string& from() const { return from_; }
-    const Position& getPosition() const { return landing_; }  // chosen once; INVALID when it has slots
+    const std::string& from() const { return m_from; }
+    const Position& getPosition() const { return m_landing; }  // chosen once; INVALID when it has slots
     Position getRandomPosition() const;
-    double getAngle() const { return angle_; }
-    int getScrollX() const { return scrollX_; }  // 0: none
-    int getScrollY() const { return scrollY_; }
-    const std::string& getAction() const { return action_; }
+    double getAngle() const { return m_angle; }
+    int getScrollX() const { return m_scrollX; }  // 0: none
+    int getScrollY() const { return m_scrollY; }
+    const std::string& getAction() const { return m_action; }
 
-    bool useSlots() const { return !slots_.empty(); }
+    bool useSlots() const { return !m_slots.empty(); }
     bool hasSlot(int slot) const { return getSlot(slot); }
     const RoomPosition* getSlot(int slot) const;  // none
 
 private:
-    Position corner_, size_, landing_;
-    std::string from_, action_;
-    double angle_;
-    int scrollX_, scrollY_;
-    std::vector<RoomPosition> slots_;
+    Position m_corner, m_size, m_landing;
+    std::string m_from, m_action;
+    double m_angle;
+    int m_scrollX, m_scrollY;
+    std::vector<RoomPosition> m_slots;
 };
 
 inline const Position RoomEntryLocation::INVALID{-1, -1, -1};
@@ -68,7 +68,7 @@ struct RoomSeat {
 class RoomSlots {
 public:
     void readFromXML(const runtime::Xml& slots);
-    int count() const { return int(slots_.size()); }
+    int count() const { return int(m_slots.size()); }
 
     const std::string& getSlotType(int slot) const;  // "position", "seat", a job's ...
     bool isJobSlot(int slot) const;
@@ -96,7 +96,7 @@ private:
     };
     const Slot& at(int slot) const;
 
-    std::vector<Slot> slots_;
+    std::vector<Slot> m_slots;
 };
 
 }  // namespace zantalia

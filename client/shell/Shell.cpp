@@ -399,21 +399,21 @@ void Shell::switchUser(int privateID) {
 ShellPreloader::~ShellPreloader() = default;
 
 bool ShellPreloader::initComponent(const Ref<NamedValues>& params) {
-    parameters_ = params;
+    m_parameters = params;
     listen("addedToStage", this, [this] {
-        if (!shell_) startShell();
+        if (!m_shell) startShell();
     });
     return true;
 }
 
 void ShellPreloader::startShell() {
-    shell_ = make<Shell>(parameters_, this);
-    if (Props::Shell::fCompletelyHideShell()) shell_->setScale(0);
+    m_shell = make<Shell>(m_parameters, this);
+    if (Props::Shell::fCompletelyHideShell()) m_shell->setScale(0);
 }
 
 void ShellPreloader::restart() {
     SpriteStage2d::unlockStage();
-    if (shell_) shell_->removeFromParent();
+    if (m_shell) m_shell->removeFromParent();
     startShell();
 }
 

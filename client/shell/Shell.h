@@ -262,8 +262,8 @@ public:
 private:
     void startShell();
 
-    Ref<NamedValues> parameters_;
-    Ref<Shell> shell_;
+    Ref<NamedValues> m_parameters;
+    Ref<Shell> m_shell;
 };
 
 }  // namespace zantalia

@@ -80,7 +80,7 @@ bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
         ShellSettings::kCrewInviteX, isCondo ? ShellSettings::kCrewInviteYInRoom : ShellSettings::kCrewInviteY);
     stage2d()->addChild(invite->dlg);
     invite->fInRoom = isCondo;
-    invite->dlg->setVisible(!isCondo || shell_.getUI().isRoomFree());
+    invite->dlg->setVisible(!isCondo || m_shell.getUI().isRoomFree());
     return true;
 }
 
@@ -94,7 +94,7 @@ void CrewInviteManager::onRoomSeen(bool fSeen) {
 
 void CrewInviteManager::join(int crewID) {
     CrewInvite* invite = find(crewID);
-    if (!invite || !shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true)) return;
+    if (!invite || !m_shell.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true)) return;
     invite->accepted = true;
     if (invite->dlg) invite->dlg->removeFromParent();
 }
@@ -102,7 +102,7 @@ void CrewInviteManager::join(int crewID) {
 void CrewInviteManager::refuse(int crewID) {
     const CrewInvite* invite = find(crewID);
     if (!invite) return;
-    (void)shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, false);
+    (void)m_shell.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, false);
     remove(crewID);
 }
 
@@ -118,7 +118,7 @@ bool CrewInviteManager::joinedCrew(int crew) {
                                 DialogBase2::createDlbNegative(LS("shell.crew.nothanks"))}
             : DialogBase2::Dlbs{
                   make<Dlb>(LS("shell.crew.view"), Dlb::Function(this, view)), DialogBase2::createDlbClose()};
-    shell_.showPopup(
+    m_shell.showPopup(
         LS("shell.crew.congrats"),
         LS(fConnected ? "shell.crew.welcome.social" : "shell.crew.welcome", invite->crewName), 0, 0, buttons);
     removeAll();

@@ -20,7 +20,7 @@ struct CrewInvite {
 // crew's profile, he joins.
 class CrewInviteManager : public runtime::Shared {
 public:
-    explicit CrewInviteManager(Shell& shell) : shell_(shell) {}
+    explicit CrewInviteManager(Shell& shell) : m_shell(shell) {}
 
     const CrewInvite& addInvite(int inviter, int crewID, const std::string& crewName);
     void showDialog(const CrewInvite& ci) const;
@@ -42,7 +42,7 @@ public:
 private:
     CrewInvite* find(int crewID);
 
-    Shell& shell_;
+    Shell& m_shell;
     std::vector<CrewInvite> m_invites;
 };
 

@@ -25,7 +25,7 @@ public:
     bool shouldDisableVeskForMoves();
 
 private:
-    double last_ = -kEarnsAgainAfter;
+    double m_last = -kEarnsAgainAfter;
 };
 
 // The screen's own ear on the shared info connection, and its voice: what the player says and does with the bars goes

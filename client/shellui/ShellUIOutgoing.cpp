@@ -18,8 +18,8 @@ namespace zantalia {
 using namespace runtime;
 
 bool MovesVeskThrottle::shouldDisableVeskForMoves() {
-    if (Clock::now() < last_ + kEarnsAgainAfter) return true;
-    last_ = Clock::now();
+    if (Clock::now() < m_last + kEarnsAgainAfter) return true;
+    m_last = Clock::now();
     return false;
 }
 

@@ -62,7 +62,7 @@ void TranslationManager::uncolor(DisplayObject* object) {
 }
 
 void TranslationManager::colorTextField(TextField& field) {
-    const bool fOuter = std::exchange(fColoring_, true);
+    const bool fOuter = std::exchange(m_fColoring, true);
     auto* shown = dynamic_cast<LocaleTextField*>(&field);
     if (shown) shown->listen("change", this, &TranslationManager::onTextChanged);
     const bool fMay = canTranslateTextField(&field);
@@ -80,7 +80,7 @@ void TranslationManager::colorTextField(TextField& field) {
         field.setTextFormat({.color = *color});
         TranslateUtils::colorReservedWords(field);
     }
-    fColoring_ = fOuter;
+    m_fColoring = fOuter;
 }
 
 void TranslationManager::colorAfterDialog(LocaleTextField* field) {
@@ -117,7 +117,7 @@ void TranslationManager::onAdded(Event& event) {
 }
 
 void TranslationManager::onTextChanged(Event& event) {
-    if (!fColoring_) m_textFieldsToColor.emplace_back(event.targetAs<TextField>());
+    if (!m_fColoring) m_textFieldsToColor.emplace_back(event.targetAs<TextField>());
 }
 
 void TranslationManager::onEnterFrame() {

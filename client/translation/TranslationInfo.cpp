@@ -61,10 +61,10 @@ TranslationInfo* TranslationInfo::getInstance() { return currentInfo().get(); }
 void TranslationInfo::forget() { currentInfo() = nullptr; }
 
 TranslationInfo::TranslationInfo(const std::string& locale)
-    : m_localeTranslate(lowerCase(locale)), flags_(TranslateFlags::of(m_localeTranslate)) {
+    : m_localeTranslate(lowerCase(locale)), m_flags(TranslateFlags::of(m_localeTranslate)) {
     Output::trace(
-        "translation of names " + std::to_string(flags_.fItemNames) + ", descriptions " +
-        std::to_string(flags_.fItemDescriptions) + ", reserved words " + std::to_string(flags_.fReservedWords));
+        "translation of names " + std::to_string(m_flags.fItemNames) + ", descriptions " +
+        std::to_string(m_flags.fItemDescriptions) + ", reserved words " + std::to_string(m_flags.fReservedWords));
     const char* own = Kworld::current().translateOverrides() ? "config/overrides_strings" : "config/strings";
     getBundle(Interface::cdnPathOffset() + own, "en");
 }
@@ -72,7 +72,7 @@ TranslationInfo::TranslationInfo(const std::string& locale)
 void TranslationInfo::parseStrings(std::string_view content) {
     ResourceBundleMovie::parseStrings(content);
     markExceptions();
-    for (const std::string& key : getKeys()) states_.try_emplace(key);
+    for (const std::string& key : getKeys()) m_states.try_emplace(key);
     collectWords();
     if (m_localeTranslate.empty()) return;
     loadSeeds();
@@ -129,16 +129,16 @@ void TranslationInfo::collectWords() {
 
 void TranslationInfo::loadSeeds() {
     const std::string address = Interface::cdnPathOffset() + "config/translation_" + m_localeTranslate + ".properties";
-    seeds_ = make<runtime::HttpRequest>(address + "?v=" + stFileVersion());
-    seeds_->listen("complete", this, &TranslationInfo::onSeeds);
+    m_seeds = make<runtime::HttpRequest>(address + "?v=" + stFileVersion());
+    m_seeds->listen("complete", this, &TranslationInfo::onSeeds);
     for (const char* failed : {"ioError", "securityError"}) {
-        seeds_->listen(failed, this, [address] { Output::trace("failed to load " + address); });
+        m_seeds->listen(failed, this, [address] { Output::trace("failed to load " + address); });
     }
-    seeds_->start();
+    m_seeds->start();
 }
 
 void TranslationInfo::onSeeds() {
-    for (const std::string& line : HelperString::split(seeds_->text(), '\n')) {
+    for (const std::string& line : HelperString::split(m_seeds->text(), '\n')) {
         const std::size_t equals = line.find('=');
         if (equals == 0 || equals == line.npos) continue;
         const std::string key = HelperString::trim(line.substr(0, equals));
@@ -183,13 +183,13 @@ void TranslationInfo::setAcceptedTranslation(const std::string& key, const std::
 
 const TranslationStatus& TranslationInfo::statusOf(const std::string& key) const {
     static const TranslationStatus kNone;
-    const auto found = states_.find(key);
-    return found == states_.end() ? kNone : found->second;
+    const auto found = m_states.find(key);
+    return found == m_states.end() ? kNone : found->second;
 }
 
 TranslationStatus* TranslationInfo::find(const std::string& key) {
-    const auto found = states_.find(key);
-    return found == states_.end() ? nullptr : &found->second;
+    const auto found = m_states.find(key);
+    return found == m_states.end() ? nullptr : &found->second;
 }
 
 void TranslationInfo::take(const TranslationStates& states) {
@@ -236,15 +236,15 @@ std::string TranslationInfo::getTranslationSource(const std::string& key) const 
 // --- rules ---
 
 bool TranslationInfo::canTranslate(const std::string& key) const {
-    if (!states_.contains(key)) return false;
-    if (!flags_.fItemDescriptions && key.starts_with("item")) return false;
-    if (!flags_.fItemNames && TranslateUtils::isItemNameKey(key)) return false;
+    if (!m_states.contains(key)) return false;
+    if (!m_flags.fItemDescriptions && key.starts_with("item")) return false;
+    if (!m_flags.fItemNames && TranslateUtils::isItemNameKey(key)) return false;
     const std::string english = ResourceBundle::getString(key);
     if (key.starts_with("game.name") || english.empty() || english == "{0}" || TranslateUtils::isDigits(english)) {
         return false;
     }
     if (isReserved(key)) return false;
-    return flags_.fReservedWords || !m_reservedWords.contains(english) ||
+    return m_flags.fReservedWords || !m_reservedWords.contains(english) ||
            statusOf(key).m_translationSource != kSourceUnknown;
 }
 

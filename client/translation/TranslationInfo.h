@@ -78,9 +78,9 @@ public:
     static bool isReserved(std::string_view key) { return key.starts_with("reserved."); }
     const Words& getReservedWords() const { return m_reservedWords; }
     const Words& getGameNames() const { return m_gameNames; }
-    bool canTranslateItemNames() const { return flags_.fItemNames; }
-    bool canTranslateItemDescriptions() const { return flags_.fItemDescriptions; }
-    bool canTranslateReservedWords() const { return flags_.fReservedWords; }
+    bool canTranslateItemNames() const { return m_flags.fItemNames; }
+    bool canTranslateItemDescriptions() const { return m_flags.fItemDescriptions; }
+    bool canTranslateReservedWords() const { return m_flags.fReservedWords; }
     int getStringCount() const { return int(getKeys().size()); }
     int getTranslateableStringCount() const;
 
@@ -94,10 +94,10 @@ private:
 
     std::string m_localeTranslate;
     Ref<ResourceBundleMovie> m_localeStrings;
-    TranslateFlags flags_;
+    TranslateFlags m_flags;
     Words m_reservedWords, m_gameNames;
-    std::unordered_map<std::string, TranslationStatus> states_;
-    Ref<runtime::HttpRequest> seeds_;
+    std::unordered_map<std::string, TranslationStatus> m_states;
+    Ref<runtime::HttpRequest> m_seeds;
 };
 
 }  // namespace zantalia

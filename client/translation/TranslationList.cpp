@@ -21,28 +21,28 @@ using namespace runtime;
 
 // Nothing is asked twice.
 void TranslationManager::ask(const std::string& key) {
-    if (!asked_.insert(key).second) return;
-    toAsk_.push_back({key});
+    if (!m_asked.insert(key).second) return;
+    m_toAsk.push_back({key});
 }
 
 void TranslationManager::sendStatusRequest() {
-    if (toAsk_.empty() || statesAsked_) return;
-    keysAsked_ = std::exchange(toAsk_, {});
-    const TranslationStatesWish wish{m_locale, keysAsked_};
-    statesAsked_ =
+    if (m_toAsk.empty() || m_statesAsked) return;
+    m_keysAsked = std::exchange(m_toAsk, {});
+    const TranslationStatesWish wish{m_locale, m_keysAsked};
+    m_statesAsked =
         make<SreqAsk<TranslationStates>>(MsgTag::kTagMessageGetTranslationStatus, wish)
             ->send({this, [this](SretvalOf<TranslationStates>& states) { receivedTranslationStatus(states); }});
 }
 
 void TranslationManager::receivedTranslationStatus(const TranslationStates& states) {
-    for (const auto& [key] : std::exchange(keysAsked_, {})) {
-        asked_.erase(key);
+    for (const auto& [key] : std::exchange(m_keysAsked, {})) {
+        m_asked.erase(key);
         if (!m_info->needsReview(key) && !m_info->isTranslated(key)) {
             m_info->setRating(key, TranslationInfo::kRatingNone);
         }
     }
     m_info->take(states);
-    statesAsked_ = nullptr;
+    m_statesAsked = nullptr;
     if (m_colorText) {
         TranslateUtils::visitAllTextFields(stageGlobal(), [this](TextField& field) { colorTextField(field); });
     }
@@ -142,7 +142,7 @@ std::vector<std::string> TranslationManager::updateTranslateByKeyDialog() {
         if (filter != DialogTranslate2::kAll && !m_info->hasStatus(key)) {
             m_keysToCheck.push_back(key);
             ask(key);
-            if (toAsk_.size() >= kMaxKeysPerMessage) break;
+            if (m_toAsk.size() >= kMaxKeysPerMessage) break;
         } else if (matchesFilter(key, filter)) {
             found.push_back(key);
         }
@@ -153,7 +153,7 @@ std::vector<std::string> TranslationManager::updateTranslateByKeyDialog() {
 }
 
 void TranslationManager::onChangeFilter() {
-    if (statesAsked_) {
+    if (m_statesAsked) {
         m_hasFilterChanged = true;
         return;
     }

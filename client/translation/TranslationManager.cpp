@@ -47,7 +47,7 @@ static const PlayerReset::Entry kForgetTranslations([] {
 });
 
 TranslationManager::~TranslationManager() {
-    if (menuOwner_) menuOwner_->setContextMenu(nullptr);
+    if (m_menuOwner) m_menuOwner->setContextMenu(nullptr);
     LocaleTextField::m_isColoredForTranslation = false;
 }
 
@@ -57,15 +57,15 @@ bool TranslationManager::canTranslate(const std::string& locale) {
 }
 
 void TranslationManager::enable(bool isReviewer, const std::string& locale) {
-    if (std::exchange(wanted_, locale) != locale) TranslateUtils::forgetUpdates();
+    if (std::exchange(m_wanted, locale) != locale) TranslateUtils::forgetUpdates();
     m_locale = locale.empty() ? GlobalStringResources::getLocale() : locale;
     m_enabled = true;
     m_isReviewer = isReviewer;
     m_info = TranslationInfo::init(locale);
-    toAsk_.clear();
-    if (statesAsked_) std::exchange(statesAsked_, nullptr)->cancel();  // in another language
-    keysAsked_.clear();
-    asked_.clear();
+    m_toAsk.clear();
+    if (m_statesAsked) std::exchange(m_statesAsked, nullptr)->cancel();  // in another language
+    m_keysAsked.clear();
+    m_asked.clear();
     startMode();
     // The list of languages may still be on its way.
     GlobalStringResources::bundleGlobal()->listen("languages", this, &TranslationManager::startMode);
@@ -107,35 +107,35 @@ void TranslationManager::addToContextMenu(Container* target) {
     m_mode = kModeTranslate;
     auto menu = make<ContextMenu>();
     menu->listen("menuSelect", this, &TranslationManager::onMenu);
-    textItem_ = addItem(*menu, "translate.menu.translate", &TranslationManager::onTextItem);
-    textItem_->setCaption(textCaption(false));
-    if (m_isReviewer) modeItem_ = addItem(*menu, "translate.menu.review_mode", &TranslationManager::onModeItem);
+    m_textItem = addItem(*menu, "translate.menu.translate", &TranslationManager::onTextItem);
+    m_textItem->setCaption(textCaption(false));
+    if (m_isReviewer) m_modeItem = addItem(*menu, "translate.menu.review_mode", &TranslationManager::onModeItem);
     addItem(*menu, "translate.menu.by_key", &TranslationManager::onListItem);
-    colorItem_ = addItem(*menu, "translate.menu.color", &TranslationManager::onColorItem);
+    m_colorItem = addItem(*menu, "translate.menu.color", &TranslationManager::onColorItem);
     target->setContextMenu(menu);
-    menuOwner_ = target;
+    m_menuOwner = target;
 
     Stage& stage = *stageGlobal();
-    const auto follow = [this](MouseEvent& event) { lastMouse_ = event.stagePosition(); };
+    const auto follow = [this](MouseEvent& event) { m_lastMouse = event.stagePosition(); };
     stage.addEventListener("mouseMove", {this, follow}, true);
-    stage.addEventListener("touchBegin", {this, [this] { fFinger_ = true; }}, true);
-    stage.addEventListener("touchEnd", {this, [this] { fFinger_ = false; }}, true);
+    stage.addEventListener("touchBegin", {this, [this] { m_fFinger = true; }}, true);
+    stage.addEventListener("touchEnd", {this, [this] { m_fFinger = false; }}, true);
 }
 
 // Whoever has chosen no language since has no menu.
 void TranslationManager::onMenu() {
-    fMenuByFinger_ = std::exchange(fFinger_, false);
+    m_fMenuByFinger = std::exchange(m_fFinger, false);
     for (const Ref<ContextMenuItem>& item : m_contextMenuItems) item->setVisible(canTranslate(m_locale));
 }
 
 void TranslationManager::updateCaptions() {
     const bool fReview = m_mode == kModeReview;
-    textItem_->setCaption(textCaption(fReview));
-    if (modeItem_) {
-        modeItem_->setCaption(LS(fReview ? "translate.menu.translate_mode" : "translate.menu.review_mode").toString());
+    m_textItem->setCaption(textCaption(fReview));
+    if (m_modeItem) {
+        m_modeItem->setCaption(LS(fReview ? "translate.menu.translate_mode" : "translate.menu.review_mode").toString());
     }
     setMeant(*stage2d(), Meant::Pale, m_colorText);  // what can't be translated turns red wherever it stands
-    colorItem_->setCaption(LS(m_colorText ? "translate.menu.normal" : "translate.menu.color").toString());
+    m_colorItem->setCaption(LS(m_colorText ? "translate.menu.normal" : "translate.menu.color").toString());
 }
 
 void TranslationManager::onModeItem(ContextMenuEvent&) {
@@ -164,8 +164,8 @@ static T* findFirst(DisplayObject* root) {
 void TranslationManager::onTextItem(ContextMenuEvent& event) {
     closeDialog();
     // A finger has opened something by now: the text is chosen by the next tap.
-    if (fMenuByFinger_) {
-        fNextTap_ = true;
+    if (m_fMenuByFinger) {
+        m_fNextTap = true;
         return;
     }
     DisplayObject* meant = event.mouseTarget();
@@ -173,7 +173,7 @@ void TranslationManager::onTextItem(ContextMenuEvent& event) {
         auto* field = findFirst<LocaleTextField>(meant);
         if (m_mode == kModeReview ? requestTranslations(field) : translateTextField(field)) return;
     }
-    chooseAtPoint(lastMouse_);
+    chooseAtPoint(m_lastMouse);
 }
 
 // --- a click with Alt ---
@@ -183,7 +183,7 @@ void TranslationManager::onHover(MouseEvent& event) {
 }
 
 void TranslationManager::onPress(MouseEvent& event) {
-    const bool fTap = std::exchange(fNextTap_, false);
+    const bool fTap = std::exchange(m_fNextTap, false);
     if ((!event.altKey() && !fTap) || event.shiftKey() || !canTranslate(m_locale)) return;
     closeDialog();
     if (!chooseAtPoint(event.stagePosition())) return;
@@ -331,7 +331,7 @@ void TranslationManager::receivedTranslations(const ProposalList& told) {
     const int part = TranslateUtils::getPartFromKey(key);
     const auto askFor = [&](int next) { request(TranslateUtils::makePartKey(key, next)); };
     if (part > 1) {
-        if (!fGathering_) return;
+        if (!m_fGathering) return;
         for (const Proposal& one : told.all) {
             const auto piece = ProposedTranslation::from(one);
             for (ProposedTranslation& proposal : m_proposedTranslations) {
@@ -341,7 +341,7 @@ void TranslationManager::receivedTranslations(const ProposalList& told) {
         return told.all.empty() ? finishProposals(key, locale) : askFor(part + 1);
     }
     m_proposedTranslations.clear();
-    fGathering_ = true;
+    m_fGathering = true;
     bool fClosed = false;
     for (const Proposal& one : told.all) {
         const ProposedTranslation& proposal = m_proposedTranslations.emplace_back(ProposedTranslation::from(one));
@@ -361,7 +361,7 @@ void TranslationManager::receivedTranslations(const ProposalList& told) {
 }
 
 void TranslationManager::finishProposals(const std::string& key, const std::string& locale) {
-    fGathering_ = false;
+    m_fGathering = false;
     reviewTranslations(TranslateUtils::getBaseKeyFromKey(key), m_proposedTranslations, locale);
 }
 

@@ -28,7 +28,7 @@ public:
     // Into the locale, or that of the program without one.
     void enable(bool isReviewer = false, const std::string& locale = {});
     bool isEnabledFor(bool isReviewer, const std::string& locale) const {
-        return m_enabled && m_isReviewer == isReviewer && wanted_ == locale;
+        return m_enabled && m_isReviewer == isReviewer && m_wanted == locale;
     }
     static bool canTranslate(const std::string& locale);
     void addToContextMenu(runtime::Container* target);
@@ -103,17 +103,17 @@ private:
 
     bool m_enabled = false;
     bool m_isReviewer = false;
-    std::string wanted_;   // as it was given
+    std::string m_wanted;  // as it was given
     std::string m_locale;  // into which is translated
     Ref<TranslationInfo> m_info;
     int m_mode = kModeTranslate;
     std::vector<Ref<runtime::ContextMenuItem>> m_contextMenuItems;
-    Ref<runtime::ContextMenuItem> textItem_, modeItem_, colorItem_;
-    runtime::Weak<runtime::Container> menuOwner_;
-    runtime::Point lastMouse_;
-    bool fFinger_ = false;  // one rests on the screen
-    bool fMenuByFinger_ = false;
-    bool fNextTap_ = false;  // chooses the text
+    Ref<runtime::ContextMenuItem> m_textItem, m_modeItem, m_colorItem;
+    runtime::Weak<runtime::Container> m_menuOwner;
+    runtime::Point m_lastMouse;
+    bool m_fFinger = false;  // one rests on the screen
+    bool m_fMenuByFinger = false;
+    bool m_fNextTap = false;  // chooses the text
     runtime::Weak<const runtime::Shared> m_objectClickedOn;
 
     Ref<DialogBase2> m_dialog;
@@ -121,10 +121,10 @@ private:
     Ref<DialogTranslate2> m_dialog2;
     runtime::Weak<LocaleTextField> m_reviewTarget;
     Proposals m_proposedTranslations;
-    bool fGathering_ = false;  // further parts may come
+    bool m_fGathering = false;  // further parts may come
 
     bool m_colorText = false;
-    bool fColoring_ = false;  // changes of texts are our own
+    bool m_fColoring = false;  // changes of texts are our own
     struct OwnColors {
         std::string text;
         std::vector<std::uint32_t> colors;  // of each 16-bit unit
@@ -133,10 +133,10 @@ private:
     runtime::WeakMap<OwnColors> m_savedTextColors;
     std::vector<runtime::Weak<TextField>> m_textFieldsToColor;
 
-    std::vector<TextKey> toAsk_;
-    std::vector<TextKey> keysAsked_;  // of the question that is out
-    std::set<std::string> asked_;     // of both
-    Ref<Sreq> statesAsked_;           // until they come
+    std::vector<TextKey> m_toAsk;
+    std::vector<TextKey> m_keysAsked;  // of the question that is out
+    std::set<std::string> m_asked;     // of both
+    Ref<Sreq> m_statesAsked;           // until they come
     bool m_hasFilterChanged = false;
     std::vector<std::string> m_keys;
     std::size_t m_lastIndex = 0;

@@ -17,8 +17,8 @@ public:
 private:
     void drawBubble(double height);
 
-    Ref<LocaleTextField> text_;
-    int width_, minHeight_;
+    Ref<LocaleTextField> m_text;
+    int m_width, m_minHeight;
     bool m_isSpeakerRight;
 };
 
@@ -62,11 +62,11 @@ private:
     void onStep(double part);
     void onOpened();
 
-    Format format_;
-    runtime::Point start_, end_;
-    Ref<runtime::Sprite> portrait_;
-    Ref<ImageLoadHelper> loader_;
-    runtime::Point portraitAt_;
+    Format m_format;
+    runtime::Point m_start, m_end;
+    Ref<runtime::Sprite> m_portrait;
+    Ref<ImageLoadHelper> m_loader;
+    runtime::Point m_portraitAt;
 };
 
 }  // namespace zantalia

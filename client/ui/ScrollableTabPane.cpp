@@ -146,8 +146,8 @@ void ScrollableTabPane::setBorderColor(int color) {
 }
 
 void ScrollableTabPane::scrollIn(int tickDuration, int tickDelay, bool fScrollToBottom) {
-    if (scrollIn_) scrollIn_->stop();
-    scrollIn_ = zantalia::scrollIn(*m_scroller, tickDuration, tickDelay, fScrollToBottom);
+    if (m_scrollIn) m_scrollIn->stop();
+    m_scrollIn = zantalia::scrollIn(*m_scroller, tickDuration, tickDelay, fScrollToBottom);
 }
 
 }  // namespace zantalia

@@ -68,7 +68,7 @@ protected:
 private:
     void clipContents();
 
-    Ref<ValueTween> scrollIn_;
+    Ref<ValueTween> m_scrollIn;
 };
 
 }  // namespace zantalia

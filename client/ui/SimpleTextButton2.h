@@ -28,14 +28,14 @@ public:
     void setImage(const Ref<DisplayObject>& image, int offsetX = 0, int offsetY = 0);
     void removeImage(std::string_view name) { removeChild(childByName(name)); }
     void holdState(const Ref<DisplayObject>& state);  // none: lets go
-    void holdStateOver() { holdState(over_); }
-    void holdStateUp() { holdState(up_); }
-    void holdStateDown() { holdState(down_); }
+    void holdStateOver() { holdState(m_over); }
+    void holdStateUp() { holdState(m_up); }
+    void holdStateDown() { holdState(m_down); }
 
     void fitToText(int border);
     void resize(int x, int y, int width, int height);
     void move(double x, double y) { setPosition(x, y); }
-    int getButtonWidth() const { return width_; }
+    int getButtonWidth() const { return m_width; }
 
     void setLabel(const std::string& text);
     const std::string& getLabel() const { return m_label->text(); }
@@ -59,10 +59,10 @@ private:
     void setArt(const std::array<Ref<DisplayObject>, 3>& art);
     void placeLabel();
 
-    Ref<DisplayObject> up_, over_, down_;
-    int width_ = 0, height_ = 0;
-    std::uint32_t upColor_ = 0, overColor_ = 0, downColor_ = 0, disabledColor_ = Colors::FadedDark;
-    bool fFollowsPointer_ = false;
+    Ref<DisplayObject> m_up, m_over, m_down;
+    int m_width = 0, m_height = 0;
+    std::uint32_t m_upColor = 0, m_overColor = 0, m_downColor = 0, m_disabledColor = Colors::FadedDark;
+    bool m_fFollowsPointer = false;
 };
 
 }  // namespace zantalia

@@ -27,8 +27,8 @@ public:
     int getActivityVesk(std::string_view activity) const;
 
 private:
-    runtime::Xml root_;
-    std::map<std::string, int, std::less<>> points_;
+    runtime::Xml m_root;
+    std::map<std::string, int, std::less<>> m_points;
 };
 
 }  // namespace zantalia

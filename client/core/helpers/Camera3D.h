@@ -32,7 +32,7 @@ public:
     Point getFocalPoint() const { return m_focalPoint; }
     double getFocalLength() const { return m_focalLength; }
     const Position& getPosition() const { return m_position; }
-    Point getViewport() const { return viewport_; }
+    Point getViewport() const { return m_viewport; }
     void setPosition(double a, double b, double c);
     void setFocalPoint(double x, double y);
     void setFocalLength(double length);
@@ -46,7 +46,7 @@ protected:
 
 private:
     void changed();
-    Point viewport_;
+    Point m_viewport;
 };
 
 }  // namespace zantalia

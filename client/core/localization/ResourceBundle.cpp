@@ -25,13 +25,13 @@ static std::string& localeOverride() {
 }
 
 ResourceBundle::ResourceBundle(std::optional<std::string> stVersionOverride)
-    : versionOverride_(std::move(stVersionOverride)) {}
+    : m_versionOverride(std::move(stVersionOverride)) {}
 
 ResourceBundle::~ResourceBundle() = default;
 
 void ResourceBundle::reset() {
     localeOverride().clear();
-    preserved_ = 0;
+    m_preserved = 0;
 }
 
 std::optional<std::string> ResourceBundle::validLocale(std::string_view locale) {
@@ -59,20 +59,20 @@ void ResourceBundle::getBundle(std::string_view baseName, std::optional<std::str
     if (base.ends_with(".properties")) base.resize(base.size() - 11);
     std::optional<std::string> code = locale ? validLocale(*locale) : std::nullopt;
     if (!code && !localeOverride().empty()) code = localeOverride();
-    locale_ = code ? *code : locale_.empty() ? "en" : locale_;
-    runtime::Fonts::setLanguage(locale_);
+    m_locale = code ? *code : m_locale.empty() ? "en" : m_locale;
+    runtime::Fonts::setLanguage(m_locale);
 
-    codes_ = {locale_};
-    std::size_t mark = locale_.rfind('_');
-    std::string language = locale_.substr(0, mark);
-    if (mark != std::string::npos && mark > 0) codes_.push_back(language);
-    if (language != "en") codes_.push_back("en");
+    m_codes = {m_locale};
+    std::size_t mark = m_locale.rfind('_');
+    std::string language = m_locale.substr(0, mark);
+    if (mark != std::string::npos && mark > 0) m_codes.push_back(language);
+    if (language != "en") m_codes.push_back("en");
     m_urls.clear();
-    for (const std::string& c : codes_) m_urls.push_back(base + "_" + c + ".properties");
+    for (const std::string& c : m_codes) m_urls.push_back(base + "_" + c + ".properties");
 
     m_isStringsLoaded = false;
     m_urlIndex = 0;
-    ++search_;  // what an older search still fetches is dropped
+    ++m_search;  // what an older search still fetches is dropped
     loadNext();
 }
 
@@ -81,8 +81,8 @@ bool ResourceBundle::loadNext() {
     m_loader = nullptr;
     if (m_urlIndex >= m_urls.size()) {
         // Never inside getBundle.
-        Delayer::nextFrame({this, [this, search = search_] {
-                                if (search == search_) raise(m_isStringsLoaded);
+        Delayer::nextFrame({this, [this, search = m_search] {
+                                if (search == m_search) raise(m_isStringsLoaded);
                             }});
         return false;
     }
@@ -102,7 +102,7 @@ void ResourceBundle::raise(bool fComplete) {
     }
 }
 
-std::string ResourceBundle::stFileVersion() const { return versionOverride_.value_or(Version::getVersion()); }
+std::string ResourceBundle::stFileVersion() const { return m_versionOverride.value_or(Version::getVersion()); }
 
 void ResourceBundle::createLoader() { fetch(m_urls[m_urlIndex] + "?v=" + stFileVersion()); }
 
@@ -112,8 +112,8 @@ static Ref<runtime::FileCache> keptTexts() { return runtime::make<runtime::FileC
 void ResourceBundle::fetch(const std::string& address) {
     constexpr double kPatience = 20000;
     m_loader = runtime::make<runtime::HttpRequest>(address);
-    kept_ = keptTexts()->fetch(address).value_or("");
-    if (!kept_.empty()) m_loader->setHeader("If-None-Match", kept_.substr(0, kept_.find('\n')));
+    m_kept = keptTexts()->fetch(address).value_or("");
+    if (!m_kept.empty()) m_loader->setHeader("If-None-Match", m_kept.substr(0, m_kept.find('\n')));
     m_loader->setLargest(runtime::HttpRequest::kLargestText);
     m_loader->setTimeout(kPatience);
     m_loader->listen("complete", this, &ResourceBundle::onLoaded);
@@ -126,11 +126,11 @@ void ResourceBundle::onLoadError() { loadNext(); }
 
 void ResourceBundle::onLoaded() {
     const bool fKept = m_loader->status() == 304;
-    readFile(fKept ? kept_.substr(kept_.find('\n') + 1) : m_loader->bytes());
+    readFile(fKept ? m_kept.substr(m_kept.find('\n') + 1) : m_loader->bytes());
     if (m_isStringsLoaded) {
         const std::string tag = m_loader->reply().header("ETag");
         if (!fKept && !tag.empty()) keptTexts()->store(m_loader->url(), tag + "\n" + m_loader->bytes());
-        locale_ = codes_[m_urlIndex - 1];
+        m_locale = m_codes[m_urlIndex - 1];
         m_urlIndex = m_urls.size();
     }
     loadNext();
@@ -154,8 +154,8 @@ void ResourceBundle::parseStrings(std::string_view content) {
 }
 
 void ResourceBundle::put(const std::string& key, std::string text) {
-    if (texts_.insert_or_assign(key, std::move(text)).second) keys_.push_back(key);
-    keysByText_.clear();
+    if (m_texts.insert_or_assign(key, std::move(text)).second) m_keys.push_back(key);
+    m_keysByText.clear();
 }
 
 void ResourceBundle::update(const std::string& key, std::string text) { put(key, std::move(text)); }
@@ -163,11 +163,11 @@ void ResourceBundle::update(const std::string& key, std::string text) { put(key,
 const std::string* ResourceBundle::find(std::string_view key) const {
     const Kworld& world = Kworld::current();
     if (world.translateOverrides()) {
-        auto own = texts_.find(world.stringPrefix() + std::string(key));
-        if (own != texts_.end()) return &own->second;
+        auto own = m_texts.find(world.stringPrefix() + std::string(key));
+        if (own != m_texts.end()) return &own->second;
     }
-    auto found = texts_.find(key);
-    return found == texts_.end() ? nullptr : &found->second;
+    auto found = m_texts.find(key);
+    return found == m_texts.end() ? nullptr : &found->second;
 }
 
 std::string ResourceBundle::getString(std::string_view key, const std::vector<std::string>& vals) const {
@@ -182,22 +182,22 @@ std::string ResourceBundle::getString(std::string_view key, const std::vector<st
 int ResourceBundle::countStrings(const std::string& key, int first) const {
     const Kworld& world = Kworld::current();
     const std::string own = world.stringPrefix() + key;
-    const bool fOwn = world.translateOverrides() && texts_.contains(own + std::to_string(first));
+    const bool fOwn = world.translateOverrides() && m_texts.contains(own + std::to_string(first));
     int count = 0;
-    while (texts_.contains((fOwn ? own : key) + std::to_string(first + count))) ++count;
+    while (m_texts.contains((fOwn ? own : key) + std::to_string(first + count))) ++count;
     return count;
 }
 
 std::optional<std::string> ResourceBundle::lookupKey(std::string_view text, bool (*accepts)(std::string_view)) const {
-    if (keysByText_.empty()) {
-        for (std::size_t i = 0; i < keys_.size(); ++i) keysByText_.emplace(texts_.find(keys_[i])->second, i);
+    if (m_keysByText.empty()) {
+        for (std::size_t i = 0; i < m_keys.size(); ++i) m_keysByText.emplace(m_texts.find(m_keys[i])->second, i);
     }
-    std::size_t first = keys_.size();
-    auto [begin, end] = keysByText_.equal_range(text);
+    std::size_t first = m_keys.size();
+    auto [begin, end] = m_keysByText.equal_range(text);
     for (auto i = begin; i != end; ++i) {
-        if (i->second < first && (!accepts || accepts(keys_[i->second]))) first = i->second;
+        if (i->second < first && (!accepts || accepts(m_keys[i->second]))) first = i->second;
     }
-    return first < keys_.size() ? std::optional(keys_[first]) : std::nullopt;
+    return first < m_keys.size() ? std::optional(m_keys[first]) : std::nullopt;
 }
 
 void ResourceBundleZip::createLoader() { fetch(m_urls[m_urlIndex] + ".zip?v=" + stFileVersion()); }

@@ -50,27 +50,27 @@ bool CommentsTab::isCommentsViewable(const Player& player) {
 
 CommentsTab::CommentsTab(Profile& profile)
     : SpriteProfileContent("profile.path.comments"),
-      profile_(profile),
+      m_profile(profile),
       m_profilee(profile.playerProfilee),
       m_requestCount(kFirstRequest),
-      links_(make<PageLinks>(kNumCommentsPerPage)) {
+      m_links(make<PageLinks>(kNumCommentsPerPage)) {
     const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight(), margin = 8;
     const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
     using List = RecordList<Row>;
     const auto makeRow = [this](const Row& row, const LazyimgDob& cell) { return makePane(row, cell.dxWidth()); };
     const auto idOf = [](const Row& row) { return row.comment.m_id.toString(); };
     DrawUtils::fillRoundRect(graphics(), margin, margin, width - 2 * margin, listHeight, kEvenRow, 9);
-    list_ = addChild(make<List>(width - 2 * margin, listHeight, List::Rows{.height = 0, .make = makeRow, .id = idOf},
-                                List::Options{.fSupportSelection = false, .alphaBackground = 0}));
-    list_->setPosition(margin, margin);
-    addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
-    links_->listen("pageChange", this, &CommentsTab::onPage);
-    links_->listen("remove", this, &CommentsTab::onPage);
+    m_list = addChild(make<List>(width - 2 * margin, listHeight, List::Rows{.height = 0, .make = makeRow, .id = idOf},
+                                 List::Options{.fSupportSelection = false, .alphaBackground = 0}));
+    m_list->setPosition(margin, margin);
+    addChild(m_links)->setPosition(width - 370, listHeight + 2 * margin);
+    m_links->listen("pageChange", this, &CommentsTab::onPage);
+    m_links->listen("remove", this, &CommentsTab::onPage);
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
     profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookAgain);
     ClientSocket::addLostListener(
-        {this, [this](const std::string& type) { fLost_ = fLost_ || type == ClientSocket::kTypeInfo; }});
+        {this, [this](const std::string& type) { m_fLost = m_fLost || type == ClientSocket::kTypeInfo; }});
 
     const Ref<Player> me(Pcache::playerMe());
     if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
@@ -89,20 +89,20 @@ void CommentsTab::buildInput() {
     const int boxWidth = width - 16 - kSubmitButtonWidth - 8;
     DrawUtils::fillRoundRect(box->graphics(), 0, 0, boxWidth, kInputHeight, kEvenRow, 9);
     box->setPosition(8, top);
-    input_ = DialogBase2::buildTextEntry(
+    m_input = DialogBase2::buildTextEntry(
         boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
         TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
-    input_->setName("comment");
-    input_->setBorder(false);
-    input_->setBackground(false);
-    input_->setMaxChars(kLongestComment);
-    input_->setPastable(false);
-    input_->setPosition(8, 6);
-    box->addChild(input_);
-    begun_ = Unfinished::take(unfinished());
-    input_->setText(begun_);
-    Unfinished::watch(*input_, {this, &CommentsTab::keepText});
-    input_->listen("keyDown", this, [this](KeyboardEvent& event) {
+    m_input->setName("comment");
+    m_input->setBorder(false);
+    m_input->setBackground(false);
+    m_input->setMaxChars(kLongestComment);
+    m_input->setPastable(false);
+    m_input->setPosition(8, 6);
+    box->addChild(m_input);
+    m_begun = Unfinished::take(unfinished());
+    m_input->setText(m_begun);
+    Unfinished::watch(*m_input, {this, &CommentsTab::keepText});
+    m_input->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
     });
     auto button = addChild(make<SpriteButtonText>(
@@ -113,7 +113,7 @@ void CommentsTab::buildInput() {
 }
 
 void CommentsTab::request() {
-    profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, m_requestCount);
+    m_profile.getMessageHandler().requestComments(m_profilee->getUserID(), 0, m_requestCount);
 }
 
 void CommentsTab::askAnew() {
@@ -123,7 +123,7 @@ void CommentsTab::askAnew() {
 }
 
 void CommentsTab::lookAgain() {
-    profile_.getMessageHandler().requestComments(m_profilee->getUserID(), 0, kFirstRequest);
+    m_profile.getMessageHandler().requestComments(m_profilee->getUserID(), 0, kFirstRequest);
 }
 
 void CommentsTab::updateComments(const Comments& comments, int total) {
@@ -134,10 +134,10 @@ void CommentsTab::updateComments(const Comments& comments, int total) {
         });
     };
     if (fSaid(m_strComment)) m_strComment.clear();
-    if (fSaid(begun_) && input_->text() == begun_) input_->setText("");  // he had left before it showed
-    begun_.clear();
+    if (fSaid(m_begun) && m_input->text() == m_begun) m_input->setText("");  // he had left before it showed
+    m_begun.clear();
     // The line broke before it arrived: he can send it again.
-    if (std::exchange(fLost_, false) && input_->text().empty()) input_->setText(std::exchange(m_strComment, ""));
+    if (std::exchange(m_fLost, false) && m_input->text().empty()) m_input->setText(std::exchange(m_strComment, ""));
     Comments now = comments;
     std::ranges::sort(now, std::ranges::greater(), &Comment::m_id);
     for (const Comment& older : m_comments.value_or(Comments())) {
@@ -146,9 +146,9 @@ void CommentsTab::updateComments(const Comments& comments, int total) {
     if (m_comments == now) return;
     m_comments = std::move(now);
     if (int(m_comments->size()) >= total) m_requestCount = 0;
-    links_->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
+    m_links->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
     redraw();
-    LastTap::changed(*list_);  // "Delete" of another one may lie there now
+    LastTap::changed(*m_list);  // "Delete" of another one may lie there now
     dispatchEvent(Event(NEWPAGE));
 }
 
@@ -156,14 +156,14 @@ void CommentsTab::onPage(PaginationEvent& event) {
     m_isScrollMode = event.isScrollMode;
     m_pageIndex = event.newPageIndex;
     m_requestCount = m_isScrollMode ? kLongRequest : kFirstRequest;
-    list_->setDuScroll(0);
-    links_->update(!m_isScrollMode, m_pageIndex, int(m_comments ? m_comments->size() : 0));
+    m_list->setDuScroll(0);
+    m_links->update(!m_isScrollMode, m_pageIndex, int(m_comments ? m_comments->size() : 0));
     redraw();
     dispatchEvent(Event(NEWPAGE));
 }
 
 void CommentsTab::redraw() {
-    if (none_) std::exchange(none_, nullptr)->removeFromParent();
+    if (m_none) std::exchange(m_none, nullptr)->removeFromParent();
     if (!isCommentsViewable(*m_profilee) || !m_comments || m_comments->empty()) return showNone();
     const int count = int(m_comments->size());
     m_pageIndex = std::min(m_pageIndex, (count - 1) / kNumCommentsPerPage);  // the last page may have lost its last one
@@ -171,7 +171,7 @@ void CommentsTab::redraw() {
     const int end = m_isScrollMode ? count : std::min(count, first + kNumCommentsPerPage);
     std::vector<Row> rows;
     for (int i = first; i < end; ++i) rows.push_back({(*m_comments)[std::size_t(i)], i % 2 ? kOddRow : kEvenRow});
-    list_->show(rows);
+    m_list->show(rows);
     // Older ones come while the first ones are read.
     if (m_requestCount > 0 && (m_isScrollMode || end <= kNumCommentsPerPage)) request();
 }
@@ -180,25 +180,25 @@ void CommentsTab::showNone() {
     const std::string name = m_profilee->getName();
     const Player& me = *Pcache::playerMe();
     FString words =
-        LS(profile_.isMe(m_profilee->getUserID()) ? "profile.me_no_comments" : "profile.you_no_comments", name);
+        LS(m_profile.isMe(m_profilee->getUserID()) ? "profile.me_no_comments" : "profile.you_no_comments", name);
     if (!isCommentsViewable(*m_profilee)) {
         words = me.whoCanICommunicateWith() != kEverybody ? LS("profile.comments_com_settings")
                 : m_profilee->whoCanViewMyComments() >= kFriendsOnly
                     ? LS("profile.comments_friends_only", name)
                     : LS("profile.comments_nobody", name);
     }
-    list_->show({});
-    none_ = list_->addChild(buildEmpty("Comments_Empty", words, list_->getDxWidthOuter(), Colors::Violet));
-    none_->setY(32);
+    m_list->show({});
+    m_none = m_list->addChild(buildEmpty("Comments_Empty", words, m_list->getDxWidthOuter(), Colors::Violet));
+    m_none->setY(32);
 }
 
 Ref<CommentPane> CommentsTab::makePane(const Row& row, int width) {
     const Comment& comment = row.comment;
     const int me = Interface::userID();
-    const bool fMayDelete = Pcache::playerMe()->isModeratorAdmin() || profile_.isMe(m_profilee->getUserID()) ||
+    const bool fMayDelete = Pcache::playerMe()->isModeratorAdmin() || m_profile.isMe(m_profilee->getUserID()) ||
                             comment.m_fromUserID == me || (m_profilee->isCrew() && fCanEditAbout);
     auto pane = make<CommentPane>(width, comment, fMayDelete, row.color);
-    const auto visit = [this, from = comment.m_fromUserID] { profile_.switchUser(from); };
+    const auto visit = [this, from = comment.m_fromUserID] { m_profile.switchUser(from); };
     pane->listen(CommentPane::CLICK_FROM_NAME, this, visit);
     pane->listen(CommentPane::CLICK_FROM_IMAGE, this, visit);
     pane->listen(CommentPane::DELETE, this, [this, comment] { remove(comment); });
@@ -210,7 +210,7 @@ void CommentsTab::remove(const Comment& comment) {
         if (status.fSuccess()) {
             std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; });
             redraw();
-            return links_->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
+            return m_links->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
         }
         if (status == Kserror::BadConnection) {  // it may be gone
             askAnew();
@@ -218,53 +218,51 @@ void CommentsTab::remove(const Comment& comment) {
         }
         HelperCrews::tellNoRight(*this);
     };
-    profile_.getMessageHandler().deleteComment(
+    m_profile.getMessageHandler().deleteComment(
         comment.m_id, comment.m_fromUserID == Interface::userID(), {this, deleted});
 }
 
 // --- writing ---
 
 std::string CommentsTab::unfinished() const { return "comment " + std::to_string(m_profilee->getUserID()); }
-void CommentsTab::keepText() {
-    Unfinished::keep(unfinished(), input_->length() ? input_->text() : m_strComment);
-}
+void CommentsTab::keepText() { Unfinished::keep(unfinished(), m_input->length() ? m_input->text() : m_strComment); }
 
 std::optional<FString> CommentsTab::refusal() {
     const Player& me = *Pcache::playerMe();
     if (!me.canLeaveComments()) {
         return LS("profile.submit_locked", LockedFeatures::kLeaveComments.getLevelRequired());
     }
-    if (profile_.meIsBlocked()) return LS("profile.blocked_by.1", m_profilee->getName());
+    if (m_profile.meIsBlocked()) return LS("profile.blocked_by.1", m_profilee->getName());
     const bool fTooSoon = ccommentSubmit >= 2 && Clock::now() - tickLastCommentSubmit < kBetweenComments;
     return fTooSoon ? std::optional<FString>(LS("profile.submit_time", int(kBetweenComments / 1000))) : std::nullopt;
 }
 
 void CommentsTab::submit() {
     if (Pcache::playerMe()->isGuest) keepText();
-    if (profile_.blockGuestAction()) return;
-    if (Pcache::playerMe()->canLeaveComments() && profile_.blockUnverified()) return;
+    if (m_profile.blockGuestAction()) return;
+    if (Pcache::playerMe()->canLeaveComments() && m_profile.blockUnverified()) return;
     if (const auto why = refusal()) {
         make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showFor(*this);
         return;
     }
-    const std::string text = input_->text();
-    if (text.empty() || !profile_.getMessageHandler().canSend()) return;
+    const std::string text = m_input->text();
+    if (text.empty() || !m_profile.getMessageHandler().canSend()) return;
     ccommentSubmit = (ccommentSubmit + 1) % 4;
     tickLastCommentSubmit = Clock::now();
     m_strComment = text;
-    if (!profile_.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) return;
-    input_->setText("");
+    if (!m_profile.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) return;
+    m_input->setText("");
     stage()->setFocus(nullptr);  // a phone's keyboard would push the new comment off the screen
     if (m_pageIndex > 0) {
         PaginationEvent newest("pageChange", 0);
         onPage(newest);
     }
-    list_->setDuScroll(0);  // where it will stand
+    m_list->setDuScroll(0);  // where it will stand
 }
 
 void CommentsTab::onBadWords() {
     ccommentSubmit = std::max(0, ccommentSubmit - 1);
-    if (!m_strComment.empty()) input_->setText(std::exchange(m_strComment, ""));
+    if (!m_strComment.empty()) m_input->setText(std::exchange(m_strComment, ""));
 }
 
 }  // namespace zantalia

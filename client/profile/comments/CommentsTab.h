@@ -56,23 +56,23 @@ private:
     void remove(const Comment& comment);
     void onPage(PaginationEvent& event);
 
-    Profile& profile_;
+    Profile& m_profile;
     Ref<Player> m_profilee;
     std::optional<Comments> m_comments;  // the newest first; none until the first ones have come
     int m_pageIndex = 0;
     bool m_isScrollMode = false;
     int m_requestCount;
     bool fCanEditAbout = false;
-    std::string begun_;        // with this he goes on
+    std::string m_begun;       // with this he goes on
     std::string m_strComment;  // sent last, until it shows
-    bool fLost_ = false;       // the line, since then
+    bool m_fLost = false;      // the line, since then
     int ccommentSubmit = 0;
     double tickLastCommentSubmit = 0;
-    Ref<LocaleTextField> input_;
-    Ref<RecordList<Row>> list_;
-    Ref<runtime::DisplayObject> none_;  // says why it is empty
-    Ref<PageLinks> links_;
-    StaysTrue true_{*this, {this, &CommentsTab::lookAgain}};
+    Ref<LocaleTextField> m_input;
+    Ref<RecordList<Row>> m_list;
+    Ref<runtime::DisplayObject> m_none;  // says why it is empty
+    Ref<PageLinks> m_links;
+    StaysTrue m_true{*this, {this, &CommentsTab::lookAgain}};
 };
 
 }  // namespace zantalia

@@ -40,18 +40,18 @@ std::vector<std::int32_t> BuffetItems::getItemIDs(const std::string& counter, bo
 
 MidnightBuffet::MidnightBuffet() {
     constexpr double kBetweenLines = 7000;
-    talk_ = make<Timer>(kBetweenLines, int(std::size(kChats)), runtime::Listener(this, &MidnightBuffet::onTalkTimer));
+    m_talk = make<Timer>(kBetweenLines, int(std::size(kChats)), runtime::Listener(this, &MidnightBuffet::onTalkTimer));
 }
 MidnightBuffet::~MidnightBuffet() = default;
 
 void MidnightBuffet::onStart() {
-    items_ = std::make_unique<BuffetItems>(world().getRoomXML());
+    m_items = std::make_unique<BuffetItems>(world().getRoomXML());
     hear(WorldEvent::WALK_START, {this, &MidnightBuffet::onWalkStart});
     hear(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) { stepBefore(event.getUserID()); }});
     hear(WorldEvent::CHARACTER_CHANGED, {this, &MidnightBuffet::onCharacterChanged});
 }
 
-void MidnightBuffet::onMyExit() { talk_->stop(); }
+void MidnightBuffet::onMyExit() { m_talk->stop(); }
 
 // --- the host ---
 
@@ -61,15 +61,15 @@ void MidnightBuffet::onReveal() {
 }
 
 void MidnightBuffet::startChat() {
-    if (!isHere() || talk_->isRunning()) return;
-    talk_->reset();
-    talk_->start();
+    if (!isHere() || m_talk->isRunning()) return;
+    m_talk->reset();
+    m_talk->start();
     showChat(0);
     if (RoomObject* fire = world().getItemInRoom("fire")) fire->playAnimation(false, true);
 }
 
 void MidnightBuffet::onTalkTimer() {
-    if (talk_->currentCount() < int(std::size(kChats))) return showChat(talk_->currentCount());
+    if (m_talk->currentCount() < int(std::size(kChats))) return showChat(m_talk->currentCount());
     RoomObject* fire = world().getItemInRoom("fire");
     if (!fire) return;
     fire->stopAnimation();
@@ -79,8 +79,8 @@ void MidnightBuffet::onTalkTimer() {
 void MidnightBuffet::showChat(int line) {
     const RoomObject* host = world().getItemInRoom("demon");
     const Rect head = host ? host->bounds(this) : Rect{358, 102, 0, 0};
-    if (!bubble_) bubble_ = make<AddOnBubble>();
-    bubble_->say(*this, LS(kChats[line]), {head.x, head.y + head.height / 3});
+    if (!m_bubble) m_bubble = make<AddOnBubble>();
+    m_bubble->say(*this, LS(kChats[line]), {head.x, head.y + head.height / 3});
 }
 
 // --- the counters ---
@@ -92,7 +92,7 @@ void MidnightBuffet::onAction(const std::string& target) {
 
 void MidnightBuffet::openCounter(const std::string& counter) {
     if (!world().getCharacter(myId())) return;
-    world().shop("quick", myId(), items_->getItemIDs(counter, world().isFemale(myId())),
+    world().shop("quick", myId(), m_items->getItemIDs(counter, world().isFemale(myId())),
                  {this, &MidnightBuffet::onBuyItem}, LS("shell.place.name148"));
 }
 
@@ -100,13 +100,13 @@ void MidnightBuffet::onMessage(const Message& message) {
     if (message.getTag() != MsgTag::kTagMessageBuyItems) return;
     const auto reply = readRecord<PurchaseReply>(message);
     if (!reply.kserror.fSuccess()) return;
-    for (const auto& [itemid, rank] : reply.items) ranks_[itemid] = rank;
+    for (const auto& [itemid, rank] : reply.items) m_ranks[itemid] = rank;
 }
 
 void MidnightBuffet::onBuyItem(const Ref<Item>& item) {
     if (!isHere()) return;
-    eaten_ = item;
-    if (const auto rank = ranks_.find(item->getItemID()); rank != ranks_.end()) item->setRank(rank->second);
+    m_eaten = item;
+    if (const auto rank = m_ranks.find(item->getItemID()); rank != m_ranks.end()) item->setRank(rank->second);
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     if (me)
         me->wearItem(item->getBaseURL(), item->getLocation(), item->getDurationInSeconds() * 1000, item->getItemID());
@@ -114,11 +114,11 @@ void MidnightBuffet::onBuyItem(const Ref<Item>& item) {
 
 // He has it on: now the server hears of it.
 void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
-    if (!eaten_ || !isMe(event.getUserID())) return;
+    if (!m_eaten || !isMe(event.getUserID())) return;
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     ClothingManager* clothes = me ? me->getClothingManager_ZT() : nullptr;
-    const Ref<Item> eaten = std::exchange(eaten_, nullptr);
-    ranks_.clear();
+    const Ref<Item> eaten = std::exchange(m_eaten, nullptr);
+    m_ranks.clear();
     if (!clothes) return;
     clothes->addItem(eaten);
     const UpdateClothes changes = clothes->changes(myId());

@@ -20,12 +20,12 @@ ViraVarur::~ViraVarur() = default;
 void ViraVarur::onStart() {
     JobRoom::onStart();
     for (const Xml& shape : world().getRoomXML().child("CakeMenu").children("CakeShape")) shapes_.emplace_back(shape);
-    m_bakerWanted = wordedButton("Btn_BakerWanted_Other", LS("cake.wanted"), {this, [this] { askForJob(false); }});
-    m_leaveJob = wordedButton("btn_LeaveJob", LS("cake.leavejob"), {this, &ViraVarur::quit});
-    m_bakerWanted->setName("bakerWanted");
-    m_leaveJob->setName("leaveJob");
-    put(m_bakerWanted, "sign");
-    put(m_leaveJob, "sign");
+    bakerWanted_ = wordedButton("Btn_BakerWanted_Other", LS("cake.wanted"), {this, [this] { askForJob(false); }});
+    leaveJob_ = wordedButton("btn_LeaveJob", LS("cake.leavejob"), {this, &ViraVarur::quit});
+    bakerWanted_->setName("bakerWanted");
+    leaveJob_->setName("leaveJob");
+    put(bakerWanted_, "sign");
+    put(leaveJob_, "sign");
     put(oven_ = make<Sprite>(), "oven_cake");
     put(table_ = make<Sprite>(), "frosting_cake");
     put(poof_ = make<Sprite>(), "frosting_poof");
@@ -70,7 +70,7 @@ bool ViraVarur::isWorkedWith(const runtime::Rect& box, const DisplayObject& spac
 
 void ViraVarur::onSlotMade(Slot& slot) {
     if (slot.Type() != "baker") return;
-    addJob(slot, m_bakerWanted.get());
+    addJob(slot, bakerWanted_.get());
     constexpr double kWidth = 90, kHeight = 90, kAboveCounter = 150;
     auto place = make<Sprite>();
     place->addChild(place_ = tapArea("baker", kWidth, kHeight))->setPosition(-kWidth / 2, -kAboveCounter);
@@ -128,9 +128,9 @@ void ViraVarur::onFreed(Slot& slot, int userid) {
 }
 
 void ViraVarur::onControls() {
-    m_bakerWanted->setVisible(!holderOf("baker"));
+    bakerWanted_->setVisible(!holderOf("baker"));
     if (place_) place_->setTouchable(!holderOf("baker"));
-    m_leaveJob->setVisible(isBaker());
+    leaveJob_->setVisible(isBaker());
     for (const Ref<Sprite>& button : cakeButtons_) button->setTouchable(isBaker());
     const bool fMayOrder = !isBaker() && !orders_.contains(myId());
     if (RoomObject* card = world().getItemInRoom("menu_card")) card->setCursor(fMayOrder ? "hand" : "");

@@ -70,7 +70,7 @@ private:
     std::map<int, CakeOrder> orders_;  // by who waits
     std::set<int> visible_;            // who is here
     Ref<GameMenu> games_;
-    Ref<runtime::Sprite> m_bakerWanted, m_leaveJob, menu_, place_;
+    Ref<runtime::Sprite> bakerWanted_, leaveJob_, menu_, place_;
     std::vector<Ref<runtime::Sprite>> cakeButtons_;
     Ref<runtime::Sprite> oven_, table_, poof_;
     Ref<FrostingStation> frosting_;

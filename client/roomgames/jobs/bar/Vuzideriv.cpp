@@ -43,7 +43,7 @@ void Vuzideriv::onLoaded() {
 
 void Vuzideriv::onMyExit() {
     if (m_drinkTimer) m_drinkTimer->cancel();
-    flight_ = nullptr;
+    m_flight = nullptr;
     JobRoom::onMyExit();
 }
 
@@ -59,7 +59,7 @@ void Vuzideriv::onTaken(Slot& slot, int userid) {
 void Vuzideriv::onFreed(Slot& slot, int userid) {
     if (slot.Type() == "waiter") retireBartender(slot, userid);
     if (slot.Type() != kDrink) return;
-    fKnowsBar_ = true;
+    m_fKnowsBar = true;
     // He has it in his hand now, and so everybody sees it there.
     if (isDrinkOnBar() && world().getCharacter(userid) && !slotOf(userid, "waiter")) carryDrink(userid);
     removeDrinkFromBar();
@@ -68,12 +68,12 @@ void Vuzideriv::onFreed(Slot& slot, int userid) {
 void Vuzideriv::onControls() {
     const bool fMine = isBartender();
     m_spriteHelpWanted->setVisible(!holderOf("waiter"));
-    m_spritePourDrink->setVisible(fMine && !isDrinkOnBar() && !flight_);
+    m_spritePourDrink->setVisible(fMine && !isDrinkOnBar() && !m_flight);
     m_spriteLeaveJob->setVisible(fMine);
     if (RoomObject* machine = world().getItemInRoom("soda_hit")) {
         machine->setCursor(m_spritePourDrink->visible() ? "hand" : "");
     }
-    drink_->setCursor(fMine || !hasDrink(myId()) ? "hand" : "");
+    m_drink->setCursor(fMine || !hasDrink(myId()) ? "hand" : "");
 }
 
 // --- the job ---
@@ -144,9 +144,9 @@ void Vuzideriv::makeDrink() {
     holder->setMouseChildren(false);
     SpriteHelper::keepTaps(*holder);
     holder->listen("click", this, &Vuzideriv::requestPickUpDrink);
-    drink_ = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
-    drink_->enableScaling(false);
-    drink_->setVisible(false);
+    m_drink = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
+    m_drink->enableScaling(false);
+    m_drink->setVisible(false);
 }
 
 // It stands on the bar once the word has come back, for him as for everybody.
@@ -170,37 +170,37 @@ void Vuzideriv::onMessage(const Message& message) {
         if (drink.room == kBarRoom && drink.text == kPourDrink) return addDrinkFromMessage(drink);
     }
     JobRoom::onMessage(message);
-    if (message.getTag() == MsgTag::kTagMessageGetSlots) fKnowsBar_ = false;  // he has come, or come back
+    if (message.getTag() == MsgTag::kTagMessageGetSlots) m_fKnowsBar = false;  // he has come, or come back
 }
 
 void Vuzideriv::addDrinkFromMessage(const DrinkPoured& drink) {
-    if (std::exchange(fKnowsBar_, true) && !drink.fFresh) return;  // that was for a newcomer; it may be gone by now
+    if (std::exchange(m_fKnowsBar, true) && !drink.fFresh) return;  // that was for a newcomer; it may be gone by now
     const Position place(drink.x, drink.y, drink.z);
-    flight_ = nullptr;
+    m_flight = nullptr;
     if (!drink.fFresh) {
-        drink_->setPosition(place);
-        drink_->setVisible(true);
+        m_drink->setPosition(place);
+        m_drink->setVisible(true);
         return onControls();
     }
     RoomObject* machine = world().getItemInRoom("soda");
     if (machine) machine->playAnimation(false, true);
-    flight_ = make<DrinkAnimation>(drink_, spot("newDrink"), place, runtime::Callback<void()>(this, [this] {
-                                       flight_ = nullptr;
-                                       if (RoomObject* still = world().getItemInRoom("soda")) still->stopAnimation();
-                                       onControls();
-                                   }));
+    m_flight = make<DrinkAnimation>(m_drink, spot("newDrink"), place, runtime::Callback<void()>(this, [this] {
+                                        m_flight = nullptr;
+                                        if (RoomObject* still = world().getItemInRoom("soda")) still->stopAnimation();
+                                        onControls();
+                                    }));
     onControls();
 }
 
 void Vuzideriv::removeDrinkFromBar() {
-    flight_ = nullptr;
-    drink_->setVisible(false);
+    m_flight = nullptr;
+    m_drink->setVisible(false);
 }
 
 void Vuzideriv::requestPickUpDrink() {
     if (isBartender()) return sendRoomChat(kYourDrink);
     const Slot* slot = freeSlot(kDrink);
-    if (slot && !flight_ && !hasDrink(myId())) request(*slot, true);
+    if (slot && !m_flight && !hasDrink(myId())) request(*slot, true);
 }
 
 // --- customers ---
@@ -208,7 +208,7 @@ void Vuzideriv::requestPickUpDrink() {
 std::optional<Position> Vuzideriv::getCharacterPositionForDrink() const {
     for (int place = 1; isDrinkOnBar() && place <= numberOf(kDrink); ++place) {
         const std::string number = std::to_string(place);
-        if (spot(kDrink + number) == drink_->getPosition()) return spot("customer" + number);
+        if (spot(kDrink + number) == m_drink->getPosition()) return spot("customer" + number);
     }
     return std::nullopt;
 }
@@ -249,7 +249,7 @@ void Vuzideriv::removeDrink(int userid) {
 void Vuzideriv::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
     if (isMe(userid)) return;
-    if (isBartender() && isDrinkOnBar() && !flight_) broadcastDrinkOnBar(drink_->getPosition(), false);
+    if (isBartender() && isDrinkOnBar() && !m_flight) broadcastDrinkOnBar(m_drink->getPosition(), false);
     if (hasDrink(myId())) sendEcho(kEchoCarrying);
 }
 

@@ -54,20 +54,20 @@ Cups::Cups(DezUzev& parent, const Xml& gameMoves) : m_parent(parent), m_xmlList(
     }
     takeTheirPlaces();
     enableHandCursor(true);
-    stepTimer_ = make<runtime::Timer>(CupGame::kStep, 0, runtime::Listener(this, &Cups::onStep));
+    m_stepTimer = make<runtime::Timer>(CupGame::kStep, 0, runtime::Listener(this, &Cups::onStep));
 }
 
 void Cups::disposeCups() {
-    for (Ref<Cancellable>* call : {&next_, &lowering_, &patience_}) {
+    for (Ref<Cancellable>* call : {&m_next, &m_lowering, &m_patience}) {
         if (const Ref<Cancellable> waiting = std::exchange(*call, nullptr)) waiting->cancel();
     }
-    if (stepTimer_) stepTimer_->stop();
+    if (m_stepTimer) m_stepTimer->stop();
     removeFromParent();
 }
 
 void Cups::after(double milliseconds, void (Cups::*action)()) {
-    if (next_) next_->cancel();
-    next_ = Delayer::call(milliseconds, {this, action});
+    if (m_next) m_next->cancel();
+    m_next = Delayer::call(milliseconds, {this, action});
 }
 
 void Cups::enableHandCursor(bool fEnable) {
@@ -87,7 +87,7 @@ int Cups::placeOf(int cup) const { return int(std::ranges::find(m_cups, cup) - m
 
 void Cups::onClickCup(int cup) {
     static constexpr const char* kNames[] = {"", "first", "second", "third"};
-    if (!m_cupClickAllowed || !m_firstClick || lifted_) {
+    if (!m_cupClickAllowed || !m_firstClick || m_lifted) {
         if (!m_parent.isUserBarista() && isGameCompleted()) m_parent.sendRoomChat(kNoGame);
         return;
     }
@@ -100,8 +100,8 @@ void Cups::onClickCup(int cup) {
 }
 
 void Cups::cupClicked(int cupIndex, int gameId, int clickedUser) {
-    if (cupIndex < 1 || cupIndex > 3 || stepTimer_->isRunning()) return;
-    if (!isGameCompleted() && lifted_) return;  // who sees the bean guesses nothing
+    if (cupIndex < 1 || cupIndex > 3 || m_stepTimer->isRunning()) return;
+    if (!isGameCompleted() && m_lifted) return;  // who sees the bean guesses nothing
     if (!isGameCompleted()) return guess(cupIndex, clickedUser);
     if (clickedUser == m_parent.BaristaUserID()) return hideBean(m_cups[std::size_t(cupIndex)], gameId, clickedUser);
     if (!m_parent.isMe(clickedUser)) return;
@@ -112,19 +112,19 @@ void Cups::cupClicked(int cupIndex, int gameId, int clickedUser) {
 // --- a game ---
 
 void Cups::hideBean(int cup, int gameId, int user) {
-    if (lifted_) {  // the last game's cup is still up
-        next_ = Delayer::call(CupGame::kLowersCup, {this, [=, this] { hideBean(cup, gameId, user); }});
+    if (m_lifted) {  // the last game's cup is still up
+        m_next = Delayer::call(CupGame::kLowersCup, {this, [=, this] { hideBean(cup, gameId, user); }});
         return;
     }
-    moves_.clear();
+    m_moves.clear();
     for (const Xml& game : m_xmlList.children("Game")) {
         if (game.integer("id") != gameId) continue;
         for (const Xml& move : game.children("Move")) {
             const std::pair between(move.integer("index1"), move.integer("index2"));
-            if (!wayOf(between.first, between.second).empty()) moves_.push_back(between);
+            if (!wayOf(between.first, between.second).empty()) m_moves.push_back(between);
         }
     }
-    if (moves_.size() > CupGame::kMoves) moves_.resize(CupGame::kMoves);
+    if (m_moves.size() > CupGame::kMoves) m_moves.resize(CupGame::kMoves);
     m_beanUnderCup = cup;
     m_cupClickAllowed = false;
     m_cupClickedUSers.clear();
@@ -135,8 +135,8 @@ void Cups::hideBean(int cup, int gameId, int user) {
 }
 
 void Cups::lift(int cup) {
-    if (lifted_) return;
-    lifted_ = cup;
+    if (m_lifted) return;
+    m_lifted = cup;
     Sprite& lifted = *m_cupSequence[std::size_t(cup)];
     m_kBean = ArtLibrary::create("kCoffeeBean");
     addChildAt(m_kBean, 0);
@@ -147,9 +147,9 @@ void Cups::lift(int cup) {
 
 void Cups::lower() {
     enableHandCursor(false);
-    lowering_ = Delayer::call(
+    m_lowering = Delayer::call(
         CupGame::kLowersCup, {this, [this] {
-                                  Sprite& cup = *m_cupSequence[std::size_t(std::exchange(lifted_, 0))];
+                                  Sprite& cup = *m_cupSequence[std::size_t(std::exchange(m_lifted, 0))];
                                   cup.setY(cup.y() + kCupHeight);
                                   m_kBean->removeFromParent();
                                   isGameCompleted() ? reset() : shuffle();
@@ -158,28 +158,28 @@ void Cups::lower() {
 
 void Cups::shuffle() {
     std::array<int, 4> at = m_cups;
-    steps_.clear();
-    for (const auto& [from, to] : moves_) {
+    m_steps.clear();
+    for (const auto& [from, to] : m_moves) {
         const std::vector<Point> there = wayOf(from, to), back = wayOf(to, from);
         for (std::size_t i = 0; i < there.size(); ++i) {
-            steps_.push_back({Step{at[std::size_t(from)], there[i]}, Step{at[std::size_t(to)], back[i]}});
+            m_steps.push_back({Step{at[std::size_t(from)], there[i]}, Step{at[std::size_t(to)], back[i]}});
         }
         std::swap(at[std::size_t(from)], at[std::size_t(to)]);
     }
-    std::ranges::reverse(steps_);
+    std::ranges::reverse(m_steps);
     m_cups = at;
-    stepTimer_->start();
+    m_stepTimer->start();
     after(CupGame::kShuffles, &Cups::openGuessing);
 }
 
 void Cups::onStep() {
-    if (steps_.empty()) {
-        stepTimer_->stop();
-        patience_ = Delayer::call(CupGame::kPatience, {this, &Cups::onUserDelay});
+    if (m_steps.empty()) {
+        m_stepTimer->stop();
+        m_patience = Delayer::call(CupGame::kPatience, {this, &Cups::onUserDelay});
         return;
     }
-    for (const Step& step : steps_.back()) m_cupSequence[std::size_t(step.cup)]->setPosition(step.to.x, step.to.y);
-    steps_.pop_back();
+    for (const Step& step : m_steps.back()) m_cupSequence[std::size_t(step.cup)]->setPosition(step.to.x, step.to.y);
+    m_steps.pop_back();
 }
 
 void Cups::openGuessing() {
@@ -189,7 +189,7 @@ void Cups::openGuessing() {
 }
 
 void Cups::guess(int place, int user) {
-    if (patience_) patience_->cancel();
+    if (m_patience) m_patience->cancel();
     if (user != m_parent.BaristaUserID()) {
         if (m_parent.isMe(user)) {
             m_cupClickAllowed = false;
@@ -202,7 +202,7 @@ void Cups::guess(int place, int user) {
 }
 
 void Cups::onUserDelay() {
-    if (isGameCompleted() || lifted_) return;
+    if (isGameCompleted() || m_lifted) return;
     lift(std::exchange(m_beanUnderCup, 0));
     lower();
 }

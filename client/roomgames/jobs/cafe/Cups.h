@@ -46,7 +46,7 @@ private:
     std::array<Ref<runtime::Sprite>, 4> m_cupSequence;  // from 1, as they were made
     std::array<int, 4> m_cups = {0, 1, 2, 3};           // which of them stands at each place
     int m_beanUnderCup = 0;
-    int lifted_ = 0;
+    int m_lifted = 0;
     Ref<DisplayObject> m_kBean;
     bool m_cupClickAllowed = true, m_firstClick = true;
     std::set<int> m_cupClickedUSers;  // who is right
@@ -55,10 +55,10 @@ private:
         int cup;
         runtime::Point to;
     };
-    std::vector<std::array<Step, 2>> steps_;  // still to come, the last one first
-    std::vector<std::pair<int, int>> moves_;
-    Ref<runtime::Timer> stepTimer_;
-    Ref<Cancellable> next_, lowering_, patience_;
+    std::vector<std::array<Step, 2>> m_steps;  // still to come, the last one first
+    std::vector<std::pair<int, int>> m_moves;
+    Ref<runtime::Timer> m_stepTimer;
+    Ref<Cancellable> m_next, m_lowering, m_patience;
 };
 
 }  // namespace zantalia

@@ -33,8 +33,8 @@ void DezUzev::onStart() {
         make<JobSign>(LS("buzz.makecoffee"), runtime::Callback<void()>(this, &DezUzev::onClickCoffeMachine));
     put(m_promptHelpWanted, "helpWanted");
     put(m_promptMakeCoffe, "makeCoffee");
-    put(steam_ = make<Sprite>(), "steam");
-    steam_->setTouchable(false);
+    put(m_steam = make<Sprite>(), "steam");
+    m_steam->setTouchable(false);
 
     m_coffeeCup = putButton("kCoffee_Cup", "coffeeCup", {this, &DezUzev::onCoffeeCupClick});
     m_coffeeCup->setVisible(false);
@@ -61,7 +61,7 @@ void DezUzev::onLoaded() {
 }
 
 void DezUzev::onMyExit() {
-    for (const Ref<Cancellable>& waiting : {brewing_, drinking_}) {
+    for (const Ref<Cancellable>& waiting : {m_brewing, m_drinking}) {
         if (waiting) waiting->cancel();
     }
     QuestHint::unregister(HintPattern(QuestHint::kHintSurvey), this);
@@ -92,7 +92,7 @@ void DezUzev::onTaken(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fHasWorked_ = true;
     walkToWork(slot, kBehindCounter, {this, [this] {
-                                          fAtWork_ = true;
+                                          m_fAtWork = true;
                                           world().rotateTo(myId(), 0, true);  // to his guests
                                           showPopUpBox(kWelcomeBarista, kCafeNotice);
                                       }});
@@ -115,13 +115,13 @@ void DezUzev::onFreed(Slot& slot, int userid) {
     requestClothes(userid);
     job->leaveJob();
     if (isMe(userid)) {
-        fAtWork_ = false;
+        m_fAtWork = false;
         world().rotateTo(myId(), 0);
         leaveWork(kBehindCounter);
     }
     if (m_cups) m_cups->disposeCups();
     m_cups = nullptr;
-    if (brewing_) brewing_->cancel();
+    if (m_brewing) m_brewing->cancel();
     showCup(false);
 }
 
@@ -129,7 +129,7 @@ void DezUzev::onFreed(Slot& slot, int userid) {
 void DezUzev::leaveJob() {
     const Slot* slot = slotOf(myId(), "barista");
     if (!slot) return;
-    if (brewing_) brewing_->cancel();
+    if (m_brewing) m_brewing->cancel();
     request(*slot, false);
 }
 
@@ -141,8 +141,8 @@ void DezUzev::onReceivedEnd() {
 // Whoever comes out from behind the counter has had enough.
 void DezUzev::onMyMove(const Position& to) {
     closeSurvey();
-    fFetches_ = spot("pickUp").contains(to);
-    if (!fAtWork_ || !myJob() || spot(kBehindCounter).contains(to)) return;
+    m_fFetches = spot("pickUp").contains(to);
+    if (!m_fAtWork || !myJob() || spot(kBehindCounter).contains(to)) return;
     closePopUp();
     myJob()->sendJobLeaveMessage(world());
     leaveJob();
@@ -166,11 +166,11 @@ void DezUzev::onEntry(std::int32_t userid) {
 void DezUzev::onEchoMessage(int userid, const Words& words) {
     const std::string& verb = words[0];
     if (verb == "StartedMakingCoffee") {
-        fAwaitsCup_ = true;
+        m_fAwaitsCup = true;
         if (userid == BaristaUserID()) makeCoffee();
     }
     // The barista may have gone just before, and what newcomers are told of may be taken by now.
-    if (verb == "CoffeeCupReady" && BaristaUserID() && std::exchange(fAwaitsCup_, false)) showCup(true);
+    if (verb == "CoffeeCupReady" && BaristaUserID() && std::exchange(m_fAwaitsCup, false)) showCup(true);
     if (verb == "IsCoffeeBrewed" && !isMe(userid) && m_coffeeCup->visible()) sendEcho("CoffeeCupReady");
     if (verb == "WearingCoffeeGloves") holdInHand(userid, kCoffee);
     if (verb == "CoffeeTaken") {
@@ -196,30 +196,30 @@ void DezUzev::makeCoffee() {
     m_isCoffeeBrewing = true;
     if (isUserBarista()) sendRoomChat(kMakingIt);
     showSteam(1);
-    if (brewing_) brewing_->cancel();
+    if (m_brewing) m_brewing->cancel();
     const double length = m_espressoMachineSound ? m_espressoMachineSound->getLength() : 0;
-    brewing_ = Delayer::call(std::max(length, kShortest), {this, &DezUzev::onBrewed});
+    m_brewing = Delayer::call(std::max(length, kShortest), {this, &DezUzev::onBrewed});
     onControls();
 }
 
 void DezUzev::onBrewed() {
     constexpr double kDrips = 1500;
     showSteam(2);
-    brewing_ = Delayer::call(kDrips, {this, [this] {
-                                          showSteam(3);
-                                          if (!isUserBarista()) return;
-                                          sendEcho("CoffeeCupReady");
-                                          sendRoomChat(kItIsReady);
-                                      }});
+    m_brewing = Delayer::call(kDrips, {this, [this] {
+                                           showSteam(3);
+                                           if (!isUserBarista()) return;
+                                           sendEcho("CoffeeCupReady");
+                                           sendRoomChat(kItIsReady);
+                                       }});
 }
 
 void DezUzev::showSteam(int clip) {
-    steam_->removeChildren();
+    m_steam->removeChildren();
     if (clip == 0) return;
     loadPicture("steam_00" + std::to_string(clip) + ".svg",
                 {this, [this](const Ref<DisplayObject>& picture) {
-                     steam_->removeChildren();
-                     if (m_isCoffeeBrewing) steam_->addChild(picture);
+                     m_steam->removeChildren();
+                     if (m_isCoffeeBrewing) m_steam->addChild(picture);
                  }});
 }
 
@@ -236,7 +236,7 @@ void DezUzev::onCoffeeCupClick() {
         sendRoomChat(kItIsReady);
         return sendVeskInformationToServer(0, "coffeeReady");
     }
-    if (!fFetches_) leavePlace();  // a second tap doesn't cost him his seat
+    if (!m_fFetches) leavePlace();  // a second tap doesn't cost him his seat
     world().walkTo(myId(), spot("pickUp"), {this, [this](int) { afterTakingCoffee(); }});
 }
 
@@ -246,10 +246,10 @@ void DezUzev::afterTakingCoffee() {
     pausePointer();
     sendEcho("CoffeeTaken");
     sendVeskInformationToServer(0, "takeCoffeeCup");
-    drinking_ = Delayer::call(kFirstSip, {this, [this] {
-                                              resumePointer();
-                                              comeBack();
-                                          }});
+    m_drinking = Delayer::call(kFirstSip, {this, [this] {
+                                               resumePointer();
+                                               comeBack();
+                                           }});
 }
 
 // --- the cups ---

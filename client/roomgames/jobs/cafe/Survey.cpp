@@ -16,7 +16,7 @@ static constexpr double kSurveyWidth = 420, kSurveyMargin = 20;
 
 Survey::Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool)> onAnswer,
                runtime::Callback<void()> onClose)
-    : onAnswer_(std::move(onAnswer)), onClose_(std::move(onClose)) {
+    : m_onAnswer(std::move(onAnswer)), m_onClose(std::move(onClose)) {
     setName("survey");
     m_surveyData = make<SurveyData>(roomFolder, path, runtime::Callback<void()>(this, &Survey::createQuestionUI));
 }
@@ -40,7 +40,7 @@ double Survey::addText(const FString& text, double size, double x, double y, dou
 }
 
 void Survey::drawPanel(double height) {
-    panelHeight_ = height;
+    m_panelHeight = height;
     graphics().clear();
     DrawUtils::fillRoundRect(graphics(), 0, 0, kSurveyWidth, height, Colors::PlumDeep, 28, 0.96);
     DrawUtils::drawRoundRect(graphics(), 0, 0, kSurveyWidth, height, Colors::Gold, 28, 1, 2);
@@ -48,7 +48,7 @@ void Survey::drawPanel(double height) {
 
 void Survey::frame(double height) {
     drawPanel(height);
-    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClose_(); })));
+    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { m_onClose(); })));
     close->setName("closeSurvey");
     close->setPosition(kSurveyWidth - close->width() - 8, 8);
 }
@@ -84,10 +84,10 @@ void Survey::onChosen(int option) {
     const Ref<Survey> keep(this);
     const SurveyData::Question& question = m_surveyData->questions[m_answers.size()];
     m_answers.push_back(question.options[std::size_t(option)].value);
-    if (m_answers.size() == 1) onAnswer_(false);
+    if (m_answers.size() == 1) m_onAnswer(false);
     if (m_answers.size() < m_surveyData->questions.size()) return createQuestionUI();
     createAnswerUI();
-    onAnswer_(true);
+    m_onAnswer(true);
 }
 
 void Survey::createAnswerUI() {
@@ -102,7 +102,7 @@ void Survey::createAnswerUI() {
         if (answer && m_surveyData->useImageInAnswers) addPicture(*answer);
         if (answer) y = addAnswer(*answer, y);
     }
-    picturesTop_ = y;
+    m_picturesTop = y;
     frame(y + kSurveyMargin);
 }
 
@@ -116,12 +116,12 @@ void Survey::addPicture(const SurveyData::SurveyAnswer& answer) {
     const auto loaded = [this](ImageLoadHelper& loader, int index) {
         const Ref<DisplayObject>& picture = loader.getContent(index);
         if (!picture) return;
-        addChild(picture)->setPosition(nextX, picturesTop_);
+        addChild(picture)->setPosition(nextX, m_picturesTop);
         nextX += picture->width();
-        drawPanel(std::max(panelHeight_, picturesTop_ + picture->height() + kSurveyMargin));
+        drawPanel(std::max(m_panelHeight, m_picturesTop + picture->height() + kSurveyMargin));
     };
-    pictures_.push_back(make<ImageLoadHelper>(std::vector{answer.imageURL}, ImageLoadHelper::Loaded(this, loaded)));
-    pictures_.back()->load();
+    m_pictures.push_back(make<ImageLoadHelper>(std::vector{answer.imageURL}, ImageLoadHelper::Loaded(this, loaded)));
+    m_pictures.back()->load();
 }
 
 }  // namespace zantalia

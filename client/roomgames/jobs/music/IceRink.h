@@ -23,11 +23,11 @@ private:
     void onClick(runtime::MouseEvent& event);
     bool drinkCocoa();
 
-    JobRoom& room_;
-    std::vector<RoomSpot> ice_;
+    JobRoom& m_room;
+    std::vector<RoomSpot> m_ice;
     std::set<int> m_skaters;
     Ref<AddOnBubble> m_robotChatBubble;
-    int line_ = 0;
+    int m_line = 0;
 };
 
 }  // namespace zantalia

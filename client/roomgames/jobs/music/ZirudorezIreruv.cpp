@@ -64,7 +64,7 @@ void ZirudorezIreruv::tellAgain() {
     constexpr double kAtDesk = 60;
     const Slot* deck = slotOf(myId(), "DJ");
     const std::optional<Position> here = world().getCharacterLocation(myId());
-    if (!isHere() || !deck || fAtDesk_ || !here || !here->isNearTo(deck->PersonPosition(), kAtDesk)) return;
+    if (!isHere() || !deck || m_fAtDesk || !here || !here->isNearTo(deck->PersonPosition(), kAtDesk)) return;
     sendEcho("TryOnDJClothes:" + std::to_string(deck->SlotNum()));
 }
 
@@ -144,11 +144,11 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
         records->setVisible(false);
     }
     if (!isMe(userid)) return;
-    fAtDesk_ = false;
-    console_->setVisible(false);
+    m_fAtDesk = false;
+    m_console->setVisible(false);
     closeNotice(kWelcomeDJ);
     closeOnceLeft(kBehindDesk);
-    if (!std::exchange(fWalksOff_, false) && !slotOf(myId(), "seat")) comeBack();
+    if (!std::exchange(m_fWalksOff, false) && !slotOf(myId(), "seat")) comeBack();
 }
 
 void ZirudorezIreruv::onControls() { m_promptHelpWanted->setVisible(!holderOf("DJ")); }
@@ -161,8 +161,8 @@ void ZirudorezIreruv::onJobTimerExpire(Job&) {
     showPopUpBox(kTurnIsOver, 8000);
 }
 void ZirudorezIreruv::onMyMove(const Position&) {
-    if (!fAtDesk_) return;
-    fWalksOff_ = true;
+    if (!m_fAtDesk) return;
+    m_fWalksOff = true;
     leave();
 }
 
@@ -170,9 +170,9 @@ void ZirudorezIreruv::onMyMove(const Position&) {
 
 void ZirudorezIreruv::buildConsole() {
     constexpr double kX = 24, kY = 60, kKey = 38;
-    console_ = make<Sprite>();
-    console_->setName("console");
-    m_djDrumMachine = console_->addChild(ArtLibrary::create("DJ_drummachine"));
+    m_console = make<Sprite>();
+    m_console->setName("console");
+    m_djDrumMachine = m_console->addChild(ArtLibrary::create("DJ_drummachine"));
     const auto part = [this](const std::string& name) { return SpriteHelper::getByName(m_djDrumMachine.get(), name); };
     for (const char* hidden : {"bg_ComboBox", "combobox_item_mouseover"}) {
         if (part(hidden)) part(hidden)->setVisible(false);
@@ -181,55 +181,55 @@ void ZirudorezIreruv::buildConsole() {
         LocaleTextField::replaceTextField(label, LS("starlight.leavejob"))->setTouchable(false);
     }
     if (auto* label = dynamic_cast<runtime::TextField*>(part("Item_text"))) {
-        setName_ = LocaleTextField::replaceTextField(label, FString());
-        setName_->setTouchable(false);
+        m_setName = LocaleTextField::replaceTextField(label, FString());
+        m_setName->setTouchable(false);
     }
     if (part("btn_LeaveJob")) part("btn_LeaveJob")->listen("click", this, &ZirudorezIreruv::leave);
-    if (part("btn_Combo")) part("btn_Combo")->listen("click", this, [this] { showSets(!sets_); });
+    if (part("btn_Combo")) part("btn_Combo")->listen("click", this, [this] { showSets(!m_sets); });
     for (int key = 1; key <= kKeysOfConsole; ++key) {
         DisplayObject* pad = part("num" + std::to_string(key));
         if (!pad) continue;
         countEachTap(*pad);
         pad->listen("click", this, [this, key] { playSample(key); });
     }
-    putOnScreen(console_, kX, kY, kKey);
-    console_->setVisible(false);
+    putOnScreen(m_console, kX, kY, kKey);
+    m_console->setVisible(false);
     selectSampleSet(0);
 }
 
 void ZirudorezIreruv::showSets(bool fShow) {
     constexpr double kWidth = 170, kRow = 32, kX = 14, kY = 48;
-    setsOpen_ = nullptr;
-    for (const Ref<Sprite>& open : {std::exchange(sets_, nullptr), std::exchange(sheet_, nullptr)}) {
+    m_setsOpen = nullptr;
+    for (const Ref<Sprite>& open : {std::exchange(m_sets, nullptr), std::exchange(m_sheet, nullptr)}) {
         if (open) open->removeFromParent();
     }
     if (!fShow) return;
     constexpr double kAllOver = 4000;  // the tap that closes the list doesn't walk him off
-    sheet_ = tapArea("", kAllOver, kAllOver);
-    sheet_->setButtonMode(false);
-    sheet_->setPosition(-kAllOver / 2, -kAllOver / 2);
-    console_->addChildAt(sheet_, 0);
+    m_sheet = tapArea("", kAllOver, kAllOver);
+    m_sheet->setButtonMode(false);
+    m_sheet->setPosition(-kAllOver / 2, -kAllOver / 2);
+    m_console->addChildAt(m_sheet, 0);
     std::vector<HoverList::Row> rows;
     for (const SampleSet& set : m_sampleSets) rows.push_back({LS("starlight." + set.Name())});
-    sets_ = console_->addChild(make<Sprite>());
-    sets_->graphics().beginFill(Palette::here(Colors::Ink));
-    sets_->graphics().drawRoundRect(0, 0, kWidth, kRow * double(rows.size()), 16, 16);
-    sets_->graphics().endFill();
-    sets_->addChild(make<HoverList>(
+    m_sets = m_console->addChild(make<Sprite>());
+    m_sets->graphics().beginFill(Palette::here(Colors::Ink));
+    m_sets->graphics().drawRoundRect(0, 0, kWidth, kRow * double(rows.size()), 16, 16);
+    m_sets->graphics().endFill();
+    m_sets->addChild(make<HoverList>(
         HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &ZirudorezIreruv::selectSampleSet)));
-    sets_->setPosition(kX, kY);
+    m_sets->setPosition(kX, kY);
     const auto close = [this] { showSets(false); };
-    if (!Plat::current().fSupportsTouchInput()) sets_->listen("rollOut", this, close);
-    if (DisplayObject* box = SpriteHelper::getByName(console_.get(), "btn_Combo")) {
-        setsOpen_ = make<Popover>(*sets_, *box, Popover::Function(this, close));
+    if (!Plat::current().fSupportsTouchInput()) m_sets->listen("rollOut", this, close);
+    if (DisplayObject* box = SpriteHelper::getByName(m_console.get(), "btn_Combo")) {
+        m_setsOpen = make<Popover>(*m_sets, *box, Popover::Function(this, close));
     }
 }
 
 void ZirudorezIreruv::selectSampleSet(int set) {
-    set_ = set;
+    m_set = set;
     showSets(false);
-    if (setName_ && set < int(m_sampleSets.size())) {
-        setName_->setText(LS("starlight." + m_sampleSets[std::size_t(set)].Name()));
+    if (m_setName && set < int(m_sampleSets.size())) {
+        m_setName->setText(LS("starlight." + m_sampleSets[std::size_t(set)].Name()));
     }
 }
 
@@ -254,8 +254,8 @@ void ZirudorezIreruv::press(int key) {
 }
 
 void ZirudorezIreruv::playSample(int key) {
-    if (!isDJ() || !fAtDesk_ || set_ >= int(m_sampleSets.size())) return;
-    const std::string track = m_sampleSets[std::size_t(set_)].getTrack(key - 1);
+    if (!isDJ() || !m_fAtDesk || m_set >= int(m_sampleSets.size())) return;
+    const std::string track = m_sampleSets[std::size_t(m_set)].getTrack(key - 1);
     if (track.empty()) return;
     world().playSound(track);
     sendEcho("PlaySound:" + track);
@@ -270,8 +270,8 @@ void ZirudorezIreruv::onEchoMessage(int userid, const Words& words) {
     if (words[0] != "TryOnDJClothes") return;
     dress(userid);
     if (!isMe(userid)) return;
-    fAtDesk_ = true;
-    console_->setVisible(true);
+    m_fAtDesk = true;
+    m_console->setVisible(true);
     selectSampleSet(0);
     myJob()->showJobClock(world());
     showPopUpBox(kWelcomeDJ, 8000);

@@ -47,14 +47,14 @@ private:
     void leave();
 
     std::vector<SampleSet> m_sampleSets;
-    int set_ = 0;
+    int m_set = 0;
     Ref<JobSign> m_promptHelpWanted;
     Ref<DisplayObject> m_djDrumMachine;
-    Ref<runtime::Sprite> console_, sets_, sheet_;
-    Ref<Popover> setsOpen_;
-    Ref<LocaleTextField> setName_;
+    Ref<runtime::Sprite> m_console, m_sets, m_sheet;
+    Ref<Popover> m_setsOpen;
+    Ref<LocaleTextField> m_setName;
     Ref<IceRink> m_iceRink;
-    bool fAtDesk_ = false, fWalksOff_ = false;
+    bool m_fAtDesk = false, m_fWalksOff = false;
 };
 
 }  // namespace zantalia
