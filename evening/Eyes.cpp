@@ -177,7 +177,7 @@ void Eyes::judge(const SeenText& text) {
 bool Eyes::isCutOff(const SeenText& text) const {
     if (isClipped(*text.object, text.box)) return true;
     auto* field = dynamic_cast<const TextField*>(text.object);
-    const std::optional<Point> at = text.hidden(shownOf(*text.object));
+    const std::optional<Point> at = text.hidden(Stage::shownOf(*text.object));
     if (!at || (field && field->isEditable()) || (stage_->popup() && stage_->popup()->hitTestPoint(*at))) return false;
     for (const DisplayObject* above : stage_->objectsUnderPoint(*at)) {
         if (above == text.object) break;

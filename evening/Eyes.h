@@ -69,8 +69,6 @@ void findUnreachable(
     const std::function<void(runtime::Meant, const runtime::DisplayObject&, const runtime::Rect&)>& found);
 // What its own settings and those of its holders leave of it.
 double opacityOf(const runtime::DisplayObject& object);
-// What shows of an object: cut by those that hold it, not by what lies above.
-runtime::Rect shownOf(const runtime::DisplayObject& object);
 bool isAbove(const runtime::DisplayObject& one, const runtime::DisplayObject& other);
 // Whether what holds it cuts a little off, though nothing there scrolls so far.
 bool isClipped(const runtime::DisplayObject& object, const runtime::Rect& place);

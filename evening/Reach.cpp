@@ -29,15 +29,6 @@ double opacityOf(const DisplayObject& object) {
     return std::clamp(alpha, 0.0, 1.0);
 }
 
-Rect shownOf(const DisplayObject& object) {
-    Rect shown = object.bounds(nullptr);
-    for (const DisplayObject* o = &object; o; o = o->parent()) {
-        if (o->clipRect() || o->scrollRect()) shown = shown.intersected(o->bounds(nullptr));
-        if (o->mask()) shown = shown.intersected(o->mask()->bounds(nullptr));
-    }
-    return shown;
-}
-
 bool isClipped(const DisplayObject& object, const Rect& place) {
     constexpr double kNoticed = 1.5, kScrolled = 5;
     const Rect own = object.bounds(nullptr);
@@ -65,7 +56,7 @@ void findControls(const DisplayObject& object, std::vector<Control>& found) {
     auto* field = dynamic_cast<const TextClient*>(&object);
     auto* group = dynamic_cast<const Container*>(&object);
     if ((object.buttonMode() && object.mouseEnabled()) || (field && field->isEditable())) {
-        const Rect shown = shownOf(object);
+        const Rect shown = Stage::shownOf(object);
         if (!shown.isEmpty()) found.push_back({&object, object.bounds(nullptr), shown});
         if (object.buttonMode()) return;
     }
@@ -118,8 +109,11 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
             }
         }
         if (mine == 0) continue;  // behind a window
-        reached.push_back(control);
-        if (taken > (1 - kEnough) * (mine + taken)) found(Meant::Covered, *control.object, control.shown);
+        if (taken > (1 - kEnough) * (mine + taken)) {
+            found(Meant::Covered, *control.object, control.shown);
+        } else {
+            reached.push_back(control);
+        }
         if (isClipped(*control.object, visibleBounds(*control.object)))
             found(Meant::Cut, *control.object, control.whole);
         if (stage.softKeyboard()) continue;  // it pushes much out while he writes, and covers what comes below
@@ -127,13 +121,17 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
         if (seen.width * seen.height < 0.8 * area) found(Meant::Away, *control.object, control.shown);
     }
     if (stage.fingerSize() == 0) return;
+    const double miss = stage.fingerSize() / 5;
+    const Point beside[] = {{0, -miss}, {0, miss}, {-miss, 0}, {miss, 0}};
     for (const Control& control : reached) {
-        const double least = stage.fingerSize() / 3;
-        if (std::min(control.whole.width, control.whole.height) >= least) continue;
-        const bool fCrowded = std::ranges::any_of(reached, [&](const Control& other) {
-            return other.object != control.object && isTogether(*other.object, *control.object) &&
-                   (other.whole.center() - control.whole.center()).length() < least;
-        });
-        if (fCrowded) found(Meant::Small, *control.object, control.shown);
+        if (!control.shown.contains(control.whole.center())) continue;  // half in a list
+        const auto isTaken = [&](Point by) {
+            const DisplayObject* there = stage.objectAt(stage.aimed(control.shown.center() + by));
+            return std::ranges::any_of(reached, [&](const Control& other) {
+                return other.object != control.object && holds(*other.object, there) &&
+                       isTogether(*other.object, *control.object);
+            });
+        };
+        if (std::ranges::any_of(beside, isTaken)) found(Meant::Small, *control.object, control.shown);
     }
 }

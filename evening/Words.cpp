@@ -56,7 +56,7 @@ bool isOff(const DisplayObject& text, const DisplayObject& window) {
 
 bool isRead(const DisplayObject& text, const Rect& screen) {
     constexpr double kLine = 20, kFaint = 0.1;
-    const Rect whole = text.bounds(nullptr), shown = shownOf(text).intersected(screen);
+    const Rect whole = text.bounds(nullptr), shown = Stage::shownOf(text).intersected(screen);
     return !shown.isEmpty() && shown.height > std::min(whole.height, kLine) / 2 && opacityOf(text) > kFaint;
 }
 

@@ -67,6 +67,8 @@ public:
     // mice.
     void setFingerSize(double size) { fingerSize_ = size; }
     double fingerSize() const { return fingerSize_; }
+    // Where a press there goes: to a key beside it, or nowhere else.
+    Point aimed(Point at) const;
     // Whoever moves less between press and release has tapped: fingers slip more pixels on sharp displays.
     double tapReach() const;
     // Fingers. The first one also moves and presses the pointer; what others tap is pressed once they are lifted.
@@ -100,6 +102,8 @@ public:
     static DisplayObject* objectAt(Container& root, Point at);
     // Neither covered by something else nor outside.
     bool isReached(const DisplayObject& object) const;
+    // What shows of an object: cut by those that hold it, not by what lies above.
+    static Rect shownOf(const DisplayObject& object);
     // What the pointer was on when it last moved, or none.
     DisplayObject* pointerTarget() const;
 
@@ -131,7 +135,6 @@ private:
     void passPress(DisplayObject* next, bool fTaken);
     bool isClick(const DisplayObject& pressed, const DisplayObject& target) const;
     void movePointer(Point at, Modifiers modifiers);
-    Point aimed(Point at) const;
     void raiseSwipe(DisplayObject& from, Point to);
     void drag();
 

@@ -201,15 +201,25 @@ bool isFloor(const DisplayObject* object) {
     return object && isScene(*object);
 }
 
-// Also rows, links and tiles; what is large or as wide as the screen is the ground that they stand on.
-bool isTaken(const DisplayObject* object, double fingerSize, double screenWidth) {
-    if (keyOf(object)) return true;
-    for (; object && object->parent(); object = object->parent()) {
+bool holds(const DisplayObject& outer, const DisplayObject* inner) {
+    while (inner && inner != &outer) inner = inner->parent();
+    return inner != nullptr;
+}
+
+// The key, row, link or tile that takes a tap. What is large or as wide as the screen is the ground that they stand on.
+const DisplayObject* takerOf(const DisplayObject* object, double fingerSize, double screenWidth) {
+    const DisplayObject* key = keyOf(object);
+    for (; object != key && object->parent(); object = object->parent()) {
         if (!hearsTaps(*object)) continue;
         const Rect box = object->bounds(nullptr);
-        if (std::min(box.width, box.height) <= 2 * fingerSize && box.width < screenWidth) return true;
+        if (std::min(box.width, box.height) <= 2 * fingerSize && box.width < screenWidth) return object;
     }
-    return false;
+    return key;
+}
+
+// People and things in a room are meant only where they are.
+bool isMeantNearby(const DisplayObject& taker) {
+    return keyOf(&taker) == &taker || (taker.hasEventListener("click") && !isInOneScene(taker, taker));
 }
 
 double distance(const Rect& box, Point at) {
@@ -217,24 +227,29 @@ double distance(const Rect& box, Point at) {
         .length();
 }
 
+// From the line along the middle of the box.
+double fromMiddle(const Rect& box, Point at) { return distance(box.grown(-std::min(box.width, box.height) / 2), at); }
+
 }  // namespace
 
-// Looks around the finger, nearby first. What the edge of the screen takes from a key, the floor of a room gives back.
+// Looks around the finger for the key whose middle is nearest, also for a small one in a row. What the edge of the
+// screen takes from a key, the floor of a room gives back.
 Point Stage::aimed(Point at) const {
     constexpr int kDirections = 12;
     const Rect screen{0, 0, size_.x, size_.y};
     const DisplayObject* ground = objectAt(at);
-    if (fingerSize_ <= 0 || isTaken(ground, fingerSize_, size_.x)) return at;
+    const DisplayObject* taker = fingerSize_ > 0 ? takerOf(ground, fingerSize_, size_.x) : nullptr;
+    if (fingerSize_ <= 0 || (taker && keyOf(taker))) return at;
+    Point best = at;
+    double nearest = taker ? (taker->bounds(nullptr).center() - at).length() : fingerSize_;
     for (const double share : {0.12, 0.24, 0.36, 0.5}) {
-        Point best = at;
-        double nearest = fingerSize_;
         for (int i = 0; i < kDirections; ++i) {
             const double angle = i * 2 * std::numbers::pi / kDirections;
             const Point there = at + Point{std::cos(angle), std::sin(angle)} * (share * fingerSize_);
-            const DisplayObject* key = keyOf(objectAt(there));
-            const Rect whole = key ? key->bounds(nullptr) : Rect();
-            if (!key || !screen.contains(whole.center())) continue;  // put away beyond the edge
-            const Rect box = whole.intersected(screen);
+            const DisplayObject* key = takerOf(objectAt(there), fingerSize_, size_.x);
+            if (!key || key == taker || (taker && !holds(*taker, key)) || !isMeantNearby(*key)) continue;
+            const Rect box = shownOf(*key).intersected(screen);
+            if (!box.contains(key->bounds(nullptr).center())) continue;  // put away beyond the edge, also of a list
             const double wider = std::max(0.0, (fingerSize_ - box.width) / 2),
                          higher = std::max(0.0, (fingerSize_ - box.height) / 2);
             Rect reach{box.x - wider, box.y - higher, box.width + 2 * wider, box.height + 2 * higher};
@@ -242,14 +257,13 @@ Point Stage::aimed(Point at) const {
                 reach.x = std::max(0.0, std::min(reach.x, size_.x - reach.width));
                 reach.y = std::max(0.0, std::min(reach.y, size_.y - reach.height));
             }
-            const double far = distance(box, at);
+            const double far = fromMiddle(box, at);
             if (!reach.contains(at) || far >= nearest) continue;
             nearest = far;
             best = there;
         }
-        if (!(best == at)) return best;
     }
-    return at;
+    return best;
 }
 
 void Stage::pointerMoved(Point at, Modifiers modifiers) {
@@ -602,13 +616,18 @@ void collectTabStops(const Container& container, std::vector<TabStop>& stops) {
 
 }  // namespace
 
+Rect Stage::shownOf(const DisplayObject& object) {
+    Rect shown = object.bounds(nullptr);
+    for (const DisplayObject* o = &object; o; o = o->parent()) {
+        if (o->clipRect() || o->scrollRect()) shown = shown.intersected(o->bounds(nullptr));
+        if (o->mask()) shown = shown.intersected(o->mask()->bounds(nullptr));
+    }
+    return shown;
+}
+
 bool Stage::isReached(const DisplayObject& object) const {
     const Rect seen = object.bounds(nullptr).intersected({0, 0, stageWidth(), stageHeight()});
     const DisplayObject* there = seen.isEmpty() ? this : objectAt(seen.center());
-    const auto holds = [](const DisplayObject& outer, const DisplayObject* inner) {
-        while (inner && inner != &outer) inner = inner->parent();
-        return inner != nullptr;
-    };
     return there != this && (holds(object, there) || holds(*there, &object));
 }
 

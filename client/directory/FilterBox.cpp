@@ -11,16 +11,17 @@ namespace zantalia {
 using namespace runtime;
 
 FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sprite>())) {
-    constexpr double kScale = 1.3, kLine = 24;
+    constexpr double kScale = 1.3;
+    const double line = TextHelper::isOnPhone() ? 29 : 24;
     std::vector<Ref<SpriteRadio>> radios;
     for (const char* key : {"directory.all", "directory.myfriends"}) {
         auto radio = radios_->addChild(make<SpriteRadio>(Kradio::Standard(), LS(key), Colors::Cream, radios.empty()));
         radio->setName(key);
-        radio->setY(kLine * double(radios.size()));
+        radio->setY(line * double(radios.size()));
         radios.push_back(radio);
     }
     const double width = TextHelper::isOnPhone() ? radios_->width() : 80;
-    DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, width + 12, 56, Colors::PlumDeep, 9, 0.88);
+    DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, width + 12, 2 * line + 8, Colors::PlumDeep, 9, 0.88);
     radiogroup_ = make<RadioGroup>(radios);
     radiogroup_->listen(RadioGroup::SELECTION_CHANGED, this, [this] { dispatchEvent(Event("change")); });
     go_ = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("directory.go"),

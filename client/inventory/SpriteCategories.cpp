@@ -15,7 +15,7 @@ static constexpr int kTileWidth = 125;
 
 // Fingers need lines farther apart.
 static double lineHeight(const DisplayObject& link) {
-    constexpr double kForFingers = 1.4;
+    constexpr double kForFingers = 1.6;
     return link.height() * (Plat::current().fSupportsTouchInput() ? kForFingers : 1);
 }
 
@@ -115,7 +115,7 @@ SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon
     : catg_(std::move(catg)), options_(options) {
     SpriteHelper::centerUsingImageBounds(*addChild(dobIcon), 20, 18);
     makeTitle(!catg_->fComingSoon);
-    double bottom = title_->y() + title_->height() + 3;
+    double bottom = title_->y() + lineHeight(*title_) + 3;
     for (const Ref<Catg>& child : catg_->getFilteredChildren(fGenderIsBoy)) {
         if (child->fHiddenButStillActive) continue;
         auto& link = links_[child.get()] = addChild(makeLink(child, 0, !child->fComingSoon));

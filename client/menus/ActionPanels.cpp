@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/boot/Interface.h"
+#include "client/boot/Plat.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
@@ -23,7 +24,10 @@ static const PlayerReset::Entry kForgetPurchase([] { ActionPanel::canBuy = true;
 
 using namespace runtime;
 
-static constexpr double kTileSize = 44, kColumn = 52, kRowOfUse = 52, kRowOfSale = 68;
+static constexpr double kTileSize = 44, kColumn = 52, kRowOfUse = 52;
+
+// A finger that misses a price buys nothing of the next row.
+static double rowOfSale() { return Plat::current().fSupportsTouchInput() ? 80 : 68; }
 
 ActionPanel::ActionPanel(double width, const char* event) : width_(width), event_(event) {
     setMouseEnabled(false);
@@ -70,7 +74,7 @@ void ActionPanel::refresh() {
     double y = 0;
     for (auto* group : {&use, &sale}) {
         std::ranges::sort(*group, {}, [](const auto& item) { return item->getItemID(); });
-        const double row = group == &use && !fUsedUp ? kRowOfUse : kRowOfSale;
+        const double row = group == &use && !fUsedUp ? kRowOfUse : rowOfSale();
         for (std::size_t i = 0; i < group->size(); ++i) {
             addItem((*group)[i], i % columns * kColumn, y + i / columns * row);
         }

@@ -33,7 +33,7 @@ static TextFormat bold(double size, std::uint32_t color = Colors::Cream) {
 
 // --- the jackpot of today ---
 
-static constexpr double kAmountWidth = 97, kIcon = 25, kResidentLineBottom = 131, kFlash = 4000;
+static constexpr double kAmountWidth = 97, kIcon = 25, kFlash = 4000;
 
 JackpotCurrent::JackpotCurrent(Callback<void()> onUpsell)
     : onUpsell_(std::move(onUpsell)), icon_(make<Sprite>()), amount_(make<LocaleTextField>()) {
@@ -82,7 +82,8 @@ void JackpotCurrent::setResidentJackpot(int amount) {
         words->setButtonMode(true);
         words->listen("link", this, [this] { onUpsell_(); });
         residentLine_->addChild(words);
-        residentLine_->setY(kResidentLineBottom - words->height());  // above the button
+        // Above the button, and on phones so far that a finger means one of them.
+        residentLine_->setY((TextHelper::isOnPhone() ? 122 : 131) - words->height());
         auto gem = residentLine_->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.3);
         SpriteHelper::centerUsingImageBounds(

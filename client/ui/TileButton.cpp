@@ -1,13 +1,17 @@
 #include "client/ui/TileButton.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/ui/DrawUtils.h"
 
 namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kTileSize = 36, kFingerMargin = 6;
+static constexpr double kTileSize = 36;
+
+// A pointer may miss it by a little. For a finger the stage looks which key is nearest.
+static double margin() { return Plat::current().fSupportsTouchInput() ? 0 : 6; }
 
 static Ref<KbuttonTimeline> skinOf(const Ref<DisplayObject>& art) {
     auto clip = as<Clip>(art);
@@ -16,12 +20,12 @@ static Ref<KbuttonTimeline> skinOf(const Ref<DisplayObject>& art) {
 
 ShapedButton::ShapedButton(const std::string& file, const std::string& part, Btncontrol::Function functionOnClick)
     : SpriteButton(skinOf(ArtLibrary::movie(file)->create(part)), std::move(functionOnClick)) {
-    reachOut(kFingerMargin);
+    reachOut(margin());
 }
 
 ShapedButton::ShapedButton(const std::string& art, Btncontrol::Function functionOnClick)
     : SpriteButton(skinOf(ArtLibrary::create(art)), std::move(functionOnClick)) {
-    reachOut(kFingerMargin);
+    reachOut(margin());
 }
 
 // The art begins at (0, 0), wherever it was drawn.
@@ -42,7 +46,7 @@ void ShapedButton::reachOut(double margin) {
 TileButton::TileButton(const Ref<DisplayObject>& icon, Btncontrol::Function functionOnClick, double size)
     : ShapedButton("ui/button-tile.svg", "tile", std::move(functionOnClick)), size_(size) {
     childAt(0)->setScale(size / kTileSize);
-    reachOut(kFingerMargin);
+    reachOut(margin());
     setIcon(icon);
 }
 

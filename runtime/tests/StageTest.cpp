@@ -468,6 +468,23 @@ TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {
     EXPECT_EQ(taken(), "");
 }
 
+TEST_F(StageInput, MeansTheKeyWhoseMiddleIsNearest) {
+    stage->setFingerSize(44);
+    stage->resize(400, 300);
+    const auto row = add(stage.get(), "row", 0, 100, 80), cross = add(row.get(), "cross", 60, 30, 10);
+    const auto bar = add(stage.get(), "bar", 110, 100, 30), close = add(stage.get(), "close", 120, 132, 10);
+    for (const auto& o : {row, cross, bar, close}) hear(o, {"click"});
+    cross->listen("click", cross, [](Event& event) { event.stopPropagation(); });
+    const auto tap = [this](double x, double y) {
+        stage->click({x, y});
+        return taken();
+    };
+    EXPECT_EQ(tap(125, 131), "click:close ") << "though the bar's edge is as near";
+    EXPECT_EQ(tap(125, 128), "click:bar ") << "there it is drawn";
+    EXPECT_EQ(tap(55, 135), "click:cross ");
+    EXPECT_EQ(tap(45, 135), "click:row ") << "its middle is nearer";
+}
+
 // As those of the bar above a room.
 TEST_F(StageInput, AKeyAtTheEdgeIsNoSmallerWhereATapWouldOnlyWalk) {
     stage->setFingerSize(44);

@@ -182,8 +182,9 @@ void Catwalk::showVoting() {
 void Catwalk::dressRoom() {
     for (Side& side : m_sides) side.vote->setLights(m_contest.isClothingContest());
     if (m_contest.isClothingContest()) return;
-    m_sides[kLeft].vote->resize(-220, 50, 350, 295);
-    m_sides[kRight].vote->resize(-50, 50, 350, 295);
+    const double top = TextHelper::isOnPhone() ? 62 : 50;  // a finger just below a key above doesn't vote
+    m_sides[kLeft].vote->resize(-220, top, 350, 345 - top);
+    m_sides[kRight].vote->resize(-50, top, 350, 345 - top);
     // Behind the entrants, and they hang in the room.
     constexpr int kLayer = 15;
     loadPicture("backdrop_photo.jpg", {this, [this](const Ref<DisplayObject>& picture) {

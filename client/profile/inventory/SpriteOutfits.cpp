@@ -10,6 +10,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/ScrollableTabPane.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -38,7 +39,7 @@ SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<Cl
         shop->setPosition((width - shop->width()) / 2, foot - shop->height());
         foot = shop->y() - kAtFoot;
     }
-    const int top = kTabHeight + kBelowTabs, room = int(foot) - top;
+    const int top = kTabHeight + kBelowTabs + (TextHelper::isOnPhone() ? 5 : 0), room = int(foot) - top;
     wearing_ = make<SpriteSimpleItemList>(width - 5, room, true, 0, 0);
     wearing_->setPosition(5, top);
     wearing_->listen(

@@ -27,7 +27,7 @@ PhotoPreview::PhotoPreview(const runtime::Callback<void()>& onZoom) : onZoom_(on
     addStep(-1, 0);
     addStep(1, kRight);
     thumb_ = addChild(make<runtime::Sprite>());  // its middle is at the mark
-    thumb_->addChild(JobRoom::tapArea("zoomSlider", kFinger, kFinger))->setX(-kFinger / 2);
+    thumb_->addChild(JobRoom::tapArea("zoomSlider", kFinger, kFinger))->setPosition(-kFinger / 2, -6);
     const Ref<DisplayObject> knob = thumb_->addChild(ArtLibrary::create("ZoomThumb"));
     knob->setX(-knob->width() / 2);
     knob->setTouchable(false);
