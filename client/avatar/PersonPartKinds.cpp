@@ -18,25 +18,36 @@ const std::vector<std::string>& PersonPartCar::getPartsToHide() const {
 
 void PersonPartCrewLogo::setUserID(std::int32_t userid) {
     userid_ = userid;
-    if (userid)
-        Pcache::ensureCrewForPlayer(userid, {this, [this](Player* crew) {
-                                                 if (!crew) return;
-                                                 auto file = ArtFile::get(crew->getCrewLogoUrl() + "/large.png");
-                                                 file_ = file;
-                                                 if (file->isReady()) return showLogo();
-                                                 file->listen("complete", this, &PersonPartCrewLogo::showLogo);
-                                             }});
+    if (!userid) return;
+    Pcache::changed().registerObserver({this, &PersonPartCrewLogo::lookForCrew});
+    Pcache::ensurePlayer({userid}, {this, [this](ParamsGetPlayerInfo*) { lookForCrew(); }});
+}
+
+// He may find another one while he wears it.
+void PersonPartCrewLogo::lookForCrew() {
+    const Player* wearer = Pcache::getPlayer(userid_);
+    if (!wearer || std::exchange(crew_, wearer->crewID) == wearer->crewID) return;
+    file_ = nullptr;
+    showLogo();
+    Pcache::ensureCrewForPlayer(userid_, {this, [this](Player* crew) {
+                                              if (!crew || crew->getUserID() != crew_) return;
+                                              auto file = ArtFile::get(crew->getCrewLogoUrl() + "/large.png");
+                                              file_ = file;
+                                              if (file->isReady()) return showLogo();
+                                              file->listen("complete", this, &PersonPartCrewLogo::showLogo);
+                                          }});
 }
 
 // In the middle of the part, as wide as its size says, in the art's units.
 void PersonPartCrewLogo::showLogo() {
     const Ref<ArtFile> file = as<ArtFile>(file_);
     const Ref<DisplayObject> logo = file ? file->create() : nullptr;
+    removeChildren();
+    lookChanged();
     if (!logo || logo->width() <= 0) return;
     const double size = size_ == "large" ? 16 : size_ == "small" ? 5 : 9;
     logo->setScale(size / std::max(logo->width(), logo->height()));
     logo->setPosition(-logo->width() / 2, -logo->height() / 2);
-    removeChildren();
     addChild(logo);
 }
 

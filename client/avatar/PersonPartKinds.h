@@ -19,9 +19,10 @@ public:
     void setCrewLogoSize(const std::string& size) { size_ = size; }
 
 private:
+    void lookForCrew();
     void showLogo();
 
-    std::int32_t userid_ = 0;
+    std::int32_t userid_ = 0, crew_ = 0;
     std::string size_;
     Ref<runtime::EventDispatcher> file_;
 };
