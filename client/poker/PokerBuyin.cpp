@@ -174,12 +174,26 @@ void ZantaliaPokerGameUI::showBelowCards(DialogMessageBox& dialog) {
 void ZantaliaPokerGameUI::clickRebuyin() {
     controller_->playSound("buyin");
     blinks_ = 0;
-    if (controller_->isForCoins() && coinsOfMine() < 1) return showNoCoins(false);
+    if (controller_->isForCoins() && coinsOfMine() < 1) {
+        return controller_->playerStake() > 0 ? showEmptyPurse() : showNoCoins(false);
+    }
     if (!current()) return;
     if (getFullRebuyChipCount() > 0) return showRebuyDialog(false);
     make<DialogMessageBox>(
         LS("poker.stackFull"), LS("poker.tooManyChips"), DialogBase2::Dlbs{DialogBase2::createDlbClose()})
         ->showFor(*this);
+}
+
+// He plays on with the chips that he has.
+void ZantaliaPokerGameUI::showEmptyPurse() {
+    const auto tell = [this] {
+        const auto get = make<Dlb>(
+            LS("poker.getCoins"), Dlb::Function(this, [](EventDlbClick&) { SystemLink::navigateTo("menu/coin"); }));
+        make<DialogMessageBox>(
+            LS("poker.emptyPurse"), LS("poker.emptyPurse.text"), DialogBase2::Dlbs{get, DialogBase2::createDlbClose()})
+            ->showFor(*this);
+    };
+    SpriteFirstOutOfCoins::show({this, tell});
 }
 
 void ZantaliaPokerGameUI::showRebuyDialog(bool fOutOfChips) {

@@ -169,6 +169,7 @@ private:
     void showRebuyDialog(bool fOutOfChips);
     void chooseRebuy(int amount, bool fOutOfChips);
     void showNoCoins(bool fMayRebuy);
+    void showEmptyPurse();
     void showBelowCards(DialogMessageBox& dialog);
     void enableRebuyButton();
     void disableRebuyButton();

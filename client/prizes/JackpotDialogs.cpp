@@ -48,7 +48,8 @@ JackpotWinDialog2::JackpotWinDialog2(int amount, bool fGems) {
     auto icon = addChild(ArtLibrary::create(fGems ? "Gem" : "Coin_Big"));
     SpriteHelper::scaleToFit(*icon, kIcon, kIcon);
     auto count = TextHelper::buildDialogText(
-        FS("x " + std::to_string(amount)), TextFormat{.font = "FFF_LT65Bold", .size = 48, .color = Colors::White});
+        FS("x " + StringUtils::formatInteger(amount)),
+        TextFormat{.font = "FFF_LT65Bold", .size = 48, .color = Colors::White});
     const double left = (PrizeDispenser::kFrameWidth - icon->width() - kGap - count->width()) / 2;
     SpriteHelper::centerUsingImageBounds(*icon, int(left + icon->width() / 2), int(kTop + count->height() / 2));
     count->setPosition(left + icon->width() + kGap, kTop);

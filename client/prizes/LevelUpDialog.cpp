@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/model/Pcache.h"
 #include "client/prizes/PrizeDispenser.h"
 #include "client/shell/ShellSettings.h"
@@ -84,7 +85,7 @@ static Ref<Sprite> panelOf(const Item& item) {
 static Ref<Sprite> coinPanel(int coins) {
     auto coin = ArtLibrary::create("Coin_Big");
     coin->setScale(2.4);
-    return makePanel(coin, LS("prize.coins", coins), FString());
+    return makePanel(coin, LS("prize.coins", StringUtils::formatInteger(coins)), FString());
 }
 
 // --- the dialog ---
@@ -114,7 +115,7 @@ void LevelUpDialog::show(int, int, const Player& player, int coins, const Item::
     addTitle(level, panels.empty());
     if (fNew) {
         auto caption = TextHelper::buildCenteredLabel(
-            {.font = "FFF_LT55", .size = 14, .color = Colors::Cream}, LS("prizewheel.unlocked"),
+            {.font = "FFF_LT55", .size = TextHelper::legible(14), .color = Colors::Cream}, LS("prizewheel.unlocked"),
             PrizeDispenser::kFrameWidth);
         caption->setY(90);
         addChild(caption);

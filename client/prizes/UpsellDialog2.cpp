@@ -29,6 +29,14 @@ LowVeskDialog::LowVeskDialog() {
     addChild(text);
 }
 
+// On a phone both the words and the place to tap grow around their middle.
+static void enlarge(DisplayObject& skip) {
+    constexpr double kSize = 13.5;
+    const double scale = TextHelper::legible(kSize) / kSize, width = skip.width(), height = skip.height();
+    skip.setScale(scale);
+    skip.setPosition(skip.x() - (scale - 1) * width / 2, skip.y() - (scale - 1) * height / 2);
+}
+
 UpsellDialog2::UpsellDialog2() {
     const bool fTouch = Plat::current().fSupportsTouchInput();
     if (!fTouch && Props::Social::fFacebookCompatible()) {
@@ -76,7 +84,9 @@ void UpsellDialog2::addButtons() {
         skip_->setButtonMode(true);
         skip_->listen("click", this, &UpsellDialog2::hide);
     }
+    skip_->setScale(1);
     skip_->setPosition(panel.x + 40, 448);
+    enlarge(*skip_);
     addChild(skip_);
 }
 
@@ -89,7 +99,9 @@ void UpsellDialog2::setTexts(Container& movie) {
         const bool fLeaning = std::ranges::find(kLeaning, name) != std::end(kLeaning);
         auto text =
             LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? Klocalefont::BLACK_OBLIQUE : "");
-        if (name == "skip") text->listen("click", this, &UpsellDialog2::hide);
+        if (name != "skip") continue;
+        enlarge(*text);
+        text->listen("click", this, &UpsellDialog2::hide);
     }
 }
 

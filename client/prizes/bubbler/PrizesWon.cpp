@@ -116,7 +116,7 @@ void PrizesWon::onTweenEnd(double scale) {
 
 void PrizesWon::addCoins(int amount) {
     coinTotal_ = std::max(0, coinTotal_ + amount);
-    coins_->setText(FS(coinTotal_ > 0 ? "x " + std::to_string(coinTotal_) : ""));
+    coins_->setText(FS(coinTotal_ > 0 ? "x " + StringUtils::formatInteger(coinTotal_) : ""));
     if (coinImage_) coinImage_->setVisible(coinTotal_ > 0);
 }
 

@@ -6,6 +6,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Version.h"
 #include "client/core/helpers/EnterFrameHelper.h"
+#include "client/core/helpers/StringUtils.h"
 #include "client/diag/Output.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
@@ -133,7 +134,8 @@ Ref<Sprite> Prize::makeMoneyPrizeImage(int amount) {
     auto coin = row->addChild(ArtLibrary::create("Coin_Big"));
     const Rect drawn = coin->bounds(row.get());
     addText(*row, "x", 26, drawn.right() + kGap, drawn.center().y, Colors::Cream);
-    addText(*row, std::to_string(amount), 32, row->localBounds().right() + kGap, drawn.center().y, Colors::Gold);
+    addText(*row, StringUtils::formatInteger(amount), 32, row->localBounds().right() + kGap, drawn.center().y,
+            Colors::Gold);
     const Rect all = row->localBounds();
     const double scale = std::min(1.0, kWidest / all.width);
     row->setScale(scale);
