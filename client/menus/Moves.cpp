@@ -284,7 +284,9 @@ bool Moves::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
     const int place = arguments.empty() ? 0 : Parsing::leadingInteger(arguments[0]);
     const Ref<Place> here = Places::currentPlace();
     if (!stage() || !hint->parent() || (place != 0 && (!here || here->getID() != place))) return false;
-    const Point at = SpriteStage2d::mapCoordToLocal(hint->parent(), SpriteStage2d::mapCoordToGlobal(this, {}));
+    // Above the first thing: at the corner, it would mean the button beside it.
+    const Point above{favorites_->width() / favorites_->getNumFavorites() / 2, -12};
+    const Point at = SpriteStage2d::mapCoordToLocal(hint->parent(), SpriteStage2d::mapCoordToGlobal(this, above));
     hint->setPosition(at.x, at.y);
     return true;
 }

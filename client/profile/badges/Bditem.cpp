@@ -41,7 +41,7 @@ Bditem::Bditem(const ItemRecord& badge, const std::string& imagePath) {
     if (badge.m_Type == "tran") {
         kbadge = KbadgeLicense;
         urlBadge = getUrlIcon();
-        scale = kLicenceScale;
+        if (scale == 0) scale = kLicenceScale;
         fDirty = true;
         return;
     }

@@ -39,6 +39,7 @@ TEST(BadgeTest, LayoutsGoBackAsTheyCame) {
     EXPECT_EQ(item.layout().x, 2500);
     EXPECT_EQ(item.layout().turn, -45);
     EXPECT_EQ(item.layout().size, 80);
+    EXPECT_EQ(badge("tran", 10, 110).layout().size, 110) << "the card, too";
 
     item.place(0, 0.5);
     EXPECT_TRUE(item.isPlaced()) << "0 means never";
