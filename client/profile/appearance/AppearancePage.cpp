@@ -220,7 +220,10 @@ void AppearancePage::buildPanes() {
     content_->addChild(eyes_)->setPosition(kChoicesLeft + width + 8, 8 + 3 * kRow);
     content_->addChild(body_)->setPosition(kChoicesLeft, eyes_->y() + eyes_->height() + 8);
     for (const auto& pane : {eyes_, body_}) pane->listen("change", this, &AppearancePage::changed);
-    body_->listen("change", this, [] { getDisplay()->setAvatarStyle(); });  // his head stays in view
+    body_->listen("change", this, [this] {
+        person().update();  // or he would be measured as he was before
+        getDisplay()->setAvatarStyle();  // his head stays in view
+    });
 }
 
 void AppearancePage::buildButtons() {
