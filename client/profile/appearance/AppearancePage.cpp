@@ -301,7 +301,7 @@ void AppearancePage::addItems(const Item::List& features) {
 }
 
 void AppearancePage::updateFeatures(const Item::List& worn) {
-    if (features_.empty()) return;
+    if (!profile_.spriteAvatar || features_.empty()) return;
     const auto isWornThere = [&](const std::string& url) { return std::ranges::count(worn, url, &Item::m_URL) > 0; };
     for (const FeaturePick& pick : featurePicks_) {
         bool fSame = fUpdateNeeded_;  // what he is choosing counts more
@@ -320,7 +320,7 @@ void AppearancePage::updateFeatures(const Item::List& worn) {
 }
 
 void AppearancePage::refresh() {
-    if (colorPicks_.empty() || features_.empty()) return;
+    if (!profile_.spriteAvatar || colorPicks_.empty() || features_.empty()) return;  // he is being drawn anew
     for (ColorPick& pick : colorPicks_) {
         AppearanceColors::Colors offered =
             &pick == &colorPicks_[0] ? colors_->getSkinColors() : colors_->getHairColors();
