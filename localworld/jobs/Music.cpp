@@ -167,6 +167,19 @@ public:
 protected:
     void onCame(Guest& guest) override { isIceEmpty() ? putOnSkates(guest) : Music::onCame(guest); }
 
+    // Behind the desk programs lift whoever says that he is there.
+    void toWork(Person& colleague, int slot) override {
+        walk(colleague, room_.plan().slots[std::size_t(slot)].at, [this, slot, id = colleague.id()] {
+            if (jobOf(id) == slot) echo(id, "TryOnDJClothes:" + std::to_string(slot));
+        });
+    }
+
+    // Without it she is hardly seen there.
+    void onLeft(int slot, int user) override {
+        Music::onLeft(slot, user);
+        if (isColleague(user) && here(user)) walk(*here(user), spot("aside"));
+    }
+
     void onSecond() override {
         if (isIceEmpty() || playerAtWork()) bring();
         if (isColleague(worker()) && Clock::now() > next_) play(worker());
