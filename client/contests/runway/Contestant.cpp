@@ -30,6 +30,7 @@ TextButton::TextButton(const FString& text)
 void TextButton::setText(const FString& text) {
     m_text->setText(text);
     m_text->setX(-m_text->width() / 2);
+    setVisible(!text.toString().empty());  // else a finger close by would open a profile
 }
 
 void TextButton::underline(bool fUnder) { m_text->setTextFormat({.underline = fUnder}); }
