@@ -22,22 +22,22 @@ using runtime::make;
 using runtime::Sprite;
 using runtime::TextFormat;
 
-static constexpr double kWidth = 192, kMargin = 8;
+static constexpr double kWidth = 192, kWidest = 320, kMargin = 8;
 static constexpr const char* kOutside = "districts/dazmora/exterior";
 
 // --- the panel ---
 
-SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event) {
+SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event, double width) : width_(width) {
     setMouseEnabled(false);
     setMouseChildren(false);
     auto icon = addChild(ArtLibrary::create("Icon_Whisperchat"));
     icon->setPosition(kMargin + 14, kMargin + 16);
     const TextFormat small{.font = "FFF_LT55", .size = TextHelper::legible(13), .color = Colors::Cream};
     const TextFormat large{.font = "FFF_LT75Black", .size = 18, .color = Colors::Cream};
-    addLine(LS("chatroom.welcome"), small, 44, kMargin + 6, 152 - kMargin);
+    addLine(LS("chatroom.welcome"), small, 44, kMargin + 6, width_ - 40 - kMargin);
     double y = 44;
-    y = addLine("\"" + event.stTitle + "\"", large, kMargin, y, kWidth - 2 * kMargin) + 8;
-    y = addLine(event.stDescription, small, kMargin, y, kWidth - 2 * kMargin);
+    y = addLine("\"" + event.stTitle + "\"", large, kMargin, y, width_ - 2 * kMargin) + 8;
+    y = addLine(event.stDescription, small, kMargin, y, width_ - 2 * kMargin);
     y = addAnswers(event.rgstAnswer, y + 16);
 
     const double height = y + 16;
@@ -46,7 +46,7 @@ SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event) {
     paint.matrix = runtime::Matrix(0, height, -1, 0, 0, 0);
     paint.stops = {{0, 0xFF0968A6}, {1, 0xFF33BADE}};
     graphics().beginFill(paint);
-    graphics().drawRoundRect(0, 0, kWidth, height, 12, 12);
+    graphics().drawRoundRect(0, 0, width_, height, 12, 12);
     graphics().endFill();
 }
 
@@ -77,7 +77,7 @@ double SpriteChatRoomUI::addAnswers(const std::vector<UserEvent::Answer>& answer
             {.font = "FFF_LT75Black", .size = TextHelper::legible(13), .color = Colors::Ink});
         text->setMultiline(true);
         text->setWordWrap(true);
-        text->setWidth(kWidth - 2 * kMargin - kSquareSize - 6);
+        text->setWidth(width_ - 2 * kMargin - kSquareSize - 6);
         text->setAutoSize(runtime::TextField::AutoSize::Left);
         text->setText(answer.text);
         text->setPosition(kSquareSize + 6, (kSquareSize - text->height()) / 2);
@@ -118,21 +118,26 @@ void ChatRoom::onUserEventManageReply(SretvalUserEventManage* reply) {
     buildUI(reply ? reply->event.value_or(UserEvent()) : UserEvent());
 }
 
+// People stand below: the panel grows to the left before it hides their heads, and the buttons are beside it.
 void ChatRoom::buildUI(const UserEvent& event) {
-    constexpr double kButtonHeight = 36, kGap = 10;
-    panel_ = make<SpriteChatRoomUI>(event);
-    const double below = panel_->height() + kGap;
+    constexpr double kButtonHeight = 36, kGap = 6, kAboveHeads = 275, kStep = 32;
+    double width = kWidth;
+    panel_ = make<SpriteChatRoomUI>(event, width);
+    while (panel_->height() > kAboveHeads && width < kWidest) {
+        panel_ = make<SpriteChatRoomUI>(event, width += kStep);
+    }
+    panel_->setX(kWidth - width);
     const Ref<Kbutton> skin = Kbutton::BigBlue()->clone();
     skin->textformat->size = 15;
     change_ = make<SpriteButtonText>(
         skin, LS("chatroom.changeroom"), Btncontrol::Function(this, [] { SystemLink::navigateTo("menu/events"); }), 128,
         int(kButtonHeight));
-    change_->setPosition(0, below);
+    change_->setPosition(kWidth + kGap, 0);
     exit_ = make<SpriteButton>(
         make<KbuttonTimeline>(ArtLibrary::create<runtime::Clip>("Exit_Btn")), Btncontrol::Function(this, [this] {
             if (isHere()) world().gotoPlace(Kworld::current().fDazmora() ? kOutside : "back");
         }));
-    exit_->setPosition(kWidth - exit_->width(), below);
+    exit_->setPosition(change_->x() + change_->width() - exit_->width(), kButtonHeight + kGap);
     if (fRevealed_) show();
 }
 

@@ -10,11 +10,13 @@ class SpriteButton;
 // What a talk is about, with the answers to its question, each in its colour.
 class SpriteChatRoomUI : public runtime::Sprite {
 public:
-    explicit SpriteChatRoomUI(const UserEvent& event);
+    SpriteChatRoomUI(const UserEvent& event, double width);
 
 private:
     double addLine(const FString& text, const runtime::TextFormat& format, double x, double y, double width);
     double addAnswers(const std::vector<UserEvent::Answer>& answers, double y);
+
+    const double width_;
 };
 
 // The Salon, the room of a talk that somebody gives. Who comes without one goes on at once.
