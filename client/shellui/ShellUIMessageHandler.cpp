@@ -62,6 +62,7 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageJackpot, &H::receivedJackpot},
         {MsgTag::kTagMessageJackpotStatus, &H::receivedJackpotStatus},
         {MsgTag::kTagMessageAddressBook, &H::receivedAddressBook},
+        {MsgTag::kTagMessageTownStatus, &H::receivedTownStatus},
         {MsgTag::kTagMessageCustomGame30, &H::receivedAnswers},
         {MsgTag::kTagMessageIncentiveNotification, &H::receivedIncentive},
         {MsgTag::kTagMessageItemInfo, &H::receivedItemInfo},
@@ -211,6 +212,9 @@ void ShellUIMessageHandler::receivedAddressBook(const AddressBookReply& news) {
     m_ui.showToast(
         {.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends", .priority = 1});
 }
+
+// In each room the answers follow, if there is a talk.
+void ShellUIMessageHandler::receivedTownStatus(const MessageBody&) { m_ui.setChatRoomAnswers({}); }
 
 void ShellUIMessageHandler::receivedAnswers(const GuestAnswers& news) {
     std::map<int, int> answers;

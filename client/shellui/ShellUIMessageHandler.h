@@ -80,6 +80,7 @@ private:
     void receivedJackpot(const JackpotWon& news);
     void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
+    void receivedTownStatus(const MessageBody& body);
     void receivedAnswers(const GuestAnswers& news);
 
     // --- the action bar (ShellUIItems.cpp) ---

@@ -149,10 +149,6 @@ bool ChatModel::isHeardAnywhere(int userid) const {
 // Friends are as their list tells.
 void ChatModel::updatePlayersInRoom(const PlayerList::Users& rguserid) {
     const auto [added, removed] = playerlistPublic->updatePlayerList(rguserid);
-    const auto fTalks = [this](const auto& answer) {
-        return answer.first != userid() && playerlistPublic->verifyPlayer(answer.first);
-    };
-    if (!answers_.empty() && std::ranges::none_of(answers_, fTalks)) setAnswers({});
     for (int gone : removed) {
         if (!isHeardAnywhere(gone)) chatlogWhisper->userOffline(gone);
     }

@@ -58,7 +58,7 @@ public:
     // Friends, and who helps the player or is helped by him, hear a whisper in every room.
     bool isHeardAnywhere(int userid) const;
 
-    // What people here said to a talk's question. It is over once all others have gone.
+    // What people here said to a talk's question.
     void setAnswers(std::map<int, int> answers);
     int answerOf(int userid) const;  // from 1; 0: none
 

@@ -16,7 +16,7 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     void whisperChatTo(int userid) override { note("whisper " + std::to_string(userid)); }
     void respondToQuestion(int, const std::string&) override {}
     void refreshGroup(const std::vector<int>&) override {}
-    void setChatRoomAnswers(const std::map<int, int>&) override {}
+    void setChatRoomAnswers(const std::map<int, int>& answers) override { guests = answers.size(); }
     void showChatWindow() override { note("show"); }
     void hideChatWindow() override { note("hide"); }
     void openChatFullScreen() override {}
@@ -38,6 +38,7 @@ struct NotingWindow : Sprite, IComponent, IChatModule {
     static void note(const std::string& text) { notes += text + "; "; }
     static inline std::string notes;
     static inline int messages = 0;
+    static inline std::size_t guests = 0;  // who have answered
     static inline bool fOpen = false;
     static inline IChatModule* window = nullptr;
     bool fFont = false, fCompressed = false;
@@ -64,6 +65,14 @@ TEST_F(ChatWindowTest, TakesTheChatBarsPlaceAndSharesThatOfTheMoves) {
     ui.sendChat({.text = "Hello from the window"});
     ASSERT_TRUE(TestWorld::sent);
     EXPECT_EQ(readRecord<RoomChat>(*TestWorld::sent).text, "Hello from the window");
+}
+
+TEST_F(ChatWindowTest, ATalksAnswersAreForgottenInTheNextRoom) {
+    step(500);
+    shell()->getWorld().receiveMessage(*messageWith(MsgTag::kTagMessageCustomGame30, GuestAnswers{{{700001, 2}}}));
+    EXPECT_EQ(NotingWindow::guests, 1u);
+    shell()->getWorld().receiveMessage(*messageWith(MsgTag::kTagMessageTownStatus, TownStatus{.room = "cafe"}));
+    EXPECT_EQ(NotingWindow::guests, 0u);
 }
 
 TEST_F(ChatWindowTest, WhoKeepsItOpenFindsItSoAfterAShop) {

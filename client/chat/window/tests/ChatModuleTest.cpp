@@ -143,14 +143,11 @@ TEST_F(ChatModuleTest, WhatIsBegunWaitsForWhomItIsFor) {
     EXPECT_EQ(type(" for me"), "Tobin: Wait for me to 700002; ");
 }
 
-TEST_F(ChatModuleTest, ATalksAnswersAreKnownUntilItIsOver) {
-    model->updatePlayersInRoom({me, kSela, kTobin});
-    window->setChatRoomAnswers({{me, 1}, {kSela, 2}});
+TEST_F(ChatModuleTest, OnesOwnAnswerToATalkStaysWhenTheOthersHaveGone) {
     model->updatePlayersInRoom({me, kSela});
-    EXPECT_EQ(model->answerOf(kSela), 2);
-    EXPECT_EQ(model->answerOf(kTobin), 0);
-    model->updatePlayersInRoom({me, kTobin});  // in another room
-    EXPECT_EQ(model->answerOf(me), 0);
+    window->setChatRoomAnswers({{me, 1}, {kSela, 2}});
+    model->updatePlayersInRoom({me});
+    EXPECT_EQ(model->answerOf(me), 1);
 }
 
 TEST_F(ChatModuleTest, ThePaneKeepsToTheScreenAndToTheModel) {
