@@ -131,8 +131,9 @@ void VeroZidudaDialogs::closeAll() {
 }
 
 bool VeroZidudaDialogs::isBusy() {
-    return slots().sent.isOpen() || slots().cancelled.isOpen() || slots().invitation.isOpen() ||
-           slots().accepted.isOpen();
+    const Slot& cancelled = slots().cancelled;
+    const bool fTakesBack = cancelled.isOpen() && cancelled.meeting != Meeting();
+    return fTakesBack || slots().sent.isOpen() || slots().invitation.isOpen() || slots().accepted.isOpen();
 }
 
 void VeroZidudaDialogs::showIntroduction() {
@@ -167,11 +168,11 @@ void VeroZidudaDialogs::showInvitationSent(const Meeting& meeting) {
 void VeroZidudaDialogs::hideInvitationSent(const Meeting& meeting) {
     if (!slots().sent.isFor(meeting)) return;
     slots().sent.hide();
-    slots().cancelled.hide();
+    slots().cancelled.meeting = {};  // what it says stays until he has read it
 }
 
 void VeroZidudaDialogs::showLoveHotelInvitation(const Meeting& meeting) {
-    slots().retracted.hide();  // old news by now
+    for (Slot* old : {&slots().retracted, &slots().cancelled}) old->hide();  // no news by now
     slots().invitation.expect(meeting);
     withName(meeting.from, [meeting](const std::string& name) {
         Mcache::getItemInfo(
