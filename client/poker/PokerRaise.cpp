@@ -48,7 +48,7 @@ std::vector<std::int32_t> computePokerValues(std::int32_t min, std::int32_t max)
     }
     ladder.insert(ladder.end(), top.begin(), top.end());
     if (ladder.back() > max) {
-        while (!ladder.empty() && ladder.back() > max) ladder.pop_back();
+        while (ladder.size() > 1 && ladder.back() >= max) ladder.pop_back();
         ladder.push_back(max);
     }
     while (!ladder.empty() && ladder.front() < min) ladder.erase(ladder.begin());
