@@ -263,12 +263,21 @@ void Profile::hideFromStrangers() {
     privacyNotice_ = notice;
 }
 
+// Until he is known anew, his pages show everything on the figure that they have.
 void Profile::renew() {
     if (auto* page = appearancePage()) page->onGenderChanged();
-    clearAvatar();
     PersonImageCapture::setDue(true);  // the room takes them, once he stands there anew
-    npeStart_ = ProfilePages::npe("appearance");
-    Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, [this] { switchUser(useridMe_, false); }), true);
+    const auto buildAnew = [this] {
+        if (!spriteAvatar || spriteAvatar->userid != useridMe_) return;  // he looks at somebody else
+        const std::string tab = page().tab;
+        const bool fShown = stage() && !isSwitchingUser();
+        clean();  // what he has chosen since was for the old figure
+        clearAvatar();
+        if (!fShown) return;
+        switchUser(useridMe_, false);
+        gotoTab(tab);
+    };
+    Pcache::ensurePlayer({useridMe_}, Pcache::Function(this, buildAnew), true);
 }
 
 // What is known of him may be old: he earns popularity while one looks.

@@ -301,7 +301,7 @@ void AppearancePage::addItems(const Item::List& features) {
 }
 
 void AppearancePage::updateFeatures(const Item::List& worn) {
-    if (!profile_.spriteAvatar || features_.empty()) return;
+    if (features_.empty()) return;
     const auto isWornThere = [&](const std::string& url) { return std::ranges::count(worn, url, &Item::m_URL) > 0; };
     for (const FeaturePick& pick : featurePicks_) {
         bool fSame = fUpdateNeeded_;  // what he is choosing counts more
@@ -320,7 +320,7 @@ void AppearancePage::updateFeatures(const Item::List& worn) {
 }
 
 void AppearancePage::refresh() {
-    if (!profile_.spriteAvatar || colorPicks_.empty() || features_.empty()) return;  // he is being drawn anew
+    if (colorPicks_.empty() || features_.empty()) return;
     for (ColorPick& pick : colorPicks_) {
         AppearanceColors::Colors offered =
             &pick == &colorPicks_[0] ? colors_->getSkinColors() : colors_->getHairColors();
@@ -469,7 +469,7 @@ void AppearancePage::changeGender() {
     applyUpdates();
     features_.clear();
     genderButton_->setLabel(LS("profile.album.upload.dialog.uploading.title"));
-    genderButton_->setTouchable(false);
+    content_->setTouchable(false);
     ClientSocket::addLostListener({this, &AppearancePage::onLost});
     const bool fSent = ClientSocket::info().send(MsgTag::kTagMessageChangeGender, AboutUser(Interface::userID()));
     if (!fSent) onLost(ClientSocket::kTypeInfo);
@@ -477,6 +477,7 @@ void AppearancePage::changeGender() {
 
 void AppearancePage::onLost(const std::string& connectionType) {
     if (connectionType != ClientSocket::kTypeInfo || !std::exchange(fGenderAsked_, false)) return;
+    content_->setTouchable(true);
     showGenderButton();
     profile_.getMessageHandler().requestFeatures(Interface::userID());
     WaitBox::tell(WaitBox::End::ConnectionLost);
