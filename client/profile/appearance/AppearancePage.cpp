@@ -221,7 +221,7 @@ void AppearancePage::buildPanes() {
     content_->addChild(body_)->setPosition(kChoicesLeft, eyes_->y() + eyes_->height() + 8);
     for (const auto& pane : {eyes_, body_}) pane->listen("change", this, &AppearancePage::changed);
     body_->listen("change", this, [this] {
-        person().update();  // or he would be measured as he was before
+        person().update();               // or he would be measured as he was before
         getDisplay()->setAvatarStyle();  // his head stays in view
     });
 }

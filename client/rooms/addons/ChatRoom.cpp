@@ -73,8 +73,7 @@ double SpriteChatRoomUI::addAnswers(const std::vector<UserEvent::Answer>& answer
         DrawUtils::fillRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, color, 6, 1);
         DrawUtils::drawRoundRect(row->graphics(), 0, 0, kSquareSize, kSquareSize, Colors::White, 6, 1, 1);
         auto text = row->addChild(make<LocaleTextField>());
-        text->setDefaultTextFormat(
-            {.font = "FFF_LT75Black", .size = TextHelper::legible(13), .color = Colors::Ink});
+        text->setDefaultTextFormat({.font = "FFF_LT75Black", .size = TextHelper::legible(13), .color = Colors::Ink});
         text->setMultiline(true);
         text->setWordWrap(true);
         text->setWidth(width_ - 2 * kMargin - kSquareSize - 6);
