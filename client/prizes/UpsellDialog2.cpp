@@ -99,7 +99,11 @@ void UpsellDialog2::setTexts(Container& movie) {
         const bool fLeaning = std::ranges::find(kLeaning, name) != std::end(kLeaning);
         auto text =
             LocaleTextField::replaceTextField(field, LS("upsell." + name), fLeaning ? Klocalefont::BLACK_OBLIQUE : "");
-        if (name != "skip") continue;
+        if (name != "skip") {
+            text->setDefaultTextFormat({.size = TextHelper::legible(text->defaultTextFormat().size.value_or(0))});
+            text->setLocaleText(LS("upsell." + name));
+            continue;
+        }
         enlarge(*text);
         text->listen("click", this, &UpsellDialog2::hide);
     }
