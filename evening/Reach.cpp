@@ -1,4 +1,6 @@
 #include "evening/Eyes.h"
+#include "runtime/GpuStage.h"
+#include "runtime/LastTap.h"
 #include "runtime/Meant.h"
 #include "runtime/Stage.h"
 #include "runtime/TextClient.h"
@@ -92,6 +94,7 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
     constexpr int kGrid = 5;
     constexpr double kEnough = 0.6;
     std::vector<Control> controls, reached;
+    if (stage.gpuStage()) findControls(*stage.gpuStage(), controls);
     findControls(stage, controls);
     const Rect screen{0, 0, stage.stageWidth(), stage.stageHeight()};
     for (const Control& control : controls) {
@@ -101,7 +104,7 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
             const Point at{
                 seen.x + seen.width * (i % kGrid + 0.5) / kGrid, seen.y + seen.height * (i / kGrid + 0.5) / kGrid};
             if (!isThere(*control.object, at)) continue;
-            const DisplayObject* there = stage.objectAt(at);
+            const DisplayObject* there = takerAt(stage, at);
             if (holds(*control.object, there)) {
                 ++mine;
             } else if (!holds(*there, control.object) && isTogether(*there, *control.object)) {
@@ -126,7 +129,7 @@ void findUnreachable(const Stage& stage, const std::function<void(Meant, const D
     for (const Control& control : reached) {
         if (!control.shown.contains(control.whole.center())) continue;  // half in a list
         const auto isTaken = [&](Point by) {
-            const DisplayObject* there = stage.objectAt(stage.aimed(control.shown.center() + by));
+            const DisplayObject* there = takerAt(stage, stage.aimed(control.shown.center() + by));
             return std::ranges::any_of(reached, [&](const Control& other) {
                 return other.object != control.object && holds(*other.object, there) &&
                        isTogether(*other.object, *control.object);

@@ -64,6 +64,7 @@ struct Stage::Input {
 
     // A finger whose press has ended, as by a window that opened, doesn't mean what lies there now.
     bool isPressing() const { return fButton || withheld; }
+    Point aimOf(int finger) const { return finger == primaryFinger ? aim : Point(); }
 };
 
 Stage::Stage(double width, double height)
@@ -206,15 +207,17 @@ bool holds(const DisplayObject& outer, const DisplayObject* inner) {
     return inner != nullptr;
 }
 
-// The key, row, link or tile that takes a tap. What is large or as wide as the screen is the ground that they stand on.
+// The key, row, link or tile that takes a tap. What is large or as wide as the screen is the ground that they stand on,
+// also a picture that is one key.
 const DisplayObject* takerOf(const DisplayObject* object, double fingerSize, double screenWidth) {
+    const auto isLarge = [fingerSize](const Rect& box) { return std::min(box.width, box.height) > 2 * fingerSize; };
     const DisplayObject* key = keyOf(object);
     for (; object != key && object->parent(); object = object->parent()) {
         if (!hearsTaps(*object)) continue;
         const Rect box = object->bounds(nullptr);
-        if (std::min(box.width, box.height) <= 2 * fingerSize && box.width < screenWidth) return object;
+        if (!isLarge(box) && box.width < screenWidth) return object;
     }
-    return key;
+    return key && key->buttonMode() && isLarge(key->bounds(nullptr)) ? nullptr : key;
 }
 
 // People and things in a room are meant only where they are.
@@ -237,7 +240,7 @@ double fromMiddle(const Rect& box, Point at) { return distance(box.grown(-std::m
 Point Stage::aimed(Point at) const {
     constexpr int kDirections = 12;
     const Rect screen{0, 0, size_.x, size_.y};
-    const DisplayObject* ground = objectAt(at);
+    const DisplayObject* ground = takerAt(*this, at);
     const DisplayObject* taker = fingerSize_ > 0 ? takerOf(ground, fingerSize_, size_.x) : nullptr;
     if (fingerSize_ <= 0 || (taker && keyOf(taker))) return at;
     Point best = at;
@@ -246,7 +249,7 @@ Point Stage::aimed(Point at) const {
         for (int i = 0; i < kDirections; ++i) {
             const double angle = i * 2 * std::numbers::pi / kDirections;
             const Point there = at + Point{std::cos(angle), std::sin(angle)} * (share * fingerSize_);
-            const DisplayObject* key = takerOf(objectAt(there), fingerSize_, size_.x);
+            const DisplayObject* key = takerOf(takerAt(*this, there), fingerSize_, size_.x);
             if (!key || key == taker || (taker && !holds(*taker, key)) || !isMeantNearby(*key)) continue;
             const Rect box = shownOf(*key).intersected(screen);
             if (!box.contains(key->bounds(nullptr).center())) continue;  // put away beyond the edge, also of a list
@@ -509,7 +512,7 @@ void Stage::touchBegan(int finger, Point at) {
     in.fingers[finger] = {at, Clock::now(), at, Weak<DisplayObject>(objectAt(at)), fTaps};
     raiseTouch("touchBegin", finger, at, fPrimary);
     if (fPrimary) pointerPressed(at);
-    if (gpuStage_ && !(fPrimary && in.withheld)) gpuStage_->inputBegan(finger, at);
+    if (gpuStage_ && !(fPrimary && in.withheld)) gpuStage_->inputBegan(finger, at + in.aimOf(finger));
     if (!fPrimary) return;
     Loop::get().callAt(Clock::now() + kLongTouch, {this, [this, finger, at, since = in.fingers[finger].since] {
                                                        auto now = input_->fingers.find(finger);
@@ -529,7 +532,7 @@ void Stage::touchMoved(int finger, Point at) {
     const bool fPrimary = finger == input_->primaryFinger;
     raiseTouch("touchMove", finger, at, fPrimary);
     if (fPrimary && input_->isPressing()) pointerMoved(at);
-    if (gpuStage_) gpuStage_->inputMoved(finger, at);
+    if (gpuStage_) gpuStage_->inputMoved(finger, at + input_->aimOf(finger));
     pinch(finger, at);
 }
 
@@ -553,7 +556,7 @@ void Stage::touchEnded(int finger, Point at) {
     auto found = in.fingers.find(finger);
     if (found == in.fingers.end()) return;
     const bool fPrimary = finger == in.primaryFinger;
-    const Point from = found->second.from;
+    const Point from = found->second.from, meant = at + in.aimOf(finger);
     // What has come there since, as a question does, isn't meant.
     const bool fTaps = found->second.fTaps && (at - from).length() <= tapReach() && found->second.on == objectAt(from);
     raiseTouch("touchEnd", finger, at, fPrimary);
@@ -568,7 +571,7 @@ void Stage::touchEnded(int finger, Point at) {
         setOver(nullptr);
     }
     in.fingers.erase(finger);
-    if (gpuStage_) gpuStage_->inputEnded(finger, at);
+    if (gpuStage_) gpuStage_->inputEnded(finger, meant);
 }
 
 // --- keys and focus ---

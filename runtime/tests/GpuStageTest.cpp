@@ -134,5 +134,26 @@ TEST(GpuImage, KeepsTheWidthItHadBeforeItsTextureCame) {
     EXPECT_EQ(waiting->height(), 4);
 }
 
+TEST(GpuStage, GivesSmallKeysRoomForFingers) {
+    auto stage = make<Stage>(300, 100);
+    stage->setFingerSize(44);
+    auto gpu = make<GpuStage>(300, 100);
+    stage->setGpuStage(gpu);
+    auto key = gpu->addChild(make<GpuSprite>());
+    key->addChild(make<GpuQuad>(12, 12));
+    key->setPosition(100, 40);
+    key->setButtonMode(true);
+    std::string log;
+    key->listen("touch", key, [&](GpuTouchEvent& e) {
+        const GpuTouch* t = e.touch(key.get());
+        if (t && key->bounds(nullptr).contains(t->at)) log += "hbmse"[int(t->phase)];
+    });
+    for (const Point at : {Point{120, 46}, Point{150, 46}}) {
+        stage->touchBegan(1, at);
+        stage->touchEnded(1, at);
+    }
+    EXPECT_EQ(log, "be");
+}
+
 }  // namespace
 }  // namespace runtime

@@ -466,6 +466,16 @@ TEST_F(StageInput, MeansTheSmallKeyBesideTheFinger) {
     left->setButtonMode(true);
     stage->click({38, 38});  // something else is there
     EXPECT_EQ(taken(), "");
+
+    stage->resize(400, 300);
+    const auto picture = add(stage.get(), "picture", 200, 100, 150), cross = add(stage.get(), "cross", 330, 110, 10);
+    for (const auto& o : {picture, cross}) {
+        o->setButtonMode(true);
+        hear(o, {"click"});
+    }
+    stage->click({322, 115});
+    stage->click({260, 180});
+    EXPECT_EQ(taken(), "click:cross click:picture ") << "it lies on the picture";
 }
 
 TEST_F(StageInput, MeansTheKeyWhoseMiddleIsNearest) {
