@@ -53,7 +53,7 @@ static constexpr double kScales8[] = {
 // clang-format on
 static constexpr const double* kPanelScales[] = {kScales5, kScales6, kScales7, kScales8};
 
-void NavMenuWithPanels::addPanel(const Ref<Container>& panel) {
+void NavMenuWithPanels::addPanel(const Ref<Container>& panel, EventType selectedBy) {
     if (std::ranges::find(m_panels, panel) != m_panels.end()) return;
     if (m_panels.empty()) {
         m_panelWidth = panel->width();
@@ -61,7 +61,7 @@ void NavMenuWithPanels::addPanel(const Ref<Container>& panel) {
     }
     m_panels.push_back(addChild(panel));
     m_moves.emplace_back();
-    panel->listen("rollOver", this, [this, panel = panel.get()](MouseEvent& event) {
+    panel->listen(selectedBy, this, [this, panel = panel.get()](MouseEvent& event) {
         if (isOpen() && !isSliding(event.stagePosition())) selectPanel(*panel, true);
     });
 }

@@ -15,7 +15,7 @@ public:
     virtual void update() {}  // the player may do more, or something has opened
 
 protected:
-    void addPanel(const Ref<runtime::Container>& panel);
+    void addPanel(const Ref<runtime::Container>& panel, runtime::EventType selectedBy = "rollOver");
     virtual void selectPanel(runtime::Container& panel, bool fTween = false);
     virtual void layOut(int selected, bool fTween);
     virtual void panelMoved(runtime::Container& /*panel*/) {}  // at every step

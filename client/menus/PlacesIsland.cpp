@@ -24,8 +24,7 @@ static constexpr std::uint32_t kSilhouette = 0x8FCBF0;
 
 // For fingers.
 static constexpr double kLettersForFingers = 24, kRowForFingers = 76, kTitleForFingers = 70, kRowPadding = 12,
-                        kInset = 8;
-static constexpr double kRowWidth = PlacesIsland::kOpenWidth - PlacesIsland::kPictureWidth - kInset;
+                        kInset = 8, kRowWidth = 228;
 
 // --- words ---
 
@@ -58,6 +57,11 @@ void PlaceTextButton::makeRow(const Rect& box) {
     DrawUtils::fillRect(graphics(), box.x, box.y, box.width, box.height, 0, 0);
     DrawUtils::fillRoundRect(
         graphics(), box.x, box.y + kGap, box.width, box.height - 2 * kGap, Colors::Ink, 20, kShade);
+}
+
+void PlaceTextButton::makeTitle(const Rect& box) {
+    setPosition(box.center().x - label_->width() / 2, box.center().y - label_->height() / 2);
+    makeRow({box.x - x(), box.y - y(), box.width, box.height});
 }
 
 void PlaceTextButton::addInside(const Ref<PlaceTextButton>& entry) {
@@ -157,20 +161,24 @@ PlacesIsland::PlacesIsland(Place& district, const char* picture, double calloutX
         picture_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
     }
     sign_->setTextFormat({.align = TextAlign::Center});
-    sign_->setMouseEnabled(isForFingers());
+    sign_->setMouseEnabled(false);
     sign_->setAlpha(0.8);
+    if (isForFingers()) {
+        addChild(sign_);
+        about_ = addChild(TextHelper::buildDialogText(
+            district.getDescription(), TextHelper::setFormat(16, Klocalefont::NORMAL, Colors::Cream)));
+        about_->setTextFormat({.align = TextAlign::Center});
+        about_->setMultiline(true);
+        about_->setWordWrap(true);
+        about_->setMouseEnabled(false);
+    }
     addChild(list_);
     if (lists(district) || district.isFuture()) {
-        const double width = isForFingers() ? kPictureWidth : kWidth;
+        const double width = isForFingers() ? kOpenWidth - kRowWidth - 2 * kInset : kWidth;
         title_ =
             addChild(make<PlaceTextButton>(district, district.getDisplayName(), kTitleSize, width - 2 * kEntryLeft));
         title_->setPosition((width - title_->width()) / 2, kTitleTop);
         title_->listen("click", this, [this] { dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *district_)); });
-        if (isForFingers()) {
-            const double left = title_->x() - kInset, above = (kTitleForFingers - title_->height()) / 2;
-            title_->setY(kInset + above);
-            title_->makeRow({-left, -above, width - 2 * kInset, kTitleForFingers});
-        }
     }
     update();
 }
@@ -232,11 +240,10 @@ void PlacesIsland::placeEntries() {
         return;
     }
     const double pitch = std::min(kRowForFingers, (kOpenHeight - 2 * kInset) / count);
-    // Beside the picture, as far as they can.
-    double y = std::max(kInset, kOpenHeight * kPictureMiddle / kHeight - pitch * count / 2);
+    double y = (kOpenHeight - pitch * count) / 2;
     for (const Ref<PlaceTextButton>& entry : entries_) {
         const double above = (pitch - entry->height()) / 2;
-        entry->setPosition(kPictureWidth + kRowPadding, y + above);
+        entry->setPosition(kRowPadding, y + above);
         entry->makeRow({-kRowPadding, -above, kRowWidth, pitch});
         y += pitch;
     }
@@ -286,12 +293,18 @@ void PlacesIsland::addPictureButton(Place& place) {
     onPicture_.push_back(&place);
     button->setButtonMode(true);
     button->setMouseChildren(false);
-    button->listen("rollOver", this, [this, place = &place] { setGlow(*place, true); });
-    button->listen("rollOut", this, [this, place = &place] { setGlow(*place, false); });
+    button->listen("rollOver", this, [this, place = &place] { setGlow(meantBy(*place), true); });
+    button->listen("rollOut", this, [this, place = &place] { setGlow(meantBy(*place), false); });
     button->listen("click", this, [this, place = &place](Event& event) {
         event.stopPropagation();
-        dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, *place));
+        dispatchEvent(PlaceEvent(PlaceEvent::CHOSEN, meantBy(*place)));
     });
+}
+
+// A finger can't choose among small houses: it means the ground on which they stand.
+Place& PlacesIsland::meantBy(Place& building) const {
+    const Rect box = getPictureButton(building)->bounds(nullptr);
+    return stage() && std::min(box.width, box.height) < stage()->fingerSize() ? *district_ : building;
 }
 
 void PlacesIsland::setGlow(const Place& place, bool fOn) {
@@ -303,7 +316,7 @@ void PlacesIsland::setGlow(const Place& place, bool fOn) {
 }
 
 void PlacesIsland::select(bool fSelected) {
-    setMeant(*this, Meant::Far, !fSelected);
+    setMeant(*this, Meant::Far, !fSelected && !isForFingers());
     panel_->setVisible(!fSelected);
     panelOver_->setVisible(fSelected);
     fSelected_ = fSelected;
@@ -316,7 +329,11 @@ void PlacesIsland::showPlaces() {
     setButtonMode(!fNear);
     setMouseChildren(fNear && !lock_);
     list_->setVisible(fNear && !lock_);
-    if (title_) title_->setVisible(fNear);
+    if (!isForFingers()) return;
+    for (const Ref<DisplayObject>& part : std::initializer_list<Ref<DisplayObject>>{title_, list_, about_, sign_}) {
+        if (!part) continue;
+        (part == sign_) != fSelected_ ? void(addChild(part)) : part->removeFromParent();
+    }
 }
 
 void PlacesIsland::setBox(const Rect& box) {
@@ -326,34 +343,48 @@ void PlacesIsland::setBox(const Rect& box) {
         panel->setWidth(box.width);
         panel->setHeight(box.height);
     }
-    if (picture_) {
-        const double width = std::min(box.width, kPictureWidth);
-        picture_->setScale(width / kWidth);
-        picture_->setPosition(width / 2, box.height * kPictureMiddle / kHeight);
-    }
+    placePicture();
     if (lock_) placeLock();
 }
 
-// It stands on the line on which the title would, between these edges, and not on the next island, which is nearer.
-void PlacesIsland::placeSign(double from, double to, bool fNearerAtRight) {
-    constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32;
-    const bool fFar = isForFingers() ? !fSelected_ : scaleX() < kReadable;
+double PlacesIsland::getPictureWidth() const {
+    constexpr double kLeast = 0.4;  // also while it grows
+    return fSelected_ ? std::max(kLeast * size_.x, size_.x - kRowWidth - kInset) : size_.x;
+}
+
+// Between the title and a few words, or above the name.
+void PlacesIsland::placePicture() {
+    const double width = getPictureWidth(), inside = width - 2 * kInset;
+    const Ref<LocaleTextField>& words = fSelected_ ? about_ : sign_;
+    about_->setWidth(inside);
+    list_->setX(width);
+    if (title_) title_->makeTitle({kInset, kInset, inside, kTitleForFingers});
+    const double top = kInset + (fSelected_ ? kTitleForFingers + kInset : 0);
+    double bottom = size_.y - kInset - words->height();
+    if (picture_) {
+        picture_->setPosition(0, 0);
+        picture_->setScale(1);
+        const Rect art = picture_->bounds(this);
+        const double scale = std::min(inside / art.width, std::max(0.0, bottom - top) / art.height);
+        const double above = (bottom - top - art.height * scale) / 2;
+        picture_->setScale(scale);
+        picture_->setPosition(width / 2 - art.center().x * scale, top + above - art.y * scale);
+        if (fSelected_) bottom -= above;
+    }
+    words->setPosition((width - words->width()) / 2, bottom);
+}
+
+// It stands on the line on which the title would, and not on the next island, which is nearer.
+void PlacesIsland::placeSign(double menuWidth, bool fNearerAtRight) {
+    constexpr double kReadable = 0.6, kTitleBottom = kTitleTop + 32, kMargin = 12;
+    const bool fFar = scaleX() < kReadable;
     if (title_) title_->setAlpha(fFar ? 0 : 1);
     list_->setAlpha(fFar ? 0 : 1);
     sign_->setVisible(fFar && visible());
-    sign_->setWordWrap(false);
-    const bool fWraps = sign_->width() > to - from;
-    if (fWraps) {
-        sign_->setWordWrap(true);
-        sign_->setWidth(to - from);
-    }
-    setMeant(*sign_, Meant::Outside, fWraps);  // the island is as narrow as its words
     const double room = width() - sign_->width(), middle = x() + room / 2;
-    const double apart = isForFingers() ? 6 : 0;
-    const double left = fNearerAtRight ? std::min(middle, x() + room - apart) : std::max(middle, x() + apart);
-    // For fingers it stands above the island, if one line is enough.
-    const double bottom = !isForFingers() ? kTitleBottom * scaleY() : fWraps ? kInset + sign_->height() : 0;
-    sign_->setPosition(std::clamp(left, from, std::max(from, to - sign_->width())), y() + bottom - sign_->height());
+    const double left = fNearerAtRight ? std::min(middle, x() + room) : std::max(middle, x());
+    sign_->setPosition(std::clamp(left, kMargin, menuWidth - sign_->width() - kMargin),
+                       y() + kTitleBottom * scaleY() - sign_->height());
 }
 
 // --- closed districts ---
@@ -384,11 +415,11 @@ void PlacesIsland::disable() {
 void PlacesIsland::placeLock() {
     const Ref<DisplayObject> icon = lock_->children()[0], words = lock_->children()[1];
     if (picture_) {
-        icon->setScale(2 * picture_->scaleX());
-        icon->setPosition(picture_->x() - icon->width() / 2, picture_->y() - icon->height() / 2);
+        const Point middle = picture_->bounds(this).center();
+        icon->setScale(2 * std::min(1.0, picture_->scaleX()));
+        icon->setPosition(middle.x - icon->width() / 2, middle.y - icon->height() / 2);
     }
-    words->setPosition(
-        kPictureWidth + (kRowWidth - words->width()) / 2, kOpenHeight * kPictureMiddle / kHeight - words->height() / 2);
+    words->setPosition(getPictureWidth() + (kRowWidth - words->width()) / 2, (size_.y - words->height()) / 2);
     words->setVisible(fSelected_);
 }
 

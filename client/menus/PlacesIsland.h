@@ -20,6 +20,7 @@ public:
     PlaceTextButton(Place& place, const FString& text, double size, double room);
     // For fingers: all of this box takes the tap, and not only the words, which stand at (0, 0).
     void makeRow(const runtime::Rect& box);
+    void makeTitle(const runtime::Rect& box);  // the same, its words in the middle
     void addInside(const Ref<PlaceTextButton>& entry);
 
     Place& getPlace() const { return *place_; }
@@ -62,14 +63,15 @@ public:
 
     void update();
     void select(bool fSelected);
-    // For fingers the chosen one is this large, with its places beside its picture; the others are only pictures.
+    // For fingers the chosen one is at least so wide, with its places beside its picture; the others are only pictures.
     static bool isForFingers();
-    static constexpr double kOpenWidth = 424, kOpenHeight = 512, kPictureWidth = 188;
+    static constexpr double kOpenWidth = 424, kOpenHeight = 512;
     void setBox(const runtime::Rect& box);
+    double getPictureWidth() const;
     runtime::Rect getBox() const { return {x(), y(), size_.x, size_.y}; }
     // Its name, for whoever shows the island: far away its own words are too small.
     const Ref<LocaleTextField>& getSign() const { return sign_; }
-    void placeSign(double from, double to, bool fNearerAtRight);
+    void placeSign(double menuWidth, bool fNearerAtRight);
     Place& getDistrict() const { return *district_; }
     double getCalloutX() const { return calloutX_; }
     PlaceTextButton* getEntry(int placeID) const;
@@ -84,9 +86,11 @@ private:
     void list();
     Ref<PlaceTextButton> makeEntry(Place& place, const FString& text);
     void placeEntries();
+    void placePicture();
     void placeLock();
     static FString nameInside(const Place& place, const Place& group);
     void addPictureButton(Place& place);
+    Place& meantBy(Place& building) const;
     void setGlow(const Place& place, bool fOn);
     void enable();
     void disable();
@@ -99,7 +103,7 @@ private:
     Ref<DisplayObject> panel_, panelOver_;
     Ref<runtime::Container> picture_;
     Ref<PlaceTextButton> title_;
-    Ref<LocaleTextField> sign_;
+    Ref<LocaleTextField> sign_, about_;
     Ref<runtime::Sprite> list_;
     std::optional<std::vector<std::string>> names_;  // of all that is listed
     std::vector<Ref<PlaceTextButton>> entries_;

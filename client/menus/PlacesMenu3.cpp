@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "client/assets/ArtLibrary.h"
+#include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/Klocalefont.h"
 #include "client/model/Game.h"
 #include "client/quests/QuestHint.h"
@@ -44,15 +45,13 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     : NavMenuWithPanels(kMenuWidth, kMenuHeight),
       m_callout(make<PlacesMenuCallout>()),
       m_hover(make<Timer>(kCalloutAfter, 1, Listener(this, &PlacesMenu3::showCallout))) {
-    auto sea = addChild(ArtLibrary::create("PlacesMenu_Sea"));
-    sea->setTouchable(false);
-    auto clouds = addChild(ArtLibrary::create("PlacesMenu_Clouds"));
-    clouds->setTouchable(false);
-    if (PlacesIsland::isForFingers()) clouds->setAlpha(0.3);  // names stand before them
-    addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.place.title"));
-    sea->setPosition(3, titlebar->height());
-    clouds->setPosition(3, titlebar->height());
+    m_sky = addChild(make<Sprite>());
+    m_sky->setTouchable(false);
+    m_sky->addChild(ArtLibrary::create("PlacesMenu_Sea"));
+    auto clouds = m_sky->addChild(ArtLibrary::create("PlacesMenu_Clouds"));
     clouds->setScrollRect(Rect{3, 0, kMenuWidth - 6, clouds->height()});
+    addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.place.title"));
+    m_sky->setPosition(3, titlebar->height());
     for (const DistrictOnMap& row : kDistrictsOnMap) {
         Place* district = Places::getPlace(row.name);
         if (!district || district->excludeFromMenu()) continue;
@@ -60,10 +59,9 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
         for (const char* type : {PlaceEvent::CHOSEN, PlaceEvent::OVER, PlaceEvent::OUT}) {
             island->listen(type, this, &PlacesMenu3::onPlace);
         }
-        addPanel(island);
-        if (!PlacesIsland::isForFingers()) continue;
-        island->getSign()->listen("click", this, [this, island = island.get()] { selectPanel(*island, true); });
+        addPanel(island, PlacesIsland::isForFingers() ? "click" : "rollOver");
     }
+    if (PlacesIsland::isForFingers()) stageGlobal()->listen("resize", this, &PlacesMenu3::fill);
     addEventListener("mouseDown", {this, &PlacesMenu3::onPress}, true);
     if (m_islands.empty()) return;
     const auto islandOf = [this](const Place* district) {
@@ -73,6 +71,19 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     if (found == m_islands.end()) found = islandOf(Places::getPlace(ShellSettings::defaultRoom()));
     selectPanel(found == m_islands.end() ? *m_islands[0] : **found);
     m_selectedAt = 0;  // by nobody's touch
+    if (PlacesIsland::isForFingers()) fill();
+}
+
+// A phone's screen is wider than the other menus.
+void PlacesMenu3::fill() {
+    constexpr double kWidest = 1420;
+    const double width = std::clamp(SpriteStage2d::window().width - 2 * kMenuX, kMenuWidth, kWidest);
+    resize(width, kMenuHeight);
+    m_sky->setScaleX((width - 6) / (kMenuWidth - 6));
+    titlebar->childAt(0)->setWidth(width);
+    buttonClose->setX(width - buttonClose->width() - 8);
+    setX((SpriteStage2d::designWidth - width) / 2);
+    if (getSelectedPanel()) selectPanel(*getSelectedPanel());
 }
 
 void PlacesMenu3::update() {
@@ -89,27 +100,33 @@ void PlacesMenu3::selectPanel(Container& panel, bool fTween) {
     if (getSelectedPanel() != &panel) m_selectedAt = Clock::now();
     for (const Ref<PlacesIsland>& island : m_islands) island->select(island == &panel);
     NavMenuWithPanels::selectPanel(panel, fTween);
-    for (const Ref<PlacesIsland>& island : m_islands) addChild(island->getSign());
-    if (PlacesIsland::isForFingers()) addChild(&panel);  // what unfolds there covers them
+    if (PlacesIsland::isForFingers()) {
+        addChild(&panel);  // what unfolds there covers the others
+    } else {
+        for (const Ref<PlacesIsland>& island : m_islands) addChild(island->getSign());
+    }
     m_callout->hide();
 }
 
-// For fingers the chosen island takes the room that its places need, and the others are as wide as a finger.
+// For fingers the chosen island stands at the left with its places, and the others in rows beside it.
 void PlacesMenu3::layOut(int selected, bool fTween) {
     if (!PlacesIsland::isForFingers()) return NavMenuWithPanels::layOut(selected, fTween);
-    constexpr double kLeft = 10, kTop = 56, kStep = 22, kHorizon = 0.435;  // that of the panels
-    const int count = int(m_islands.size());
-    const double others = kMenuWidth - 2 * kLeft - PlacesIsland::kOpenWidth - (count - 1) * kSpaceBetweenPanels;
-    const double narrow = std::min(others / std::max(1, count - 1), PlacesIsland::kWidth);
+    constexpr double kLeft = 10, kTop = 56, kGap = kSpaceBetweenPanels, kOpenShare = 0.43, kNarrowest = 190;
+    const double width = m_background->width() - 2 * kLeft;
+    const double open = std::max(PlacesIsland::kOpenWidth, kOpenShare * width), left = width - open;
+    const int columns = left / 4 < kNarrowest ? 2 : 4, rows = (int(m_islands.size()) + columns - 2) / columns;
+    const Point cell{left / columns, (PlacesIsland::kOpenHeight + kGap) / std::max(1, rows)};
     std::vector<std::pair<Rect, Rect>> ways;
-    double x = kLeft;
-    for (int i = 0; i < count; ++i) {
-        const int far = std::abs(selected - i);
-        const double width = far ? narrow : PlacesIsland::kOpenWidth;
-        const double lower = far * kStep;
-        const Rect box{x, kTop + lower, width, PlacesIsland::kOpenHeight - lower / kHorizon};
+    for (int i = 0; i < int(m_islands.size()); ++i) {
+        const int place = i < selected ? i : i - 1;
+        Rect box{kLeft, kTop, open, PlacesIsland::kOpenHeight};
+        if (i != selected) {
+            box.x += open + kGap + place % columns * cell.x;
+            box.y += place / columns * cell.y;
+            box.width = cell.x - kGap;
+            box.height = cell.y - kGap;
+        }
         ways.emplace_back(fTween ? m_islands[i]->getBox() : box, box);
-        x += width + kSpaceBetweenPanels;
     }
     const auto step = [this, ways](double part) {
         const auto between = [part](double a, double b) { return a + (b - a) * part; };
@@ -118,7 +135,6 @@ void PlacesMenu3::layOut(int selected, bool fTween) {
             m_islands[i]->setBox({between(from.x, to.x), between(from.y, to.y), between(from.width, to.width),
                                   between(from.height, to.height)});
         }
-        for (const Ref<PlacesIsland>& island : m_islands) panelMoved(*island);
     };
     if (m_row) m_row->stop();
     m_row.reset();
@@ -128,12 +144,7 @@ void PlacesMenu3::layOut(int selected, bool fTween) {
 
 void PlacesMenu3::panelMoved(Container& panel) {
     const auto at = [this](const Container* one) { return std::ranges::find(m_islands, one, &Ref<PlacesIsland>::get); };
-    const Container& chosen = *getSelectedPanel();
-    const bool fNearerAtRight = at(&panel) < at(&chosen), fForFingers = PlacesIsland::isForFingers();
-    const double margin = fForFingers ? 4 : 12;
-    const double from = fForFingers && !fNearerAtRight ? chosen.x() + chosen.width() : 0;
-    const double to = fForFingers && fNearerAtRight ? chosen.x() : kMenuWidth;
-    static_cast<PlacesIsland&>(panel).placeSign(from + margin, to - margin, fNearerAtRight);
+    static_cast<PlacesIsland&>(panel).placeSign(kMenuWidth, at(&panel) < at(getSelectedPanel()));
 }
 
 // --- choosing ---
@@ -168,7 +179,7 @@ void PlacesMenu3::showCallout() {
     if (!button) return;
     addChild(m_callout);
     if (PlacesIsland::isForFingers()) {  // below the picture
-        m_callout->setPosition(island->x() + (PlacesIsland::kPictureWidth - PlacesMenuCallout::kWidth) / 2, 318);
+        m_callout->setPosition(island->x() + (island->getPictureWidth() - PlacesMenuCallout::kWidth) / 2, 380);
     } else {
         m_callout->setPosition(island->getCalloutX(), kCalloutY);
     }

@@ -41,6 +41,7 @@ protected:
 
 private:
     void onPlace(PlaceEvent& event);
+    void fill();
     void onPress();
     void choose(const Ref<Place>& place);
     void showCallout();
@@ -50,6 +51,7 @@ private:
     Ref<PlacesMenuCallout> m_callout;
     Ref<runtime::Timer> m_hover;
     Ref<ValueTween> m_row;  // for fingers
+    Ref<runtime::Sprite> m_sky;
     double m_selectedAt = 0;
     bool m_fOnlySelects = false;
 };
