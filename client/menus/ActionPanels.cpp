@@ -15,6 +15,8 @@
 #include "client/shellui/SpriteBottomBar.h"
 #include "client/ui/Colors.h"
 #include "client/ui/SpriteMoney.h"
+#include "client/ui/TextHelper.h"
+#include "client/ui/ask.h"
 #include "client/world/WorldInput.h"
 #include "runtime/InputEvents.h"
 
@@ -24,10 +26,12 @@ static const PlayerReset::Entry kForgetPurchase([] { ActionPanel::canBuy = true;
 
 using namespace runtime;
 
-static constexpr double kTileSize = 44, kColumn = 52, kRowOfUse = 52;
+static constexpr double kGap = 8, kPrice = 24;
 
-// A finger that misses a price buys nothing of the next row.
-static double rowOfSale() { return Plat::current().fSupportsTouchInput() ? 80 : 68; }
+static bool isForFingers() { return Plat::current().fSupportsTouchInput(); }
+static double tileSize() { return TextHelper::isOnPhone() ? 66 : 44; }
+// Nor does a finger that misses a price mean the next row.
+static double priceHeight() { return isForFingers() ? kPrice + 12 : kPrice; }
 
 ActionPanel::ActionPanel(double width, const char* event) : width_(width), event_(event) {
     setMouseEnabled(false);
@@ -70,22 +74,25 @@ void ActionPanel::refresh() {
         (fSale ? sale : use).push_back(item);
         fUsedUp = fUsedUp || (!fSale && item->hasFiniteQuantity() && item->isBuyable());
     }
-    const int columns = std::max(1, int((width_ + kColumn - kTileSize) / kColumn));
+    constexpr double kBesideScrollBar = 24;
+    const double column = tileSize() + kGap, width = isForFingers() ? width_ - kBesideScrollBar : width_;
+    const int columns = std::max(1, int((width + kGap) / column));
     double y = 0;
     for (auto* group : {&use, &sale}) {
         std::ranges::sort(*group, {}, [](const auto& item) { return item->getItemID(); });
-        const double row = group == &use && !fUsedUp ? kRowOfUse : rowOfSale();
+        const double row = group == &use && !fUsedUp ? column : tileSize() + priceHeight();
         for (std::size_t i = 0; i < group->size(); ++i) {
-            addItem((*group)[i], i % columns * kColumn, y + i / columns * row);
+            addItem((*group)[i], i % columns * column, y + i / columns * row);
         }
         y += (group->size() + columns - 1) / columns * row;
     }
-    height_ = std::max(y, kRowOfUse);
+    height_ = std::max(y, column);
     updatePrices();
 }
 
 void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
-    auto button = addChild(make<ActionButton>(item, kTileSize));
+    const double size = tileSize();
+    auto button = addChild(make<ActionButton>(item, size));
     button->setPosition(x, y);
     button->listen("click", this, [this, item] { onTap(item); });
     if (press_) button->addEventListener("mouseDown", press_);
@@ -93,9 +100,9 @@ void ActionPanel::addItem(const Ref<ActionItem>& item, double x, double y) {
     const bool fGems = item->getBuyPriceGems() > 0;
     auto price = make<SpriteMoney>(fGems ? item->getBuyPriceGems() : item->getBuyPriceCoins(),
                                    fGems ? Kcurrency::Gem : Kcurrency::Coin, 12, Colors::Cream, true);
-    constexpr double kWidest = kTileSize + 4;
-    if (price->width() > kWidest) price->setScale(kWidest / price->width());
-    price->setPosition(x + (kTileSize - price->width()) / 2, y + kTileSize + 1);
+    const double widest = size + 4;
+    if (price->width() > widest) price->setScale(widest / price->width());
+    price->setPosition(x + (size - price->width()) / 2, y + size + 1);
     price->setMouseChildren(false);
     price->listen("click", this, [this, item] { onTap(item); });
     prices_.emplace_back(item, addChild(price));
@@ -133,8 +140,18 @@ void ActionPanel::buy(const ActionItem& item) {
         SystemLink::navigateTo(item.getBuyPriceGems() > 0 ? "dialog/needgems" : "dialog/needcoins");
         return;
     }
-    if (!std::exchange(canBuy, false)) return;
-    dispatchEvent(ActionEvent(ActionEvent::BUY, {}, item.getItemID()));
+    if (!canBuy) return;
+    const int itemid = item.getItemID();
+    const Callback<void()> yes(this, [this, itemid] {
+        if (std::exchange(canBuy, false)) dispatchEvent(ActionEvent(ActionEvent::BUY, {}, itemid));
+    });
+    if (!isForFingers()) return yes();
+    // It may have been on its way elsewhere, or wanted to see what this is.
+    const bool fGems = item.getBuyPriceGems() > 0;
+    const int price = fGems ? item.getBuyPriceGems() : item.getBuyPriceCoins(), count = item.getBuyQuantity();
+    const LString currency = (fGems ? Kcurrency::Gem : Kcurrency::Coin).getString(price);
+    const char* question = count > 1 ? "shell.moves.buy" : "shell.moves.buy_one";
+    ask(FS(item.getItem()->getName()), LS(question, count, price, currency), yes);
 }
 
 void ActionPanel::use(const ActionItem& item) { dispatchEvent(ActionEvent(event_, item.getURL(), item.getItemID())); }
