@@ -51,8 +51,10 @@ void SpriteInventoryItems2::build(bool fShowSellButton) {
         .fAddBragButton = fBrags,
         .fShowEquipRemove = true,
         .kpriceToShow = Kprice::Sellback};
+    const int top = TextHelper::isOnPhone() ? 20 : 0;  // else a finger that sorts means the first row
     listboxItems_ = addChild(
-        make<ListboxItems>(sty, options_.player, options_.dxWidth, options_.dyHeight, [](int) { return true; }));
+        make<ListboxItems>(sty, options_.player, options_.dxWidth, options_.dyHeight - top, [](int) { return true; }));
+    listboxItems_->setY(top);
     const auto on = [this](const char* type, const Listener& listener) {
         listboxItems_->addEventListener(type, listener);
     };

@@ -56,7 +56,8 @@ void NavMenu::addCloseButton() {
     buttonClose = addChild(make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, [this] { onClickClose(); })));
     buttonClose->setName("closeMenu");
     buttonClose->setScale(0.9);
-    buttonClose->setPosition(m_background->width() - buttonClose->width() - 8, 7);
+    const double y = TextHelper::isOnPhone() ? 10 : 7;  // apart from the bar above
+    buttonClose->setPosition(m_background->width() - buttonClose->width() - 8, y);
 }
 
 // --- coming and going ---

@@ -78,7 +78,7 @@ void Catwalk::buildControls() {
     more->setPosition(-475, 90);
     auto help = addChild(make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &Catwalk::onHelp)));
     help->setName("runwayHelp");
-    help->setPosition(-348, 40);
+    help->setPosition(-348, TextHelper::isOnPhone() ? 52 : 40);  // apart from the bar above
     static const auto& kNone =
         *new Ref<Kbutton>(make<Kbutton>("NoneBtn_default", "NoneBtn_mouseOver", "NoneBtn_Selected", signText(18)));
     m_fail = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));

@@ -54,7 +54,7 @@ void SpriteAboutPane::setBoxHeight(int height) {
 void SpriteAboutPane::addPen(const char* name, Btncontrol::Function onClick) {
     auto pen = addChild(make<SpriteButton>(Kbutton::EditSmall(), std::move(onClick)));
     pen->setName(name);
-    pen->setPosition(width_ - pen->width() - 8, 6);
+    pen->setPosition(width_ - pen->width() - 8, TextHelper::isOnPhone() ? 14 : 6);  // apart from what is above
 }
 
 Ref<LocaleTextField> SpriteAboutPane::addText(const FString& text, double y, bool fQuiet) {

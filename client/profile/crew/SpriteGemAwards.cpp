@@ -105,7 +105,7 @@ void SpriteGemAwards::load() {
 std::vector<TabItem> SpriteGemAwards::getTabMap() {
     auto help = make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &SpriteGemAwards::showHelp));
     help->setName("aboutGemLift");
-    return {{help, 20}};
+    return {{help, TextHelper::isOnPhone() ? 64 : 20}};  // not below the key that closes all
 }
 
 void SpriteGemAwards::inviteFriends() { SystemLink::navigateTo("profile/friends.invite"); }

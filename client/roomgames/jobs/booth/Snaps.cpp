@@ -83,12 +83,12 @@ void Snaps::onStart() {
     floor_->setTouchable(false);
     floor_->listen("click", this, &Snaps::leave);
 
-    constexpr double kPanelX = 28, kPreviewsY = 80, kZoomY = 484, kSnapX = 180, kSnapY = 514;
+    constexpr double kPanelX = 28, kPreviewsY = 80, kSnapX = 180, kSnapY = 514;
     chooser_ =
         addChild(make<BackgroundPreview>(*this, urls_, runtime::Callback<void(int)>(this, &Snaps::changeBackground)));
     chooser_->setPosition(kPanelX + 10, kPreviewsY);
     panel_ = addChild(make<PhotoPreview>(runtime::Callback<void()>(this, &Snaps::updateCharacterPositionsInBooth)));
-    panel_->setPosition(kPanelX + 18, kZoomY);
+    panel_->setPosition(kPanelX + 18, TextHelper::isOnPhone() ? 474 : 484);  // a finger that zooms takes no picture
     snap_ = addChild(wordedButton("SnapBTN", LS("snaps.takephoto"), {this, &Snaps::takeSnap}));
     snap_->setName("snap");
     snap_->setPosition(kSnapX, kSnapY);
