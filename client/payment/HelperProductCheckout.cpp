@@ -160,6 +160,7 @@ void HelperProductCheckout::payOnNetwork(const ParamsInitiatePaymentResponse& or
         urlProduct += "&gemCampaignID=" + std::to_string(campaign->id) + "&v=" + Version::getVersion();
     }
     const auto onPaid = [](const Json& answer) {
+        if (answer.isNull()) return showCheckoutError(PaymentHelper::kUnknownOutcome);
         if (answer["status"].text() != "completed") return;
         PartnerPage::call(
             "onPixelEvent", Json::list({"PurchaseCompleted", Json::list({answer["amount"], answer["currency"]})}));

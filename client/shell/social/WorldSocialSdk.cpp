@@ -68,9 +68,11 @@ void WorldSocialSdk::send(const Ref<HttpRequest>& request, const Answer& callbac
 void WorldSocialSdk::post(const std::string& page, const FormVariables& variables, const Answer& callback) {
     const auto request = make<HttpRequest>(url_ + page, HttpMethod::Post);
     request->setVariables(variables);
-    // What he does there shows nowhere here: he hears when it didn't get there.
+    // What he does there shows nowhere here: he hears when it didn't get there. Of a payment nobody knows that, and who
+    // sells tells him.
+    const bool fTold = page != "session" && page != "payments";
     for (const char* failure : {"ioError", "securityError"}) {
-        if (page != "session") request->listen(failure, request, [] { ServerLine::refuse(); });
+        if (fTold) request->listen(failure, request, [] { ServerLine::refuse(); });
     }
     send(request, callback);
 }
