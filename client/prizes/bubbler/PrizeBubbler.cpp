@@ -21,7 +21,7 @@ using namespace runtime;
 
 static constexpr int kTrayHeight = 45, kLeastAffordable = 4;
 static constexpr Rect kArea{0, 0, PrizeDispenser::kFrameWidth, PrizeDispenser::kFrameHeight};
-static constexpr char kNoTokens[] = "lowvesk";
+static constexpr char kNoTokens[] = "lowvesk", kFull[] = "invfull";
 
 PrizeBubbler::PrizeBubbler() : userID_(Interface::getUserID()), available_(make<BubblerPrizes>()) {}
 PrizeBubbler::~PrizeBubbler() = default;
@@ -58,7 +58,11 @@ void PrizeBubbler::buildUI() {
     coinsOnly_ = make<SpriteCheckbox>(LS("prizewheel.coin_only"), false, std::nullopt, Colors::Cream);
     coinsOnly_->setName("coinsOnly");
     coinsOnly_->setPosition(550 - coinsOnly_->width(), 12);
-    coinsOnly_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { beginAnew(); });
+    coinsOnly_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
+        // Coins need no room.
+        if (auto* full = dynamic_cast<BubblerMessage*>(parent_->childByName(kFull))) full->close();
+        beginAnew();
+    });
     addControls();
 }
 
@@ -255,7 +259,10 @@ void PrizeBubbler::onPopped() {
     dispatchEvent(Event(LEVELUP));
     if (fShowUpsell_) dispatchEvent(Event(UPSELL));
     if (veskLeft_ <= 0) showNoTokens();
-    if (!fInventoryFull_) return disableBubbles();
+    fInventoryFull_ ? takeBack() : disableBubbles();
+}
+
+void PrizeBubbler::takeBack() {
     for (const auto& item : lastPopped_->getItems()) tray_->removePrize(item);
 }
 
@@ -267,8 +274,9 @@ void PrizeBubbler::opened(const BubbleOpened& news) {
 
 void PrizeBubbler::invalidBubble(const PrizeWheelError& error) {
     auto message = make<BubblerMessage>(error.title(), error.text());
-    message->setName("invfull");
+    message->setName(kFull);
     showMessage(message);
+    if (lastPopped_ && !lastPopped_->parent()) takeBack();  // the answer came late: it lies there already
     fInventoryFull_ = !(error == PrizeWheelError::kUnknown);
     if (!fInventoryFull_) return beginAnew();  // the server has forgotten these
     for (const auto& bubble : bubbles_) {

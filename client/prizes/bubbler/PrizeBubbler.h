@@ -55,6 +55,7 @@ private:
     bool needsBubbles() const;
     void onBubbleClick(runtime::Event& event);
     void onPopped();
+    void takeBack();
     void setTappable(Bubble& bubble, bool fTappable);
 
     const int userID_;
