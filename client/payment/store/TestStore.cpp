@@ -2,6 +2,7 @@
 
 #include "client/core/helpers/NamedValues.h"
 #include "client/payment/CheckoutDialogs.h"
+#include "client/payment/PaymentHelper.h"
 #include "client/payment/store/IStore.h"
 #include "client/protocol/UntilAnswered.h"
 #include "client/ui/DialogBase2.h"
@@ -12,15 +13,15 @@ namespace zantalia {
 using namespace runtime;
 using Answer = DeviceServices::Answer;
 
-// `answer` hears the world's reply, or an error.
-static void askWorld(FormVariables variables, const Answer& answer) {
+// `answer` hears the world's reply, or else `silence` as an error.
+static void askWorld(FormVariables variables, const Answer& answer,
+                     const std::string& silence = LS("playmoney.store.silent").toString()) {
     static const Ref<NamedValues>& always = *new Ref(make<NamedValues>());
-    const auto failed = [answer](Event&) {
-        answer(Json::object({{"error", LS("playmoney.store.silent").toString()}}));
-    };
-    const auto read = [answer](Event& event) {
+    const Json error = Json::object({{"error", silence}});
+    const auto failed = [answer, error](Event&) { answer(error); };
+    const auto read = [answer, error](Event& event) {
         const Json reply = Json::parse(event.targetAs<HttpRequest>()->text());
-        answer(reply.isObject() ? reply : Json::object({{"error", LS("playmoney.store.silent").toString()}}));
+        answer(reply.isObject() ? reply : error);
     };
     sendUntilAnswered(WebserverRequest::kTestStore, std::move(variables), {always, read}, {always, failed});
 }
@@ -54,7 +55,7 @@ static void sell(const std::string& id, const std::string& order, const Answer& 
     buy->listen(EventDlbClick::DLB_CLICK, box, [order, answer, bought] {
         bought->set("yes", true);
         ProcessingNotice::show(ProcessingNotice::Closable::Yes);
-        askWorld({{"operation", "buy"}, {"orderID", order}}, answer);
+        askWorld({{"operation", "buy"}, {"orderID", order}}, answer, PaymentHelper::kUnknownOutcome);
     });
     box->listen("close", box, [answer, bought] {
         if (!bought->flag("yes")) answer(Json::object({{"cancelled", true}}));
