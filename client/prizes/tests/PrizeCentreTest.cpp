@@ -181,6 +181,7 @@ TEST_F(PrizeCentreTest, AFullWardrobeRefusesOnlyThePrizesOfThatMoment) {
     EXPECT_TRUE(inView().empty());
     tap("coinsOnly");
     step(9000);
+    EXPECT_FALSE(shows("Your wardrobe is full"));
     pop();
     EXPECT_FALSE(inView().empty());
 }

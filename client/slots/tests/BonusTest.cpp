@@ -4,6 +4,9 @@
 
 #include "client/slots/vodedudo/DrawerDeck.h"
 #include "client/slots/vodedudo/SafePlan.h"
+#include "client/slots/vodedudo/VodedudoBonusGame.h"
+#include "client/ui/SpriteHelper.h"
+#include "client/ui/tests/UiTest.h"
 
 namespace zantalia {
 namespace {
@@ -29,6 +32,16 @@ TEST(SlotBonusTest, TheDrawersBringWhatWasWon) {
         }
     }
     EXPECT_TRUE(DrawerDeck::deal(10, 375, chance).empty());
+}
+
+// What a charm adds to the prize lies in no drawer.
+struct DrawerTest : UiTest {};
+TEST_F(DrawerTest, WhoeverWearsACharmOpensDrawersToo) {
+    const auto game = stage2d()->addChild(runtime::make<VodedudoBonusGame>());
+    game->update({.winnings = 10133, .betPerLine = 100});
+    click(*SpriteHelper::getByName(game.get(), "spinWheel"));
+    step(6000);
+    EXPECT_TRUE(SpriteHelper::getByName(game.get(), "drawer24"));
 }
 
 // Whoever turns the dial, and to whatever number it allows.

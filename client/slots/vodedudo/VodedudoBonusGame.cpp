@@ -136,13 +136,17 @@ void VodedudoBonusGame::update(const Prize& prize) {
     say(LS("slotmachine.jj.howtoplay.1"), 290);
 }
 
-// It stops where the number of drawers can bring the prize.
+// It stops where the number of drawers can bring the prize. What a charm adds comes at the end.
 void VodedudoBonusGame::spinWheel() {
+    constexpr int kLeast = DrawerDeck::kPays[1], kTries = 200;
     spin_->setFEnabled(false);
     sndSpin_->play(this);
-    const int sum = int(std::lround(prize().winnings / prize().betPerLine));
-    int stop = 0, tries = 0;
-    for (deck_.clear(); deck_.empty() && tries < 200; ++tries) {
+    int sum = int(std::lround(prize().winnings / prize().betPerLine)) / kLeast * kLeast, stop = 0, tries = 0;
+    for (deck_.clear(); deck_.empty() && sum >= 0; ++tries) {
+        if (tries == kTries) {
+            sum -= kLeast;
+            tries = 0;
+        }
         stop = Chance::below(BonusWheel::kSegments);
         picks_ = BonusWheel::picksAt(stop);
         deck_ = DrawerDeck::deal(picks_, sum, Chance::series());
@@ -216,6 +220,8 @@ void VodedudoBonusGame::openTheRest() {
     for (const Ref<BonusDrawer>& drawer : drawers_) {
         if (!drawer->isOpen()) drawer->open(deck_[next++], prize().betPerLine, false);
     }
+    running_ = prize().winnings;
+    showPanel();
     Delayer::call(5000, {this, [this] { animateOut(); }});
 }
 
