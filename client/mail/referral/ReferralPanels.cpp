@@ -65,18 +65,21 @@ PanelInviteFriends::PanelInviteFriends(int width, SpriteFindFriends& parentFrame
     message_ = addField("profile.friends.invite.write.message", "inviteMessage",
                         buildTextEntry(innerWidth(), 70, true, "profile.friends.invite.write.default"));
     for (const auto& field : {to_, message_}) Unfinished::goOnIn(*field, unfinished(*field));
-    const auto send = [this] {
-        this->parentFrame.sendEmailInvites(HelperString::split(to_->text(), ','), message_->text());
-    };
+    const auto send = [this] { this->parentFrame.sendEmailInvites(addresses(), message_->text()); };
     addButton("profile.friends.invite.write.send", {this, send});
 }
 
-// Who plays is asked in town. What he has written there himself stays.
-void PanelInviteFriends::setContacts(const ReferralContacts& contacts) {
+std::vector<std::string> PanelInviteFriends::addresses() const {
     std::vector<std::string> addresses;
     for (const std::string& written : HelperString::split(to_->text(), ',')) {
         if (const std::string address = HelperString::trim(written); !address.empty()) addresses.push_back(address);
     }
+    return addresses;
+}
+
+// Who plays is asked in town. What he has written there himself stays.
+void PanelInviteFriends::setContacts(const ReferralContacts& contacts) {
+    std::vector<std::string> addresses = this->addresses();
     ccontact_ = 0;
     for (const ReferralContact& contact : contacts) {
         if (contact.userID) continue;
@@ -86,9 +89,12 @@ void PanelInviteFriends::setContacts(const ReferralContacts& contacts) {
     to_->setText(HelperString::join(addresses, ", "));
 }
 
-// The next ones may get the same words, but not on another day: they may greet somebody by his name.
-void PanelInviteFriends::onSent() {
-    to_->setText("");
+// The next ones may get the same words, but not on another day: they may greet somebody by his name. An address that is
+// none stays, for him to put right.
+void PanelInviteFriends::onSent(const std::vector<std::string>& emails) {
+    std::vector<std::string> left = addresses();
+    std::erase_if(left, [&emails](const std::string& address) { return std::ranges::count(emails, address) > 0; });
+    to_->setText(HelperString::join(left, ", "));
     for (const auto& field : {to_, message_}) Unfinished::take(unfinished(*field));
 }
 

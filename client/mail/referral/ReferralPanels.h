@@ -47,10 +47,11 @@ public:
     void setContacts(const ReferralContacts& contacts);
     int getNumContacts() const { return ccontact_; }
     void setInvitationsSent(int count);
-    void onSent();  // and gone from the screen
+    void onSent(const std::vector<std::string>& emails);  // and gone from the screen
     void onLost(const std::string& email);
 
 private:
+    std::vector<std::string> addresses() const;
     std::string unfinished(const LocaleTextField& field) const { return field.name() + (fCrew_ ? " crew" : ""); }
 
     const bool fCrew_;

@@ -245,8 +245,7 @@ void SpriteFindFriends::invitePlayers(const std::vector<int>& rgToInvite) {
 void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& rgEmails, const std::string& message) {
     std::vector<std::string> valid;
     for (const std::string& email : rgEmails) {
-        if (HelperString::isEmailListValid(HelperString::trim(email), false))
-            valid.push_back(HelperString::trim(email));
+        if (HelperString::isEmailListValid(email, false)) valid.push_back(email);
     }
     if (valid.empty()) {
         make<DialogInvalidEmail>()->showFor(*this);
@@ -281,7 +280,7 @@ void SpriteFindFriends::sendTo(const std::vector<std::string>& emails, const std
     }
     cinvitationsSent += int(emails.size());
     loadPanelComplete();
-    invite_->onSent();
+    invite_->onSent(emails);
 }
 
 // He has read that the line was away, and finds there what he had written.

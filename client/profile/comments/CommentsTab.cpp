@@ -52,7 +52,6 @@ CommentsTab::CommentsTab(Profile& profile)
     : SpriteProfileContent("profile.path.comments"),
       m_profile(profile),
       m_profilee(profile.playerProfilee),
-      m_requestCount(kFirstRequest),
       m_links(make<PageLinks>(kNumCommentsPerPage)) {
     const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight(), margin = 8;
     const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
@@ -74,12 +73,12 @@ CommentsTab::CommentsTab(Profile& profile)
 
     const Ref<Player> me(Pcache::playerMe());
     if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
-        request();
+        request(kFirstRequest);
         return;
     }
     CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this](bool fMay) {
                                                                 fCanEditAbout = fMay;
-                                                                request();
+                                                                request(kFirstRequest);
                                                             }});
 }
 
@@ -112,19 +111,16 @@ void CommentsTab::buildInput() {
     button->setPosition(width - kSubmitButtonWidth - 8, top + (kInputHeight - button->height()) / 2);
 }
 
-void CommentsTab::request() {
-    m_profile.getMessageHandler().requestComments(m_profilee->getUserID(), 0, m_requestCount);
+void CommentsTab::request(int count) {
+    m_profile.getMessageHandler().requestComments(m_profilee->getUserID(), 0, count);
 }
 
 void CommentsTab::askAnew() {
     m_comments.reset();
-    m_requestCount = kFirstRequest;
-    request();
+    request(kFirstRequest);
 }
 
-void CommentsTab::lookAgain() {
-    m_profile.getMessageHandler().requestComments(m_profilee->getUserID(), 0, kFirstRequest);
-}
+void CommentsTab::lookAgain() { request(std::max(kFirstRequest, int(m_comments ? m_comments->size() : 0))); }
 
 void CommentsTab::updateComments(const Comments& comments, int total) {
     if (comments.empty() && total > 0) return;  // somebody else's
@@ -143,10 +139,10 @@ void CommentsTab::updateComments(const Comments& comments, int total) {
     for (const Comment& older : m_comments.value_or(Comments())) {
         if (int(now.size()) < total && older.m_id < now.back().m_id) now.push_back(older);
     }
-    if (m_comments == now) return;
+    if (m_comments == now && m_total == total) return;
     m_comments = std::move(now);
-    if (int(m_comments->size()) >= total) m_requestCount = 0;
-    m_links->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
+    m_total = total;
+    m_links->update(!m_isScrollMode, m_pageIndex, m_total);
     redraw();
     LastTap::changed(*m_list);  // "Delete" of another one may lie there now
     dispatchEvent(Event(NEWPAGE));
@@ -155,9 +151,8 @@ void CommentsTab::updateComments(const Comments& comments, int total) {
 void CommentsTab::onPage(PaginationEvent& event) {
     m_isScrollMode = event.isScrollMode;
     m_pageIndex = event.newPageIndex;
-    m_requestCount = m_isScrollMode ? kLongRequest : kFirstRequest;
     m_list->setDuScroll(0);
-    m_links->update(!m_isScrollMode, m_pageIndex, int(m_comments ? m_comments->size() : 0));
+    m_links->update(!m_isScrollMode, m_pageIndex, m_total);
     redraw();
     dispatchEvent(Event(NEWPAGE));
 }
@@ -166,14 +161,15 @@ void CommentsTab::redraw() {
     if (m_none) std::exchange(m_none, nullptr)->removeFromParent();
     if (!isCommentsViewable(*m_profilee) || !m_comments || m_comments->empty()) return showNone();
     const int count = int(m_comments->size());
-    m_pageIndex = std::min(m_pageIndex, (count - 1) / kNumCommentsPerPage);  // the last page may have lost its last one
+    m_pageIndex = std::min(m_pageIndex, (m_total - 1) / kNumCommentsPerPage);  // the last one may have lost its last
     const int first = m_isScrollMode ? 0 : m_pageIndex * kNumCommentsPerPage;
     const int end = m_isScrollMode ? count : std::min(count, first + kNumCommentsPerPage);
     std::vector<Row> rows;
     for (int i = first; i < end; ++i) rows.push_back({(*m_comments)[std::size_t(i)], i % 2 ? kOddRow : kEvenRow});
     m_list->show(rows);
-    // Older ones come while the first ones are read.
-    if (m_requestCount > 0 && (m_isScrollMode || end <= kNumCommentsPerPage)) request();
+    // The next page comes while this one is read.
+    const int wanted = m_isScrollMode ? count + kLongRequest : first + kFirstRequest;
+    if (count < std::min(wanted, m_total)) request(wanted);
 }
 
 void CommentsTab::showNone() {
@@ -208,9 +204,9 @@ Ref<CommentPane> CommentsTab::makePane(const Row& row, int width) {
 void CommentsTab::remove(const Comment& comment) {
     const auto deleted = [this, id = comment.m_id](Kserror status) {
         if (status.fSuccess()) {
-            std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; });
+            m_total -= int(std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; }));
             redraw();
-            return m_links->update(!m_isScrollMode, m_pageIndex, int(m_comments->size()));
+            return m_links->update(!m_isScrollMode, m_pageIndex, m_total);
         }
         if (status == Kserror::BadConnection) {  // it may be gone
             askAnew();

@@ -43,7 +43,7 @@ private:
         bool operator==(const Row&) const = default;
     };
     void buildInput();
-    void request();
+    void request(int count);
     void lookAgain();
     void redraw();
     void showNone();
@@ -59,9 +59,9 @@ private:
     Profile& m_profile;
     Ref<Player> m_profilee;
     std::optional<Comments> m_comments;  // the newest first; none until the first ones have come
+    int m_total = 0;                     // with older ones that haven't come yet
     int m_pageIndex = 0;
     bool m_isScrollMode = false;
-    int m_requestCount;
     bool fCanEditAbout = false;
     std::string m_begun;       // with this he goes on
     std::string m_strComment;  // sent last, until it shows

@@ -1,0 +1,28 @@
+#include "client/core/helpers/SystemLink.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "localworld/answers/Mail.h"
+
+namespace zantalia {
+namespace {
+
+struct CommentsTest : ShellTest {
+    bool isShown(const char* text) { return labelled(*stage2d(), text); }
+};
+
+TEST_F(CommentsTest, TheOldestStandOnTheLastPage) {
+    for (int i = 1; i <= 36; ++i) {
+        localworld::sendLetter(
+            *world, {.to = me, .from = 97001, .text = "No. " + std::to_string(i), .fPrivate = false});
+    }
+    SystemLink::navigateTo("profile/comments");
+    step(3000);
+    EXPECT_TRUE(isShown("No. 36"));
+    press("page5");
+    EXPECT_TRUE(isShown("No. 4") && !isShown("No. 5"));
+    for (int i = 0; i < 4; ++i) press("deleteComment");
+    EXPECT_TRUE(isShown("No. 5")) << "nothing was left there";
+    EXPECT_FALSE(isShown("page5"));
+}
+
+}  // namespace
+}  // namespace zantalia
