@@ -39,6 +39,12 @@ constexpr int kBuyinsLostADay = 3, kMostLostADay = 5000;
 constexpr char kLost[] = "cards";                     // what that sum is called among those of his day
 constexpr char kEnoughToday[] = "poker.told.enough";  // else he would wait for them
 
+// Whoever sits down puts his coins where no others lie: what the disk kept him from taking along stays his.
+std::string newWager() {
+    static int sittings = 0;
+    return "poker " + std::to_string(++sittings);
+}
+
 template <class News>
 void add(Xml& batch, const News& news) {
     Xml message = batch.add("message");
@@ -72,12 +78,6 @@ PokerStakes PokerStakes::of(const Room& room, bool fDazmora) {
 
 PokerTable::PokerTable(World& world, Room& room, const Json& townspeople)
     : world_(world), room_(room), townspeople_(townspeople), stakes_(PokerStakes::of(room_, world.isDazmora())) {}
-
-// Where the coins of a seat lie.
-std::string PokerTable::wagerOf(int seat) const {
-    const int number = room_.details().getInteger(kTableNumber) * kSeats + seat;
-    return "poker " + std::to_string(stakes_.smallBlind) + " " + std::to_string(number);
-}
 
 // --- people ---
 
@@ -171,16 +171,17 @@ void PokerTable::buyIn(const Person& player, int chips) {
     if (seat < 0) return refuse(player, "All seats are taken.");
     if (chips <= 0 || chips > stakes_.mostBuyin) return refuse(player, "Nobody sits down with so many chips.");
     const int bought = fBack ? std::min(chips, roomFor(seat)) : chips;
+    const std::string wager = fBack ? (*left)->wager : newWager();
     if (!stakes_.fFree) {
         if (!mayGamble(player.account)) return refuse(player, "This table plays for coins.");
-        if (chips < stakes_.leastBuyin || (bought && !world_.wagers().take(player.id(), wagerOf(seat), bought)))
+        if (chips < stakes_.leastBuyin || (bought && !world_.wagers().take(player.id(), wager, bought)))
             return refuse(player, "You do not have enough coins to buy in.");
     }
     if (fBack) {
         (*left)->fGone = false;
         (*left)->chips += bought;
     } else {
-        sit(seat, {.id = player.id(), .name = player.account.name, .chips = bought});
+        sit(seat, {.id = player.id(), .name = player.account.name, .chips = bought, .wager = wager});
     }
     Xml batch = Xml::make("messages");
     addAllStatus(batch);
@@ -203,7 +204,7 @@ void PokerTable::buyMore(const Person& player, int wanted) {
     Sitter& sitter = *seats_[std::size_t(seat)];
     if (room <= 0) return;
     const int chips = stakes_.fFree ? room : int(std::min<std::int64_t>(room, player.account.coins));
-    if (!stakes_.fFree && !world_.wagers().take(player.id(), wagerOf(seat), chips)) {
+    if (!stakes_.fFree && !world_.wagers().take(player.id(), sitter.wager, chips)) {
         if (sitter.chips == 0 && !sitter.fInHand) refuse(player, "You do not have enough coins to rebuy.");
         return;
     }
@@ -220,7 +221,7 @@ void PokerTable::sit(int seat, const Sitter& sitter) {
 }
 
 void PokerTable::standUp(int seat) {
-    Sitter& sitter = *seats_[std::size_t(seat)];
+    const Sitter sitter = *seats_[std::size_t(seat)];
     int chips = sitter.chips;
     std::optional<int> before;
     std::optional<PokerRound::Action> action;
@@ -228,32 +229,28 @@ void PokerTable::standUp(int seat) {
         const PokerRound::Player& hand = round_->player(seat);
         // Who has nothing more to decide has a right to the end of the hand.
         if (hand.isPlaying() && (hand.chips == 0 || round_->isOver() || !round_->turn()) && !sitter.townsman) {
-            sitter.fGone = true;
+            seats_[std::size_t(seat)]->fGone = true;
             return;
         }
         chips += hand.chips;
         before = round_->turn();
         if (hand.isPlaying()) action = round_->fold(seat);
-    }
-    const int id = sitter.id;
-    if (!sitter.townsman && !stakes_.fFree) {
-        world_.wagers().pay(id, wagerOf(seat), chips);
-        // What he leaves in the pot is his until the hand has a winner: the world may end before.
-        if (sitter.fInHand) {
-            leftInPot_.emplace_back(seat, id);
-            world_.wagers().note(wagerOf(seat), {{id, round_->player(seat).paid}});
-        }
+        if (!sitter.townsman && !stakes_.fFree) leftInPot_.emplace_back(seat, sitter);
     }
     seats_[std::size_t(seat)].reset();
     const bool fMoves = action && before && round_->turn() != before;
     const bool fStreet = fMoves && !round_->isOver() && !round_->turn();
     if (fStreet) round_->nextStreet();
     tell([&](Xml& batch, int listener) {
-        add(batch, poker::PlayerLeft{id, seat});
+        add(batch, poker::PlayerLeft{sitter.id, seat});
         if (fStreet) addStreet(batch);
         if (fMoves) addTurn(batch, listener);
     });
     if (fMoves) goOn(fStreet);
+    if (sitter.townsman || stakes_.fFree) return;
+    world_.wagers().pay(sitter.id, sitter.wager, chips);
+    // What he leaves in the pot is his until the hand has a winner: the world may end before.
+    if (sitter.fInHand) world_.wagers().note(sitter.wager, {{sitter.id, round_->player(seat).paid}});
 }
 
 // By the town to one player a day.
@@ -482,27 +479,28 @@ PokerTable::Takes PokerTable::takes() const {
         }
     }
     for (const auto& [seat, player] : leftInPot_) lostByPlayers += round_->player(seat).paid;
+    const auto partOfTown = [&](int take) {
+        return take ? int(std::int64_t(take) * (take > 0 ? won - lostByPlayers : wonByTown) / won) : 0;
+    };
+    for (const auto& [seat, player] : leftInPot_) takes.fromTown[player.id] += partOfTown(-round_->player(seat).paid);
     for (int seat = 0; seat < kSeats; ++seat) {
         const auto& sitter = seats_[std::size_t(seat)];
-        int &take = takes.all[std::size_t(seat)], &fromTown = takes.fromTown[std::size_t(seat)];
+        int& take = takes.all[std::size_t(seat)];
         if (!take || sitter->townsman) continue;
-        fromTown = int(take * (take > 0 ? won - lostByPlayers : wonByTown) / won);
-        if (take < 0) continue;
-        const Account* player = world_.accounts().find(sitter->id);
+        const int fromTown = partOfTown(take);
+        const Account* player = take > 0 ? world_.accounts().find(sitter->id) : nullptr;
         const int luck = player ? int(withLuck(fromTown, luckOf(world_, *player))) - fromTown : 0;
         take += luck;
-        fromTown += luck;
+        takes.fromTown[sitter->id] += fromTown + luck;
     }
     return takes;
 }
 
 // Who has won enough from the town reads why its people go, unless he has gone himself.
-void PokerTable::countLost(const PokerRound::Chips& fromTown) {
-    for (int seat = 0; seat < kSeats && !stakes_.fFree; ++seat) {
-        const int lost = fromTown[std::size_t(seat)];
-        if (!lost) continue;
-        const int id = seats_[std::size_t(seat)]->id;
-        Account* player = world_.accounts().find(id);
+void PokerTable::countLost(const std::map<int, int>& fromTown) {
+    if (stakes_.fFree) return;
+    for (const auto& [id, lost] : fromTown) {
+        Account* player = lost ? world_.accounts().find(id) : nullptr;
         if (!player) continue;
         const bool fHadEnough = isEmptyHanded(*player);
         world_.accounts().change(*player, [lost](Account& changed) { addToday(changed, kLost, lost); });
@@ -510,21 +508,42 @@ void PokerTable::countLost(const PokerRound::Chips& fromTown) {
     }
 }
 
+// One change. Where it can't be kept, as the disk is full, the hand ends once there is room.
 void PokerTable::finish() {
-    const auto [takes, fromTown] = this->takes();
+    constexpr double kTriesAgain = 5000;
+    const Takes takes = this->takes();
+    world_.store().together([&] {
+        world_.store().onUndo([self = Ref<PokerTable>(this), seats = seats_, left = leftInPot_, round = round_] {
+            self->seats_ = seats;
+            self->leftInPot_ = left;
+            self->round_ = round;
+            self->next(kTriesAgain, &PokerTable::finish);
+        });
+        payOut(takes);
+    });
+    comfortLosers(takes.all);
+    inviteTownspeople();
+    startIn(kNextHandAfter);
+}
+
+void PokerTable::payOut(const Takes& takes) {
     for (int seat = 0; seat < kSeats; ++seat) {
         auto& sitter = seats_[std::size_t(seat)];
         if (!sitter || !sitter->fInHand) continue;
         const PokerRound::Player& hand = round_->player(seat);
-        sitter->chips += hand.chips + hand.paid + takes[std::size_t(seat)];
+        sitter->chips += hand.chips + hand.paid + takes.all[std::size_t(seat)];
     }
-    for (const auto& [seat, player] : std::exchange(leftInPot_, {})) world_.wagers().note(wagerOf(seat), {{player, 0}});
+    for (const auto& [seat, player] : leftInPot_) {
+        const int lying = world_.wagers().lying(player.id, player.wager);
+        world_.wagers().note(player.wager, {{player.id, lying - round_->player(seat).paid}});
+    }
+    leftInPot_.clear();
     for (int seat = 0; seat < kSeats && !stakes_.fFree; ++seat) {
         const auto& sitter = seats_[std::size_t(seat)];
-        if (sitter && !sitter->townsman) world_.wagers().note(wagerOf(seat), {{sitter->id, sitter->chips}});
+        if (sitter && !sitter->townsman) world_.wagers().note(sitter->wager, {{sitter->id, sitter->chips}});
     }
-    tell([&](Xml& batch, int listener) { addResults(batch, listener, takes); });
-    countLost(fromTown);
+    tell([&](Xml& batch, int listener) { addResults(batch, listener, takes.all); });
+    countLost(takes.fromTown);
     round_.reset();
     for (int seat = 0; seat < kSeats; ++seat) {
         auto& sitter = seats_[std::size_t(seat)];
@@ -538,9 +557,6 @@ void PokerTable::finish() {
                      {zantalia::StringUtils::formatInteger(chips, ",")});
         }
     }
-    comfortLosers(takes);
-    inviteTownspeople();
-    startIn(kNextHandAfter);
 }
 
 // --- what the players hear ---

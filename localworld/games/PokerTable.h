@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <set>
 
@@ -47,9 +48,11 @@ private:
         bool fGone = false;                       // all in: his cards are still played
         const runtime::Json* townsman = nullptr;  // none: a player
         int buyins = 1;
+        std::string wager = {};  // where his coins lie
     };
     struct Takes {
-        PokerRound::Chips all{}, fromTown{};  // the part of it that the town has lost, or won
+        PokerRound::Chips all{};
+        std::map<int, int> fromTown;  // by player: the part of it that the town has lost, or won
     };
 
     // --- people ---
@@ -62,7 +65,6 @@ private:
     bool invite(int mostChips);
     void sendHome(int seat);
     void comfortLosers(const PokerRound::Chips& takes);
-    std::string wagerOf(int seat) const;
     int seatOf(int id) const;
     int freeSeat() const;
     int countTownspeople() const;
@@ -72,7 +74,7 @@ private:
     std::int64_t mayLoseTo(const Account& player) const;
     bool isEmptyHanded(const Account& player) const;
     void putAside(std::int64_t mayLose, int share);
-    void countLost(const PokerRound::Chips& fromTown);
+    void countLost(const std::map<int, int>& fromTown);
 
     // --- the hand ---
     void startIn(double milliseconds);
@@ -87,6 +89,7 @@ private:
     void goOn(bool fNewCards);
     Takes takes() const;
     void finish();
+    void payOut(const Takes& takes);
 
     // --- what the players hear: what belongs together travels in one text ---
     using Xml = runtime::Xml;
@@ -108,11 +111,11 @@ private:
     const runtime::Json townspeople_;
     PokerStakes stakes_;
     std::array<std::optional<Sitter>, kSeats> seats_;
-    std::set<int> listeners_;                     // players whose program has asked for the table
-    std::set<int> tired_;                         // townspeople who have said good night
-    std::vector<std::pair<int, int>> leftInPot_;  // seats and players who went and left chips there
+    std::set<int> listeners_;                        // players whose program has asked for the table
+    std::set<int> tired_;                            // townspeople who have said good night
+    std::vector<std::pair<int, Sitter>> leftInPot_;  // by seat: players who went and left chips there
     Deck deck_;
-    std::unique_ptr<PokerRound> round_;
+    std::shared_ptr<PokerRound> round_;
     int dealer_ = 0;
     std::uint64_t call_ = 0, lookAgain_ = 0;
     double calledAt_ = 0;

@@ -10,6 +10,7 @@
 #include "localworld/games/Wagers.h"
 #include "localworld/tests/TownTest.h"
 #include "runtime/Clock.h"
+#include "runtime/Log.h"
 #include "runtime/Loop.h"
 #include "runtime/Xml.h"
 
@@ -351,6 +352,62 @@ TEST_F(PokerTableTest, TheTownLosesSoMuchADayAndNoMore) {
         step(60000);
     }
     EXPECT_EQ(mia.coins(), kPurse + kMostLost);
+}
+
+// Else the town would have enough of her before she has won that much.
+TEST_F(PokerTableTest, WhatSheLeavesInThePotTheTownMayLoseAgain) {
+    constexpr int kPurse = 100000;
+    world->accounts().newcomersCoins = kPurse;
+    CardPlayer mia(world, "one");
+    for (const int seconds : {9, 14, 19, 24, 29, 34}) {
+        mia.visitor.enter("card_game");
+        mia.say("table", {});
+        mia.say("buyin", {{"chipCount", 200}});
+        for (int second = 0; second < seconds; ++second) {
+            step(1000);
+            mia.play(1 - 7 * mia.played);  // she raises
+        }
+        mia.visitor.enter();
+        step(60000);
+        EXPECT_EQ(today(account(mia.visitor), "cards"), mia.coins() - kPurse) << "gone after " << seconds;
+    }
+    EXPECT_NE(mia.coins(), kPurse);
+}
+
+TEST_F(PokerTableTest, AFullDiskNeitherTakesChipsNorDoublesThem) {
+    constexpr int kPurse = 20000, kVisits = 8;
+    world->accounts().newcomersCoins = kPurse;
+    CardPlayer mia(world, "one"), ben(world, "two");
+    const auto playFor = [&](int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            step(1000);
+            mia.play(second);
+            ben.play(second + 3);
+        }
+    };
+    const auto setFull = [&](bool fFull) {
+        world->store().run(fFull ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
+    };
+    ben.fCharms = mia.fCharms = true;  // what somebody leaves in the pot is in nobody's result
+    runtime::setLogSink([](runtime::LogLevel, std::string_view) {});
+    for (int visit = 0; visit < kVisits; ++visit) {
+        for (CardPlayer* player : {&mia, &ben}) player->say("buyin", {{"chipCount", 400}});
+        playFor(20 + 7 * visit);
+        setFull(true);
+        playFor(30 * (visit % 3));
+        mia.visitor.loseLines();
+        playFor(60);
+        setFull(false);
+        mia.visitor.enter("card_game");
+        mia.say("table", {});
+    }
+    runtime::setLogSink({});
+    playFor(60);
+    for (CardPlayer* player : {&mia, &ben}) player->visitor.enter();
+    step(60000);
+    const std::int64_t lying = world->store().one("SELECT coalesce(sum(coins), 0) FROM wagers").number();
+    const auto town = [](const CardPlayer& of) { return today(*of.world->accounts().find(of.visitor.id), "cards"); };
+    EXPECT_EQ(mia.coins() + ben.coins() + lying, 2 * kPurse + town(mia) + town(ben));
 }
 
 TEST_F(PokerTableTest, TownspeopleComeOnceTheyAreFree) {
