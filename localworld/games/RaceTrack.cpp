@@ -139,24 +139,33 @@ int RaceTrack::prizeFor(int place) const {
     return place == 1 ? flag_.coins * 11 / 5 : place == 2 ? flag_.coins * 6 / 5 : 0;
 }
 
+// One change. Where it can't be kept, as the disk is full, the race ends once there is room.
 void RaceTrack::finish() {
-    state_ = RaceState::Finished;
-    tellStatus();
-    for (const Lane& lane : lanes_) {
-        if (!world_.accounts().find(lane.owner)) continue;
-        const int place = placeOf(lane), coins = prizeFor(place);
-        world_.wagers().pay(lane.owner, wager_, coins);
-        if (room_ && room_->person(lane.owner)) continue;  // he has seen it
-        const std::string crab = world_.texts(lane.owner).text(world_.catalogue().item(lane.crab)->name);
-        tellNews(world_, lane.owner, coins ? "races.told.won" : "races.told",
-                 {crab, std::to_string(place), zantalia::StringUtils::formatInteger(coins, ",")});
-    }
-    after(kNewRacersAfter, [this] {
-        newRacers();
-        state_ = RaceState::Waiting;
+    constexpr double kTriesAgain = 5000;
+    after(kTriesAgain, &RaceTrack::finish);
+    world_.store().together([this] {
+        state_ = RaceState::Finished;
         tellStatus();
-        after(kBetsAfter, &RaceTrack::openBets);
+        for (const Lane& lane : lanes_) payOut(lane);
     });
+    after(kNewRacersAfter, &RaceTrack::rest);
+}
+
+void RaceTrack::payOut(const Lane& lane) const {
+    if (!world_.accounts().find(lane.owner)) return;
+    const int place = placeOf(lane), coins = prizeFor(place);
+    world_.wagers().pay(lane.owner, wager_, coins);
+    if (room_ && room_->person(lane.owner)) return;  // he has seen it
+    const std::string crab = world_.texts(lane.owner).text(world_.catalogue().item(lane.crab)->name);
+    tellNews(world_, lane.owner, coins ? "races.told.won" : "races.told",
+             {crab, std::to_string(place), zantalia::StringUtils::formatInteger(coins, ",")});
+}
+
+void RaceTrack::rest() {
+    newRacers();
+    state_ = RaceState::Waiting;
+    tellStatus();
+    after(kBetsAfter, &RaceTrack::openBets);
 }
 
 Kserror RaceTrack::freeze(int thrower, int lane) {

@@ -48,6 +48,8 @@ private:
     void start();
     void waitForLast();
     void finish();
+    void payOut(const Lane& lane) const;
+    void rest();
     int placeOf(const Lane& lane) const;  // 0 before it has arrived
     int prizeFor(int place) const;
 

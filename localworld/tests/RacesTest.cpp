@@ -3,6 +3,7 @@
 #include "localworld/Catalogue.h"
 #include "localworld/games/RaceTrack.h"
 #include "localworld/tests/TownTest.h"
+#include "runtime/Log.h"
 
 namespace localworld {
 namespace {
@@ -97,6 +98,19 @@ TEST_F(RacesTest, ItRunsWithoutItsPlayers) {
     ben.signIn();
     ben.enter(RaceMessages::kPlace);
     EXPECT_EQ(plant(ben, 0), Kserror::Success);
+}
+
+TEST_F(RacesTest, AfterAFullDiskTheRaceEndsAndTheNextOneBegins) {
+    plant(mia, 0);
+    step(RaceTrack::kStartAfterFlag + 1000);
+    runtime::setLogSink([](runtime::LogLevel, std::string_view) {});
+    world->store().run("PRAGMA query_only = ON");
+    step(30000);
+    world->store().run("PRAGMA query_only = OFF");
+    runtime::setLogSink({});
+    step(30000);
+    EXPECT_EQ(world->store().one("SELECT count(*) FROM wagers").number(), 0);
+    EXPECT_EQ(plant(mia, freeLane()), Kserror::Success);
 }
 
 // While players are there who have none yet, townspeople leave a lane for each of them.
