@@ -16,9 +16,8 @@
 #include "localworld/Accounts.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Closed.h"
 #include "runtime/Files.h"
-#include "runtime/Json.h"
-#include "runtime/Log.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
 #include "runtime/Timer.h"
@@ -100,19 +99,6 @@ void serve(localworld::World& world, int port) {
     }
 }
 
-// What a program that asks for the world reads in its place.
-runtime::HttpReply closed(const std::string& content, const std::string& file, localworld::Store::Error::Cause why) {
-    using enum localworld::Store::Error::Cause;
-    const char* key =
-        why == Full      ? "boot.stop.full"
-        : why == Damaged ? "boot.stop.damaged"
-        : why == InUse   ? "boot.stop.used"
-        : why == Barred  ? "boot.stop.barred"
-                         : "boot.stop.unreadable";
-    const std::string text = localworld::Texts(content, "").text(key, {file});
-    return {200, runtime::Json::object({{"action", "stop"}, {"text", text}}).write(), "application/json"};
-}
-
 // Everybody who is here keeps two connections open, and most systems begin with room for a thousand.
 void openAsManyAsMayBe() {
     rlimit files{};
@@ -190,8 +176,7 @@ int run(int argc, char** argv) {
         try {
             if (!world) open();
         } catch (const localworld::Store::Error& error) {
-            runtime::logError(players + ": " + error.what());
-            return reply(closed(content, players, error.cause));
+            return reply(localworld::closed(localworld::Texts(content, ""), players, error));
         }
         reply(world->answer(query));
     };

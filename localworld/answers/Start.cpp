@@ -9,6 +9,7 @@
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
+#include "localworld/answers/Closed.h"
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
@@ -16,6 +17,7 @@
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
 #include "runtime/Json.h"
+#include "runtime/Log.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -38,7 +40,13 @@ HttpReply xmlReply(const Xml& xml) {
     return {200, R"(<?xml version="1.0" encoding="UTF-8"?>)" + ("\n" + xml.write()) + "\n", kXml};
 }
 
-HttpReply whereTheWorldIs(const World& world) {
+HttpReply whereTheWorldIs(World& world) {
+    const std::string players = world.store().one("SELECT file FROM pragma_database_list").text();
+    try {
+        const Store trial(players);  // the disk may have filled since the world began
+    } catch (const Store::Error& error) {
+        return closed(world.texts(), players, error);
+    }
     Json reply =
         Json::object({{"url", addressOf(world)}, {"action", ""}, {"title", ""}, {"text", ""}, {"messageID", ""}});
     reply.set("properties", Json::object({{"allow-filters", "true"}, {"test-store", "true"}}));
@@ -242,6 +250,19 @@ HttpReply file(const World& world, const HttpQuery& query) {
 }
 
 }  // namespace
+
+HttpReply closed(const Texts& texts, const std::string& players, const Store::Error& error) {
+    using enum Store::Error::Cause;
+    const char* key =
+        error.cause == Full      ? "boot.stop.full"
+        : error.cause == Damaged ? "boot.stop.damaged"
+        : error.cause == InUse   ? "boot.stop.used"
+        : error.cause == Barred
+            ? "boot.stop.barred"
+            : "boot.stop.unreadable";
+    runtime::logError(players + ": " + error.what());
+    return {200, Json::object({{"action", "stop"}, {"text", texts.text(key, {players})}}).write(), kJson};
+}
 
 HttpReply unlessKept(const HttpQuery& query, HttpReply reply) {
     const std::string tag = '"' + runtime::md5(reply.body) + '"';
