@@ -69,12 +69,15 @@ bool playLosing(const Day::Settings& settings, std::int64_t date, const std::str
     }
     Telling telling(day);
     const std::string fault = day.play(script, [&](int) {
-        if (lost == Lost::Deeds && copies.isCopy()) telling.look();
+        if (lost != Lost::Questions && copies.isCopy()) telling.look();
     });
     zantalia::beforeQuestion = nullptr;
     const std::string ending = lost == Lost::Deeds ? withoutTimes(day.remembered()) : day.belongings();
-    if (copies.isCopy())
-        telling.fTold() || (!fault.empty() && isTold(day)) ? copies.endAnyhow() : copies.end(fault, ending);
+    if (copies.isCopy()) {
+        const bool fExcused =
+            fault.empty() ? lost == Lost::Deeds && telling.fTold() : telling.fTold() || isTold(day);
+        fExcused ? copies.endAnyhow() : copies.end(fault, ending);
+    }
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
     return copies.allEndAs(ending) && fault.empty();
 }
