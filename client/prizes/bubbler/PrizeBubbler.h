@@ -40,7 +40,6 @@ public:
     void resumeBubbles();
     void addBubble(const Ref<Bubble>& bubble);
     void removeBubble(const Ref<Bubble>& bubble);
-    const std::vector<Ref<Bubble>>& getBubbles() const { return bubbles_; }
 
 private:
     void buildUI();
