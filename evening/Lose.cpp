@@ -74,8 +74,7 @@ bool playLosing(const Day::Settings& settings, std::int64_t date, const std::str
     zantalia::beforeQuestion = nullptr;
     const std::string ending = lost == Lost::Deeds ? withoutTimes(day.remembered()) : day.belongings();
     if (copies.isCopy()) {
-        const bool fExcused =
-            fault.empty() ? lost == Lost::Deeds && telling.fTold() : telling.fTold() || isTold(day);
+        const bool fExcused = fault.empty() ? lost == Lost::Deeds && telling.fTold() : telling.fTold() || isTold(day);
         fExcused ? copies.endAnyhow() : copies.end(fault, ending);
     }
     if (!fault.empty()) std::fprintf(stderr, "%s\n", fault.c_str());
