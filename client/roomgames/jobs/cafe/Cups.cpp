@@ -44,11 +44,11 @@ Cups::Cups(DezUzev& parent, const Xml& gameMoves) : m_parent(parent), m_xmlList(
     // They move under his finger: who misses one means nobody behind them.
     DrawUtils::fillRect(graphics(), 0, 0, 2 * kBetweenCups + kCupWidth, kCupHeight, 0, 0);
     for (int cup = 1; cup <= 3; ++cup) {
-        m_cupSequence[std::size_t(cup)] = addChild(make<Sprite>());
-        Sprite& button = *m_cupSequence[std::size_t(cup)];
-        button.setName("cup" + std::to_string(cup));
-        const Ref<DisplayObject> picture = button.addChild(ArtLibrary::create("kCup"));
+        const Ref<DisplayObject> picture = ArtLibrary::create("kCup");
         picture->setScale(kCupWidth / picture->width(), kCupHeight / picture->height());
+        SimpleTextButton2& button =
+            *(m_cupSequence[std::size_t(cup)] = addChild(make<SimpleTextButton2>(picture, picture, picture)));
+        button.setName("cup" + std::to_string(cup));
         button.setMouseChildren(false);
         button.listen("click", this, [this, cup] { onClickCup(cup); });
     }
@@ -71,7 +71,10 @@ void Cups::after(double milliseconds, void (Cups::*action)()) {
 }
 
 void Cups::enableHandCursor(bool fEnable) {
-    for (int cup = 1; cup <= 3; ++cup) m_cupSequence[std::size_t(cup)]->setButtonMode(fEnable);
+    for (int cup = 1; cup <= 3; ++cup) {
+        SimpleTextButton2& button = *m_cupSequence[std::size_t(cup)];
+        fEnable ? button.enable() : button.disable();
+    }
 }
 
 void Cups::takeTheirPlaces() {

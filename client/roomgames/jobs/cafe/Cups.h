@@ -3,7 +3,7 @@
 #include <set>
 
 #include "client/core/helpers/Delayer.h"
-#include "runtime/Sprite.h"
+#include "client/ui/SimpleTextButton2.h"
 #include "runtime/Timer.h"
 #include "runtime/Xml.h"
 
@@ -43,8 +43,8 @@ private:
 
     DezUzev& m_parent;
     const runtime::Xml m_xmlList;
-    std::array<Ref<runtime::Sprite>, 4> m_cupSequence;  // from 1, as they were made
-    std::array<int, 4> m_cups = {0, 1, 2, 3};           // which of them stands at each place
+    std::array<Ref<SimpleTextButton2>, 4> m_cupSequence;  // from 1, as they were made
+    std::array<int, 4> m_cups = {0, 1, 2, 3};             // which of them stands at each place
     int m_beanUnderCup = 0;
     int m_lifted = 0;
     Ref<DisplayObject> m_kBean;
