@@ -71,10 +71,12 @@ Ref<DisplayObject> buildShellPage() {
             FS("A link that is longer than its place"), nullptr, std::nullopt, std::nullopt, 0x0071BC, 0x0071BC, 120),
         640, 195);
     auto art = [](const char* name) { return ArtLibrary::create(name); };
-    put(make<SimpleTextButton2>(
+    auto plain = put(
+        make<SimpleTextButton2>(
             art("Standard_Btn_Default"), art("Standard_Btn_MouseOver"), art("Standard_Btn_MouseDown"), "Survey",
             TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)),
         640, 230);
+    plain->setTextFormat(plain->m_label->defaultTextFormat());
     put(ArtLibrary::create("VeskMeter"), 860, 200);
     page->listen("addedToStage", page, [] {
         ShellAddCoinsAnimation::start(
