@@ -236,7 +236,7 @@ void Profile::buildPages() {
     closeButton_ = addChild(make<SpriteButton>(Kbutton::X(), Btncontrol::Function(this, &Profile::close)));
     closeButton_->setName("closeProfile");
     closeButton_->setScale(kCloseHeight / closeButton_->height());
-    closeButton_->setPosition(kCloseX, kCloseY);
+    closeButton_->setPosition(kCloseX, TextHelper::isOnPhone() ? kCloseY + 3 : kCloseY);  // apart from the bar above
     fBuilt_ = true;
 }
 
