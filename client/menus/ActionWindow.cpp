@@ -10,7 +10,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kPanelGap = 6, kLabelWidth = 210;
+static constexpr double kPanelGap = 6, kLabelWidth = 210, kLabelTop = 6, kLine = 26;
 static constexpr Point kPanels{8, 32}, kAnything{0, 12};
 
 ActionWindow::ActionWindow(double width, double height)
@@ -18,9 +18,9 @@ ActionWindow::ActionWindow(double width, double height)
     label_->setDefaultTextFormat(TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Lilac));
     label_->setAutoSize(TextField::AutoSize::Left);
     label_->setMouseEnabled(false);
-    label_->setPosition(8, 6);
+    label_->setPosition(8, kLabelTop);
     addChild(label_);
-    DrawUtils::fillRect(line_->graphics(), 8, 26, width - 16, 1, Colors::Lilac, 0.3);
+    DrawUtils::fillRect(line_->graphics(), 8, kLine, width - 16, 1, Colors::Lilac, 0.3);
     line_->setTouchable(false);
     line_->setVisible(false);
     addChild(line_);
@@ -30,6 +30,7 @@ void ActionWindow::setLabel(const FString& text) {
     label_->setText(text);
     label_->setScale(1);
     TextHelper::scaleToSize(*label_, line_->width() - 8);
+    label_->setY(std::min(kLabelTop, kLine - label_->height()));  // larger letters would stand on the line
     line_->setVisible(!label_->text().empty());
 }
 

@@ -21,9 +21,10 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kWindowHeight = 240, kPanelMargin = 24;
+static constexpr double kPanelMargin = 24;
 
 // Fingers need fewer and larger ones.
+static double windowHeight() { return TextHelper::isOnPhone() ? 320 : 240; }
 static double slotWidth() { return TextHelper::isOnPhone() ? 44 : Plat::current().fSupportsTouchInput() ? 50 : 30; }
 static constexpr double kDragAfter = 100, kDragged = 36;
 
@@ -31,7 +32,7 @@ Moves::Moves(Ref<Container> expanderParent, double expanderWidth, double width, 
              const Ref<DisplayObject>& throwIcon)
     : expanderParent_(std::move(expanderParent)),
       tabs_(std::move(tabs)),
-      expander_(make<ActionWindow>(expanderWidth, kWindowHeight)),
+      expander_(make<ActionWindow>(expanderWidth, windowHeight())),
       favorites_(addChild(make<ActionFavorites>(width, int(width / slotWidth())))),
       moves_(make<MovesWindow>(expanderWidth - kPanelMargin)),
       throw_(make<ThrowWindow>(expanderWidth - kPanelMargin)),
