@@ -13,6 +13,7 @@
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/TextHelper.h"
 #include "runtime/Meant.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
