@@ -19,7 +19,7 @@ static constexpr double kBlend = 220;       // milliseconds from one movement in
 static constexpr double kWalkSpeed = 4300;  // at which the feet of the drawn walk don't slide
 
 struct ClothesAnimation {
-    std::string item, walk, idle;
+    std::string item, walk, idle, sit;
     bool fSideways;  // it can't be seen from the front
 };
 static std::map<std::int32_t, std::string> npcIdles;
@@ -30,7 +30,7 @@ void AnimationManager::init(const Xml& animations) {
     clothesAnimations.clear();
     for (const Xml& npc : animations.children("npc")) npcIdles[npc.integer("userid")] = npc["idle"];
     for (const Xml& item : animations.children("item")) {
-        clothesAnimations.push_back({item["url"], item["walk"], item["idle"], item.flag("sideways")});
+        clothesAnimations.push_back({item["url"], item["walk"], item["idle"], item["sit"], item.flag("sideways")});
     }
 }
 
@@ -66,16 +66,28 @@ std::string AnimationManager::known(const std::string& nameOrURL) {
 void AnimationManager::updateClothesAnimations() {
     clothesWalk_.clear();
     clothesIdle_.clear();
+    clothesSit_.clear();
     fWalksSideways_ = false;
     for (const std::string& url : person_->getWornItems()) {
         for (const ClothesAnimation& own : clothesAnimations) {
             if (own.item.empty() || !url.ends_with(own.item)) continue;
             if (!own.walk.empty()) clothesWalk_ = known(own.walk);
             if (!own.idle.empty()) clothesIdle_ = known(own.idle);
+            if (!own.sit.empty()) clothesSit_ = known(own.sit);
             fWalksSideways_ = fWalksSideways_ || own.fSideways;
         }
     }
     if (active_.empty()) resume();
+}
+
+std::string AnimationManager::poseInClothes() {
+    std::string pose = "static";
+    for (const ClothesAnimation& own : clothesAnimations) {
+        const auto isIt = [&](const std::string& url) { return url.ends_with(own.item); };
+        if (own.item.empty() || own.idle.empty()) continue;
+        if (std::ranges::any_of(person_->getWornItems(), isIt)) pose = own.idle;
+    }
+    return known(pose);
 }
 
 void AnimationManager::reset() {
@@ -142,7 +154,7 @@ void AnimationManager::resume() {
     if (fWalking_) {
         play(!clothesWalk_.empty() ? clothesWalk_ : walk_.empty() ? kWalk : walk_, true, walkRate_);
     } else if (!idle_.name.empty()) {
-        play(isSitting() ? sit_ : idle_.name, idle_.fLoop || isSitting());
+        play(!isSitting() ? idle_.name : clothesSit_.empty() ? sit_ : clothesSit_, idle_.fLoop || isSitting());
     } else {
         play(!clothesIdle_.empty() ? clothesIdle_ : fEnabled_ ? person_->getDefaultPose() : "static", true);
     }

@@ -32,6 +32,7 @@ public:
     void loadDefaultAnimations();
     // What somebody wears may bring a walk and an idle movement of its own.
     void updateClothesAnimations();
+    std::string poseInClothes();  // how he keeps still in them: "static", unless he rides on something
     void reset();
     void destroy();
 
@@ -78,8 +79,8 @@ private:
 
     Ref<Person> person_;
     std::string walk_, sit_ = "sit";
-    std::string clothesWalk_, clothesIdle_;  // of what the figure wears
-    std::string active_;                     // started by name
+    std::string clothesWalk_, clothesIdle_, clothesSit_;  // of what the figure wears
+    std::string active_;                                  // started by name
     Idle idle_;
     bool fWalking_ = false;
     bool fWalksSideways_ = false;

@@ -50,6 +50,7 @@ void PersonFace::setHead(const Ref<PersonPart>& head) {
 void PersonFace::removeHead() {
     if (head_) removeChild(head_);
     head_ = nullptr;
+    lookChanged();
 }
 
 PersonFaceFeature* PersonFace::getFeatureByType(PersonFaceFeature::Type type) const {
@@ -63,6 +64,7 @@ void PersonFace::setFeature(const Ref<PersonFaceFeature>& feature) {
     int index = bool(head_);
     for (const auto& [type, other] : features_) addChildAt(other, index++);
     updateEyes();
+    lookChanged();
 }
 
 void PersonFace::removeFeature(const PersonFaceFeature& feature) {
@@ -70,6 +72,7 @@ void PersonFace::removeFeature(const PersonFaceFeature& feature) {
     if (found == features_.end() || found->second != &feature) return;
     removeChild(found->second);
     features_.erase(found);
+    lookChanged();
 }
 
 std::vector<Ref<PersonPart>> PersonFace::getParts() const {

@@ -63,6 +63,7 @@ SpriteAvatar::SpriteAvatar(Container& parent, double x, double y, int userid, do
     camera_->setPosition(0, kCameraDepth, 0);
     builder_->listen("progress", this, &SpriteAvatar::onProgress);
     builder_->listen("complete", this, &SpriteAvatar::onBuilt);
+    clothingmanager()->listen(ClothingManager::CLOTHING_CHANGE_COMPLETE, this, &SpriteAvatar::pose);
     spritePerson = builder_->getPerson();
     spritePerson->setVisible(false);
     addChild(spritePerson);
@@ -102,7 +103,8 @@ void SpriteAvatar::onProgress() {
 void SpriteAvatar::onBuilt() {
     const bool fFirst = !std::exchange(loaded_, true);
     if (fFirst) animationmanager->addStaticAnimation();
-    if (spritePerson->startAnimation("static")) spritePerson->setVisible(true);
+    pose();
+    spritePerson->setVisible(true);
     if (spriteProgressBar) spriteProgressBar->removeFromParent();
     spriteProgressBar.reset();
     if (fFirst) dispatchEvent(Event(PERSON_LOADED));
@@ -116,6 +118,18 @@ void SpriteAvatar::onBuilt() {
         handler_->requestDefaultOutfit();
     }
     clothes->cacheUnderwear();
+}
+
+// Who rides on something sits or stands there as in a room, also on the pictures that are taken of him here. Where one
+// looks at his face, he stands, and it is out of sight.
+void SpriteAvatar::pose() {
+    if (!animationmanager) return;  // it has gone
+    const bool fNear = spritePerson->getBasePosition().m_b < 0;
+    const std::string pose = fNear ? "static" : animationmanager->poseInClothes();
+    if (loaded_ && headPoint_) Delayer::nextFrame({this, &SpriteAvatar::placeByHead});  // other shapes have another
+    if (pose == spritePerson->getDefaultPose() && spritePerson->isAnimating()) return;
+    spritePerson->setDefaultPose(pose, true);
+    spritePerson->startAnimation(pose, false, true, true);
 }
 
 void SpriteAvatar::placeByHead() {
@@ -144,6 +158,7 @@ void SpriteAvatar::setDepth(double depth) {
     const Point feet = SpriteStage2d::mapCoordToGlobal(this, spritePerson->getScreenPosition());
     spritePerson->setScreenPosition(0, 0, depth);
     setXY(feet.x, feet.y, false);
+    if (loaded_) pose();
 }
 
 void SpriteAvatar::reset() {

@@ -58,6 +58,7 @@ private:
     double headToFeet() const;
     void onProgress();
     void onBuilt();
+    void pose();
     void placeByHead();
     void onAdded();
     void onKey(runtime::KeyboardEvent& event);

@@ -205,8 +205,7 @@ void WorldPerson::walkFromPicture() {
 }
 
 void WorldPerson::removeForbiddenVehicles() {
-    if (m_room->isVehiclesAllowed() || m_clothing->isWearingAllItem()) return;
-    for (const char* location : {"vehi", "scoo"}) m_clothing->removeClothesAtLocation(std::string(location), false);
+    if (!m_room->isVehiclesAllowed()) m_clothing->removeVehicles();
 }
 
 void WorldPerson::onClothesChanged() {

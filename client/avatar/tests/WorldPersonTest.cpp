@@ -24,7 +24,7 @@ using namespace runtime;
 struct WorldPersonTest : RoomTest {
     WorldPersonTest() : world(make<WorldClient>()) {
         Skeleton::set(AvatarTest::kSkeleton);
-        for (const char* item : {"tee", "jeans", "cap", "i/avatars/female/body_001"}) {
+        for (const char* item : {"tee", "jeans", "cap", "car", "i/avatars/female/body_001"}) {
             files[std::string("/") + item + "/item.xml"] = AvatarTest::describe("torso_upper_marker", 10);
             files[std::string("/") + item + "/art.svg"] = AvatarTest::kArt;
         }
@@ -87,6 +87,18 @@ TEST_F(WorldPersonTest, WhoseClothesComeBetweenTwoRoomsIsDressedInTheNextOne) {
     person->requestClothes();
     step(2000);
     EXPECT_TRUE(person->isLoaded() && person->visible());
+}
+
+TEST_F(WorldPersonTest, LeavesHisCarOutside) {
+    for (const bool fAllowed : {true, false}) {
+        enter(fAllowed ? "" : "<Characters vehicles='false'/>");
+        person->requestClothes();
+        person->onReceivedClothes(body({7, {{"tee", "top", 1, 11, "c", "w"}, {"car", "vehi", 2, 12, "c", "w"}}, {}}));
+        step(2000);
+        EXPECT_TRUE(person->isWearingItem("http://localhost/tee"));
+        EXPECT_EQ(person->isWearingItem("http://localhost/car"), fAllowed);
+        person->destroy();
+    }
 }
 
 TEST_F(WorldPersonTest, JumpsUntilHeIsDressedThenWalksInOneGo) {

@@ -304,7 +304,8 @@ void AppearancePage::updateFeatures(const Item::List& worn) {
     if (features_.empty()) return;
     const auto isWornThere = [&](const std::string& url) { return std::ranges::count(worn, url, &Item::m_URL) > 0; };
     for (const FeaturePick& pick : featurePicks_) {
-        bool fSame = fUpdateNeeded_;  // what he is choosing counts more
+        // What he is choosing counts more, and another shape hides his face.
+        bool fSame = fUpdateNeeded_ || clothes().isWearingAllItem();
         for (const Ref<ClothingItem>& one : clothes().getClothes()) {
             if (one->m_location != pick.location) continue;
             one->m_isWearingOnServer = isWornThere(one->m_url);
@@ -424,8 +425,20 @@ void AppearancePage::applyUpdates() {
         others.items.push_back({item->getRank(), item->getItemID(), item->getStatus()});
     }
     if (!others.items.empty()) make<SreqUpdateClothes>(others)->send();
+    wearShapeAgain();
     fUpdateNeeded_ = false;
     SpriteHeadshot::updateAllHeadshots();
+}
+
+// A ghost has no face: his figure here took the sheet off to show what he chose, and he himself never did.
+void AppearancePage::wearShapeAgain() {
+    const auto& all = clothes().getClothes();
+    const auto shape = std::ranges::find_if(
+        all, [](const Ref<ClothingItem>& one) { return one->m_location == "all" && one->m_isWearingOnServer; });
+    if (shape == all.end()) return;
+    const Ref<ClothingItem> worn = *shape;
+    clothes().updateDefaultOutfit();  // with his new face, for when the sheet comes off
+    clothes().wear(worn->m_url, worn->m_location, false, false, worn->isSpecial(), worn->m_id, 0, worn->m_rank);
 }
 
 // --- another body ---

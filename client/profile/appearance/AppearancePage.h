@@ -53,6 +53,7 @@ private:
     void choose(const Ref<Item>& item);
     void wear(const Ref<Item>& item);
     void completeFace();
+    void wearShapeAgain();
     void onColor(ColorPick& pick);
     void onFeature(FeaturePick& pick);
     void askForCandy(const ColorPick& pick);

@@ -588,7 +588,7 @@ def card_room():
         "doors": [{"name": "exit_button", "to": "districts/dazmora/exterior", "from": ""}],
         "slots": [{"type": "cards", "x": x, "y": 420} for x in (140, 285, 431, 577, 736, 871)],
         "modules": [{"key": "PokerGame", "x": -463, "y": 0, "layer": 55}],
-        "xml": ['<Characters walk="false" />', '<Poker><Exit room="districts/dazmora/exterior" /></Poker>'],
+        "xml": ['<Characters walk="false" vehicles="false" />', '<Poker><Exit room="districts/dazmora/exterior" /></Poker>'],
         "sounds": ["the sea", "cards"]})
 
 
