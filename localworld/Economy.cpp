@@ -30,7 +30,6 @@ Ref<Message> newsOfLevel(const World& world, const Account& account) {
         zantalia::LevelUp{
             .userid = account.id,
             .level = account.level,
-            .lockedFeatures = Long::from64(lockedFeatures(account.level)),
             .maxChildren = 1,
             .coins = int(account.facts[kLevelPaid].integer()),
             .gifts = {gifts}});

@@ -2,14 +2,14 @@
 
 namespace zantalia {
 
-#define LOCKED_FEATURE(name, level, bit, fLocal) constinit const LockedFeatures LockedFeatures::name{level, bit};
+#define LOCKED_FEATURE(name, level, bit) constinit const LockedFeatures LockedFeatures::name{level, bit};
 #include "client/protocol/LockedFeatures.def"
 #undef LOCKED_FEATURE
 
 namespace {
 
 constexpr std::pair<std::string_view, const LockedFeatures*> kLockedFeatures[] = {
-#define LOCKED_FEATURE(name, level, bit, fLocal) {#name, &LockedFeatures::name},
+#define LOCKED_FEATURE(name, level, bit) {#name, &LockedFeatures::name},
 #include "client/protocol/LockedFeatures.def"
 #undef LOCKED_FEATURE
 };

@@ -10,7 +10,7 @@ constexpr int kLevelCap = 150;  // the highest one
 // Features that unlock at a player's level, each with its bit in the player's set of locked features.
 class LockedFeatures {
 public:
-#define LOCKED_FEATURE(name, level, bit, fLocal) static const LockedFeatures name;
+#define LOCKED_FEATURE(name, level, bit) static const LockedFeatures name;
 #include "client/protocol/LockedFeatures.def"
 #undef LOCKED_FEATURE
 

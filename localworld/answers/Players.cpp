@@ -21,15 +21,6 @@ using zantalia::DetailsOf;
 using zantalia::Kpartyset;
 using zantalia::PlayerDetails;
 
-std::int64_t lockedFeatures(int level) {
-    std::int64_t locked = 0;
-#define LOCKED_FEATURE(name, required, bit, fLocal) \
-    if (fLocal && level < required) locked |= std::int64_t(1) << bit;
-#include "client/protocol/LockedFeatures.def"
-#undef LOCKED_FEATURE
-    return locked;
-}
-
 bool isAdministrator(const Account& account) {
     return account.facts["moderator"].integer() >= zantalia::Player::kModeratorAdministrator;
 }
@@ -169,7 +160,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.m_canPerformTransactions = true;
     details.m_canSendGifts = 1;
     details.m_isIpVerified = isDeviceConfirmed(account);
-    details.lockedFeatures = Long::from64(lockedFeatures(account.level));
+    details.lockedFeatures = Long();  // everything is open on the first evening
     addProperties(details, account, fOwn);
     addHomeTo(details, account);
     addCrewTo(details, account, world);

@@ -47,7 +47,6 @@ void addFloor(zantalia::PlayerDetails& details, const Account& account, const Wo
 // The newcomer has been received: now the town turns to him.
 void endReception(World& world, Person& person);
 
-std::int64_t lockedFeatures(int level);  // a bit each
 // Above moderators, translators and volunteers, whom the town itself appoints.
 bool isAdministrator(const Account& account);
 // Guests who have not saved their character are no adults, and don't play for coins.
