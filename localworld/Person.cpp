@@ -83,6 +83,7 @@ zantalia::PersonInfo Person::asSeen() const {
     info.fMember = account.isResident();
     info.fPlatinum = account.isInClub();
     info.nameIconId = std::uint32_t(account.facts["nameIcon"].integer());
+    info.crewID = crew;
     info.activity = activity;
     info.fAway = fAway_;
     return info;

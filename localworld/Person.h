@@ -45,6 +45,7 @@ public:
     int answer = 0;                   // to the question of the talk that he has come to, from 1
     int machine = 0;                  // the game of the slot machine before him
     int fellows = 0;                  // in his group
+    std::optional<int> crew;          // whose member he is, if known
     bool fOnDuty = false;             // an inhabitant who gives tasks or explains: the program knows him as such
     double clothesTold = -1000;       // when others last heard what he wears, or will
     bool fChangedOutside = false;     // his clothes, before he was in a room

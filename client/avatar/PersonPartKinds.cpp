@@ -23,32 +23,39 @@ void PersonPartCrewLogo::setUserID(std::int32_t userid) {
     Pcache::ensurePlayer({userid}, {this, [this](ParamsGetPlayerInfo*) { lookForCrew(); }});
 }
 
-// He may find another one while he wears it.
+// He may find another one while he wears it, and a crew another picture.
 void PersonPartCrewLogo::lookForCrew() {
     const Player* wearer = Pcache::getPlayer(userid_);
-    if (!wearer || std::exchange(crew_, wearer->crewID) == wearer->crewID) return;
-    file_ = nullptr;
+    if (!wearer) return;
+    if (std::exchange(crew_, wearer->crewID) != wearer->crewID) {
+        Pcache::ensureCrewForPlayer(userid_, {this, [this](Player*) { lookForCrew(); }});
+    }
+    const Player* crew = crew_ ? Pcache::getPlayer(crew_) : nullptr;
+    const std::string url = crew ? crew->getCrewLogoUrl() + "/" + size_ + ".png" : "";
+    if (std::exchange(url_, url) == url) return;
+    file_ = url.empty() ? nullptr : ArtFile::get(url);
     showLogo();
-    Pcache::ensureCrewForPlayer(userid_, {this, [this](Player* crew) {
-                                              if (!crew || crew->getUserID() != crew_) return;
-                                              auto file = ArtFile::get(crew->getCrewLogoUrl() + "/large.png");
-                                              file_ = file;
-                                              if (file->isReady()) return showLogo();
-                                              file->listen("complete", this, &PersonPartCrewLogo::showLogo);
-                                          }});
+    if (file_ && !file_->isReady()) file_->listen("complete", this, &PersonPartCrewLogo::showLogo);
 }
 
-// In the middle of the part, as wide as its size says, in the art's units.
 void PersonPartCrewLogo::showLogo() {
-    const Ref<ArtFile> file = as<ArtFile>(file_);
-    const Ref<DisplayObject> logo = file ? file->create() : nullptr;
-    removeChildren();
+    if (logo_) logo_->removeFromParent();
+    logo_ = file_ ? file_->create() : nullptr;
+    if (logo_) addChild(logo_);
+    logoFrom_ = 0;
     lookChanged();
-    if (!logo || logo->width() <= 0) return;
-    const double size = size_ == "large" ? 16 : size_ == "small" ? 5 : 9;
-    logo->setScale(size / std::max(logo->width(), logo->height()));
-    logo->setPosition(-logo->width() / 2, -logo->height() / 2);
-    addChild(logo);
+}
+
+bool PersonPartCrewLogo::render(const FigureFrame& frame, bool fForce) {
+    const bool fRendered = PersonPart::render(frame, fForce);
+    if (!logo_ || !m_look.art || std::exchange(logoFrom_, frame.view) == frame.view) return fRendered;
+    const Rect patch = m_look.art->bounds(frame.view);
+    logo_->setVisible(!patch.isEmpty());
+    if (patch.isEmpty()) return fRendered;
+    logo_->setPosition(patch.x, patch.y);
+    logo_->setWidth(patch.width);
+    logo_->setHeight(patch.height);
+    return fRendered;
 }
 
 // --- effects on parts ---

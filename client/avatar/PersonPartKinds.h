@@ -4,6 +4,8 @@
 
 namespace zantalia {
 
+class ArtFile;
+
 // Something to sit in: it stands in front of what it hides.
 class PersonPartCar : public PersonPart {
 public:
@@ -11,20 +13,23 @@ public:
     const std::vector<std::string>& getPartsToHide() const;  // by marker
 };
 
-// The badge of the wearer's crew.
+// The badge of the wearer's crew. It covers its art, a bare patch wherever that side of the thing has one.
 class PersonPartCrewLogo : public PersonPart {
 public:
     using PersonPart::PersonPart;
     void setUserID(std::int32_t userid);
-    void setCrewLogoSize(const std::string& size) { size_ = size; }
+    void setCrewLogoSize(const std::string& size) { size_ = size; }  // of its picture: "small" or "large"
+    bool render(const FigureFrame& frame, bool fForce) override;
 
 private:
     void lookForCrew();
     void showLogo();
 
     std::int32_t userid_ = 0, crew_ = 0;
-    std::string size_;
-    Ref<runtime::EventDispatcher> file_;
+    std::string size_, url_;
+    Ref<ArtFile> file_;
+    Ref<runtime::DisplayObject> logo_;
+    int logoFrom_ = 0;  // the view for which it lies there
 };
 
 // What somebody adds for a while beside the items. Nobody can touch it.

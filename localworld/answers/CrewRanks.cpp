@@ -40,11 +40,6 @@ bool isGoodTable(World& world, const CrewRanks& table, int count) {
     return table.getNumRanks() == count;
 }
 
-void tellIfHere(World& world, int player) {
-    const Person* person = world.person(player);
-    if (person && person->fPlayer) tellOwnDetails(world, *person);
-}
-
 Kserror saveCrewRanks(World& world, int player, const CrewRanks& table) {
     const CrewMember me = crewMember(world, player);
     if (!me.crew || me.crew != table.crewID || me.rank != CrewMember::kLeads) return Kserror::InsufficientPrivilege;
@@ -57,7 +52,7 @@ Kserror saveCrewRanks(World& world, int player, const CrewRanks& table) {
                 {me.crew, rank, table.getName(rank), rightsOf(rank == CrewMember::kLeads ? *before : table, rank)});
         }
     });
-    for (const CrewMember& one : crewMembers(world, me.crew)) tellIfHere(world, one.player);
+    for (const CrewMember& one : crewMembers(world, me.crew)) tellMember(world, one.player);
     return Kserror::Success;
 }
 
@@ -121,7 +116,7 @@ void changeCrewRank(World& world, Connection& by, const Question<CrewChangeRank>
     by.answer(asked, StatusReply{refusalFor(me, other, fMay)});
     if (!fMay) return;
     tellRank(world, me.player, other, rank);
-    tellIfHere(world, other.player);
+    tellMember(world, other.player);
 }
 
 // Anybody but the leader, who would leave a crew that nobody can hand on.
@@ -144,7 +139,7 @@ void bootCrewMember(World& world, Connection& by, const Question<AboutUser>& ask
     }
     by.answer(asked, BootedMember{player, refusalFor(crewMember(world, me), other, fMay)});
     if (!fMay) return;
-    tellIfHere(world, player);
+    tellMember(world, player);
     askBack(world, player);
 }
 

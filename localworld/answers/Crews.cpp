@@ -59,11 +59,6 @@ void checkName(World& world, Connection& by, const Question<IsAvatarNameOK>& ask
     by.answer(asked, reply);
 }
 
-void tellMember(World& world, int player) {
-    const Person* person = world.person(player);
-    if (person && person->fPlayer) tellOwnDetails(world, *person);
-}
-
 void joinCrew(World& world, const CrewMember& member) {
     world.store().together([&] {
         world.store().run("INSERT INTO crewMembers VALUES (?, ?, ?)", {member.player, member.crew, member.rank});
@@ -293,6 +288,14 @@ CrewMember crewMember(World& world, int player) {
     return rows.empty() ? CrewMember{player} : CrewMember{player, int(rows[0][0].number()), int(rows[0][1].number())};
 }
 
+void tellMember(World& world, int player) {
+    Person* person = world.person(player);
+    if (!person) return;
+    if (person->fPlayer) tellOwnDetails(world, *person);
+    const int crew = crewMember(world, player).crew;
+    if (std::exchange(person->crew, crew) != crew) tellOthers(world, *person);
+}
+
 std::vector<CrewMember> crewMembers(World& world, int crew) {
     std::vector<CrewMember> members;
     for (const Row& row :
@@ -450,6 +453,7 @@ static const World::Entry kCrewsAnswers([](World& world) {
     world.onDeed("say", [&world](Person& person, const std::string& said) { askToJoinCrew(world, person, said); });
     world.onPresence([&world](Person& person, bool fHere) {
         if (!fHere || !person.fPlayer) return;
+        person.crew = crewMember(world, person.id()).crew;
         runtime::Loop::get().callAt(runtime::Clock::now() + kMakingUpHisMind,
                                     {&world, [&world, player = person.id()] { tellInvitations(world, player); }});
     });

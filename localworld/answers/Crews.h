@@ -15,6 +15,8 @@ struct CrewMember {
 };
 CrewMember crewMember(World& world, int player);
 std::vector<CrewMember> crewMembers(World& world, int crew);
+// After a change: he hears how things stand, and who sees him shows his crew's picture on what he wears.
+void tellMember(World& world, int player);
 bool isCrew(World& world, int id);
 std::string crewName(World& world, int crew);
 Ref<CrewRanks> crewRanks(World& world, int crew);
