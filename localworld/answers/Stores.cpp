@@ -90,7 +90,7 @@ void listStamps(World& world, Connection& by, const Question<GetItemList>& asked
             ItemRecord& stamp = stamps.items.emplace_back(item.record());
             stamp.m_Upgrade = item.gems;
             stamp.m_Type = item.stamp;
-        } else if (!fCharms && item.month) {
+        } else if (!fCharms && item.month && !item.fTwin) {
             stamps.items.push_back(world.shop().describe(item));
         }
     }

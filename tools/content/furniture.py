@@ -43,7 +43,8 @@ PRESENTS = {
 }
 
 COST_AS_PRESENTS = dict(PRESENTS.values())
-FOR_EITHER = COST_AS_PRESENTS.keys() | {"armchair", "bench", "stool", "low_table", "table", "desk", "sofa", "sofa_teal", "paper_lantern", "easel", "rug_round", "cake"}
+FOR_EITHER = COST_AS_PRESENTS.keys() | {"armchair", "bench", "stool", "low_table", "table", "desk", "sofa", "sofa_teal", "paper_lantern", "easel", "rug_round", "cake",
+                                              "chair", "bed", "bed_wide", "cupboard", "wardrobe", "shelf", "wall_panels", "window", "view_hills", "bathtub", "workbench"}
 
 # What travels with invitations. The program knows these numbers; nobody sells them.
 INVITATIONS = {17339: "vase", 17577: "candle", 17318: "teapot", 17218: "plant_small", 2004800: "cushion", 2012195: "books", 17229: "cake",

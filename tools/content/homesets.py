@@ -17,6 +17,8 @@ SETS = {
            (("bed", 49, 34, .82, 1), ("low_table", 30, 65, .52, 1), ("cake", 23, 56, .3, 1), ("teapot", 37, 54, .34, 1))),
 }
 
+FOR_EITHER = {folder for folder, *_ in SETS.values()}
+
 
 def items():
     pieces = {item["id"]: item for item in json.loads((CONTENT / "goods/furniture.json").read_text())}

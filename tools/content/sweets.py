@@ -1,5 +1,5 @@
 """Sweets that colour whoever eats them, for a while: taffies the hair, peppermints the eyes, lollipops the skin. Seasons give them away, and
-Bottled Moonlight has a jar of small ones of each kind.
+Bottled Moonlight has a jar of small ones of each kind, and big ones for presents.
 
 Their numbers are fixed: the program draws prizes by them. Bigger ones last longer.
 """
@@ -16,6 +16,8 @@ KINDS = {"peppermint": ("cane", [5059, *range(5691, 5796, 4)]), "taffy": ("canh"
 SOLD = {"peppermint": ("honey", "mint", "blueberry", "violet", "liquorice"), "taffy": ("cherry", "apricot", "lime", "lavender", "moonlight"),
         "lollipop": ("strawberry", "lemon", "pear", "sky", "grape")}
 
+WRAPPED = 7000000  # is added to the number of those for gems
+
 
 def items():
     for kind, (place, numbers) in KINDS.items():
@@ -24,5 +26,8 @@ def items():
             same = {"location": place, "subtype": place, "category": "c", "type": "ench", "wear": 3, "level": 1, "prize": True,
                     "description": f"item.enchantments.sweets.{kind}.about"}
             sold = {"prize": False, "group": 3} if flavour in SOLD[kind] else {}
+            big = {"url": f"i/enchantments/sweets/{kind}_{flavour}_big", "title": "Big " + title.lower(), **same, "coins": 60, "seconds": 3600}
             yield {"id": number, "url": f"i/enchantments/sweets/{kind}_{flavour}", "title": title, **same, "coins": 20, "seconds": 600, **sold}
-            yield {"id": number - 1, "url": f"i/enchantments/sweets/{kind}_{flavour}_big", "title": "Big " + title.lower(), **same, "coins": 60, "seconds": 3600}
+            yield {"id": number - 1, **big}
+            if sold:
+                yield {"id": number - 1 + WRAPPED, **big, **sold, "coins": 0, "gems": 2, "twin": True}

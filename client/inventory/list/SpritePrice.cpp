@@ -20,7 +20,7 @@ using namespace runtime;
 static Ref<Sprite> makeStruckOut(int price) {
     auto before = make<Sprite>();
     auto label = TextHelper::addDialogText(
-        *before, FS(StringUtils::formatInteger(price)), 0, 0, Styles::textformatDialogTextSmall, Colors::LilacLight);
+        *before, FS(StringUtils::formatInteger(price)), 0, 0, Styles::textformatDialogTextSmall, Colors::Cream);
     setMeant(*label, Meant::Outside);
     DrawUtils::fillRect(before->graphics(), 0, label->height() / 2, label->width(), 1, Colors::LilacLight);
     return before;

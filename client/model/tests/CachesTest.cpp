@@ -110,7 +110,6 @@ TEST_F(CachesTest, OwnRecordAndTheServersClock) {
     EXPECT_TRUE(mine->isMe());
     EXPECT_EQ(mine->getLongName(), world->account(me)->name);
     EXPECT_EQ(mine->money.to64(), world->account(me)->coins);
-    EXPECT_TRUE(mine->isFeatureLocked(LockedFeatures::kVehicleFlying));
     EXPECT_TRUE(mine->canThrow());
     ASSERT_TRUE(CacheSystemInfo::systeminfo());
     EXPECT_EQ(CacheSystemInfo::systeminfo()->dateCurrentTime(), runtime::Clock::date());

@@ -54,14 +54,15 @@ public:
 
 private:
     void onStamps(const std::vector<Stampitem>& stamps) {
+        // One of each name counts, whatever its number: presents have their own.
+        const auto note = [this, stamps](const std::string& name) {
+            for (const Stampitem& stamp : stamps) {
+                if (stamp.name == name) owned_.push_back(stamp.itemid);
+            }
+        };
         if (fCharms_) {
-            const auto show = [this, stamps](SretvalGetTotemHistory* reply) {
-                // One of each name counts, whatever its number.
-                for (const ItemRecord& had : reply ? reply->items : std::vector<ItemRecord>()) {
-                    for (const Stampitem& stamp : stamps) {
-                        if (stamp.name == had.m_NameBase) owned_.push_back(stamp.itemid);
-                    }
-                }
+            const auto show = [this, stamps, note](SretvalGetTotemHistory* reply) {
+                for (const ItemRecord& had : reply ? reply->items : std::vector<ItemRecord>()) note(had.m_NameBase);
                 showGroups(StampLayout::byKind(stamps));
                 if (!pages_.empty()) turn(0);
             };
@@ -70,8 +71,9 @@ private:
         }
         inventory_->requestInventory(
             Kinventory::Personal, false, Pcache::playerMe()->getUserID(),
-            {this, [this, stamps](ParamsInventory* params) {
-                 if (params) owned_ = ItemList::toItemidArray(params->rgitem->items());
+            {this, [this, stamps, note](ParamsInventory* params) {
+                 for (const Ref<Item>& item : params ? params->rgitem->items() : Item::List())
+                     note(item->getNameBase());
                  showGroups(StampLayout::byMonth(stamps));
                  if (!pages_.empty()) turn(0);
              }});

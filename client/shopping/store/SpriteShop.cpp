@@ -64,7 +64,6 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {
         list_->listen(type, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     }
-    if (!kstore.fAllDesignersOnly) addDesigners();
     if (store_.fForStampbook) {
         CacheStampitem::getStampItems({this, [this](const std::vector<Stampitem>& stamps) {
                                            for (const Stampitem& stamp : stamps) stamps_.insert(stamp.itemid);
@@ -90,12 +89,17 @@ Ref<Catg> SpriteShop::firstCategory() const {
 
 // --- designers ---
 
-void SpriteShop::addDesigners() {
+// One can choose among those who have something on this shelf. Elsewhere the choice waits.
+void SpriteShop::offerDesigners(const Item::List& goods) {
+    constexpr int kWidth = 170;
     std::vector<int> ids = store_.rgiddesigner;
     if (store_.kstore.fIncludeCrewDesigner && player_->crewID) ids.push_back(StoreSettings::kCrewDesigner);
-    if (ids.size() < 2) return;
-    constexpr int kWidth = 170;
-    designers_ = make<SpriteCombobox>(kWidth);
+    std::erase_if(ids, [&](int id) { return !std::ranges::count(goods, id, &Item::getDesigner); });
+    if (ids.size() < 2 || store_.kstore.fAllDesignersOnly) ids.clear();
+    if (std::exchange(offered_, ids) == ids) return;
+    if (designers_) std::exchange(designers_, nullptr)->removeFromParent();
+    if (ids.empty()) return;
+    designers_ = head_->addChild(make<SpriteCombobox>(kWidth));
     designers_->setName("designers");
     designers_->addTextItem(LS("store.select_designer.all_designers"), StoreSettings::kAllDesigners);
     for (const int id : ids) {
@@ -104,7 +108,7 @@ void SpriteShop::addDesigners() {
         emblem->setPosition(kWidth - 28, 8);
         designers_->addImageItem(FS(Item::s_getDesignerName(id)), id, emblem);
     }
-    designers_->selectItemByValue(iddesigner_);
+    if (std::ranges::count(ids, iddesigner_)) designers_->selectItemByValue(iddesigner_);
     designers_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] {
         iddesigner_ = int(designers_->getSelectedValue().number().value_or(0));
         fShown_ = false;
@@ -112,14 +116,15 @@ void SpriteShop::addDesigners() {
         dispatchEvent(Event(DESIGNER_CHANGED));
     });
     designers_->setPosition(width_ - kWidth - 4, 6);
-    designers_->setVisible(false);
 }
 
-bool SpriteShop::fItemPassesFilter(const Item& item) const {
+bool SpriteShop::fWanted(const Item& item) const {
     if (store_.fGemItemsOnly && !item.isGems()) return false;
-    if (store_.fForStampbook && (owned_(item.getItemID()) || !stamps_.contains(item.getItemID()))) return false;
-    const bool fChosen = designers_ && iddesigner_ != StoreSettings::kAllDesigners;
-    if (fDesigned_ && fChosen) return item.getDesigner() == iddesigner_;
+    return !store_.fForStampbook || (!owned_(item.getItemID()) && stamps_.contains(item.getItemID()));
+}
+
+bool SpriteShop::fOfChosenDesigner(const Item& item) const {
+    if (std::ranges::count(offered_, iddesigner_)) return item.getDesigner() == iddesigner_;
     // A room may show some of them only.
     const bool fKnown = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), item.getDesigner());
     return store_.fPopup || !fKnown || std::ranges::count(store_.rgiddesigner, item.getDesigner()) ||
@@ -164,7 +169,8 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
     back->setPosition(4, 6);
     const FString name = catg->fNewCategory ? FString(LS("store.shop_category_new.new")) : catg->stLabel;
     head_->addChild(headline(name))->setPosition(back->width() + 16, 6);
-    if (designers_) head_->addChild(designers_);
+    designers_ = nullptr;
+    offered_.clear();
     if (note_) std::exchange(note_, nullptr)->removeFromParent();
     list_->removeAllItems();
     shown_.clear();
@@ -178,10 +184,9 @@ void SpriteShop::showGoods() {
     fShown_ = goods.has_value();
     if (!goods && (note_ || !shown_.empty())) return;  // until they have come
     if (goods) {
-        const auto isDesigned = [](const Ref<Item>& item) { return !item->getDesignerName().empty(); };
-        fDesigned_ = std::ranges::any_of(*goods, isDesigned);
-        if (designers_) designers_->setVisible(fDesigned_);
-        std::erase_if(*goods, [this](const Ref<Item>& item) { return !fItemPassesFilter(*item); });
+        std::erase_if(*goods, [this](const Ref<Item>& item) { return !fWanted(*item); });
+        offerDesigners(*goods);
+        std::erase_if(*goods, [this](const Ref<Item>& item) { return !fOfChosenDesigner(*item); });
         noteWorn(*goods);
     }
     if (!shown_.empty() && goods && ItemList::fSame(*goods, shown_)) return;

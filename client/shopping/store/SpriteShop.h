@@ -33,8 +33,9 @@ private:
     void showCategories();
     void showCategory(const Ref<Catg>& catg);
     void showGoods();
-    void addDesigners();
-    bool fItemPassesFilter(const Item& item) const;
+    void offerDesigners(const Item::List& goods);
+    bool fWanted(const Item& item) const;
+    bool fOfChosenDesigner(const Item& item) const;
     void noteWorn(const Item::List& goods) const;
 
     const StoreSettings store_;
@@ -54,7 +55,7 @@ private:
     Ref<Catg> catg_;
     const CategoryDef* tree_ = nullptr;
     bool fShown_ = false;
-    bool fDesigned_ = false;  // the shelf has things of designers: one can choose whose
+    std::vector<int> offered_;  // designers among whom one can choose
     Item::List shown_;
     std::optional<StaysTrue> true_;  // where players sell; what stores do is told
 };
