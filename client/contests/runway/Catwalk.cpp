@@ -397,13 +397,13 @@ void Catwalk::onReport(int side) {
 void Catwalk::onHelp() {
     if (m_help) return;
     // It stands in the room: the room takes it away again.
-    auto close = DialogBase2::createDlbClose(
-        Dlb::Function(this, [this] { std::exchange(m_help, nullptr)->removeFromParent(); }));
+    const auto leave = [this] { std::exchange(m_help, nullptr)->removeFromParent(); };
     auto dialog = make<DialogMessageBox>(
         LS("catwalk.help.title"), LS("catwalk.help.content", m_contest.getTotalEntrants(), m_contest.getAlive()),
-        DialogBase2::Dlbs{close}, 300, false, false);
+        DialogBase2::Dlbs{DialogBase2::createDlbClose(Dlb::Function(this, leave))}, 300, false, false);
     const double larger = TextHelper::legible(13) / 13;
     auto holder = make<Sprite>();
+    holder->listen("escape", this, leave);
     holder->addChild(dialog)->setScale(larger);
     m_help = world().addItemToRoomXY(holder, int(-150 * larger), int(290 - 100 * larger), 0, 62);
 }
