@@ -168,7 +168,10 @@ void ZantaliaPokerGameUI::closeLobby() {
 
 // One sees how the hand ended. Who looks at something else meanwhile is asked there.
 void ZantaliaPokerGameUI::showBelowCards(DialogMessageBox& dialog) {
-    stage()->isReached(*chooseRoom_) ? dialog.show(this, 462, 514) : dialog.showFor(*this);
+    constexpr double kBottom = 598;  // below the names of the three keys
+    stage()->isReached(*chooseRoom_)
+        ? dialog.show(this, 462, int(kBottom - dialog.height() / 2))
+        : dialog.showFor(*this);
 }
 
 void ZantaliaPokerGameUI::clickRebuyin() {

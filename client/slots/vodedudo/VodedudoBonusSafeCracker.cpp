@@ -190,8 +190,8 @@ VodedudoBonusSafeCracker::VodedudoBonusSafeCracker() {
     text_ = play_->addChild(labelOf(15, Colors::White));
     jackpot_ = play_->addChild(labelOf(24, kGold));
     for (const auto& words : {title_, text_}) words->setFilters({Filter::dropShadow(1, 90, 0, 0.6, 3, 3)});
-    title_->setY(place("title").y + 1);
-    text_->setY(place("text").y - 1);
+    title_->setY(place("title").y - 2);
+    text_->setY(place("text").y - 4);
     jackpot_->setY(place("jackpot").y);
     night_ = addChild(make<Sprite>());
     DrawUtils::fillRect(night_->graphics(), 0, 0, kWidth, kHeight, 0, 0.6);
