@@ -5,6 +5,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -63,6 +64,7 @@ void ProductOffer::setOffer(const ProductOfferData& offerData, int gemsNow) {
     const double both = before->width() + 8 + now->width(), x = (kWidth - both) / 2, middle = kRibbonHeight / 2;
     addCentred(*this, before, x + before->width() / 2, middle);
     addCentred(*this, now, x + both - now->width() / 2, middle);
+    setMeant(*before, Meant::Cut);
     auto stroke = make<Sprite>();
     DrawUtils::drawLine(stroke->graphics(), x, middle + 1, x + before->width(), middle + 1, Colors::RoseDark, 1, 2);
     addChild(stroke);

@@ -141,7 +141,7 @@ void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
         addLine(prod->stDescription, Styles::textformatPayment_Description);
     }
     auto old = addLine(StringUtils::formatInteger(prod->gemsNow), Styles::textformatPayment_Description);
-    setMeant(*old, Meant::Outside);
+    setMeant(*old, Meant::Loose);  // the line goes through it
     DrawUtils::drawLine(
         content().addChild(make<Sprite>())->graphics(), old->x() + kInset, old->y() + kInset,
         old->x() + old->width() - kInset, old->y() + old->height() - kInset, Colors::Rose, 1, kLineWidth);

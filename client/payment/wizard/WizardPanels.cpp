@@ -160,6 +160,18 @@ void SpritePanelProd::setupProd(int kprod, const std::vector<Ref<Prod>>& product
     setSpriteOptions(tiles);
     if (box_) box_->removeFromParent();
     if (last && kprod != Kprod::Gems) showGemOffer(*last);
+    if (ending_) std::exchange(ending_, nullptr)->cancel();
+    const auto left = offers_.empty() ? std::nullopt : timeLeft(*PaymentHelper::productCampaignData());
+    if (left) ending_ = Delayer::call(*left, {this, [=, this] { endOffers(kprod, products); }});
+}
+
+// Nobody pays for more than he gets. What he has chosen stays chosen.
+void SpritePanelProd::endOffers(int kprod, const std::vector<Ref<Prod>>& products) {
+    const Ref<Prod> chosen = prodSelected();
+    setupProd(kprod, products, false);
+    for (const Ref<SpriteOption>& tile : rgspriteOption()) {
+        if (static_cast<SpriteOptionProd*>(tile.get())->prod == chosen) selectOption(tile.get());
+    }
 }
 
 void SpritePanelProd::showGemOffer(const ProductOfferData& offer) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "client/core/helpers/Delayer.h"
 #include "client/payment/wizard/SpritePanel.h"
 #include "runtime/Timer.h"
 
@@ -39,11 +40,13 @@ private:
     void readOffers();
     void showGemOffer(const ProductOfferData& offer);
     void countDown();
+    void endOffers(int kprod, const std::vector<Ref<Prod>>& products);
 
     bool fSeen_ = false;
     std::map<int, ProductOfferData> offers_;  // by product
     Ref<runtime::Container> box_;             // says what members get on top, and how long
     Ref<runtime::Timer> timer_;
+    Ref<Cancellable> ending_;
 };
 
 // How to pay?
