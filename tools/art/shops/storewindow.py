@@ -75,11 +75,12 @@ S.symbol("Ribbon_Monthly", (0, -4, 60, 58), ribbon("#2AA79F", "Y M4 -13A13 13 0 
 
 
 def upsell(a):
-    a.rect(0, 2, 320, 86, INK, r=13, opacity=.5)
-    a.rect(0, 0, 320, 85, a.lin((0, "#2F7F90"), (.35, "#4A3F92"), (1, PLUM7), across=True), r=13)
-    a.rect(12, 1.200, 296, 1.500, "#FFFFFF", r=.7, opacity=.3)
+    a.open(transform="scale(1.25)")
+    a.rect(0, 2, 152, 86, INK, r=13, opacity=.5)
+    a.rect(0, 0, 152, 85, a.lin((0, "#2F7F90"), (.35, "#4A3F92"), (1, PLUM7), across=True), r=13)
+    a.rect(12, 1.200, 128, 1.500, "#FFFFFF", r=.7, opacity=.3)
     a.glow(70, 34, 74, 50, GEM_L, .6)
-    a.open(clip_path=a.clip("M13 0H307V85H13Q0 85 0 72V13Q0 0 13 0Z"))
+    a.open(clip_path=a.clip("M13 0H139Q152 0 152 13V72Q152 85 139 85H13Q0 85 0 72V13Q0 0 13 0Z"))
     # A cupped hand.
     skin = "#F0BF98"
     for x, y, q, t in ((46, 38, 1.050, -14), (92, 38, 1, 16), (70, 30, 1.350, 0), (58, 48, .9, 8), (82, 48, .95, -10)):
@@ -91,9 +92,10 @@ def upsell(a):
     a.close()
     for x, y, q in ((24, 18, 6), (112, 20, 7), (98, 8, 4)):
         a.path(sparkle(x, y, q), "#FFFFFF")
+    a.close()
 
 
-S.symbol("Store_GemUpsell", (0, 0, 320, 88), upsell)
+S.symbol("Store_GemUpsell", (0, 0, 190, 110), upsell)
 
 def fitting_room(a):
     """Where clothes are tried on and furniture is looked at: calm in the middle, and a floor for both."""
