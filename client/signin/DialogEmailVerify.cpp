@@ -36,11 +36,13 @@ void DialogEmailVerify::onSubmit() {
     const auto lost = [] {
         make<DialogMessageBox>(LS("dialog.title_error"), LS("boot.error.connection"))->showModal();
     };
-    JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), [] {}}, {Pcache::playerMe(), lost});
+    const auto sent = [fYoung = isYoung_] {
+        make<DialogMessageBox>(LS("dialog.title_confirm"),
+                               LS(fYoung ? "account.verification_message_young3" : "account.verification_message3"))
+            ->showModal();
+    };
     close();
-    make<DialogMessageBox>(LS("dialog.title_confirm"),
-                           LS(isYoung_ ? "account.verification_message_young3" : "account.verification_message3"))
-        ->showModal();
+    JspPosts::sendPasscodeRequest(address, {Pcache::playerMe(), sent}, {Pcache::playerMe(), lost});
 }
 
 }  // namespace zantalia
