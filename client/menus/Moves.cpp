@@ -254,10 +254,10 @@ void Moves::onPress(Event& event) {
 }
 
 void Moves::onPressMove() {
-    // A finger that taps rests as long, and slips a little.
-    const bool fDrags = pressed_ && Clock::now() >= pressedAt_ + kDragAfter &&
-                        (stage()->pointer() - pressedFrom_).length() >= stage()->tapReach();
-    if (fDrags && stage()->takePress(*expander_)) beginDrag();
+    // A finger that taps rests as long, and slips a little; a quicker one scrolls the list. A mouse has a wheel for it.
+    const bool fLong = Clock::now() >= pressedAt_ + kDragAfter, fMouse = stage()->fingerSize() == 0;
+    const bool fFar = pressed_ && (stage()->pointer() - pressedFrom_).length() >= stage()->tapReach();
+    if (fFar && (fLong || fMouse) && stage()->takePress(*expander_) && fLong) beginDrag();
     if (dragged_) dragged_->setPosition(stage2d()->mouseX() - kDragged / 2, stage2d()->mouseY() - kDragged / 2);
 }
 
