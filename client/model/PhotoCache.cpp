@@ -63,7 +63,7 @@ void PhotoCache::load() {
 // --- the pictures ---
 
 void PhotoCache::addPicture(Ref<Bitmap> picture, int placeidWhereTaken) {
-    while (int(m_pictures.size()) >= m_capacity && !m_pictures.empty()) m_pictures.erase(m_pictures.begin());
+    while (int(m_pictures.size()) >= kCapacity) m_pictures.erase(m_pictures.begin());
     picture->setName("photo_" + std::to_string(placeidWhereTaken) + "_" + std::to_string(runtime::Clock::date()));
     m_pictures.push_back(std::move(picture));
     changed().notifyObservers();

@@ -15,14 +15,13 @@ using runtime::Ref;
 // The last photos, until the player puts them into an album.
 class PhotoCache {
 public:
-    static constexpr int kDefaultCapacity = 20;
+    static constexpr int kCapacity = 20;
     static PhotoCache& instance();
 
     // The oldest goes when there is no room.
     void addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken);
     bool containsPictureFromPlace(int placeid) const;
-    void setCapacity(int capacity) { m_capacity = capacity; }
-    bool isFull() const { return int(m_pictures.size()) == m_capacity; }
+    bool isFull() const { return int(m_pictures.size()) == kCapacity; }
     bool isEmpty() const { return m_pictures.empty(); }
     const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
     void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
@@ -36,7 +35,7 @@ private:
     void load();
 
     std::vector<Ref<runtime::Bitmap>> m_pictures;
-    int m_capacity = kDefaultCapacity, m_owner = 0;
+    int m_owner = 0;
 };
 
 }  // namespace zantalia

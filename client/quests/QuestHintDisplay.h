@@ -33,7 +33,6 @@ public:
     void showToolTip(bool fFollowMe = false);
     const std::string& getCurrentHint() const { return hint_; }
     void setHint(std::string text) { hint_ = std::move(text); }  // for the next update
-    NpcQuestHint& getPointer() const { return *pointer_; }
 
 private:
     static constexpr int kLowBits = 7;
