@@ -86,7 +86,7 @@ void ShellMessageHandler::receivedNotification(const MessageBody& body) {
 // A friend wrote it, who may know the protocol better than manners: it is no markup.
 void ShellMessageHandler::receivedFriendToast(const TextNews& news) {
     m_shell.showToasterMessage(
-        {.text = HelperString::escapeHtml(news.text), .icon = "events_icon", .link = "menu/events"});
+        {.text = HelperString::escapeHtml(news.text), .icon = "events_icon", .link = "menu/events", .priority = 1});
 }
 
 bool ShellMessageHandler::sendInstanceFriendAsk(int userID) {
