@@ -1,6 +1,7 @@
 #include "client/profile/crew/CrewPanels.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Plat.h"
 #include "client/model/CrewRanks.h"
 #include "client/model/Pcache.h"
 #include "client/profile/Profile.h"
@@ -55,7 +56,8 @@ void SpriteCrewLogo::addUpload() {
         Kbutton::Small(), LS("profile.button.image_upload"), Btncontrol::Function(this, &SpriteCrewLogo::upload), 142));
     button->setName("uploadCrewPicture");
     auto help = row->addChild(SpriteHelpText::spriteButtonHelp(LS("profile.crew.upload_help"), 300, 140));
-    help->setPosition(button->width() + 4, (button->height() - help->height()) / 2);
+    if (Plat::current().fSupportsTouchInput()) help->setScale(2);
+    help->setPosition(button->width() + 8, (button->height() - help->height()) / 2);
     row->setPosition((kLogoFrameWidth - row->width()) / 2, kLogoSide + 10 + (40 - row->height()) / 2);
 }
 
