@@ -214,7 +214,7 @@ private:
         if (shop.placeID) entries_[shop.placeID] = entry;
     }
 
-    // All of it, or the words for which there is room, or none.
+    // All of it, or the sentences or words for which there is room, or none.
     static void addDescription(Sprite& entry, const ShopEntry& shop, double y, double height) {
         constexpr double kWidth = kPanelWidth - 2 * kPanelMargin;
         const TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::LilacLight);
@@ -222,8 +222,8 @@ private:
         std::string text = shop.description.toString();
         for (std::size_t end; y + words->height() > height && (end = text.rfind(' ')) != text.npos;) {
             text.resize(end);
-            if (text.ends_with('.') || text.ends_with(',')) text.pop_back();
-            words = TextHelper::buildWrappedText(format, FS(text + "..."), kWidth);
+            if (text.ends_with(',')) text.pop_back();
+            words = TextHelper::buildWrappedText(format, FS(text.ends_with('.') ? text : text + "..."), kWidth);
         }
         if (y + words->height() > height) return;
         words->setPosition(0, y);
