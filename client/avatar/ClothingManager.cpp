@@ -314,7 +314,7 @@ void ClothingManager::removeItem(const Ref<Item>& item, bool fUnderwear, bool fT
     takeOff(*record, fUnderwear);
     record->m_timePutOn = 0;
     record->setTryingOn(fTryingOn);
-    replaceItemWithSpecialItem(*record);
+    wearWaiting(record.get());
     if (record->isHair()) wearOwnHair();
     synch();
 }
@@ -469,9 +469,10 @@ void ClothingManager::removeSpecialItemAtLocation(const std::string& location) {
     });
 }
 
-void ClothingManager::replaceItemWithSpecialItem(const ClothingItem& removed) {
+// What still runs, and has its place free again.
+void ClothingManager::wearWaiting(const ClothingItem* removed) {
     forEach([&](ClothingItem& waiting) {
-        if (&waiting == &removed || !waiting.isSpecial() || waiting.isExpired() || waiting.isWorn()) return;
+        if (&waiting == removed || !waiting.isSpecial() || waiting.isExpired() || waiting.isWorn()) return;
         if (waiting.m_timePutOn == 0) return;  // was never put on
         ClothingItem* worn = getClothingItemWornAtLocation(waiting.m_location, false, false);
         if (worn && !(worn->isSpecial() && waiting.m_timePutOn > worn->m_timePutOn)) return;

@@ -173,7 +173,7 @@ private:
     bool wearTimedClothes(const Records& records);
     std::string shownHeadType() const;
     Ref<ClothingItem> findPermanent(const ClothingItem& record) const;
-    void replaceItemWithSpecialItem(const ClothingItem& record);
+    void wearWaiting(const ClothingItem* removed = nullptr);
     void updateSpecialTimer();
     void onSpecialTimerExpiration();
     void makeSpecialTimer();

@@ -322,6 +322,7 @@ void ClothingManager::wearOutfit(const std::vector<OutfitEntry>& items, const st
             wear(path + entry->url, entry->location, false, false, false, entry->id, 0, entry->rank);
         }
         m_isWearingAllItem = fAll;
+        wearWaiting();
     }
     synch();
 }

@@ -250,6 +250,21 @@ TEST_F(ClothingTest, TimedItemsMakeWayWhenTheirTimeIsUp) {
     EXPECT_TRUE(clothing->hasExpiredItems());
 }
 
+TEST_F(ClothingTest, WhatRunsWaitsBelowAnotherShapeForTheNextOutfit) {
+    read({{"tee", "top", 1, 11, "c", "w"},
+          {"jeans", "bott", 2, 12, "c", "w"},
+          {"cap", "hats", 3, 13, "c", "w", 60, 10}});
+    clothing->wearItem(item(20, "lamp", "all"));
+    load();
+    EXPECT_EQ(shown(), "lamp");
+    clothing->wearOutfit({{"shirt", "top", 4, 14, "c"}, {"jeans", "bott", 2, 12, "c"}});
+    load();
+    EXPECT_EQ(shown(), "_body_001 cap jeans shirt");
+    clothing->wearOutfit({{"bow", "hats", 5, 15, "c"}, {"tee", "top", 1, 11, "c"}, {"jeans", "bott", 2, 12, "c"}});
+    load();
+    EXPECT_EQ(shown(), "_body_001 bow jeans tee") << "its place is taken";
+}
+
 TEST_F(ClothingTest, TryingOnLeavesTheOutfitAlone) {
     read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}, {"coat", "coat", 3, 13, "c", "w"}});
     const auto shows = [&](const std::vector<OutfitEntry>& tries) {

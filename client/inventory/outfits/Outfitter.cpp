@@ -30,15 +30,6 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
         const auto worn = std::ranges::find_if(now.items->list, covers);
         if (worn != now.items->list.end()) all.insert(all.begin(), *worn);  // it wins over what can't be worn with it
     }
-    // Sweets whose time runs can't be put back: they go on where it leaves their place free.
-    const auto running = clothes_->getSpecialItemsWorn();
-    for (const OutfitEntry& entry : now.items->list) {
-        const auto takesItsPlace = [&](const OutfitEntry& other) {
-            return ClothingManager::isLocationMatch(other.location, entry.location);
-        };
-        const bool fRuns = std::ranges::count(running, entry.rank, &ClothingItem::getRank);
-        if (fRuns && std::ranges::none_of(items, takesItsPlace)) all.push_back(entry);
-    }
     clothes_->wearOutfit(all);
 }
 
