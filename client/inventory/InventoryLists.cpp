@@ -89,6 +89,7 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
     takeOffLost(items->items());
     items_.clear();
     rgitemNew_.clear();
+    running_.clear();
     for (const Kcatbucket* one : Kcatbucket::rgkcatbucket()) {
         if (one != &Kcatbucket::Quicklist) bucket(*one);
     }
@@ -96,6 +97,7 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
     for (const Ref<Item>& item : items->items()) {
         // Charms can be taken off here.
         const bool fTimed = item->isWorn() && item->m_DurationInSeconds > 0 && !item->isTotem();
+        if (fTimed && item->isClothes()) running_.push_back(item);
         if (!selectCategory_->getSubtypeForItem(*item) || (fPersonal && (fTimed || item->isBadge()))) continue;
         itemlist->addItem(item);
         if (CacheInventory::fItemPartOfVisibleInventory(options_.kinventory, *item)) sortIn(item);

@@ -137,10 +137,16 @@ static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, c
     return link;
 }
 
+static FString counted(const Catg& catg, int count) {
+    return count > 0 ? FS(catg.stLabel.toString() + " (" + std::to_string(count) + ")") : catg.stLabel;
+}
+
 void SpriteCategory::makeTitle(bool fActive) {
     if (title_) title_->removeFromParent();
     const std::uint32_t color = fActive ? options_.colorActive : options_.colorInactive;
-    title_ = addChild(linkTo(this, catg_, catg_->stLabel, TextHelper::setFormat(15, "FFF_LT65Bold", color), color));
+    // Without lines below it says itself how much it holds.
+    const FString text = links_.empty() ? counted(*catg_, citemTotal_) : catg_->stLabel;
+    title_ = addChild(linkTo(this, catg_, text, TextHelper::setFormat(15, "FFF_LT65Bold", color), color));
     title_->setPosition(30, 8);
     title_->setAlpha(fActive ? options_.alphaActive : options_.alphaInactive);
 }
@@ -148,14 +154,13 @@ void SpriteCategory::makeTitle(bool fActive) {
 Ref<DisplayObject> SpriteCategory::makeLink(const Ref<Catg>& catg, int count, bool fActive) {
     constexpr std::uint32_t kLimited = Colors::Gold;
     constexpr double kLargest = 15;  // tiles lie side by side
-    const FString text = count > 0 ? FS(catg->stLabel.toString() + " (" + std::to_string(count) + ")") : catg->stLabel;
     TextFormat format = Styles::textformatHyperlink;
     format.size = std::min(TextHelper::legible(14), kLargest);
     const std::uint32_t color =
         catg->fLimitedItems ? kLimited
         : fActive           ? options_.colorActive
                             : options_.colorInactive;
-    auto link = linkTo(this, catg, text, format, color);
+    auto link = linkTo(this, catg, counted(*catg, count), format, color);
     link->setAlpha(catg->fLimitedItems || fActive ? options_.alphaActive : options_.alphaInactive);
     return link;
 }

@@ -39,12 +39,13 @@ public:
     void term();
 
     // --- its things ---
-    void setDirty();  // asks for them now, or when it is shown
+    void setDirty();                                        // asks for them now, or when it is shown
     void setStatus(Item& item, const std::string& status);  // as its home has it now
     void requestInventory();
     void onReceivedInventory(ParamsInventory* params);
     void updateItems(const Ref<ItemList>& items, bool fNavigate = true);
     const Ref<ItemList>& getItemList() const { return itemlist; }
+    const Item::List& getRunning() const { return running_; }  // clothes for a time, once put on: no list has them
     int citemMaxSeen() const;  // the longest list of that kind so far; 0 before the first
     void updateInventoryCap(const Invcap& invcap);
 
@@ -106,7 +107,7 @@ private:
     Ref<ItemList> itemlist;
     Ref<ItemList> heard_;   // the last list, as long as nothing else has changed it
     ItemsBySubtype items_;  // by subtype, and by bucket
-    Item::List rgitemNew_;
+    Item::List rgitemNew_, running_;
     int citemMax_ = 0, citemUsed_ = 0;
     Ref<Npath> npath_;
     Ref<Npe> npeCatg_;

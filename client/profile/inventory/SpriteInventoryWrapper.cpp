@@ -76,7 +76,7 @@ void SpriteInventoryWrapper::addOutfits(Profile& profile, const Ref<ClothingMana
 void SpriteInventoryWrapper::updateWearing() {
     if (!actual_ || !outfits_) return;
     actual_->updateWearingIndicators();
-    outfits_->updateWearing(actual_->getItemList().get());
+    outfits_->updateWearing(actual_->getItemList().get(), actual_->getRunning());
 }
 
 std::vector<Ref<DisplayObject>> SpriteInventoryWrapper::beside() {

@@ -93,11 +93,15 @@ void SpriteOutfits::show(Tab tab) {
 
 // --- what he wears ---
 
-void SpriteOutfits::updateWearing(const ItemList* list) {
+void SpriteOutfits::updateWearing(const ItemList* list, const Item::List& running) {
     Item::List worn;
     if (list) {
         std::ranges::copy_if(list->items(), std::back_inserter(worn), [](const Ref<Item>& item) {
             return item->isClothes() && item->isWorn() && !item->isUnderwear();
+        });
+        std::ranges::copy_if(running, std::back_inserter(worn), [this](const Ref<Item>& item) {
+            const ClothingItem* record = clothes_->getClothingItemForRank(item->getRank());
+            return record && record->isWorn();
         });
     }
     wearing_->showItems(worn);

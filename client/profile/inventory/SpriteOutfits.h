@@ -20,7 +20,8 @@ public:
                   bool fProfileLook = false);
     ~SpriteOutfits() override;
 
-    void updateWearing(const ItemList* list);  // all that he has; none empties it
+    // All that he has, and what runs out on him; none empties it.
+    void updateWearing(const ItemList* list, const Item::List& running = {});
 
 private:
     enum Tab { Wearing, Outfits };
