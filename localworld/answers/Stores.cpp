@@ -24,6 +24,7 @@ using zantalia::ItemRecord;
 constexpr std::size_t kMostOfMarket = 200;
 constexpr char kEvening[] = "styl";  // the first shelf of evening wear
 constexpr char kPasses[] = "pass";   // each store has these
+constexpr char kSets[] = "set";      // all that the store has, whatever other shelf they lie on
 
 // Whether it is among the items that a store's window asks for.
 bool isOnShelf(const Item& item, const GoodsWish& shelf) {
@@ -34,6 +35,7 @@ bool isOnShelf(const Item& item, const GoodsWish& shelf) {
     if (item.level < shelf.lowestLevel || item.level > shelf.highestLevel) return false;
     if (shelf.fNew || shelf.fLeftovers) return true;
     if (item.fEvening && subtype == kEvening) return true;
+    if (subtype == kSets && item.action.starts_with("set(")) return true;
     return shelf.fLimited || subtype == "mont" ? item.month > 0 : item.subtype == subtype;
 }
 

@@ -105,6 +105,9 @@ TEST_F(ShopsTest, AStoreShowsItsShelfAndSellsWhatItShows) {
         shown(MsgTag::kTagMessageStoreItems, GoodsWish{.bodyType = 2, .groups = {1}, .subtypes = {"skir"}});
     EXPECT_GE(skirts.size(), 4u);
     for (int id : skirts) EXPECT_EQ(item(id).subtype, "skir");
+    const std::vector<int> sets = shown(MsgTag::kTagMessageStoreItems, GoodsWish{.groups = {1}, .subtypes = {"set"}});
+    EXPECT_FALSE(sets.empty());
+    for (int id : sets) EXPECT_TRUE(item(id).action.starts_with("set(")) << id;
 
     changePurse(*world, account(mia), 4500, 0, "test");
     EXPECT_EQ(buy(3090), Kserror::InvalidStats) << "from level 6";
