@@ -259,9 +259,19 @@ void Catwalk::onContestantImageLoaded(int side) {
     shown.contestant->getImage()->setX(x - shown.contestant->getImage()->width() / 2);
     if (!m_contest.isPhotoContest()) return;
     const Ref<LocaleTextField>& caption = shown.contestant->getDescription();
-    const double top = TextHelper::isOnPhone() ? kCaptionY - 1 : kCaptionY;  // larger letters reach down to the lamps
-    addChild(caption)->setPosition(x - caption->width() / 2, top);
-    shown.contestant->getNameLabel()->setPosition(x, top + std::max(kCaptionLine, caption->height() - kGutters));
+    const Ref<TextButton>& owner = shown.contestant->getNameLabel();
+    addChild(caption);
+    if (TextHelper::isOnPhone()) {  // two lines of larger letters would touch the frame and the lamps
+        constexpr double kBelowFrame = kCaptionY + 8, kWidthMax = 420;
+        caption->setScale(1);
+        TextHelper::scaleToSize(*caption, kWidthMax - owner->width());
+        const double left = x - (caption->width() + owner->width()) / 2;
+        caption->setPosition(left, kBelowFrame);
+        owner->setPosition(left + caption->width() + owner->width() / 2, kBelowFrame);
+        return;
+    }
+    caption->setPosition(x - caption->width() / 2, kCaptionY);
+    owner->setPosition(x, kCaptionY + std::max(kCaptionLine, caption->height() - kGutters));
 }
 
 void Catwalk::onCounterEnd() {

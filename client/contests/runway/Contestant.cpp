@@ -16,10 +16,13 @@ using namespace runtime;
 
 static constexpr double kPhotoWidthMax = 350, kPhotoHeightMax = 265, kCaptionWidthMax = 420;
 static constexpr double kFeetLine = 412, kPhotoLine = 380, kAbove = -200, kBelow = 500, kMove = 500;
+static constexpr double kLargest = 16;  // letters for which there is room above the lamps
 
 TextButton::TextButton(const FString& text)
-    : m_text(addChild(
-          TextHelper::buildDialogText(text, TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = Colors::White}))) {
+    : m_text(addChild(TextHelper::buildDialogText(
+          text,
+          TextFormat{
+              .font = "FFF_LT65Bold", .size = std::min(TextHelper::legible(14), kLargest), .color = Colors::White}))) {
     setButtonMode(true);
     setMouseChildren(false);
     listen("rollOver", this, [this] { underline(true); });
@@ -37,7 +40,6 @@ void TextButton::underline(bool fUnder) { m_text->setTextFormat({.underline = fU
 
 Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel(make<TextButton>()) {
     m_entrant.userid = -1;
-    constexpr double kLargest = 16;  // the name below it is still above the lamps
     TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::White);
     format.size = std::min(*format.size, kLargest);
     m_descriptionLabel = TextHelper::buildDialogText(FString::Empty, format);
