@@ -125,7 +125,8 @@ public:
         }
         // No finger rests on a name to read more: there it stands below.
         const double top = fAll ? 196 : 290, row = std::min(fAll ? 140.0 : 34.0, (foot - top) / double(shops.size()));
-        if (top + double(shops.size()) * row <= kPanelHeight - 66) {
+        const bool fNoteBelow = foot < kPanelHeight - 50;  // two lines of it, on small phones
+        if (top + double(shops.size()) * row <= kPanelHeight - 66 && !fNoteBelow) {
             addChildAt(ArtLibrary::create("ShopMenu_Pavement"), 0)->setY(kPanelHeight - 76);
         }
         for (std::size_t i = 0; i < shops.size(); ++i) {

@@ -156,7 +156,8 @@ void DialogPartySets::addMascot() {
                               mascot->setPosition(0, kHeight - 60 - mascot->height());
                           }});
     auto words = inside_->addChild(make<SpriteTextBubble>(
-        175, 130, LS("party_sets.info"), TextFormat{.font = "FFF_LT55", .size = 15, .color = Colors::Ink}));
+        175, 130, LS("party_sets.info"),
+        TextFormat{.font = "FFF_LT55", .size = std::min(TextHelper::legible(15), 17.0), .color = Colors::Ink}));
     words->setPosition(4, 8);
 }
 

@@ -101,7 +101,7 @@ void PartySystem::buildHeader() {
         const int left = LazyimgDobParty::kColumns[i];
         auto title =
             TextHelper::buildDialogText(LS(kTitles[i]), TextHelper::setFormat(14, "FFF_LT65Bold", Colors::White));
-        header_->addChild(title)->setPosition(left + 8, 5);
+        header_->addChild(title)->setPosition(left + 8, std::min(5.0, kHeaderHeight - title->height()));
         if (left) DrawUtils::fillRect(header_->graphics(), left, 4, 1, kHeaderHeight - 4, Colors::White, 0.35);
     }
     header_->setVisible(false);

@@ -190,6 +190,9 @@ void SelectDialog::setTexts() {
         {"jackpot_subtitle", LS("prizewheel.jackpot.description")}};
     for (const auto& [name, words] : texts) {
         auto text = LocaleTextField::replaceTextField(SpriteHelper::getByName<TextField>(art_.get(), name), words);
+        const double more = TextHelper::isOnPhone() ? 8 : 0;  // its larger letters take the whole column
+        text->setX(text->x() - more);
+        text->setWidth(text->width() + 2 * more);
         text->setTextFormat({.size = sizeHere(text->textFormat().size.value_or(0))});
     }
     if (LString::locale() == "en") return;  // the titles are drawn

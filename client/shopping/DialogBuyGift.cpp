@@ -25,7 +25,8 @@ using namespace runtime;
 
 namespace {
 
-constexpr int kOptionHeight = 50;
+// Two lines, which are higher on small phones.
+int optionHeight() { return std::max(50, int(2.4 * TextHelper::legible(13)) + 8); }
 
 // What the player must be allowed to do.
 enum class Needs { Nothing, Trading, Giving };
@@ -63,12 +64,12 @@ public:
                .stButtonBuy = LS("profile.send_gift.button_buy")},
               *Pcache::playerMe(), giftsOf(kgift), false,
               {.kshoppingmethod = KshoppingMethod::Gift, .kgift = &kgift, .playerTo = &playerTo},
-              int(options.size()) * kOptionHeight) {
+              int(options.size()) * optionHeight()) {
         setName("gift");
         double y = yTop();
         for (const GiftOption& option : options) {
             addOption(option, y);
-            y += kOptionHeight;
+            y += optionHeight();
         }
     }
 
@@ -76,10 +77,10 @@ private:
     void addOption(const GiftOption& option, double y) {
         auto row = addChild(make<Sprite>());
         row->setPosition(xLeft(), y);
-        DrawUtils::fillRect(row->graphics(), 0, 0, dxWidthInner(), kOptionHeight - 2, Colors::GoldLight);
+        DrawUtils::fillRect(row->graphics(), 0, 0, dxWidthInner(), optionHeight() - 2, Colors::GoldLight);
         const Ref<DisplayObject> icon = ArtLibrary::create(option.icon);
         SpriteHelper::scaleToFit(*icon, 32, 32);
-        SpriteHelper::centerUsingImageBounds(*icon, 26, kOptionHeight / 2);
+        SpriteHelper::centerUsingImageBounds(*icon, 26, optionHeight() / 2);
         row->addChild(icon);
         auto button = make<SpriteButtonText>(
             Kbutton::Small(), option.button,
@@ -93,12 +94,12 @@ private:
                                  }),
             88);
         button->setName(option.name);
-        button->setPosition(dxWidthInner() - button->width() - 10, (kOptionHeight - button->height()) / 2);
+        button->setPosition(dxWidthInner() - button->width() - 10, (optionHeight() - button->height()) / 2);
         row->addChild(button);
         TextFormat format = Styles::textformatDialogText;
         format.color = Colors::Ink;
         auto words = TextHelper::buildWrappedText(format, option.text, button->x() - 60);
-        words->setPosition(52, (kOptionHeight - words->height()) / 2);
+        words->setPosition(52, (optionHeight() - words->height()) / 2);
         row->addChild(words);
     }
 };

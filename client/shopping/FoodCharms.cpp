@@ -8,6 +8,7 @@
 #include "client/ui/Colors.h"
 #include "client/ui/Kmascot.h"
 #include "client/ui/SpriteTextBubble.h"
+#include "client/ui/TextHelper.h"
 #include "runtime/Ref.h"
 
 namespace zantalia {
@@ -25,7 +26,8 @@ public:
         : DialogBuyItemsBase({LS("buy_food_charms.title"), LS("quickshop.buying.button_buy")}, *Pcache::playerMe(),
                              BuyFood::rgitemidToShow(), false, CharmLuck::purchase(), int(kCounterHeight)) {
         constexpr double kBubbleX = 88, kBubbleHeight = 64;
-        const runtime::TextFormat words{.font = "FFF_LT55", .size = 15, .color = Colors::Ink};
+        const runtime::TextFormat words{
+            .font = "FFF_LT55", .size = std::min(TextHelper::legible(15), 16.0), .color = Colors::Ink};
         auto bubble = addChild(
             make<SpriteTextBubble>(dxWidthInner() - kBubbleX - 12, kBubbleHeight, BuyFood::stmessage(), words, 20));
         bubble->setPosition(xLeft() + kBubbleX, yTop() + 14);

@@ -65,9 +65,14 @@ SlotMachineFrame::SlotMachineFrame() {
     cabinet_->listen("click", this, &SlotMachineFrame::onBackground);
     pot_ = addChild(TextHelper::buildDialogText(FS("0"), TextHelper::setFormat(18, "FFF_LT65Bold", Colors::White)));
     setMeant(*pot_, Meant::Outside);  // the rays of a jackpot pass behind it
-    progressive_ = make<NumberTweened>(0, NumberTweened::Function(this, [this](double value) {
-                                           pot_->setText(FS(StringUtils::formatInteger(value)));
-                                           pot_->setPosition(328 - pot_->width() / 2, 19);
+    // On phones its heading stands beside it: there is no room for two lines.
+    const bool fPhone = TextHelper::isOnPhone();
+    constexpr const char* kHeading = "slotmachine.label.jackpot";
+    if (DisplayObject* heading = SpriteHelper::getByName(cabinet_.get(), kHeading)) heading->setVisible(!fPhone);
+    progressive_ = make<NumberTweened>(0, NumberTweened::Function(this, [this, fPhone](double value) {
+                                           const std::string pot = StringUtils::formatInteger(value);
+                                           pot_->setText(FS(fPhone ? LS(kHeading).toString() + " " + pot : pot));
+                                           pot_->setPosition(328 - pot_->width() / 2, fPhone ? 12 : 19);
                                        }));
     credits_ = make<NumberTweened>(0, NumberTweened::Function(this, &SlotMachineFrame::showCredits));
     score_ = make<NumberTweened>(0);

@@ -153,7 +153,8 @@ std::pair<Ref<Sprite>, Ref<Sprite>> SpriteCombobox::textEntry(
     const double width = dxColumnWidth_ != -1 ? dxColumnWidth_ : dxWidth_ - 2 * kComboMargin;
     const double besideArrow = std::min<double>(width, dxWidth_ - 2 * kComboMargin - kComboArrow);
     auto label = build(tfSpecial && fApplySpecial ? *tfSpecial : textformat_, 0, width);
-    auto active = build(textformat_, tfSpecial ? -0.15 * specialSize : -2, besideArrow);
+    const double raised = TextHelper::isOnPhone() ? 1.5 : 2;  // larger letters fill the box
+    auto active = build(textformat_, tfSpecial ? -0.15 * specialSize : -raised, besideArrow);
     label->setMouseChildren(false);
     active->setMouseEnabled(false);
     active->setMouseChildren(false);

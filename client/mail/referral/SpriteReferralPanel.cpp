@@ -93,7 +93,12 @@ static Ref<Sprite> bannerOf(const char* art, const std::map<std::string, std::st
     const auto drawing = banner->addChild(ArtLibrary::create(art));
     for (const auto& [place, key] : texts) {
         const std::string words = key.empty() ? "" : LS(key).toString();
-        SpriteHelper::setTextByName(SpriteHelper::getByName(drawing.get(), place), "text", words);
+        DisplayObject* part = SpriteHelper::getByName(drawing.get(), place);
+        SpriteHelper::setTextByName(part, "text", words);
+        auto* field = dynamic_cast<TextField*>(SpriteHelper::getByName(part, "text"));
+        if (!field || !TextHelper::isOnPhone()) continue;
+        constexpr double kLeast = 17;
+        field->setTextFormat({.size = std::max(kLeast, field->textFormat().size.value_or(0))});
     }
     return banner;
 }
@@ -132,8 +137,11 @@ Ref<Sprite> SpriteReferralPanel::buildCoinBanner() {
         line->setReduceFontSizeToFit(true);
     }
     const auto more = banner->addChild(words("profile.friends.banner.coins.3", 12, "FFF_LT65Bold", Colors::White));
-    const Rect second = SpriteHelper::getByName(banner.get(), "tfGemExplanation")->bounds(banner.get());
-    more->setPosition(second.x, second.y + (TextHelper::isOnPhone() ? 13 : 17));
+    DisplayObject* explanation = SpriteHelper::getByName(banner.get(), "tfGemExplanation");
+    const bool fPhone = TextHelper::isOnPhone();
+    if (fPhone) explanation->setY(explanation->y() - 11);  // three lines of larger letters
+    const Rect second = explanation->bounds(banner.get());
+    more->setPosition(second.x, second.y + (fPhone ? 20 : 17));
     TextHelper::scaleToSize(*more, 300 - second.x);
     return banner;
 }

@@ -58,13 +58,12 @@ void SpriteBadgeRegular::addFx(const Ref<SADLoader>& picture) {
 // --- the card ---
 
 // Longer words than there is room for are smaller.
-static void write(Container& card, const char* part, const std::string& words) {
-    constexpr double kOnPhones = 1.35;
+static void write(Container& card, const char* part, const std::string& words, double onPhones) {
     if (auto* field = SpriteHelper::getByName<TextField>(&card, part); field && TextHelper::isOnPhone()) {
         const double width = field->width(), height = field->height();
-        field->setScale(kOnPhones);
+        field->setScale(onPhones);
         field->setWidth(width);
-        field->setY(field->y() - (kOnPhones - 1) * height / 2);
+        field->setY(field->y() - (onPhones - 1) * height / 2);
     }
     SpriteHelper::setTextByName(&card, part, words);
 }
@@ -74,8 +73,8 @@ bool SpriteBadgeLicense::setLoader(LoaderBadge& loader) {
     auto card = addChild(make<Sprite>());
     card->addChild(loader.loader());
     SpriteHelper::fixupFontsFromNative(card.get());
-    write(*card, "cardTitle", LS("profile.badges.card").toString());
-    write(*card, "characterName", player_->getName());
+    write(*card, "cardTitle", LS("profile.badges.card").toString(), 1.45);
+    write(*card, "characterName", player_->getName(), 1.35);
     if (const std::string url = RoundHead::urlOf(*player_); !url.empty()) {
         card->addChild(make<SpriteLoader>(kPictureWidth, kPictureHeight, url))->setPosition(kPictureX, kPictureY);
     }

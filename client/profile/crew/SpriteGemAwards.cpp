@@ -189,8 +189,10 @@ Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
     }
     std::string name = LS(floor.stName).toString();
     if (floor.citem > 1 && TextHelper::isOnPhone()) {  // nor has the number beside the name
-        auto many = made->addChild(liftText(FS("x" + std::to_string(floor.citem)), 12, Colors::Cream, true));
-        many->setFilters(count->filters());
+        auto many = made->addChild(make<Sprite>());
+        auto number = liftText(FS("x" + std::to_string(floor.citem)), 12, Colors::Cream, true);
+        DrawUtils::fillRoundRect(many->graphics(), -2, 0, number->width() + 4, number->height(), Colors::PlumDeep, 8);
+        many->addChild(number);
         many->setScale(0.8);
         many->setPosition(
             picture->x() + pictureSide - many->width() + 4, picture->y() + pictureSide - many->height() + 4);
