@@ -194,6 +194,7 @@ void Condo::showSigns() {
     for (const auto& [name, fForVisitors] : kSigns) {
         RoomObject* sign = m_world->getItemInRoom(name);
         if (!sign) continue;
+        sign->setButtonMode(true);  // a finger on it doesn't mean the bar above
         sign->setVisible(m_mode != kModeEdit && (fForVisitors || CondoInfo::isMyCondo()));
         ClipHelper::recursiveGotoLabel(sign, fParty ? "party" : "usual");
     }
