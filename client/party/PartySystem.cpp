@@ -163,7 +163,7 @@ void PartySystem::buildHelp() {
 std::string PartySystem::registerName() const { return "partysystem." + std::to_string(Pcache::useridMe()); }
 
 void PartySystem::buildFilter() {
-    constexpr int kWidth = 140;
+    constexpr int kWidth = 160;
     fCharmPartiesOnly_ = !SharedObjectHelper::hasValue(kCharmPartiesOnly, registerName()) ||
                          SharedObjectHelper::readBoolean(kCharmPartiesOnly, registerName());
     auto label = addChild(TextHelper::buildDialogText(
