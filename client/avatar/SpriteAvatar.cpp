@@ -123,8 +123,9 @@ void SpriteAvatar::onBuilt() {
 // Who rides on something sits or stands there as in a room, also on the pictures that are taken of him here. Where one
 // looks at his face, he stands, and it is out of sight.
 void SpriteAvatar::pose() {
-    if (!animationmanager) return;  // it has gone
-    const bool fNear = spritePerson->getBasePosition().m_b < 0;
+    constexpr double kUpperBody = -4000;  // from where one sees no more of him
+    if (!animationmanager) return;        // it has gone
+    const bool fNear = spritePerson->getBasePosition().m_b <= kUpperBody;
     const std::string pose = fNear ? "static" : animationmanager->poseInClothes();
     if (loaded_ && headPoint_) Delayer::nextFrame({this, &SpriteAvatar::placeByHead});  // other shapes have another
     if (pose == spritePerson->getDefaultPose() && spritePerson->isAnimating()) return;
