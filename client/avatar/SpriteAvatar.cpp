@@ -1,5 +1,7 @@
 #include "client/avatar/SpriteAvatar.h"
 
+#include <algorithm>
+
 #include "client/avatar/AnimationManager.h"
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/PersonBuilder.h"
@@ -18,6 +20,7 @@ using namespace runtime;
 
 static constexpr double kFocalX = 92, kFocalY = 435, kCameraDepth = -8500;
 static constexpr int kBarTop = 210, kBarWidth = 100, kBarHeight = 24;
+static constexpr char kStands[] = "static";
 static constexpr double kUsualHeight = 560;  // of a figure that has no head yet
 static constexpr int kKeyLeft = 37, kKeyRight = 39;
 
@@ -126,7 +129,7 @@ void SpriteAvatar::pose() {
     constexpr double kUpperBody = -4000;  // from where one sees no more of him
     if (!animationmanager) return;        // it has gone
     const bool fNear = spritePerson->getBasePosition().m_b <= kUpperBody;
-    const std::string pose = fNear ? "static" : animationmanager->poseInClothes();
+    const std::string pose = fNear ? kStands : animationmanager->poseInClothes();
     if (loaded_ && headPoint_) Delayer::nextFrame({this, &SpriteAvatar::placeByHead});  // other shapes have another
     if (pose == spritePerson->getDefaultPose() && spritePerson->isAnimating()) return;
     spritePerson->setDefaultPose(pose, true);
@@ -142,7 +145,8 @@ void SpriteAvatar::placeByHead() {
 
 double SpriteAvatar::headToFeet() const {
     const std::optional<Rect> head = spritePerson->getHeadBounds(spritePerson.get());
-    return head && head->height > 0 ? -head->y : kUsualHeight;
+    const double height = head && head->height > 0 ? -head->y : kUsualHeight;
+    return spritePerson->getDefaultPose() == kStands ? height : std::max(height, kUsualHeight);  // a car stays below
 }
 
 void SpriteAvatar::setXY(double x, double y, bool fTopOfHead) {
