@@ -7,6 +7,7 @@
 #include "client/ui/DrawUtils.h"
 #include "client/ui/Layr.h"
 #include "client/ui/SpriteHelper.h"
+#include "client/ui/TextHelper.h"
 
 namespace zantalia {
 
@@ -122,8 +123,12 @@ void SpriteHelper::moveToContainer(DisplayObject* dob, Container* dobcDest) {
 
 // --- dialogs on touch devices ---
 
-// What the bars leave free.
-static Rect safeRegion() { return {0, 32, Kworld::current().fDazmora() ? 867.0 : 990.0, 586}; }
+// What the bars leave free: on phones the lower one is larger.
+static Rect safeRegion() {
+    constexpr double top = 39, bottom = 46, bottomOnPhones = 60;
+    return Rect::fromEdges(0, top, Kworld::current().fDazmora() ? 867 : SpriteStage2d::designWidth,
+                           SpriteStage2d::designHeight - (TextHelper::isOnPhone() ? bottomOnPhones : bottom));
+}
 
 static void scaleDialog(DisplayObject& dob) {
     if (!stage2d()) return;

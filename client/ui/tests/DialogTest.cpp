@@ -162,6 +162,7 @@ TEST_F(DialogTest, OnPhonesALargePageIsAsLargeWheneverItOpens) {
     SpriteHelper::enableDialogScaling(page.get());
     const double first = stage2d()->addChild(page)->width();
     EXPECT_GT(first, 700);
+    EXPECT_GE(page->y(), 39);  // below the upper bar
     page->removeFromParent();
     EXPECT_NEAR(stage2d()->addChild(page)->width(), first, 1);
 }
