@@ -400,8 +400,14 @@ bool Catwalk::mayReport() const {
 
 void Catwalk::onReport(int side) {
     if (!mayReport()) return;
+    const Ref<Contestant> shown = m_sides[side].contestant;
+    // Until he says yes, another photo may hang there.
     ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.photo"),
-        {this, [this, side] { m_sides[side].contestant->sendReportToServer(); }});
+        {this, [shown, reported = shown->getEntrant()] {
+             shown->sendReportToServer(reported);
+             make<DialogMessageBox>(LS("shell.events.report.success.title"), LS("shell.events.report.success.text"))
+                 ->showModal();
+         }});
 }
 
 void Catwalk::onHelp() {

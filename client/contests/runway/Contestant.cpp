@@ -162,11 +162,11 @@ void Contestant::remove() {
     move(image, kAbove - image->height(), {image, [one = image.get()] { one->removeFromParent(); }});
 }
 
-void Contestant::sendReportToServer() const {
+void Contestant::sendReportToServer(const Entrant& reported) const {
     constexpr int kOfContest = 2;
     ClientSocket::info().keep(
         MsgTag::kTagMessageReportThis,
-        ReportEntry{kOfContest, m_entrant.userid, m_contest.getID(), m_entrant.entryID, kOfContest});
+        ReportEntry{kOfContest, reported.userid, m_contest.getID(), reported.entryID, kOfContest});
 }
 
 }  // namespace zantalia

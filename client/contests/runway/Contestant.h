@@ -32,8 +32,9 @@ public:
     void addImage(const Entrant& entrant, runtime::Container& parent, const Ref<runtime::Sprite>& container,
                   const Loaded& onLoaded);
     void remove();
-    void sendReportToServer() const;
+    void sendReportToServer(const Entrant& reported) const;
 
+    const Entrant& getEntrant() const { return m_entrant; }
     int getUserID() const { return m_entrant.userid; }
     Long getEntryID() const { return m_entrant.entryID; }
     const Ref<runtime::Sprite>& getImage() const { return m_image; }
