@@ -133,10 +133,11 @@ bool SeenText::hasInk(const Rect& in) const {
 }
 
 std::optional<Point> SeenText::hidden(const Rect& in) const {
+    const Rect middles = in.grown(-0.5);  // of pixels that lie wholly inside
     for (int y = 0; y < height(); ++y) {
         for (int x = 0; x < width(); ++x) {
             const Point middle{box.x + x + 0.5, box.y + y + 0.5};
-            if (letters_[at(x, y)] >= kInk && shown_[at(x, y)] <= kFaint && in.contains(middle)) return middle;
+            if (letters_[at(x, y)] >= kInk && shown_[at(x, y)] <= kFaint && middles.contains(middle)) return middle;
         }
     }
     return std::nullopt;
