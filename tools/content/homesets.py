@@ -2,7 +2,8 @@
 """Sets for the home: a corner of a room in one box. Their names stand in the texts. Run as a program it draws their pictures, from those of what is in them."""
 import json
 import pathlib
-import re
+
+import sets
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 LIGHTER = .9  # what a set costs of what the pieces in it cost
@@ -29,15 +30,8 @@ def items():
 
 def main():
     for folder, _, scene in SETS.values():
-        art = ""
-        for i, (name, x, y, scale, way) in enumerate(scene):
-            picture = (CONTENT / "i/furniture" / name / "item.svg").read_text()
-            body = re.search(r"<svg[^>]*>(.*)</svg>", picture, re.S)[1]
-            body = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>s{i}", body)
-            art += f'<g transform="translate({x} {y}) scale({way * scale:g} {scale:g}) translate(-45 -45)">{body.strip()}</g>\n'
-        path = CONTENT / "i/boxes/homesets" / folder / "item.svg"
-        path.parent.mkdir(parents=True, exist_ok=True)
-        path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 90 90">\n{art}</svg>\n')
+        sets.draw("homesets/" + folder, "0 0 90 90",
+                  [("i/furniture/" + name, f"translate({x} {y}) scale({way * scale:g} {scale:g}) translate(-45 -45)") for name, x, y, scale, way in scene])
 
 
 if __name__ == "__main__":

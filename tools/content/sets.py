@@ -41,19 +41,25 @@ def items():
                "group": 1, "action": f"set({','.join(map(str, parts))})", "description": "item.boxes.sets.about"}
 
 
+def draw(folder, view, pieces):
+    """What is in a box: each thing's folder, and how it lies there."""
+    art = ""
+    for i, (thing, place) in enumerate(pieces):
+        picture = (CONTENT / thing / "item.svg").read_text()
+        body = re.search(r"<svg[^>]*>(.*)</svg>", picture, re.S)[1]
+        body = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>s{i}", body)
+        art += f'<g transform="{place}">{body.strip()}</g>\n'
+    path = CONTENT / "i/boxes" / folder / "item.svg"
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{view}">\n{art}</svg>\n')
+
+
 def main():
     goods = clothes()
     places = ((-12, -12, .58), (12, 13, .56), (-13, 15, .46), (14, -15, .46))
     for folder, _, _, parts in SETS.values():
-        art = ""
-        for i, (part, (x, y, scale)) in enumerate(zip(parts, places)):
-            picture = (CONTENT / goods[part]["url"] / "item.svg").read_text()
-            body = re.search(r"<svg[^>]*>(.*)</svg>", picture, re.S)[1]
-            body = re.sub(r'(id="|url\(#|href="#)', rf"\g<1>s{i}", body)
-            art += f'<g transform="translate({x} {y}) scale({scale})">{body.strip()}</g>\n'
-        path = CONTENT / "i/boxes/sets" / folder / "item.svg"
-        path.parent.mkdir(parents=True, exist_ok=True)
-        path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="-30 -30 60 60">\n{art}</svg>\n')
+        draw("sets/" + folder, "-30 -30 60 60",
+             [(goods[part]["url"], f"translate({x} {y}) scale({scale})") for part, (x, y, scale) in zip(parts, places)])
 
 
 if __name__ == "__main__":
