@@ -7,6 +7,7 @@
 #include "client/inventory/list/LibAsset.h"
 #include "client/inventory/list/SpriteItem.h"
 #include "client/inventory/list/SpriteItemIcon.h"
+#include "client/model/CacheSystemInfo.h"
 #include "client/model/Mys.h"
 #include "client/model/Player.h"
 #include "client/ui/DrawUtils.h"
@@ -67,6 +68,8 @@ std::optional<Availability> availabilityOf(Item& item, const StyListboxItems& st
     if (sty.fMysteryMart && mys) return availabilityOf(*mys);
     if (item.isLimited()) {
         if (!item.m_EndSaleDate) return Availability{LS("store.item_availability.limited_time"), kHurry};
+        const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
+        if (info && Time::compareDays(info->dateCurrentTime(), *item.m_EndSaleDate) > 0) return std::nullopt;
         return Availability{LS("store.item_availability.date", Time::formatDate(item.m_EndSaleDate)), kOver};
     }
     const double pct = sty.kpriceToShow == Kprice::Buy ? item.getPctSaleDiscount() : 0;  // of the store
