@@ -55,6 +55,7 @@ void Minigame::stop() {
     m_treats.clear();
     m_hearts.clear();
     m_spriteLogo = m_spriteInstructions = nullptr;
+    m_functionOnComplete = {};
 }
 
 void Minigame::addLogo() {

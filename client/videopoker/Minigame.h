@@ -13,7 +13,7 @@ public:
 
     void start(std::vector<int> chipsPerClick, Done onComplete, Won functionWonChips);
     void stop();  // at once
-    bool isOpen() const { return bool(m_spriteLogo); }
+    bool isOpen() const { return bool(m_functionOnComplete); }  // until the puppy has had enough
 
 private:
     void addLogo();

@@ -33,6 +33,7 @@ TEST_F(PuppyMachineTest, TreatsPayInTurnAndEndOnce) {
         }
         EXPECT_EQ(won, amounts);
         EXPECT_EQ(ends, 1);
+        EXPECT_FALSE(game->isOpen()) << "the next one would never begin";
         step(5000);
     }
 }
