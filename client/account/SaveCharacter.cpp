@@ -210,8 +210,12 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->addEventListener("focusOut", rest);
     text->listen("keyDown", this, [this, index](KeyboardEvent& event) {
         if (event.keyCode() != kTabKey) activateField(fields_[index]);
-        if (event.keyCode() != kEnterKey && index == 0) quessexNameEntered();
     });
+    const auto onNewName = [this] {
+        part("boxNameError")->setVisible(false);  // it lies over what comes next
+        quessexNameEntered();
+    };
+    if (index == 0) text->listen("change", this, onNewName);
     text->listen("keyUp", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) onSaveEmail();
     });
