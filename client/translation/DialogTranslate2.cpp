@@ -423,7 +423,19 @@ void DialogTranslate2::disable() {
 
 void DialogTranslate2::enable() {
     if (m_screen) std::exchange(m_screen, nullptr)->removeFromParent();
-    for (const Ref<TranslateEntry>& row : m_rows) fillRow(*row);
+    if (m_filter2 == kNeedReview || m_filter2 == kAccepted) removeRejected();
+    fillPage();
+}
+
+void DialogTranslate2::removeRejected() {
+    const auto isRejected = [](const std::string& key) { return TranslationInfo::getInstance()->isRejected(key); };
+    if (!std::erase_if(m_keys, isRejected)) return;
+    std::erase_if(m_rows, [&](const Ref<TranslateEntry>& row) {
+        if (!isRejected(row->getKey())) return false;
+        m_pane->remove(row);
+        return true;
+    });
+    if (m_start > 0 && m_start == m_keys.size()) goBack();
 }
 
 }  // namespace zantalia

@@ -49,6 +49,7 @@ private:
     void layoutRows();
     void showState();
     void fillRow(TranslateEntry& row) const;
+    void removeRejected();
     void onTicked(TranslateEntry& row);
 
     bool isAnyTicked() const;
