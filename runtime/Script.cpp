@@ -80,8 +80,12 @@ void Script::readAll(std::string_view lines) {
     }
 }
 
+static std::string besideScript(const std::string& name, const std::string& by) {
+    return by.substr(0, by.rfind('/') + 1) + name;
+}
+
 std::optional<std::string> Script::readPlayed(const std::string& name, const std::string& by) {
-    std::optional<std::string> lines = Files::readAnywhere(by.substr(0, by.rfind('/') + 1) + name);
+    std::optional<std::string> lines = Files::readAnywhere(besideScript(name, by));
     return lines ? lines : Files::readAnywhere(name);
 }
 
@@ -128,10 +132,14 @@ void Script::read(std::string_view line, int number) {
     if (words[0] == "play" && words.size() == 2) return readFile(words[1], number);
     if (words[0] == "with" && words.size() > 2 && words[1].ends_with(':')) {
         const std::size_t before = actions_.size();
-        const std::string_view his = line.substr(line.find(':') + 1);
+        std::string his(line.substr(line.find(':') + 1));
+        // He doesn't know beside which script it lies.
+        if (const std::string beside = besideScript(words.back(), name_);
+            words[2] == "play" && Files::readAnywhere(beside))
+            his = "play \"" + beside + "\"";
         read(his, number);  // to see whether it can be understood
         actions_.resize(before);
-        actions_.push_back({Action::With, number, words[1].substr(0, words[1].size() - 1), std::string(his), {}});
+        actions_.push_back({Action::With, number, words[1].substr(0, words[1].size() - 1), std::move(his), {}});
         return;
     }
     const char* example = nullptr;
@@ -181,7 +189,14 @@ void Script::rest(double milliseconds) {
 
 void Script::run() {
     if (Clock::now() < restsUntil_) return later(restsUntil_ - Clock::now(), [this] { run(); });
-    if (at_ == actions_.size() && more_) readAll(more_());
+    if (at_ == actions_.size() && more_) {
+        try {
+            readAll(more_());
+        } catch (const std::invalid_argument& error) {
+            if (done_) done_(error.what());
+            return;
+        }
+    }
     if (at_ == actions_.size()) {
         if (done_) done_("");
         return;
