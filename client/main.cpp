@@ -113,7 +113,7 @@ int run(const Options& options) {
         connectPartners();
         launcher = runtime::make<Launcher>(
             stage.get(), LaunchOptions{options.server, options.world, options.device, options.parameters,
-                                       !runtime::System::hasTouchScreen(), DataFolder::isShared()});
+                                       !runtime::System::hasTouchScreen(), DataFolder::isShared(), options.fDazmora});
         launcher->start();
     } else {
         Gallery::show(*stage, options.gallery);

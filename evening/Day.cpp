@@ -141,6 +141,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     options.world = "http://127.0.0.1:" + std::to_string(localworld::World::kWebPort) + "/";
     options.fMouse = !settings.fTouch;
     options.device = settings.device;
+    options.fDazmora = settings.fDazmora;
     options.parameters = settings.parameters;
     options.parameters.emplace_back("v", zantalia::Version::getVersion());  // players read it: no date of a file
     if (!settings.open.empty()) options.parameters.emplace_back("open", settings.open);

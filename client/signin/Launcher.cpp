@@ -67,7 +67,7 @@ void Launcher::start() {
     TextField::setLinkOpener([](const std::string& url, const std::string&) { URLHelper::openWindow(url); });
     setPromptStage(stage_);
 
-    splash_ = ArtLibrary::create<Clip>("SplashScreen");
+    splash_ = ArtLibrary::create<Clip>(options_.fDazmora ? "SplashScreen_dazmora" : "SplashScreen");
     stage_->addChild(splash_);
     auto fit = [this] {
         double scale = std::max(

@@ -16,8 +16,9 @@ struct LaunchOptions {
     std::string world;   // the same of the program's own world, if it isn't where config.xml says
     std::string device;
     std::vector<std::pair<std::string, std::string>> parameters;
-    bool fMouse = true;    // there is a mouse and no touch screen
-    bool fAskWho = false;  // another program is open on this device, and somebody may play there
+    bool fMouse = true;     // there is a mouse and no touch screen
+    bool fAskWho = false;   // another program is open on this device, and somebody may play there
+    bool fDazmora = false;  // the sister world, as far as one knows before its server has said so
 };
 
 // The road from the process to the sign-in: finds the world through the mobile server, reads its parameters, and makes

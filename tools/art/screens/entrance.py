@@ -1,6 +1,6 @@
 """The first pictures: loading splash, front page, and what covers a change of room. All 990 x 658, and drawn on around that, for windows of another shape.
 
-splash.svg: "progress" has 21 frames, one more lamp is lit on each; "message" is a text.
+splash.svg, splash-dazmora.svg: "progress" has 21 frames, one more lamp is lit on each; "message" is a text.
 front.svg: "nameField" and "passwordField" are typed in; buttons "signInButton", "guestButton", "newButton", "forgotButton", "rememberBox"; "message" shows what went wrong.
 """
 import random
@@ -82,12 +82,22 @@ def splash():
     lanterns(a, ((70, 230, .8), (176, 92, .62), (262, 250, .36), (128, 330, .3), (40, 70, .4), (330, 60, .3), (840, 84, .66), (930, 236, .9), (760, 262, .36), (700, 52, .34), (866, 330, .34), (950, 60, .36), (620, 320, .2), (400, 322, .22), (-70, 150, .7), (-190, 290, .4), (-240, 90, .5), (1060, 170, .5), (1150, 300, .42), (1220, 90, .7)))
     for draw, x, y, s in ((places.meadow, 212, 372, .42), (places.gloam, 776, 370, .42), (places.velvet, 330, 396, .6), (places.spark, 664, 392, .6), (places.boardwalk, 500, 428, .92)):
         island(a, draw, x, y, s)
+    name_above(a, "Zantalia")
+    shore(a)
+    a.save("screens/splash.svg")
+    entry("SplashScreen", "splash.svg", None, W, H)
+
+
+def name_above(a, town):
     a.open(data_name="brand")
-    w = brand.word(Art(0, 0, 1, 1), 0, 0, 1.15)
-    brand.emblem(a, 495, 78, .82)
-    brand.word(a, 495 - w / 2, 226, 1.15)
+    w = brand.word(Art(0, 0, 1, 1), 0, 0, 1.15, town)
+    brand.emblem(a, 495, 78, .82, town)
+    brand.word(a, 495 - w / 2, 226, 1.15, town)
     a.close()
-    # Two posts by the water and a wire of twenty lamps between them: the loading
+
+
+def shore(a):
+    """Two posts by the water and a wire of twenty lamps between them: the loading."""
     a.path(f"M{LEFT} {BOTTOM}V604Q-130 604 0 590Q180 566 495 572T990 588Q1140 600 {RIGHT} 592V{BOTTOM}Z", "#2A1B4E")
     a.path(f"M{LEFT} 604Q-130 604 0 590Q180 566 495 572T990 588Q1140 600 {RIGHT} 592V596Q1140 604 990 592Q800 574 495 577T0 595Q-130 609 {LEFT} 609Z", "#FFB98A", opacity=.65)
     spots = []
@@ -112,8 +122,20 @@ def splash():
     clip(a, "progress", 21, [(k + 1, None, lit_up(k)) for k in range(21)])
     field(a, "message", (295, 612, 400, 24), 15, CREAM, "Lighting the lamps…", 700, "middle")
     a.path("M846 582q-9 -2 -8 -13q1 -8 6 -11l-1 -9l5 4h4l5 -4l0 9q4 4 3 11q9 1 10 -3q2 -5 6 -3q3 3 -2 8q-6 6 -15 7Z", INK)
-    a.save("screens/splash.svg")
-    entry("SplashScreen", "splash.svg", None, W, H)
+
+
+def splash_by_night():
+    a = Art(0, 0, W, H, 19)
+    sky(a, 400, 150, .7, NIGHT_HOUR)
+    sea(a, 400, H, 150, 495, NIGHT_HOUR)
+    a.open(transform="translate(215 93) scale(.85)")
+    headland(a)
+    a.close()
+    shore(a)
+    a.by_night()
+    name_above(a, "Dazmora")
+    a.save("screens/splash-dazmora.svg")
+    entry("SplashScreen_dazmora", "splash-dazmora.svg", None, W, H)
 
 
 def key(a, name, x, y, w, h, c, ink, text, size=16):
@@ -233,7 +255,6 @@ def house(a, draw, x, scale, ground=446):
 
 def headland(a):
     """The casino town as the ferry sees it: the comet over the palace, and in the water."""
-    comet.star(a, 470, 232, .9)
     a.path("M-60 520Q-40 452 60 444H590Q690 452 730 520Z", "#4A3076")
     a.path("M-60 520Q-40 460 60 452H590Q690 460 730 520Z", "#35245F")
     for x, rx in ((90, 120), (330, 200), (560, 120)):
@@ -272,6 +293,7 @@ def front_by_night():
     a = Art(0, 0, W, H, 23)
     sky(a, 380, 150, .7, NIGHT_HOUR)
     sea(a, 380, 590, 150, 330, NIGHT_HOUR)
+    comet.star(a, 470, 232, .9)
     headland(a)
     # The boat's deck: the carpet leads to the card.
     a.rect(LEFT, 540, WIDE, BOTTOM - 540, a.lin((0, "#4B3487"), (1, PLUM9)))
@@ -363,6 +385,7 @@ def loader_by_night():
 
 
 splash()
+splash_by_night()
 front()
 front_by_night()
 loader()
