@@ -107,6 +107,21 @@ SpriteFilterBox::SpriteFilterBox(Options options)
              fBlank_ ? std::nullopt : options.stLabelBottom);
 }
 
+// A little too long, it is written smaller; more than that is cut. Where letters are large, as on phones, an icon says
+// more than half a word.
+static Ref<LocaleTextField> makeLabel(const std::optional<FString>& label, std::uint32_t color, double room,
+                                      bool fIcon) {
+    if (!label || !label->length()) return nullptr;
+    const double most = room * 1.25;
+    auto words = TextHelper::buildDialogText(*label, Styles::textformatDialogText, color);
+    if (words->width() > most) {
+        if (fIcon && TextHelper::isOnPhone()) return nullptr;
+        words = TextHelper::buildDialogText(*label, Styles::textformatDialogText, color, 1, int(most));
+    }
+    if (words->width() > room) words->setScale(room / words->width());
+    return words;
+}
+
 void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<DisplayObject>& icon,
                                const std::optional<FString>& label) {
     const std::uint32_t color = fSimple_ && fSelected_ && !fSubNav_ ? Colors::Ink : Colors::Cream;
@@ -120,22 +135,16 @@ void SpriteFilterBox::addTexts(const std::optional<FString>& title, const Ref<Di
         text->setWidth(box_->width());
         stack.push_back(text);
     }
+    const double besideTab = !fSimple_ && fSelected_ && fTab_ ? tab_->width() : 0;
+    const Ref<LocaleTextField> words = makeLabel(label, color, box_->width() - besideTab - 6, icon != nullptr);
     // Without a label it may be large, and so may the root's: a face. The label has its place below.
-    const double size = !label || !label->length() ? 50 : !fTab_ ? 19 : std::min(50.0, box_->height() - 24);
+    const double size = !words ? 50 : !fTab_ ? 19 : std::min(50.0, box_->height() - 24);
     if (icon) {
         if (fSimple_) SpriteHelper::scaleToFit(*icon, size, size, true);
         addChild(icon);
         stack.push_back(icon);
     }
-    const double besideTab = !fSimple_ && fSelected_ && fTab_ ? tab_->width() : 0;
-    if (label && label->length()) {
-        // A little too long, it is written smaller; more than that is cut.
-        const double room = box_->width() - besideTab - 6;
-        auto text =
-            addChild(TextHelper::buildDialogText(*label, Styles::textformatDialogText, color, 1, int(room * 1.25)));
-        if (text->width() > room) text->setScale(room / text->width());
-        stack.push_back(text);
-    }
+    if (words) stack.push_back(addChild(words));
     for (const Layr::Layp& part : stack) {
         part.dob()->setMouseEnabled(false);
         if (auto inner = as<Container>(part.dob())) inner->setMouseChildren(false);
