@@ -186,10 +186,13 @@ bool Eyes::isCutOff(const SeenText& text) const {
     return true;
 }
 
-// Whether another window begins right beside it: then the edge is that one's.
+// Whether another window begins right beside it, or its list ends there: then the edge is that one's.
 bool Eyes::isBesideWindow(const SeenText& text) const {
     constexpr double kBeside = 3, kStep = 8;
     const Rect around = text.ink().grown(kBeside);
+    const Rect whole = text.object->bounds(nullptr), shown = Stage::shownOf(*text.object);
+    if (shown.bottom() < std::min(whole.bottom(), around.bottom()) || shown.y > std::max(whole.y, around.y))
+        return true;
     const auto isOther = [&](double x, double y) {
         const auto objects = stage_->objectsUnderPoint({x, y});
         return !objects.empty() && !isTogether(*objects.front(), *text.object) &&

@@ -142,7 +142,9 @@ void SaveCharacter::initLevelUp() {
 }
 
 void SaveCharacter::addLevelButton(const Ref<Kbutton>& skin, const char* key, std::function<void()> click) {
-    auto button = make<SpriteButtonText>(skin, LS(key), Btncontrol::Function(this, std::move(click)), 200, 56);
+    const Ref<Kbutton> large = skin->clone();  // the card is shown smaller than it is
+    large->textformat->size = 24;
+    auto button = make<SpriteButtonText>(large, LS(key), Btncontrol::Function(this, std::move(click)), 200, 56);
     button->setFEnabled(false);
     dynamic_cast<Container&>(*part("boxLevelUp")).addChild(button);
     levelButtons_.push_back(button);

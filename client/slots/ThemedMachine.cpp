@@ -98,8 +98,9 @@ Ref<SpriteButton> ThemedMachine::addButton(const char* art, const char* where, c
 
 void ThemedMachine::label(const Ref<SpriteButton>& button, const Ref<DisplayObject>& text) {
     text->setTouchable(false);
-    constexpr double kLip = 4;  // below the key's face
+    constexpr double kLip = 3, kBeside = 7;  // below the key's face, and beside the words
     const double x = button->width() / 2, y = (button->height() - kLip) / 2;
+    if (const double room = button->width() - 2 * kBeside; text->width() > room) text->setScale(room / text->width());
     button->addChild(text);
     const Point middle = text->bounds(button.get()).center();
     text->setPosition(text->x() + x - middle.x, text->y() + y - middle.y);

@@ -91,7 +91,7 @@ Ref<Catg> SpriteShop::firstCategory() const {
 
 // One can choose among those who have something on this shelf. Elsewhere the choice waits.
 void SpriteShop::offerDesigners(const Item::List& goods) {
-    constexpr int kWidth = 170;
+    constexpr int kWidth = 170, kMiddle = 18, kHeight = 24, kHeightOnPhones = 28;
     std::vector<int> ids = store_.rgiddesigner;
     if (store_.kstore.fIncludeCrewDesigner && player_->crewID) ids.push_back(StoreSettings::kCrewDesigner);
     std::erase_if(ids, [&](int id) { return !std::ranges::count(goods, id, &Item::getDesigner); });
@@ -99,7 +99,8 @@ void SpriteShop::offerDesigners(const Item::List& goods) {
     if (std::exchange(offered_, ids) == ids) return;
     if (designers_) std::exchange(designers_, nullptr)->removeFromParent();
     if (ids.empty()) return;
-    designers_ = head_->addChild(make<SpriteCombobox>(kWidth));
+    const int height = TextHelper::isOnPhone() ? kHeightOnPhones : kHeight;
+    designers_ = head_->addChild(make<SpriteCombobox>(kWidth, SpriteCombobox::Options{.dyBoxHeight = height}));
     designers_->setName("designers");
     designers_->addTextItem(LS("store.select_designer.all_designers"), StoreSettings::kAllDesigners);
     for (const int id : ids) {
@@ -115,7 +116,7 @@ void SpriteShop::offerDesigners(const Item::List& goods) {
         showGoods();
         dispatchEvent(Event(DESIGNER_CHANGED));
     });
-    designers_->setPosition(width_ - kWidth - 4, 6);
+    designers_->setPosition(width_ - kWidth - 4, kMiddle - height / 2);
 }
 
 bool SpriteShop::fWanted(const Item& item) const {

@@ -168,8 +168,8 @@ def wardrobe():
     a = Art(0, 0, 700, 430, 9)
     a.out.append(f'<g clip-path="{a.clip("M14 0H686Q700 0 700 14V416Q700 430 686 430H14Q0 430 0 416V14Q0 0 14 0Z")}">')
     wall = "#4A3A86"
-    a.rect(0, 0, 700, 430, a.lin((0, mix(wall, "#2A1656", .5)), (.76, wall), (.762, "#6F4677"), (1, "#412D6C")))
-    a.rect(0, 320, 700, 8, shade(WOOD, .45))
+    a.rect(0, 0, 700, 430, a.lin((0, mix(wall, "#2A1656", .5)), (.8, wall), (.802, "#6F4677"), (1, "#412D6C")))
+    a.rect(0, 338, 700, 8, shade(WOOD, .45))
     a.glow(400, 190, 260, 220, "#FFD98A", .6)
     a.open(transform="translate(386 378) scale(.92) translate(-400 -378)")
     a.ell(400, 392, 190, 22, "#8C3560")
