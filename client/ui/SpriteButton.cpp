@@ -55,7 +55,7 @@ SpriteButtonText::SpriteButtonText(
     TextFormat format = kbutton->textformat.value_or(TextFormat());
     // On phones the words are larger than some buttons are high.
     const bool fPhone = TextHelper::isOnPhone();
-    const double least = 1.2 * format.size.value_or(0) + 6, up = 1;  // from the shaded lower edge
+    const double least = 1.2 * format.size.value_or(0) + 6, up = 0.75;  // from the shaded lower edge
     if (fPhone && height() < least) resize(-1, least);
     label_ = TextHelper::buildDialogText(FString::Empty, format, format.color.value_or(Colors::Cream));
     FilterHelper::setFiltersFor(label_, kbutton->filters);
