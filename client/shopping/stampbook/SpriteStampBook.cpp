@@ -1,4 +1,6 @@
 // The album of what was sold in one month only, or of the sister world's charms: bright is what the player has.
+#include <set>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
@@ -54,15 +56,10 @@ public:
 
 private:
     void onStamps(const std::vector<Stampitem>& stamps) {
-        // One of each name counts, whatever its number: presents have their own.
-        const auto note = [this, stamps](const std::string& name) {
-            for (const Stampitem& stamp : stamps) {
-                if (stamp.name == name) owned_.push_back(stamp.itemid);
-            }
-        };
         if (fCharms_) {
-            const auto show = [this, stamps, note](SretvalGetTotemHistory* reply) {
-                for (const ItemRecord& had : reply ? reply->items : std::vector<ItemRecord>()) note(had.m_NameBase);
+            const auto show = [this, stamps](SretvalGetTotemHistory* reply) {
+                for (const ItemRecord& had : reply ? reply->items : std::vector<ItemRecord>())
+                    owned_.insert(Interface::imagePathOffset() + had.m_URL);
                 showGroups(StampLayout::byKind(stamps));
                 if (!pages_.empty()) turn(0);
             };
@@ -71,15 +68,17 @@ private:
         }
         inventory_->requestInventory(
             Kinventory::Personal, false, Pcache::playerMe()->getUserID(),
-            {this, [this, stamps, note](ParamsInventory* params) {
+            {this, [this, stamps](ParamsInventory* params) {
                  for (const Ref<Item>& item : params ? params->rgitem->items() : Item::List())
-                     note(item->getNameBase());
+                     owned_.insert(item->getBaseURL());
                  showGroups(StampLayout::byMonth(stamps));
                  if (!pages_.empty()) turn(0);
              }});
     }
 
-    bool fOwned(const Stampitem& stamp) const { return std::ranges::count(owned_, stamp.itemid) > 0; }
+    static std::string addressOf(const Stampitem& stamp) { return Interface::imagePathOffset() + stamp.url; }
+
+    bool fOwned(const Stampitem& stamp) const { return owned_.contains(addressOf(stamp)); }
 
     void showGroups(const std::vector<StampGroup>& groups) {
         pages_ = StampLayout::pages(groups, [this](const Stampitem& stamp) { return fOwned(stamp); });
@@ -184,9 +183,7 @@ private:
         }
     }
 
-    static std::string pictureOf(const Stampitem& stamp) {
-        return Interface::imagePathOffset() + stamp.url + "/item.svg";
-    }
+    static std::string pictureOf(const Stampitem& stamp) { return addressOf(stamp) + "/item.svg"; }
 
     void addStamp(const Stampitem& stamp, double x, double y) {
         constexpr double kCell = 48, kMissing = 0.3;
@@ -194,7 +191,9 @@ private:
         auto cell = page_->addChild(make<Sprite>());
         cell->setPosition(x, y);
         DrawUtils::fillRoundRect(
-            cell->graphics(), 0, 0, kCell, kCell, fOwned ? Colors::GoldLight : Colors::White, 8, fOwned ? 1 : 0.5);
+            cell->graphics(), 0, 0, kCell, kCell, fOwned ? Colors::Gold : Colors::White, 8, fOwned ? 1 : 0.5);
+        // Some stamps are as light as gold.
+        if (fOwned) DrawUtils::fillRoundRect(cell->graphics(), 3, 3, kCell - 6, kCell - 6, Colors::White, 6);
         auto picture = cell->addChild(make<SpriteLoader>(42, 42, pictureOf(stamp)));
         picture->setPosition(3, 3);
         if (!fOwned) picture->setAlpha(kMissing);
@@ -206,7 +205,13 @@ private:
 
     static void showStamp(const Stampitem& stamp) {
         auto shown = make<Sprite>();
-        shown->addChild(make<SpriteLoader>(200, 200, pictureOf(stamp)));
+        auto picture = shown->addChild(make<SpriteLoader>(200, 200, pictureOf(stamp)));
+        if (stamp.description.empty()) {
+            constexpr int kAlone = 300;
+            picture->setX(30);
+            make<DialogMessageBox>(LS(stamp.name), DialogRows{shown}, std::nullopt, kAlone)->showModal();
+            return;
+        }
         auto words = make<LocaleTextField>();
         words->setDefaultTextFormat(Styles::textformatDialogText);
         words->setMultiline(true);
@@ -222,7 +227,7 @@ private:
     const bool fCharms_ = Kworld::current().fDazmora();
     Ref<Clip> book_;
     Ref<CacheInventory> inventory_;
-    std::vector<int> owned_;
+    std::set<std::string> owned_;  // by address: presents, and what was bought for gems, have numbers of their own
     std::vector<StampPage> pages_;
     std::size_t at_ = 0;
     bool fTurning_ = false;

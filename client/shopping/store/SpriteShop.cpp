@@ -2,6 +2,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/boot/Future.h"
+#include "client/boot/Interface.h"
 #include "client/inventory/EventCategorySelectionChanged.h"
 #include "client/model/Desnr.h"
 #include "client/model/ItemList.h"
@@ -19,9 +20,10 @@ using namespace runtime;
 static constexpr int kShelfHead = 38;
 
 SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned,
-                       WornTest worn)
+                       ItemTest has, ItemTest worn)
     : store_(store),
       owned_(std::move(owned)),
+      has_(std::move(has)),
       worn_(std::move(worn)),
       player_(player),
       width_(width),
@@ -66,7 +68,8 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
     }
     if (store_.fForStampbook) {
         CacheStampitem::getStampItems({this, [this](const std::vector<Stampitem>& stamps) {
-                                           for (const Stampitem& stamp : stamps) stamps_.insert(stamp.itemid);
+                                           for (const Stampitem& stamp : stamps)
+                                               stamps_.insert(Interface::imagePathOffset() + stamp.url);
                                            fShown_ = false;
                                            showGoods();
                                        }});
@@ -121,7 +124,7 @@ void SpriteShop::offerDesigners(const Item::List& goods) {
 
 bool SpriteShop::fWanted(const Item& item) const {
     if (store_.fGemItemsOnly && !item.isGems()) return false;
-    return !store_.fForStampbook || (!owned_(item.getItemID()) && stamps_.contains(item.getItemID()));
+    return !store_.fForStampbook || (stamps_.contains(item.getBaseURL()) && !has_(item));
 }
 
 bool SpriteShop::fOfChosenDesigner(const Item& item) const {

@@ -17,10 +17,10 @@ class SpriteShop : public runtime::Sprite {
 public:
     static constexpr char TREE_CHANGED[] = "tree_changed", DESIGNER_CHANGED[] = "designer_changed";
 
-    using WornTest = std::function<bool(const Item&)>;
+    using ItemTest = std::function<bool(const Item&)>;
 
     SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned,
-               WornTest worn);
+               ItemTest has, ItemTest worn);
     void showAgain();                                  // what was sold or bought has changed the shelves
     const CategoryDef* tree() const { return tree_; }  // that the shown category belongs to
     int iddesigner() const { return iddesigner_; }
@@ -40,7 +40,7 @@ private:
 
     const StoreSettings store_;
     const OwnedTest owned_;
-    const WornTest worn_;
+    const ItemTest has_, worn_;  // the first one: for coins or for gems
     const Ref<Player> player_;
     const int width_;
     Catg::List roots_;
@@ -51,7 +51,7 @@ private:
     Ref<runtime::DisplayObject> note_;
     Ref<SpriteCombobox> designers_;
     int iddesigner_;
-    std::set<int> stamps_;  // that can be collected, when it is about these
+    std::set<std::string> stamps_;  // addresses of what can be collected, when it is about that
     Ref<Catg> catg_;
     const CategoryDef* tree_ = nullptr;
     bool fShown_ = false;

@@ -47,6 +47,7 @@ void SpriteStore::buildPanels() {
     const int height = store_.fUseCart ? kHeight - kBarHeight - kBarGap : kHeight;
     shop_ = addChild(make<SpriteShop>(
         store_, playerReceiving_, kWidth, height, [outft = outft_](int itemid) { return outft->fItemOwnedGet(itemid); },
+        [outft = outft_](const Item& item) { return outft->hasSame(item); },
         [outft = outft_](const Item& item) { return outft->isTryingOn(item); }));
     shop_->listen(SpriteShop::TREE_CHANGED, this, [this] { host_.onTreeChanged(*shop_->tree()); });
     shop_->listen(SpriteShop::DESIGNER_CHANGED, this, [this] { host_.onDesnrChanged(shop_->iddesigner()); });
