@@ -1,4 +1,6 @@
 // The pictures that crews choose for themselves: uploaded by a member, kept in the two sizes that programs show.
+#include "client/model/PlayerDetails.h"
+#include "client/protocol/MsgSource.h"
 #include "localworld/Economy.h"
 #include "localworld/answers/Crews.h"
 #include "runtime/Codec.h"
@@ -21,6 +23,17 @@ std::string squareOf(const runtime::Pixels& picture, int side) {
     return runtime::encodePng(square);
 }
 
+// Also those who know the crew with its old one: somebody before them may wear it on his jersey.
+void tellNewPicture(World& world, int crew) {
+    for (const auto& [id, person] : world.people()) {
+        if (!person->fPlayer) continue;
+        const auto news =
+            messageWith(MsgTag::kTagMessageCharacterDetail, zantalia::DetailsOf{crew, crewDetails(world, crew, id)});
+        news->addInteger(Tag::kTagSource, zantalia::MsgSource::kSourceCaches);  // who keeps players reads it
+        world.tell(id, *news);
+    }
+}
+
 // Pays for it, and everybody sees it.
 Kserror showCrewPicture(World& world, Person& person, int crew, std::int64_t id) {
     const bool fThere =
@@ -37,6 +50,7 @@ Kserror showCrewPicture(World& world, Person& person, int crew, std::int64_t id)
         world.store().run("UPDATE crewPages SET picture = ? WHERE crew = ?", {"own/" + std::to_string(id), crew});
         world.store().run("DELETE FROM crewPictures WHERE crew = ? AND id < ?", {crew, id});
     });
+    tellNewPicture(world, crew);
     return Kserror::Success;
 }
 

@@ -350,6 +350,8 @@ TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
     EXPECT_EQ(upload(runtime::encodePng(runtime::Pixels(400, 200, 0xFF3366CC))), 200);
     EXPECT_TRUE(leg(mia, 2, id).kserror.fSuccess());
     EXPECT_EQ(world->person(mia.id)->account.gems, gems - zantalia::kGemsForCrew - zantalia::kGemsForCrewPicture);
+    const auto news = noah.last<zantalia::DetailsOf>(MsgTag::kTagMessageCharacterDetail);
+    EXPECT_EQ(news.details->m_approvedURL, "own/" + std::to_string(id.to64())) << "jerseys show it to all";
     runtime::HttpQuery query;
     query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
     const auto size = runtime::pictureSize(world->answer(query).body);
