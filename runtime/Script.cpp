@@ -113,6 +113,7 @@ void Script::read(std::string_view line, int number) {
         {"point", Action::Point, 2, true, "point \"NAME OR TEXT\" or point X Y"},
         {"point", Action::Point, 1, false, ""},
         {"drag", Action::Drag, 4, true, "drag X1 Y1 X2 Y2"},
+        {"pinch", Action::Pinch, 3, true, "pinch X Y SCALE"},
         {"seek", Action::Seek, 1, false, "seek \"NAME OR TEXT\""},
         {"text", Action::Text, 1, false, "text \"WHAT TO WRITE\""},
         {"key", Action::Key, 1, false, "key NAME"},
@@ -209,6 +210,8 @@ void Script::run() {
             return tap(action);
         case Action::Drag:
             return drag(action);
+        case Action::Pinch:
+            return pinch(action);
         case Action::Seek:
             return seek(action);
         case Action::Text:
@@ -368,6 +371,31 @@ void Script::drag(const Action& action) {
     }
     later(kBeat * (2 + kSteps * 0.5), [this, to] {
         lift(to);
+        next(kBeat);
+    });
+}
+
+// Two fingers beside that point, which move apart, or together with a scale below 1.
+void Script::pinch(const Action& action) {
+    const Point middle{action.numbers[0], action.numbers[1]};
+    constexpr int kSteps = 10;
+    constexpr double kBeside = 30;
+    Stage& stage = screen_.stage();
+    if (stage.fingerSize() == 0) return fail(action, "a mouse can't do that");
+    if (!awaitRest(action, middle)) return;
+    ++at_;
+    const auto both = [this, middle](double apart, void (Stage::*what)(int, Point)) {
+        (screen_.stage().*what)(kFinger, middle - Point{apart, 0});
+        (screen_.stage().*what)(kFinger + 1, middle + Point{apart, 0});
+    };
+    const double scale = action.numbers[2];
+    later(kBeat, [both] { both(kBeside, &Stage::touchBegan); });
+    for (int i = 1; i <= kSteps; ++i) {
+        const double apart = kBeside * (1 + (scale - 1) * i / kSteps);
+        later(kBeat * (1 + i * 0.5), [both, apart] { both(apart, &Stage::touchMoved); });
+    }
+    later(kBeat * (2 + kSteps * 0.5), [this, both, apart = kBeside * scale] {
+        both(apart, &Stage::touchEnded);
         next(kBeat);
     });
 }

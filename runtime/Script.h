@@ -81,7 +81,7 @@ public:
 private:
     struct Action {
         enum Kind {
-            Tap, Menu, Point, Drag, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Expect, Not, Picture, With
+            Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Expect, Not, Picture, With
         };
         Kind kind;
         int line;
@@ -100,6 +100,7 @@ private:
     // Nobody taps where something has just come.
     bool awaitRest(const Action& action, Point at);
     void drag(const Action& action);
+    void pinch(const Action& action);
     void seek(const Action& action);
     void type(const Action& action);
     void press(const Action& action);

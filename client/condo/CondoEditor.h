@@ -100,6 +100,7 @@ private:
     void onMouseUp(runtime::MouseEvent& event);
     bool isTap(const runtime::MouseEvent& event);
     void onPinch(runtime::PinchEvent& event);
+    void holdAt(Point pointer);
     void onMouseClick(runtime::MouseEvent& event);
     void onMouseMove(runtime::MouseEvent& event);
     void onKeyDown(runtime::KeyboardEvent& event);
@@ -149,7 +150,7 @@ private:
     Point m_dragOffset;
     std::optional<Point> m_pickedUpAt;                  // while it may be a tap
     std::optional<std::pair<Position, int>> m_stoodAt;  // and its view; none for what comes from the drawer
-    bool m_fingerHolds = false;
+    bool m_fingerHolds = false, m_fPinches = false;
     double m_lastX = 0, m_lastKeyTime = 0, m_pinched = 0;
     runtime::Weak<runtime::DisplayObject> m_moveSource;
     Ref<runtime::Timer> m_startEditTimer, m_releaseTimer;

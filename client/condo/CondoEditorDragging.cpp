@@ -100,9 +100,11 @@ void CondoEditor::onMouseDown(MouseEvent& event) {
     if (m_placingFurniture) {
         event.stopPropagation();
         m_pickedUpAt = std::nullopt;
+        m_fPinches = false;
         m_fingerHolds = fByFinger();
         if (m_fingerHolds) {
             report(CondoEditorEvent::EDIT_BEGIN);  // somebody may sit on it by now
+            if (m_placingFurniture->bounds(nullptr).contains(event.stagePosition())) holdAt(event.stagePosition());
             return updatePlacingPosition();
         }
         if (canPlace(*m_placingFurniture)) putDown();
@@ -141,27 +143,36 @@ void CondoEditor::onMouseUp(MouseEvent& event) {
     m_releaseTimer->start();
 }
 
+// It stays where it is, and its size goes with the fingers, by whole steps.
 void CondoEditor::onPinch(PinchEvent& event) {
     if (!m_placingFurniture) return;
     m_pickedUpAt = std::nullopt;
-    m_pinched += event.scale() - 1;
-    if (std::abs(m_pinched) < kScaleStep) return;
-    scale(std::copysign(kScaleStep, m_pinched));
-    m_pinched = 0;
+    if (!std::exchange(m_fPinches, true)) m_pinched = 0;
+    m_pinched += m_placingFurniture->getScale() * (event.scale() - 1);
+    const double change = std::trunc(m_pinched / kScaleStep) * kScaleStep;
+    if (change == 0) return;
+    scale(change);
+    m_pinched -= change;
+}
+
+// It hangs at the pointer by what that is on.
+void CondoEditor::holdAt(Point pointer) {
+    const FurnitureObject& piece = *m_placingFurniture;
+    m_dragOffset = {};
+    if (dynamic_cast<const DecalFurnitureObject*>(&piece)) return;
+    const Point at = piece.parent()->globalToLocal(pointer);
+    m_dragOffset = {double(int(at.x - piece.x())), double(int(at.y - piece.y()))};
 }
 
 void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
     m_pickedUpAt = event.stagePosition();
     m_stoodAt = {piece->getPosition(), piece->getView()};
     m_fingerHolds = fByFinger();
+    m_fPinches = false;
     if (dynamic_cast<DoorBehavior*>(piece->getBehavior())) piece->setState(0);
     updateWalkableArea(*piece, true);
-    m_dragOffset = {};
-    if (!as<DecalFurnitureObject>(piece)) {
-        const Point pointer = piece->parent()->globalToLocal(event.stagePosition());
-        m_dragOffset = {double(int(pointer.x - piece->x())), double(int(pointer.y - piece->y()))};
-    }
     hold(*piece);
+    holdAt(event.stagePosition());
     report(CondoEditorEvent::EDIT_BEGIN);
     m_startEditTimer = make<Timer>(kFirstHighlight, 1, Listener(this, [this](Event&) {
                                        if (m_placingFurniture && !m_exitEditMode) setPlacingTransform();
@@ -173,7 +184,7 @@ void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
 
 // A finger that taps a button over the room leaves the piece where it shows.
 void CondoEditor::onMouseMove(MouseEvent& event) {
-    if (!m_placingFurniture || (fByFinger() && (!m_fingerHolds || isTap(event)))) return;
+    if (!m_placingFurniture || (fByFinger() && (!m_fingerHolds || m_fPinches || isTap(event)))) return;
     updatePlacingPosition(m_isFree && event.shiftKey());
     updateAutoScroll();
 }
@@ -357,7 +368,11 @@ bool CondoEditor::isCovered() const {
 }
 
 void CondoEditor::scale(double by) {
-    if (m_placingFurniture) return m_placingFurniture->adjustScale(by);
+    if (m_placingFurniture) {
+        m_placingFurniture->adjustScale(by);
+        if (!m_exitEditMode) setPlacingTransform();  // it may fit no longer
+        return;
+    }
     const Ref<TextureFurnitureObject> texture = m_selectedTexture.lock();
     if (!texture || isCovered()) return;
     texture->adjustScale(by);
