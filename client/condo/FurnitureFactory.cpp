@@ -24,7 +24,9 @@ static constexpr int kAtOnce = 10;
 
 struct FurnitureFactory::QloaderDataFurniture : QloaderData {
     explicit QloaderDataFurniture(FurnitureInfo info)
-        : QloaderData(info.fitem->getBaseURL() + "/item.xml"), finfo(std::move(info)) {}
+        : QloaderData(info.fitem->getBaseURL() + "/item.xml"), finfo(std::move(info)) {
+        fWaits = !finfo.canEdit;  // for what he has just chosen he doesn't want to
+    }
     FurnitureInfo finfo;
 
     // It stays on the device, as its pictures do. A network's sign-in page doesn't.
@@ -86,8 +88,10 @@ bool FurnitureFactory::isInQueue(const FurnitureItem& item) const {
 void FurnitureFactory::onDescription(const FurnitureInfo& info, const std::string& text) {
     std::string error;
     const Xml description = Xml::parse(text, &error);
-    if (!description)
-        return Output::warn("The description of " + info.fitem->getBaseURL() + " can't be read: " + error);
+    if (!description) {
+        Output::warn("The description of " + info.fitem->getBaseURL() + " can't be read: " + error);
+        return onMissing(info);
+    }
     descriptions()[info.fitem->getBaseURL()] = description;
     build(info, description);
 }
@@ -100,7 +104,8 @@ void FurnitureFactory::build(const FurnitureInfo& info, const Xml& description) 
     try {
         object = make(info, description);
     } catch (const std::exception& fault) {
-        return Output::warn(info.fitem->getBaseURL() + ": " + fault.what());
+        Output::warn(info.fitem->getBaseURL() + ": " + fault.what());
+        return onMissing(info);
     }
     m_callback(object, info.fitem, info.canEdit);
 }
