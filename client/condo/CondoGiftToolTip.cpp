@@ -4,6 +4,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/ui/DrawUtils.h"
 #include "client/ui/FilterHelper.h"
+#include "client/ui/Popover.h"
 #include "client/ui/SpriteModal.h"
 #include "client/ui/Styles.h"
 #include "client/ui/TextHelper.h"
@@ -33,6 +34,8 @@ CondoGiftToolTip::CondoGiftToolTip()
     listen("click", this, &CondoGiftToolTip::onClick);
     listen("removedFromStage", this, &CondoGiftToolTip::onRemoved);
 }
+
+CondoGiftToolTip::~CondoGiftToolTip() = default;
 
 Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject* object, std::int32_t userID,
                                              bool fNoDelay) {
@@ -79,7 +82,9 @@ void CondoGiftToolTip::appear() {
 
 void CondoGiftToolTip::closeOnMouseOut() {
     listen("rollOut", this, &CondoGiftToolTip::onRollOut);
-    if (m_object) m_object->listen("rollOut", this, &CondoGiftToolTip::onRollOut);
+    if (!m_object) return;
+    m_object->listen("rollOut", this, &CondoGiftToolTip::onRollOut);
+    m_open = make<Popover>(*this, *m_object, Popover::Function(this, &CondoGiftToolTip::close));
 }
 
 void CondoGiftToolTip::onRollOut(MouseEvent& event) {
@@ -97,6 +102,7 @@ void CondoGiftToolTip::onClick(MouseEvent& event) {
 
 void CondoGiftToolTip::onRemoved() {
     m_timer->stop();
+    m_open = nullptr;
     removeEventListener("rollOut", {this, &CondoGiftToolTip::onRollOut});
     if (m_object) m_object->removeEventListener("rollOut", {this, &CondoGiftToolTip::onRollOut});
 }

@@ -5,6 +5,8 @@
 
 namespace zantalia {
 
+class Popover;
+
 // Says who gave a piece of furniture. A tap on it leads to him. There is one.
 class CondoGiftToolTip : public runtime::Sprite {
 public:
@@ -14,10 +16,11 @@ public:
                                       bool fNoDelay = false);
     static void hide();
     void close() { removeFromParent(); }
-    // Also of the piece.
+    // Also of the piece; a finger closes it by a tap beside it.
     void closeOnMouseOut();
 
     CondoGiftToolTip();
+    ~CondoGiftToolTip() override;
 
 private:
     void appear();
@@ -28,6 +31,7 @@ private:
     Ref<LocaleTextField> m_text;
     Ref<runtime::Timer> m_timer;
     runtime::Weak<runtime::DisplayObject> m_object;
+    Ref<Popover> m_open;
     std::int32_t m_userID = 0;
 };
 
