@@ -125,6 +125,7 @@ private:
     void movePlacingTo(Point pointer, bool fVertical = false);  // in the window
     bool isCovered(const FurnitureObject& piece) const;
     void bringIntoSight();
+    bool findPlaceNearFinger();
     void followWithDecal(DecalFurnitureObject& decal, Point at, Point pointer);
     Position onWall(FurnitureObject& piece, Point at);
     bool climbAtEdge(FurnitureObject& piece, Point at, const Position& p);

@@ -134,7 +134,7 @@ void CondoEditor::onMouseUp(MouseEvent& event) {
             if (canPlace(*m_placingFurniture)) break;
         }
     }
-    if (!canPlace(*m_placingFurniture)) return;
+    if (!canPlace(*m_placingFurniture) && !findPlaceNearFinger()) return;
     putDown();
     // No click follows when it was stopped by a wall and the finger was not.
     m_releaseTimer = make<Timer>(1, 1, Listener(this, [this](Event&) {

@@ -64,6 +64,22 @@ void CondoEditor::bringIntoSight() {
     canPlace(*m_placingFurniture);  // up onto a table again
 }
 
+// A small thing that a finger drops beside a table stands on it. Where it fits nowhere near, as before a wall or behind
+// an armchair, hardly anybody would find it again: it shows in the room, still in hand.
+bool CondoEditor::findPlaceNearFinger() {
+    if (m_placingFurniture->getPlacement() != FurnitureObject::kStackTop) return false;
+    const Point finger = stageGlobal()->pointer();
+    const double reach = stageGlobal()->fingerSize() / 2;
+    for (double far : {reach / 2, reach}) {
+        for (Point to : {Point{0, 1}, Point{1, 0}, Point{-1, 0}, Point{0, -1}, Point{1, 1}, Point{-1, 1}}) {
+            movePlacingTo(finger + Point{to.x * far, to.y * far});
+            if (canPlace(*m_placingFurniture) && !isCovered(*m_placingFurniture)) return true;
+        }
+    }
+    bringIntoSight();
+    return false;
+}
+
 void CondoEditor::movePlacingTo(Point pointer, bool fVertical) {
     FurnitureObject& piece = *m_placingFurniture;
     if (!piece.parent()) return;

@@ -221,6 +221,23 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutStandsWhereItShowsWhenHeTakesAnotherOrGo
     }
 }
 
+TEST_F(CondoTest, WhatAFingerDropsBesideATableStandsOnItAndNothingIsLostOnAWall) {
+    arrive();
+    stage->setFingerSize(44);
+    visit(me);
+    condo->takeInHand(item("vase"));
+    step(3000);
+    const FurnitureObject& vase = *piece("vase");
+    const Position shown = vase.getPosition();
+    tap(seen(piece("window")->getPosition(), 150));
+    EXPECT_EQ(condo->getEditor()->getPlacingFurniture(), &vase);
+    EXPECT_EQ(vase.getPosition(), shown) << "it waits in sight again";
+    const Rect table = piece("table")->bounds(stage.get());
+    tap({table.center().x, table.y - 4});
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
+    EXPECT_EQ(vase.getStackedOn(), piece("table"));
+}
+
 TEST_F(CondoTest, ATapOfAFingerTurnsAPieceWhereItStandsAndLeavesAWindowInItsWall) {
     arrive();
     stage->setFingerSize(44);
