@@ -67,7 +67,8 @@ void FriendGroup::refresh() {
     }
     if (!leave_) return;
     leave_->setVisible(!panes_.empty());
-    leave_->setPosition(x, 4);
+    // On phones heads are far apart, and the arrow that scrolls them would cover the key.
+    leave_->setPosition(x - (bar_.spacing() - bar_.imageWidth()) / 3, 4);
 }
 
 void FriendGroup::swap(FriendImageHolder& one, FriendImageHolder& other) {

@@ -106,7 +106,8 @@ bool Friends::allScroll() const {
 }
 
 double Friends::windowWidth() const {
-    return allScroll() ? width_ - kArrowRoom : visibleCount_ * spacing_ - group_->width() - help_->width();
+    constexpr double kBelowArrow = 8;  // nobody's ear shows beside it
+    return allScroll() ? width_ - kArrowRoom - kBelowArrow : visibleCount_ * spacing_ - group_->width() - help_->width();
 }
 
 double Friends::offset() const { return window_->scrollRect() ? window_->scrollRect()->x + besideImage() : 0; }
@@ -168,7 +169,7 @@ Ref<DisplayObject> Friends::makeArrow(Direction direction) {
     auto arrow = make<Sprite>();
     arrow->addChild(art);
     // Fingers have the whole height of the bar, and what lies beside it.
-    DrawUtils::fillRect(arrow->graphics(), -kArrowRoom / 2 - 2, -20, kArrowRoom + 4, height_, 0, 0);
+    DrawUtils::fillRect(arrow->graphics(), -kArrowRoom / 2, -20, kArrowRoom, height_, 0, 0);
     arrow->setPosition(direction == Left ? 8 : width_ - 8, 20);
     countEachTap(*arrow);
     arrow->listen("click", this, [this, direction] { scroll(direction); });
