@@ -101,7 +101,10 @@ void Partyinfo::tell() {
                            const Player* host = params ? params->getPlayer(useridHost) : nullptr;
                            if (!host) return;
                            const bool fMine = useridHost == Pcache::useridMe();
-                           const char* look = fMine ? "&icon=MC_QV_Starrate&button=true" : "&icon=events_icon";
+                           const std::string look =
+                               !fMine              ? "&icon=events_icon"
+                               : isWherePlayerIs() ? "&icon=MC_QV_Starrate"
+                                                   : "&icon=MC_QV_Starrate&button=true";
                            const char* words = fMine ? "toaster.event.start.mine" : "toaster.event.start";
                            // The title is what somebody typed: no markup.
                            SystemLink::toast(LS(words, host->getName(), stTitle).toHtml() + look +
@@ -151,14 +154,17 @@ bool Partyinfo::isAt(int place, int useridOwner) const {
     return placeid == place && (!useridOwner || useridPlaceOwner == useridOwner);
 }
 
+bool Partyinfo::isWherePlayerIs() const {
+    const Ref<Place> here = Places::currentPlace();
+    const Shell* shell = ShellSingleton::shell();
+    return here && shell && isAt(here->getID(), shell->getWorld().getCurrentRoomOwner());
+}
+
 void Partyinfo::forgetNotices() {
     const auto& list = cachePartyinfo()->rgpartyinfo;
-    const Ref<Place> here = Places::currentPlace();
-    if (!list || !here) return;
-    const Shell& shell = *ShellSingleton::shell();
+    if (!list) return;
     for (const Ref<Partyinfo>& party : *list) {
-        if (party->isAt(here->getID(), shell.getWorld().getCurrentRoomOwner()))
-            shell.getUI().forgetToast(party->link());
+        if (party->isWherePlayerIs()) ShellSingleton::shell()->getUI().forgetToast(party->link());
     }
 }
 

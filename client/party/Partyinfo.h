@@ -45,6 +45,7 @@ public:
 
 private:
     void announce();
+    bool isWherePlayerIs() const;
     std::string link() const;  // to its row in the list
 
     Ref<Cancellable> toastTimer_;
