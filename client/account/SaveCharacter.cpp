@@ -219,6 +219,9 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->listen("keyUp", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) onSaveEmail();
     });
+    // What he mends isn't called wrong any longer.
+    const char* error = fPassword ? "labelPasswordError" : index == 0 ? "labelNameError" : "labelEmailError";
+    text->listen("change", this, [this, error] { part(error)->setVisible(false); });
     if (fPassword) return;
     const Player* me = Pcache::playerMe();
     if (index == 0 && me && !me->isGuest) {  // but he has nothing to come back with
@@ -270,6 +273,8 @@ void SaveCharacter::initYears() {
     years_->addTextItem(LS("dialog.choose"), now);
     for (int year = now - 1; year > now - kYears; --year) years_->addTextItem(FS(std::to_string(year)), year);
     years_->selectItem(0);
+    years_->listen(
+        SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] { part("labelYearBornError")->setVisible(false); });
     dynamic_cast<Container&>(*part("boxSignInEmail")).addChild(years_);
     putAt(*years_, "yearList");
 }
