@@ -236,11 +236,15 @@ bool FrontPage::fRemembers() const {
            std::ranges::count(HelperLoginData::otherAddresses(), address) > 0;
 }
 
-// On any other button Enter presses that one.
+// On any other button Enter presses that one. After the address it leads on to the password.
 void FrontPage::onKey(KeyboardEvent& event) {
     const bool fInForm = event.targetAs<TextField>() || event.target() == part("rememberBox");
     if (event.keyCode() != key::Enter || fBusy_ || !fInForm) return;
     event.preventDefault();  // the box stays as it is
+    TextField* password = field("passwordField");
+    if (event.target() == field("nameField") && password->text().empty() && !checkedEmail().empty()) {
+        return stageGlobal()->setFocus(password);
+    }
     onSignIn();
 }
 

@@ -288,7 +288,7 @@ TEST_F(StartTest, APlayerSignsInByMailAndPassword) {
     EXPECT_EQ(bodies.count("/login"), 0u);
     tap("nameField");
     stage->typeText("mia@example.org");
-    tap("passwordField");
+    stage->keyPressed(key::Enter);
     stage->typeText("password");
     replies["/login"] = {200, R"({"status": 21})"};
     stage->setSoftKeyboard(Rect{0, 400, 990, 258});
