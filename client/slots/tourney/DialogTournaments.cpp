@@ -87,10 +87,12 @@ private:
     void showTimeLeft() {
         if (left_) left_->setText(FS(Tourney::formatTimeLeft(tourney_->getMillisecondsLeft())));
     }
-    // Many wait here for the next one.
+    // Many wait here for the next one, while others play on.
     void stayTrue() {
         showTimeLeft();
-        if (left_ && tourney_->getMillisecondsLeft() <= 0) load();
+        if (!left_) return;
+        if (tourney_->getMillisecondsLeft() <= 0) return load();
+        if (fPlayed_) askWhetherBegun();
     }
 
     // Then one goes on, for nothing. Who has played to the end hears his place.
@@ -104,9 +106,9 @@ private:
                      const auto found = std::ranges::find_if(mine->rows, isThis);
                      if (found != mine->rows.end()) held = &*found;
                  }
-                 const bool fPlayed = held && (held->done || held->status != Ktourneystatus::Entered.value());
-                 tourney_->setFPartialComplete(held && !fPlayed);
-                 if (fPlayed) return text_->setText(LS("tourney.played", held->position, held->count));
+                 fPlayed_ = held && (held->done || held->status != Ktourneystatus::Entered.value());
+                 tourney_->setFPartialComplete(held && !fPlayed_);
+                 if (fPlayed_) return text_->setText(LS("tourney.played", held->position, held->count));
                  enableDlb(rgdlb[0].get(), true);
                  text_->setText(held ? FString(LS("tourney.begun"))
                                      : LS("tourney.about", StringUtils::formatInteger(tourney_->coinEntry.toNumber()),
@@ -147,6 +149,7 @@ private:
     Shell& shell_;
     Ref<LocaleTextField> name_, text_, left_;
     Ref<Tourney> tourney_;
+    bool fPlayed_ = false;
     StaysTrue true_{*this, {this, &DialogTournaments::stayTrue}};
 };
 
