@@ -22,6 +22,7 @@ namespace zantalia {
 class AfkBubble;
 class AnimationManager;
 class Camera3D;
+class Cancellable;
 class ClothingItem;
 class ClothingManager;
 class DigPrize;
@@ -314,6 +315,7 @@ private:
     void onClothesFailed();
     void onClothesChanged();
     void removeForbiddenVehicles();
+    void renewPictures();
     void broadcastIfNaked();
     void onItemRemoved(PersonEvent& event);
     void onTimerActivated();
@@ -356,6 +358,7 @@ private:
     Ref<MessageBody> m_clothes, m_waitingOutfit, m_waitingTryClothes;
     double m_clothesCame = 0;
     SpecialItems m_specialItems;
+    Ref<Cancellable> m_pictures;  // will be taken
     Ref<SpecialItemTimer> m_specialItemTimer;
     int m_durationOverride = 0;  // milliseconds; 0: none
     bool m_fTimerHidden = false;

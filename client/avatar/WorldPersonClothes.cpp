@@ -8,12 +8,14 @@
 #include "client/avatar/OutfitMessages.h"
 #include "client/avatar/Person.h"
 #include "client/avatar/PersonBuilder.h"
+#include "client/avatar/PersonImageCapture.h"
 #include "client/avatar/SpecialItemTimer.h"
 #include "client/avatar/WorldPerson.h"
 #include "client/avatar/WorldPersonImage.h"
 #include "client/avatar/WorldPersonLabel.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/diag/Output.h"
 #include "client/rooms/Room.h"
@@ -239,6 +241,7 @@ void WorldPerson::onReceivedChangedClothes(MessageBody& body) {
     const Room* room = m_world.getRoom();
     if (room && !room->showPeople() && !m_fMe) return;
     keepClothes(body);
+    if (m_fMe) renewPictures();
     if (m_loadState < kCharacterClothesLoading) return;  // he is dressed by it when his turn comes
     m_image->dropTemporaryScale();
     if (m_clothing->readFromClothesMessage(body, Interface::imagePathOffset(), m_person->isMale()) && !m_fMe) {
@@ -251,6 +254,19 @@ void WorldPerson::onReceivedChangedClothes(MessageBody& body) {
     }
     m_specialItems = m_clothing->getSpecialItemsWorn();
     m_fBroadcastOutfit = m_fBroadcastSpecial = false;
+}
+
+// Pages and shops where he changes take them at once. After the booth, or when he has given away what he wore, nobody
+// does. Costumes that pass are on none.
+void WorldPerson::renewPictures() {
+    constexpr double kMoment = 5000;
+    if (isGuest()) return;
+    PersonImageCapture::setDue(true);
+    if (m_pictures) m_pictures->cancel();
+    m_pictures = Delayer::call(kMoment, {this, [this] {
+                                             if (PersonImageCapture::isDue() && isLoaded() && m_specialItems.empty())
+                                                 saveImageToServer();
+                                         }});
 }
 
 void WorldPerson::onReceivedTryClothes(MessageBody& body) {

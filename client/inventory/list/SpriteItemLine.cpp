@@ -66,7 +66,7 @@ std::optional<Availability> availabilityOf(const Mys& mys) {
 std::optional<Availability> availabilityOf(Item& item, const StyListboxItems& sty) {
     const Ref<Mys>& mys = item.shopFields().mys;
     if (sty.fMysteryMart && mys) return availabilityOf(*mys);
-    if (item.isLimited()) {
+    if (item.isLimited() && !sty.fMarketplace) {  // players trade it whenever they like
         if (!item.m_EndSaleDate) return Availability{LS("store.item_availability.limited_time"), kHurry};
         const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
         if (info && Time::compareDays(info->dateCurrentTime(), *item.m_EndSaleDate) > 0) return std::nullopt;
