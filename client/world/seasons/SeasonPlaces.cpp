@@ -19,7 +19,7 @@ const std::vector<BasketLocation>& kBasketLocations = *new std::vector<BasketLoc
 
 const std::vector<EggLocation>& kEggLocations = *new std::vector<EggLocation>{
     {kSquare, {-5550, 1500, 0}},       {kSquare, {-3400, 2000, 0}},       {kSquare, {-1950, 2000, 0}},
-    {kSquare, {2480, 1200, 730}},      {kSquare, {6000, 1300, 0}},        {kPier, {6400, 2500, 150}},
+    {kSquare, {2480, 1200, 730}},      {kSquare, {1900, 900, 0}},         {kPier, {6400, 2500, 150}},
     {kPier, {1350, 2220, 0}},          {kPier, {-6760, 1550, 0}},         {kPier, {-2650, 2000, 75}},
     {kPier, {-1870, 2000, 155}},       {kSparkLane, {7180, 1870, 0}},     {kSparkLane, {6770, 3100, 0}},
     {kSparkLane, {-110, 3350, 0}},     {kSparkLane, {-6450, 2470, 0}},    {kSparkLane, {-4200, 2700, 1580}},
