@@ -29,8 +29,11 @@ const SmallOffer kSmallOffers[] = {
     // Saving itself pays.
     {IncentiveAction::ACTION_ID_REGISTER, "register", 0, [](World&, const Account& a) { return a.isGuest(); },
      [](World&, const Account& a) { return !a.isGuest(); }},
+    // On the first day somebody there tells him of it.
     {IncentiveAction::ACTION_ID_CHARM_PARTY, "charm_party", 100,
-     [](World& world, const Account& a) { return world.isDazmora() && a.facts[kPartied].isNull(); },
+     [](World& world, const Account& a) {
+         return world.isDazmora() && a.facts[kPartied].isNull() && a.created < dayBegan();
+     },
      [](World&, const Account& a) { return !a.facts[kPartied].isNull(); }},
     {IncentiveAction::ACTION_ID_FIND_FRIENDS, "find_friends", 100,
      [](World& world, const Account& a) { return friendsOf(world, a.id).empty(); },

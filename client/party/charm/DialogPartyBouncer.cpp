@@ -85,10 +85,10 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     if (offer.gemPartyPasses <= 0) return;
     auto credit = addChild(ArtLibrary::create("MC_bg_partypass"));
     credit->setPosition(kTextX, kButtonY - 54);
-    const auto text = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
+    const auto text = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Ink);
     TextHelper::addDialogText(*this, LS("shell.events.party_pass_credit"), kTextX + 12, kButtonY - 42, text);
-    addChild(make<SpriteMoney>(offer.gemPartyPasses, Kcurrency::Gem, 14, Colors::Cream, true))
-        ->setPosition(kTextX + 120, kButtonY - 42);
+    addChild(make<SpriteMoney>(offer.gemPartyPasses, Kcurrency::Gem, 14, Colors::Ink, true))
+        ->setPosition(kTextX + 106, kButtonY - 42);
 }
 
 // --- the first time ---
