@@ -260,6 +260,7 @@ Position JobRoom::wayOut() const {
 void JobRoom::onWalkStop(WorldEvent& event) {
     constexpr double kSitsDown = 1000;
     if (isMe(event.getUserID())) closeBehindMe();
+    if (isMe(event.getUserID()) && popUp_) placePopUp();  // the room has scrolled with him
     if (!isMe(event.getUserID()) || asked_ < 0 || !slotOf(myId(), "seat")) return;
     asked_ = -1;
     pause_ = Delayer::call(kSitsDown, {this, &JobRoom::resumePointer});
