@@ -1,5 +1,7 @@
 #include "client/roomgames/jukebox/JukeboxUI.h"
 
+#include <algorithm>
+
 #include "client/assets/ArtLibrary.h"
 #include "client/roomgames/jukebox/Jukebox.h"
 #include "client/roomgames/jukebox/SongList.h"
@@ -12,7 +14,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kMargin = 8, kTextX = 50, kSubtitleY = 18, kCollapsedHeight = 104, kStripHeight = 27;
+static constexpr int kMargin = 8, kTextX = 50, kSubtitleY = 18, kStripHeight = 27;
 static constexpr int kListY = 46, kBelowButtons = 25, kListLess = 83;  // the list's height against the panel's
 static constexpr int kPlaybackWidth = 36;
 
@@ -53,10 +55,11 @@ void JukeboxUI::build() {
     m_list->listen("select", this, &JukeboxUI::onSelect);
 
     m_strip->setWidth(m_width - 2 * kMargin);
-    m_strip->setHeight(kStripHeight);
     m_strip->setPosition(kMargin, kListY);
     m_playing = TextHelper::buildDialogText(LS("jukebox.off"), TextHelper::setFormat(12, "FFF_LT55", 0));
-    m_playing->setPosition(kMargin + 12, kListY + 4);
+    const double strip = std::max<double>(kStripHeight, m_playing->height() + 8);  // phones have larger letters
+    m_strip->setHeight(strip);
+    m_playing->setPosition(kMargin + 12, kListY + (strip - m_playing->height()) / 2);
 
     m_playback = make<Sprite>();
     m_playback->addChild(playbackButton("play_Icon", &JukeboxUI::onPlay))->setName("playMusic");
@@ -94,7 +97,8 @@ void JukeboxUI::collapse() {
     addChild(m_strip);
     addChild(m_playing);
     if (m_playback->parent()) m_playback->setVisible(false);
-    resizeTo(kCollapsedHeight);
+    constexpr double kGap = 6;
+    resizeTo(int(m_strip->y() + m_strip->height() + kGap + m_close->height() + kMargin));
     m_subtitle->setText(LS("jukebox.nowplaying"));
     updateSubtitle();
 }
