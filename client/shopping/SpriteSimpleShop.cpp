@@ -52,7 +52,13 @@ Ref<Sprite> SpriteSimpleShop::build(const Item& item, bool fSelected) const {
     DrawUtils::fillRoundRect(cell->graphics(), kGap, kGap, size, size, Colors::Paper, 14, 1);
     DrawUtils::drawRoundRect(cell->graphics(), kGap, kGap, size, size, fSelected ? Colors::Coral : Colors::PaperEdge,
                              14, 1, fSelected ? 4 : 1);
-    auto name = TextHelper::buildDialogText(item.getName(), TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Ink));
+    constexpr double kSmallest = 0.75;  // part of its size; whatever is longer takes two lines
+    TextFormat letters = TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Ink);
+    auto name = TextHelper::buildDialogText(item.getName(), letters);
+    if (size - 6 < kSmallest * name->width()) {
+        letters.size = kSmallest * *letters.size;
+        name = TextHelper::buildCenteredLabel(letters, item.getName(), size - 6);
+    }
     TextHelper::scaleToSize(*name, size - 6);
     Layr::centerX(duCell_ / 2, name, cell.get());
     auto price = make<SpriteMoney>(item.getBuyPriceGems(), Kcurrency::Gem, 13, Colors::Ink, true);
