@@ -14,6 +14,7 @@
 #include "client/ui/TextHelper.h"
 #include "client/ui/TileButton.h"
 #include "runtime/InputEvents.h"
+#include "runtime/Meant.h"
 
 namespace zantalia {
 
@@ -69,6 +70,7 @@ void ToasterMessage::show(const Toast& toast, double duration) {
         if (!below) continue;
         below->setPosition((kWidth - below->width()) / 2, height_);
         addChild(below)->listen("click", this, [this] { hide(); });
+        setMeant(*below, Meant::Covered);  // a tap beside it does the same
         height_ += below->height() + kGap;
     }
     background->setWidth(kWidth);

@@ -101,14 +101,12 @@ void Partyinfo::tell() {
                            const Player* host = params ? params->getPlayer(useridHost) : nullptr;
                            if (!host) return;
                            const bool fMine = useridHost == Pcache::useridMe();
-                           const std::string look =
-                               !fMine              ? "&icon=events_icon"
-                               : isWherePlayerIs() ? "&icon=MC_QV_Starrate"
-                                                   : "&icon=MC_QV_Starrate&button=true";
+                           const char* look = fMine ? "&icon=MC_QV_Starrate" : "&icon=events_icon";
                            const char* words = fMine ? "toaster.event.start.mine" : "toaster.event.start";
-                           // The title is what somebody typed: no markup.
+                           const std::string way = (fMine ? "&button=true&link=" : "&link=") + link();
+                           // The title is what somebody typed: no markup. Whoever is there needs no way.
                            SystemLink::toast(LS(words, host->getName(), stTitle).toHtml() + look +
-                                             "&until=" + std::to_string(dateEnd) + "&link=" + link());
+                                             "&until=" + std::to_string(dateEnd) + (isHere() ? "" : way));
                        }});
 }
 
@@ -154,7 +152,7 @@ bool Partyinfo::isAt(int place, int useridOwner) const {
     return placeid == place && (!useridOwner || useridPlaceOwner == useridOwner);
 }
 
-bool Partyinfo::isWherePlayerIs() const {
+bool Partyinfo::isHere() const {
     const Ref<Place> here = Places::currentPlace();
     const Shell* shell = ShellSingleton::shell();
     return here && shell && isAt(here->getID(), shell->getWorld().getCurrentRoomOwner());
@@ -164,7 +162,7 @@ void Partyinfo::forgetNotices() {
     const auto& list = cachePartyinfo()->rgpartyinfo;
     if (!list) return;
     for (const Ref<Partyinfo>& party : *list) {
-        if (party->isWherePlayerIs()) ShellSingleton::shell()->getUI().forgetToast(party->link());
+        if (party->isHere()) ShellSingleton::shell()->getUI().forgetToast(party->link());
     }
 }
 

@@ -26,6 +26,7 @@ public:
     bool fCurrentlyRunning() const;
     // Elsewhere than in homes the owner is 0.
     bool isAt(int place, int useridOwner) const;
+    bool isHere() const;  // where the player is
     bool isAs(const PartyEntry& other) const { return static_cast<const PartyEntry&>(*this) == other; }
     void killToastTimer();
 
@@ -45,7 +46,6 @@ public:
 
 private:
     void announce();
-    bool isWherePlayerIs() const;
     std::string link() const;  // to its row in the list
 
     Ref<Cancellable> toastTimer_;
