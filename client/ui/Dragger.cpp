@@ -1,5 +1,6 @@
 #include "client/ui/Dragger.h"
 
+#include "client/boot/Plat.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/ui/Drag.h"
 
@@ -7,14 +8,14 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr double kTremble = 3;  // pixels that a resting pointer may move
+static constexpr double kTremble = 3;  // pixels that a resting pointer may move; a finger slips as far as any tap
 
 Dragger::Dragger(DisplayObject& sprite, int left, int top, int right, int bottom)
     : sprite_(&sprite), left_(left), top_(top), right_(right), bottom_(bottom) {
     Drag::follow(sprite, {.begin = {this, &Dragger::onBegin},
                           .move = {this, &Dragger::onMove},
                           .end = {this, [this] { raise(true); }},
-                          .reach = kTremble});
+                          .reach = Plat::current().fSupportsTouchInput() ? Drag::kReach : kTremble});
 }
 
 void Dragger::onBegin(MouseEvent& press) {
