@@ -72,6 +72,7 @@ void PersonImageCapture::captureBitmap(const Person& person, bool fSendToServer)
     figure_->forceEyesOpen(true);
     shownScale_ = person.scaleY();
     fSend_ = fSendToServer;
+    userid_ = Pcache::useridMe();
     fSuccess_ = false;
     uploads_.clear();
     pose_ = Pose::Body;
@@ -213,6 +214,8 @@ void PersonImageCapture::upload() {
         for (const Upload& upload : uploads) files->push_back(encodePng(*upload.picture));
     };
     Loop::get().work(encode, [keep = Ref<PersonImageCapture>(this), files] {
+        // He has signed out, and the next one on this device has pictures of her own.
+        if (keep->userid_ != Pcache::useridMe()) return keep->end();
         const Player* me = Pcache::playerMe();
         keep->versionBefore_ = me ? me->imageVersion : 0;
         keep->headsOnTheirWay_ = int(files->size()) - 1;

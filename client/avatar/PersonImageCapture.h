@@ -75,6 +75,7 @@ private:
     int frames_ = 0;
     double giveUpAt_ = 0;
     bool fSend_ = false, fAllCostume_ = false;
+    int userid_ = 0;  // who sends them
     std::vector<Upload> uploads_;
     int headsOnTheirWay_ = 0, versionBefore_ = 0;
     bool fHeadsSaved_ = true;

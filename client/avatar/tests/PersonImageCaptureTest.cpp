@@ -95,6 +95,18 @@ TEST_F(PicturesOfMe, GoToTheServerAndToEverybody) {
     avatar->destroy();
 }
 
+TEST_F(PicturesOfMe, AreNotSentOnceHeHasSignedOut) {
+    auto avatar = make<SpriteAvatar>(*stage2d(), 0, 0, me);
+    step(5000);
+    int done = 0;
+    avatar->spritePerson->saveImageToServer({avatar, [&] { ++done; }});
+    Pcache::reset();
+    step(5000);
+    EXPECT_EQ(done, 1);
+    EXPECT_NE(world->account(me)->picture, "players/" + std::to_string(me));
+    avatar->destroy();
+}
+
 // A page that is closed keeps its figure, and may have pictures taken of it as soon as it opens again.
 TEST_F(PicturesOfMe, ShowWhatHeHasPutOnInAShop) {
     auto page = make<Sprite>();
