@@ -64,7 +64,7 @@ private:
     void describe() {
         name_->setText(FS(tourney_->casinogame->displayName()));
         if (left_) return showTimeLeft();
-        constexpr double kPrizes = 164, kLine = 24, kValues = 170;
+        constexpr double kPrizes = 164, kLine = 24, kValues = 140;
         addLine(16, "FFF_LT55", kPrizes)->setText(LS("tourney.prizes"));
         double x = xLeft() + kValues, y = kPrizes;
         for (const auto& [rank, coins] : tourney_->mp_rank_coin) {
