@@ -125,9 +125,10 @@ void SpriteItemLine::addRightSide(const ItemCellContent& content) {
 
 int SpriteItemLine::columnWidth(const ItemCellContent& content) const {
     if (content.sty.fMarketplace) return kWideColumn;
-    const int price = item_->getBuyPriceCoins();
-    if (price <= 99999 || content.looks.itemGem(item_)) return dxSingleColumnWidth;
-    return dxSingleColumnWidth + 8 * (int(std::to_string(price).size()) - 5);
+    const bool fLarge = TextHelper::isOnPhone() && content.sty.kpriceToShow == Kprice::Buy;
+    const int more = int(std::to_string(item_->getBuyPriceCoins()).size()) - (fLarge ? 4 : 5);
+    if (more <= 0 || content.looks.itemGem(item_)) return dxSingleColumnWidth;
+    return dxSingleColumnWidth + (fLarge ? 22 : 8) * more;
 }
 
 // What one pays for it, and above that, struck out, what it costs at other times.

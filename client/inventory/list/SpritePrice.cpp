@@ -1,5 +1,6 @@
 #include "client/inventory/list/SpritePrice.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/assets/ArtLibrary.h"
@@ -60,10 +61,13 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
         rows = {LibAsset::createLevelIndicator(player, *options.item, dxWidth - 4), 2};
     }
     constexpr int kRoomForThree = 60;
+    const Ref<Sprite> price = makePrice(options, dxWidth - 4);
     if (options.before && (rows.empty() || dyHeight >= kRoomForThree)) {
-        rows.insert(rows.end(), {makeStruckOut(options.before), 1});
+        const Ref<Sprite> before = makeStruckOut(options.before);
+        before->setScale(std::min(price->scaleX(), (dxWidth - 4) / before->width()));
+        rows.insert(rows.end(), {before, 1});
     }
-    rows.push_back(makePrice(options, dxWidth - 4));
+    rows.push_back(price);
     Layr::listV(Layr::Center, dyHeight / 2, rows, this);
     Layr::centerX(dxWidth / 2, rows);
 }
