@@ -31,6 +31,13 @@ Point Toasters::size() const {
     return Point{ToasterMessage::kWidth, height} * m_container->scaleX();
 }
 
+void Toasters::giveWay(const Callback<bool(const DisplayObject&)>& isFree) {
+    for (int back = 0; back <= kMaxToasts; ++back) {
+        ToasterMessage& toast = *m_toasts[slot(back)];
+        if (toast.parent()) toast.setTouchable(back == 0 || isFree(toast));
+    }
+}
+
 // Two sentences take longer than two words.
 bool Toasters::Told::isRead() const {
     constexpr double kAtLeast = 2000, kALetter = 40;

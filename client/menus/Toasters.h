@@ -18,6 +18,8 @@ public:
     bool showToast(const Toast& toast, double duration = kToastDuration);
     void showToastDelayed(double delay, const Toast& toast, int repeatCount = 1);
     void setTouchable(bool fOn) { m_container->setTouchable(fOn); }
+    // Those below the newest fade over what stands there: what is pressed there gets the taps.
+    void giveWay(const runtime::Callback<bool(const runtime::DisplayObject&)>& isFree);
     void setMinPriority(int priority) { m_minPriority = priority; }
     int getMinPriority() const { return m_minPriority; }
     void setPosition(double x, double y);

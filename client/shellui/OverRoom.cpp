@@ -134,6 +134,7 @@ void OverRoom::placeNotices() {
     Toasters& notices = *screen_.getToasts();
     notices.stay(Clock::now() - stageGlobal()->lastInput() > kLooksAway);
     notices.setTouchable(false);
+    notices.giveWay({this, [this](const DisplayObject& notice) { return keepsOff(kUsed, notice.bounds(stage2d())); }});
     const Point size = notices.size();
     // In sight, also while a keyboard moves everything up.
     const double usual = screen_.width() - 1, top = std::max(kNoticesTop, stage2d()->globalToLocal({}).y + kBelowEdge);
@@ -266,7 +267,6 @@ bool OverRoom::hides(const Rect& box, int user) const {
 // there is room, it hides neither him nor who says it; but it doesn't jump away as they walk by.
 void OverRoom::placeWhispers(bool fAnew, bool fDue) {
     constexpr double kFarthest = 400, kButtons = 120;
-    constexpr unsigned kUsed = Needed | Chat | Buttons;  // where he plays, writes or chooses
     Friends* friends = screen_.getFriends();
     if (!friends || !friends->bubbles().visible()) return;
     const Rect window = SpriteStage2d::window();

@@ -32,6 +32,7 @@ private:
         Buttons = 16,  // of those
     };
     static constexpr unsigned kWindows = Window | Buttons, kAnything = Door | Needed | Chat | kWindows;
+    static constexpr unsigned kUsed = Needed | Chat | Buttons;  // where he plays, writes or chooses
 
     void look();  // some times a second
     bool isRoomSeen() const;

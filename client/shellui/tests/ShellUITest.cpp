@@ -442,6 +442,22 @@ TEST_F(ShellUITest, NoticesStandBesideDoorsButNeverBeyondAWindow) {
     }
 }
 
+// The second notice moves the first one down, over a machine's button: that still gets the taps.
+TEST_F(ShellUITest, AFadingNoticeTakesNoTapsFromAButton) {
+    auto button = shell()->getWorld().worldClient()->parent()->addChild(make<Sprite>());
+    button->setButtonMode(true);
+    const Toasters& notices = *ui.getToasts();
+    ui.showTopBar(true);
+    ui.showToast({.text = FS("Ebba is here"), .priority = 1, .link = "profile"});
+    step(1000);
+    const Point below{notices.right() - notices.size().x / 2, 56 + notices.size().y * 3 / 2};
+    DrawUtils::fillRect(button->graphics(), below.x - 30, below.y - 10, 60, 20, 0);
+    ui.showToast({.text = FS("You have mail."), .priority = 1, .link = "profile"});
+    step(1000);
+    EXPECT_EQ(stageGlobal()->objectAt(stage2d()->localToGlobal(below)), button.get());
+    button->removeFromParent();
+}
+
 TEST_F(ShellUITest, WhatHasLongBeenReadMakesWayForNewWords) {
     Friends& bar = narrowBarOfFriends();
     const auto inFront = [&] {
