@@ -42,8 +42,7 @@ def plants():
             near = i if turn == 1 else 3 - i
             fern(x, 650, (132, 104, 82, 58)[near], .12 * turn, ("#1E3A55", "#224762", "#1C3350", "#25506A")[i])
         for _ in range(9):
-            x = r.uniform(x0 + 20, x1 - 20)
-            a.circ(x, 604 + r.uniform(-18, 26), r.uniform(3.5, 6), r.choice(["#FF8FA0", "#FFB08A", "#E86F8E"]))
+            blossom(a, r.uniform(x0 + 20, x1 - 20), r.uniform(560, 604), r.uniform(2.6, 4), r.choice(["#E08A98", "#E0A07E", "#D0688A"]), "#2A4A68", 640)
         a.rect(x0, 634, x1 - x0, 30, "#2B1B4C", r=8)
         a.rect(x0, 634, x1 - x0, 5, "#7B5AA8", r=2.5)
     a.save("world/plaza/70-plants.svg")

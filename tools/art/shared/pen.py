@@ -210,6 +210,16 @@ def leaf(x, y, length, angle, fat=.34):
             f"Q{b[0]:.1f} {b[1]:.1f} {x:.1f} {y:.1f}Z")
 
 
+def blossom(a, x, y, size, colour, stalk, ground):
+    """A small flower on a stalk that bends up to it from the ground."""
+    x, y = round(x), round(y)
+    a.stroke(f"M{x} {y}Q{x + 4} {(y + ground) // 2} {x - 3} {ground}", stalk, 2)
+    for i in range(5):
+        t = math.tau * i / 5 - math.pi / 2
+        a.circ(round(x + size * math.cos(t), 1), round(y + size * math.sin(t), 1), size * .8, colour)
+    a.circ(x, y, size * .6, "#FFF1D6")
+
+
 def bush(a, x, y, w, h, colour, count=26, flowers=None, bloom=1.0):
     """A round plant of three tones: dark mass, mid leaves, light leaves on the lamp side."""
     r = a.r
