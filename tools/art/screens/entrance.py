@@ -366,6 +366,8 @@ def loader_by_night():
     a = Art(0, 0, W, H, 29)
     sky(a, 420, 150, .5, NIGHT_HOUR)
     sea(a, 420, H, 150, 495, NIGHT_HOUR)
+    for _ in range(2):  # no light glitters behind the words
+        a.glow(W / 2, 482, 470, 44, "#0E3340", .95)
     a.rect(LEFT, H, WIDE, BOTTOM - H, "#071B2A")
 
     def at(x, y):
