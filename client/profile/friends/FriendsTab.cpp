@@ -1,5 +1,7 @@
 #include "client/profile/friends/FriendsTab.h"
 
+#include <algorithm>
+
 #include "client/account/PlayerSave.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/Utf.h"
@@ -97,8 +99,9 @@ void FriendsTab::buildSearch() {
     find_->setName("findFriend");
     find_->setDefaultTextFormat(TextHelper::setFormat(13, "FFF_LT55", Colors::Violet));
     find_->setType(TextField::Type::Input);
-    find_->setSize(kFindWidth - 20, kFindHeight - 6);
-    find_->setPosition(10, 3);
+    const double line = std::max(kFindHeight - 6.0, 1.2 * TextHelper::legible(13) + 4);  // letters are larger on phones
+    find_->setSize(kFindWidth - 20, line);
+    find_->setPosition(10, (kFindHeight - line) / 2);
     search_->addChild(find_);
     ToolTip::addTooltipToObject(search_.get(), LS("profile.find_tip"));
     // The hint goes at the first touch, and only then.
