@@ -42,7 +42,7 @@ static bool fTradingOpen(const Player& player, const Item& item) {
 }
 
 DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const FString& lost)
-    : DialogBase2(450, fTradingOpen(player, *item) ? 300 : 190,
+    : DialogBase2(TextHelper::isOnPhone() ? 530 : 450, fTradingOpen(player, *item) ? 300 : 190,
                   {make<Dlb>(LS("inventory.sell.button"), nullptr, false), createDlbCancel()},
                   LS("inventory.sell.title", item->getName())),
       item_(std::move(item)),
@@ -58,7 +58,7 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const
     if (fTradingOpen(player, *item_)) addMarket();
     if (lost.length()) {
         TextFormat format = Styles::textformatDialogText;
-        format.size = kLetters;
+        format.size = TextHelper::legible(kLetters);
         addChild(TextHelper::buildWrappedText(format, lost, dxWidthInner()))->setPosition(xLeft(), nextRow_ + 12);
     }
     ways_->selectByIndex(kStore);
@@ -68,7 +68,7 @@ DialogItemSelling::DialogItemSelling(const Player& player, Ref<Item> item, const
 
 void DialogItemSelling::addWay(Way way, const FString& label, const Ref<DisplayObject>& beside) {
     Kradio look = Kradio::Standard();
-    look.textformatLabel.size = kLetters;
+    look.textformatLabel.size = TextHelper::legible(kLetters);
     auto radio = make<SpriteRadio>(look, label, std::nullopt, false, nullptr, int(way));
     ways_->addToGroup(radio);
     const Layr::List row = {radio, 10, beside};
@@ -79,7 +79,7 @@ void DialogItemSelling::addWay(Way way, const FString& label, const Ref<DisplayO
 
 void DialogItemSelling::addMarket() {
     TextFormat format = Styles::textformatDialogText;
-    format.size = kLetters;
+    format.size = TextHelper::legible(kLetters);
     price_ = buildTextEntry(80, kFieldHeight, false, false, FS(std::to_string(item_->getBuyPriceCoins())), format);
     price_->setRestrict("0-9");
     price_->setMaxChars(int(std::to_string(kHighestPrice).size()));
