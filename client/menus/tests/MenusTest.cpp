@@ -174,6 +174,16 @@ TEST_F(MenusTest, ANoticeThatIsFollowedOrReadDoesNotComeAgainInTheNextRoom) {
     EXPECT_TRUE(isThereAfter(1000, false));
 }
 
+TEST_F(MenusTest, ANoticeThatMakesWayNeedsItsRoomAgain) {
+    const Ref<Toasters> toasts = make<Toasters>(stage2d()->addChild(make<Sprite>()));
+    const Point usual = toasts->size();
+    toasts->showToast({.text = "Four lines are more than a notice has, and below it lies somebody's window, with a cross"});
+    const Point there = toasts->size();
+    EXPECT_GT(there.y, usual.y);
+    toasts->wait(true);
+    EXPECT_EQ(toasts->size(), there);
+}
+
 TEST_F(MenusTest, WhatMattersStaysUntilSomebodyLooksAsLongAsItIsTrue) {
     auto layer = stage2d()->addChild(make<Sprite>());
     const Ref<Toasters> toasts = make<Toasters>(layer);
