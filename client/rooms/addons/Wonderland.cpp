@@ -8,6 +8,7 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/shopHours.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/rooms/Room.h"
 #include "client/rooms/addons/Lift.h"
 #include "client/rooms/addons/MysteryStore.h"
 #include "client/world/RoomObject.h"
@@ -105,7 +106,6 @@ void Wonderland::wakeBird() {
     bird_->listen("rollOver", this, &Wonderland::dig);
     bird_->listen("click", this, &Wonderland::onClickBird);
     bubble_ = make<ChatBubble>(0, &Kbubbletail::Bottom, 15, 10);
-    bubble_->setScale(ChatBubble::readableScale() / matrixTo(stage2d()).scale());
     Delayer::call(kFirstLook, {this, &Wonderland::dig});
 }
 
@@ -143,11 +143,14 @@ FString Wonderland::nextLine() {
     return LS(kWords[words]);
 }
 
+// Where people's words stand: before them.
 void Wonderland::say(const FString& text) {
+    runtime::Container& words = world().getRoom()->getChatBubbleContainer();
     bubble_->hide(false);
     bubble_->show(text.toString(), true);
-    addChild(bubble_);
-    const runtime::Rect bird = bird_->bounds(this);
+    words.addChild(bubble_);
+    bubble_->setScale(ChatBubble::readableScale() / words.matrixTo(stage2d()).scale());
+    const runtime::Rect bird = bird_->bounds(&words);
     bubble_->setPosition(bird.center().x - bubble_->getBubbleWidth() * bubble_->scaleX() / 2,
                          bird.y - (bubble_->getBubbleHeight() + bubble_->getTailHeight()) * bubble_->scaleY());
 }
