@@ -1,12 +1,14 @@
 #include "client/chat/FriendGroup.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/chat/Friends.h"
 #include "client/chat/ShellFriendEvent.h"
 #include "client/core/localization/LString.h"
 #include "client/ui/ShellButtonUtils.h"
 #include "client/ui/SpriteButton.h"
+#include "client/ui/TextHelper.h"
 #include "client/ui/ToolTip.h"
 
 namespace zantalia {
@@ -113,23 +115,23 @@ HelpGroup::HelpGroup(Friends& bar) : FriendGroup(bar, "help") {
     addLeaveButton(ShellFriendEvent::LEAVE_HELP, "shell.friends.leavehelp");
 }
 
-OnlineFriendsGroup::OnlineFriendsGroup(Friends& bar) : FriendGroup(bar, "onlineFriends") {
-    unhide_ = make<SpriteButtonText>(
-        Kbutton::Small(), LS("shell.friends.unhide"),
-        Btncontrol::Function(this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE)); }));
-}
+OnlineFriendsGroup::OnlineFriendsGroup(Friends& bar) : FriendGroup(bar, "onlineFriends") {}
 
 // Whoever hides keeps his list, and sees only the way back.
 void OnlineFriendsGroup::setStealthMode(bool fStealth) {
-    fStealth_ = fStealth;
+    if (unhide_) std::exchange(unhide_, nullptr)->removeFromParent();
+    if (fStealth) {
+        unhide_ = make<SpriteButtonText>(
+            Kbutton::Small(), LS(TextHelper::isOnPhone() ? "shell.friends.unhide.phone" : "shell.friends.unhide"),
+            Btncontrol::Function(this, [this] { dispatchEvent(ShellFriendEvent(ShellFriendEvent::UNHIDE)); }));
+    }
     refresh();
 }
 
 void OnlineFriendsGroup::refresh() {
     FriendGroup::refresh();
-    for (const Ref<FriendImageHolder>& pane : panes_) pane->setVisible(!fStealth_);
-    unhide_->removeFromParent();
-    if (!fStealth_) return;
+    for (const Ref<FriendImageHolder>& pane : panes_) pane->setVisible(!unhide_);
+    if (!unhide_) return;
     unhide_->setPosition(0, 2);
     addChild(unhide_);
 }

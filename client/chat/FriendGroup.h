@@ -53,8 +53,7 @@ public:
     void refresh() override;
 
 private:
-    Ref<DisplayObject> unhide_;
-    bool fStealth_ = false;
+    Ref<DisplayObject> unhide_;  // while he hides
 };
 
 // Who helps the player, or whom he helps. Raises "leaveHelp".

@@ -105,7 +105,11 @@ bool Friends::allScroll() const {
     return beside > 0 && visibleCount_ * spacing_ - beside < spacing_;
 }
 
+// Then there is only the way back, which needs all the room on phones.
+bool Friends::hidesAlone() const { return mode_ == kModeStealth && group_->width() + help_->width() == 0; }
+
 double Friends::windowWidth() const {
+    if (hidesAlone()) return width_;
     constexpr double kBelowArrow = 8;  // nobody's ear shows beside it
     return allScroll() ? width_ - kArrowRoom - kBelowArrow : visibleCount_ * spacing_ - group_->width() - help_->width();
 }
@@ -136,7 +140,8 @@ void Friends::layout() {
         rightArrow_->setVisible(false);
         return;
     }
-    const double left = besideImage() + (fAll ? kArrowRoom : width_ - visibleCount_ * spacing_) / 2;
+    const double before = hidesAlone() ? 0 : fAll ? kArrowRoom : width_ - visibleCount_ * spacing_;
+    const double left = besideImage() + before / 2;
     const double y = fAll ? kRoomAbove : top;
     double x = fAll ? 0 : left;
     help_->setPosition(x, y);

@@ -95,6 +95,7 @@ private:
     void updateArrows();
     double besideImage() const { return (spacing_ - imageWidth_) / 2; }
     bool allScroll() const;
+    bool hidesAlone() const;
     double windowWidth() const;
     double lastOffset() const;
     double offset() const;
