@@ -137,10 +137,10 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const st
         Layr::listH(Layr::Right, buy->x() - 10, price, this);
     }
     const int left = 2 * kButtonGap, right = int(price.empty() ? buy->x() : price.front().dob()->x()) - 8;
+    const std::string& owner = item->shopFields().m_OwnerName;
+    const std::string wish = fTrade ? item->marketpost->stTradeDescription : "";
     const FString who =
-        fTrade && !item->marketpost->stTradeDescription.empty()
-            ? item->marketpost->stTradeDescription
-            : item->shopFields().m_OwnerName;
+        wish.empty() || owner.empty() ? FS(owner + wish) : FString(LS("store.item_display.wish", owner, wish));
     auto seller = TextHelper::buildWrappedText(Styles::textformatDialogText, who, right - left);
     seller->setTextColor(Colors::Cream);
     seller->setX(left);
