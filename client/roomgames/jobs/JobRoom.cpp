@@ -566,7 +566,8 @@ void JobRoom::showPopUpBox(int popup, double time, const std::vector<FString>& a
     popUpTimer_ = Delayer::call(time, {this, &JobRoom::closePopUp});
 }
 
-// Below the clock and off what people work with; on the other side where a sign hangs, as the room is scrolled now.
+// Below the clock and off what people work with; on the other side where a sign hangs, as the room is scrolled now, or
+// where a colleague takes over and thanks him.
 void JobRoom::placePopUp() {
     constexpr double kRight = 728, kLeft = 12, kY = 125;
     const auto hidesSign = [this] {
@@ -575,9 +576,20 @@ void JobRoom::placePopUp() {
             return !sign->bounds(stage2d()).intersected(box).isEmpty();  // hidden ones come back
         });
     };
+    const auto hidesThanks = [this] {
+        constexpr double kHalfOfWords = 90;
+        const runtime::Rect box = popUp_->bounds(stage2d());
+        return !isAtWork() && std::ranges::any_of(jobs_, [&](const auto& job) {
+            const double x = world().worldToStageCoordinates(slotAt(job.first)->PersonPosition()).x;
+            return x > box.x - kHalfOfWords && x < box.right() + kHalfOfWords;
+        });
+    };
     if (!popUpPlace_) return;
     popUpPlace_->setPosition(kRight, kY);
-    if (hidesSign()) popUpPlace_->setPosition(kLeft, kY);
+    const bool fSign = hidesSign();
+    if (!fSign && !hidesThanks()) return;
+    popUpPlace_->setPosition(kLeft, kY);
+    if (!fSign && hidesSign()) popUpPlace_->setPosition(kRight, kY);
 }
 
 void JobRoom::closeNotice(int popup) {
