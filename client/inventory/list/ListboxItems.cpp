@@ -35,10 +35,6 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
     if (fHideScrollbar) listbox_->setFShowScrollbar(false);
     if (sty_.fEntriesAreUnique) cache_ = make<DictionaryItemDobCache>();
     listbox_->listen(EventLazyimgSelectionChanged::EVENT, this, &ListboxItems::onSelectionChanged);
-    if (sty_.fShowBackground) {
-        few_ = listbox_->addChildAt(ArtLibrary::create("Goods_Few"), 0);
-        few_->setVisible(false);
-    }
     listbox_->listen(CONTENTS_CHANGED, this, &ListboxItems::onContentsChanged);
     // Nobody wishes for a thing twice.
     if (sty_.fAddToWishlistButton) CacheCart::ensureCart(Kcart::Wishlist, Pcache::useridMe(), nullptr, false);
@@ -254,7 +250,14 @@ void ListboxItems::onContentsChanged(Event& event) {
 
 void ListboxItems::showFew() {
     constexpr double kMargin = 20;
-    if (!few_) return;
+    if (!sty_.fShowBackground) return;
+    const Ref<LazyimgItem> first = find([](const LazyimgItem&) { return true; });
+    const std::string art = first && first->itemSelected->isFurniture() ? "Goods_FewForHome" : "Goods_Few";
+    if (!few_ || (first && few_->name() != art)) {
+        if (few_) few_->removeFromParent();
+        few_ = listbox_->addChildAt(ArtLibrary::create(art), 0);
+        few_->setName(art);
+    }
     const double across = listbox_->dxWidthInner() - few_->width(),
                  top = listbox_->getDyHeightOuter() - few_->height() - kMargin;
     few_->setVisible(across > 0 && top - kMargin > listbox_->duContent());

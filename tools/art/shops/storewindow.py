@@ -143,7 +143,29 @@ def bare_rail(a):
     cat(a, 340, 97, .9, INK)
 
 
+def bare_shelf(a):
+    """The same, below furniture, nests and eggs."""
+    a.rect(0, 0, 400, 150, "#FFFFFF", fill_opacity=0)
+    a.glow(200, 84, 190, 64, "#7D64B8", .3)
+    a.open(opacity=.5)
+    dark, edge = "#5E469A", "#7D64B8"
+    a.path("M52 64Q44 46 56 38V30H68V38Q80 46 72 64Z", dark)  # a vase
+    a.path("M112 64L108 44H136L132 64Z M122 46Q106 36 108 20Q122 26 122 46Q124 22 140 16Q140 36 122 46Z", dark)  # a plant
+    a.path("M190 64V60H198V40H180L188 18H216L224 40H206V60H214V64Z", dark)  # a lamp
+    a.path("M60 138Q50 122 52 114H104Q106 122 96 138Z M56 112Q78 88 100 112H94Q78 96 62 112Z", dark)  # a basket
+    a.rect(150, 112, 62, 26, dark, r=3)
+    a.rect(146, 106, 70, 8, dark, r=3)
+    for y in (64, 138):
+        a.rect(22, y, 238, 6, edge, r=3)
+    a.rect(300, 96, 84, 6, edge, r=3)
+    for x in (308, 372):
+        a.rect(x, 102, 5, 42, "#6C52AE", r=2)
+    a.close()
+    cat(a, 340, 97, .9, INK)
+
+
 S.symbol("Goods_Few", (0, 0, 400, 150), bare_rail)
+S.symbol("Goods_FewForHome", (0, 0, 400, 150), bare_shelf)
 
 # Auctions
 S.symbol("Auction_Arrow", (-12, -12, 24, 24), "I M0 -11L10.500 1H4.500V10Q4.500 11.500 3 11.500H-3Q-4.500 11.500 -4.500 10V1H-10.500Z", keep=True)
