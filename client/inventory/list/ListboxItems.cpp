@@ -252,6 +252,7 @@ void ListboxItems::showFew() {
     constexpr double kMargin = 20;
     if (!sty_.fShowBackground) return;
     const Ref<LazyimgItem> first = find([](const LazyimgItem&) { return true; });
+    if (!first && !few_) return;  // it isn't known yet what will be there
     const std::string art = first && first->itemSelected->isFurniture() ? "Goods_FewForHome" : "Goods_Few";
     if (!few_ || (first && few_->name() != art)) {
         if (few_) few_->removeFromParent();
