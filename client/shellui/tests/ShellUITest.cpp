@@ -448,11 +448,11 @@ TEST_F(ShellUITest, AFadingNoticeTakesNoTapsFromAButton) {
     button->setButtonMode(true);
     const Toasters& notices = *ui.getToasts();
     ui.showTopBar(true);
-    ui.showToast({.text = FS("Ebba is here"), .priority = 1, .link = "profile"});
+    ui.showToast({.text = FS("Ebba is here"), .link = "profile", .priority = 1});
     step(1000);
     const Point below{notices.right() - notices.size().x / 2, 56 + notices.size().y * 3 / 2};
     DrawUtils::fillRect(button->graphics(), below.x - 30, below.y - 10, 60, 20, 0);
-    ui.showToast({.text = FS("You have mail."), .priority = 1, .link = "profile"});
+    ui.showToast({.text = FS("You have mail."), .link = "profile", .priority = 1});
     step(1000);
     EXPECT_EQ(stageGlobal()->objectAt(stage2d()->localToGlobal(below)), button.get());
     button->removeFromParent();
