@@ -98,11 +98,13 @@ void DialogBase2::buildTitle(const DialogRows& title, const TextFormat& format, 
         if (!label) continue;
         if (row.dob() == rows.front().dob()) labelTitle = label;
         FilterHelper::setFiltersFor(label, {Filter::dropShadow(-1, 45, 0, 1, 2, 2)});
-        if (!title.isText() || label->numLines() < 2) continue;
-        TextFormat small;
-        small.size = 13;
-        label->setTextFormat(small);
-        fSmaller = true;
+        for (const double size : {20, 13}) {
+            if (!title.isText() || label->numLines() < 2) break;
+            TextFormat small;
+            small.size = size;
+            label->setTextFormat(small);
+            fSmaller = true;
+        }
     }
     if (fSmaller) place();
 }
