@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/model/VeskBoost.h"
+#include "client/protocol/LockedFeatures.h"
 #include "localworld/Dates.h"
 #include "localworld/Numbers.h"
 #include "localworld/Texts.h"
@@ -120,12 +121,15 @@ void gainExperience(World& world, Account& account, int points) {
     if (account.level > before) {
         giveWon(world, account, giftOfLevel(world, account.level));
         tellLevel(world, account);
+        const bool fBonus = account.level > zantalia::kLevelCap;
+        const std::string level = std::to_string(std::min(account.level, zantalia::kLevelCap));
         sendLetter(
             world,
             {.to = account.id,
-             .subject = world.texts(account.id).text("letter.level.subject", {std::to_string(account.level)}),
+             .subject =
+                 world.texts(account.id).text(fBonus ? "prizewheel.levelbonus" : "letter.level.subject", {level}),
              .system = 1,
-             .meta = "<meta><level lvl=\"" + std::to_string(account.level) + "\" item=\"" +
+             .meta = "<meta><level lvl=\"" + level + (fBonus ? "\" bonus=\"true" : "") + "\" item=\"" +
                      std::to_string(giftOfLevel(world, account.level).id()) + "\"/></meta>",
              .kind = Letter::kNotice});
     }

@@ -163,8 +163,9 @@ void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     // Who comes to the prize centre later is told again there: no more coins come with it.
     if (std::exchange(ShellPlayers::getMyState().m_levelHeard, news.level) >= news.level) return;
     const auto isNews = [level = news.level] { return ShellPlayers::getMyState().m_levelTold < level; };
+    constexpr int kHighest = ShellSettings::kMaxLevelCap;
     m_shell.showToasterMessage(
-        {.text = LS("prizewheel.levelup", news.level),
+        {.text = news.level > kHighest ? LS("prizewheel.levelbonus", kHighest) : LS("prizewheel.levelup", news.level),
          .icon = "Emote_Star",
          .priority = 1,
          .coinReward = std::to_string(news.coins),
