@@ -220,11 +220,11 @@ void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& stP
         WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}}, onEnd);
 }
 
-std::string PaymentHelper::wordsFor(const std::string& stError) {
+std::string PaymentHelper::wordsFor(const std::string& stError, const char* unknown) {
     const bool fUnknown = stError == kIoError || stError == kSecurityError || stError == PaymentHelper::kUnknownOutcome;
     if (!fUnknown) return stError;
     const Player* to = Pcache::getPlayer(useridLastGift);
-    if (!to) return LS("paymentchoice.checkout_error.unknown").toString();
+    if (!to) return LS(unknown).toString();
     return LS("paymentchoice.checkout_error.ask", to->getName()).toString();
 }
 

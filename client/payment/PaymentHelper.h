@@ -77,8 +77,9 @@ public:
     // Every paid order ends with it: the purse anew, the payment dialog closed, the servers told.
     static void finish();
     // Server's words as they stand; for the two that stand for a broken line, that nobody knows how it went, and who
-    // can see it: whoever was to get it.
-    static std::string wordsFor(const std::string& stError);
+    // can see it: whoever was to get it. `unknown` is what the player himself reads who was to get it.
+    static std::string wordsFor(const std::string& stError,
+                                const char* unknown = "paymentchoice.checkout_error.unknown");
 
     // The store has the money, and the web server has not completed the order.
     static std::string textNotFulfilled(int idOrder);

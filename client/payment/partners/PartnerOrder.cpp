@@ -14,6 +14,12 @@ void PartnerOrder::showError(const FString& text) {
     make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), text)->showModal();
 }
 
+// Whoever pays for a present has nothing to look at: he reads whom to ask.
+static void showUnknown(const char* own) {
+    PaymentHelper::updateGems();  // perhaps they have come all the same
+    PartnerOrder::showError(FS(PaymentHelper::wordsFor(PaymentHelper::kUnknownOutcome, own)));
+}
+
 void PartnerOrder::ask(const char* function, const Json& purchase,
                        const std::vector<std::pair<const char*, PartnerPage::Function>>& answers) {
     if (!PartnerPage::fThere()) {
@@ -29,7 +35,7 @@ void PartnerOrder::ask(const char* function, const Json& purchase,
     PartnerPage::registerCallback(PartnerPage::kUnanswered, [asked = std::string(function)](const Json& which) {
         if (which.text() != asked) return;
         ProcessingNotice::close();
-        PaymentHelper::updateGems();  // perhaps they have come all the same
+        showUnknown("paymentchoice.checkout_error.unknown");
     });
     PartnerPage::call(function, purchase);
 }
@@ -44,8 +50,7 @@ void PartnerOrder::complete(WebserverRequest& request, FormVariables variables, 
     const auto failed = [refusal](const std::string& why) {
         Output::trace("The partner's payment was not completed: " + why);
         GoogleTrack::track("PaymentDialogCheckout_Error");
-        PaymentHelper::updateGems();  // perhaps they have come all the same
-        showError(LS(refusal));
+        showUnknown(refusal);
     };
     const auto answered = [failed, onPaid](Event& event) {
         const Xml reply = Xml::parse(event.targetAs<HttpRequest>()->text());

@@ -20,7 +20,7 @@ public:
 
     // What the page answers with the function's name when the call never reached it.
     static constexpr char kUnreached[] = "unreached";
-    // The same once the player had agreed: nobody knows what became of it, and he has been told so.
+    // The same once the player had agreed: nobody knows what became of it.
     static constexpr char kUnanswered[] = "unanswered";
     static void registerCallback(const std::string& name, Function function);
     // The page calls the game. Names that nobody registered are noted.

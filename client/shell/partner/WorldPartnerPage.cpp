@@ -30,9 +30,6 @@ void WorldPartnerPage::call(const std::string& function, const Json& argument, b
     });
     const auto failed = [function, fAgreed](Event&) {
         PartnerPage::answer(fAgreed ? PartnerPage::kUnanswered : PartnerPage::kUnreached, function);
-        if (!fAgreed) return;
-        make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), LS("paymentchoice.checkout_error.unknown"))
-            ->showModal();
     };
     for (const char* failure : {"ioError", "securityError"}) request->listen(failure, this, failed);
     request->startUnattended();
