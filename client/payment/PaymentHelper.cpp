@@ -137,7 +137,7 @@ ParamsInitiatePaymentResponse PaymentHelper::readOrder(const Xml& reply, const c
 
 void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment,
                                     bool ignoreCountryOverride, const Variables& additionalParams) {
-    useridLastGift = useridGiftPayment;
+    setRecipient(useridGiftPayment);
     FormVariables variables = {{"productID", std::to_string(idprod)}, {"paymentMethodID", std::to_string(kpayid)}};
     if (useridGiftPayment) variables.emplace_back("recipientUserID", std::to_string(useridGiftPayment));
     if (ignoreCountryOverride) variables.emplace_back("ignoreCountryOverride", "true");
@@ -219,6 +219,8 @@ void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& stP
     askUntilAnswered(
         WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}}, onEnd);
 }
+
+void PaymentHelper::setRecipient(int userid) { useridLastGift = userid; }
 
 std::string PaymentHelper::wordsFor(const std::string& stError, const char* unknown) {
     const bool fUnknown = stError == kIoError || stError == kSecurityError || stError == PaymentHelper::kUnknownOutcome;

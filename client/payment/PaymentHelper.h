@@ -76,6 +76,8 @@ public:
     static void updateGems();
     // Every paid order ends with it: the purse anew, the payment dialog closed, the servers told.
     static void finish();
+    // For whom the latest order is (0: the player himself). Who orders without initiatePayment says it, too.
+    static void setRecipient(int userid);
     // Server's words as they stand; for the two that stand for a broken line, that nobody knows how it went, and who
     // can see it: whoever was to get it. `unknown` is what the player himself reads who was to get it.
     static std::string wordsFor(const std::string& stError,

@@ -103,6 +103,7 @@ Callback<void(Event&)> MobilePayment::forThisChoice(const std::function<void(Eve
 
 void MobilePayment::openOrder(int pack, FormVariables variables, const OnXml& onOrder) {
     showSearching(true);
+    PaymentHelper::setRecipient(0);
     variables.emplace(variables.begin(), "productID", std::to_string(pack));
     variables.emplace_back("env", Kenv::current().toString());
     variables.emplace_back("userID", std::to_string(Interface::userID()));
