@@ -93,6 +93,12 @@ void CondoEditor::take(const Ref<FurnitureObject>& piece) {
         updatePlacingPosition();
     }
     if (fByFinger()) bringIntoSight();
+    // How large a poster or a rug is, its picture tells.
+    if (fByFinger() && as<DecalFurnitureObject>(piece)) {
+        piece->listen("complete", this, [this, came = piece.get()] {
+            if (m_placingFurniture.get() == came && isNewInHand() && !m_fingerHolds) bringIntoSight();
+        });
+    }
     SpriteStage2d::setFocus(nullptr);
 }
 

@@ -196,6 +196,20 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
     EXPECT_NEAR(kept(me, vase->m_rank).a, -900, 30);
 }
 
+TEST_F(CondoTest, APosterThatAFingerHasTakenOutHangsWhereItMayOnceItsPictureHasCome) {
+    constexpr int kPoster = 5053;
+    server->accounts().give(me, *server->catalogue().item(kPoster), 1, "a");
+    arrive();
+    stage->setFingerSize(44);
+    visit(me);
+    condo->takeInHand(item("poster_ship"));
+    step(3000);
+    const FurnitureObject* held = condo->getEditor()->getPlacingFurniture();
+    ASSERT_TRUE(held);
+    EXPECT_EQ(held->colorTransform().green, 1) << "else it is red";
+    EXPECT_FALSE(held->bounds(nullptr).intersects(piece("window")->bounds(nullptr)));
+}
+
 TEST_F(CondoTest, WhatAFingerHasTakenOutStandsWhereItShowsWhenHeTakesAnotherOrGoes) {
     constexpr int kVase = 5035;
     for (int i = 0; i < 2; ++i) server->accounts().give(me, *server->catalogue().item(kVase), 1, "a");
