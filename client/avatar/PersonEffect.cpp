@@ -87,7 +87,7 @@ void PersonPatternEffect::remove(Person& person) {
 void PersonScaleEffect::wear(Person& person) {
     PersonEffect::wear(person);
     person.setOverallScale(person.getOverallScale() * overall_, true);
-    person.setWidthScale(person.getWidthScale() * width_, true);
+    person.setWidthScale(person.getWidthScale() * overall_ * width_, true);  // else a small one would be stout
 }
 
 void PersonScaleEffect::remove(Person& person) {

@@ -206,6 +206,17 @@ TEST_F(PersonTest, APatternLiesOnTheSkinAsLongAsItIsWorn) {
     EXPECT_FALSE(pattern());
 }
 
+TEST_F(PersonTest, SmallPeopleAreNotStout) {
+    files["potion/item.xml"] = "<item><effect overall='0.7'/></item>";
+    person->addItem(url("shirt"));
+    person->addItem(url("potion"));
+    load();
+    EXPECT_DOUBLE_EQ(person->getOverallScale(false), 0.7);
+    EXPECT_DOUBLE_EQ(person->getWidthScale(false), 0.7);
+    person->removeItem(url("potion"));
+    EXPECT_EQ(person->getWidthScale(false), 1);
+}
+
 TEST_F(PersonTest, ShoesLiftAndHeadsStandOnTheGround) {
     const auto wear = [&](int lift) {
         const std::string name = "lift" + std::to_string(lift);
