@@ -43,19 +43,11 @@ Ref<PersonEffect> PersonEffect::createFromXML(const runtime::Xml& element, const
 }
 
 void PersonEffect::wear(Person& person) {
-    person.forEachPart([&](PersonPart& part) { applyToPart(part); });
+    if (glow_) person.setFilters({runtime::Filter::glow(glow_, 0.9, 14, 14, 2)});
 }
 
 void PersonEffect::remove(Person& person) {
-    person.forEachPart([&](PersonPart& part) { removeFromPart(part); });
-}
-
-void PersonEffect::applyToPart(PersonPart& part) {
-    if (glow_) part.setFilters({runtime::Filter::glow(glow_, 0.9, 14, 14, 2)});
-}
-
-void PersonEffect::removeFromPart(PersonPart& part) {
-    if (glow_) part.setFilters({});
+    if (glow_) person.setFilters({});
 }
 
 void PersonColorEffect::wear(Person& person) {

@@ -18,7 +18,7 @@ class PersonEffect : public runtime::Shared {
 public:
     using Ready = runtime::Callback<void(const Ref<PersonEffect>&)>;
 
-    // `glow` surrounds every part; `overall` and `width` are scales; `hair`, `eyes` and `skin` are colours; `pattern`
+    // `glow` surrounds the figure; `overall` and `width` are scales; `hair`, `eyes` and `skin` are colours; `pattern`
     // names the art of a tile. Calls back once the effect can be worn.
     static Ref<PersonEffect> createFromXML(const runtime::Xml& element, const std::string& url, const Ready& ready);
 
@@ -26,8 +26,9 @@ public:
     const std::string& getUrl() const { return url_; }
     virtual void wear(Person& person);
     virtual void remove(Person& person);
-    void applyToPart(PersonPart& part);
-    void removeFromPart(PersonPart& part);
+    // For what changes parts one by one.
+    virtual void applyToPart(PersonPart&) {}
+    virtual void removeFromPart(PersonPart&) {}
 
 private:
     std::string url_;

@@ -207,7 +207,7 @@ void Person::removeAllItems(bool fCache) {
     m_tattoos.clear();
     m_masks.clear();
     m_wornItems.clear();
-    m_effects.clear();
+    for (const auto& effect : std::exchange(m_effects, {})) effect->remove(*this);
     m_shoeOffset = m_vehicleOffset = 0;
     m_offset->setShoeOffset(0);
 }
