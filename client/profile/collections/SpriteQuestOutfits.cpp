@@ -102,7 +102,8 @@ void SpriteQuestOutfits::start() {
     help_ = addChild(
         make<SpriteButton>(Kbutton::Question(), Btncontrol::Function(this, &SpriteQuestOutfits::showSplashScreen)));
     help_->setName("helpCollections");
-    help_->setPosition(kWidth - help_->width() - 4, kAbove - 1);
+    const int right = TextHelper::isOnPhone() ? 48 : 4;  // not below the key that closes all
+    help_->setPosition(kWidth - help_->width() - right, kAbove - 1);
     if (!discount_) slideInDiscount();
 }
 
@@ -155,7 +156,7 @@ void SpriteQuestOutfits::showEarnings() {
         for (const Coll& coll : stage.rgcoll) coins += coll.fComplete() * coll.ccoinPerDay;
     }
     earnings_ = addChild(StageRow::coinsPerDay(LS("profile.rezuri.message_earning", coins), 15));
-    earnings_->setPosition(kWidth - earnings_->width() - (fMine_ ? 38 : 8), kAbove);
+    earnings_->setPosition((help_ ? help_->x() - 12 : kWidth - 8) - earnings_->width(), kAbove);
 }
 
 // --- shopping ---
