@@ -11,16 +11,21 @@ namespace zantalia {
 constinit const Kworld Kworld::Zantalia{1, "Zantalia", "zt", "", false};
 constinit const Kworld Kworld::Dazmora{4, "Dazmora", "qv", "qv.", true};
 
-static const Kworld* runningWorld = nullptr;
+static const Kworld *runningWorld = nullptr, *expectedWorld = &Kworld::Zantalia;
 
-const Kworld& Kworld::current() { return runningWorld ? *runningWorld : Zantalia; }
+const Kworld& Kworld::current() { return runningWorld ? *runningWorld : *expectedWorld; }
+
+void Kworld::expect(const Kworld& world) { expectedWorld = &world; }
 
 void Kworld::set(const Kworld& world) {
     if (runningWorld && runningWorld != &world) throw std::logic_error("You can't change the world");
     runningWorld = &world;
 }
 
-void Kworld::reset() { runningWorld = nullptr; }
+void Kworld::reset() {
+    runningWorld = nullptr;
+    expectedWorld = &Zantalia;
+}
 
 const Kworld* Kworld::fromValue(int value) {
     if (value == 5) return runningWorld;

@@ -10,8 +10,9 @@ public:
     static const Kworld Zantalia, Dazmora;
     static constexpr char kFirstRoom[] = "arcadia-boardwalk-exterior";
 
-    // Zantalia until set.
+    // Until set, what one expects: Zantalia, unless said otherwise.
     static const Kworld& current();
+    static void expect(const Kworld& world);
     // Once a run; another world later raises an error.
     static void set(const Kworld& world);
     static void reset();

@@ -1,5 +1,6 @@
 #include "client/boot/Prompt.h"
 
+#include "client/boot/Kworld.h"
 #include "client/diag/Output.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
@@ -42,6 +43,7 @@ public:
         setName("prompt");
         listen("added", this, [](Event& event) { event.stopPropagation(); });  // the stage warns of all but this
         constexpr double width = 420, margin = 28, textWidth = width - 2 * margin;
+        const std::uint32_t bar = Kworld::current().fDazmora() ? 0x0E3A44 : 0x46317A;
         auto titleField = promptText(title, "FFF_LT75Black", 20, 0xFFF4DF, textWidth);
         auto textField = promptText(text, "FFF_LT55", 16, 0x1C1338, textWidth);
         double textTop = 78, buttonTop = textTop + textField->height() + 24, height = buttonTop + 72;
@@ -50,9 +52,9 @@ public:
         g.drawRoundRect(0, 6, width, height, 28, 28);
         g.beginFill(0xFFF8EA);
         g.drawRoundRect(0, 0, width, height, 28, 28);
-        g.beginFill(0x46317A);
+        g.beginFill(bar);
         g.drawRoundRect(0, 0, width, 56, 28, 28);
-        g.beginFill(0x46317A);  // in the same fill, what overlaps would be a hole
+        g.beginFill(bar);  // in the same fill, what overlaps would be a hole
         g.drawRect(0, 28, width, 28);
         g.beginFill(0xFFC547);
         g.drawRect(0, 55, width, 3);
@@ -85,7 +87,7 @@ private:
     void place(const Stage& stage) {
         double scale = std::min(stage.stageWidth() / 990, stage.stageHeight() / 658);
         graphics().clear();
-        graphics().beginFill(0x1C1338, 0.55);
+        graphics().beginFill(Kworld::current().fDazmora() ? 0x071B2A : 0x1C1338, 0.55);
         graphics().drawRect(0, 0, stage.stageWidth(), stage.stageHeight());
         card_->setScale(scale);
         card_->setPosition((stage.stageWidth() - size_.x * scale) / 2, (stage.stageHeight() - size_.y * scale) / 2);

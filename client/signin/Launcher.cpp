@@ -5,6 +5,7 @@
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/Kworld.h"
 #include "client/boot/Machineid.h"
 #include "client/boot/Plat.h"
 #include "client/boot/Prompt.h"
@@ -55,6 +56,7 @@ void Launcher::start() {
     Plat::init(Plat::deviceFromName(options_.device.empty() ? config_.device : options_.device), machine);
     if (Plat::current().fSupportsTouchInput()) stage_->setFingerSize(fingerSize());
     Kenv::set(config_.env);
+    if (options_.fDazmora) Kworld::expect(Kworld::Dazmora);
     const std::string& own = options_.world.empty() ? config_.url : options_.world;
     server_ = options_.server.empty() ? own : options_.server;
     TownMemory::setTown(server_, own);
@@ -67,7 +69,7 @@ void Launcher::start() {
     TextField::setLinkOpener([](const std::string& url, const std::string&) { URLHelper::openWindow(url); });
     setPromptStage(stage_);
 
-    splash_ = ArtLibrary::create<Clip>(options_.fDazmora ? "SplashScreen_dazmora" : "SplashScreen");
+    splash_ = ArtLibrary::create<Clip>("SplashScreen");
     stage_->addChild(splash_);
     auto fit = [this] {
         double scale = std::max(
