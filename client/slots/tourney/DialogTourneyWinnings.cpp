@@ -15,7 +15,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kColumns[] = {12, 120, 320, 430, 520}, kResultRow = 52;
+static constexpr int kColumns[] = {12, 134, 320, 430, 520}, kResultRow = 52;
 
 static std::string dateOf(std::int64_t milliseconds) {
     const std::time_t seconds = std::time_t(milliseconds / 1000);
