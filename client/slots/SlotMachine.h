@@ -68,6 +68,7 @@ public:
     virtual void setChipCount(double chips, bool animate = true) = 0;
     virtual void setUIEnabled(bool /*fEnabled*/) {}
     virtual runtime::Point getChipCounter() const { return {}; }
+    virtual void showAmounts(bool /*fShows*/) {}  // what each line has won; not behind a big sum
 
     virtual void onPressSpin() = 0;
     bool isSpinning() const { return fIsSpinning_; }

@@ -219,6 +219,7 @@ void SlotMachineFrame::showBigWin(double winnings) {
     jackpotAnimation_->setPosition(machine_->x(), machine_->y());
     addChildAt(jackpotAnimation_, childIndex(winnings_.get()));
     jackpotAnimation_->play();
+    machine_->showAmounts(false);
     jackpot_->play();
     const Player* me = Pcache::playerMe();
     if (Kworld::current().fDazmora() && me) {
@@ -235,6 +236,7 @@ void SlotMachineFrame::endJackpotShow() {
     if (!jackpotAnimation_) return;
     jackpotAnimation_->stop();
     std::exchange(jackpotAnimation_, nullptr)->removeFromParent();
+    if (machine_) machine_->showAmounts(true);
 }
 
 void SlotMachineFrame::sendJackpotChat(double winnings) {
@@ -291,13 +293,16 @@ void SlotMachineFrame::takeSnapshot(double winnings) {
 }
 
 void SlotMachineFrame::onPhotoSaved(const SavePhotosReply& reply) {
-    if (reply.fFailed) make<DialogMessageBox>(LS("shell.camera.errortitle"), FS(reply.text))->showFor(*this);
     const Kserror error = reply.kserror;
-    if (error != Kserror::InsufficientInventorySpace && error != Kserror::Unknown) return;
-    if (photo_) photo_->keepForLater();  // the key that saves it has gone
-    const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
-    make<DialogMessageBox>(LS("shell.camera.errortitle"), LS(std::string("slotmachine.photosave.error.") + why))
-        ->showFor(*this);
+    const bool fLater = error == Kserror::InsufficientInventorySpace || error == Kserror::Unknown;
+    if (!reply.fFailed && !fLater) return;
+    FString words = FS(reply.text);
+    if (fLater) {
+        if (photo_) photo_->keepForLater();  // the key that saves it has gone
+        const char* why = error == Kserror::Unknown ? "unknown" : "nospace";
+        words = LS(std::string("slotmachine.photosave.error.") + why);
+    }
+    make<DialogMessageBox>(LS("shell.camera.errortitle"), words)->showFor(*this);
 }
 
 }  // namespace zantalia

@@ -286,8 +286,8 @@ void ThemedMachine::popUpBuyJackpotTokenUpsell() {
 void ThemedMachine::toastJackpot(double winnings) const {
     const Player* me = Pcache::playerMe();
     if (!me) return;
-    const LString words =
-        LS("slotmachine.jackpot.told." + theme_.name, me->getName(), std::int64_t(winnings), theme_.displayName);
+    const LString words = LS("slotmachine.jackpot.told." + theme_.name, me->getName(),
+                             StringUtils::formatInteger(winnings), theme_.displayName);
     SystemLink::toast(words.toString() + "&icon=Coin_Big&link=place/slotmachine/" + theme_.name);
 }
 

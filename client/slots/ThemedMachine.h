@@ -27,6 +27,7 @@ public:
     void setUIEnabled(bool fEnabled) override;
     bool hasDetails() const override { return fDetails_; }
     runtime::Point getChipCounter() const override { return place("coins").center(); }
+    void showAmounts(bool fShows) override { reels_->showAmounts(fShows); }
 
     void onPressSpin() override { pressSpin(false); }
     void onPowerUp(const SlotPowerUp& result) override;

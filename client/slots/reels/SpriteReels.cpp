@@ -161,6 +161,7 @@ void SpriteReels::showWinner() {
 
 void SpriteReels::floatAmount(const DataPayline& win) {
     if (amount_) amount_->removeFromParent();
+    if (!fAmounts_) return;
     std::string text = StringUtils::formatInteger(win.amount);
     if (multiplier_ > 1) {
         text = StringUtils::formatInteger(double(win.amount) / multiplier_) + " x " +
@@ -182,6 +183,11 @@ void SpriteReels::stopPaylineAnimation() {
     paylines_->hideAllPaylines();
     if (amount_) amount_->removeFromParent();
     hideLightUp();
+}
+
+void SpriteReels::showAmounts(bool fShows) {
+    fAmounts_ = fShows;
+    if (amount_ && !fShows) amount_->removeFromParent();
 }
 
 void SpriteReels::hideLightUp() {

@@ -48,6 +48,7 @@ public:
     void setMultiplier(double multiplier) { multiplier_ = multiplier; }
     void animateWinningPaylines(double dtick = 1500);
     void stopPaylineAnimation();
+    void showAmounts(bool fShows);
     void hideLightUp();
 
     // --- more to look at ---
@@ -82,6 +83,7 @@ private:
     std::size_t winner_ = 0;
     double multiplier_ = 1;
     Ref<DisplayObject> amount_;
+    bool fAmounts_ = true;
 };
 
 }  // namespace zantalia
