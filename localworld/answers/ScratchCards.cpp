@@ -1,6 +1,8 @@
 // Scratch cards of the sister world. Everybody has one a day, and may send one to each friend, who sends one back.
 #include <algorithm>
+#include <map>
 
+#include "client/core/helpers/StringUtils.h"
 #include "client/model/PlayerDetails.h"
 #include "client/prizes/scratch/ScratchCard.h"
 #include "localworld/Dates.h"
@@ -8,6 +10,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Numbers.h"
 #include "localworld/World.h"
+#include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Chance.h"
@@ -43,8 +46,14 @@ public:
     void scratch(Connection& by, const Message& asked);
     void send(Connection& by, const Question<zantalia::SendScratchCards>& asked);
     void awaitOwed(const Account& player);
+    void left(const Person& person);
 
 private:
+    // The last card, whose silver may be there still.
+    struct Scratching {
+        int won = 0;
+        double since = 0;
+    };
     void awaitFrom(int neighbour, int player);
     void give(const Account& from, int to);
     void tell(int player, zantalia::ScratchCardNews news);
@@ -53,6 +62,7 @@ private:
 
     World& world_;
     std::vector<Prize> prizes_;
+    std::map<int, Scratching> scratching_;  // by player
 };
 
 // With the first visit of a day. Who comes back finds coins, too: nobody has to stay without any.
@@ -121,8 +131,22 @@ void ScratchCards::scratch(Connection& by, const Message& asked) {
             changed.facts.set(kUsed, changed.facts[kUsed].integer() + 1);
         });
         if (card.won) changePurse(world_, account, card.won, 0, "scratch cards");
+        world_.store().putsBack(scratching_);
+        scratching_[account.id] = {card.won, runtime::Clock::now()};
     }
     by.answer(asked, card);
+}
+
+// Whose program ends while he scratches has the coins all the same, and hears of them.
+void ScratchCards::left(const Person& person) {
+    constexpr double kLongest = 60000;
+    const auto card = scratching_.find(person.id());
+    if (card == scratching_.end()) return;
+    world_.store().putsBack(scratching_);
+    const auto [won, since] = card->second;
+    scratching_.erase(card);
+    if (!won || runtime::Clock::now() - since > kLongest) return;
+    tellNews(world_, person.id(), "scratchcard.told", {zantalia::StringUtils::formatInteger(won)});
 }
 
 void ScratchCards::give(const Account& from, int to) {
@@ -204,7 +228,7 @@ static const World::Entry kScratchCardsAnswers([](World& world) {
     const auto cards = runtime::make<ScratchCards>(world);
     world.onDay([cards](Person& person) { cards->arrived(person); });
     world.onPresence([cards](const Person& person, bool fHere) {
-        if (fHere) cards->awaitOwed(person.account);
+        fHere ? cards->awaitOwed(person.account) : cards->left(person);
     });
     world.on(MsgTag::kTagMessageSpinPrizeWheel, cards, &ScratchCards::scratch);
     world.on(MsgTag::kTagMessageSendSocialGift, cards, &ScratchCards::send);

@@ -247,6 +247,24 @@ TEST_F(PrizesTest, ScratchCardsPayWhatTheyShowAndFriendsGetOneADay) {
     }
 }
 
+TEST_F(PrizesTest, WhoGoesWithACardInHisHandReadsWhatItWon) {
+    goToDazmora();
+    const auto scratch = [&] {
+        return ask<zantalia::ScratchCard>(MsgTag::kTagMessageSpinPrizeWheel, MsgTag::kTagMessageSpinPrizeWheel).won;
+    };
+    const auto letters = [&] {
+        return world->store()
+            .one("SELECT count(*) FROM letters WHERE receiver = ? AND subject = 'Your scratch card'", {mia->id})
+            .number();
+    };
+    while (!scratch()) {
+        runtime::Clock::advance(double(kDays));
+        mia->enter();
+    }
+    mia->leave();
+    EXPECT_EQ(letters(), 1);
+}
+
 // Whoever plays on over midnight finds the new day's card, and what all his friends have sent is there.
 TEST_F(PrizesTest, NoScratchCardIsLost) {
     goToDazmora();
