@@ -4,12 +4,17 @@
 
 namespace zantalia {
 
-// The black bubble in which somebody of a room speaks through its add-on. Lies on top of it.
+class RoomAddOn;
+
+// Puts a bubble among people's words, over a point of the add-on. It moves with the room.
+void showOver(const RoomAddOn& addOn, const Ref<ChatBubble>& bubble, runtime::Point above, double scale = 1);
+
+// The black bubble in which somebody of a room speaks through its add-on.
 class AddOnBubble : public ChatBubble {
 public:
     AddOnBubble();
     // Over a point of the add-on. The line before it goes at once.
-    void say(runtime::Container& addOn, const FString& text, runtime::Point above);
+    void say(const RoomAddOn& addOn, const FString& text, runtime::Point above);
 };
 
 }  // namespace zantalia

@@ -68,13 +68,10 @@ void Nevermore::openOutlet() {
 
 void Nevermore::sayWhen(double minutes) {
     const RoomObject* hatch = world().getItemInRoom("outlet");
-    auto bubble = addChild(make<ChatBubble>(0, &Kbubbletail::Bottom, 15, -15));
+    const auto bubble = make<ChatBubble>(0, &Kbubbletail::Bottom, 15, -15);
     bubble->show(shopHours(LS("nevermore.mart"), minutes).toString());
     const Rect place = hatch ? hatch->bounds(this) : Rect{-700, 300, 0, 0};
-    const double scale = ChatBubble::readableScale();
-    bubble->setScale(scale);
-    bubble->setPosition(place.center().x - bubble->getBubbleWidth() * scale / 2,
-                        place.y - bubble->getBubbleHeight() * scale);
+    showOver(*this, bubble, {place.center().x, place.y}, ChatBubble::readableScale());
 }
 
 // --- who knows the keys ---

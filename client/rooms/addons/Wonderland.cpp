@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "client/boot/ComponentFactory.h"
-#include "client/chat/ChatBubble.h"
 #include "client/core/helpers/Delayer.h"
-#include "client/core/helpers/SpriteStage2d.h"
 #include "client/model/shopHours.h"
 #include "client/protocol/PlainMessages.h"
-#include "client/rooms/Room.h"
+#include "client/rooms/addons/AddOnBubble.h"
 #include "client/rooms/addons/Lift.h"
 #include "client/rooms/addons/MysteryStore.h"
 #include "client/world/RoomObject.h"
@@ -143,16 +141,11 @@ FString Wonderland::nextLine() {
     return LS(kWords[words]);
 }
 
-// Where people's words stand: before them.
 void Wonderland::say(const FString& text) {
-    runtime::Container& words = world().getRoom()->getChatBubbleContainer();
     bubble_->hide(false);
     bubble_->show(text.toString(), true);
-    words.addChild(bubble_);
-    bubble_->setScale(ChatBubble::readableScale() / words.matrixTo(stage2d()).scale());
-    const runtime::Rect bird = bird_->bounds(&words);
-    bubble_->setPosition(bird.center().x - bubble_->getBubbleWidth() * bubble_->scaleX() / 2,
-                         bird.y - (bubble_->getBubbleHeight() + bubble_->getTailHeight()) * bubble_->scaleY());
+    const runtime::Rect bird = bird_->bounds(this);
+    showOver(*this, bubble_, {bird.center().x, bird.y}, ChatBubble::readableScale());
 }
 
 static const Components::Entry<Wonderland> kWonderlandModule("wonderland");

@@ -70,7 +70,7 @@ void IceRink::onClick(runtime::MouseEvent& event) {
     const std::optional<Position> floor = m_room.world().stageToWorldCoordinates(int(at.x), int(at.y));
     if (!floor || !isOnIce(*floor)) return;
     const runtime::Point robot = m_room.world().worldToStageCoordinates(m_room.spot("robotBubble"));
-    m_robotChatBubble->say(*this, LS(kRobotChats[m_line++ % 3]), SpriteStage2d::mapCoordToLocal(this, robot));
+    m_robotChatBubble->say(m_room, LS(kRobotChats[m_line++ % 3]), SpriteStage2d::mapCoordToLocal(&m_room, robot));
 }
 
 // A cup from the kettle keeps a skater's hands warm.
