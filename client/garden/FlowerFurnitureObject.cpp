@@ -104,13 +104,15 @@ void FlowerFurnitureObject::setToolTipText(double elapsed, double duration, doub
         return Hatchling::formatDuration(unsigned(std::max(0.0, std::ceil((until - elapsed / 1000) / 60)))).toString();
     };
     if (look.growth >= Growth::Wither) {
-        m_toolTipText = LS("condo.flower.withered").toString();
-        if (m_manager && m_manager->isMyCondo()) m_toolTipText += "\n" + LS("condo.flower.pick").toString();
+        m_stateText = LS("condo.flower.withered").toString();
     } else if (look.growth == Growth::Bloom) {
-        m_toolTipText = LS("condo.flower.blooms", FlowerManager::flowersInBloom, timeLeft(duration)).toString();
+        m_stateText = LS("condo.flower.blooms", FlowerManager::flowersInBloom, timeLeft(duration)).toString();
     } else {
-        m_toolTipText = LS("condo.flower.grows", timeLeft(untilBloom)).toString();
+        m_stateText = LS("condo.flower.grows", timeLeft(untilBloom)).toString();
     }
+    m_toolTipText = m_stateText;
+    if (look.growth >= Growth::Wither && m_manager && m_manager->isMyCondo())
+        m_toolTipText += "\n" + LS("condo.flower.pick").toString();
     m_toolTipText += "\n" + LS(std::string("condo.flower.") + kNames[int(look.growth)]).toString();
 }
 
@@ -124,7 +126,7 @@ void FlowerFurnitureObject::pickFlower() {
         if (m_manager) m_manager->removeFlower(*this);
     };
     DialogRows question{LS("quickshop.dialog_flower.remove")};
-    if (Plat::current().fSupportsTouchInput()) question = {FS(m_toolTipText), 10, LS("quickshop.dialog_flower.remove")};
+    if (Plat::current().fSupportsTouchInput()) question = {FS(m_stateText), 10, LS("quickshop.dialog_flower.remove")};
     make<DialogMessageBox>(
         LS("quickshop.dialog_flower.pick"), question,
         DialogBase2::Dlbs{make<Dlb>(LS("dialog.button_yes"), Dlb::Function(this, pick)), DialogBase2::createDlbNo()})

@@ -38,7 +38,7 @@ private:
     Ref<runtime::Sprite> m_holder, m_hit;
     std::optional<FlowerLook> m_painted;
     int m_paintedPieces = -1;
-    std::string m_toolTipText;
+    std::string m_stateText, m_toolTipText;
 };
 
 // A tap of the owner picks it; the pointer tells how it is.
