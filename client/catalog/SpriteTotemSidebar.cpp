@@ -109,7 +109,7 @@ void SpriteTotemSidebar::showTutorial(const Callback<void()>& functionComplete) 
 
 // --- all charms ---
 
-static constexpr int kLine = 120;
+static constexpr int kLine = 56;
 
 Ref<DisplayObject> DialogCharms::makeKind(const Kind& kind, const LazyimgDob& cell) {
     const Totems& charms = kind.charms;
@@ -122,6 +122,10 @@ Ref<DisplayObject> DialogCharms::makeKind(const Kind& kind, const LazyimgDob& ce
     TextHelper::addDialogText(
         *row, FS(def.name + count), 58, 8, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Ink));
     drawLeft(row->graphics(), double(kind.left) / kLine, 58, 34, kLine);
+    if (kind.worn > 0) {
+        TextHelper::addDialogText(
+            *row, LS("charms.worn", kind.worn), 58 + kLine + 6, 24, TextHelper::setFormat(12, "FFF_LT55", Colors::Ink));
+    }
     row->addChild(make<SpriteCharmStars>(def.gems, def.fFoodBox, 16))->setPosition(188, 28);
     double x = width - 8;
     const auto add = [&](const char* key, const Ref<Totem>& totem, bool fOn) {
