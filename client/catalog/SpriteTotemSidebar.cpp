@@ -62,9 +62,11 @@ void SpriteTotemSidebar::build() {
         const double y = 5 + i * kPlace;
         DrawUtils::fillCircle(g, kMiddle, y + 18, 17, i < int(worn.size()) ? Colors::PlumLight : Colors::Plum);
         if (i >= int(worn.size())) continue;
-        places_->addChild(make<SpriteLoader>(kPicture, kPicture, worn[std::size_t(i)]->def->picture))
-            ->setPosition(kMiddle - kPicture / 2.0, y + 3);
-        drawLeft(g, leftOf(*worn[std::size_t(i)]), kMiddle - 14, y + 34, 28);
+        const Totem& charm = *worn[std::size_t(i)];
+        auto picture = places_->addChild(make<SpriteLoader>(kPicture, kPicture, charm.def->picture));
+        picture->setPosition(kMiddle - kPicture / 2.0, y + 3);
+        if (charm.fSpent()) picture->setAlpha(0.3);
+        drawLeft(g, leftOf(charm), kMiddle - 14, y + 34, 28);
     }
     next_ = Delayer::call(kAgain, {this, &SpriteTotemSidebar::build});
 }
