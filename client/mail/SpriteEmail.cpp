@@ -98,7 +98,7 @@ static int waitingIn(const Npe* npe) {
     return box == boxes().end() ? 0 : unread()[box->filter->value];
 }
 
-// Nobody trades in the sister world.
+// In the sister world only their letters lead to the offers.
 static Npe::Children parts() {
     Npe::Children nodes;
     for (const Box& box : boxes()) nodes.push_back(box.npe);

@@ -238,7 +238,8 @@ void PartySystem::layoutList() {
     const Date now = Partyinfo::dateNow();
     for (const Ref<Partyinfo>& party : rgpartyinfo_) {
         if (party->dateEnd <= now || (fCharmPartiesOnly_ && !party->fCharmParty())) continue;
-        rows.push_back(rowOf(party, party == rgpartyinfo_.back(), fIntro));
+        const bool fMine = party->useridHost == Pcache::useridMe();
+        rows.push_back(rowOf(party, party == rgpartyinfo_.back(), fIntro && !fMine));
     }
     list_->showAnew(rows);
     const auto sought = std::ranges::find(rows, sought_.toString(), &Lazyimg::id);
