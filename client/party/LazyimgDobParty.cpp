@@ -290,7 +290,8 @@ void LazyimgDobParty::onGo() {
     centreIn(go_->parent()->addChild(wave_), 3, dyHeightInner / 2);
     go_->setVisible(false);
     asked_ = Partyinfo::dateNow();
-    asking_ = WaitBox::open({.failed = {this, [this] { restore(true); }}});
+    // Nothing is done yet that he would have to look for: after a short loss he goes, after a long one he taps again.
+    asking_ = WaitBox::open({.failed = {this, [this] { restore(true); }}, .fGame = false, .fTells = false});
     const auto answered = [self = Ref<LazyimgDobParty>(this)](const SretvalRoomFull& reply) {
         self->onRoomFull(reply);
     };
