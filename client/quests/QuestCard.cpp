@@ -50,13 +50,12 @@ void QuestCard::setSpeaker(int npcUserID, const FString& title) {
     addChild(title_);
 }
 
+double QuestCard::legible(double size) const { return TextHelper::legible(size * scaleX()) / scaleX(); }
+
 Ref<LocaleTextField> QuestCard::addText(const FString& text, double size, std::uint32_t color, bool fBold) {
     auto field = make<LocaleTextField>();
-    const double larger = scaleX();
     field->setDefaultTextFormat(
-        {.font = fBold ? "FFF_LT65Bold" : "FFF_LT55",
-         .size = TextHelper::legible(size * larger) / larger,
-         .color = color});
+        {.font = fBold ? "FFF_LT65Bold" : "FFF_LT55", .size = legible(size), .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);

@@ -37,6 +37,7 @@ public:
     double width() const override { return width_ * scaleX(); }
     double height() const override { return height_ * scaleY(); }
     double inner() const { return width_ - 2 * kMargin; }
+    double legible(double size) const;  // for letters: on phones the whole card is larger already
 
 protected:
     double width_, height_ = 0;

@@ -134,16 +134,17 @@ void SpriteQuestHeads::close() {
     if (card_) std::exchange(card_, nullptr)->close();
 }
 
-static Ref<DisplayObject> makeLegRow(const QuestLeg& leg, bool fCurrent, double width) {
+static Ref<DisplayObject> makeLegRow(const QuestCard& card, const QuestLeg& leg, bool fCurrent) {
     auto row = make<Sprite>();
     const bool fDone = leg.isDone();
     auto text = make<LocaleTextField>();
     const std::uint32_t color = fCurrent ? QuestCard::kInk : QuestCard::kPaleInk;
-    text->setDefaultTextFormat(TextHelper::setFormat(13.5, fCurrent ? "FFF_LT65Bold" : "FFF_LT55", color));
+    text->setDefaultTextFormat(
+        {.font = fCurrent ? "FFF_LT65Bold" : "FFF_LT55", .size = card.legible(13.5), .color = color});
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setAutoSize(TextField::AutoSize::Left);
-    text->setWidth(width - 24);
+    text->setWidth(card.inner() - 24);
     text->setText(FString(leg.getDescription()));
     row->addChild(text)->setX(22);
     Graphics& g = row->graphics();
@@ -170,7 +171,7 @@ void SpriteQuestHeads::fill(Quest& quest) {
     }
     card_->addText(FString(quest.getDescription()));
     for (const Ref<QuestLeg>& leg : quest.getLegs()) {
-        card_->addRow(makeLegRow(*leg, leg == quest.getCurrentLeg(), card_->inner()), 4);
+        card_->addRow(makeLegRow(*card_, *leg, leg == quest.getCurrentLeg()), 4);
     }
     if (quest.getNumRewards()) {
         card_->addLine();
