@@ -172,10 +172,10 @@ private:
 // How far it is to the next new egg.
 class SpriteUnlockEgg : public Sprite {
 public:
-    SpriteUnlockEgg(double width, double progress, const std::string& url) {
-        auto egg = addChild(make<GardenPicture>(url, 34));
+    SpriteUnlockEgg(double width, const DialogNestShop::Options& options) {
+        auto egg = addChild(make<GardenPicture>(options.nextEggURL, 34));
         egg->setPosition(22, 20);
-        auto text = addChild(words(LS("condo.hatch.shop.nextegg"), 11));
+        auto text = addChild(words(options.nextEgg, 11));
         text->setPosition(48, std::min(1.0, 19 - text->height()));
         const double barWidth = width - 90;
         auto bar = addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
@@ -183,7 +183,7 @@ public:
         bar->setWidth(barWidth);
         auto fill = addChild(ArtLibrary::create("Unlock_prog_bar_fill"));
         fill->setPosition(49, 20);
-        fill->setWidth((barWidth - 2) * std::min(1.0, progress));
+        fill->setWidth((barWidth - 2) * std::min(1.0, options.progress));
     }
 };
 
@@ -213,7 +213,7 @@ void DialogNestShop::open(const Options& options) {
     m_onEgg = options.onEgg;
     m_onUpgrade = options.onUpgrade;
     m_rules = options.rules;
-    showNextEgg(options.progress, options.nextEggURL);
+    showNextEgg(options);
     fillList();
     if (m_upgrade) m_upgrade->removeFromParent();
     m_upgrade = nullptr;
@@ -257,12 +257,12 @@ void DialogNestShop::buildNestTitle(const Ref<Item>& nest) {
         ->setPosition(82, 28);
 }
 
-void DialogNestShop::showNextEgg(double progress, const std::string& url) {
+void DialogNestShop::showNextEgg(const Options& options) {
     if (m_nextEgg) m_nextEgg->removeFromParent();
     m_nextEgg = nullptr;
-    if (url.empty()) return;
+    if (options.nextEggURL.empty()) return;
     const double width = ArtLibrary::size("NestStore_Background").x + 20 - 2 * kListMargin;
-    m_nextEgg = addChild(make<SpriteUnlockEgg>(width, progress, url));
+    m_nextEgg = addChild(make<SpriteUnlockEgg>(width, options));
     m_nextEgg->setPosition(kListMargin, kListTop + kListHeight + 2);
 }
 

@@ -35,6 +35,7 @@ public:
         std::int32_t upgradeItem;  // 0: there is none
         double progress;           // to the next new egg
         std::string nextEggURL;    // none: there is no next one
+        FString nextEgg;           // what is said of it
         Bought onEgg;
         HelperUpgradeItem::Function onUpgrade;
     };
@@ -50,7 +51,7 @@ private:
     void fillList();
     void buildNestTitle(const Ref<Item>& nest);
     void showUpgrade(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem);
-    void showNextEgg(double progress, const std::string& url);
+    void showNextEgg(const Options& options);
     void requestNest(std::int32_t nestItem);
     void onEggPurchase(EventBuyItemComplete& event);
     void onClickClose();

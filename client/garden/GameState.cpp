@@ -338,6 +338,18 @@ double GameState::getUnlockProgress(std::int32_t id) const {
     return m_exp < from ? 0 : double(m_exp - from) / (to - from);
 }
 
+FString GameState::getUnlockText(std::int32_t id) {
+    const FString usual = LS("condo.hatch.shop.nextegg");
+    const EggStats* egg = getEggStats(id);
+    if (!egg || getUnlockProgress(id) < 1) return usual;
+    for (const auto& [other, count] : egg->m_hatchesRequired) {
+        const EggStats* needed = getEggStats(other);
+        if (!needed || needed->m_numHatched >= count) continue;
+        return LS("condo.hatch.shop.nextegg.hatch", int(count - needed->m_numHatched), needed->getName());
+    }
+    return usual;
+}
+
 Ref<Item> GameState::getEggItem(std::int32_t id) {
     const EggStats* egg = getEggStats(id);
     return egg ? egg->m_item : nullptr;

@@ -71,6 +71,7 @@ public:
     std::int32_t getNextEggToUnlock();
     int getUnlockPoints(std::int32_t egg) const;
     double getUnlockProgress(std::int32_t egg) const;
+    FString getUnlockText(std::int32_t egg);  // also what is still to hatch when all points are there
     EggStats* getEggStats(std::int32_t egg);
     Ref<Item> getEggItem(std::int32_t egg);
     int getExpForEgg(std::int32_t egg);

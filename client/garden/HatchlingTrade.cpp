@@ -90,6 +90,7 @@ void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
          .upgradeItem = better,
          .progress = m_gameState->getUnlockProgress(next) + kNeverEmpty,
          .nextEggURL = m_gameState->getEggURL(next),
+         .nextEgg = m_gameState->getUnlockText(next),
          .onEgg = {this,
                    [this, nest = Weak<NestFurnitureObject>(nest)](const Ref<Item>& egg) {
                        if (nest) onBuyEgg(*nest, egg);
