@@ -6,6 +6,7 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
@@ -194,7 +195,7 @@ void WorldClient::updateNPCMarkers() {
 
 void WorldClient::readHelp() {
     const runtime::Xml helpers = roomXML_.child("Helpers");
-    if (!helpers || !npcManager_) return;
+    if (!helpers || !npcManager_ || Kworld::current().fDazmora()) return;  // there people only talk
     auto help = runtime::make<NpcHelper>(helpers);
     npcManager_->addHelp(help);
 }
