@@ -29,6 +29,7 @@ using namespace runtime;
 static const ProfilePages::Entry kMembersPage("members", [](Profile& profile) { return make<MembersPage>(profile); });
 
 static constexpr int kStripWidth = FriendPane::kWidth - 8, kStripHeight = 26, kCrewLeader = 1;
+static constexpr double kButton = 20, kButtonBelow = 32;
 
 MembersPage::MembersPage(Profile& profile) : FriendsTab(profile) {
     stTitle = "profile.path.members";
@@ -86,21 +87,29 @@ std::vector<TabItem> MembersPage::getTabMap() {
 void MembersPage::decorate(FriendPane& pane) {
     if (fInvite_) return addInvitation(pane);
     const Friend& member = *pane.getFriend();
+    const bool fOther = fMine() && !member.isMe(), fMayBoot = fOther && fMay(CrewRanks::BOOT_MEMBERS);
+    const bool fMayChange = fOther && ranks_->getPromotableRanks(userRank_, member.getCrewRank()).size() > 1;
     auto strip = make<Sprite>();
     DrawUtils::fillRoundRect(strip->graphics(), 0, 0, kStripWidth, kStripHeight, Colors::Ink, 9, 0.5);
     const std::string title = ranks_ ? ranks_->getName(member.getCrewRank()) : "";
+    auto label = strip->addChild(
+        TextHelper::buildDialogText(FS(title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
+    label->setTouchable(false);
+    label->setScale(std::min(1.0, (kStripWidth - 8) / label->width()));
+    label->setPosition(4, (kStripHeight - label->height()) / 2);
+    // With larger letters they have no room beside it: below it they stand apart, for a finger.
+    const bool fBelow = label->width() > kStripWidth - 8 - (fMayChange + fMayBoot) * (kButton + 3);
     double right = kStripWidth - 4;
     const auto add = [&](const Ref<Kbutton>& look, const char* name, const char* tip, Btncontrol::Function action) {
         auto button = strip->addChild(make<SpriteButton>(look, std::move(action)));
         button->setName(name);
-        SpriteHelper::scaleToFit(*button, 20, 20);
+        const double size = fBelow ? kButtonBelow : kButton;
+        SpriteHelper::scaleToFit(*button, size, size);
         right -= button->width();
-        button->setPosition(right, (kStripHeight - button->height()) / 2);
-        right -= 3;
+        button->setPosition(right, fBelow ? kStripHeight + 4 : (kStripHeight - button->height()) / 2);
+        right = fBelow ? 4 + button->width() : right - 3;
         ToolTip::addTooltipToObject(button.get(), LS(tip));
     };
-    const bool fOther = fMine() && !member.isMe(), fMayBoot = fOther && fMay(CrewRanks::BOOT_MEMBERS);
-    const bool fMayChange = fOther && ranks_->getPromotableRanks(userRank_, member.getCrewRank()).size() > 1;
     strip->setName(title + (fMayChange ? "*" : "") + (fMayBoot ? "-" : ""));
     if (fMayChange) {
         add(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic",
@@ -114,11 +123,6 @@ void MembersPage::decorate(FriendPane& pane) {
                 HelperCrews::bootMember(who.getUserID(), who.getName(), {this, [] {}});
             }));
     }
-    auto label = strip->addChild(
-        TextHelper::buildDialogText(FS(title), TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)));
-    label->setTouchable(false);
-    if (label->width() > right - 4) label->setScale((right - 4) / label->width());
-    label->setPosition(4, (kStripHeight - label->height()) / 2);
     pane.setStrip(strip);
 }
 
