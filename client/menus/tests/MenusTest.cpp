@@ -212,7 +212,7 @@ TEST_F(MenusTest, WhatMattersStaysUntilSomebodyLooksAsLongAsItIsTrue) {
     EXPECT_EQ(layer->numChildren(), 0);
 
     for (int letters = 0; letters < 3; ++letters) {
-        toasts->showToast({.text = "Mail from Ada", .priority = 1, .link = "profile/email"});
+        toasts->showToast({.text = "Mail from Ada", .link = "profile/email", .priority = 1});
         nobodyLooks(60);
     }
     toasts->stay(false);
