@@ -148,7 +148,7 @@ std::vector<Ref<Message>> Deeds::unheard(const std::string& connectionType, std:
         fInVain |= !fHeard && !deed.fLasting;
         return true;
     });
-    if (fInVain && ServerLine::tellUnheard) ServerLine::tellUnheard();
+    if (fInVain && ServerLine::tellUnheard) ServerLine::tellUnheard(connectionType);
     return again;
 }
 

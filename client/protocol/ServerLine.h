@@ -55,7 +55,8 @@ public:
     static bool refuse();
     static bool isJustRefused();                    // what never went out needs no other words
     static inline void (*tellRefused)() = nullptr;  // ConnectionNotice enters itself
-    static inline void (*tellUnheard)() = nullptr;  // that something has gone out, but not arrived
+    // That something has gone out on this line, but not arrived.
+    static inline void (*tellUnheard)(const std::string& connectionType) = nullptr;
 
 private:
     static double refusedAt_;

@@ -54,11 +54,24 @@ void WaitBox::wait(double left) {
 
 void WaitBox::onLost() { end(End::ConnectionLost); }
 
-void WaitBox::tell(End how) {
-    if (how == End::ConnectionLost && ServerLine::isJustRefused()) return;
-    make<DialogMessageBox>(
-        LS("dialog.title_sorry"), LS(how == End::TooLate ? "wait.late" : "wait.lost", int(kPatience / 1000)))
-        ->showModal();
+static Ref<DialogMessageBox> showEnd(WaitBox::End how) {
+    if (how == WaitBox::End::ConnectionLost && ServerLine::isJustRefused()) return nullptr;
+    const char* words = how == WaitBox::End::TooLate ? "wait.late" : "wait.lost";
+    auto box = make<DialogMessageBox>(LS("dialog.title_sorry"), LS(words, int(WaitBox::kPatience / 1000)));
+    box->showModal();
+    return box;
+}
+
+void WaitBox::tell(End how) { showEnd(how); }
+
+// Of what went out on the game connection.
+static Weak<DialogMessageBox>& unsure() {
+    static Weak<DialogMessageBox> box;
+    return box;
+}
+
+void WaitBox::tellUnheard() {
+    if (const Ref<DialogMessageBox> box = unsure().get()) box->setMessage(LS("shell.connection.unheard"));
 }
 
 bool WaitBox::end(End how) {
@@ -71,7 +84,10 @@ bool WaitBox::end(End how) {
     close();
     if (how == End::Answered) return true;
     if (asked_) asked_->cancel();
-    if (options_.fTells) tell(how);
+    if (options_.fTells) {
+        const Ref<DialogMessageBox> told = showEnd(how);
+        if (options_.fGame) unsure() = told;
+    }
     options_.failed(how);
     return true;
 }

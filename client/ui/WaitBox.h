@@ -6,9 +6,10 @@
 namespace zantalia {
 
 // "One moment...", over everything, until the answer is there. A lost connection and a minute without an answer end it
-// as well, and it says which: on a very slow line answers come late, and who tries again before that pays twice. Answers
-// that come at once don't show it. Neither taps nor Escape reach what lies below it, so nobody seems to call off what he
-// has ordered; who has asked by `send` or `until` hears the answer even if his window has gone with its place.
+// as well, and it says which: on a very slow line answers come late, and who tries again before that pays twice.
+// Answers that come at once don't show it. Neither taps nor Escape reach what lies below it, so nobody seems to call
+// off what he has ordered; who has asked by `send` or `until` hears the answer even if his window has gone with its
+// place.
 //
 //     WaitBox::send(make<SreqBuyCharm>(5), {this, &Shop::onBought});   // void onBought(SretvalBuyCharm& reply)
 //
@@ -59,6 +60,8 @@ public:
     bool end(End how);
     // The words for an end without an answer.
     static void tell(End how);
+    // The game connection is back, and what he did last didn't arrive: he need not look whether it worked.
+    static void tellUnheard();
 
     explicit WaitBox(Options options);
 

@@ -7,6 +7,7 @@
 #include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
 #include "client/world/DanceOff.h"
@@ -54,7 +55,8 @@ void WorldMessageHandler::receivedTown(Message& message) {
 // What he said for those who were with him isn't for strangers.
 void WorldMessageHandler::forgetWords() {
     const auto isSpoken = [](const Ref<Message>& deed) { return deed->getTag() == MsgTag::kTagMessageChat; };
-    if (std::erase_if(unsaid_, isSpoken) > 0 && ServerLine::tellUnheard) ServerLine::tellUnheard();
+    const bool fInVain = std::erase_if(unsaid_, isSpoken) > 0;
+    if (fInVain && ServerLine::tellUnheard) ServerLine::tellUnheard(ClientSocket::kTypeTown);
 }
 
 // --- who is here ---
