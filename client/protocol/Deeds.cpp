@@ -42,6 +42,7 @@ struct Sent {
     bool fLasting;
     double time;
     State state = State::OnItsWay;
+    bool fOpen = false;  // without an answer when the line was lost
 };
 
 std::vector<Sent>& onTheirWay() {
@@ -129,15 +130,17 @@ void Deeds::received(const std::string& connectionType, const Message& message) 
 }
 
 void Deeds::lost(const std::string& connectionType) {
-    std::erase_if(openDeeds(), [&](const Deed& deed) { return std::get<0>(deed) == connectionType; });
     for (Sent& deed : onTheirWay()) {
-        if (deed.connectionType == connectionType && deed.state == State::OnItsWay) deed.state = State::Lost;
+        if (deed.connectionType != connectionType || deed.state != State::OnItsWay) continue;
+        deed.state = State::Lost;
+        deed.fOpen = openDeeds().contains(deedOf(connectionType, *deed.message));
     }
+    std::erase_if(openDeeds(), [&](const Deed& deed) { return std::get<0>(deed) == connectionType; });
 }
 
 std::vector<Ref<Message>> Deeds::unheard(const std::string& connectionType, std::optional<int> last) {
     std::vector<Ref<Message>> again;
-    bool fInVain = false;
+    bool fInVain = false, fUnsure = connectionType != ClientSocket::kTypeInfo;
     if (connectionType == ClientSocket::kTypeInfo) takeOver();
     std::erase_if(onTheirWay(), [&](const Sent& deed) {
         if (deed.connectionType != connectionType || deed.state == State::OnItsWay) return false;
@@ -146,9 +149,10 @@ std::vector<Ref<Message>> Deeds::unheard(const std::string& connectionType, std:
         if (fWent) deed.message->setSender(0);  // who asked has heard that no answer will come
         if (!fHeard && deed.fLasting) again.push_back(deed.message);
         fInVain |= !fHeard && !deed.fLasting;
+        fUnsure |= fHeard && deed.fOpen;
         return true;
     });
-    if (fInVain && ServerLine::tellUnheard) ServerLine::tellUnheard(connectionType);
+    if (fInVain && ServerLine::tellUnheard) ServerLine::tellUnheard(!fUnsure);
     return again;
 }
 

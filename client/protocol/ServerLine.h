@@ -55,8 +55,8 @@ public:
     static bool refuse();
     static bool isJustRefused();                    // what never went out needs no other words
     static inline void (*tellRefused)() = nullptr;  // ConnectionNotice enters itself
-    // That something has gone out on this line, but not arrived.
-    static inline void (*tellUnheard)(const std::string& connectionType) = nullptr;
+    // That something has gone out, but not arrived. It is certain if no other answer of the game was lost.
+    static inline void (*tellUnheard)(bool fCertain) = nullptr;
 
 private:
     static double refusedAt_;

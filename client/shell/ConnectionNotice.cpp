@@ -7,7 +7,6 @@
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/core/tweening/TweenHelper.h"
-#include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
 #include "client/protocol/ServerLine.h"
 #include "client/ui/DrawUtils.h"
@@ -88,8 +87,8 @@ void ConnectionNotice::show() {
 
 void ConnectionNotice::refuse() { sayForAMoment("shell.connection.refused"); }
 
-void ConnectionNotice::tellUnheard(const std::string& connectionType) {
-    if (connectionType == ClientSocket::kTypeInfo) WaitBox::tellUnheard();
+void ConnectionNotice::tellUnheard(bool fCertain) {
+    if (fCertain) WaitBox::tellUnheard();
     sayForAMoment("shell.connection.unheard");
     // Once he has tried again, the answer holds. Beside "It is yours!" the words would have him pay once more.
     if (notice().shown) Deeds::answered().registerObserver({notice().shown.get(), [] { endRefusal(); }});

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 namespace zantalia {
 
@@ -11,7 +10,7 @@ public:
     // What the player has just done needs the connection: the words say so for a moment, however often he tries.
     static void refuse();
     // Back again: what he did last didn't arrive.
-    static void tellUnheard(const std::string& connectionType);
+    static void tellUnheard(bool fCertain);
 };
 
 }  // namespace zantalia

@@ -7,7 +7,6 @@
 #include "client/core/localization/LString.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
-#include "client/protocol/ClientSocket.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/rooms/Room.h"
 #include "client/world/DanceOff.h"
@@ -55,8 +54,7 @@ void WorldMessageHandler::receivedTown(Message& message) {
 // What he said for those who were with him isn't for strangers.
 void WorldMessageHandler::forgetWords() {
     const auto isSpoken = [](const Ref<Message>& deed) { return deed->getTag() == MsgTag::kTagMessageChat; };
-    const bool fInVain = std::erase_if(unsaid_, isSpoken) > 0;
-    if (fInVain && ServerLine::tellUnheard) ServerLine::tellUnheard(ClientSocket::kTypeTown);
+    if (std::erase_if(unsaid_, isSpoken) > 0 && ServerLine::tellUnheard) ServerLine::tellUnheard(false);
 }
 
 // --- who is here ---

@@ -412,6 +412,32 @@ TEST_F(Requests, WhatTheServerHasNotHeardIsSaidAgain) {
     }
 }
 
+// Or he would buy a second time what he has paid for.
+TEST_F(Requests, NobodyReadsThatNothingArrivedWhileAnotherAnswerIsLost) {
+    static std::string told;
+    const auto before = ServerLine::tellUnheard;
+    ServerLine::tellUnheard = [](bool fCertain) { told += fCertain ? "certain " : "look "; };
+    for (const bool fAnswered : {true, false}) {
+        const auto other = listener<OtherHandler>("L:");
+        ServerLine& line = *other;
+        EXPECT_TRUE(line.send(MsgTag::kTagMessageBuyItems));
+        server->step();
+        const int last = server->received.back()->getHeader().getMessageID();
+        if (fAnswered) answer(MsgTag::kTagMessageBuyItems, 0, 0);
+        EXPECT_TRUE(line.send(MsgTag::kTagMessageAuctionBid));
+        server->step();
+        heard();
+        server->peers.back()->close();
+        server->step();
+        Deeds::unheard(ClientSocket::kTypeInfo, last);
+        master->getSocket()->reconnect();
+        server->step();
+        accept();
+    }
+    EXPECT_EQ(told, "certain look ");
+    ServerLine::tellUnheard = before;
+}
+
 // A phone ends it while the line is away, or the program itself does in the end.
 TEST_F(Requests, WhatWaitsForTheLineOutlivesTheProgram) {
     const struct {
