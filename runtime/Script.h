@@ -81,7 +81,8 @@ public:
 private:
     struct Action {
         enum Kind {
-            Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Expect, Not, Picture, With
+            Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Expect, Not, Picture,
+            With
         };
         Kind kind;
         int line;

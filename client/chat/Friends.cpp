@@ -111,7 +111,8 @@ bool Friends::hidesAlone() const { return mode_ == kModeStealth && group_->width
 double Friends::windowWidth() const {
     if (hidesAlone()) return width_;
     constexpr double kBelowArrow = 8;  // nobody's ear shows beside it
-    return allScroll() ? width_ - kArrowRoom - kBelowArrow : visibleCount_ * spacing_ - group_->width() - help_->width();
+    if (allScroll()) return width_ - kArrowRoom - kBelowArrow;
+    return visibleCount_ * spacing_ - group_->width() - help_->width();
 }
 
 double Friends::offset() const { return window_->scrollRect() ? window_->scrollRect()->x + besideImage() : 0; }

@@ -177,7 +177,8 @@ TEST_F(MenusTest, ANoticeThatIsFollowedOrReadDoesNotComeAgainInTheNextRoom) {
 TEST_F(MenusTest, ANoticeThatMakesWayNeedsItsRoomAgain) {
     const Ref<Toasters> toasts = make<Toasters>(stage2d()->addChild(make<Sprite>()));
     const Point usual = toasts->size();
-    toasts->showToast({.text = "Four lines are more than a notice has, and below it lies somebody's window, with a cross"});
+    toasts->showToast(
+        {.text = "Four lines are more than a notice has, and below it lies somebody's window, with a cross"});
     const Point there = toasts->size();
     EXPECT_GT(there.y, usual.y);
     toasts->wait(true);
