@@ -211,17 +211,17 @@ void SaveCharacter::initInputField(const char* name, bool fPassword) {
     text->listen("keyDown", this, [this, index](KeyboardEvent& event) {
         if (event.keyCode() != kTabKey) activateField(fields_[index]);
     });
-    const auto onNewName = [this] {
-        part("boxNameError")->setVisible(false);  // it lies over what comes next
-        quessexNameEntered();
-    };
-    if (index == 0) text->listen("change", this, onNewName);
     text->listen("keyUp", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) onSaveEmail();
     });
     // What he mends isn't called wrong any longer.
     const char* error = fPassword ? "labelPasswordError" : index == 0 ? "labelNameError" : "labelEmailError";
-    text->listen("change", this, [this, error] { part(error)->setVisible(false); });
+    text->listen("change", this, [this, error, fName = index == 0] {
+        part(error)->setVisible(false);
+        if (!fName) return;
+        part("boxNameError")->setVisible(false);  // it lies over what comes next
+        quessexNameEntered();
+    });
     if (fPassword) return;
     const Player* me = Pcache::playerMe();
     if (index == 0 && me && !me->isGuest) {  // but he has nothing to come back with

@@ -22,7 +22,6 @@ static constexpr int kShelfHead = 38;
 SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, int width, int height, OwnedTest owned,
                        ItemTest has, ItemTest worn)
     : store_(store),
-      owned_(std::move(owned)),
       has_(std::move(has)),
       worn_(std::move(worn)),
       player_(player),
@@ -60,7 +59,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         .colorBackground = Colors::PlumDeep,
         .kpriceToShow = Kprice::Buy,
         .fSingleColumnPricing = true};
-    list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, owned_);
+    list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, std::move(owned));
     list_->setY(kShelfHead);
     if (kstore.kgift) list_->stButtonAdd = LS("profile.send_gift.button_buy");
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {

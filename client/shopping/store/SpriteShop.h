@@ -39,7 +39,6 @@ private:
     void noteWorn(const Item::List& goods) const;
 
     const StoreSettings store_;
-    const OwnedTest owned_;
     const ItemTest has_, worn_;  // the first one: for coins or for gems
     const Ref<Player> player_;
     const int width_;
