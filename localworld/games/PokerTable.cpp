@@ -479,8 +479,9 @@ PokerTable::Takes PokerTable::takes() const {
         }
     }
     for (const auto& [seat, player] : leftInPot_) lostByPlayers += round_->player(seat).paid;
+    // Nobody wins when all of the town go home in the middle of a hand: what others have left there is the town's.
     const auto partOfTown = [&](int take) {
-        return take ? int(std::int64_t(take) * (take > 0 ? won - lostByPlayers : wonByTown) / won) : 0;
+        return won ? int(std::int64_t(take) * (take > 0 ? won - lostByPlayers : wonByTown) / won) : take;
     };
     for (const auto& [seat, player] : leftInPot_) takes.fromTown[player.id] += partOfTown(-round_->player(seat).paid);
     for (int seat = 0; seat < kSeats; ++seat) {

@@ -358,8 +358,12 @@ TEST_F(PokerTableTest, TheTownLosesSoMuchADayAndNoMore) {
 TEST_F(PokerTableTest, WhatSheLeavesInThePotTheTownMayLoseAgain) {
     constexpr int kPurse = 100000;
     world->accounts().newcomersCoins = kPurse;
-    CardPlayer mia(world, "one");
+    CardPlayer mia(world, "one"), ben(world, "two");
+    ben.visitor.enter();
+    world->accounts().change(account(ben.visitor), [](Account& changed) { addToday(changed, "cards", 3000); });
     for (const int seconds : {9, 14, 19, 24, 29, 34}) {
+        // Later he looks on, who has won enough: when she goes, all of the town do.
+        if (seconds > 20) ben.visitor.enter("card_game");
         mia.visitor.enter("card_game");
         mia.say("table", {});
         mia.say("buyin", {{"chipCount", 200}});
