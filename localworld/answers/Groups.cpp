@@ -204,7 +204,7 @@ void join(World& world, Groups& groups, const Person& joining, const GroupNews& 
     const bool fJoined = fHere && (fTogether || (fGetOn && groups.hasRoom(joining.id(), inviter->id())));
     GroupNews reply;
     if (fJoined) {
-        const bool fAwaits = fTogether && comesAlong(world, *inviter, joining);  // who is on his way already
+        const bool fAwaits = fTogether && joining.room() && comesAlong(world, *inviter, joining);  // on his way already
         const bool fGoes = !fAwaits && comesAlong(world, joining, *inviter);
         reply = {world.whereabouts(*inviter->room()), asked.type, fGoes, true};
     }

@@ -97,6 +97,21 @@ TEST_F(GroupsTest, TwoWhoSayYesAtOnceDoNotMissEachOther) {
     EXPECT_FALSE(goes(tom));
 }
 
+TEST_F(GroupsTest, WhoHasLostHisRoomMaySayYesToWhoWasQuicker) {
+    Visitor mia(world, "a"), tom(world, "b");
+    welcome({&mia, &tom});
+    for (const auto& [from, to] : {std::pair(&mia, &tom), std::pair(&tom, &mia)})
+        from->say(from->info, MsgTag::kTagMessageInvite, zantalia::AskIntoGroup{to->id, 1});
+    const zantalia::GroupInvite his(mia.last<GroupNews>(MsgTag::kTagMessageInvite)),
+        hers(tom.last<GroupNews>(MsgTag::kTagMessageInvite));
+    mia.say(mia.info, MsgTag::kTagMessageJoinGroup, his.answer(true));
+    tom.town->closed();
+    step(40000);
+    ASSERT_FALSE(world->person(tom.id)->room());
+    tom.say(tom.info, MsgTag::kTagMessageJoinGroup, hers.answer(true));
+    EXPECT_TRUE(tom.last<GroupNews>(MsgTag::kTagMessageJoinReply).fDone);
+}
+
 TEST_F(GroupsTest, WhoHasCompanyKeepsItAndReadsWhereAYesLeads) {
     Visitor mia(world, "a"), tom(world, "b"), noah(world, "c");
     welcome({&mia, &tom, &noah});
