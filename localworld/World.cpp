@@ -94,7 +94,10 @@ World::World(std::string content, const std::string& memory, Town town)
     if (Clock::isTestTime()) Chance::begin(1);  // the same in every world, whatever ran before
     wagers_ = std::make_unique<Wagers>(*this);
     asked_ = std::make_unique<Asked>(*this);
-    on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) { arrive(by, asked); });
+    // On his own line he would come to a room that he doesn't leave with it.
+    on(MsgTag::kTagMessageChangeRoom, [this](Connection& by, const Question<RoomWish>& asked) {
+        if (by.isTown()) arrive(by, asked);
+    });
     for (const auto& [place, add] : entries()) add(*this);
     inhabitants_ = std::make_unique<Inhabitants>(*this);
     wagers_->giveBack();

@@ -396,6 +396,17 @@ TEST_F(HostileTest, NobodyStaysWithWhoBlocksHim) {
     EXPECT_FALSE(isGuest());
 }
 
+// Only the line of his room takes him along when it ends.
+TEST_F(HostileTest, NobodyStaysInARoomWithoutAProgram) {
+    eve.leave();
+    eve.info = eve.open();
+    eve.say(eve.info, MsgTag::kTagMessageInitializeConnection,
+            zantalia::Handshake{.program = Long::fromInt(2), .session = eve.session});
+    eve.say(eve.info, MsgTag::kTagMessageChangeRoom, RoomWish{.room = "cafe"});
+    eve.leave();
+    EXPECT_FALSE(world->room("cafe")->person(eve.id));
+}
+
 // Nor where words are for all.
 TEST_F(HostileTest, NobodyReadsWhomHeHasBlocked) {
     world->accounts().change(
