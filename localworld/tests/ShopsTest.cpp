@@ -527,6 +527,10 @@ TEST_F(ShopsTest, AShovelIsShownToAllAndFindsOnlySoMuchADay) {
     EXPECT_TRUE(std::ranges::any_of(world->plan("prizes")["digging"]["with"][std::to_string(kSpoon)], [&](auto& find) {
         return item(int(find[0].integer())).url == dessert;
     })) << dessert;
+    for (const runtime::Json::Member& magic : world->plan("prizes")["digging"]["with"].members()) {
+        for (const runtime::Json& find : magic.value)
+            EXPECT_TRUE(world->catalogue().item(int(find[0].integer()))) << find[0].integer();
+    }
 }
 
 }  // namespace
