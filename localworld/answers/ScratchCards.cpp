@@ -139,7 +139,7 @@ void ScratchCards::scratch(Connection& by, const Message& asked) {
 
 // Whose program ends while he scratches has the coins all the same, and hears of them.
 void ScratchCards::left(const Person& person) {
-    constexpr double kLongest = 60000;
+    constexpr double kLongest = 10000;  // after that he has read it there
     const auto card = scratching_.find(person.id());
     if (card == scratching_.end()) return;
     world_.store().putsBack(scratching_);
