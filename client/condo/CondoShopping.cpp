@@ -136,6 +136,7 @@ void Condo::openGiftShop() {
 }
 
 void Condo::onBuyGift(const Ref<Item>& item) {
+    if (item->isExecutable()) return;  // a box, which stands nowhere
     m_newGiftItemID = item->getItemID();
     if (m_newGift && m_newGift->m_itemID == m_newGiftItemID) {
         enableGiftEdit(m_newGift);

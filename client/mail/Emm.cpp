@@ -108,7 +108,9 @@ void Emm::readKinds() {
     for (const auto& [name, kind] : kinds) *kind = *kind || xmlMeta_.child(name);
     fDisableDelete = xmlMeta_.child("email")["status"] == "change";
     if (fLevelUp) fSystem = true;
-    fGiftSetBoxToBeOpened = fGift && Kworld::current().fDazmora() && xmlMeta_.child("gift")["action"] == "set";
+    const Xml gift = xmlMeta_.child("gift");
+    fGiftSetBoxToBeOpened =
+        fGift && Kworld::current().fDazmora() && gift["action"] == "set" && gift["category"] != "xf";
     fResidencyGiftToBeOpened = fGift && std::ranges::count(Item::getResidencyGiftIds(), getItemid()) > 0;
     const bool fPlain = xmlMeta_.child("charm_party") || xmlMeta_.child("platinum").flag("invite") || fReceivedGems ||
                         fReceivedCoins || (!Kworld::current().fZantalia() && (fWelcome || fLevelUp));
@@ -263,15 +265,14 @@ void Emm::updateLevelUp(const std::string& name, const std::string& url, const s
 void Emm::updateGift(const std::string& name, const std::string& url) {
     const Xml gift = xmlMeta_.child("gift");
     const std::string category = gift["category"];
-    const bool fSetBox = !Kworld::current().fZantalia() && gift["action"] == "set";
     const char* key =
-        fSetBox                               ? "profile.generated_email.gift_set_box"
+        fGiftSetBoxToBeOpened                 ? "profile.generated_email.gift_set_box"
         : category == "f" || category == "xf" ? "profile.generated_mail.gift_furniture"
         : category == "c" || category == "x"  ? "profile.generated_mail.gift_clothing"
         : category == "tote"                  ? "profile.generated_mail.gift_charm"
                                               : "profile.generated_mail.gift";
-    write(
-        "profile.generated_email.gift.subject", markup(key, stName, name) + pictureOf(fSetBox ? kSetBoxPicture : url));
+    write("profile.generated_email.gift.subject",
+          markup(key, stName, name) + pictureOf(fGiftSetBoxToBeOpened ? kSetBoxPicture : url));
 }
 
 void Emm::updateContestPrize(const std::string& name, const std::string& url) {

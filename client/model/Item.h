@@ -191,7 +191,9 @@ public:
     bool hasAction() const { return !m_Action.empty(); }
     bool isResidentMonthlyPass() const { return parseActionVerb() == "resident"; }
     bool isAnniversaryBox() const { return parseActionVerb() == "anniversary-box"; }
-    bool isClothingSetBox() const { return parseActionVerb() == "set"; }
+    bool isClothingSetBox() const {  // others hold furniture
+        return parseActionVerb() == "set" && m_Category != kCategoryExecutableFurniture;
+    }
     bool isValidTemplateItem() const {
         return m_Category == kCategoryTemplate && m_Action.find("template-item") != std::string::npos;
     }
