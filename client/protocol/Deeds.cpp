@@ -117,11 +117,12 @@ void Deeds::sent(const std::string& connectionType, Message& message) {
 
 void Deeds::received(const std::string& connectionType, const Message& message) {
     // On a line that still stands. One that takes nothing ends in half that time (noticeDeadLine); until then a phone
-    // at the edge of its cell may hear without being heard.
-    constexpr double kArrived = 30000;
+    // at the edge of its cell may hear without being heard. Some are answered by another kind of message.
+    constexpr double kArrived = 30000, kAnswered = 300000;
     std::erase_if(onTheirWay(), [&](const Sent& deed) {
+        const bool fOpen = openDeeds().contains(deedOf(connectionType, *deed.message));
         return deed.connectionType == connectionType && deed.state == State::OnItsWay &&
-               deed.time < runtime::Clock::now() - kArrived;
+               deed.time < runtime::Clock::now() - (fOpen ? kAnswered : kArrived);
     });
     const auto found = openDeeds().find(deedOf(connectionType, message));
     if (found == openDeeds().end()) return;

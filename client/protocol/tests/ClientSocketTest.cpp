@@ -424,6 +424,9 @@ TEST_F(Requests, NobodyReadsThatNothingArrivedWhileAnotherAnswerIsLost) {
         server->step();
         const int last = server->received.back()->getHeader().getMessageID();
         if (fAnswered) answer(MsgTag::kTagMessageBuyItems, 0, 0);
+        runtime::Clock::advance(31000);  // a slow line, which still has other news
+        server->send(MsgTag::kTagMessageToast);
+        server->step();
         EXPECT_TRUE(line.send(MsgTag::kTagMessageAuctionBid));
         server->step();
         heard();
