@@ -11,12 +11,14 @@
 #include <iterator>
 
 #include "client/Options.h"
+#include "client/boot/Version.h"
 #include "client/diag/SpriteOutput.h"
 #include "client/gallery/Gallery.h"
 #include "client/partners.h"
 #include "client/protocol/MessageLog.h"
 #include "client/signin/Launcher.h"
 #include "runtime/Clock.h"
+#include "runtime/Crash.h"
 #include "runtime/Files.h"
 #include "runtime/Inspector.h"
 #include "runtime/InspectorView.h"
@@ -87,6 +89,7 @@ private:
 
 int run(const Options& options) {
     const DataFolder data(options);
+    runtime::tellCrashes(std::string("commit ") + Version::commit());
     if (options.fHeadless) runtime::SoundMixer::forbidDevice();
     std::unique_ptr<Screen> screen = makeScreen(options);
     Ref<runtime::Stage> stage(&screen->stage());

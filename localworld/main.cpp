@@ -17,6 +17,7 @@
 #include "localworld/Texts.h"
 #include "localworld/World.h"
 #include "localworld/answers/Closed.h"
+#include "runtime/Crash.h"
 #include "runtime/Files.h"
 #include "runtime/Loop.h"
 #include "runtime/Network.h"
@@ -139,6 +140,7 @@ int run(int argc, char** argv) {
             return argument == "--help" ? 0 : 2;
         }
     }
+    runtime::tellCrashes(std::string("commit ") + zantalia::Version::commit());
     if (fDazmora) folder += "/dazmora";
     openAsManyAsMayBe();
     std::filesystem::create_directories(folder);

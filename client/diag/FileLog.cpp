@@ -5,6 +5,7 @@
 
 #include "client/core/helpers/HelperString.h"
 #include "runtime/Clock.h"
+#include "runtime/Crash.h"
 
 namespace zantalia {
 
@@ -16,7 +17,10 @@ std::shared_ptr<FileLog> FileLog::open(const std::string& folder) {
     std::filesystem::create_directories(path, ignored);
     std::filesystem::rename(path / "log.txt", path / "log.previous.txt", ignored);
     std::FILE* file = std::fopen((path / "log.txt").c_str(), "w");
-    return file ? std::shared_ptr<FileLog>(new FileLog(file)) : nullptr;
+    if (!file) return nullptr;
+    std::setbuf(file, nullptr);  // or a crash would take the last lines along
+    runtime::tellCrashesIn(fileno(file));
+    return std::shared_ptr<FileLog>(new FileLog(file));
 }
 
 FileLog::~FileLog() { close(); }
@@ -52,8 +56,7 @@ void FileLog::write(OutputLevel level, std::string_view text) {
     size_ += line.size();
     bool fFull = size_ > largestLog;
     if (fFull) line = "The log ends here: it is full.\n";
-    bool fWritten = std::fwrite(line.data(), 1, line.size(), file_) == line.size();
-    if (level == OutputLevel::Error) fWritten = std::fflush(file_) == 0 && fWritten;
+    const bool fWritten = std::fwrite(line.data(), 1, line.size(), file_) == line.size();
     if (fFull || !fWritten) close();
 }
 

@@ -2,6 +2,8 @@
 
 #include <unistd.h>
 
+#include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -12,6 +14,7 @@
 #include "client/diag/tests/LogCapture.h"
 #include "client/gpu/core/Output.h"
 #include "runtime/Clock.h"
+#include "runtime/Crash.h"
 #include "runtime/Loop.h"
 
 namespace zantalia {
@@ -68,6 +71,21 @@ TEST(FileLog, KeepsThePreviousRunAndEndsWhenFull) {
     EXPECT_EQ(read("/log.previous.txt").substr(23), " E first\n    run\n");
     EXPECT_EQ(read("/log.txt"), "The log ends here: it is full.\n");
     runtime::Clock::useRealTime();
+}
+
+TEST(FileLog, EndsWithTheCrash) {
+    const std::string folder = testing::TempDir() + "zantalia_crash" + std::to_string(getpid());
+    const auto die = [&] {
+        const auto log = FileLog::open(folder);
+        log->write(OutputLevel::Info, "so far");
+        runtime::tellCrashes("commit 123");
+        std::abort();
+    };
+    EXPECT_EXIT(die(), testing::KilledBySignal(SIGABRT), "Crashed: Aborted, commit 123");
+    std::ifstream file(folder + "/log.txt");
+    const std::string text = (std::stringstream() << file.rdbuf()).str();
+    const std::size_t crash = text.find("so far\nCrashed: Aborted, commit 123\n");
+    EXPECT_NE(text.find("tests(", crash), std::string::npos) << text;
 }
 
 TEST(FileLog, SaysTheSameTenTimesAnHour) {
