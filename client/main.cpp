@@ -124,12 +124,17 @@ int run(const Options& options) {
 
     screen->connect();
     const int status = Loop::get().run();
+    // As he saw it last: what is open closes when the program ends.
+    std::optional<runtime::Pixels> picture;
+    if (!options.picture.empty()) picture = screen->picture();
+    std::string texts;
+    for (const std::string& name : options.dumps) texts += runtime::Inspector::text(name);
     constexpr double kSending = 0.2;  // seconds, for what the open pages save
     stage->dispatchEvent(runtime::Event("quit"));
     Loop::get().runUntil([] { return false; }, kSending);
     runtime::StoredValues::flushAll();
-    if (!options.picture.empty()) runtime::savePng(screen->picture(), options.picture);
-    for (const std::string& name : options.dumps) std::fputs(runtime::Inspector::text(name).c_str(), stdout);
+    if (picture) runtime::savePng(*picture, options.picture);
+    std::fputs(texts.c_str(), stdout);
     return status;
 }
 
