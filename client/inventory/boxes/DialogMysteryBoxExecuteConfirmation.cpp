@@ -1,6 +1,7 @@
 #include "client/inventory/boxes/DialogMysteryBoxExecuteConfirmation.h"
 
 #include "client/assets/ArtLibrary.h"
+#include "client/boot/Kworld.h"
 #include "client/inventory/boxes/BoxDialogs.h"
 #include "client/inventory/boxes/buyAnotherBox.h"
 #include "client/model/Mcache.h"
@@ -85,8 +86,10 @@ void DialogMysteryBoxExecuteConfirmation::showReward(LoaderItem& picture) {
     group->addChild(Ref<LoaderItem>(&picture));
     SpriteHelper::scaleToFit(picture, kPicture * 1.25, kPicture, true);
     SpriteHelper::centerUsingImageBounds(picture, xCenter(), kPicture / 2 + 20);
-    auto name = TextHelper::buildDialogText(
-        itemMysteryBoxReward_->getName(), Styles::textformatMysteryItemCaptionLarge, Styles::colorStoreTitle);
+    // In Dazmora the ground is dark, and only the burst is light.
+    const std::uint32_t color = Kworld::current().fDazmora() ? Colors::Cream : Styles::colorStoreTitle;
+    auto name =
+        TextHelper::buildDialogText(itemMysteryBoxReward_->getName(), Styles::textformatMysteryItemCaptionLarge, color);
     name->setScale(std::min(1.0, (dxWidthInner() - 10) / name->width()));
     Layr::centerX(xCenter(), name, group.get());
     name->setY(kNameTop);

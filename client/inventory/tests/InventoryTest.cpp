@@ -131,7 +131,7 @@ TEST_F(InventoryTest, OnlyWhoOpenedABoxSeesWhatIsInIt) {
     press("Use");
     press("Open");
     step(3000);
-    EXPECT_TRUE(labelled(*stage2d(), "One more"));
+    EXPECT_TRUE(labelled(*stage2d(), "Buy one more"));
     press("Close");
     EXPECT_FALSE(labelled(*stage2d(), "Close")) << "no second dialog from the other one";
     for (const auto& inventory : {things, other}) EXPECT_FALSE(find(*inventory, box->getRank()));
