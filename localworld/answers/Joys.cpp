@@ -1,4 +1,6 @@
 // What the townspeople are glad about with a player.
+#include <set>
+
 #include "localworld/Catalogue.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/World.h"
@@ -9,12 +11,16 @@
 namespace localworld {
 namespace {
 
-// Once he has seen himself in it.
-void admire(World& world, int player) {
+using Players = std::shared_ptr<std::set<int>>;
+
+// Once he has seen himself in it, and in whatever else he has just bought.
+void admire(World& world, int player, const Players& dressing) {
     constexpr double kDressing = 2000;
+    if (!dressing->insert(player).second) return;
     runtime::Loop::get().callAt(
         runtime::Clock::now() + kDressing,
-        {&world, [&world, player] {
+        {&world, [&world, player, dressing] {
+             dressing->erase(player);
              const Person* here = world.person(player);
              if (here && here->room()) world.inhabitants().rejoice(*here, "new clothes");
          }});
@@ -26,9 +32,10 @@ static const World::Entry kJoysAnswers([](World& world) {
     world.onDeed("save", [&world](Person& player, const std::string&) {
         world.inhabitants().rejoice(player, "saved", world.inhabitants().lamplighter());
     });
-    world.onDeed("buy", [&world](Person& player, const std::string& bought) {
+    const auto dressing = std::make_shared<std::set<int>>();
+    world.onDeed("buy", [&world, dressing](Person& player, const std::string& bought) {
         const Item* item = world.catalogue().item(std::atoi(bought.c_str()));
-        if (item && item->fClothes()) admire(world, player.id());
+        if (item && item->fClothes()) admire(world, player.id(), dressing);
     });
 });
 
