@@ -137,6 +137,7 @@ public:
     }
 
     std::string lineFor(const Person& to, const std::string& text) const { return talk_.answer(text, to).line; }
+    bool helps(const std::string& text) const { return talk_.helps(text); }
 
     // Thinks a moment, then answers aloud or to the one who whispered.
     // `own`: what he says to that, when it isn't one of his usual topics.
@@ -590,12 +591,15 @@ void Inhabitants::heard(const Person& speaker, const std::string& text) {
         }
     }
     if (!chosen) return;
-    // Players who talk among themselves are left alone.
+    // Players who talk among themselves are left alone, but not a newcomer who needs help beside a silent friend.
     const auto& people = speaker.room()->people();
+    const bool fTalk = std::ranges::any_of(
+        people, [&](const Ref<Person>& p) { return p.get() != &speaker && Clock::now() < p->talksUntil; });
     const auto players = std::count_if(people.begin(), people.end(), [](const Ref<Person>& p) { return p->fPlayer; });
     const bool fGreeting = (words.contains("hello") || words.contains("hi") || words.contains("evening")) &&
                            text.find('?') == text.npos;  // that is for one of them
-    if (players > 1 && !chosen->isCalled(words) && !(fGreeting && players < 5)) return;
+    const bool fForThem = (fGreeting && players < 5) || (!fTalk && chosen->helps(text));
+    if (players > 1 && !chosen->isCalled(words) && !fForThem) return;
     for (const Ref<Inhabitant>& one : all_) {
         const Person& other = one->person();
         const bool fHears = other.room() == speaker.room() && other.at().distance(chosen->person().at()) < kBeside;

@@ -48,6 +48,7 @@ public:
     std::optional<int> crew;          // whose member he is, if known
     bool fOnDuty = false;             // an inhabitant who gives tasks or explains: the program knows him as such
     double clothesTold = -1000;       // when others last heard what he wears, or will
+    double talksUntil = 0;            // somebody may still answer what he has said to the room
     bool fChangedOutside = false;     // his clothes, before he was in a room
     bool fLanding = false;            // new in the room, his program has not said yet where he stands
     bool fGoesOn = false;             // as he goes: in another program, which is at the door already

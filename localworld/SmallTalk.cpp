@@ -58,11 +58,15 @@ std::string linkTo(const std::string& link, const std::string& words) {
     return "<a href=\"" + link + "\"><u>" + zantalia::HelperString::escapeHtml(words) + "</u></a>";
 }
 
+static bool isQuestion(const std::string& text) {
+    return text.find('?') != text.npos || says(text, "how") || says(text, "where");
+}
+
 // Who asks for something that every newcomer needs hears that first. Who says thanks needs nothing.
 const Json* SmallTalk::topicOf(const std::string& text) const {
     constexpr int kCallsOnly = 3;  // "Hello, Marlo?"
     const std::string words = spoken(text);
-    const bool fAsks = text.find('?') != text.npos || isIn(words, "how") || isIn(words, "where");
+    const bool fAsks = isQuestion(text);
     const bool fWantsAnswer = fAsks && std::ranges::count(words, ' ') - 1 > kCallsOnly;
     const bool fThanks = !fAsks && isIn(words, "thank");
     const Json none;
@@ -79,6 +83,14 @@ const Json* SmallTalk::topicOf(const std::string& text) const {
         }
     }
     return nullptr;
+}
+
+bool SmallTalk::helps(const std::string& text) const {
+    const Json* topic = isQuestion(text) ? topicOf(text) : nullptr;
+    const auto isThere = [topic](const Json& topics) {
+        return std::ranges::any_of(topics, [topic](const Json& one) { return &one == topic; });
+    };
+    return isThere(all_["questions"]) || isThere(all_["dazmora"]);
 }
 
 std::string SmallTalk::wayOf(const Json& topic, const std::string& text) const {

@@ -26,7 +26,8 @@ public:
 
     SmallTalk(World& world, const runtime::Json& everybodys, const runtime::Json& own);
     Answer answer(const std::string& text, const Person& to) const;
-    Answer lead(const Person& player) const;  // what to do next: another one each time, if several are open
+    bool helps(const std::string& text) const;  // he asks for something that every newcomer needs
+    Answer lead(const Person& player) const;    // what to do next: another one each time, if several are open
 
 private:
     const runtime::Json* topicOf(const std::string& text) const;

@@ -8,6 +8,7 @@
 #include "localworld/World.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Clock.h"
 
 namespace localworld {
 
@@ -84,10 +85,12 @@ void checkWords(World& world, Connection& by, const Question<CleanTextWish>& ask
 static const World::Entry kTalkAnswers([](World& world) {
     world.on(MsgTag::kTagMessageCleanText, &checkWords);
     world.on(MsgTag::kTagMessageChat, [&world](Connection& by, const Question<zantalia::RoomChat>& asked) {
+        constexpr double kAnswered = 30000;
         const std::string text = lineOf(asked.text);
         if (text.empty() || world.obey(*by.person(), text)) return;
         by.person()->chat(text, asked.format.substr(0, 100));
         world.inhabitants().heard(*by.person(), text);
+        by.person()->talksUntil = runtime::Clock::now() + kAnswered;
         std::string said = text;
         for (char& c : said) c = char(std::tolower(std::uint8_t(c)));
         world.did(*by.person(), "say(" + said + ")");

@@ -111,6 +111,15 @@ TEST_F(InhabitantsTest, AnswerAGreetingAndNotWhatPlayersAskEachOther) {
     EXPECT_TRUE(tilly->isMoving()) << "that was for Ben";
     mia.chat("Hi!");
     EXPECT_FALSE(tilly->isMoving());
+    const auto hears = [&](const char* question, const char* answer) {
+        step(4000);
+        mia.chat(question);
+        step(4000);
+        return said(MsgTag::kTagMessageChat).find(answer) != std::string::npos;
+    };
+    EXPECT_TRUE(hears("How do I earn coins?", "whoever wears")) << "Ben doesn't know it, either";
+    ben.chat("I serve in the café.");
+    EXPECT_FALSE(hears("Where is the café?", "That way")) << "Ben will tell her";
 }
 
 TEST_F(InhabitantsTest, DanceWithOneAtATimeWhoMayBeTheLastToLeave) {
