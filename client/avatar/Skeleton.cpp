@@ -72,6 +72,8 @@ void Skeleton::set(std::string_view description) {
     sharedSkeleton() = std::make_unique<Skeleton>(Json::parse(description));
 }
 
+void Skeleton::reset() { sharedSkeleton() = nullptr; }
+
 void Skeleton::load(const runtime::Callback<void()>& done) {
     if (get()) return done();
     static auto& waiting = *new std::vector<runtime::Callback<void()>>;

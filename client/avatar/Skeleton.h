@@ -81,6 +81,7 @@ public:
     static const Skeleton* get();
     static void load(const runtime::Callback<void()>& done);
     static void set(std::string_view description);  // for tests, too
+    static void reset();
 
     const std::vector<Marker>& markers() const { return markers_; }
     int find(std::string_view marker) const;  // -1: there is none

@@ -61,7 +61,7 @@ bool ServerLine::refuse() {
 
 bool ServerLine::isJustRefused() {
     constexpr double kAfterwards = 100;  // callers hear on the next frame that no answer will come
-    return runtime::Clock::now() < refusedAt_ + kAfterwards;
+    return std::abs(runtime::Clock::now() - refusedAt_) < kAfterwards;
 }
 
 bool MessageHandler::hasWay(const Message&) const { return m_Socket && m_Socket->hasWay(); }

@@ -1,6 +1,7 @@
 // Every test begins as the program does, whichever ran before it.
 #include <gtest/gtest.h>
 
+#include "client/avatar/Skeleton.h"
 #include "client/boot/Future.h"
 #include "client/boot/Interface.h"
 #include "client/boot/Kdazmora.h"
@@ -48,6 +49,7 @@ struct FreshStart : testing::EmptyTestEventListener {
         Button::fTouchDisplay = false;
         Ktypeface::reset();
         FrameTick::reset();
+        Skeleton::reset();
     }
 };
 

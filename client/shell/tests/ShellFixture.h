@@ -126,6 +126,7 @@ struct ShellTest : TickTest, Shared {
         if (shell()) shell()->destroy();
         preloader.reset();
         stage2d()->removeChildren();
+        step(1000);  // clothes on their way arrive: the next test would wait for them
         SpriteStage2d::reset();
         Places::reset();
         Components::reset();
