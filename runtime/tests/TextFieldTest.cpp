@@ -157,6 +157,31 @@ TEST_F(TextFieldTest, ReadsBackFormats) {
     EXPECT_EQ(field->textFormat(), field->defaultTextFormat());
 }
 
+TEST_F(TextFieldTest, AParagraphStandsAsItWouldAlone) {
+    field->setSize(300, 100);
+    const TextFormat formats[] = {
+        {.align = TextAlign::Center},
+        {.align = TextAlign::Right},
+        {.leftMargin = 20},
+        {.rightMargin = 20},
+        {.indent = 10},
+        {.size = 20}};
+    const auto second = [&](const TextFormat& format) {
+        const int at = field->text().starts_with("one") ? 4 : 0;
+        field->setTextFormat(format, at, at + 3);
+        return std::pair(field->charBounds(at)->x, field->charBounds(at + 2)->right());
+    };
+    for (const TextFormat& above : formats) {
+        for (const TextFormat& format : formats) {
+            field->setText("two");
+            const auto alone = second(format);
+            field->setText("one\ntwo");
+            field->setTextFormat(above, 0, 4);
+            EXPECT_EQ(second(format), alone) << &above - formats << " above " << &format - formats;
+        }
+    }
+}
+
 TEST_F(TextFieldTest, ScrollsByLines) {
     int scrolled = 0;
     field->listen("scroll", field.get(), [&] { ++scrolled; });

@@ -1,11 +1,14 @@
 #include "client/avatar/Person.h"
 
+#include <fstream>
+
 #include "client/assets/tests/KeptInMemory.h"
 #include "client/avatar/Animation3D.h"
 #include "client/avatar/PartArt.h"
 #include "client/avatar/PersonEffect.h"
 #include "client/avatar/PersonFace.h"
 #include "client/avatar/PersonPartGroup.h"
+#include "client/avatar/PersonPartView.h"
 #include "client/avatar/tests/AvatarTest.h"
 
 namespace zantalia {
@@ -233,6 +236,30 @@ TEST_F(PersonTest, ShoesLiftAndHeadsStandOnTheGround) {
     EXPECT_FALSE(person->startAnimation("static"));
     person->setDisplayMode(Person::kModeNormal);
     EXPECT_TRUE(person->isItemLoaded(url("lift8")));
+}
+
+TEST_F(PersonTest, WhatLiesAboveSeenFromTheLeftDoesOnTheOtherSideSeenFromTheRight) {
+    std::ifstream joints(Files::shippedFolder() + "/../content/i/avatars/skeleton.json");
+    Skeleton::set(std::string(std::istreambuf_iterator<char>(joints), {}));
+    stage2d()->addChild(person);
+    person->setCamera(make<Camera3D>());
+    person->addItem(url("shirt"));
+    load();
+    const auto parts = [&](int view, const std::string& near, const std::string& far) {  // the lowest first
+        person->setCameraAngle(PersonPartView::getAngleForView(view));
+        step(1000);
+        std::string names;
+        for (const Ref<DisplayObject>& part : person->children()) {
+            std::string name = part->name();
+            if (const auto at = name.find(near); at != name.npos) name.replace(at, near.size(), "near");
+            if (const auto at = name.find(far); at != name.npos) name.replace(at, far.size(), "far");
+            names += name + " ";
+        }
+        return names;
+    };
+    using View = PersonPartView;
+    EXPECT_EQ(parts(View::kViewLeft, "left", "right"), parts(View::kViewRight, "right", "left"));
+    EXPECT_EQ(parts(View::kViewFrontLeft, "left", "right"), parts(View::kViewFrontRight, "right", "left"));
 }
 
 // The art is 10 wide and 20 high around its marker; a figure in front of the camera is seen in room units.
