@@ -205,7 +205,8 @@ void Day::serve(const std::string& host, Told& told) {
         if (isOut()) return peer->close();
         lines->emplace_back(peer);
         const Ref<localworld::Connection> connection = world_->connect(
-            {[this, damaged, peer, isLost](std::string_view frame) {
+            {[=, this, &told](std::string_view frame) {
+                 told.answer(frame);
                  if (deaf_ == peer.get() || isLost(peer.get())) return;
                  if (settings_.late == 0) return peer->send(damaged(frame));
                  const auto send = [to = peer.get(), text = damaged(frame)] { to->send(text); };
@@ -385,12 +386,13 @@ bool Day::isPoorer(const std::string& before, const std::string& after) {
     return !std::equal(was.begin(), was.end(), is.begin(), is.end(), std::less_equal());
 }
 
-int Day::walk(const std::string& pictures) {
+std::pair<int, std::string> Day::walk(const std::string& pictures) {
     while (Clock::now() < bedtime_ && ask("players").find(" in ") == std::string::npos) step();
     pass(3000);
-    return Walk(
-               *screen_, [this](double milliseconds) { pass(milliseconds); }, pictures)
-        .countFaults();
+    Walk walk(
+        *screen_, [this](double milliseconds) { pass(milliseconds); }, pictures);
+    const int faults = walk.countFaults();
+    return {faults, walk.keys()};
 }
 
 std::string Day::outcomeWithout(double blackout, double patience) {

@@ -94,8 +94,8 @@ public:
     static constexpr const char* kStuck = "stuck";
     static constexpr const char* kPoorer = "back in the world, but poorer: ";
     runtime::Stage& stage() const { return *stage_; }
-    // Opens every screen there is. Says how many faults they have.
-    int walk(const std::string& pictures);
+    // Opens every screen there is. Says how many faults they have, and what could be pressed there.
+    std::pair<int, std::string> walk(const std::string& pictures);
     // What he has done until now, or a companion.
     std::string told(const std::string& companion = "") const;
     const std::map<std::string, std::unique_ptr<Companion>>& companions() const { return companions_; }

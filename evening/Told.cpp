@@ -132,6 +132,13 @@ bool Told::frame(std::string_view frame, int player) {
     return add(message ? nameOf(message->getTag()) + fieldsOf(message->getBody()) : "nonsense");
 }
 
+// What the program offers, the world does.
+void Told::answer(std::string_view frame) {
+    const auto message = hasBegun() ? localworld::messageOf(frame) : nullptr;
+    const int status = message ? message->getBody().getKserror().code() : 0;
+    if (status != 0) add("refused " + nameOf(message->getTag()) + " Status=" + std::to_string(status));
+}
+
 bool Told::page(const runtime::HttpQuery& query) {
     if (!hasBegun()) return false;
     std::string line = query.path();

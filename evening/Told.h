@@ -14,8 +14,9 @@ class MessageBody;
 class MsgTag;
 }  // namespace zantalia
 
-// What a player did in an evening, as a text that is the same at every run: what his program told the servers, what he
-// read on the pictures, and what the world has learned of him by all that. Noise.def says what is left out.
+// What a player did in an evening, as a text that is the same at every run: what his program told the servers and what
+// they refused, what he read on the pictures, and what the world has learned of him by all that. Noise.def says what is
+// left out.
 class Told {
 public:
     // He is in the world: from now on. What the world learns of others counts, too, unless they have a text of their
@@ -28,6 +29,8 @@ public:
 
     // To a game server, by that player; 0: nobody has said yet who it is. Whether it is worth a line.
     bool frame(std::string_view frame, int player);
+    // From a game server. Only what it refuses is worth a line.
+    void answer(std::string_view frame);
     // To the web server.
     bool page(const runtime::HttpQuery& query);
     // Whether it is worth a line.

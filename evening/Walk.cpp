@@ -8,13 +8,16 @@
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Escape.h"
 #include "client/diag/Output.h"
+#include "client/model/Player.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellDialogs.h"
 #include "client/shell/ShellMenus.h"
 #include "client/shell/ShellPages.h"
 #include "client/shellui/ShellDialogContainer.h"
+#include "evening/Told.h"
 #include "evening/WatchedScreen.h"
+#include "evening/Words.h"
 #include "runtime/Codec.h"
 #include "runtime/InputEvents.h"
 #include "runtime/Inspector.h"
@@ -154,11 +157,11 @@ void Walk::go(const Way& way) {
     }
     lookFor(screen_.stage());
     judge(way);
-    if (!folder_.empty()) {
-        std::string file = way.name + ".png";
-        std::ranges::replace(file, '/', '-');
-        savePng(screen_.picture(), folder_ + "/" + file);
-    }
+    std::string file = way.name + ".png";
+    std::ranges::replace(file, '/', '-');
+    if (!folder_.empty()) savePng(screen_.picture(), folder_ + "/" + file);
+    const std::string keys = Told::seen(file, keysInFront(screen_.stage()), shell().getMe()->getName());
+    if (!keys.empty()) keys_ += keys + "\n";
     closeAll();
     if (!isNothingOpen()) return complain("no way back");
     if (!way.room.empty()) return;

@@ -23,6 +23,8 @@ public:
     ~Walk();
 
     int countFaults();
+    // What could be pressed in each window, a line each.
+    const std::string& keys() const { return keys_; }
 
 private:
     struct Way {
@@ -43,6 +45,7 @@ private:
     runtime::Screen& screen_;
     std::function<void(double)> pass_;
     std::string folder_;
+    std::string keys_;
     std::uint64_t sink_;
     Eyes eyes_;
     std::set<std::string> seen_;    // faults that they saw

@@ -16,6 +16,7 @@ namespace {
 
 struct Word {
     std::string text;
+    bool fKey;   // he can press it, or could if it weren't switched off
     Rect first;  // letter
 };
 
@@ -54,6 +55,18 @@ bool isOff(const DisplayObject& text, const DisplayObject& window) {
     return false;
 }
 
+// Labels lie beside the button, or in it.
+bool isOnKey(const DisplayObject& text, const DisplayObject& window) {
+    const auto isUnder = [middle = text.bounds(nullptr).center()](const Ref<DisplayObject>& child) {
+        return dynamic_cast<const StateButton*>(child.get()) && child->visible() && child->hitTestPoint(middle);
+    };
+    for (const DisplayObject* o = &text; o && o != &window; o = o->parent()) {
+        auto* group = dynamic_cast<const Container*>(o);
+        if (isControl(*o) || (group && std::ranges::any_of(group->children(), isUnder))) return true;
+    }
+    return false;
+}
+
 bool isRead(const DisplayObject& text, const Rect& screen) {
     constexpr double kLine = 20, kFaint = 0.1;
     const Rect whole = text.bounds(nullptr), shown = Stage::shownOf(text).intersected(screen);
@@ -65,6 +78,11 @@ public:
     Reader(const Stage& stage, const DisplayObject& window)
         : screen_(0, 0, stage.stageWidth(), stage.stageHeight()), window_(window) {
         read(window);
+    }
+
+    Reader& onlyKeys() {
+        std::erase_if(words_, [](const Word& word) { return !word.fKey; });
+        return *this;
     }
 
     // Line by line.
@@ -88,8 +106,9 @@ private:
         if (field && isRead(object, screen_)) {
             const std::string shown = Inspector::shownText(*field);
             const Rect first = object.matrixTo(nullptr) * field->charBounds(0).value_or(object.localBounds());
+            const bool fOff = isOff(object, window_);
             if (shown.find_first_not_of(" \n\t") != shown.npos)
-                words_.push_back({shown + (isOff(object, window_) ? " (off)" : ""), first});
+                words_.push_back({shown + (fOff ? " (off)" : ""), fOff || isOnKey(object, window_), first});
         }
         auto* group = dynamic_cast<const Container*>(&object);
         if (!group) return;
@@ -103,9 +122,18 @@ private:
 
 }  // namespace
 
-std::vector<std::string> wordsInFront(const Stage& stage) {
+static const DisplayObject* windowInFront(const Stage& stage) {
     const auto open = zantalia::Escape::open(stage);
     const bool fRoom = open.empty() || open.front() == zantalia::ShellSingleton::shell();
-    const DisplayObject* window = fRoom ? nullptr : frontOf(open.front());
+    return fRoom ? nullptr : frontOf(open.front());
+}
+
+std::vector<std::string> wordsInFront(const Stage& stage) {
+    const DisplayObject* window = windowInFront(stage);
     return window ? Reader(stage, *window).all() : std::vector<std::string>();
+}
+
+std::vector<std::string> keysInFront(const Stage& stage) {
+    const DisplayObject* window = windowInFront(stage);
+    return window ? Reader(stage, *window).onlyKeys().all() : std::vector<std::string>();
 }

@@ -222,7 +222,11 @@ bool playLast(Evenings all) {
 
 bool walk(Evenings all) {
     if (all.settings.open.empty()) all.settings.open = "place/arcadia-boardwalk-exterior";
-    return playApart([&all] { return Day(all.settings, kFirstDay).walk(all.settings.pictures) == 0; });
+    return playApart([&all] {
+        const auto [faults, keys] = Day(all.settings, kFirstDay).walk(all.settings.pictures);
+        const bool fPlain = all.command.ends_with("--record --walk");  // others are offered other things
+        return (!fPlain || isAsTold(all, "evening/walk.script", keys)) && faults == 0;
+    });
 }
 
 // For a shell.
