@@ -313,10 +313,17 @@ void ClothingManager::removeItem(const Ref<Item>& item, bool fUnderwear, bool fT
     forgetShoes(*record);
     takeOff(*record, fUnderwear);
     record->m_timePutOn = 0;
+    if (record->isSpecial()) std::erase(m_defaultOutfit, record);
     record->setTryingOn(fTryingOn);
     wearWaiting(record.get());
     if (record->isHair()) wearOwnHair();
     synch();
+}
+
+void ClothingManager::partWith(const Ref<Item>& item) {
+    removeItem(item);
+    const ClothingItem* record = getClothingItemForItem(*item);
+    std::erase_if(m_defaultOutfit, [record](const auto& one) { return one == record; });
 }
 
 void ClothingManager::takeOff(ClothingItem& record, bool fUnderwear) {
@@ -350,6 +357,11 @@ void ClothingManager::takeOffAllItem(bool fUnderwear) {
     if (m_defaultOutfit.empty()) return;
     if (fUnderwear) wearUnderwearAtLocation("all");
     wearDefaultOutfit(true);
+}
+
+// What goes and what stays is also chosen from what another shape covers.
+void ClothingManager::uncover() {
+    if (ClothingItem* shape = getClothingItemWornAtLocation("all")) takeOff(*shape, false);
 }
 
 void ClothingManager::removeMatching(const std::function<bool(const ClothingItem&)>& test, bool fUnderwear) {
@@ -396,6 +408,7 @@ void ClothingManager::removeOutfit(bool fKeepTattoos, bool fKeepHair, bool fAnno
     if (!m_person) return;
     {
         const ClothingHold hold(m_disableSynch);
+        uncover();
         forEach([&](ClothingItem& record) {
             if (record.isSkin() || (fKeepTattoos && record.isTattoo())) return;
             if (fKeepHair && (record.isHair() || record.isFacialHair())) return;

@@ -71,6 +71,7 @@ public:
     void remove(const std::string& url, const std::string& location = {}, bool fUnderwear = true,
                 bool fTryingOn = false);
     void removeItem(const Ref<Item>& item, bool fUnderwear = true, bool fTryingOn = false);
+    void partWith(const Ref<Item>& item);  // nor does it come back from below another shape
     void removeClothesAtLocation(const std::string& location, bool fUnderwear = true);
     void removeClothesAtLocation(ClothingItem& record, bool fUnderwear = true);
     void removeColorVariations(ClothingItem& record);
@@ -100,6 +101,7 @@ public:
     void readFromTryClothesMessage(const MessageBody& body, const std::string& pathOffset = {});
     bool readOutfitFromMessage(const MessageBody& body, const std::string& pathOffset = {});
     void wearOutfit(const std::vector<OutfitEntry>& items, const std::string& pathOffset = {});
+    void wearKeptOutfit(const std::vector<OutfitEntry>& items);
     void wearDefaultOutfit(bool fKeepClothes = false);
     void updateDefaultOutfit();
     bool hasDefaultOutfit() const { return !m_defaultOutfit.empty(); }
@@ -147,6 +149,7 @@ private:
     void putOn(ClothingItem& record, bool fUnderwearUntilLoaded);
     void takeOff(ClothingItem& record, bool fUnderwear);
     void takeOffAllItem(bool fUnderwear);
+    void uncover();
     void removeMatching(const std::function<bool(const ClothingItem&)>& test, bool fUnderwear);
 
     void wearHead(ClothingItem& record);

@@ -236,6 +236,7 @@ void ClothingManager::wearUnderwear(const std::string& type) {
     const bool fSkinDeep = type == "skindeep";
     {
         const ClothingHold hold(m_disableSynch);
+        uncover();
         forEach([&](ClothingItem& record) {
             if (!record.isWorn() || record.isSkin() || record.isTattoo() || record.isUnderwear()) return;
             if (record.isFacialHair()) return;
@@ -322,6 +323,16 @@ void ClothingManager::wearOutfit(const std::vector<OutfitEntry>& items, const st
             wear(path + entry->url, entry->location, false, false, false, entry->id, 0, entry->rank);
         }
         m_isWearingAllItem = fAll;
+    }
+    synch();
+}
+
+// What runs for a time is kept in none, and stays on. What somebody else is heard to wear is all that he wears.
+void ClothingManager::wearKeptOutfit(const std::vector<OutfitEntry>& items) {
+    if (!m_person) return;
+    {
+        const ClothingHold hold(m_disableSynch);
+        wearOutfit(items);
         wearWaiting();
     }
     synch();

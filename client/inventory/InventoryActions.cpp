@@ -1,4 +1,5 @@
 // What can be done with an owned thing: selling, using, opening and changing it.
+#include "client/avatar/ClothingManager.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/inventory/DialogItemSelling.h"
@@ -60,6 +61,7 @@ void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
         event.fWorn = true;
         takeOff(item);
     }
+    if (options_.clothingmanager) options_.clothingmanager->partWith(item);
     if (*event.ksaletype == Ksaletype::Store) {
         item->setStatus(Item::kStatusSold);
         if (!options_.player->isCrew()) Purse::expect(event.ccoinPrice);

@@ -114,8 +114,8 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
 void SpriteInventory2::takeOffLost(const Item::List& now) {
     if (!itemlist || !options_.clothingmanager) return;
     for (const Ref<Item>& item : itemlist->items()) {
-        const bool fLasting = item->isClothes() && item->isWorn() && item->m_DurationInSeconds == 0;
-        if (fLasting && !ItemList::findByRank(now, item->getRank())) options_.clothingmanager->removeItem(item);
+        const bool fLasting = item->isClothes() && item->m_DurationInSeconds == 0;
+        if (fLasting && !ItemList::findByRank(now, item->getRank())) options_.clothingmanager->partWith(item);
     }
 }
 

@@ -219,6 +219,22 @@ TEST_F(ClothingTest, OneItemForEverythingComesOffAgain) {
     EXPECT_EQ(shown(), "_body_001 jeans tee");
 }
 
+TEST_F(ClothingTest, WhatAnotherShapeCoversIsTreatedAsIfItWereSeen) {
+    const Ref<Item> bear = item(20, "bear", "all");
+    read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}, {"bob", "hair", 3, 13, "c", "w"}});
+    clothing->wearItem(bear);
+    load();
+    clothing->partWith(item(11, "tee", "top"));
+    clothing->removeItem(bear);
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_top_001 bob jeans") << "he has sold the tee";
+    clothing->wearItem(bear);
+    load();
+    clothing->removeOutfit(true, true);
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_001 _under_top_001 bob") << "he keeps his hair";
+}
+
 TEST_F(ClothingTest, OneShapeFollowsAnother) {
     read({{"ghost", "all", 3, 13, "c", "c"}, {"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
     clothing->wearItem(item(20, "lamp", "all"));
@@ -257,10 +273,10 @@ TEST_F(ClothingTest, WhatRunsWaitsBelowAnotherShapeForTheNextOutfit) {
     clothing->wearItem(item(20, "lamp", "all"));
     load();
     EXPECT_EQ(shown(), "lamp");
-    clothing->wearOutfit({{"shirt", "top", 4, 14, "c"}, {"jeans", "bott", 2, 12, "c"}});
+    clothing->wearKeptOutfit({{"shirt", "top", 4, 14, "c"}, {"jeans", "bott", 2, 12, "c"}});
     load();
     EXPECT_EQ(shown(), "_body_001 cap jeans shirt");
-    clothing->wearOutfit({{"bow", "hats", 5, 15, "c"}, {"tee", "top", 1, 11, "c"}, {"jeans", "bott", 2, 12, "c"}});
+    clothing->wearKeptOutfit({{"bow", "hats", 5, 15, "c"}, {"tee", "top", 1, 11, "c"}, {"jeans", "bott", 2, 12, "c"}});
     load();
     EXPECT_EQ(shown(), "_body_001 bow jeans tee") << "its place is taken";
 }
@@ -290,6 +306,11 @@ TEST_F(ClothingTest, OutfitsOfOthers) {
         reads({1, 100, 7, {{{{"hat", "hats", 1, 0, "c"}, {"bear", "all", 2, 0, "c"}, {"chair", "top", 3, 0, "f"}}}}}));
     load();
     EXPECT_EQ(shown(), "bear");
+    clothing->wearSpecial(url("cup"), "hand", 0);
+    clothing->remove(url("cup"));
+    EXPECT_TRUE(reads({1, 100, 7, {{{{"tee", "top", 4, 0, "c"}, {"jeans", "bott", 5, 0, "c"}}}}}));
+    load();
+    EXPECT_EQ(shown(), "_body_001 jeans tee") << "he has put the cup away";
     EXPECT_FALSE(reads({2, 100, 7, {}}));
     EXPECT_FALSE(reads({1, 5, 7, {{}}}));
 }

@@ -30,7 +30,7 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
         const auto worn = std::ranges::find_if(now.items->list, covers);
         if (worn != now.items->list.end()) all.insert(all.begin(), *worn);  // it wins over what can't be worn with it
     }
-    clothes_->wearOutfit(all);
+    clothes_->wearKeptOutfit(all);
 }
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {

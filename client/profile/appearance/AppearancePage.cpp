@@ -355,8 +355,8 @@ void AppearancePage::askForCandy(const ColorPick& pick) {
     ClothingManager* clothes = profile_.spriteAvatar->clothingmanager();
     const ClothingItem* candy = *pick.candy ? clothes->getClothingItemWornAtLocation(pick.candy) : nullptr;
     if (!candy) return;
-    const auto takeOff = [this, clothes, location = std::string(pick.candy), item = candy->toItem()] {
-        clothes->removeClothesAtLocation(location, false);
+    const auto takeOff = [this, clothes, item = candy->toItem()] {
+        clothes->removeItem(item, false);
         item->setStatus(Item::kStatusCarried);
         candies_.push_back(item);
         changed();

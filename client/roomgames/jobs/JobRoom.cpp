@@ -343,11 +343,11 @@ std::string JobRoom::thingFor(int userid, const std::string& type) const {
     return "";
 }
 
-// His gloves make way for it, and come back.
+// His gloves make way for it, or his ghost's sheet, and come back.
 void JobRoom::holdInHand(int userid, const std::string& type, bool fShowsRoom) {
     const Ref<WorldCharacter> who = world().getCharacter(userid);
     const ClothingManager* clothes = who ? who->getClothingManager_ZT() : nullptr;
-    bool fOverGloves = clothes && clothes->getClothingItemWornAtLocation("hand");
+    bool fOverGloves = clothes && clothes->getClothingItemWornAtLocation("hand", false);
     const auto held = hands_.find(userid);
     if (held != hands_.end()) {
         if (held->second.type == type) return;
