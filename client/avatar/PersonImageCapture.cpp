@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "client/avatar/AnimationManager.h"
 #include "client/avatar/OutfitRequests.h"
 #include "client/core/helpers/EnterFrameHelper.h"
 #include "client/model/Pcache.h"
@@ -76,7 +77,7 @@ void PersonImageCapture::captureBitmap(const Person& person, bool fSendToServer)
     fSuccess_ = false;
     uploads_.clear();
     pose_ = Pose::Body;
-    pose(*angle_, person.getDefaultPose());
+    pose(*angle_, make<AnimationManager>(*figure_)->poseInClothes());  // in a room he breathes, and stands in his car
     giveUpAt_ = Clock::now() + kPatience;
     self_ = this;
     EnterFrameHelper::addListener({this, &PersonImageCapture::onFrame}, false);

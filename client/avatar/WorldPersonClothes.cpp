@@ -257,7 +257,7 @@ void WorldPerson::onReceivedChangedClothes(MessageBody& body) {
 }
 
 // Pages and shops where he changes take them at once. After the booth, or when he has given away what he wore, nobody
-// does. Costumes that pass are on none.
+// does. Who has something on that passes keeps the old ones until he begins anew.
 void WorldPerson::renewPictures() {
     constexpr double kMoment = 5000;
     if (isGuest()) return;
