@@ -253,11 +253,12 @@ void Moves::onPress(Event& event) {
     pressedFrom_ = stage()->pointer();
 }
 
-void Moves::onPressMove() {
-    // A finger that taps rests as long, and slips a little; a quicker one scrolls the list. A mouse has a wheel for it.
-    const bool fLong = Clock::now() >= pressedAt_ + kDragAfter, fMouse = stage()->fingerSize() == 0;
-    const bool fFar = pressed_ && (stage()->pointer() - pressedFrom_).length() >= stage()->tapReach();
-    if (fFar && (fLong || fMouse) && stage()->takePress(*expander_) && fLong) beginDrag();
+void Moves::onPressMove(Event& event) {
+    // Who taps rests as long, and slips a little. A quicker finger scrolls the list; a mouse has a wheel for it.
+    const bool fDrags = pressed_ && Clock::now() >= pressedAt_ + kDragAfter &&
+                        (stage()->pointer() - pressedFrom_).length() >= stage()->tapReach();
+    if (fDrags && stage()->takePress(*expander_)) beginDrag();
+    if (pressed_ && stage()->fingerSize() == 0) event.stopPropagation();
     if (dragged_) dragged_->setPosition(stage2d()->mouseX() - kDragged / 2, stage2d()->mouseY() - kDragged / 2);
 }
 

@@ -63,7 +63,7 @@ private:
     void forward(ActionEvent& event);
     void onFavorite(EventFavorite& event);
     void onPress(runtime::Event& event);
-    void onPressMove();
+    void onPressMove(runtime::Event& event);
     void beginDrag();
     void endPress(runtime::Event& event);
 

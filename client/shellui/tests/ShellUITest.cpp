@@ -258,6 +258,22 @@ TEST_F(ShellUITest, TheActionBarMovesTheFigureAndSellsThings) {
     EXPECT_GE(coins(), 0) << "what was not sold is not paid";
 }
 
+TEST_F(ShellUITest, AQuickClickOnAThingToThrowMaySlip) {
+    step(1000);
+    ui.getMoves()->openThrow();
+    step(1000);
+    const std::string flower = "2026500";
+    const DisplayObject* button = labelled(ui.getMoves()->getExpander(), flower);
+    ASSERT_TRUE(button);
+    const Point from = button->bounds(nullptr).center() - Point{7, 0}, to = from + Point{14, 0};
+    stage->pointerMoved(from);
+    stage->pointerPressed(from);
+    stage->pointerMoved(to);
+    step(60);
+    stage->pointerReleased(to);
+    EXPECT_TRUE(stage2d()->childByName(flower)) << "it isn't in his hand";
+}
+
 TEST_F(ShellUITest, AtACasinoGameThePlayersStandAlongItsEdge) {
     Chat& chat = *ui.getChat();
     EXPECT_TRUE(chat.fPlayersHidden());
