@@ -213,8 +213,12 @@ void ShellUIMessageHandler::receivedAddressBook(const AddressBookReply& news) {
         {.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends", .priority = 1});
 }
 
-// In each room the answers follow, if there is a talk.
-void ShellUIMessageHandler::receivedTownStatus(const MessageBody&) { m_ui.setChatRoomAnswers({}); }
+// In each room the answers follow, if there is a talk. Whose line was away for a moment is still in the same.
+void ShellUIMessageHandler::receivedTownStatus(const TownStatus& news) {
+    const bool fSame = news.room == m_town.room && news.owner == m_town.owner && news.details == m_town.details;
+    if (!fSame) m_ui.setChatRoomAnswers({});
+    m_town = news;
+}
 
 void ShellUIMessageHandler::receivedAnswers(const GuestAnswers& news) {
     std::map<int, int> answers;

@@ -9,6 +9,7 @@
 #include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
 #include "client/protocol/InfoMessageHandler.h"
+#include "client/protocol/PlaceMessages.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/quests/QuestMessages.h"
 
@@ -80,7 +81,7 @@ private:
     void receivedJackpot(const JackpotWon& news);
     void receivedJackpotStatus(const Jackpots& news);
     void receivedAddressBook(const AddressBookReply& news);
-    void receivedTownStatus(const MessageBody& body);
+    void receivedTownStatus(const TownStatus& news);
     void receivedAnswers(const GuestAnswers& news);
 
     // --- the action bar (ShellUIItems.cpp) ---
@@ -103,6 +104,7 @@ private:
     int m_itemBought = 0;         // until the answer comes
     bool m_fCounted = false;      // how many of each thing to throw and to feel there are
     std::optional<bool> m_fMale;  // none until the player's details have come
+    TownStatus m_town;            // the last one
 };
 
 }  // namespace zantalia

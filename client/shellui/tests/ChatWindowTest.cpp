@@ -69,9 +69,15 @@ TEST_F(ChatWindowTest, TakesTheChatBarsPlaceAndSharesThatOfTheMoves) {
 
 TEST_F(ChatWindowTest, ATalksAnswersAreForgottenInTheNextRoom) {
     step(500);
+    const auto arrives = [](const char* room) {
+        shell()->getWorld().receiveMessage(*messageWith(MsgTag::kTagMessageTownStatus, TownStatus{.room = room}));
+    };
+    arrives("chat");
     shell()->getWorld().receiveMessage(*messageWith(MsgTag::kTagMessageCustomGame30, GuestAnswers{{{700001, 2}}}));
     EXPECT_EQ(NotingWindow::guests, 1u);
-    shell()->getWorld().receiveMessage(*messageWith(MsgTag::kTagMessageTownStatus, TownStatus{.room = "cafe"}));
+    arrives("chat");
+    EXPECT_EQ(NotingWindow::guests, 1u) << "his line was away for a moment";
+    arrives("cafe");
     EXPECT_EQ(NotingWindow::guests, 0u);
 }
 
