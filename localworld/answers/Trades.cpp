@@ -18,6 +18,7 @@
 #include "localworld/answers/Mail.h"
 #include "localworld/answers/Settings.h"
 #include "localworld/answers/answers.h"
+#include "runtime/Json.h"
 #include "runtime/Xml.h"
 
 namespace localworld {
@@ -157,7 +158,21 @@ std::vector<const Account*> losing(World& world, const Offer& offer, bool (Owned
 
 // Nobody stands in his underwear because somebody else has said yes.
 void dressAgain(World& world, const Account& account) {
-    const std::vector<Owned> things = world.accounts().owned(account.id);
+    std::vector<Owned> things = world.accounts().owned(account.id);
+    // What waits below another shape, where a sweet stays in his mouth.
+    const auto fClothed = [](const Owned& thing) {
+        return thing.fWorn() && thing.item->category != "s" && !thing.item->seconds;
+    };
+    if (std::ranges::none_of(things, fClothed)) {
+        const std::string usual =
+            world.store().one("SELECT ranks FROM default_outfits WHERE player = ?", {account.id}).text();
+        for (const runtime::Json& rank : runtime::Json::parse(usual)) {
+            const auto thing = std::ranges::find(things, int(rank.integer()), &Owned::rank);
+            const bool fFits = thing != things.end() && thing->status == "c" && thing->item->wear & account.bodyType();
+            if (fFits) world.accounts().setStatus(account.id, thing->rank, "w");
+        }
+        things = world.accounts().owned(account.id);
+    }
     for (const char* place : {"top", "bott"}) {
         const bool fCovered = std::ranges::any_of(things, [place](const Owned& thing) {
             return thing.fWorn() && zantalia::ClothingHelper::compareLocations(thing.item->location, place);

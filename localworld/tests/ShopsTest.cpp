@@ -280,6 +280,31 @@ TEST_F(ShopsTest, TwoOffersForTheSameSwapAreOneTrade) {
         << "he has what he asked for";
 }
 
+TEST_F(ShopsTest, WhoTradesHisGhostsSheetWearsWhatWasBelowIt) {
+    constexpr int kSheet = 4620;
+    const int sheet = give(tom, kSheet);
+    const auto worn = [&] {
+        std::vector<int> ranks;
+        for (const Owned& thing : world->accounts().owned(tom->id)) {
+            if (thing.fWorn() && thing.item->category == "c") ranks.push_back(thing.rank);
+        }
+        return ranks;
+    };
+    const std::vector<int> below = worn();
+    ASSERT_GE(below.size(), 3u);
+    tom->ask(MsgTag::kTagMessageSaveDefaultOutfit, zantalia::Nothing());
+    for (int rank : below) world->accounts().setStatus(tom->id, rank, "c");
+    world->accounts().setStatus(tom->id, sheet, "w");
+    account(mia).level = item(kSheet).level;
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
+                     OfferTrade{.otherid = tom->id, .coins = 100, .asked = {{0, kSheet, sheet}}}),
+              Kserror::Success);
+    const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = offers.at(0).id, .fAction = true}),
+              Kserror::Success);
+    EXPECT_EQ(worn(), below);
+}
+
 TEST_F(ShopsTest, NestsAreTradedEmptyAndAsTheyWere) {
     constexpr int kNest = 4202, kBetterNest = 4203, kEgg = 4101;
     const int nest = give(tom, kNest), egg = give(tom, kEgg);
