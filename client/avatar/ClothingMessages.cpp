@@ -300,7 +300,7 @@ bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::
     for (const OutfitEntry& entry : outfit.items->list) {
         const std::string url = path + entry.url;
         ClothingItem* record = findClothingItem(url, entry.id, entry.rank, false);
-        if (!record) record = &add(url, entry.location, false, entry.id);
+        if (!record) record = &add(url, entry.location, false, entry.id, 0, entry.rank);
         if (record->m_location != "all" && !record->isExpired()) m_defaultOutfit.push_back(record);
     }
     if (m_isNakedOnServer) wearDefaultOutfit(true);
@@ -330,6 +330,7 @@ void ClothingManager::wearOutfit(const std::vector<OutfitEntry>& items, const st
 // What runs for a time is kept in none, and stays on. What somebody else is heard to wear is all that he wears.
 void ClothingManager::wearKeptOutfit(const std::vector<OutfitEntry>& items) {
     if (!m_person) return;
+    updateDefaultOutfit();  // the kept one may be another shape
     {
         const ClothingHold hold(m_disableSynch);
         wearOutfit(items);

@@ -1,7 +1,13 @@
 #include "client/avatar/OutfitRequests.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "client/avatar/ClothingManager.h"
 #include "client/boot/Interface.h"
 #include "client/model/Pcache.h"
+#include "client/protocol/ClientSocket.h"
+#include "client/protocol/MessageHandler.h"
 #include "client/protocol/PlainMessages.h"
 
 namespace zantalia {
@@ -39,6 +45,31 @@ SreqDeleteOutfit::SreqDeleteOutfit(int islot, int userid, Koutfit koutfit)
 SreqUpdateOutfitImage::SreqUpdateOutfitImage(int islot)
     : SreqFor(MsgTag::kTagMessageUpdateOutfitImage, Ksocket::Info, Repeat::UntilSent) {
     write(UpdateOutfitImage(int(Koutfit::Clothing), denormalizeSlot(islot, Koutfit::Clothing)));
+}
+
+// --- clothes ---
+
+// As if he had put it on by itself, before the other shape.
+static UpdateClothes covered(const ClothingManager& clothes, int userid) {
+    const OutfitMessage below = clothes.outfit(userid);
+    UpdateClothes update{false, userid, {}};
+    if (below.items->list.empty()) return update;
+    for (const Ref<ClothingItem>& one : clothes.getClothes()) {
+        if (!one->isRanked() || one->isFeature() || one->isTemporary()) continue;
+        const bool fCovered = std::ranges::count(below.items->list, one->getRank(), &OutfitEntry::rank) > 0;
+        if (fCovered == std::exchange(one->m_isWearingOnServer, fCovered)) continue;
+        const std::string status = fCovered ? Item::kStatusWorn : Item::kStatusCarried;
+        update.items.push_back({one->getRank(), one->m_id, status});
+        if (one->m_item) one->m_item->m_OriginalStatus = status;
+    }
+    return update;
+}
+
+void saveCovered(const ClothingManager& clothes) {
+    if (!clothes.shouldSaveDefaultOutfit()) return;
+    const UpdateClothes update = covered(clothes, Interface::userID());
+    if (!update.items.empty()) ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, update);
+    ClientSocket::info().keep(MsgTag::kTagMessageSaveDefaultOutfit);
 }
 
 }  // namespace zantalia

@@ -6,6 +6,8 @@
 
 namespace zantalia {
 
+class ClothingManager;
+
 // Of the signed-in player; empty without one.
 std::string pictureURL(const SavedOutfit& outfit);
 
@@ -43,6 +45,9 @@ class SreqUpdateOutfitImage : public SreqFor<SretvalOutfitStatus> {
 public:
     explicit SreqUpdateOutfitImage(int islot);
 };
+
+// Before the server hears of another shape, it keeps what he wears below, for when that comes off.
+void saveCovered(const ClothingManager& clothes);
 
 using SretvalUpdateClothes = SretvalOf<InvcapReply>;
 

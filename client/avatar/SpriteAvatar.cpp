@@ -97,6 +97,10 @@ void SpriteAvatar::destroy() {
 
 ClothingManager* SpriteAvatar::clothingmanager() const { return builder_->getClothingManager(); }
 
+void SpriteAvatar::askForClothes() {
+    if (handler_) handler_->requestClothes();
+}
+
 void SpriteAvatar::receivedClothes(const MessageBody& clothes) { builder_->load(clothes); }
 
 void SpriteAvatar::onProgress() {

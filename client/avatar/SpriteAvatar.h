@@ -46,6 +46,7 @@ public:
     void reset();
     bool isLoaded() const { return loaded_; }
     ClothingManager* clothingmanager() const;
+    void askForClothes();  // he has changed elsewhere
     void receivedClothes(const MessageBody& clothes);
     void enableRotation(bool fEnabled);
 

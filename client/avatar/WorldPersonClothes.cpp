@@ -102,6 +102,7 @@ void WorldPerson::wearWaitingSpecialItems(const SpecialItems& items) {
     for (const auto& item : items) {
         const double ends = item->getExpirationTime();
         if (ends != 0 && ends < Clock::now() + kShortestRest) continue;
+        if (!m_fMe && m_clothing->isWearing(item->m_url)) continue;  // his own: the server has told of it, too
         m_clothing->wearSpecial(
             item->m_url, item->m_location, item->m_duration, item->getElapsed(), item->isTryingOn(), item->m_id);
         if (m_fMe && handler()) handler()->wearSpecialItem(m_userid, item->m_url, item->m_location);
@@ -227,7 +228,11 @@ void WorldPerson::onClothesChanged() {
 
 void WorldPerson::broadcastIfNaked() {
     if (!m_fMe) return;
-    if (m_clothing->isNaked()) m_fBroadcastOutfit = true;
+    // An apron, headphones or a glass takes another shape off, and nobody else knows what was below it.
+    const bool fUncovered = std::ranges::any_of(m_clothing->getClothes(), [](const Ref<ClothingItem>& one) {
+        return one->m_location == "all" && one->m_isWearingOnServer && !one->isWorn();
+    });
+    if (m_clothing->isNaked() || fUncovered) m_fBroadcastOutfit = true;
     if (shouldBroadcastOutfit()) broadcastOutfit(false);
     if (m_specialItems.empty()) m_fBroadcastSpecial = false;  // others have heard what it had covered
 }
@@ -254,6 +259,7 @@ void WorldPerson::onReceivedChangedClothes(MessageBody& body) {
     }
     m_specialItems = m_clothing->getSpecialItemsWorn();
     m_fBroadcastOutfit = m_fBroadcastSpecial = false;
+    if (m_fMe && isWearingAllItem() && handler()) handler()->requestDefaultOutfit();  // what is below it now
 }
 
 // Pages and shops where he changes take them at once. After the booth, or when he has given away what he wore, nobody
@@ -331,6 +337,8 @@ void WorldPerson::wearOutfit(const Item::List& items, bool fRemoveFirst) {
 }
 
 void WorldPerson::wearUniform(const Uniform& uniform, const std::vector<std::string>& keepLocations) {
+    const ClothingItem* shape = m_clothing->getClothingItemWornAtLocation("all");
+    if (shape) m_clothing->remove(std::string(shape->m_url), {}, false);
     std::vector<std::string> before;
     for (const auto& item : m_clothing->getClothes()) {
         const bool fKept =

@@ -4,6 +4,7 @@
 
 #include "client/assets/ArtLibrary.h"
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitRequests.h"
 #include "client/avatar/Person.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/Kworld.h"
@@ -193,7 +194,7 @@ Item::List SpriteInventory2::itemsAt(const Npath& npath) const {
 void SpriteInventory2::applyUpdates() {
     if (!itemlist || !options_.clothingmanager) return;
     removeTemporaryUnderwear();
-    if (options_.clothingmanager->shouldSaveDefaultOutfit()) msghandler_->saveDefaultOutfit();
+    saveCovered(*options_.clothingmanager);
     msghandler_->updateClothes(options_.player->getUserID(), *itemlist);
     options_.clothingmanager->checkClothes(true);
     for (const Ref<Item>& item : itemlist->items()) item->setStatus(item->getStatus());

@@ -34,6 +34,7 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
 }
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
+    saveCovered(*clothes_);
     make<SreqUpdateClothes>(clothes_->changes(userid_))->send({this, [functionTold](SretvalUpdateClothes* reply) {
                                                                    if (reply) functionTold();
                                                                }});

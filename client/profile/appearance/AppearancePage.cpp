@@ -439,6 +439,9 @@ void AppearancePage::wearShapeAgain() {
     const Ref<ClothingItem> worn = *shape;
     clothes().updateDefaultOutfit();  // with his new face, for when the sheet comes off
     clothes().wear(worn->m_url, worn->m_location, false, false, worn->isSpecial(), worn->m_id, 0, worn->m_rank);
+    worn->m_isWearingOnServer = false;  // it hears of both anew
+    saveCovered(clothes());
+    make<SreqUpdateClothes>(clothes().changes(Interface::userID()))->send();
 }
 
 // --- another body ---

@@ -11,6 +11,7 @@
 #include "client/profile/ProfilePages.h"
 #include "client/profile/ProfileSettings.h"
 #include "client/profile/SpriteContents.h"
+#include "client/profile/appearance/AppearancePage.h"
 #include "client/profile/inventory/SpriteOutfits.h"
 #include "client/ui/DrawUtils.h"
 
@@ -29,7 +30,9 @@ void Profile::updateInventory() {
 
 void Profile::updateClothes(const Item::List& worn) {
     auto* page = contents_ ? dynamic_cast<SpriteInventoryWrapper*>(contents_->findPage("inventory")) : nullptr;
-    if (page) page->updateClothes(worn);
+    if (page) return page->updateClothes(worn);
+    const AppearancePage* looks = appearancePage();
+    if (spriteAvatar && !(looks && looks->isUpdateNeeded())) spriteAvatar->askForClothes();
 }
 
 void Profile::keepClothes() {

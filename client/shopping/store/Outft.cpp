@@ -1,6 +1,7 @@
 #include "client/shopping/store/Outft.h"
 
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitRequests.h"
 #include "client/avatar/Person.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/inventory/list/SpriteItem.h"
@@ -97,6 +98,7 @@ void Outft::wearBought(const Item::List& items) {
     for (const Ref<Item>& item : items) wearItem(*clothes, item);
     if (fDressed && !clothes->isDressed()) return wearOldOutfit();
     clothes->updateDefaultOutfit();
+    saveCovered(*clothes);
     ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID()));
     clothes->keepChanges();  // only who stands in a room hears of them
     clothes->person().saveImageToServer();
