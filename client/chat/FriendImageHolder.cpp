@@ -5,6 +5,7 @@
 #include "client/assets/ArtLibrary.h"
 #include "client/chat/DialogGroupInvite.h"
 #include "client/chat/Friends.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LString.h"
 #include "client/model/OpenQuestions.h"
@@ -190,7 +191,12 @@ void FriendImageHolder::mark(const char* art) {
     mark_->setPosition(bar_.imageWidth() / 2, -2);
 }
 
-void FriendImageHolder::markCrewInvite() { mark(crewInvite() && !isChatOpen() ? "FriendNotice_Crew" : nullptr); }
+void FriendImageHolder::markCrewInvite() {
+    const bool fAsks = crewInvite();
+    mark(fAsks && !isChatOpen() ? "FriendNotice_Crew" : nullptr);
+    // Only his question may have kept him here.
+    if (std::exchange(fAsks_, fAsks) && !fAsks) Delayer::nextFrame({&bar_, &Friends::updateFriends});
+}
 
 void FriendImageHolder::showBubble(bool fInView) {
     if (fInView) {

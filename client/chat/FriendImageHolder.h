@@ -27,6 +27,7 @@ public:
     void receivedWhisperChat(const std::string& chat, bool fInView, bool fHelp);
     void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
     void receivedCrewInvite(bool fInView);
+    CrewInvite* crewInvite() const;  // until he has answered
     void dismissChat();
     void closeRead(bool fInWindow);
     void hideNotificationBubble() { closeRead(true); }
@@ -45,7 +46,6 @@ private:
     void onAnswer(runtime::Event& event);
     void answer(bool fYes);
     void closeQuestion();
-    CrewInvite* crewInvite() const;  // until he has answered
     void watchCrewInvite();
     void onTap();
     void askAboutCrew();
@@ -60,7 +60,7 @@ private:
     Ref<DisplayObject> mark_;
     Ref<ToolTip> tip_;
     Ref<GroupInvite> groupInvite_;
-    bool fCardOpen_ = false, fClosed_ = false;
+    bool fCardOpen_ = false, fClosed_ = false, fAsks_ = false;
 };
 
 }  // namespace zantalia

@@ -256,7 +256,8 @@ void Friends::updateFriends() {
         const int userid = entry->getUserID();
         const FriendImageHolder* pane = onlineStrip_->getPane(userid);
         const bool fWhispers = entry->shouldHide() && pane && pane->hasChat();
-        if ((entry->isOnline() || fWhispers) && !isInGroup(userid)) fresh[userid] = entry;
+        const bool fAsks = pane && pane->crewInvite();  // that waits for an answer, also when he has gone
+        if ((entry->isOnline() || fWhispers || fAsks) && !isInGroup(userid)) fresh[userid] = entry;
     }
     Friend::List merged;
     for (const Ref<Friend>& entry : online_) {

@@ -319,6 +319,9 @@ TEST_F(ShellUITest, ACrewIsJoinedFromTheBubble) {
     step(100);
     shell()->receivedCrewInvite(neighbour.id, 77, "Night Owls");
     EXPECT_TRUE(Script::find(*stage, "yes"));
+    CacheFriends::setOnline(neighbour.id, false);
+    step(100);
+    EXPECT_TRUE(Script::find(*stage, "yes")) << "she has gone, and waits for his answer";
     ui.displayWhisperChat(neighbour.id, "Are you at home?", false);
     EXPECT_TRUE(Script::find(*stage, "reply")) << "a crew can wait for days, her words can't";
 }
