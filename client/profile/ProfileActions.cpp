@@ -376,6 +376,9 @@ void ProfileActions::unlessRefused(const char* title, const std::function<std::o
 void ProfileActions::addFriend() {
     if (profile_.blockGuestAction()) return;
     if (profile_.meIsBlocked()) return tell("shell.miniprofile.friend", LS("profile.blocked_by.1", name()));
+    if (CacheFriends::fMeBlocking(profile_.getUserID())) {
+        return tell("shell.miniprofile.friend", LS("shell.friend.block2", name()));
+    }
     if (!profile_.checkOkayToAddFriends()) return;
     if (ShellDialogs::find("friendrequest")) {
         return ShellSingleton::shell()->showDialog("friendrequest", profile_.getUserID());

@@ -1,6 +1,7 @@
 // What one sees of a meeting, from the first present to the table for two.
 #include "client/assets/ArtLibrary.h"
 #include "client/core/helpers/Delayer.h"
+#include "client/model/CacheFriends.h"
 #include "client/model/GiftConstantsQV.h"
 #include "client/model/Mcache.h"
 #include "client/model/OpenQuestions.h"
@@ -146,7 +147,13 @@ void VeroZidudaDialogs::showIntroduction() {
 }
 
 void VeroZidudaDialogs::showGiftOptions(const Player& receiver) {
-    slots().gifts.show(makeGiftOptions(receiver.getUserID()));
+    const int user = receiver.getUserID();
+    if (CacheFriends::fMeBlocking(user) || CacheFriends::fBlockingMe(user)) {
+        const std::string name = receiver.getName();
+        make<DialogMessageBox>(LS("shell.group08", name), LS("shell.blocked", name))->showModal();
+        return;
+    }
+    slots().gifts.show(makeGiftOptions(user));
 }
 
 void VeroZidudaDialogs::showInvitationSent(const Meeting& meeting) {
