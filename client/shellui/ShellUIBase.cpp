@@ -386,8 +386,9 @@ void ShellUIBase::updateFriendCounts() {
     if (!m_bottomBar) return;
     int here = 0, online = 0;
     for (const Ref<Friend>& entry : CacheFriends::myFriends()) {
-        online += entry->isOnline();
-        here += ShellPlayers::isPlayerInRoom(entry->getUserID());
+        const bool fHere = ShellPlayers::isPlayerInRoom(entry->getUserID());
+        here += fHere;
+        online += fHere || entry->isOnline();  // who hides is seen where he stands
     }
     m_bottomBar->setFriendCounts(here, online);
 }
