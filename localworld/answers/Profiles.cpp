@@ -169,7 +169,7 @@ Kserror askToBeChild(World& world, const Person& from, int to) {
             {.to = to,
              .from = from.id(),
              .subject = world.texts(to).text("letter.family.subject"),
-             .text = world.texts(to).text("letter.family", {from.account.name}),
+             .text = world.texts(to).text("letter.family", {world.nameOf(from.account)}),
              .meta = "<meta><childrequest/></meta>",
              .kind = Letter::kRequest});
     }
@@ -180,7 +180,7 @@ void writeToParent(World& world, int parent, int child, const std::string& answe
     sendLetter(world, {.to = parent,
                        .from = child,
                        .subject = world.texts(parent).text(answer + ".subject"),
-                       .text = world.texts(parent).text(answer, {world.account(child)->name})});
+                       .text = world.texts(parent).text(answer, {world.nameOf(*world.account(child))})});
 }
 
 // The letter goes with the question.
@@ -214,12 +214,14 @@ Kserror answerParent(World& world, const Account& from, int asker, bool fYes) {
 // Whoever has blocked the other one reads it from the world: he doesn't hear from him any more.
 void tellParted(World& world, int to, const Account& from, bool fByWorld = false) {
     if (!world.accounts().find(to)) return;
-    sendLetter(world, {.to = to,
-                       .from = from.id,
-                       .subject = world.texts(to).text("letter.family.left.subject"),
-                       .text = world.texts(to).text("letter.family.left", {from.name}),
-                       .system = fByWorld,
-                       .kind = Letter::kNotice});
+    sendLetter(
+        world,
+        {.to = to,
+         .from = from.id,
+         .subject = world.texts(to).text("letter.family.left.subject"),
+         .text = world.texts(to).text("letter.family.left", {world.nameOf(from)}),
+         .system = fByWorld,
+         .kind = Letter::kNotice});
 }
 
 // False: they were none.
