@@ -65,7 +65,8 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
         piece.room = change.m_room;
         tendPlace(world, asked.owner, pieces, *known, piece);
         world.homes().place(piece);
-        fElsewhere = fElsewhere || (known->fStands() && shown && known->room != shown->m_index);
+        const bool fAllRooms = piece.item->location == "view";  // each has windows
+        fElsewhere = fElsewhere || fAllRooms || (known->fStands() && shown && known->room != shown->m_index);
     }
     if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
     if (earned || fElsewhere) tellHomeChanged(world, *by.person());

@@ -186,12 +186,14 @@ void dressAgain(World& world, const Account& account) {
     if (Person* here = world.person(account.id)) tellClothes(world, *here);
 }
 
-// He may be there, and sees it go.
+// He may be there, and sees it go. So do his visitors, and the other one may be among them.
 void clearHome(World& world, const Account& account, const Offer& offer) {
     const Person* here = world.person(account.id);
-    if (!here || !here->room() || here->room()->owner() != account.id) return;
+    if (!here) return;
+    tellHomeChanged(world, *here);
+    if (!here->town || !here->room() || here->room()->owner() != account.id) return;
     const int other = account.id == offer.seller ? offer.buyer : offer.seller;
-    here->room()->tell(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{other, "updateFurniture"}));
+    here->town->send(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{other, "updateFurniture"}));
 }
 
 void complete(World& world, const Offer& offer) {

@@ -70,6 +70,9 @@ TEST_F(HomesTest, WhoIsInTheLivingRoomSeesWhatGoesToTheGarden) {
     EXPECT_FALSE(looksAgain());
     place(owner, chair, "a", 0);
     EXPECT_TRUE(looksAgain());
+    guest.heard.clear();
+    place(owner, world->accounts().give(owner.id, *world->catalogue().item(5100), 1, "a").rank, "h", 0);
+    EXPECT_TRUE(looksAgain()) << "all rooms have the same view";
 }
 
 TEST_F(HomesTest, SeatsOfAHomeHaveDifferentNumbers) {

@@ -305,6 +305,26 @@ TEST_F(ShopsTest, WhoTradesHisGhostsSheetWearsWhatWasBelowIt) {
     EXPECT_EQ(worn(), below);
 }
 
+TEST_F(ShopsTest, AllWhoAreThereSeeWhatATradeTakesOutOfAHome) {
+    constexpr int kTable = 5010;
+    const int table = give(tom, kTable);
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
+                     OfferTrade{.otherid = tom->id, .coins = 100, .asked = {{0, kTable, table}}}),
+              Kserror::Success);
+    world->homes().place({.rank = table, .item = &item(kTable), .status = "h"});
+    tom->enter("condos/condo1", tom->id);
+    mia->enter("condos/condo1", tom->id);
+    const auto offers = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = offers.at(0).id, .fAction = true}),
+              Kserror::Success);
+    for (const auto* who : {&*mia, &*tom}) {
+        const auto echo = who->last(MsgTag::kTagMessageEcho);
+        ASSERT_TRUE(echo);
+        EXPECT_EQ(readRecord<zantalia::Echo>(*echo).text, "updateFurniture");
+        EXPECT_NE(readRecord<zantalia::Echo>(*echo).userid, who->id) << "nobody listens to himself";
+    }
+}
+
 TEST_F(ShopsTest, NestsAreTradedEmptyAndAsTheyWere) {
     constexpr int kNest = 4202, kBetterNest = 4203, kEgg = 4101;
     const int nest = give(tom, kNest), egg = give(tom, kEgg);
