@@ -24,6 +24,7 @@ void Condo::onUserEnter(WorldEvent& event) {
 void Condo::onUserExit(WorldEvent& event) {
     if (event.getUserID() == m_userID && m_userID != 0) onLeaveCondo();
     std::erase(m_users, event.getUserID());
+    if (m_townHandler) m_townHandler->enableSlotsOf(event.getUserID());
 }
 
 // Who is still on the way sits down once he is there.

@@ -89,6 +89,13 @@ void CondoTownMessageHandler::enableSlot(int slot) {
     }
 }
 
+void CondoTownMessageHandler::enableSlotsOf(std::int32_t user) {
+    std::erase_if(m_disabledBy, [&](const auto& disabled) {
+        if (disabled.second == user) m_slots.enableSlot(disabled.first);
+        return disabled.second == user;
+    });
+}
+
 bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t user) {
     if (m_slots.getSlotOwner(slot) != user) {
         throw std::logic_error("attempt to take slot not owned " + std::to_string(user));
@@ -166,9 +173,13 @@ void CondoTownMessageHandler::receivedEcho(const FurnitureEcho& echo) {
     } else if (text.starts_with(kReleaseSlot) || text.starts_with(kDisableSlot)) {
         const int slot = slotAfter(kReleaseSlot.size());
         if (isMine(slot)) sendSlotChange(m_condo->getUserID(), slot, false);
-        if (text.starts_with(kDisableSlot)) m_slots.disableSlot(slot);
+        if (!text.starts_with(kDisableSlot)) return;
+        m_slots.disableSlot(slot);
+        m_disabledBy[slot] = echo.userid;
     } else if (text.starts_with(kEnableSlot)) {
-        m_slots.enableSlot(slotAfter(kEnableSlot.size() + 1));
+        const int slot = slotAfter(kEnableSlot.size() + 1);
+        m_slots.enableSlot(slot);
+        m_disabledBy.erase(slot);
     } else if (text == kReload) {
         m_condo->onHomeChanged();
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "client/condo/CondoSlotManager.h"
@@ -23,7 +24,8 @@ public:
     void releaseSlot(int slot);                     // somebody else's is given up by his own program
     void releaseSlotForUser(std::int32_t user, bool fOnlyTaken = false);
     void disableSlot(std::int32_t user, int slot);
-    void enableSlot(int slot);  // told to those who heard that it is disabled
+    void enableSlot(int slot);              // told to those who heard that it is disabled
+    void enableSlotsOf(std::int32_t user);  // he has gone, perhaps with their furniture in his hand
     bool takeSlot(int slot, std::int32_t user);
     const CondoSlotManager& slots() const { return m_slots; }
 
@@ -49,6 +51,8 @@ private:
     std::set<int> m_pending;        // asked for, and not answered yet
     std::set<int> m_disabled;       // by this program
     std::set<int> m_movedByOthers;  // ranks of furniture, since he himself has last moved it
+    // Slots whose furniture somebody else has in hand.
+    std::map<int, std::int32_t> m_disabledBy;
 };
 
 }  // namespace zantalia
