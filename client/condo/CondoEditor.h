@@ -14,6 +14,7 @@ class Timer;
 namespace zantalia {
 
 class BackgroundFurnitureObject;
+class Cancellable;
 class CondoTheme;
 class DecalFurnitureObject;
 class PlaneObject3D;
@@ -93,6 +94,7 @@ private:
     void settle(const Ref<FurnitureObject>& piece);
     void updateWalkableArea(const FurnitureObject& piece, bool fFree);
     void updateStackedItems();
+    void dropWhatHangs();
 
     // CondoEditorDragging.cpp
     void take(const Ref<FurnitureObject>& piece);
@@ -119,6 +121,7 @@ private:
     bool isCovered() const;
     bool climbOrFall(FurnitureObject& piece, bool& fDone);
     void leaveBehind(const FurnitureObject& carrier, bool fAll = false);
+    void liftWhatStandsOn(const FurnitureObject& carrier);  // to its top, which is higher or lower now
 
     // CondoEditorFollowing.cpp
     void updatePlacingPosition(bool fVertical = false);
@@ -155,6 +158,7 @@ private:
     double m_lastX = 0, m_lastKeyTime = 0, m_pinched = 0;
     runtime::Weak<runtime::DisplayObject> m_moveSource;
     Ref<runtime::Timer> m_startEditTimer, m_releaseTimer;
+    Ref<Cancellable> m_fallSoon;
 };
 
 }  // namespace zantalia

@@ -234,6 +234,13 @@ void CondoEditor::leaveBehind(const FurnitureObject& carrier, bool fAll) {
     }
 }
 
+void CondoEditor::liftWhatStandsOn(const FurnitureObject& carrier) {
+    for (const auto& top : pieces()) {
+        if (!top->parent() || top->getStackedOn() != &carrier) continue;
+        top->setPosition(Position(top->getPosition().m_a, top->getPosition().m_b, carrier.getTop()));
+    }
+}
+
 // Up onto a table, or down from the one that it has left. Done: the rest need not be looked at.
 bool CondoEditor::climbOrFall(FurnitureObject& piece, bool& fDone) {
     const WorldCamera& camera = *WorldCamera::getCam();
@@ -243,7 +250,7 @@ bool CondoEditor::climbOrFall(FurnitureObject& piece, bool& fDone) {
             continue;
         const bool fOn = piece.isOnTopOf(*carrier, true);
         if (!fOn && piece.getStackedOn() != carrier.get()) continue;
-        const int top = fOn ? int(carrier->getPosition().m_c + carrier->getBoundingBox()->getMax().m_c) : 0;
+        const int top = fOn ? carrier->getTop() : 0;
         piece.setStackedOn(fOn ? carrier.get() : nullptr);
         piece.setPosition(camera.get3DPositionForC(seen.x, seen.y, top));
         fDone = true;
@@ -376,6 +383,7 @@ bool CondoEditor::isCovered() const {
 void CondoEditor::scale(double by) {
     if (m_placingFurniture) {
         m_placingFurniture->adjustScale(by);
+        liftWhatStandsOn(*m_placingFurniture);
         if (!m_exitEditMode) setPlacingTransform();  // it may fit no longer
         return;
     }

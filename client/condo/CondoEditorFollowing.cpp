@@ -141,7 +141,7 @@ Position CondoEditor::onWall(FurnitureObject& piece, Point at) {
                 p = atAcross(at, fLeft ? m_floor.left : m_floor.right);
             } else {
                 piece.rotateTo(FurnitureObject::kViewFront);
-                p = atDepth(at, m_floor.back);
+                return onWall(piece, at);  // a quick hand may be at the wall across already
             }
         } else {
             p = atDepth(at, m_floor.back);

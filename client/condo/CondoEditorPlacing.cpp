@@ -5,6 +5,7 @@
 #include "client/condo/JukeboxInterface.h"
 #include "client/condo/PositionTween.h"
 #include "client/condo/SittableFurnitureObject.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/rooms/PlaneObject3D.h"
 #include "client/rooms/Room.h"
@@ -18,7 +19,7 @@ using namespace runtime;
 static constexpr const char* kDecalPlanes[] = {
     "back_wall", "door_wall", "floor", "door_floor", "left_wall", "right_wall", "back_wall"};
 static constexpr int kDecalLayer = 3;  // above the light on the walls
-static constexpr double kMoveTime = 1000;
+static constexpr double kMoveTime = 1000, kFallsAfter = 1000;
 // Pieces that hang or stand higher are walked under.
 static constexpr double kStepsOver = 50;
 
@@ -66,6 +67,8 @@ void CondoEditor::placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const 
 void CondoEditor::settle(const Ref<FurnitureObject>& piece) {
     updateWalkableArea(*piece, false);
     updateStackedItems();
+    if (m_fallSoon) m_fallSoon->cancel();  // what carries it may come next
+    m_fallSoon = Delayer::call(kFallsAfter, {this, &CondoEditor::dropWhatHangs});
     JukeboxInterface::enable(true);
     updateFurnitureCursor();
     report(CondoEditorEvent::PLACED, piece);
@@ -152,6 +155,17 @@ void CondoEditor::updateStackedItems() {
         };
         const auto carrier = piece->getPosition().m_c > 0 ? std::ranges::find_if(all, carries) : all.end();
         piece->setStackedOn(carrier == all.end() ? nullptr : carrier->get());
+    }
+}
+
+// Its table was sold or put away while nobody was here to see it fall.
+void CondoEditor::dropWhatHangs() {
+    if (m_isFree || !m_moves.empty() || !m_furnitureFactory || !m_furnitureFactory->hasMadeAll()) return;
+    for (const auto& piece : pieces()) {
+        const bool fStands = piece->getPlacement() != FurnitureObject::kStackTop || piece->getStackedOn();
+        if (fStands || !piece->parent() || piece == m_placingFurniture || piece->getGoal().m_c <= 0) continue;
+        piece->moveTo(0);
+        report(CondoEditorEvent::CHANGED, piece);
     }
 }
 

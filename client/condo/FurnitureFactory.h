@@ -22,6 +22,7 @@ public:
     // Later, and in any order. With that view only, or with all.
     void create(const Ref<FurnitureItem>& item, int view = -1, bool fEdit = false);
     bool isInQueue(const FurnitureItem& item) const;
+    bool hasMadeAll() const { return m_missing.empty() && m_queue->rgqloader().empty(); }
     void retry();  // what didn't come
 
 private:

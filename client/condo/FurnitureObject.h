@@ -70,6 +70,7 @@ public:
     void project(const Camera3D& camera) override;
     double getDepth() const override;
     virtual int getHeight();
+    int getTop() const { return int(getPosition().m_c + m_boundingBox->getMax().m_c); }  // where others stand on it
     int getPlacement() const { return m_placement; }
     void setPlacement(int placement) { m_placement = placement; }
     FurnitureObject* getStackedOn() const { return m_stackedOn.get(); }  // what carries it

@@ -123,6 +123,50 @@ TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
     EXPECT_TRUE(world->getRoom()->canMoveTo(bed)) << "he can walk where it stood";
 }
 
+TEST_F(CondoTest, WhatStandsOnATableRisesAndSinksWithIt) {
+    arrive();
+    visit(me);
+    const FurnitureObject& table = *piece("table");
+    condo->takeInHand(item("vase"));
+    step(3000);
+    tap(seen(table.getPosition(), table.getTop()));
+    ASSERT_EQ(piece("vase")->getStackedOn(), &table);
+    condo->setMode(Condo::kModeEdit);
+    for (int key : {key::Up, key::Down, key::Down}) {
+        tap(seen(table.getPosition(), 100));
+        ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), &table);
+        for (int i = 0; i < 5; ++i) stage->keyPressed(key);
+        tap(seen(table.getPosition(), 100));
+        EXPECT_EQ(kept(me, item("vase")->m_rank).c, table.getTop());
+    }
+}
+
+TEST_F(CondoTest, WhatStoodOnATableThatIsGoneByNowFalls) {
+    arrive();
+    for (Piece one : server->homes().piecesOf(me)) {
+        const bool fVase = one.item->url.ends_with("/vase");
+        if (!fVase && !one.item->url.ends_with("/table")) continue;
+        one.status = fVase ? "h" : "a";
+        if (fVase) one.a = 60, one.b = 800, one.c = 204;
+        server->homes().place(one);
+    }
+    visit(me);
+    EXPECT_EQ(piece("vase")->getPosition().m_c, 0);
+}
+
+TEST_F(CondoTest, AWindowMayJumpFromOneSideWallToTheOther) {
+    arrive();
+    visit(me);
+    condo->takeInHand(item("window"));
+    step(3000);
+    const FurnitureObject& window = *piece("window");
+    for (const auto& [x, view] : {std::pair(1400, FurnitureObject::kViewLeft), {-1400, FurnitureObject::kViewRight}}) {
+        stage->pointerMoved(seen({double(x), 400, 700}));
+        EXPECT_EQ(window.getView(), view);
+        EXPECT_NEAR(window.getPosition().m_a, x, 200);
+    }
+}
+
 TEST_F(CondoTest, ARugLiesAsItWasTurned) {
     arrive();
     server->accounts().give(me, *server->catalogue().item(5061), 1, "a");
@@ -327,6 +371,25 @@ TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
             << "else the table hides it, or it hides whoever stands before it";
         if (place.m_c > 0) EXPECT_LT(piece("vase")->getDepth(), piece("table")->getDepth());
     }
+}
+
+TEST_F(CondoTest, AChairIsFreeAgainOnceWhoeverHadItInHandHasGone) {
+    localworld::Visitor owner(server, "another device");
+    owner.signIn();
+    arrive();
+    visit(owner.id);
+    owner.enter("condos/condo1", owner.id);
+    const auto& chair = dynamic_cast<SittableFurnitureObject&>(*piece("chair", 1));
+    owner.say(owner.town, MsgTag::kTagMessageEcho,
+              Echo{owner.id, "disableSlot " + std::to_string(chair.getAssignedSlots()[0])});
+    step(500);
+    const auto seats = [&] { return std::ranges::count(server->person(me)->room()->slots(), me); };
+    tap(seen(chair.getPosition(), 160));
+    EXPECT_EQ(seats(), 0);
+    owner.enter("cafe");
+    step(500);
+    tap(seen(chair.getPosition(), 160));
+    EXPECT_EQ(seats(), 1);
 }
 
 template <class T>
