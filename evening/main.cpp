@@ -21,6 +21,7 @@
 #include "evening/Weather.h"
 #include "evening/apart.h"
 #include "evening/monkeys.h"
+#include "evening/visitors.h"
 #include "runtime/Clock.h"
 #include "runtime/player/Workers.h"
 
@@ -41,6 +42,7 @@ constexpr const char* kHelp =
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS [--patient=MILLISECONDS] SCRIPT...
     evening [--with=NAME]... --monkey[=SEED or FIRST-LAST] ...
+    evening [--dazmora] --visitors[=SEED or FIRST-LAST]
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
     evening --weather[=SEED]
@@ -72,6 +74,8 @@ With --late each answer of the servers is so long on its way; tells how long the
 With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
 time with another one. Of the first options those that aren't given are left to chance, too. What goes wrong is told with
 the shortest script that shows it.
+With --visitors 2 to 6 players without programs do by chance whatever the world answers, for as long and as often: it must
+outlive them, and give back all that is theirs.
 With --luck what is left to chance comes out in another way, with each number in its own.
 With --walk every dialog, menu, page and place opens in turn. Pictures of them go to the folder. --frames says for which
 of them a frame took more than 16 ms of work.
@@ -87,8 +91,8 @@ struct Evenings {
     bool fOwnData = false;             // of a player who has been there before
     double blackout = 0;               // milliseconds
     std::vector<std::string> options;  // of the day
-    bool fMonkeys = false;
-    std::optional<std::pair<unsigned, unsigned>> monkeys;  // the first and last seed
+    bool fMonkeys = false, fVisitors = false;
+    std::optional<std::pair<unsigned, unsigned>> seeds;  // of these, the first and the last
     bool fLose = false;
     Lost lost = Lost::Questions;
     bool fDrop = false;
@@ -268,11 +272,11 @@ Evenings evenings(int argc, char** argv) {
             result.fUntold = true;
         } else if (argument.starts_with("--weather")) {
             result.weather = argument[9] == '=' ? unsigned(std::atoi(argv[i] + 10)) : std::random_device()() % 10000;
-        } else if (argument.starts_with("--monkey")) {
-            result.fMonkeys = true;
+        } else if (argument.starts_with("--monkey") || argument.starts_with("--visitors")) {
+            (argument.starts_with("--monkey") ? result.fMonkeys : result.fVisitors) = true;
             unsigned first = 0, last = 0;
-            const int seeds = std::sscanf(argv[i], "--monkey=%u-%u", &first, &last);
-            if (seeds > 0) result.monkeys = {first, seeds == 2 ? last : first};
+            const int seeds = std::sscanf(argv[i], "--%*[a-z]=%u-%u", &first, &last);
+            if (seeds > 0) result.seeds = {first, seeds == 2 ? last : first};
         } else if (argument.starts_with("--unplug")) {
             result.blackout = argument[8] == '=' ? 1000 * std::atof(argv[i] + 9) : 10000;
         } else if (argument.starts_with("--lose")) {
@@ -329,8 +333,23 @@ Evenings evenings(int argc, char** argv) {
     return result;
 }
 
-bool playMonkeys(const Evenings& all) {
+// With each of the seeds, or for a minute with others.
+bool playByChance(const Evenings& all, const std::function<bool(unsigned seed)>& play) {
     constexpr double kMinute = 60;
+    const auto start = std::chrono::steady_clock::now();
+    const auto isOver = [&](unsigned count) {
+        if (all.seeds) return all.seeds->first + count > all.seeds->second;
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() > kMinute;
+    };
+    unsigned count = 0;
+    for (; !isOver(count); ++count) {
+        if (!play(all.seeds ? all.seeds->first + count : std::random_device()())) return false;
+    }
+    std::printf("%u evenings by chance\n", count);
+    return true;
+}
+
+bool playMonkeys(const Evenings& all) {
     const auto settings = [&all](DayOptions options) {
         options.insert(options.begin(), "evening");
         std::vector<char*> words;
@@ -339,18 +358,7 @@ bool playMonkeys(const Evenings& all) {
         result.folder = all.settings.folder;
         return result;
     };
-    const auto start = std::chrono::steady_clock::now();
-    const auto isOver = [&](unsigned count) {
-        if (all.monkeys) return all.monkeys->first + count > all.monkeys->second;
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() > kMinute;
-    };
-    unsigned count = 0;
-    for (; !isOver(count); ++count) {
-        const unsigned seed = all.monkeys ? all.monkeys->first + count : std::random_device()();
-        if (!playMonkey(seed, all.options, settings)) return false;
-    }
-    std::printf("%u evenings by chance\n", count);
-    return true;
+    return playByChance(all, [&](unsigned seed) { return playMonkey(seed, all.options, settings); });
 }
 
 // In place of this process.
@@ -370,7 +378,7 @@ int main(int argc, char** argv) {
         playWeather(*all.weather);
         return 1;
     }
-    if (all.scripts.empty() && !all.fWalk && !all.fMonkeys && !all.fUntold) {
+    if (all.scripts.empty() && !all.fWalk && !all.fMonkeys && !all.fVisitors && !all.fUntold) {
         std::fputs(kHelp, stderr);
         return 2;
     }
@@ -385,6 +393,7 @@ int main(int argc, char** argv) {
     const bool fGood =
         all.fUntold        ? listUntold("evening", all.settings.folder + "/localworld.db") == 0
         : all.fMonkeys     ? playMonkeys(all)
+        : all.fVisitors    ? playByChance(all, [&](unsigned seed) { return playVisitors(seed, all.settings.fDazmora); })
         : all.fWalk        ? walk(all)
         : all.blackout > 0 ? playUnplugged(all)
         : all.fLose || all.fDrop || all.fTwice
