@@ -24,6 +24,9 @@ static void tellCrash(int signal) {
     constexpr int kMost = 64;
     void* calls[kMost];
     const int count = backtrace(calls, kMost);
+    // The first ones are this function, the signal and the place itself. Of all others it is where they would go on,
+    // which may be another line.
+    for (int i = 3; i < count; ++i) calls[i] = static_cast<char*>(calls[i]) - 1;
     for (const int file : files) backtrace_symbols_fd(calls, count, file);
     raise(signal);
 }
