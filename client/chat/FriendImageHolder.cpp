@@ -117,9 +117,9 @@ void FriendImageHolder::receivedCrewInvite(bool fInView) {
     markCrewInvite();
 }
 
-CrewInvite* FriendImageHolder::crewInvite() const {
+CrewInvite* FriendImageHolder::crewInviteFrom(int userID) {
     const Shell* shell = ShellSingleton::shell();
-    return shell ? shell->getCrewInviteManager().waitingFrom(getUserID()) : nullptr;
+    return shell ? shell->getCrewInviteManager().waitingFrom(userID) : nullptr;
 }
 
 void FriendImageHolder::watchCrewInvite() {

@@ -27,7 +27,7 @@ public:
     void receivedWhisperChat(const std::string& chat, bool fInView, bool fHelp);
     void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
     void receivedCrewInvite(bool fInView);
-    CrewInvite* crewInvite() const;  // until he has answered
+    static CrewInvite* crewInviteFrom(int userID);  // until he has answered
     void dismissChat();
     void closeRead(bool fInWindow);
     void hideNotificationBubble() { closeRead(true); }
@@ -46,6 +46,7 @@ private:
     void onAnswer(runtime::Event& event);
     void answer(bool fYes);
     void closeQuestion();
+    CrewInvite* crewInvite() const { return crewInviteFrom(getUserID()); }
     void watchCrewInvite();
     void onTap();
     void askAboutCrew();

@@ -246,7 +246,7 @@ void Friends::setStealthMode(bool fStealth) {
     mode_ = mode;
     onlineStrip_->setStealthMode(fStealth);
     onlineStrip_->setPlayers(fStealth ? Friend::List() : online_);
-    refresh();
+    fStealth ? refresh() : updateFriends();  // he may have answered somebody meanwhile
 }
 
 void Friends::updateFriends() {
@@ -256,7 +256,7 @@ void Friends::updateFriends() {
         const int userid = entry->getUserID();
         const FriendImageHolder* pane = onlineStrip_->getPane(userid);
         const bool fWhispers = entry->shouldHide() && pane && pane->hasChat();
-        const bool fAsks = pane && pane->crewInvite();  // that waits for an answer, also when he has gone
+        const bool fAsks = FriendImageHolder::crewInviteFrom(userid);  // that waits, also when he has gone
         if ((entry->isOnline() || fWhispers || fAsks) && !isInGroup(userid)) fresh[userid] = entry;
     }
     Friend::List merged;
@@ -295,12 +295,13 @@ void Friends::updateGroup() {
     }
     group_->setPlayers(members);
     if (mode_ == kModeGuest) return refresh();
-    // Those who left the group are friends who are online, again.
+    // Those who left the group are friends who are online, again, or who wait for an answer.
     bool fBack = false;
     for (const Ref<Friend>& entry : before) {
         const int userid = entry->getUserID();
         Friend* known = ShellPlayers::getFriend(userid);
-        if (isInGroup(userid) || isHelping(userid) || !known || !known->isOnline()) continue;
+        if (isInGroup(userid) || isHelping(userid) || !known) continue;
+        if (!known->isOnline() && !FriendImageHolder::crewInviteFrom(userid)) continue;
         online_.insert(online_.begin(), Ref<Friend>(known));
         fBack = true;
     }
@@ -363,6 +364,7 @@ bool Friends::groupRequest(const Ref<GroupInvite>& invite) {
 }
 
 bool Friends::crewInvite(const CrewInvite& invite) {
+    if (!getPaneForUser(invite.inviter)) updateFriends();  // whoever hides shows himself by that
     if (!getPaneForUser(invite.inviter)) return false;
     const bool fInView = makeFriendVisible(invite.inviter);
     getPaneForUser(invite.inviter)->receivedCrewInvite(fInView);

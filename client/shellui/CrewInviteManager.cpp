@@ -33,6 +33,7 @@ CrewInvite* CrewInviteManager::waitingFrom(int inviter) {
 }
 
 const CrewInvite& CrewInviteManager::addInvite(int inviter, int crewID, const std::string& crewName) {
+    OpenQuestions::over(OpenQuestions::Crew, inviter);  // he may belong to another crew by now
     remove(crewID);
     m_invites.push_back({inviter, crewID, crewName});
     OpenQuestions::add(OpenQuestions::Crew, inviter, {this, [this, inviter, crewID] {

@@ -322,6 +322,19 @@ TEST_F(ShellUITest, ACrewIsJoinedFromTheBubble) {
     CacheFriends::setOnline(neighbour.id, false);
     step(100);
     EXPECT_TRUE(Script::find(*stage, "yes")) << "she has gone, and waits for his answer";
+    Friends& bar = *ui.getFriends();
+    CacheFriends::setOnline(neighbour.id, true);
+    bar.setStealthMode(true);
+    CacheFriends::setOnline(neighbour.id, false);
+    bar.setStealthMode(false);
+    EXPECT_TRUE(bar.getPaneForUser(neighbour.id)) << "he has hidden meanwhile";
+    for (const std::vector<int>& group : {std::vector{neighbour.id}, {}}) {
+        ShellPlayers::setGroup(group);
+        ui.updateGroup();
+    }
+    EXPECT_TRUE(bar.getPaneForUser(neighbour.id)) << "she went from his group";
+    shell()->receivedCrewInvite(neighbour.id, 78, "Day Larks");
+    EXPECT_FALSE(shell()->hasInviteFromCrew(77)) << "she has changed crews";
     ui.displayWhisperChat(neighbour.id, "Are you at home?", false);
     EXPECT_TRUE(Script::find(*stage, "reply")) << "a crew can wait for days, her words can't";
 }
