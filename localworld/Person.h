@@ -52,6 +52,7 @@ public:
     bool fChangedOutside = false;     // his clothes, before he was in a room
     bool fLanding = false;            // new in the room, his program has not said yet where he stands
     bool fGoesOn = false;             // as he goes: in another program, which is at the door already
+    double lineEnded = 0;             // as he goes: when, which may be half a minute ago
     Ref<Room> left;                   // until he arrives: where his last program ended, if he goes on from there
     std::vector<const Item*> outfit;  // of an inhabitant
 

@@ -210,6 +210,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
 void World::lost(Connection& connection) {
     const Ref<Person> person(connection.person_);
     if (!person) return gone(connection);
+    person->lineEnded = Clock::now();
     // Somebody else may have closed his window, or switched the PC off.
     if (person->hasBeenStill(Person::kLeftAfter)) keepUnread(connection);
     const auto go = [this, keep = Ref<Connection>(&connection)] { gone(*keep); };
@@ -247,6 +248,7 @@ void World::gone(Connection& connection) {
     Ref<Person> person(std::exchange(connection.person_, nullptr));
     std::erase(connections_, &connection);
     if (!person) return;
+    if (connection.isOpen()) person->lineEnded = Clock::now();
     if (person->town == &connection) {
         person->town = nullptr;
         happen(store_, [&] { leave(*person); });

@@ -145,7 +145,7 @@ void ScratchCards::left(const Person& person) {
     world_.store().putsBack(scratching_);
     const auto [won, since] = card->second;
     scratching_.erase(card);
-    if (!won || runtime::Clock::now() - since > kLongest) return;
+    if (!won || person.lineEnded - since > kLongest) return;
     tellNews(world_, person.id(), "scratchcard.told", {zantalia::StringUtils::formatInteger(won)});
 }
 

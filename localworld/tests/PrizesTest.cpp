@@ -257,12 +257,22 @@ TEST_F(PrizesTest, WhoGoesWithACardInHisHandReadsWhatItWon) {
             .one("SELECT count(*) FROM letters WHERE receiver = ? AND subject = 'Your scratch card'", {mia->id})
             .number();
     };
-    while (!scratch()) {
-        runtime::Clock::advance(double(kDays));
-        mia->enter();
+    const struct {
+        const char* how;
+        double after;
+        bool fSignsOut;
+        int letters;
+    } cases[] = {{"she signs out", 0, true, 1}, {"a phone ends her program", 0, false, 2}, {"read", 12000, false, 2}};
+    for (const auto& [how, after, fSignsOut, expected] : cases) {
+        do {
+            runtime::Clock::advance(double(kDays));
+            mia->enter();
+        } while (!scratch());
+        step(after);
+        fSignsOut ? mia->leave() : mia->loseLines();
+        step(31000);
+        EXPECT_EQ(letters(), expected) << how;
     }
-    mia->leave();
-    EXPECT_EQ(letters(), 1);
 }
 
 // Whoever plays on over midnight finds the new day's card, and what all his friends have sent is there.
