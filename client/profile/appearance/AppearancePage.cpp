@@ -353,12 +353,16 @@ void AppearancePage::onColor(ColorPick& pick) {
 // Sweets colour whoever sucks them, whatever he has chosen.
 void AppearancePage::askForCandy(const ColorPick& pick) {
     ClothingManager* clothes = profile_.spriteAvatar->clothingmanager();
-    const ClothingItem* candy = *pick.candy ? clothes->getClothingItemWornAtLocation(pick.candy) : nullptr;
-    if (!candy) return;
-    const auto takeOff = [this, clothes, item = candy->toItem()] {
-        clothes->removeItem(item, false);
-        item->setStatus(Item::kStatusCarried);
-        candies_.push_back(item);
+    if (!*pick.candy || !clothes->getClothingItemWornAtLocation(pick.candy)) return;
+    const auto takeOff = [this, clothes, location = std::string(pick.candy)] {
+        // One that he had before it still runs, and comes back.
+        while (const ClothingItem* candy = clothes->getClothingItemWornAtLocation(location)) {
+            const Ref<Item> item = candy->toItem();
+            clothes->removeItem(item, false);
+            if (candy->isWorn()) break;
+            item->setStatus(Item::kStatusCarried);
+            candies_.push_back(item);
+        }
         changed();
     };
     ask(LS("profile.appearance.removecandy_title"),
