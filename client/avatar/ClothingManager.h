@@ -107,6 +107,8 @@ public:
     bool hasDefaultOutfit() const { return !m_defaultOutfit.empty(); }
     bool isNaked() const { return m_isNakedOnServer; }
     bool shouldSaveDefaultOutfit() const;
+    bool isUncovered() const;    // the server takes him for another shape
+    bool isCoveredAnew() const;  // he had taken that off, and may have changed below it
     bool isOutfitEmpty() const;
     bool isDressed() const;  // above and below, in more than underwear
     void setInventory(const ItemList& items);
@@ -196,6 +198,7 @@ private:
     std::string m_lastShoesURL;
     std::set<std::string> m_failedUnderwear;  // in this room
     bool m_isWearingAllItem = false;
+    bool m_isOutfitNew = false;  // chosen while he was uncovered
 };
 
 }  // namespace zantalia

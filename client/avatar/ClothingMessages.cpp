@@ -113,7 +113,7 @@ bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std:
     const auto message = readRecord<ClothesMessage>(body);
     listenToItems(false);
     if (!pathOffset.empty()) m_pathOffset = pathOffset;
-    m_hasExpiredItems = m_isNakedOnServer = false;
+    m_hasExpiredItems = m_isNakedOnServer = m_isOutfitNew = false;
     bool fConflict = false;
     Records read;
     {
@@ -351,6 +351,7 @@ void ClothingManager::updateDefaultOutfit() {
     for (const auto& record : m_clothes) {
         if (record->isWorn() && !record->isTryingOn()) m_defaultOutfit.push_back(record);
     }
+    m_isOutfitNew = isUncovered();
 }
 
 void ClothingManager::wearDefaultOutfit(bool fKeepClothes) {
@@ -370,7 +371,19 @@ bool ClothingManager::shouldSaveDefaultOutfit() const {
     const auto all = [&](auto flag) {
         return find([&](const ClothingItem& record) { return record.m_location == "all" && record.*flag; });
     };
-    return !m_isNakedOnServer && all(&ClothingItem::m_isWearing) && !all(&ClothingItem::m_isWearingOnServer);
+    return !m_isNakedOnServer && all(&ClothingItem::m_isWearing) &&
+           (m_isOutfitNew || !all(&ClothingItem::m_isWearingOnServer));
+}
+
+bool ClothingManager::isUncovered() const {
+    return find([](const ClothingItem& record) {
+        return record.m_location == "all" && record.m_isWearingOnServer && !record.isWorn();
+    });
+}
+
+bool ClothingManager::isCoveredAnew() const {
+    const ClothingItem* shape = getClothingItemWornAtLocation("all");
+    return m_isOutfitNew && shape && shape->m_isWearingOnServer;
 }
 
 bool ClothingManager::isOutfitEmpty() const {
@@ -423,6 +436,7 @@ UpdateClothes ClothingManager::changes(std::int32_t userid) {
 }
 
 void ClothingManager::keepChanges() {
+    m_isOutfitNew = false;
     forEach([](ClothingItem& record) {
         if (record.isRanked() && !record.isFeature()) record.m_isWearingOnServer = record.isWorn();
     });

@@ -229,10 +229,7 @@ void WorldPerson::onClothesChanged() {
 void WorldPerson::broadcastIfNaked() {
     if (!m_fMe) return;
     // An apron, headphones or a glass takes another shape off, and nobody else knows what was below it.
-    const bool fUncovered = std::ranges::any_of(m_clothing->getClothes(), [](const Ref<ClothingItem>& one) {
-        return one->m_location == "all" && one->m_isWearingOnServer && !one->isWorn();
-    });
-    if (m_clothing->isNaked() || fUncovered) m_fBroadcastOutfit = true;
+    if (m_clothing->isNaked() || m_clothing->isUncovered()) m_fBroadcastOutfit = true;
     if (shouldBroadcastOutfit()) broadcastOutfit(false);
     if (m_specialItems.empty()) m_fBroadcastSpecial = false;  // others have heard what it had covered
 }

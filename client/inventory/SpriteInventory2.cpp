@@ -203,8 +203,9 @@ void SpriteInventory2::applyUpdates() {
 }
 
 bool SpriteInventory2::isUpdateNeeded() const {
-    return itemlist &&
-           std::ranges::any_of(itemlist->items(), [](const Ref<Item>& item) { return item->hasStatusChanged(); });
+    if (!itemlist) return false;
+    if (options_.clothingmanager && options_.clothingmanager->isCoveredAnew()) return true;
+    return std::ranges::any_of(itemlist->items(), [](const Ref<Item>& item) { return item->hasStatusChanged(); });
 }
 
 bool SpriteInventory2::updateClothes(const ItemList& worn) {

@@ -219,6 +219,21 @@ TEST_F(ClothingTest, OneItemForEverythingComesOffAgain) {
     EXPECT_EQ(shown(), "_body_001 jeans tee");
 }
 
+TEST_F(ClothingTest, TheServerHearsWhatChangedBelowTheShapeThatItKnows) {
+    const Ref<Item> bear = item(20, "bear", "all");
+    read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
+    clothing->wearItem(bear);
+    clothing->keepChanges();
+    EXPECT_FALSE(clothing->isCoveredAnew() || clothing->shouldSaveDefaultOutfit());
+    clothing->removeItem(bear);
+    clothing->wearItem(item(13, "cap", "hats"));
+    EXPECT_TRUE(clothing->isUncovered());
+    clothing->wearItem(bear);
+    EXPECT_TRUE(clothing->isCoveredAnew() && clothing->shouldSaveDefaultOutfit());
+    clothing->keepChanges();
+    EXPECT_FALSE(clothing->isCoveredAnew() || clothing->shouldSaveDefaultOutfit());
+}
+
 TEST_F(ClothingTest, WhatAnotherShapeCoversIsTreatedAsIfItWereSeen) {
     const Ref<Item> bear = item(20, "bear", "all");
     read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}, {"bob", "hair", 3, 13, "c", "w"}});

@@ -437,13 +437,13 @@ void AppearancePage::applyUpdates() {
 // A ghost has no face: his figure here took the sheet off to show what he chose, and he himself never did.
 void AppearancePage::wearShapeAgain() {
     const auto& all = clothes().getClothes();
-    const auto shape = std::ranges::find_if(
-        all, [](const Ref<ClothingItem>& one) { return one->m_location == "all" && one->m_isWearingOnServer; });
+    const auto shape = std::ranges::find_if(all, [](const Ref<ClothingItem>& one) {
+        return one->m_location == "all" && one->m_isWearingOnServer && !one->isWorn();
+    });
     if (shape == all.end()) return;
     const Ref<ClothingItem> worn = *shape;
     clothes().updateDefaultOutfit();  // with his new face, for when the sheet comes off
     clothes().wear(worn->m_url, worn->m_location, false, false, worn->isSpecial(), worn->m_id, 0, worn->m_rank);
-    worn->m_isWearingOnServer = false;  // it hears of both anew
     saveCovered(clothes());
     make<SreqUpdateClothes>(clothes().changes(Interface::userID()))->send();
 }
