@@ -296,7 +296,10 @@ bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::
         wearOutfit(outfit.items->list, path);
         return true;
     }
-    m_defaultOutfit.clear();
+    if (m_isOutfitNew) return true;  // he has chosen something since
+    std::erase_if(m_defaultOutfit, [](const Ref<ClothingItem>& one) {
+        return !one->isTemporary() && !one->isSpecial();  // no server keeps what passes
+    });
     for (const OutfitEntry& entry : outfit.items->list) {
         const std::string url = path + entry.url;
         ClothingItem* record = findClothingItem(url, entry.id, entry.rank, false);

@@ -101,6 +101,10 @@ void SpriteAvatar::askForClothes() {
     if (handler_) handler_->requestClothes();
 }
 
+void SpriteAvatar::askForCovered() {
+    if (handler_ && clothingmanager()->isWearingAllItem()) handler_->requestDefaultOutfit();
+}
+
 void SpriteAvatar::receivedClothes(const MessageBody& clothes) { builder_->load(clothes); }
 
 void SpriteAvatar::onProgress() {

@@ -47,6 +47,7 @@ public:
     bool isLoaded() const { return loaded_; }
     ClothingManager* clothingmanager() const;
     void askForClothes();  // he has changed elsewhere
+    void askForCovered();  // what is below another shape may be his no longer
     void receivedClothes(const MessageBody& clothes);
     void enableRotation(bool fEnabled);
 

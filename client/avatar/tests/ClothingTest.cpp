@@ -313,6 +313,19 @@ TEST_F(ClothingTest, TryingOnLeavesTheOutfitAlone) {
     EXPECT_EQ(shown(), "_body_001 coat jeans tee");
 }
 
+TEST_F(ClothingTest, BelowAnotherShapeIsWhatTheServerKnowsAndWhatPasses) {
+    const Ref<Item> bear = item(20, "bear", "all");
+    read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
+    clothing->wearSpecial(url("lolly"), "cans", 600000);
+    clothing->wearItem(bear);
+    load();
+    const OutfitMessage kept{.userid = 7, .items = {{{{"jeans", "bott", 2, 12, "c"}}}}};
+    clothing->readOutfitFromMessage(messageWith(MsgTag::kTagMessageGetDefaultOutfit, kept)->getBody());
+    clothing->removeItem(bear);
+    load();
+    EXPECT_EQ(shown(), "_body_001 _under_top_001 jeans lolly") << "somebody else has the tee now";
+}
+
 TEST_F(ClothingTest, OutfitsOfOthers) {
     const auto reads = [&](const OutfitMessage& outfit) {
         return clothing->readOutfitFromMessage(messageWith(MsgTag::kTagMessageGetDefaultOutfit, outfit)->getBody());

@@ -51,7 +51,10 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
         .dyHeight = ProfileSettings::contentHeight(),
         .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
         .fProfile3 = true}));
-    if (profile.spriteAvatar) actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
+    if (profile.spriteAvatar) {
+        actual_->setSpritePerson(profile.spriteAvatar->spritePerson);
+        profile.spriteAvatar->askForCovered();
+    }
     listen("removedFromStage", this, &SpriteInventoryWrapper::keepClothes);
     actual_->listen("save", this, [] { Profile::needHeadShot(); });
     actual_->listen(EventItemSold::EVENT, this, [](EventItemSold& event) {
