@@ -133,17 +133,20 @@ Position CondoEditor::onWall(FurnitureObject& piece, Point at) {
     Position p;
     if (piece.getNumViews() > 1) {
         const double left = m_floor.left - kBeyondSide, right = m_floor.right + kBeyondSide;
-        const int view = piece.getView();
-        if (view == FurnitureObject::kViewRight || view == FurnitureObject::kViewLeft) {
+        int view = piece.getView();
+        bool fAside = view == FurnitureObject::kViewRight || view == FurnitureObject::kViewLeft;
+        if (fAside) {
             const bool fLeft = view == FurnitureObject::kViewRight;
             p = atAcross(at, fLeft ? left + half() : right - half());
-            if (isSomewhere(p) && p.m_b < m_floor.back) {
+            fAside = isSomewhere(p) && p.m_b < m_floor.back;
+            if (fAside) {
                 p = atAcross(at, fLeft ? m_floor.left : m_floor.right);
             } else {
                 piece.rotateTo(FurnitureObject::kViewFront);
-                return onWall(piece, at);  // a quick hand may be at the wall across already
+                view = FurnitureObject::kViewFront;
             }
-        } else {
+        }
+        if (!fAside) {  // a quick hand may be at the wall across already
             p = atDepth(at, m_floor.back);
             if (p.m_a <= left || view != FurnitureObject::kViewFront) {
                 piece.rotateTo(FurnitureObject::kViewRight);
