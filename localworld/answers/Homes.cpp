@@ -69,7 +69,7 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
         fElsewhere = fElsewhere || fAllRooms || (known->fStands() && shown && known->room != shown->m_index);
     }
     if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
-    if (earned || fElsewhere) tellHomeChanged(world, *by.person());
+    if (earned || fElsewhere) tellHomeChanged(world, *by.person(), asked.owner);
 }
 
 void deleteItems(World& world, Connection& by, const Question<zantalia::OwnedThings>& asked) {
@@ -234,10 +234,10 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
 }
 
 // What his program can't tell them, his visitors ask for anew, in whatever room.
-void tellHomeChanged(World& world, const Person& by, int crew) {
+void tellHomeChanged(World& world, const Person& by, int home) {
     const auto news = messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{by.id(), "updateFurniture"});
     for (const auto& [id, person] : world.people()) {
-        const bool fThere = person->room() && person->room()->owner() == (crew ? crew : by.id());
+        const bool fThere = person->room() && person->room()->owner() == (home ? home : by.id());
         if (fThere && person->town && id != by.id()) person->town->send(*news);
     }
 }

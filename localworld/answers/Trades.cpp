@@ -186,14 +186,14 @@ void dressAgain(World& world, const Account& account) {
     if (Person* here = world.person(account.id)) tellClothes(world, *here);
 }
 
-// He may be there, and sees it go. So do his visitors, and the other one may be among them.
+// Whoever is there sees it go, also when the owner sleeps. Nobody listens to his own name.
 void clearHome(World& world, const Account& account, const Offer& offer) {
-    const Person* here = world.person(account.id);
-    if (!here) return;
-    tellHomeChanged(world, *here);
-    if (!here->town || !here->room() || here->room()->owner() != account.id) return;
     const int other = account.id == offer.seller ? offer.buyer : offer.seller;
-    here->town->send(*messageWith(MsgTag::kTagMessageEcho, zantalia::Echo{other, "updateFurniture"}));
+    for (const auto& [id, person] : world.people()) {
+        if (!person->town || !person->room() || person->room()->owner() != account.id) continue;
+        const zantalia::Echo news{id == account.id ? other : account.id, "updateFurniture"};
+        person->town->send(*messageWith(MsgTag::kTagMessageEcho, news));
+    }
 }
 
 void complete(World& world, const Offer& offer) {

@@ -170,7 +170,7 @@ int winsToLeaderboard(World& world, int player);
 void buyPet(World& world, Connection& by, const zantalia::Message& asked, const Item* pet);
 // Furniture that somebody moves, to all who are there.
 void relayFurniture(World& world, const Person& by, const zantalia::Message& echo);
-void tellHomeChanged(World& world, const Person& by, int crew = 0);
+void tellHomeChanged(World& world, const Person& by, int home = 0);  // none: his own
 
 // What a program tells all in the room.
 void relayEcho(World& world, Connection& by, const zantalia::Message& asked);

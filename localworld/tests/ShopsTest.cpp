@@ -306,8 +306,8 @@ TEST_F(ShopsTest, WhoTradesHisGhostsSheetWearsWhatWasBelowIt) {
 }
 
 TEST_F(ShopsTest, AllWhoAreThereSeeWhatATradeTakesOutOfAHome) {
-    constexpr int kTable = 5010;
-    const int table = give(tom, kTable);
+    constexpr int kTable = 5010, kVase = 5035;
+    const int table = give(tom, kTable), vase = give(tom, kVase);
     EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
                      OfferTrade{.otherid = tom->id, .coins = 100, .asked = {{0, kTable, table}}}),
               Kserror::Success);
@@ -323,6 +323,18 @@ TEST_F(ShopsTest, AllWhoAreThereSeeWhatATradeTakesOutOfAHome) {
         EXPECT_EQ(readRecord<zantalia::Echo>(*echo).text, "updateFurniture");
         EXPECT_NE(readRecord<zantalia::Echo>(*echo).userid, who->id) << "nobody listens to himself";
     }
+
+    world->homes().place({.rank = table, .item = &item(kTable), .status = "h"});
+    EXPECT_EQ(status(mia, MsgTag::kTagMessageOfferTrade,
+                     OfferTrade{.otherid = tom->id, .asked = {{0, kVase, vase}}, .given = {{0, kTable, table}}}),
+              Kserror::Success);
+    mia->leave();
+    tom->enter("condos/condo1", mia->id);
+    tom->heard.clear();
+    const auto next = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
+    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = next.at(0).id, .fAction = true}),
+              Kserror::Success);
+    EXPECT_TRUE(tom->last(MsgTag::kTagMessageEcho)) << "its owner sleeps";
 }
 
 TEST_F(ShopsTest, NestsAreTradedEmptyAndAsTheyWere) {
