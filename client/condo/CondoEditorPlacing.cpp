@@ -158,13 +158,23 @@ void CondoEditor::updateStackedItems() {
     }
 }
 
-// Its table was sold or put away while nobody was here to see it fall.
+// Its table was sold, put away or made larger while nobody was here to see it fall, or rise.
 void CondoEditor::dropWhatHangs() {
     if (m_isFree || !m_moves.empty() || !m_furnitureFactory || !m_furnitureFactory->hasMadeAll()) return;
-    for (const auto& piece : pieces()) {
+    const auto all = pieces();
+    for (const auto& piece : all) {
         const bool fStands = piece->getPlacement() != FurnitureObject::kStackTop || piece->getStackedOn();
         if (fStands || !piece->parent() || piece == m_placingFurniture || piece->getGoal().m_c <= 0) continue;
-        piece->moveTo(0);
+        const Position here = piece->getPosition();
+        const auto carries = [&](const Ref<FurnitureObject>& other) {
+            if (!other->parent() || other->getPlacement() != FurnitureObject::kStackBottom) return false;
+            piece->setPosition(Position(here.m_a, here.m_b, other->getTop()));
+            return piece->isOnTopOf(*other);
+        };
+        const auto table = std::ranges::find_if(all, carries);
+        piece->setPosition(here);
+        piece->setStackedOn(table == all.end() ? nullptr : table->get());
+        piece->moveTo(table == all.end() ? 0 : (*table)->getTop());
         report(CondoEditorEvent::CHANGED, piece);
     }
 }

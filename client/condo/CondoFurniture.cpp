@@ -311,6 +311,8 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
     const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject().get());
     if (!item) return Output::info("error: item doesn't exist for " + event.getFurnitureObject()->getURL());
     if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
+        // It has fallen. Whoever may move it keeps that; for guests the next list would lift it again.
+        if (!item->canEdit() && piece.get() != m_editor->getPlacingFurniture()) return;
         takePlace(*item, *piece);
         // An older list may have come while it was on its way into his hand.
         if (item->m_status == FurnitureItem::kAttic) setItemStatus(*item, FurnitureItem::kHome);

@@ -141,17 +141,40 @@ TEST_F(CondoTest, WhatStandsOnATableRisesAndSinksWithIt) {
     }
 }
 
-TEST_F(CondoTest, WhatStoodOnATableThatIsGoneByNowFalls) {
+TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
     arrive();
-    for (Piece one : server->homes().piecesOf(me)) {
-        const bool fVase = one.item->url.ends_with("/vase");
-        if (!fVase && !one.item->url.ends_with("/table")) continue;
-        one.status = fVase ? "h" : "a";
-        if (fVase) one.a = 60, one.b = 800, one.c = 204;
+    for (const char* table : {"a", "h"}) {
+        visit(me, "condos/garden1");
+        for (Piece one : server->homes().piecesOf(me)) {
+            const bool fVase = one.item->url.ends_with("/vase");
+            if (!fVase && !one.item->url.ends_with("/table")) continue;
+            one.status = fVase ? "h" : table;
+            if (fVase) one.a = 60, one.b = 800, one.c = 204;
+            if (!fVase) one.facing = 20 << 4;  // tenths of its size
+            server->homes().place(one);
+        }
+        visit(me);
+        const FurnitureObject* stands = piece("table");
+        EXPECT_EQ(piece("vase")->getPosition().m_c, stands ? stands->getTop() : 0);
+    }
+}
+
+TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
+    localworld::Visitor owner(server, "another device");
+    owner.signIn();
+    owner.enter("cafe");
+    arrive();
+    for (Piece one : server->homes().piecesOf(owner.id)) {
+        if (!one.item->url.ends_with("/vase")) continue;
+        one.status = "h", one.a = 60, one.b = 400, one.c = 204;
         server->homes().place(one);
     }
-    visit(me);
-    EXPECT_EQ(piece("vase")->getPosition().m_c, 0);
+    visit(owner.id);
+    localworld::tellHomeChanged(*server, *server->person(owner.id));
+    for (int i = 0; i < 10; ++i) {
+        step(200);
+        EXPECT_EQ(piece("vase")->getPosition().m_c, 0);
+    }
 }
 
 TEST_F(CondoTest, AWindowMayJumpFromOneSideWallToTheOther) {
