@@ -432,8 +432,10 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     setMode(kModeNormal);
     std::vector<OutfitEntry> missing;
     std::ranges::copy_if(entries, std::back_inserter(missing), [&](const OutfitEntry& entry) { return entry.room == room; });
-    // What stands there already stays: somebody may sit on it.
-    for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
+    // What stands there already stays: somebody may sit on it. Tables go first, as what is on them falls by that.
+    std::vector<Ref<FurnitureItem>> before = m_items;
+    std::ranges::stable_sort(before, {}, [](const Ref<FurnitureItem>& item) { return item->m_c; });
+    for (const Ref<FurnitureItem>& item : before) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == room && item->m_rank >= 0;
         if (!fHere || isPlanted(*item)) continue;
         const auto same = std::ranges::find_if(missing, [&](const OutfitEntry& entry) { return standsAs(*item, entry); });

@@ -157,6 +157,19 @@ TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
         const FurnitureObject* stands = piece("table");
         EXPECT_EQ(piece("vase")->getPosition().m_c, stands ? stands->getTop() : 0);
     }
+    std::vector<OutfitEntry> arrangement;
+    for (const char* name : {"vase", "table"}) {
+        const FurnitureItem& one = *item(name);
+        arrangement.push_back(
+            {.url = std::string("i/furniture/") + name,
+             .a = one.m_a + (one.m_c ? 0 : 20),
+             .b = one.m_b,
+             .c = one.m_c,
+             .facing = one.m_facing});
+    }
+    condo->wearOutfit(arrangement);
+    step(3000);
+    EXPECT_EQ(piece("vase")->getPosition().m_c, piece("table")->getTop()) << "the table has been moved a little";
 }
 
 TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
