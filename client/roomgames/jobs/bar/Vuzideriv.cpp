@@ -13,7 +13,8 @@ using runtime::make;
 using runtime::Sprite;
 
 static constexpr int kPlaceID = 168;
-static constexpr char kEchoCarrying[] = "carries-drink", kBehindBar[] = "barFloor", kDrink[] = "drink";
+static constexpr char kEchoCarrying[] = "carries-drink", kEchoEmpty[] = "empty-glass";
+static constexpr char kBehindBar[] = "barFloor", kDrink[] = "drink";
 enum BarLine { kYourDrink = 1, kPouring, kCheers };
 
 Vuzideriv::Vuzideriv() : JobRoom(kPlaceID, LS("dazmora.hired")) {}
@@ -236,6 +237,7 @@ void Vuzideriv::carryDrink(int userid) {
     if (!isMe(userid)) return;
     if (m_drinkTimer) m_drinkTimer->cancel();
     m_drinkTimer = Delayer::call(kLasts, {this, [this] {
+                                              if (hasDrink(myId())) sendEcho(kEchoEmpty);
                                               removeDrink(myId());
                                               onControls();
                                           }});
@@ -255,6 +257,7 @@ void Vuzideriv::onEntry(std::int32_t userid) {
 
 void Vuzideriv::onEchoMessage(int userid, const Words& words) {
     if (words[0] == kEchoCarrying && !isMe(userid)) holdInHand(userid, kDrink);
+    if (words[0] == kEchoEmpty && !isMe(userid)) removeDrink(userid);
 }
 
 static const Components::Entry<Vuzideriv> kVuziderivModule("shipwreck");

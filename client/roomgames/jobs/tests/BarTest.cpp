@@ -38,6 +38,28 @@ TEST_F(BarTest, ADrinkStandsOnTheBarUntilSomebodyTakesIt) {
     EXPECT_EQ(holderOf(slotOf("waiter")), me);
 }
 
+TEST_F(BarTest, AnEmptyGlassIsGoneForAll) {
+    constexpr char kGlass[] = "clothes/glass_001";
+    meetIn("districts/pier/shipwreck");
+    benTakes(slotOf("waiter"));
+    ben.say(ben.town, MsgTag::kTagMessageEcho, DrinkPoured{ben.id, kBarRoom, kPourDrink, 100, 100, 100, false});
+    step(500);
+    tap("drink");
+    step(8000);
+    EXPECT_TRUE(wears(me, kGlass));
+    benTakes(slotOf("waiter"), false);
+    benSays("carries-drink");
+    EXPECT_TRUE(wears(ben.id, kGlass));
+    benSays("empty-glass");
+    for (int i = 0; i < 30; ++i) {
+        benSays("I am here");
+        step(10000);
+    }
+    EXPECT_FALSE(wears(ben.id, kGlass));
+    EXPECT_FALSE(wears(me, kGlass));
+    EXPECT_EQ(benHeard("empty-glass"), 2) << "his own, too";
+}
+
 TEST_F(BarTest, AtTheBarSomebodyPoursAlsoBesideWhomHasForgottenHisWork) {
     meetIn("districts/pier/shipwreck");
     benTakes(slotOf("waiter"));
