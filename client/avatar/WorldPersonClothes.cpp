@@ -79,11 +79,13 @@ void WorldPerson::readClothes(MessageBody* body) {
         keepClothes(*body);
         m_image->dropTemporaryScale();
     }
-    m_fBroadcastOutfit = m_fBroadcastSpecial = false;
+    const bool fHeardOther = std::exchange(m_fBroadcastOutfit, false);
+    m_fBroadcastSpecial = false;
     const SpecialItems waiting = m_specialItems;
     if (m_loadState >= kCharacterClothesLoading) {
         body ? void(m_clothing->readFromClothesMessage(*body, Interface::imagePathOffset(), m_person->isMale()))
              : m_clothing->wearClothesFromServer();
+        if (fHeardOther) broadcastOutfit(false);  // perhaps after the server had told them of these clothes
         return;
     }
     if (!body) return;
@@ -368,6 +370,8 @@ void WorldPerson::setClothingChangeAnimation(const std::string& location, const 
 // --- clothes for a time ---
 
 void WorldPerson::addSpecialItem(const std::string& url, const std::string& location, int duration, int itemID) {
+    const ClothingItem* worn = m_clothing->getClothingItemForURL(url, &ClothingItem::isWorn);
+    if (!m_fMe && worn && worn->getItemID() != 0) return;  // his own: the server has told of it, too
     if (m_durationOverride != 0) duration = m_durationOverride;
     const bool fBuilt = m_loadState >= kCharacterClothesLoaded;
     if (fBuilt && !isWearingItem(url)) setClothingChangeAnimation(location);

@@ -283,7 +283,8 @@ void JobRoom::resumePointer() {
 // --- people ---
 
 void JobRoom::onEntry(std::int32_t userid) {
-    if (const auto held = hands_.find(userid); held != hands_.end()) {  // he had no hands yet
+    if (const auto held = hands_.find(userid); held != hands_.end()) {
+        held->second.fOverGloves = true;  // he had no hands yet: nobody knows what was on them
         world().wearItem(userid, held->second.url, "hand");
     }
     for (const auto& [number, job] : jobs_) {
