@@ -24,7 +24,8 @@ void CondoEditor::applyBackground(BackgroundFurnitureObject& background) {
         for (const auto& before : registered<BackgroundFurnitureObject>()) {
             const auto fMine = [&](const Ref<DisplayObject>& child) { return before->removeImage(child.get()); };
             const auto children = object->children();
-            if (std::ranges::count_if(children, fMine)) report(CondoEditorEvent::REMOVED, before);
+            const bool fShown = std::ranges::count_if(children, fMine) > 0;
+            if (fShown && before != &background) report(CondoEditorEvent::REMOVED, before);
         }
         for (const Ref<DisplayObject>& picture : object->children()) m_ownView.emplace_back(object, picture);
         object->removeChildren();

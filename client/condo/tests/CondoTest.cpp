@@ -242,6 +242,8 @@ TEST_F(CondoTest, WindowsShowWhatTheyDidOnceAnotherViewIsPutAway) {
     condo->takeInHand(hills);
     step(1000);
     EXPECT_TRUE(shows("view_hills") && !shows("view_harbour"));
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(hills->toRecord())});
+    EXPECT_EQ(hills->m_status, FurnitureItem::kHome) << "the same news once more";
     condo->getEditor()->removeFurnitureItem(hills);
     EXPECT_TRUE(shows("view_harbour"));
 
