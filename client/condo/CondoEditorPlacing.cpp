@@ -158,13 +158,17 @@ void CondoEditor::updateStackedItems() {
     }
 }
 
-// Its table was sold, put away or made larger while nobody was here to see it fall, or rise.
+// Its table was sold, put away or made larger while nobody was here to see it fall, or rise. What has fallen for a
+// guest stands on its table again once there is one: the record of what he may not move stays as it was.
 void CondoEditor::dropWhatHangs() {
     if (m_isFree || !m_moves.empty() || !m_furnitureFactory || !m_furnitureFactory->hasMadeAll()) return;
     const auto all = pieces();
     for (const auto& piece : all) {
-        const bool fStands = piece->getPlacement() != FurnitureObject::kStackTop || piece->getStackedOn();
-        if (fStands || !piece->parent() || piece == m_placingFurniture || piece->getGoal().m_c <= 0) continue;
+        const Ref<FurnitureItem> item = getFurnitureItemForObject(piece.get());
+        if (piece->getPlacement() != FurnitureObject::kStackTop || !item || item->m_c <= 0) continue;
+        const double height = piece->getGoal().m_c;
+        const bool fStands = piece->getStackedOn() && height > 0;
+        if (fStands || !piece->parent() || piece == m_placingFurniture) continue;
         const Position here = piece->getPosition();
         const auto carries = [&](const Ref<FurnitureObject>& other) {
             if (!other->parent() || other->getPlacement() != FurnitureObject::kStackBottom) return false;
@@ -174,7 +178,9 @@ void CondoEditor::dropWhatHangs() {
         const auto table = std::ranges::find_if(all, carries);
         piece->setPosition(here);
         piece->setStackedOn(table == all.end() ? nullptr : table->get());
-        piece->moveTo(table == all.end() ? 0 : (*table)->getTop());
+        const double goal = table == all.end() ? 0 : (*table)->getTop();
+        if (goal == height) continue;
+        piece->moveTo(goal);
         report(CondoEditorEvent::CHANGED, piece);
     }
 }

@@ -133,6 +133,7 @@ void Condo::onReceivedFurniture(std::vector<Ref<FurnitureItem>> items) {
 
 void Condo::onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& updates) {
     if (!m_editor) return;
+    m_othersMove = true;
     for (const Ref<FurnitureItem>& update : updates) {
         const Ref<FurnitureItem> known = withRank(m_items, update->m_rank);
         if (!known) {
@@ -150,6 +151,7 @@ void Condo::onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& upd
         known->update();  // whoever moved it has saved it
         showItem(known, fReplace);
     }
+    m_othersMove = false;
     furnitureChanged();
 }
 
@@ -311,8 +313,10 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
     const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject().get());
     if (!item) return Output::info("error: item doesn't exist for " + event.getFurnitureObject()->getURL());
     if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
-        // It has fallen. Whoever may move it keeps that; for guests the next list would lift it again.
-        if (!item->canEdit() && piece.get() != m_editor->getPlacingFurniture()) return;
+        // It has fallen. Whoever has moved its table keeps that: there may be another one below it already. For guests
+        // the next list would lift it again.
+        const bool fHis = item->canEdit() && !m_othersMove;
+        if (!fHis && piece.get() != m_editor->getPlacingFurniture()) return;
         takePlace(*item, *piece);
         // An older list may have come while it was on its way into his hand.
         if (item->m_status == FurnitureItem::kAttic) setItemStatus(*item, FurnitureItem::kHome);
@@ -431,14 +435,16 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     const std::int32_t room = CondoInfo::getCurrentRoom();
     setMode(kModeNormal);
     std::vector<OutfitEntry> missing;
-    std::ranges::copy_if(entries, std::back_inserter(missing), [&](const OutfitEntry& entry) { return entry.room == room; });
+    std::ranges::copy_if(
+        entries, std::back_inserter(missing), [&](const OutfitEntry& entry) { return entry.room == room; });
     // What stands there already stays: somebody may sit on it. Tables go first, as what is on them falls by that.
     std::vector<Ref<FurnitureItem>> before = m_items;
     std::ranges::stable_sort(before, {}, [](const Ref<FurnitureItem>& item) { return item->m_c; });
     for (const Ref<FurnitureItem>& item : before) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == room && item->m_rank >= 0;
         if (!fHere || isPlanted(*item)) continue;
-        const auto same = std::ranges::find_if(missing, [&](const OutfitEntry& entry) { return standsAs(*item, entry); });
+        const auto same =
+            std::ranges::find_if(missing, [&](const OutfitEntry& entry) { return standsAs(*item, entry); });
         if (same == missing.end()) {
             m_editor->removeFurnitureItem(item);
         } else {

@@ -524,6 +524,34 @@ TEST_F(CondoTest, APieceThatTwoMoveAtOnceShowsWhereTheSecondOneHasPutIt) {
     EXPECT_EQ(piece("low_table")->getPosition().m_a, stood - 300);
 }
 
+TEST_F(CondoTest, AVaseStaysWhereAnotherMemberExchangesItsTable) {
+    constexpr int kCrew = 5000000, kTable = 5010, kVase = 5035;
+    server->store().run("INSERT INTO crews VALUES (?, 'Night Owls', ?)", {kCrew, me});
+    arrive();
+    localworld::Visitor other(server, "another device");
+    other.signIn();
+    for (int member : {me, other.id}) server->store().run("INSERT INTO crewMembers VALUES (?, ?, 1)", {member, kCrew});
+    const auto put = [&](int thing, const char* status, int c) {
+        Piece one = kept(kCrew, server->homes().give(kCrew, *server->catalogue().item(thing), "a"));
+        one.status = status, one.a = 900, one.b = 500, one.c = c;
+        server->homes().place(one);
+        return one.rank;
+    };
+    put(kTable, "h", 0);
+    put(kTable, "a", 0);
+    const int vase = put(kVase, "h", 204);
+    visit(kCrew);
+    other.enter("condos/condo1", kCrew);
+    step(3000);
+    FurnitureEcho arranged{
+        other.id, kCrew, "furniture-update", {item("table", 0)->toRecord(), item("table", 1)->toRecord()}};
+    for (FurnitureRecord& table : arranged.items) table.m_status = table.m_status == "h" ? "a" : "h";
+    other.say(other.town, *messageWith(MsgTag::kTagMessageEcho, arranged));
+    step(5000);
+    EXPECT_EQ(piece("vase")->getPosition().m_c, 204);
+    EXPECT_EQ(kept(kCrew, vase).c, 204);
+}
+
 TEST_F(CondoTest, WhoLeavesTheCrewLetsGoOfItsFurniture) {
     server->store().run("INSERT INTO crews VALUES (5000000, 'Night Owls', ?)", {me});
     server->store().run("INSERT INTO crewMembers VALUES (?, 5000000, 1)", {me});
