@@ -42,9 +42,10 @@ std::string chanceWeather(const std::string& folder, unsigned seed) {
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         std::string first;
         if (file.path().extension() == ".told") std::getline(std::ifstream(file.path()), first);
-        // Some bring their own weather, or begin on another day.
+        // The walk plays no script. Some bring their own weather, or begin on another day.
+        const bool fScript = first.starts_with(kRecords) && first.ends_with(".script");
         const auto isIn = [&first](const char* words) { return first.find(words) != first.npos; };
-        if (!first.starts_with(kRecords) || isIn("--late") || isIn("--unanswered") || isIn(" +")) continue;
+        if (!fScript || isIn("--late") || isIn("--unanswered") || isIn(" +")) continue;
         const std::string script = first.substr(first.rfind(' ') + 1);
         const bool fTwo = !companionsIn(script).empty();  // they can't be copied
         if (!isAgainst(script, weather) && (!fTwo || weather == "--late")) all.insert(first.substr(kRecords.size()));
