@@ -35,9 +35,11 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
     saveCovered(*clothes_);
-    make<SreqUpdateClothes>(clothes_->changes(userid_))->send({this, [functionTold](SretvalUpdateClothes* reply) {
-                                                                   if (reply) functionTold();
-                                                               }});
+    const UpdateClothes changes = clothes_->changes(userid_);
+    clothes_->keepChanges();  // or what he changes next would be held against what is covered
+    make<SreqUpdateClothes>(changes)->send({this, [functionTold](SretvalUpdateClothes* reply) {
+                                                if (reply) functionTold();
+                                            }});
 }
 
 void ClothesOutfitter::whenShown(const Callback<void()>& functionShown) { clothes_->whenShown(functionShown); }
