@@ -13,7 +13,7 @@ namespace runtime {
 static std::string crashBuilt;
 static int crashLog = -1;
 
-// Takes no memory and waits for no lock: either may be what broke.
+// Takes no memory: that may be what broke.
 static void tellCrash(int signal) {
     const int files[] = {STDERR_FILENO, crashLog};
     for (const int file : files) {

@@ -72,4 +72,11 @@ void saveCovered(const ClothingManager& clothes) {
     ClientSocket::info().keep(MsgTag::kTagMessageSaveDefaultOutfit);
 }
 
+UpdateClothes changesToSave(ClothingManager& clothes, int userid) {
+    saveCovered(clothes);
+    UpdateClothes changes = clothes.changes(userid);
+    clothes.keepChanges();  // or what he changes next would be held against what is covered
+    return changes;
+}
+
 }  // namespace zantalia

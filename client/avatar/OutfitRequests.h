@@ -48,6 +48,8 @@ public:
 
 // Before the server hears of another shape, it keeps what he wears below, for when that comes off.
 void saveCovered(const ClothingManager& clothes);
+// All that he has changed, to be sent at once: the server hears of what is below first, and knows both from then on.
+UpdateClothes changesToSave(ClothingManager& clothes, int userid);
 
 using SretvalUpdateClothes = SretvalOf<InvcapReply>;
 

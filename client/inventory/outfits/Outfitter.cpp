@@ -34,12 +34,10 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
 }
 
 void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
-    saveCovered(*clothes_);
-    const UpdateClothes changes = clothes_->changes(userid_);
-    clothes_->keepChanges();  // or what he changes next would be held against what is covered
-    make<SreqUpdateClothes>(changes)->send({this, [functionTold](SretvalUpdateClothes* reply) {
-                                                if (reply) functionTold();
-                                            }});
+    make<SreqUpdateClothes>(changesToSave(*clothes_, userid_))
+        ->send({this, [functionTold](SretvalUpdateClothes* reply) {
+                    if (reply) functionTold();
+                }});
 }
 
 void ClothesOutfitter::whenShown(const Callback<void()>& functionShown) { clothes_->whenShown(functionShown); }

@@ -444,8 +444,7 @@ void AppearancePage::wearShapeAgain() {
     const Ref<ClothingItem> worn = *shape;
     clothes().updateDefaultOutfit();  // with his new face, for when the sheet comes off
     clothes().wear(worn->m_url, worn->m_location, false, false, worn->isSpecial(), worn->m_id, 0, worn->m_rank);
-    saveCovered(clothes());
-    make<SreqUpdateClothes>(clothes().changes(Interface::userID()))->send();
+    make<SreqUpdateClothes>(changesToSave(clothes(), Interface::userID()))->send();
 }
 
 // --- another body ---

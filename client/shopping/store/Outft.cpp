@@ -98,9 +98,7 @@ void Outft::wearBought(const Item::List& items) {
     for (const Ref<Item>& item : items) wearItem(*clothes, item);
     if (fDressed && !clothes->isDressed()) return wearOldOutfit();
     clothes->updateDefaultOutfit();
-    saveCovered(*clothes);
-    ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, clothes->changes(player_.getUserID()));
-    clothes->keepChanges();  // only who stands in a room hears of them
+    ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, changesToSave(*clothes, player_.getUserID()));
     clothes->person().saveImageToServer();
 }
 
