@@ -265,14 +265,18 @@ bool playVisitors(unsigned seed, bool fDazmora) {
         constexpr unsigned kHangs = 60;  // seconds of work
         endIfHanging(kHangs);
         runtime::tellCrashes(command);
-        runtime::setLogSink([](runtime::LogLevel, std::string_view) {});  // most is refused
+        std::string broken;
+        runtime::setLogSink([&](runtime::LogLevel, std::string_view text) {  // most is refused
+            if (broken.empty() && text.find("nothing is there") != text.npos) broken = text;
+        });
         zantalia::Output::setOn(zantalia::OutputLevel::Warn, false);
         runtime::Clock::useTestTime();
         const auto world = runtime::make<World>(
             runtime::Files::shippedFolder() + "/../content", "",
             fDazmora ? World::Town::Dazmora : World::Town::Zantalia);
         Chance::begin(seed);
-        return Party(world, seed).play();
+        const std::string fault = Party(world, seed).play();
+        return broken.empty() ? fault : broken;
     });
     if (!fault.empty()) std::fprintf(stderr, "%s: %s\n", command.c_str(), fault.c_str());
     return fault.empty();

@@ -8,6 +8,7 @@
 #include "runtime/Clock.h"
 #include "runtime/DisplayObjectExtras.h"
 #include "runtime/FrameEvent.h"
+#include "runtime/Log.h"
 #include "runtime/Prefetch.h"
 #include "runtime/Recorder.h"
 #include "runtime/Stage.h"
@@ -412,7 +413,7 @@ void DisplayObject::tickAll() {
         if (!isStopped(*object)) object->dispatchEvent(FrameEvent(passed));
     });
     tickingList().walk([&](const Ref<DisplayObject>& object) {
-        if (!isStopped(*object)) object->tick();
+        if (!isStopped(*object)) guarded("Tick", [&] { object->tick(); });  // the others go on
     });
 }
 

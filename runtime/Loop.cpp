@@ -191,7 +191,7 @@ double Loop::nextDue() const {
 
 void Loop::turn(double untilTime) {
     State& s = *state_;
-    if (s.display.input) s.display.input();
+    if (s.display.input) guarded("Input", s.display.input);
 
     std::deque<std::function<void()>> posted;
     {
@@ -223,7 +223,7 @@ void Loop::turn(double untilTime) {
         if (s.display.frame) guarded("Frame", s.display.frame);
         if (s.tick) guarded("Tick", s.tick);
     }
-    if (s.display.draw) s.display.draw();
+    if (s.display.draw) guarded("Drawing", s.display.draw);
 }
 
 int Loop::run() {

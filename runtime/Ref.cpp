@@ -1,5 +1,12 @@
 #include "runtime/Ref.h"
 
+#include <execinfo.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <string>
+#include <unordered_map>
+
 namespace runtime {
 
 Shared::~Shared() {
@@ -28,6 +35,25 @@ Life* holdLife(const Shared* object) {
 
 void dropLife(Life* life) {
     if (--life->holders == 0) delete life;
+}
+
+// Names who called, as after a crash. Each is looked up once: that takes longest, and it may be in every frame.
+void throwNothingThere() {
+    constexpr int kMost = 16;
+    static thread_local std::unordered_map<void*, std::string> names;
+    void* calls[kMost];
+    const int count = backtrace(calls, kMost);
+    std::string text = "nothing is there";
+    for (int i = 1; i < count; ++i) {
+        std::string& name = names[calls[i]];
+        if (name.empty()) {
+            char** found = backtrace_symbols(&calls[i], 1);
+            if (found) name = *found;
+            std::free(found);
+        }
+        text += "\n\tat " + name;
+    }
+    throw std::logic_error(text);
 }
 
 }  // namespace detail

@@ -19,6 +19,13 @@ void retain(const Shared* object);
 void release(const Shared* object);
 Life* holdLife(const Shared* object);
 void dropLife(Life* life);
+[[noreturn, gnu::cold]] void throwNothingThere();
+template <class T>
+T* thatIsThere(T* pointer) {
+    if (!pointer) [[unlikely]]
+        throwNothingThere();
+    return pointer;
+}
 }  // namespace detail
 
 // Base of every object that is shared: the count lies in the object. One thread only.
@@ -62,7 +69,8 @@ const Shared* sharedOf(T* pointer) {
 struct Adopt {};
 
 // Shares an object and keeps it alive. T may be an interface that is no Shared itself, and may be
-// incomplete wherever no Ref is made from a plain pointer.
+// incomplete wherever no Ref is made from a plain pointer. Whoever uses one that holds nothing ends only what he is
+// doing, as `guarded` does for all that throws, and not the program.
 template <class T>
 class Ref {
 public:
@@ -87,8 +95,8 @@ public:
     }
 
     T* get() const { return pointer_; }
-    T* operator->() const { return pointer_; }
-    T& operator*() const { return *pointer_; }
+    T* operator->() const { return detail::thatIsThere(pointer_); }
+    T& operator*() const { return *detail::thatIsThere(pointer_); }
     explicit operator bool() const { return pointer_ != nullptr; }
     const Shared* object() const { return object_; }
     void reset() { *this = nullptr; }
@@ -138,8 +146,8 @@ public:
 
     T* get() const { return life_ && life_->alive ? pointer_ : nullptr; }
     Ref<T> lock() const { return get() ? Ref<T>(pointer_, object_) : nullptr; }
-    T* operator->() const { return get(); }
-    T& operator*() const { return *get(); }
+    T* operator->() const { return detail::thatIsThere(get()); }
+    T& operator*() const { return *detail::thatIsThere(get()); }
     explicit operator bool() const { return get() != nullptr; }
     bool operator==(const T* other) const { return get() == other; }
 

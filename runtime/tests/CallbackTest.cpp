@@ -43,6 +43,8 @@ TEST(Ref, LivesAsLongAsSomebodyHoldsIt) {
     EXPECT_FALSE(weak.get());
     EXPECT_EQ(Object::gone, 1);
     EXPECT_EQ(Object::seenInDestructor, nullptr);
+    EXPECT_THROW((void)*interface, std::logic_error) << "the program goes on";
+    EXPECT_THROW(weak->none(), std::logic_error);
 }
 
 TEST(Callback, TakesMethodsWithFewerOrNarrowerArguments) {

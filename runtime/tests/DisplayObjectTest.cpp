@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "runtime/Log.h"
+#include "runtime/Loop.h"
+#include "runtime/Screen.h"
 #include "runtime/Sprite.h"
 #include "runtime/Stage.h"
 
@@ -88,6 +91,25 @@ TEST(Container, TellsWhoComesAndGoesWhileTheParentIsKnown) {
     EXPECT_EQ(log, "addedToStage+ removedFromStage+ ");
     EXPECT_EQ(leaf->stage(), nullptr);
     EXPECT_THROW(leaf->addChild(group), std::invalid_argument);
+}
+
+TEST(DisplayObject, OneThatFailsHoldsUpNobodyElse) {
+    struct Broken : Sprite {
+        Broken() { setTicking(true); }
+        void tick() override { ++ticks, nobody->setX(1); }
+        void draw(Recorder&) const override { nobody->setX(1); }
+        Ref<Sprite> nobody;
+        int ticks = 0;
+    };
+    int logged = 0;
+    setLogSink([&](LogLevel, std::string_view) { ++logged; });
+    Screen screen(make<Stage>(100, 100));
+    const auto first = screen.stage().addChild(make<Broken>()), second = screen.stage().addChild(make<Broken>());
+    screen.connect();
+    Loop::get().step(100);
+    setLogSink(nullptr);
+    EXPECT_GT(second->ticks, 0);
+    EXPECT_GT(logged, first->ticks + second->ticks) << "the picture failed, too, and the program goes on";
 }
 
 }  // namespace
