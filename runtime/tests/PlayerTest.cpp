@@ -257,6 +257,15 @@ TEST(Player, PiecesOfAShapeFitTogether) {
     }
 }
 
+// However flat it is drawn, a part of a picture shows nothing of what lies beside it.
+TEST(Player, FlatPicturesEndWhereTheyEnd) {
+    Pixels picture(4, 20, 0xFFFF0000);
+    PixelTools::fill(picture, {0, 10, 4, 1}, 0xFF0000FF);
+    DrawList list;
+    Recorder(list).picture(picture, {0, 10, 4, 1}, Matrix::translation(0, 5) * Matrix::scaling(10, 0.1));
+    EXPECT_EQ(drawn(list, 40, 10).row(5)[20], 0x1A00001Au);
+}
+
 // Only tiles that changed are drawn again: that must never show.
 TEST(Player, BringsAPictureUpToDate) {
     auto stage = make<Stage>(300, 200);
