@@ -74,6 +74,7 @@ DialogGemCentralGpu::DialogGemCentralGpu(const Ref<GemCentralModule>& module)
 }
 
 void DialogGemCentralGpu::onManifest() {
+    fArt_ = true;
     if (!module_->stage()) return close();  // he didn't want to wait
     central_ = make<MavGemCentral>();
     layOut();
@@ -93,7 +94,7 @@ void DialogGemCentralGpu::onManifest() {
 
 void DialogGemCentralGpu::dispose() {
     Dialog::dispose();
-    ManifestTexture::unload(kManifest);
+    if (std::exchange(fArt_, false)) ManifestTexture::unload(kManifest);  // or it is still on its way
     if (!std::exchange(fHidesShell_, false)) return;
     if (Shell* shell = ShellSingleton::shell()) shell->setVisible(true);
     SystemLink::navigateTo("gemcentral-close");

@@ -36,7 +36,7 @@ private:
     Ref<MavGemCentral> central_;
     Ref<runtime::GpuSprite> gems_;  // how many there are
     Ref<Button> buy_;               // more of them
-    bool fHidesShell_ = false;
+    bool fArt_ = false, fHidesShell_ = false;
 };
 
 }  // namespace zantalia
