@@ -107,7 +107,6 @@ void Profile::switchUser(int userID, bool fRecordInHistory) {
     privacyNotice_.reset();
     buildNav();
     clean();
-    fBuilt_ = false;
     useridTarget_ = userID;
     if (!fAccepted_) return;
     // Whoever is asked for twice is shown once: the first answers of an earlier way would begin anew.
@@ -185,10 +184,16 @@ void Profile::build() {
 }
 
 void Profile::clean() {
+    fBuilt_ = false;
     if (contents_) {
         contents_->destroy();
         contents_->removeFromParent();
         contents_.reset();
+        // What stood beside the page would still take taps until the next one comes.
+        if (display_) {
+            display_->addFeaturesToSlot(ProfileDisplay::CONTENT_SLOT, {});
+            display_->syncDisplayWithContent(nullptr);
+        }
     }
     if (spriteAvatar) spriteAvatar->setVisible(false);
 }
