@@ -26,7 +26,10 @@ Ref<ShellDialogContainer> ShellDialogContainer::initInstance(Shell& shell) {
     return dialogLayer() = make<ShellDialogContainer>(shell);
 }
 ShellDialogContainer* ShellDialogContainer::getInstance() { return dialogLayer().get(); }
-void ShellDialogContainer::reset() { dialogLayer().reset(); }
+void ShellDialogContainer::reset() {
+    if (dialogLayer()) dialogLayer()->previous_.reset();
+    dialogLayer().reset();
+}
 
 ShellDialogContainer::ShellDialogContainer(Shell& shell) : shell_(&shell) {
     setName("dialogs");

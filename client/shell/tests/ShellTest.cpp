@@ -335,6 +335,15 @@ TEST_F(ShellTest, OneDialogAtATimeOverAWorldThatStandsStill) {
     EXPECT_FALSE(takesTaps()) << "he would leave by a door beside it";
     layer.removeChild(page);
     EXPECT_TRUE(takesTaps());
+
+    // Answers to a window that is kept would find nobody any more.
+    auto replaced = make<Sprite>();
+    const Weak<Sprite> kept(replaced);
+    layer.addChild(std::exchange(replaced, nullptr));
+    layer.addChild(page);
+    EXPECT_TRUE(kept);
+    shell()->logout();
+    EXPECT_FALSE(kept);
 }
 
 TEST_F(ShellTest, ModulesLoadOnceAndFailQuietly) {
