@@ -204,6 +204,7 @@ Ref<CommentPane> CommentsTab::makePane(const Row& row, int width) {
 void CommentsTab::remove(const Comment& comment) {
     const auto deleted = [this, id = comment.m_id](Kserror status) {
         if (status.fSuccess()) {
+            if (!m_comments) return askAnew();  // the list that is on its way still has it
             m_total -= int(std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; }));
             redraw();
             return m_links->update(!m_isScrollMode, m_pageIndex, m_total);

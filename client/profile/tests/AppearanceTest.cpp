@@ -1,6 +1,8 @@
 #include "client/avatar/OutfitMessages.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/ItemRecord.h"
+#include "client/model/Pcache.h"
+#include "client/profile/Profile.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Market.h"
@@ -57,6 +59,17 @@ TEST_F(AppearanceTest, SheReadsWhatSheGetsForClothesThatHerOtherBodyCantWear) {
     press("Yes");
     EXPECT_EQ(coins() - before, hair.sell);
     EXPECT_EQ(world->market().listings(me).size(), 1u);
+}
+
+TEST_F(AppearanceTest, HisOtherBodyComesOnceHeHasClosedThePage) {
+    open();
+    press("closeProfile");
+    Profile::instance->renew();
+    step(1000);
+    Pcache::playerMe()->crewID = 97901;  // nothing is there that could show it
+    Pcache::changed().notifyObservers();
+    open();
+    EXPECT_TRUE(labelled(*stage2d(), "changeGender"));
 }
 
 // Some servers offer faces for every body, and tell of the player's own among his things.

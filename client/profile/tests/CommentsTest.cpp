@@ -1,4 +1,7 @@
 #include "client/core/helpers/SystemLink.h"
+#include "client/profile/Profile.h"
+#include "client/profile/SpriteContents.h"
+#include "client/profile/comments/CommentsTab.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/answers/Mail.h"
 
@@ -22,6 +25,17 @@ TEST_F(CommentsTest, TheOldestStandOnTheLastPage) {
     for (int i = 0; i < 4; ++i) press("deleteComment");
     EXPECT_TRUE(isShown("No. 5")) << "nothing was left there";
     EXPECT_FALSE(isShown("page5"));
+}
+
+TEST_F(CommentsTest, HeTakesHisWordsBackWhileTheListComesAnew) {
+    localworld::sendLetter(*world, {.to = 97001, .from = me, .text = "Good evening!", .fPrivate = false});
+    SystemLink::navigateTo("profile/comments?userid=97001");
+    step(3000);
+    EXPECT_TRUE(isShown("Good evening!"));
+    dynamic_cast<CommentsTab&>(*Profile::instance->getContents()->findPage("comments")).askAnew();
+    press("deleteComment");
+    step(3000);
+    EXPECT_FALSE(isShown("Good evening!"));
 }
 
 }  // namespace
