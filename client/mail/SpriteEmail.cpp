@@ -337,7 +337,8 @@ void SpriteEmail::writeBack(const Ref<Emm>& emm) {
          .stSubject = "RE: " + emm->getSubject(player_.get()),
          .emailidReplyTo = emm->emailid});
     window->listen(EventEmailRepliedTo::EMAIL_REPLIED_TO, this, [inbox = inbox_](EventEmailRepliedTo& event) {
-        if (event.emailid) inbox->emailRepliedTo(*event.emailid);
+        // None if he had gone on before the window came: the letters are asked for anew when he is back.
+        if (inbox && event.emailid) inbox->emailRepliedTo(*event.emailid);
     });
 }
 
