@@ -38,7 +38,7 @@ static void showCard(Shell& shell) {
         {&shell, [&shell, &shown](const Ref<DisplayObject>& module) {
              const auto card = as<DialogScratchCard>(module);
              shown = card;
-             card->listen("close", &shell, [&shell, &shown] { tellUnseen(shell, *shown); });
+             card->listen("close", &shell, [&shell, card = card.get()] { tellUnseen(shell, *card); });
              card->showModal();
              Delayer::call(kSettled, {&shell, [&shell] { shell.updatePlayer(); }});
          }});
@@ -46,10 +46,9 @@ static void showCard(Shell& shell) {
 
 static Ref<DisplayObject> openScratchCard(Shell& shell, int) {
     if (!Kworld::current().fSupportsScratchCards()) return nullptr;
-    Pcache::ensurePlayer({Pcache::useridMe()}, {&shell, [&shell](ParamsGetPlayerInfo* params) {
-                                                    if (!params) return;
-                                                    ++params->player()->spinGiftsUsedToday;
-                                                    showCard(shell);
+    showCard(shell);  // at once: whoever asks again while the player comes anew finds it open
+    Pcache::ensurePlayer({Pcache::useridMe()}, {&shell, [](ParamsGetPlayerInfo* params) {
+                                                    if (params) ++params->player()->spinGiftsUsedToday;
                                                 }});
     return nullptr;
 }
