@@ -224,17 +224,18 @@ void ViraVarur::chooseFrosting(const std::string& color) {
 void ViraVarur::startFrosting(int userid, const std::string& color) {
     constexpr double kPutsItDown = 1000;
     const CakeShape* cake = shapeNamed(carried_);
+    const CakeShape::Frosted* done = cake ? cake->inColor(color) : nullptr;
     holdInHand(userid, "");
     disarmBubbles();
     frosted_ = carried_;
     color_ = color;
-    if (!cake || !cake->inColor(color)) return;
+    if (!done) return;
     showCake(table_, cake->icon, "plainCake", nullptr);
-    const auto frosted = [this, cake] {
+    const auto frosted = [this, done] {
         if (frosted_.empty()) return;
         world().stopSound("froster");
         poof_->removeChildren();
-        showCake(table_, cake->inColor(color_)->icon, "frostedCake", {this, [this] { sendEcho("PickUpFrostedCake"); }});
+        showCake(table_, done->icon, "frostedCake", {this, [this] { sendEcho("PickUpFrostedCake"); }});
     };
     step_ = Delayer::call(kPutsItDown, {this, [this, frosted] {
                                             world().playSound("froster");

@@ -63,6 +63,7 @@ void Rediv::showPreparedFoodItem(const std::string& food) {
 }
 
 void Rediv::removePreparedFoodItem(const std::string& food) {
+    if (!foodNamed(food)) return;  // others may say anything
     machines_[food].fReady = false;
     machines_[food].dish->removeChildren();
 }

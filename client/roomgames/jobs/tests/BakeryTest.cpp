@@ -70,6 +70,15 @@ TEST_F(BakeryTest, WhoHearsOfAllStepsAtOnceSeesAnEmptyOvenAndTable) {
     }
 }
 
+TEST_F(BakeryTest, ABakerMaySpeakOfAColourThatDoesNotExist) {
+    meetIn(kBakery);
+    benTakes(slotOf("baker"));
+    step(5000);
+    for (const char* deed : {"PickUpCake:Star", "StartFrosting:Red", "StartFrosting:Invisible"}) benSays(deed);
+    step(10000);
+    EXPECT_TRUE(isShown("frostedCake"));
+}
+
 TEST_F(BakeryTest, TheClocksTipStandsBesideItAndItsTimeRuns) {
     visit(kBakery);
     tap("bakerWanted");

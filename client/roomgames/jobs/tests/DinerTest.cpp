@@ -18,6 +18,7 @@ TEST_F(DinerTest, AServerBringsWhatAGuestHasOrdered) {
     EXPECT_EQ(holderOf(2), 0);
     benTakes(2);
     benSays("PlaceOrder:2:Pie");
+    benSays("RemoveCounterItem:CounterItem:Nothing");  // there is no such dish
     tap("dishPie");
     step(3000);
     tap("dishPie");
