@@ -292,6 +292,13 @@ TEST_F(ShellTest, ATheatreKeepsItsNameWhenTheBarsAreMadeAnew) {
     EXPECT_EQ(Places::currentPlace()->getID(), kMusic);
 }
 
+// As when a door opens, or somebody has said yes, and there is a moment to read that.
+TEST_F(ShellTest, WhoHasSignedOutGoesNowhere) {
+    const Ref<Shell> left(shell());
+    shell()->logout();
+    EXPECT_FALSE(left->gotoPlace({.room = "cafe"}));
+}
+
 // As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.
 TEST_F(ShellTest, WhoLeavesMayHaveABoxOpenThatBeginsAnew) {
     const auto linked = [] {
