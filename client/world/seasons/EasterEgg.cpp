@@ -134,6 +134,8 @@ void EasterEgg::claim() {
 
 void EasterEgg::hop() {
     constexpr double kHop = 600, kHeight = 10, kLands = 100;
+    // He may have left the room since.
+    if (egg_->children().empty()) return EnterFrameHelper::removeListener({this, &EasterEgg::hop});
     const Ref<runtime::DisplayObject> clip = egg_->children().front();
     if (egg_->stage() && !fOpened_) {
         const double t = runtime::Clock::now() - tapped_;

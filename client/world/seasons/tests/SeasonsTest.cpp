@@ -83,5 +83,18 @@ TEST_F(SeasonsTest, AnEggHoldsASweetOrACostume) {
     EXPECT_FALSE(world->getMe()->isWearingAllItem());
 }
 
+TEST_F(SeasonsTest, WhoHasJustTappedAnEggMayLeave) {
+    arrive();
+    Seasons::begin(*world, "eggs");
+    step(2000);
+    const Ref<EasterEgg> egg = EasterEgg::placeEgg(*world, *world->getRoom(), world->getMe()->getPosition());
+    step(1000);
+    Event tap("click");
+    egg->onClickEgg(tap);
+    world->requestRoom("cafe");
+    step(5000);
+    EXPECT_EQ(room(), "cafe");
+}
+
 }  // namespace
 }  // namespace zantalia
