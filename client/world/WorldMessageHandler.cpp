@@ -76,6 +76,13 @@ bool WorldMessageHandler::isOfRoomBefore(const Message& message) const {
     return message.getTag() == MsgTag::kTagMessageTownStatus && isBetweenRooms();
 }
 
+// Each game means something else by these, and the next one may be on the screen already.
+bool WorldMessageHandler::isOfGameBefore(const Message& message) const {
+    const int kind = message.getTag().getValue();
+    return isBetweenRooms() && kind >= MsgTag::kTagMessageCustomGame1.getValue() &&
+           kind <= MsgTag::kTagMessageCustomGame10.getValue();
+}
+
 void WorldMessageHandler::setMessageCount(int count) {
     custom12counter_ = count;
     onMessageCount(count);
@@ -137,7 +144,7 @@ bool WorldMessageHandler::handleMessage(Message& message, bool fForward) {
     };
     bool fHandled = isBetweenRooms() ? bool(inRoom.find(message.getTag())) : inRoom.hand(*this, message);
     fHandled = fHandled || whenever.hand(*this, message);
-    if (fForward && world_.getInterface() && !isOfRoomBefore(message)) {
+    if (fForward && world_.getInterface() && !isOfRoomBefore(message) && !isOfGameBefore(message)) {
         Ref<WorldClientInterface> addOns(world_.getInterface());
         addOns->dispatchEvent(WorldEvent(WorldEvent::RECEIVED_MESSAGE, Ref<Message>(&message)));
     }

@@ -165,6 +165,7 @@ private:
     bool isMe(std::int32_t user) const { return user == userID_; }
     bool isBetweenRooms() const { return way_ < Way::Arrives; }
     bool isOfRoomBefore(const Message& message) const;
+    bool isOfGameBefore(const Message& message) const;
     bool isGameRoom() const;
 
     // The connection.
