@@ -53,6 +53,7 @@ public:
     bool isAllWornItemsLoaded() const;
     // Calls once the figure shows all of it: until then it stands there in what it wore before, or in underwear.
     void whenShown(const runtime::Callback<void()>& shown);
+    void changeAtOnce(const std::function<void()>& steps);  // the figure shows only what comes of them
     bool isWearingAllItem() const { return m_isWearingAllItem; }
     bool isClothingAnimationEnabled() const { return m_itemAnimationEnabled; }
     const Records& getClothes() const { return m_clothes; }
@@ -198,7 +199,7 @@ private:
     std::string m_lastShoesURL;
     std::set<std::string> m_failedUnderwear;  // in this room
     bool m_isWearingAllItem = false;
-    bool m_isOutfitNew = false;  // chosen while he was uncovered
+    bool m_isOutfitNew = false;  // seen on him: what the server keeps is older
 };
 
 }  // namespace zantalia

@@ -354,7 +354,7 @@ void ClothingManager::updateDefaultOutfit() {
     for (const auto& record : m_clothes) {
         if (record->isWorn() && !record->isTryingOn()) m_defaultOutfit.push_back(record);
     }
-    m_isOutfitNew = isUncovered();
+    m_isOutfitNew = true;
 }
 
 void ClothingManager::wearDefaultOutfit(bool fKeepClothes) {

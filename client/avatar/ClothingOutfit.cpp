@@ -209,6 +209,14 @@ void ClothingManager::whenShown(const Callback<void()>& shown) {
     if (m_person) Delayer::call(kLookAgain, {this, [this, shown] { whenShown(shown); }});
 }
 
+void ClothingManager::changeAtOnce(const std::function<void()>& steps) {
+    {
+        const ClothingHold hold(m_disableSynch);
+        steps();
+    }
+    synch();
+}
+
 void ClothingManager::synch(bool fAnnounce) {
     if (!isReadyToShow()) return;
     listenToItems(false);

@@ -31,6 +31,7 @@ SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar)
 void SpriteAvatarHandler::requestClothes() {
     clothesUpdated_ = false;
     ask(*messageWith(MsgTag::kTagMessageClothes, UserFields(avatar_.userid, "location")));
+    requestDefaultOutfit();  // it comes with them: a ghost may change below his sheet as soon as he is seen
 }
 
 void SpriteAvatarHandler::requestDefaultOutfit() {
@@ -42,6 +43,7 @@ bool SpriteAvatarHandler::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageClothes) {
         if (readRecord<AboutUser>(message).userid == avatar_.userid) avatar_.receivedClothes(message.getBody());
     } else if (message.getTag() == MsgTag::kTagMessageGetDefaultOutfit) {
+        if (avatar_.userid != Interface::userID()) return true;  // it is only told of oneself
         avatar_.clothingmanager()->readOutfitFromMessage(message.getBody(), Interface::imagePathOffset());
     } else if (message.getTag() == MsgTag::kTagMessageUpdateClothes) {
         if (message.getBody().getKserror().fSuccess() && avatar_.userid == Interface::userID()) clothesUpdated_ = true;
@@ -124,11 +126,7 @@ void SpriteAvatar::onBuilt() {
         spritePerson->setVisible(false);
         Delayer::nextFrame({this, &SpriteAvatar::placeByHead});
     }
-    ClothingManager* clothes = clothingmanager();
-    if (!clothes->hasDefaultOutfit() && (clothes->isWearingAllItem() || clothes->isNaked()) && handler_) {
-        handler_->requestDefaultOutfit();
-    }
-    clothes->cacheUnderwear();
+    clothingmanager()->cacheUnderwear();
 }
 
 // Who rides on something sits or stands there as in a room, also on the pictures that are taken of him here. Where one

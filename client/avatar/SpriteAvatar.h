@@ -11,8 +11,7 @@ class ClothingManager;
 class PersonBuilder;
 class SpriteAvatar;
 
-// Asks for the clothes of the player whose figure a SpriteAvatar shows, and for his usual outfit when he has nothing
-// on.
+// Asks for the clothes of the player whose figure a SpriteAvatar shows, and for what oneself wears below another shape.
 class SpriteAvatarHandler : public MessageHandler {
 public:
     explicit SpriteAvatarHandler(SpriteAvatar& avatar);

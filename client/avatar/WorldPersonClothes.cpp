@@ -81,10 +81,15 @@ void WorldPerson::readClothes(MessageBody* body) {
     }
     const bool fHeardOther = std::exchange(m_fBroadcastOutfit, false);
     m_fBroadcastSpecial = false;
-    const SpecialItems waiting = m_specialItems;
+    SpecialItems waiting = m_specialItems;
     if (m_loadState >= kCharacterClothesLoading) {
-        body ? void(m_clothing->readFromClothesMessage(*body, Interface::imagePathOffset(), m_person->isMale()))
-             : m_clothing->wearClothesFromServer();
+        // The server doesn't know what a room has lent him. What is his own it has told to all.
+        m_clothing->changeAtOnce([&] {
+            body ? void(m_clothing->readFromClothesMessage(*body, Interface::imagePathOffset(), m_person->isMale()))
+                 : m_clothing->wearClothesFromServer();
+            std::erase_if(waiting, [this](const auto& item) { return m_clothing->isWearing(item->m_url); });
+            wearWaitingSpecialItems(waiting);
+        });
         if (fHeardOther) broadcastOutfit(false);  // perhaps after the server had told them of these clothes
         return;
     }

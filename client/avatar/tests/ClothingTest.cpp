@@ -317,13 +317,20 @@ TEST_F(ClothingTest, BelowAnotherShapeIsWhatTheServerKnowsAndWhatPasses) {
     const Ref<Item> bear = item(20, "bear", "all");
     read({{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}});
     clothing->wearSpecial(url("lolly"), "cans", 600000);
+    const auto seenAfterAnswer = [&] {
+        const OutfitMessage kept{.userid = 7, .items = {{{{"jeans", "bott", 2, 12, "c"}}}}};
+        clothing->readOutfitFromMessage(messageWith(MsgTag::kTagMessageGetDefaultOutfit, kept)->getBody());
+        clothing->removeItem(bear);
+        load();
+        return shown();
+    };
     clothing->wearItem(bear);
     load();
-    const OutfitMessage kept{.userid = 7, .items = {{{{"jeans", "bott", 2, 12, "c"}}}}};
-    clothing->readOutfitFromMessage(messageWith(MsgTag::kTagMessageGetDefaultOutfit, kept)->getBody());
-    clothing->removeItem(bear);
+    EXPECT_EQ(seenAfterAnswer(), "_body_001 jeans lolly tee") << "the server doesn't know of the bear yet";
+    clothing->wearItem(bear);
+    clothing->keepChanges();
     load();
-    EXPECT_EQ(shown(), "_body_001 _under_top_001 jeans lolly") << "somebody else has the tee now";
+    EXPECT_EQ(seenAfterAnswer(), "_body_001 _under_top_001 jeans lolly") << "somebody else has the tee now";
 }
 
 TEST_F(ClothingTest, OutfitsOfOthers) {

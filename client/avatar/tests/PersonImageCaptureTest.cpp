@@ -124,6 +124,23 @@ TEST_F(PicturesOfMe, ShowWhatHeHasPutOnInAShop) {
     avatar->destroy();
 }
 
+// On a slow line he would change before another answer has come, and lose the rest.
+TEST_F(PicturesOfMe, KnowWhatIsBelowASheetAsSoonAsTheyShow) {
+    constexpr int kGhost = 4620;
+    const localworld::Owned sheet = world->accounts().give(me, *world->catalogue().item(kGhost));
+    ClientSocket::info().keep(MsgTag::kTagMessageSaveDefaultOutfit);
+    ClientSocket::info().keep(MsgTag::kTagMessageUpdateClothes, UpdateClothes{true, me, {{sheet.rank, kGhost, "w"}}});
+    step(5000);
+    auto avatar = make<SpriteAvatar>(*stage2d(), 0, 0, me);
+    bool fKnown = false;
+    avatar->listen(
+        SpriteAvatar::PERSON_LOADED, avatar, [&] { fKnown = avatar->clothingmanager()->hasDefaultOutfit(); });
+    step(5000);
+    EXPECT_TRUE(avatar->clothingmanager()->isWearingAllItem());
+    EXPECT_TRUE(fKnown);
+    avatar->destroy();
+}
+
 TEST_F(PicturesOfMe, DevelopersPhotographTheTownspeople) {
     constexpr int kFirst = 96140;
     const auto picture = [&] { return world->account(kFirst)->picture; };

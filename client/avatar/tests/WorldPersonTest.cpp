@@ -41,6 +41,9 @@ struct WorldPersonTest : RoomTest {
     }
     void dress() {
         person->requestClothes();
+        hearOfClothes();
+    }
+    void hearOfClothes() {
         person->onReceivedClothes(
             body({7, {{"tee", "top", 1, 11, "c", "w"}, {"jeans", "bott", 2, 12, "c", "w"}}, OutfitLooks()}));
         step(2000);
@@ -76,6 +79,17 @@ TEST_F(WorldPersonTest, IsDressedShownAndThenComplete) {
     person->removeFromRoom();
     EXPECT_FALSE(person->visible());
     EXPECT_TRUE(person->isLoaded());
+}
+
+TEST_F(WorldPersonTest, KeepsOnWhatARoomHasLent) {
+    enter();
+    dress();
+    person->addSpecialItem("http://localhost/cap", "hats", 60000);
+    step(2000);
+    hearOfClothes();  // the server knows nothing of the cap
+    EXPECT_TRUE(person->isWearingItem("http://localhost/cap"));
+    step(60000);
+    EXPECT_FALSE(person->isWearingItem("http://localhost/cap"));
 }
 
 TEST_F(WorldPersonTest, WhoseClothesComeBetweenTwoRoomsIsDressedInTheNextOne) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/avatar/ClothingManager.h"
+#include "client/avatar/OutfitRequests.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/model/ItemRecord.h"
@@ -121,7 +122,7 @@ void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
     m_ranks.clear();
     if (!clothes) return;
     clothes->addItem(eaten);
-    const UpdateClothes changes = clothes->changes(myId());
+    const UpdateClothes changes = changesToSave(*clothes, myId());
     if (!changes.items.empty()) world().keep(MsgTag::kTagMessageUpdateClothes, changes);
 }
 

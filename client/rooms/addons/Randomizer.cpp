@@ -4,6 +4,7 @@
 
 #include "client/avatar/ClothingManager.h"
 #include "client/avatar/ClothingRandomizer.h"
+#include "client/avatar/OutfitRequests.h"
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
@@ -271,7 +272,7 @@ void Randomizer::dress() {
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     if (!me || !me->getClothingManager_ZT()) return;
     m_randomizer->wearOutfit({this, &Randomizer::onDressed});
-    world().keep(MsgTag::kTagMessageUpdateClothes, me->getClothingManager_ZT()->changes(myId()));
+    world().keep(MsgTag::kTagMessageUpdateClothes, changesToSave(*me->getClothingManager_ZT(), myId()));
 }
 
 void Randomizer::onDressed() {
