@@ -192,7 +192,6 @@ private:
     std::vector<Ref<FurnitureItem>> m_items;
     std::set<std::int32_t> m_soldRanks;
     bool m_firstList = false;
-    bool m_othersMove = false;  // what is shown now, and what falls by it
     Ref<Cancellable> m_saveSoon, m_extendSoon;
 
     std::vector<std::int32_t> m_users;  // in the room, in the order in which they came

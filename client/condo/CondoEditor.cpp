@@ -265,7 +265,7 @@ void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
         updateFurnitureCursor();
         for (const auto& other : pieces()) other->setTouchable(true);
     }
-    leaveBehind(*piece, true);
+    dropSoon();
     report(CondoEditorEvent::REMOVED, piece);
 }
 

@@ -37,6 +37,9 @@ public:
     void loadMissing();  // what failed while there was no connection
     void removeFurnitureItem(const Ref<FurnitureItem>& item);
     void removeFurniture(const Ref<FurnitureObject>& piece);  // it can be shown again
+    // What stood on a table that is gone, or has another height now, goes to the top of what is below it. This comes by
+    // itself a second after others' last news; who puts a table away himself needn't wait.
+    void dropWhatHangs();
     void updateFurnitureCursor(FurnitureObject* piece = nullptr, bool fNone = false);
     IFurnitureObject* getFurnitureObjectForItem(const FurnitureItem& item) const;
     Ref<FurnitureItem> getFurnitureItemForObject(const IFurnitureObject* object) const;
@@ -94,7 +97,7 @@ private:
     void settle(const Ref<FurnitureObject>& piece);
     void updateWalkableArea(const FurnitureObject& piece, bool fFree);
     void updateStackedItems();
-    void dropWhatHangs();
+    void dropSoon();
 
     // CondoEditorDragging.cpp
     void take(const Ref<FurnitureObject>& piece);
@@ -120,7 +123,7 @@ private:
     void scale(double by);
     bool isCovered() const;
     bool climbOrFall(FurnitureObject& piece, bool& fDone);
-    void leaveBehind(const FurnitureObject& carrier, bool fAll = false);
+    void leaveBehind(const FurnitureObject& carrier);
     void liftWhatStandsOn(const FurnitureObject& carrier);  // to its top, which is higher or lower now
 
     // CondoEditorFollowing.cpp

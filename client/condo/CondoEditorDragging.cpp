@@ -222,11 +222,10 @@ void CondoEditor::setPlacingTransform() {
     if (m_placingFurniture->filters().empty()) FilterHelper::setFiltersFor(m_placingFurniture, {kGlow});
 }
 
-// What stood on a table that moves away falls, and all of it when the table goes.
-void CondoEditor::leaveBehind(const FurnitureObject& carrier, bool fAll) {
+// What stood on a table that moves away falls.
+void CondoEditor::leaveBehind(const FurnitureObject& carrier) {
     for (const auto& top : pieces()) {
-        if (!top->parent() || top == &carrier || top->getStackedOn() != &carrier) continue;
-        if (!fAll && top->isOnTopOf(carrier)) continue;
+        if (!top->parent() || top == &carrier || top->getStackedOn() != &carrier || top->isOnTopOf(carrier)) continue;
         top->setStackedOn(nullptr);
         if (top == m_placingFurniture) continue;
         top->moveTo(0);
@@ -318,6 +317,7 @@ void CondoEditor::remove() {
 void CondoEditor::putAway(const Ref<FurnitureObject>& piece) {
     if (!piece->parent()) return;
     removeFurniture(piece);
+    dropWhatHangs();
     if (!m_editMode) m_worldInterface->enableMouse(true);
     report(CondoEditorEvent::EDIT_END);
 }
@@ -333,7 +333,10 @@ void CondoEditor::letGo() {
     putDownInSight();
     const Ref<FurnitureObject> piece = m_placingFurniture;
     if (!piece) return;
-    if (!m_stoodAt || !piece->lostWhenPutAway().length()) return removeFurniture(piece);
+    if (!m_stoodAt || !piece->lostWhenPutAway().length()) {
+        removeFurniture(piece);
+        return dropWhatHangs();
+    }
     piece->rotateTo(m_stoodAt->second);
     piece->setPosition(m_stoodAt->first);
     putDown();

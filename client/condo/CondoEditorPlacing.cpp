@@ -1,4 +1,6 @@
 // How pieces come to the places that their records name.
+#include <cmath>
+
 #include "client/condo/CondoEditor.h"
 #include "client/condo/DecalFurnitureObject.h"
 #include "client/condo/DoorBehavior.h"
@@ -22,6 +24,7 @@ static constexpr int kDecalLayer = 3;  // above the light on the walls
 static constexpr double kMoveTime = 1000, kFallsAfter = 1000;
 // Pieces that hang or stand higher are walked under.
 static constexpr double kStepsOver = 50;
+static constexpr double kNearTop = 2;  // what is so near to a table's top stands on it
 
 int decalPlaneIndex(const std::string& name) {
     const auto* found = std::ranges::find(kDecalPlanes, name);
@@ -67,8 +70,7 @@ void CondoEditor::placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const 
 void CondoEditor::settle(const Ref<FurnitureObject>& piece) {
     updateWalkableArea(*piece, false);
     updateStackedItems();
-    if (m_fallSoon) m_fallSoon->cancel();  // what carries it may come next
-    m_fallSoon = Delayer::call(kFallsAfter, {this, &CondoEditor::dropWhatHangs});
+    dropSoon();
     JukeboxInterface::enable(true);
     updateFurnitureCursor();
     report(CondoEditorEvent::PLACED, piece);
@@ -82,6 +84,7 @@ bool CondoEditor::glide(const Ref<FurnitureObject>& piece, const Ref<FurnitureIt
         piece->rotateTo(item->getView());
         return false;
     }
+    piece->endMove();  // it may be falling here, too
     const auto move = m_moves[piece.get()] = make<PositionTween>(piece->getPosition(), target, kMoveTime);
     const auto step = [object = piece.get()](const Position& p) { object->setPosition(p); };
     const auto arrived = [this, object = piece.get(), record = Weak<FurnitureItem>(item)] {
@@ -158,16 +161,24 @@ void CondoEditor::updateStackedItems() {
     }
 }
 
-// Its table was sold, put away or made larger while nobody was here to see it fall, or rise. What has fallen for a
-// guest stands on its table again once there is one: the record of what he may not move stays as it was.
+void CondoEditor::dropSoon() {
+    if (m_fallSoon) m_fallSoon->cancel();  // what carries it may come next
+    m_fallSoon = Delayer::call(kFallsAfter, {this, &CondoEditor::dropWhatHangs});
+}
+
+// Perhaps nobody was here when the table went. What has fallen for a guest stands on its table again once there is one:
+// the record of what he may not move stays as it was.
 void CondoEditor::dropWhatHangs() {
-    if (m_isFree || !m_moves.empty() || !m_furnitureFactory || !m_furnitureFactory->hasMadeAll()) return;
+    if (m_isFree || !m_moves.empty() || !m_furnitureFactory) return;
+    const bool fComplete = m_furnitureFactory->hasMadeAll();
     const auto all = pieces();
     for (const auto& piece : all) {
         const Ref<FurnitureItem> item = getFurnitureItemForObject(piece.get());
         if (piece->getPlacement() != FurnitureObject::kStackTop || !item || item->m_c <= 0) continue;
         const double height = piece->getGoal().m_c;
-        const bool fStands = piece->getStackedOn() && height > 0;
+        const FurnitureObject* below = piece->getStackedOn();
+        if (!fComplete && (!below || below->parent())) continue;  // its table may still come
+        const bool fStands = below && below->parent() && std::abs(height - below->getTop()) < kNearTop;
         if (fStands || !piece->parent() || piece == m_placingFurniture) continue;
         const Position here = piece->getPosition();
         const auto carries = [&](const Ref<FurnitureObject>& other) {

@@ -133,7 +133,6 @@ void Condo::onReceivedFurniture(std::vector<Ref<FurnitureItem>> items) {
 
 void Condo::onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& updates) {
     if (!m_editor) return;
-    m_othersMove = true;
     for (const Ref<FurnitureItem>& update : updates) {
         const Ref<FurnitureItem> known = withRank(m_items, update->m_rank);
         if (!known) {
@@ -151,7 +150,6 @@ void Condo::onReceivedFurnitureUpdate(const std::vector<Ref<FurnitureItem>>& upd
         known->update();  // whoever moved it has saved it
         showItem(known, fReplace);
     }
-    m_othersMove = false;
     furnitureChanged();
 }
 
@@ -313,10 +311,8 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
     const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(event.getFurnitureObject().get());
     if (!item) return Output::info("error: item doesn't exist for " + event.getFurnitureObject()->getURL());
     if (const auto piece = as<FurnitureObject>(event.getFurnitureObject())) {
-        // It has fallen. Whoever has moved its table keeps that: there may be another one below it already. For guests
-        // the next list would lift it again.
-        const bool fHis = item->canEdit() && !m_othersMove;
-        if (!fHis && piece.get() != m_editor->getPlacingFurniture()) return;
+        // It has fallen. Whoever may move it keeps that; for guests the next list would lift it again.
+        if (!item->canEdit() && piece.get() != m_editor->getPlacingFurniture()) return;
         takePlace(*item, *piece);
         // An older list may have come while it was on its way into his hand.
         if (item->m_status == FurnitureItem::kAttic) setItemStatus(*item, FurnitureItem::kHome);
@@ -324,6 +320,7 @@ void Condo::onFurnitureObjectChanged(CondoEditorEvent& event) {
         piece->deleteExtraViews(kDropViewsAfter);
         if (m_questHintActive && CondoInfo::isMyCondo()) SystemLink::questEvent("do(1001, furnish)");
         if (m_garden) m_garden->putDown(piece);
+        if (!m_editor->isEditing()) updateFurniture();  // it has fallen by itself
     } else if (const auto texture = as<TextureFurnitureObject>(event.getFurnitureObject())) {
         item->setScaleAdjust(texture->getScale() - TextureFurnitureObject::kDefaultScale);
         if (m_saveSoon) m_saveSoon->cancel();  // more keys may follow
@@ -352,7 +349,7 @@ void Condo::onExitEditMode() {
     for (const Ref<FurnitureItem>& item : m_items) {
         auto* piece = dynamic_cast<FurnitureObject*>(m_editor->getFurnitureObjectForItem(*item));
         const bool fStands = piece && piece->parent() && !m_editor->isGliding(*piece);
-        if (fStands && item->m_rank >= 0) takePlace(*item, *piece);
+        if (fStands && item->canEdit()) takePlace(*item, *piece);
     }
     updateFurniture();  // the others see it move at once
     removeDeadFlowers();
@@ -407,11 +404,13 @@ void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {
 }
 
 void Condo::removeFurnitureItem(const Ref<FurnitureItem>& item) {
+    const Ref<IFurnitureObject> gone(m_editor->getFurnitureObjectForItem(*item));  // what stands on it still knows it
     if (item->m_status == FurnitureItem::kHome && m_editor->getFurnitureObjectForItem(*item)) {
         m_editor->removeFurnitureItem(item);
     }
     item->m_a = item->m_b = item->m_c = item->m_facing = item->m_room = 0;
     setItemStatus(*item, FurnitureItem::kAttic);
+    m_editor->dropWhatHangs();
     if (CondoInfo::canEdit()) updateFurniture();
 }
 
@@ -437,10 +436,8 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     std::vector<OutfitEntry> missing;
     std::ranges::copy_if(
         entries, std::back_inserter(missing), [&](const OutfitEntry& entry) { return entry.room == room; });
-    // What stands there already stays: somebody may sit on it. Tables go first, as what is on them falls by that.
-    std::vector<Ref<FurnitureItem>> before = m_items;
-    std::ranges::stable_sort(before, {}, [](const Ref<FurnitureItem>& item) { return item->m_c; });
-    for (const Ref<FurnitureItem>& item : before) {
+    // What stands there already stays: somebody may sit on it.
+    for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == room && item->m_rank >= 0;
         if (!fHere || isPlanted(*item)) continue;
         const auto same =

@@ -150,7 +150,7 @@ TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
             if (!fVase && !one.item->url.ends_with("/table")) continue;
             one.status = fVase ? "h" : table;
             if (fVase) one.a = 60, one.b = 800, one.c = 204;
-            if (!fVase) one.facing = 20 << 4;  // tenths of its size
+            if (!fVase) one.facing = 10 << 4;  // tenths of its size
             server->homes().place(one);
         }
         visit(me);
@@ -170,6 +170,32 @@ TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
     condo->wearOutfit(arrangement);
     step(3000);
     EXPECT_EQ(piece("vase")->getPosition().m_c, piece("table")->getTop()) << "the table has been moved a little";
+
+    FurnitureRecord takenBack = item("table")->toRecord();
+    takenBack.m_status = "a";
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(takenBack)});
+    step(3000);
+    EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0) << "a guest had given the table, and may not move the vase";
+}
+
+TEST_F(CondoTest, AVaseFallsThoughSomethingElseInTheRoomCantBeShown) {
+    arrive();
+    visit(me);
+    FurnitureRecord unknown;
+    unknown.m_rank = 7777;
+    unknown.m_baseURL = "i/furniture/no_longer_there";
+    unknown.m_status = "h";
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(unknown)});
+    condo->takeInHand(item("vase"));
+    step(3000);
+    tap(seen(piece("table")->getPosition(), piece("table")->getTop()));
+    ASSERT_EQ(piece("vase")->getStackedOn(), piece("table"));
+    condo->setMode(Condo::kModeEdit);
+    tap(seen(piece("table")->getPosition(), 100));
+    ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), piece("table"));
+    condo->getEditor()->remove();
+    step(3000);
+    EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0);
 }
 
 TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
@@ -183,6 +209,9 @@ TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
         server->homes().place(one);
     }
     visit(owner.id);
+    condo->takeInHand(item("floor_lamp"));  // as if it were his present
+    tap(seen({-900, 400, 0}));
+    ASSERT_FALSE(condo->getEditor()->getPlacingFurniture());
     localworld::tellHomeChanged(*server, *server->person(owner.id));
     for (int i = 0; i < 10; ++i) {
         step(200);
@@ -543,10 +572,16 @@ TEST_F(CondoTest, AVaseStaysWhereAnotherMemberExchangesItsTable) {
     visit(kCrew);
     other.enter("condos/condo1", kCrew);
     step(3000);
+    condo->setMode(Condo::kModeEdit);
+    tap(seen(piece("low_table")->getPosition(), 60));
+    ASSERT_TRUE(condo->getEditor()->getPlacingFurniture());
     FurnitureEcho arranged{
         other.id, kCrew, "furniture-update", {item("table", 0)->toRecord(), item("table", 1)->toRecord()}};
     for (FurnitureRecord& table : arranged.items) table.m_status = table.m_status == "h" ? "a" : "h";
     other.say(other.town, *messageWith(MsgTag::kTagMessageEcho, arranged));
+    step(300);
+    tap(seen(piece("low_table")->getPosition(), 60));
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture()) << "put down meanwhile";
     step(5000);
     EXPECT_EQ(piece("vase")->getPosition().m_c, 204);
     EXPECT_EQ(kept(kCrew, vase).c, 204);
