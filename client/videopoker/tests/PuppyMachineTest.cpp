@@ -1,3 +1,5 @@
+#include "client/diag/tests/LogCapture.h"
+#include "client/poker/PokerNews.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/tests/UiTest.h"
 #include "client/videopoker/CardRow.h"
@@ -89,6 +91,24 @@ TEST_F(WorldClientTest, ExchangedCardsComeLate) {
     his->send(*messageWith(Messages::kTagMessageDealCards, reply));
     step(6000);
     EXPECT_TRUE(button("newHand")->visible());
+}
+
+// Each game means something else by the same few messages.
+TEST_F(WorldClientTest, ACardTableThatHeHasLeftIsNotHeardAtTheMachine) {
+    visit("card_game");
+    const localworld::Person& he = *server->person(me);
+    LogCapture log;
+    const RoomDetails details = RoomDetails::parse("kTagGameID,INTEGER,2,kTagMoney,INTEGER,100");
+    world->requestRoom("videopoker", &details);
+    int said = 0;
+    for (; he.room()->path() == "card_game" && said < 100; ++said) {
+        he.town->send(*messageWith(MsgTag::kTagMessageCustomGame1, PokerText{"<messages/>"}));
+        step(100);
+    }
+    EXPECT_GT(said, 5);
+    step(8000);
+    EXPECT_EQ(room(), "videopoker");
+    EXPECT_TRUE(std::ranges::none_of(log.lines, [](const std::string& line) { return line[0] == 'E'; }));
 }
 
 // Twos are held, whatever is suggested; with nothing else when they make the hand by themselves.
