@@ -29,7 +29,7 @@ static constexpr int kLoveHotelPlace = 201;
 static bool prefersGpuCondo() { return SharedObjectHelper::readBoolean("condo_gpu"); }
 
 bool Shell::gotoPlace(PlaceRequest request) {
-    if (!m_initialized) return false;  // he has signed out since he set out
+    if (!m_fAccepted) return false;  // he has signed out since he set out
     GoogleTrack::track("GoToPlace_" + request.room);
     if (mustConfirmLeaving(request)) return false;
     if (request.room.empty()) {

@@ -299,6 +299,14 @@ TEST_F(ShellTest, WhoHasSignedOutGoesNowhere) {
     EXPECT_FALSE(left->gotoPlace({.room = "cafe"}));
 }
 
+// The bars wait for files of their own, and he sees the room's door.
+TEST_F(ShellTest, WhoIsFasterThanTheBarsGoesOnAllTheSame) {
+    shell()->restart();
+    for (int i = 0; i < 100 && !shell()->gotoPlace({.room = "cafe"}); ++i) step(10);
+    EXPECT_FALSE(shell()->getExtras());
+    EXPECT_NE(notes().find("switch cafe"), std::string::npos);
+}
+
 // As after linking an account: once the player has read that, everything loads anew. Not when he leaves, though.
 TEST_F(ShellTest, WhoLeavesMayHaveABoxOpenThatBeginsAnew) {
     const auto linked = [] {
