@@ -147,17 +147,20 @@ void CondoEditor::updateWalkableArea(const FurnitureObject& piece, bool fFree) {
     for (auto element = elements.rbegin(); element != elements.rend(); ++element) mark((*element)->getFootprint());
 }
 
-// Which piece stands on which is no part of the records.
+// Which piece stands on which is no part of the records. Tables may overlap, and which comes first differs from program
+// to program: it stands on the one whose top is nearest.
 void CondoEditor::updateStackedItems() {
     const auto all = pieces();
     for (const auto& piece : all) {
         if (piece->getPlacement() != FurnitureObject::kStackTop || piece == m_placingFurniture) continue;
-        const auto carries = [&](const Ref<FurnitureObject>& other) {
-            return other->parent() && other->getPlacement() == FurnitureObject::kStackBottom &&
-                   piece->isOnTopOf(*other);
+        const double height = piece->getPosition().m_c;
+        const auto apart = [&](const Ref<FurnitureObject>& other) {
+            const bool fCarries = height > 0 && other->parent() &&
+                                  other->getPlacement() == FurnitureObject::kStackBottom && piece->isOnTopOf(*other);
+            return fCarries ? std::abs(other->getTop() - height) : INFINITY;
         };
-        const auto carrier = piece->getPosition().m_c > 0 ? std::ranges::find_if(all, carries) : all.end();
-        piece->setStackedOn(carrier == all.end() ? nullptr : carrier->get());
+        const auto nearest = std::ranges::min_element(all, {}, apart);
+        piece->setStackedOn(std::isfinite(apart(*nearest)) ? nearest->get() : nullptr);
     }
 }
 

@@ -178,6 +178,28 @@ TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
     EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0) << "a guest had given the table, and may not move the vase";
 }
 
+// Whichever table comes first: else two who may furnish move the vase up and down without end.
+TEST_F(CondoTest, AVaseStaysOnTheHigherOfTwoTablesThatOverlap) {
+    constexpr int kTable = 5010, kLowTable = 5011, kVase = 5035;
+    arrive();
+    visit(me, "condos/garden1");
+    const auto put = [&](int thing, int a, int b, int c, int view) {
+        Piece one = kept(me, server->homes().give(me, *server->catalogue().item(thing)));
+        one.status = "h", one.a = a, one.b = b, one.c = c, one.facing = view;
+        server->homes().place(one);
+        return one.rank;
+    };
+    std::vector<int> vases;
+    for (const auto& [a, fLowFirst] : {std::pair(-900, true), {900, false}}) {
+        if (fLowFirst) put(kLowTable, a, 580, 0, 2);
+        put(kTable, a, 500, 0, 0);
+        if (!fLowFirst) put(kLowTable, a, 580, 0, 2);
+        vases.push_back(put(kVase, a, 500, 204, 0));
+    }
+    visit(me);
+    for (int vase : vases) EXPECT_EQ(kept(me, vase).c, 204);
+}
+
 TEST_F(CondoTest, AVaseFallsThoughSomethingElseInTheRoomCantBeShown) {
     arrive();
     visit(me);
