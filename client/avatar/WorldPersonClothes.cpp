@@ -83,6 +83,8 @@ void WorldPerson::readClothes(MessageBody* body) {
     m_fBroadcastSpecial = false;
     SpecialItems waiting = m_specialItems;
     if (m_loadState >= kCharacterClothesLoading) {
+        // What he has just taken off may be seen for a moment longer.
+        std::erase_if(waiting, [this](const auto& item) { return !m_clothing->isWearing(item->m_url); });
         // The server doesn't know what a room has lent him. What is his own it has told to all.
         m_clothing->changeAtOnce([&] {
             body ? void(m_clothing->readFromClothesMessage(*body, Interface::imagePathOffset(), m_person->isMale()))
@@ -100,6 +102,7 @@ void WorldPerson::readClothes(MessageBody* body) {
     m_builder->listen("complete", this, &WorldPerson::onBuilt);
     m_builder->load(*body, !m_fReal);
     wearWaitingSpecialItems(waiting);
+    m_specialItems = m_clothing->getSpecialItemsWorn();
     if (!m_fMe || !handler()) return;
     if (m_clothing->hasExpiredItems()) handler()->removeExpiredItems();
     if (!m_clothing->hasDefaultOutfit()) handler()->requestDefaultOutfit();
@@ -114,7 +117,6 @@ void WorldPerson::wearWaitingSpecialItems(const SpecialItems& items) {
             item->m_url, item->m_location, item->m_duration, item->getElapsed(), item->isTryingOn(), item->m_id);
         if (m_fMe && handler()) handler()->wearSpecialItem(m_userid, item->m_url, item->m_location);
     }
-    m_specialItems = m_clothing->getSpecialItemsWorn();
 }
 
 // --- built ---

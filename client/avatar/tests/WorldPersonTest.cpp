@@ -90,6 +90,12 @@ TEST_F(WorldPersonTest, KeepsOnWhatARoomHasLent) {
     EXPECT_TRUE(person->isWearingItem("http://localhost/cap"));
     step(60000);
     EXPECT_FALSE(person->isWearingItem("http://localhost/cap"));
+    person->addSpecialItem("http://localhost/cap", "hats");
+    step(2000);
+    person->addItem("http://localhost/car", "misc");
+    person->removeItem("http://localhost/cap");  // shows until the car has come
+    hearOfClothes();
+    EXPECT_FALSE(person->isWearingItem("http://localhost/cap"));
 }
 
 TEST_F(WorldPersonTest, WhoseClothesComeBetweenTwoRoomsIsDressedInTheNextOne) {
