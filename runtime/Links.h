@@ -7,7 +7,7 @@ namespace runtime {
 // Servers inside this process, or none at that address.
 const TextService* textServiceHere(const std::string& host, int port);
 const HttpService* httpServiceHere(const std::string& url);
-std::unique_ptr<TextLink> connectHere(const TextService& service, std::uint64_t end);
+std::unique_ptr<TextLink> connectHere(const std::string& host, int port, std::uint64_t end);
 
 std::unique_ptr<TextLink> connectTcp(const std::string& host, int port, bool fSecure, std::uint64_t end);
 Ref<Server> serveTcp(const std::string& host, int port, TextService service);

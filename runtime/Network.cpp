@@ -77,11 +77,14 @@ const HttpService* httpServiceHere(const std::string& url) {
     return serviceAt<HttpService>(host);
 }
 
-std::unique_ptr<TextLink> connectHere(const TextService& service, std::uint64_t end) {
+std::unique_ptr<TextLink> connectHere(const std::string& host, int port, std::uint64_t end) {
     auto peerEnd = std::make_shared<std::uint64_t>(0);
-    Loop::get().post([service, end, peerEnd] {
+    Loop::get().post([address = addressOf(host, port), end, peerEnd] {
         LinkEnd* client = LinkEnd::find(end);
         if (!client) return;
+        const TextService* found = serviceAt<TextService>(address);  // it may have closed meanwhile
+        if (!found) return client->failed(false, "Nobody serves " + address);
+        const TextService service = *found;
         service(make<TextPeer>([&](std::uint64_t number) {
             *peerEnd = number;
             return std::make_unique<LinkHere>(end);

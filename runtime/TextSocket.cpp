@@ -37,8 +37,8 @@ TextSocket::~TextSocket() { close(); }
 void TextSocket::connect(const std::string& host, int port) {
     close();
     std::uint64_t end = renumber();
-    if (const TextService* service = textServiceHere(host, port)) {
-        link_ = connectHere(*service, end);
+    if (textServiceHere(host, port)) {
+        link_ = connectHere(host, port, end);
     } else if (Clock::isTestTime()) {
         Loop::get().post([end, host, port] {
             if (LinkEnd* e = find(end)) e->failed(false, "Nobody serves " + host + ":" + std::to_string(port));

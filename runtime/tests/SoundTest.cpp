@@ -30,7 +30,7 @@ std::string wav(int rate, int moments, const std::function<double(int)>& value) 
     put(1, 2);
     put(1, 2);
     put(std::uint32_t(rate), 4);
-    put(std::uint32_t(rate * 2), 4);
+    put(std::uint32_t(rate) * 2, 4);
     put(2, 2);
     put(16, 2);
     data += "data";

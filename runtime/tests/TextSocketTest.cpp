@@ -78,7 +78,12 @@ TEST_F(TextSocketTest, TalksToAServerInTheSameProcessOnTheTestClock) {
     EXPECT_EQ(log, "connect <welcome> (gone) ");
 
     log.clear();
-    server = nullptr;
+    socket->connect("world.test", 9339);
+    server = nullptr;  // before he was let in
+    Loop::get().step(1);
+    EXPECT_EQ(log, "ioError ");
+
+    log.clear();
     socket->connect("world.test", 9339);
     Loop::get().step(1);
     EXPECT_EQ(log, "ioError ");

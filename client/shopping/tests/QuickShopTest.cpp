@@ -21,7 +21,7 @@ constexpr int kStripes = 3003, kDress = 3013, kCrown = 3031;
 struct QuickShopTest : ShellTest {
     Ref<DialogQuickShop> open(const std::vector<int>& rgitemid, const Purchase& purchase = {}) {
         auto shop = make<DialogQuickShop>(*Pcache::playerMe(), rgitemid, true, purchase);
-        shop->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, [this](EventBuyItemComplete& event) {
+        shop->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, owner, [this](EventBuyItemComplete& event) {
             result = event.kserror;
         });
         shop->showModal();
@@ -42,6 +42,7 @@ struct QuickShopTest : ShellTest {
     static void endSale() { CacheSystemInfo::receivedSystemInfo({.storeRotation = 1, .next = MinutesToDays{60}}); }
 
     std::optional<Kserror> result;
+    Ref<EventDispatcher> owner = make<EventDispatcher>();  // the shell outlives this part, and ends purchases
 };
 
 TEST_F(QuickShopTest, SellsWhatThePlayerWantsAndCanPay) {
