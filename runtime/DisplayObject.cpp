@@ -427,15 +427,22 @@ void DisplayObject::raiseStageEvent(bool fAdded) {
 // --- recording ---
 
 void DisplayObject::record(Recorder& recorder, const Matrix& matrix) const {
-    const_cast<DisplayObject*>(this)->beforeDraw();
-    if (recorder.purpose_ == Recorder::Screen) fChanged_ = false;
-    const bool fShown = fVisible_ || recorder.fHidden_;
-    recorder.fHidden_ = false;
-    if (!fShown || isMask()) return;
-    if (extras_ && (extras_->rotationX != 0 || extras_->rotationY != 0 || extras_->z != 0)) {
-        recordTurned(recorder, matrix);
-    } else {
-        recordFlat(recorder, matrix);
+    const Recorder before = recorder;
+    const std::size_t count = recorder.count();
+    try {
+        const_cast<DisplayObject*>(this)->beforeDraw();
+        if (recorder.purpose_ == Recorder::Screen) fChanged_ = false;
+        const bool fShown = fVisible_ || recorder.fHidden_;
+        recorder.fHidden_ = false;
+        if (!fShown || isMask()) return;
+        if (extras_ && (extras_->rotationX != 0 || extras_->rotationY != 0 || extras_->z != 0)) {
+            recordTurned(recorder, matrix);
+        } else {
+            recordFlat(recorder, matrix);
+        }
+    } catch (const std::exception& error) {  // the others are drawn all the same
+        logError(std::string("Drawing: ") + error.what());
+        recorder.goBackTo(before, count);
     }
 }
 

@@ -74,6 +74,13 @@ private:
     }
     DrawCommand& add(DrawCommand::Kind kind, const Matrix& matrix);
     int color();
+    // As if what came after had never been drawn.
+    void goBackTo(const Recorder& before, std::size_t count) {
+        list_.commands.resize(count);
+        matrix_ = before.matrix_;
+        color_ = before.color_;
+        colorIndex_ = before.colorIndex_;
+    }
 
     DrawList& list_;
     Purpose purpose_;

@@ -101,15 +101,21 @@ TEST(DisplayObject, OneThatFailsHoldsUpNobodyElse) {
         Ref<Sprite> nobody;
         int ticks = 0;
     };
-    int logged = 0;
-    setLogSink([&](LogLevel, std::string_view) { ++logged; });
+    setLogSink([](LogLevel, std::string_view) {});
     Screen screen(make<Stage>(100, 100));
     const auto first = screen.stage().addChild(make<Broken>()), second = screen.stage().addChild(make<Broken>());
+    first->setAlpha(0.5);
+    const auto whole = screen.stage().addChild(make<Sprite>());
+    whole->graphics().beginFill(0x00FF00);
+    whole->graphics().drawRect(0, 0, 10, 10);
     screen.connect();
     Loop::get().step(100);
+    whole->setX(50);
+    Loop::get().step(100);
+    const std::uint32_t shown = screen.picture().row(5)[55];
     setLogSink(nullptr);
     EXPECT_GT(second->ticks, 0);
-    EXPECT_GT(logged, first->ticks + second->ticks) << "the picture failed, too, and the program goes on";
+    EXPECT_EQ(shown, 0xFF00FF00) << "the picture doesn't stand still";
 }
 
 }  // namespace
