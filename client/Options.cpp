@@ -54,7 +54,12 @@ const Option kOptions[] = {
     {"--script", "FILE", "tap, drag and type what the file says, then end",
      [](Options& o, Text value, Text name) { o.script = needed(value, name); }},
     {"--dump", "tree|messages|status|frames", "print one of the inspector's texts at the end",
-     [](Options& o, Text value, Text name) { o.dumps.push_back(needed(value, name)); }},
+     [](Options& o, Text value, Text name) {
+         if (value != "tree" && value != "messages" && value != "status" && value != "frames") {
+             throw std::invalid_argument(name + ": there is no text \"" + value + "\"");
+         }
+         o.dumps.push_back(value);
+     }},
     {"--open", "LINK", "sign in as a guest and open a screen: a link, or the name of a menu or dialog",
      [](Options& o, Text value, Text name) { o.parameters.emplace_back("open", needed(value, name)); }},
     {"--server", "ADDRESS", "of the mobile server, in place of a local world",

@@ -97,7 +97,6 @@ int run(const Options& options) {
     runtime::Inspector::addText("messages", &MessageLog::text);
     runtime::Inspector::addText("status", &ToggleData::text);
     runtime::Inspector::addText("frames", [&] { return runtime::Inspector::frameTimes(*screen); });
-    for (const std::string& name : options.dumps) runtime::Inspector::text(name);  // a wrong one is refused now
 
     auto inspector = runtime::make<runtime::InspectorView>(*screen);
 

@@ -23,8 +23,9 @@ TEST(OptionsTest, EachOneMeansWhatItSays) {
 }
 
 TEST(OptionsTest, WhatMakesNoSenseIsRefused) {
-    for (const char* wrong : {"--siz=1x1", "--size=800", "--size=0x10", "--size=10x9000", "--seconds=soon", "--picture",
-                              "--headless=yes", "--device=toaster", "--set=name", "--world=http://far/"}) {
+    for (const char* wrong :
+         {"--siz=1x1", "--size=800", "--size=0x10", "--size=10x9000", "--seconds=soon", "--picture", "--headless=yes",
+          "--device=toaster", "--set=name", "--world=http://far/", "--dump=tre"}) {
         EXPECT_THROW(Options::parse({wrong}), std::invalid_argument) << wrong;
     }
 }
