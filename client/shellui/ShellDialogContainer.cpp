@@ -64,7 +64,7 @@ void ShellDialogContainer::replaceOthers(DisplayObject* dialog) {
     while (numChildren() > 1) {
         Ref<DisplayObject> other(childAt(childAt(0) == dialog ? 1 : 0));
         previous_ = other;
-        if (auto modal = dynamic_cast<SpriteModal*>(other.get())) modal->close();
+        if (auto modal = dynamic_cast<SpriteModal*>(other.get())) modal->closeSurely();
         other->removeFromParent();
     }
     fReplacing_ = false;
@@ -113,7 +113,7 @@ void ShellDialogContainer::clear() {
     setMouseEnabled(false);
     try {
         for (const Ref<DisplayObject>& dialog : std::vector(children())) {
-            if (const auto modal = as<SpriteModal>(dialog)) modal->close();
+            if (const auto modal = as<SpriteModal>(dialog)) modal->closeSurely();
         }
         removeChildren();
     } catch (const std::exception& error) {

@@ -11,6 +11,7 @@
 #include "client/ui/Shade.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/ui/SpriteSquareMove.h"
+#include "runtime/Log.h"
 #include "runtime/Stage.h"
 
 namespace zantalia {
@@ -188,9 +189,14 @@ void SpriteModal::closeAll() {
     for (int i = 0; i < kMostInARow && !openModals().empty(); ++i) {
         const auto open = openModals();
         for (const Weak<SpriteModal>& modal : std::views::reverse(open)) {
-            if (const Ref<SpriteModal> one = modal.lock()) one->close();
+            if (const Ref<SpriteModal> one = modal.lock()) one->closeSurely();
         }
     }
+}
+
+void SpriteModal::closeSurely() {
+    Ref<SpriteModal> keep(this);
+    if (!guarded("Closing", [this] { close(); })) SpriteModal::close();
 }
 
 void SpriteModal::close() {

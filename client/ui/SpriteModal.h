@@ -35,6 +35,7 @@ public:
                              std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5, int dxWidthModal = -1,
                              int dyHeightModal = -1);
     virtual void close();
+    void closeSurely();      // also one that fails in its own way to close
     static void closeAll();  // that lie on stage2d
 
     bool fAllowOpenMultiple = false;

@@ -361,6 +361,32 @@ TEST_F(ShellTest, OneDialogAtATimeOverAWorldThatStandsStill) {
     EXPECT_FALSE(kept);
 }
 
+TEST_F(ShellTest, AWindowThatFailsKeepsNobodyFromLeaving) {
+    struct Broken : SpriteModal {
+        void close() override { nobody->close(); }
+        Ref<SpriteModal> nobody;
+    };
+    struct Whole : SpriteModal {
+        void close() override { SpriteModal::close(), fClosed = true; }
+        bool fClosed = false;
+    };
+    ShellDialogContainer& layer = *ShellDialogContainer::getInstance();
+    auto below = make<Whole>(), next = make<Whole>();
+    below->showModal();
+    make<Broken>()->showModal();
+    layer.addChildCentered(make<Broken>());
+    layer.addChildCentered(next);
+    EXPECT_EQ(layer.numChildren(), 1);
+    layer.removeChild(next);
+    EXPECT_FALSE(TestWorld::fPaused) << "the next window still counts";
+    layer.addChildCentered(make<Broken>());
+    bool fLeft = false;
+    stage->listen("logout", stage, [&] { fLeft = true; });
+    shell()->logout();
+    EXPECT_TRUE(fLeft);
+    EXPECT_TRUE(below->fClosed);
+}
+
 TEST_F(ShellTest, ModulesLoadOnceAndFailQuietly) {
     static int made = 0;
     Components::register_("profile", [] {
