@@ -175,6 +175,7 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     if (fNew && last && last->fGoesOn) person->left = last->left ? last->left : room(firstRoom());
     const Ref<Connection> before(std::exchange(connection.fTown_ ? person->town : person->info, &connection));
     connection.person_ = person.get();
+    if (before) before->person_ = nullptr;  // he may go before that line does, if anything fails here
     if (!connection.fTown_) {
         std::vector<Connection::News>& waiting = unheard_[account->id];
         waiting = unread(std::move(waiting), connection, hello.heard);
@@ -183,7 +184,6 @@ void World::welcome(Connection& connection, const Handshake& hello) {
     std::vector<Connection::News> missed;
     if (before) {
         missed = unread(before->news(), connection, hello.heard);
-        before->person_ = nullptr;
         before->end("");
     }
     if (fNew) {
