@@ -1,7 +1,9 @@
 #include "client/avatar/WorldPerson.h"
 #include "client/avatar/WorldPersonImage.h"
 #include "client/model/GoldenKey.h"
+#include "client/model/Pcache.h"
 #include "client/rooms/addons/ChatRoom.h"
+#include "client/shopping/store/SpriteStore.h"
 #include "client/ui/SpriteHelper.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
@@ -119,6 +121,23 @@ TEST_F(StreetsTest, WhoKnowsTheKeysShowsWhatTheyWinAlsoWhenSheHasBeenAway) {
     });
     EXPECT_TRUE(fShown);
     GoldenKey::reset();
+}
+
+TEST_F(StreetsTest, AStoreOpensOnceItIsKnownWhoHasCome) {
+    const auto isOpen = [this] {
+        bool fOpen = false;
+        SpriteHelper::visitAllChildren(
+            world.get(), [&](DisplayObject* part) { fOpen |= dynamic_cast<SpriteStore*>(part) != nullptr; });
+        return fOpen;
+    };
+    visit("store_enchantments");
+    EXPECT_EQ(room(), "store_enchantments");
+    EXPECT_FALSE(isOpen());
+    Pcache::ensureInit();
+    Pcache::hold(runtime::make<Player>(me, "Ann"));
+    step(1000);
+    EXPECT_TRUE(isOpen());
+    Pcache::reset();
 }
 
 TEST_F(StreetsTest, ATalkShowsItsAnswersAndWhoComesWithoutOneGoesOn) {
