@@ -307,6 +307,12 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     script_->setPictured([this](const std::string& file) { tellPicture(file); });
     script_->setOffline([this](double milliseconds) { leaveNetwork(milliseconds); });
     script_->setRestart(settings_.restart);
+    script_->setOpen([this](const std::string& screen) {
+        const std::vector<Walk::Way> ways = Walk::ways(*stage_);
+        const auto way = std::ranges::find(ways, screen, &Walk::Way::name);
+        if (way != ways.end()) Loop::get().post(way->open);
+        return way != ways.end();
+    });
     script_->setHaste(settings_.haste);
     script_->start([&end](const std::string& error) { end = error; });
     while (!end && Clock::now() < bedtime_) {

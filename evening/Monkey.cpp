@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "evening/Walk.h"
 #include "runtime/GpuStage.h"
 #include "runtime/Inspector.h"
 #include "runtime/LastTap.h"
@@ -20,6 +21,7 @@ constexpr const char* kTexts[] = {
     "Hello",        "Marlo",       "3",
     "-1",           "99999999999", " ",
     "<b>a & b</b>", "Grüße 🍰",     "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
+constexpr const char* kCommands[] = {"/experience 40000", "/gems 500", "eggs", "treats halloween"};
 // What a player looks for who wants to get out of something.
 constexpr const char* kWaysBack[] = {
     "guestButton",
@@ -85,23 +87,41 @@ std::string Monkey::anyInBoth() {
     return numbers({double(below(side)), double(below(side))});
 }
 
-// Something that can be pressed, as a script would call it.
+// What is there, as a script would call it.
+std::string Monkey::nameOf(const DisplayObject& object, Point at) const {
+    for (const std::string& name : {object.name(), wordsOn(object)}) {
+        const auto found = name.empty() || name.find('\n') != name.npos ? std::nullopt : Script::find(stage_, name);
+        if (found && numbers(found->at) == numbers(at)) return quoted(name);
+    }
+    return numbers(at);
+}
+
+// Something that can be pressed, mostly in front. Of some he takes what he has pressed least.
 std::string Monkey::anyTarget() {
-    constexpr int kTries = 20;
+    constexpr int kTries = 20, kChoice = 3;
     std::vector<const DisplayObject*> all;
     if (stage_.gpuStage()) collect(*stage_.gpuStage(), all);
     collect(stage_, all);
-    for (int i = 0; i < kTries && !all.empty(); ++i) {
-        const DisplayObject& object = *all[std::size_t(below(int(all.size())))];
+    std::vector<std::string> found;
+    for (int i = 0; i < kTries && found.size() < kChoice && !all.empty(); ++i) {
+        const DisplayObject& object = *all[std::size_t(std::max(below(int(all.size())), below(int(all.size()))))];
         const std::optional<Point> at = Script::reach(stage_, object);
         if (!at || !LastTap::of(stage_).isFree(stage_, *at)) continue;  // a script would wait, and it may be gone then
-        for (const std::string& name : {object.name(), wordsOn(object)}) {
-            const auto found = name.empty() || name.find('\n') != name.npos ? std::nullopt : Script::find(stage_, name);
-            if (found && numbers(found->at) == numbers(*at)) return quoted(name);
-        }
-        return numbers(*at);
+        found.push_back(nameOf(object, *at));
     }
-    return anyPoint();
+    if (found.empty()) return anyPoint();
+    const auto target = std::ranges::min_element(found, {}, [this](const std::string& one) { return pressed_[one]; });
+    ++pressed_[*target];
+    return *target;
+}
+
+// He comes back to some that lie side by side: what he has begun there is still on its way.
+std::string Monkey::anyScreen() {
+    constexpr int kTogether = 6, kWaits[] = {0, 300, 1000, 3000};
+    const std::vector<Walk::Way> ways = Walk::ways(stage_);
+    if (ways.empty()) return leave();
+    const std::size_t screen = below(3) ? likes_ + std::size_t(below(kTogether)) : dice_();
+    return "open " + quoted(ways[screen % ways.size()].name) + "\nwait " + std::to_string(kWaits[below(4)]);
 }
 
 // What takes several lines goes on as long as it can be done.
@@ -117,17 +137,25 @@ std::string Monkey::planned() {
     return "";
 }
 
+std::string Monkey::begin(Plan plan) {
+    plan_ = std::move(plan);
+    const std::string line = planned();
+    return line.empty() ? "tap " + anyTarget() : line;
+}
+
+std::string Monkey::leave() {
+    const auto way = std::ranges::find_if(kWaysBack, [this](const char* name) { return isThere(name); });
+    return way == std::end(kWaysBack) ? "key Escape" : begin({{"tap", *way}});
+}
+
 std::string Monkey::anything() {
     if (const std::string line = planned(); !line.empty()) return line;
     const auto oneOf = [this](const auto& list) { return std::string(list[below(int(std::size(list)))]); };
     const auto tap = [this] { return "tap " + anyTarget(); };
-    const auto begin = [&](Plan plan) {
-        plan_ = std::move(plan);
-        const std::string line = planned();
-        return line.empty() ? tap() : line;
-    };
     const std::pair<int, std::function<std::string()>> habits[] = {
         {60, tap},
+        {12, [&] { return anyScreen(); }},
+        {12, [&] { return leave(); }},
         {6, [&] { return "tap " + anyPoint(); }},
         {6, [&] { return "drag " + anyPoint() + " " + anyPoint(); }},
         {2, [&] { return "menu " + anyTarget(); }},
@@ -142,7 +170,11 @@ std::string Monkey::anything() {
          [&] {
              return begin({{"tap", "chat"}, {"text", "/drop " + std::to_string(100 * below(40))}, {"key", "Enter"}});
          }},
-        {1,
+        {3,
+         [&] {
+             return begin({{"tap", "chat"}, {"text", oneOf(kCommands)}, {"key", "Enter"}});
+         }},
+        {2,
          [&] {
              return begin({{"tap", "Account"}, {"tap", "Sign out"}});
          }},

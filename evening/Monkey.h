@@ -1,22 +1,24 @@
 #pragma once
 #include <deque>
+#include <map>
 #include <random>
 #include <string>
 
 #include "runtime/Geometry.h"
 
 namespace runtime {
+class DisplayObject;
 class Stage;
 }
 
-// Somebody who taps, drags and types by chance, mostly on what is shown, and then wants to go on playing: he looks for
-// a way back, walks, speaks, and counts his coins and things. It writes the script of that, a few lines each time the
-// last ones are done. The same seed does the same.
+// Somebody in a hurry, who opens any screen, taps, drags and types by chance, mostly on what lies in front, and seldom
+// waits for an answer. Then he wants to go on playing: he looks for a way back, walks, speaks, and counts his coins and
+// things. It writes the script of that, a few lines each time the last ones are done. The same seed does the same.
 class Monkey {
 public:
     // He begins with these lines, and then does so many things by chance.
     Monkey(const runtime::Stage& stage, std::string first, int steps, unsigned seed)
-        : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed) {}
+        : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed), likes_(dice_()) {}
 
     // What to do next; nothing at the end.
     std::string next();
@@ -27,9 +29,13 @@ private:
 
     int below(int end) { return int(dice_() % unsigned(end)); }
     bool isThere(const std::string& name) const;
+    std::string nameOf(const runtime::DisplayObject& object, runtime::Point at) const;
     std::string anyTarget();
     std::string anyPoint();
     std::string anyInBoth();
+    std::string anyScreen();
+    std::string leave();
+    std::string begin(Plan plan);
     std::string anything();
     std::string planned();
     std::string close();
@@ -43,6 +49,8 @@ private:
     bool fWantsToGoOn_ = false;
     unsigned seed_;
     std::minstd_rand dice_;
+    std::size_t likes_;                   // the first of the screens to which he comes back
+    std::map<std::string, int> pressed_;  // how often
     Plan plan_;
     int patience_ = 60;  // of somebody who looks for a way back
     int check_ = 0, tries_ = 0;

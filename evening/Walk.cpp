@@ -50,7 +50,9 @@ Walk::~Walk() { Output::removeSink(sink_); }
 
 void Walk::complain(std::string_view fault) { faults_.emplace(fault); }
 
-std::vector<Walk::Way> Walk::ways() const {
+std::vector<Walk::Way> Walk::ways(const Stage& stage) {
+    const auto anywhere = [](const Stage&, const DisplayObject&) { return std::optional(Point()); };
+    if (!Script::find(stage, "mainButton", anywhere)) return {};
     std::vector<Way> all;
     const auto link = [&all](const std::string& text) {
         all.push_back({text, [text] { SystemLink::navigateTo(text); }});
@@ -185,7 +187,7 @@ void Walk::judge(const Way& way) {
 
 int Walk::countFaults() {
     int count = 0;
-    for (const Way& way : ways()) {
+    for (const Way& way : ways(screen_.stage())) {
         faults_.clear();
         go(way);
         for (const std::string& fault : faults_) std::fprintf(stderr, "%s: %s\n", way.name.c_str(), fault.c_str());

@@ -11,6 +11,7 @@
 namespace runtime {
 class DisplayObject;
 class Screen;
+class Stage;
 }  // namespace runtime
 
 // Opens every dialog, menu, page and place of the program in turn, and closes each as a player would, by its buttons
@@ -26,13 +27,15 @@ public:
     // What could be pressed in each window, a line each.
     const std::string& keys() const { return keys_; }
 
-private:
     struct Way {
         std::string name;
         std::function<void()> open;
         std::string room = "";  // where it leads
     };
-    std::vector<Way> ways() const;
+    // None while nobody is in the world.
+    static std::vector<Way> ways(const runtime::Stage& stage);
+
+private:
     void go(const Way& way);
     void judge(const Way& way);
     void lookFor(const runtime::DisplayObject& textsIn);

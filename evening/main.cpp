@@ -71,9 +71,9 @@ With --unanswered the connection breaks once, before the answer to that deed, as
 With --damage some messages and files are not as they should be; the script's lines are then only tried.
 With --late each answer of the servers is so long on its way; tells how long the evening took.
 --patient: he waits so much longer, each time that he does.
-With --monkey somebody taps, drags and types by chance, and then wants to go on playing; without a seed for a minute, each
-time with another one. Of the first options those that aren't given are left to chance, too. What goes wrong is told with
-the shortest script that shows it.
+With --monkey somebody opens screens, taps, drags and types by chance, in a hurry, and then wants to go on playing;
+without a seed for a minute, each time with another one. Of the first options those that aren't given are left to chance,
+too. What goes wrong is told with the shortest script that shows it.
 With --visitors 2 to 6 players without programs do by chance whatever the world answers, for as long and as often: it must
 outlive them, and give back all that is theirs.
 With --luck what is left to chance comes out in another way, with each number in its own.

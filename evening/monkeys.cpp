@@ -18,7 +18,7 @@ namespace {
 using Lines = std::vector<std::string>;
 
 constexpr std::int64_t kDate = 1766426400000;
-constexpr int kSteps = 60;
+constexpr int kSteps = 150;
 constexpr unsigned kHangs = 120;  // seconds of work
 constexpr unsigned kOthers = 2;
 constexpr double kShortening = 180;
@@ -67,7 +67,9 @@ DayOptions optionsOf(unsigned seed, const DayOptions& given) {
     const bool fAnyDevice = isOpen({"--device", "--size", "--touch"});
     if (seed % 3 == 1 && fAnyDevice) options.push_back("--touch");
     if (seed % 3 == 2 && fAnyDevice) options.insert(options.end(), {"--device=android", "--size=844x390"});
-    if (seed % 5 == 0 && isOpen({"--late"})) options.push_back("--late=700");
+    static constexpr const char* kLines[] = {"", "--late=400", "--late=800", "--late=1500"};
+    if (const std::string line = kLines[seed / 2 % std::size(kLines)]; !line.empty() && isOpen({"--late"}))
+        options.push_back(line);
     if (seed % 7 == 0 && isOpen({"--guests"})) options.push_back("--guests");
     return options;
 }

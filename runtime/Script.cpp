@@ -122,6 +122,7 @@ void Script::read(std::string_view line, int number) {
         {"turn", Action::Turn, 0, false, "turn"},
         {"offline", Action::Offline, 1, true, "offline MILLISECONDS"},
         {"restart", Action::Restart, 0, false, "restart"},
+        {"open", Action::Open, 1, false, "open \"SCREEN\""},
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
         {"not", Action::Not, 2, false, "not INSPECTOR-TEXT \"WHAT IT DOESN'T CONTAIN\""},
         {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
@@ -237,6 +238,11 @@ void Script::run() {
             ++at_;
             restart_();
             return next();
+        case Action::Open:
+            if (!open_) return fail(action, "only evenings open screens by their names");
+            if (!open_(action.text)) return again(action, "nobody is there who could open " + action.text);
+            ++at_;
+            return next(kBeat);
         case Action::Expect:
         case Action::Not:
             return expect(action);

@@ -28,6 +28,7 @@ class Screen;
 //     turn                             the phone, upright or back
 //     offline 40000                    out of the network for so long, while he goes on
 //     restart                          ends the program, and begins it anew on the same device
+//     open "profile/things"            a screen that is found in another way
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
@@ -53,6 +54,8 @@ public:
     void setRestart(std::function<void()> restart) { restart_ = std::move(restart); }
     // So much longer does he wait, each time that he does.
     void setLonger(double milliseconds) { longer_ = milliseconds; }
+    // Opens a screen by its name, or says that it can't be done yet.
+    void setOpen(std::function<bool(const std::string& screen)> open) { open_ = std::move(open); }
     // He does nothing for so many milliseconds, whatever comes next.
     void rest(double milliseconds);
     // He taps everything twice, quickly, but where a line says "once"; or he only takes the time for it.
@@ -81,8 +84,8 @@ public:
 private:
     struct Action {
         enum Kind {
-            Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Expect, Not, Picture,
-            With
+            Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Open, Expect, Not,
+            Picture, With
         };
         Kind kind;
         int line;
@@ -132,6 +135,7 @@ private:
     std::function<void(const std::string&)> pictured_;
     std::function<void(double)> offline_;
     std::function<void()> restart_;
+    std::function<bool(const std::string&)> open_;
 };
 
 }  // namespace runtime
