@@ -21,6 +21,7 @@
 #include "client/protocol/MessageLog.h"
 #include "client/shell/Shell.h"
 #include "client/signin/Launcher.h"
+#include "evening/Others.h"
 #include "evening/Two.h"
 #include "evening/Views.h"
 #include "evening/Walk.h"
@@ -52,6 +53,9 @@ namespace {
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 // What the program logs when somebody breaks the connection on purpose.
 constexpr std::string_view kMeant[] = {"called Send but not connected"};
+// What it says of words that mean nothing.
+constexpr std::string_view kNonsense[] = {
+    "invalid outfit type", "clothing load failure", "Nobody serves", "Unsupported Meet Market invitation action"};
 constexpr std::string_view kElsewhere = "You signed in on another device";
 constexpr std::string_view kLostPage[] = {
     "The connection was lost", "HttpStatus:0",    "No Network Connection",          "No answer from",
@@ -63,6 +67,10 @@ constexpr double kAnswered = 30000;  // by then nothing waits any more for what 
 bool isFault(zantalia::OutputLevel level, std::string_view text) {
     const bool fWrong = level == zantalia::OutputLevel::Error || level == zantalia::OutputLevel::Warn;
     return fWrong && std::ranges::none_of(kMeant, [text](std::string_view one) { return text.find(one) != text.npos; });
+}
+
+bool isNonsense(std::string_view text) {
+    return std::ranges::any_of(kNonsense, [text](std::string_view one) { return text.find(one) != text.npos; });
 }
 
 // What a player finds again the next day.
@@ -107,6 +115,7 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     }
     FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
     zantalia::Output::addSink([this](zantalia::OutputLevel level, std::string_view text) {
+        if (others_ && isNonsense(text)) return;
         fElsewhere_ |= text.find(kElsewhere) != text.npos;
         const bool fLostPage =
             (losesAnswer || settings_.fBroken) &&
@@ -258,6 +267,7 @@ void Day::serve(const std::string& host, Told& told) {
 
 void Day::pullPlug() {
     servers_.clear();
+    others_ = nullptr;
     world_ = nullptr;
     const auto refuse = [](const HttpQuery&, const HttpAnswer& reply) { reply(HttpReply(503, "")); };
     servers_ = {Server::text(Reach::Here, "127.0.0.1", localworld::World::kGamePort, [](const Ref<TextPeer>&) {}),
@@ -298,10 +308,10 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     script_ = make<Script>(*screen_, lines, name);
     script_->setMore(more);
     script_->setLonger(settings_.patient);
-    if (!companions_.empty()) {
+    if (world_) {
         script_->setOther([this](const std::string& name, const std::string& line, const auto& done) {
             const auto found = companions_.find(name);
-            found != companions_.end() ? found->second->play(line, done) : done("nobody here is called " + name);
+            found != companions_.end() ? found->second->play(line, done) : done(others().play(name, line));
         });
     }
     script_->setPictured([this](const std::string& file) { tellPicture(file); });
@@ -577,6 +587,11 @@ std::vector<const Told*> Day::toldByAll() const {
     std::vector<const Told*> all{&told_};
     for (const auto& [name, companion] : companions_) all.push_back(&companion->told);
     return all;
+}
+
+Others& Day::others() {
+    if (!others_) others_ = std::make_unique<Others>(world_, told_);
+    return *others_;
 }
 
 std::string Day::told(const std::string& companion) const { return toldBy(companion).text(*world_); }

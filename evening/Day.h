@@ -29,6 +29,7 @@ class Launcher;
 }
 class Companion;
 class FarWorld;
+class Others;
 
 // One day of a player: client and local world in this process, on the test clock. A process plays one day only.
 class Day {
@@ -99,6 +100,8 @@ public:
     // What he has done until now, or a companion.
     std::string told(const std::string& companion = "") const;
     const std::map<std::string, std::unique_ptr<Companion>>& companions() const { return companions_; }
+    // Who come into his room without a program.
+    Others& others();
     // What the world remembers of him: of all that the program told it only the outcome.
     std::string remembered() const;
     // What each player has in the end, a line each.
@@ -143,6 +146,7 @@ private:
     std::unique_ptr<Damage> damage_;
     Told told_;
     std::map<std::string, std::unique_ptr<Companion>> companions_;
+    std::unique_ptr<Others> others_;
     runtime::Ref<runtime::Stage> stage_;
     std::unique_ptr<runtime::Screen> screen_;
     runtime::Ref<runtime::Sprite> keyboard_;  // the soft one, which comes where fingers write

@@ -1,9 +1,11 @@
 #include "evening/Told.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <filesystem>
 #include <regex>
+#include <sstream>
 
 #include "localworld/Connection.h"
 #include "runtime/Clock.h"
@@ -12,6 +14,8 @@
 using zantalia::Long;
 using zantalia::MessageBody;
 using zantalia::MessageField;
+using zantalia::MsgTag;
+using zantalia::Tag;
 
 namespace {
 
@@ -28,8 +32,9 @@ bool isNoise(Noise kind, std::string_view name) {
 }
 
 // Without what all names of a table begin with.
+constexpr std::string_view kPrefixes[] = {"kTagMessage", "kTag", "kDB"};
 std::string shortName(const std::string& name) {
-    for (const std::string_view prefix : {"kTagMessage", "kTag", "kDB"}) {
+    for (const std::string_view prefix : kPrefixes) {
         if (name.starts_with(prefix)) return name.substr(prefix.size());
     }
     return name;
@@ -75,6 +80,47 @@ std::string seenText(const std::string& words) {
     return shortText(std::regex_replace(steady, kGaps, " "), kLongestWords);
 }
 
+// The fields of that name: some are in both tables.
+std::vector<Tag> tagsNamed(const std::string& name) {
+    std::vector<Tag> tags;
+    for (const std::string_view prefix : kPrefixes) {
+        if (const Tag tag = Tag::makeTagFromName(std::string(prefix) + name)) tags.push_back(tag);
+    }
+    return tags;
+}
+
+// As whoever asks for a text or a number can read it.
+void addField(MessageBody& body, Tag tag, const std::string& value) {
+    std::int64_t number = 0;
+    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+    const bool fNumber = error == std::errc() && end == value.data() + value.size();
+    if (value == "true" || value == "false") return body.addBoolean(tag, value == "true");
+    if (!fNumber) return body.addString(tag, value);
+    std::in_range<std::int32_t>(number) ? body.addInteger(tag, number) : body.addLong(tag, Long::from64(number));
+}
+
+// Up to the end of this part.
+void readFields(std::istringstream& words, MessageBody& body, const std::string& me) {
+    std::vector<Tag> tags;
+    std::string value;
+    const auto add = [&] {
+        for (const Tag tag : std::exchange(tags, {})) addField(body, tag, value == "me" ? me : value);
+    };
+    for (std::string word; words >> word && word != ")";) {
+        const std::size_t end = std::min(word.find_first_of("=("), word.size());
+        std::vector<Tag> next = tagsNamed(word.substr(0, end));
+        if (end == word.size() || next.empty()) {
+            value += " " + word;
+        } else if (add(); word[end] == '(') {
+            readFields(words, body.createChild(next[0]), me);
+        } else {
+            tags = std::move(next);
+            value = word.substr(end + 1);
+        }
+    }
+    add();
+}
+
 }  // namespace
 
 std::string Told::field(const std::string& name, const std::string& value) const {
@@ -100,6 +146,22 @@ std::string Told::fieldsOf(const MessageBody& body) const {
 }
 
 std::string Told::nameOf(zantalia::MsgTag kind) { return shortName(kind.toDebugString()); }
+
+runtime::Ref<zantalia::Message> Told::message(const std::string& line, int me) {
+    static const std::map<std::string, MsgTag> kinds = [] {
+        std::map<std::string, MsgTag> named;
+        for (const MsgTag kind : MsgTag::getMessagesToCheck()) named.emplace(nameOf(kind), kind);
+        return named;
+    }();
+    std::istringstream words(line);
+    std::string name;
+    words >> name;
+    const auto kind = kinds.find(name);
+    if (kind == kinds.end()) return nullptr;
+    const auto message = zantalia::Message::makeMessage(kind->second);
+    readFields(words, message->getBody(), std::to_string(me));
+    return message;
+}
 
 bool Told::isLeftOut(const std::string& line) {
     const auto begins = [begun = line + " "](const auto& noise) {

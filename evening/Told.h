@@ -10,6 +10,7 @@
 #include "runtime/HttpRequest.h"
 
 namespace zantalia {
+class Message;
 class MessageBody;
 class MsgTag;
 }  // namespace zantalia
@@ -47,6 +48,8 @@ public:
     static std::string seen(const std::string& file, const std::vector<std::string>& words, const std::string& name);
     // What lines of messages begin with.
     static std::string nameOf(zantalia::MsgTag kind);
+    // The way back from such a line, with that player for "me"; none when it is something else.
+    static runtime::Ref<zantalia::Message> message(const std::string& line, int me);
     static bool isLeftOut(const std::string& line);
     static bool isForNobody(const std::string& name);  // no player sends it
 

@@ -126,7 +126,9 @@ std::set<std::string> companionsIn(const std::string& script) {
         std::istringstream lines(Script::readPlayed(played, script).value_or(""));
         for (std::string verb, name, rest; lines >> verb; std::getline(lines, rest)) {
             if (verb == "play" && lines >> name) read(name);
-            if (verb == "with" && lines >> name && name.ends_with(':')) names.insert(name.substr(0, name.size() - 1));
+            // Who only says messages has no program (Others.h).
+            if (verb == "with" && lines >> name >> verb && name.ends_with(':') && verb != "say")
+                names.insert(name.substr(0, name.size() - 1));
         }
     };
     read(script);

@@ -73,7 +73,8 @@ With --late each answer of the servers is so long on its way; tells how long the
 --patient: he waits so much longer, each time that he does.
 With --monkey somebody opens screens, taps, drags and types by chance, in a hurry, and then wants to go on playing;
 without a seed for a minute, each time with another one. Of the first options those that aren't given are left to chance,
-too. What goes wrong is told with the shortest script that shows it.
+too. What goes wrong is told with the shortest script that shows it. In some evenings two others without programs come into
+his room, and say by chance what .told files know: "with ben: say ..." in the script.
 With --visitors 2 to 6 players without programs do by chance whatever the world answers, for as long and as often: it must
 outlive them, and give back all that is theirs.
 With --luck what is left to chance comes out in another way, with each number in its own.

@@ -10,6 +10,7 @@
 #include <sstream>
 
 #include "evening/Monkey.h"
+#include "evening/Others.h"
 #include "evening/Two.h"
 #include "evening/apart.h"
 
@@ -115,6 +116,8 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
     std::string fault = apart([&] {
         endIfHanging(kHangs);
         Day day(settings, kDate);
+        const bool fOthers = settings.companions.empty() && seed % 11 < 4;
+        if (fOthers) (void)!std::freopen("/dev/null", "w", stderr);  // the program complains of all that they say
         Monkey monkey(day.stage(), first, steps, seed);
         std::ofstream written(file);
         bool fBefore = true;
@@ -123,6 +126,11 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
         for (const auto& [name, companion] : day.companions()) {
             players.push_back([&, name = name, companion = companion.get(), own = seed + unsigned(players.size())] {
                 return nextOf(name, *companion, first, steps, own);
+            });
+        }
+        if (fOthers && steps > 0) {
+            players.push_back([&, dice = std::minstd_rand(seed)]() mutable {
+                return monkey.wantsToGoOn() ? "" : day.others().improvise(dice);
             });
         }
         // All in turn, without those who have done enough.

@@ -123,6 +123,7 @@ void Script::read(std::string_view line, int number) {
         {"offline", Action::Offline, 1, true, "offline MILLISECONDS"},
         {"restart", Action::Restart, 0, false, "restart"},
         {"open", Action::Open, 1, false, "open \"SCREEN\""},
+        {"say", Action::Say, 1, false, "say \"MESSAGE\""},
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
         {"not", Action::Not, 2, false, "not INSPECTOR-TEXT \"WHAT IT DOESN'T CONTAIN\""},
         {"picture", Action::Picture, 1, false, "picture FILE.png or picture FILE.png \"NAME OR TEXT\""},
@@ -243,6 +244,8 @@ void Script::run() {
             if (!open_(action.text)) return again(action, "nobody is there who could open " + action.text);
             ++at_;
             return next(kBeat);
+        case Action::Say:
+            return fail(action, "only who has no program says messages");
         case Action::Expect:
         case Action::Not:
             return expect(action);

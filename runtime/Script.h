@@ -33,6 +33,7 @@ class Screen;
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
 //     with NAME: tap "OK"              the same for somebody who plays beside
+//     with ben: say "Echo Text=hello"  a message of somebody who has no program
 class Script : public Shared {
 public:
     // Throws, naming the line, when one is not understood.
@@ -85,7 +86,7 @@ private:
     struct Action {
         enum Kind {
             Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Open, Expect, Not,
-            Picture, With
+            Picture, Say, With
         };
         Kind kind;
         int line;
