@@ -51,11 +51,12 @@ using namespace runtime;
 namespace {
 
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
-// What the program logs when somebody breaks the connection on purpose.
-constexpr std::string_view kMeant[] = {"called Send but not connected"};
+// What the program logs when somebody breaks the connection on purpose, or a translator writes anything.
+constexpr std::string_view kMeant[] = {"called Send but not connected", "is no locale"};
 // What it says of words that mean nothing.
 constexpr std::string_view kNonsense[] = {
-    "invalid outfit type", "clothing load failure", "Nobody serves", "Unsupported Meet Market invitation action"};
+    "invalid outfit type", "clothing load failure", "Nobody serves", "Unsupported Meet Market invitation action",
+    "Unknown value for enum"};
 constexpr std::string_view kElsewhere = "You signed in on another device";
 constexpr std::string_view kLostPage[] = {
     "The connection was lost", "HttpStatus:0",    "No Network Connection",          "No answer from",

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iomanip>
+#include <sstream>
 
 #include "evening/Walk.h"
 #include "runtime/GpuStage.h"
@@ -22,6 +24,9 @@ constexpr const char* kTexts[] = {
     "-1",           "99999999999", " ",
     "<b>a & b</b>", "Grüße 🍰",     "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
 constexpr const char* kCommands[] = {"/experience 40000", "/gems 500", "eggs", "treats halloween"};
+// What leads away from all that is still on its way.
+constexpr const char* kWaysOut[] = {"Back",         "Yes",       "No",    "OK",    "close",
+                                    "closeProfile", "closeMenu", "Close", "Cancel", "closeDialog"};
 // What a player looks for who wants to get out of something.
 constexpr const char* kWaysBack[] = {
     "guestButton",
@@ -77,6 +82,11 @@ std::string numbers(Point at) { return std::to_string(std::lround(at.x)) + " " +
 
 bool Monkey::isThere(const std::string& name) const { return Script::find(stage_, name).has_value(); }
 
+bool Monkey::canTap(const std::string& name) const {
+    const auto target = Script::find(stage_, name);
+    return target && LastTap::of(stage_).isFree(stage_, target->at);
+}
+
 std::string Monkey::anyPoint() {
     return numbers({double(below(int(stage_.stageWidth()))), double(below(int(stage_.stageHeight())))});
 }
@@ -117,7 +127,7 @@ std::string Monkey::anyTarget() {
 
 // He comes back to some that lie side by side: what he has begun there is still on its way.
 std::string Monkey::anyScreen() {
-    constexpr int kTogether = 6, kWaits[] = {0, 300, 1000, 3000};
+    constexpr int kTogether = 3, kWaits[] = {0, 100, 300, 1000};
     const std::vector<Walk::Way> ways = Walk::ways(stage_);
     if (ways.empty()) return leave();
     const std::size_t screen = below(3) ? likes_ + std::size_t(below(kTogether)) : dice_();
@@ -129,8 +139,7 @@ std::string Monkey::planned() {
     while (!plan_.empty()) {
         const auto [verb, words] = plan_.front();
         plan_.pop_front();
-        const auto target = Script::find(stage_, words);
-        if (verb == "tap" ? target && LastTap::of(stage_).isFree(stage_, target->at) : stage_.wantsText())
+        if (verb == "tap" ? canTap(words) : stage_.wantsText())
             return verb + " " + (verb == "key" ? words : quoted(words));
         plan_.clear();
     }
@@ -144,28 +153,50 @@ std::string Monkey::begin(Plan plan) {
 }
 
 std::string Monkey::leave() {
-    const auto way = std::ranges::find_if(kWaysBack, [this](const char* name) { return isThere(name); });
-    return way == std::end(kWaysBack) ? "key Escape" : begin({{"tap", *way}});
+    std::vector<std::string> ways;
+    std::ranges::copy_if(kWaysOut, std::back_inserter(ways), [this](const char* name) { return isThere(name); });
+    return ways.empty() ? "key Escape" : begin({{"tap", ways[std::size_t(below(int(ways.size())))]}});
+}
+
+// The next thing that he has seen, as soon as it can be done.
+std::string Monkey::follow() {
+    while (!seen_.empty()) {
+        const std::string line = seen_.front();
+        std::istringstream words(line);
+        std::string verb, target;
+        words >> verb >> std::quoted(target);
+        const bool fNamed = line.find('"') != line.npos;
+        const bool fCan = verb == "text" ? stage_.wantsText() : !fNamed || canTap(target);
+        if (!fCan && looks_-- > 0) return "wait 500";
+        seen_.pop_front();
+        if (fCan) return line;
+    }
+    return "";
 }
 
 std::string Monkey::anything() {
+    constexpr int kFaithful = 8;
     if (const std::string line = planned(); !line.empty()) return line;
+    if (const std::string line = below(kFaithful) ? follow() : ""; !line.empty()) return line;
+    // Outside he soon wants in again.
+    if (Walk::ways(stage_).empty() && below(3))
+        return isThere("guestButton") ? begin({{"tap", "guestButton"}}) : "wait 500";
     const auto oneOf = [this](const auto& list) { return std::string(list[below(int(std::size(list)))]); };
     const auto tap = [this] { return "tap " + anyTarget(); };
     const std::pair<int, std::function<std::string()>> habits[] = {
         {60, tap},
-        {12, [&] { return anyScreen(); }},
-        {12, [&] { return leave(); }},
-        {6, [&] { return "tap " + anyPoint(); }},
-        {6, [&] { return "drag " + anyPoint() + " " + anyPoint(); }},
+        {25, [&] { return anyScreen(); }},
+        {25, [&] { return leave(); }},
+        {2, [&] { return "tap " + anyPoint(); }},
+        {2, [&] { return "drag " + anyPoint() + " " + anyPoint(); }},
         {2, [&] { return "menu " + anyTarget(); }},
         {2, [&] { return "point " + anyTarget(); }},
-        {8, [&] { return "key " + oneOf(kKeys); }},
-        {8,
+        {3, [&] { return "key " + oneOf(kKeys); }},
+        {5,
          [&] {
              return begin({{"text", oneOf(kTexts)}});
          }},
-        {6, [&] { return "wait " + std::to_string(100 * (1 + below(40))); }},
+        {6, [&] { return "wait " + std::to_string(100 * (1 + below(20))); }},
         {3,
          [&] {
              return begin({{"tap", "chat"}, {"text", "/drop " + std::to_string(100 * below(40))}, {"key", "Enter"}});
@@ -174,11 +205,11 @@ std::string Monkey::anything() {
          [&] {
              return begin({{"tap", "chat"}, {"text", oneOf(kCommands)}, {"key", "Enter"}});
          }},
-        {2,
+        {6,
          [&] {
              return begin({{"tap", "Account"}, {"tap", "Sign out"}});
          }},
-        {stage_.fingerSize() > 0 ? 2 : 0, [&] { return "away " + std::to_string(1000 * (1 + below(30))); }},
+        {stage_.fingerSize() > 0 ? 1 : 0, [&] { return "away " + std::to_string(1000 * (1 + below(30))); }},
         {stage_.fingerSize() > 0 ? 2 : 0, [&] { return "turn\ntap " + anyInBoth() + "\nwait 500\nturn"; }},
     };
     int at = 0;
@@ -249,8 +280,13 @@ std::string Monkey::walk() {
         --tries_;
         return way;
     }
+    // On a slow line he is there long before he sees it, and his tools.
+    if (!isThere("inspect") && patience_-- > 0) {
+        --tries_;
+        return "wait 1000";
+    }
     if (tries_ % 4 == 2) return "key Escape\nwait 500";
-    // At home he may have a tool in his hand.
+    // He may have one in his hand.
     const std::string tool = tries_ == 12 ? "edit" : "inspect";
     if (tries_ % 4 == 0 && isThere(tool)) return "tap " + quoted(tool) + "\nwait 500";
     return "tap " +

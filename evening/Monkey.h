@@ -12,13 +12,15 @@ class Stage;
 }
 
 // Somebody in a hurry, who opens any screen, taps, drags and types by chance, mostly on what lies in front, and seldom
-// waits for an answer. Then he wants to go on playing: he looks for a way back, walks, speaks, and counts his coins and
-// things. It writes the script of that, a few lines each time the last ones are done. The same seed does the same.
+// waits for an answer; or he does what somebody else has done, and that in between. Then he wants to go on playing: he
+// looks for a way back, walks, speaks, and counts his coins and things. It writes the script of that, a few lines each
+// time the last ones are done. The same seed does the same.
 class Monkey {
 public:
-    // He begins with these lines, and then does so many things by chance.
-    Monkey(const runtime::Stage& stage, std::string first, int steps, unsigned seed)
-        : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed), likes_(dice_()) {}
+    // He begins with these lines, and then does so many things by chance, or as he has seen it.
+    Monkey(const runtime::Stage& stage, std::string first, int steps, unsigned seed, std::deque<std::string> seen = {})
+        : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed), likes_(dice_()),
+          seen_(std::move(seen)) {}
 
     // What to do next; nothing at the end.
     std::string next();
@@ -29,6 +31,7 @@ private:
 
     int below(int end) { return int(dice_() % unsigned(end)); }
     bool isThere(const std::string& name) const;
+    bool canTap(const std::string& name) const;
     std::string nameOf(const runtime::DisplayObject& object, runtime::Point at) const;
     std::string anyTarget();
     std::string anyPoint();
@@ -37,6 +40,7 @@ private:
     std::string leave();
     std::string begin(Plan plan);
     std::string anything();
+    std::string follow();
     std::string planned();
     std::string close();
     std::string wayBack();
@@ -52,6 +56,8 @@ private:
     std::size_t likes_;                   // the first of the screens to which he comes back
     std::map<std::string, int> pressed_;  // how often
     Plan plan_;
+    std::deque<std::string> seen_;
+    int looks_ = 40;  // for what doesn't come, until he leaves it out
     int patience_ = 60;  // of somebody who looks for a way back
     int check_ = 0, tries_ = 0;
     bool fWasThere_ = false;  // at home, the last time he looked

@@ -8,6 +8,7 @@
 #include "client/boot/Kworld.h"
 #include "client/core/helpers/Escape.h"
 #include "client/diag/Output.h"
+#include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/shell/Places.h"
 #include "client/shell/Shell.h"
@@ -52,7 +53,7 @@ void Walk::complain(std::string_view fault) { faults_.emplace(fault); }
 
 std::vector<Walk::Way> Walk::ways(const Stage& stage) {
     const auto anywhere = [](const Stage&, const DisplayObject&) { return std::optional(Point()); };
-    if (!Script::find(stage, "mainButton", anywhere)) return {};
+    if (!Pcache::playerMe() || !Script::find(stage, "mainButton", anywhere)) return {};
     std::vector<Way> all;
     const auto link = [&all](const std::string& text) {
         all.push_back({text, [text] { SystemLink::navigateTo(text); }});

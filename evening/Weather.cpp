@@ -1,5 +1,6 @@
 #include "evening/Weather.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <random>
@@ -25,8 +26,21 @@ bool isAgainst(const std::string& script, const std::string& weather) {
 
 }  // namespace
 
+std::vector<std::string> recordedEvenings(const std::string& folder) {
+    constexpr std::string_view kRecords = "# build/release/evening --record";
+    std::vector<std::string> all;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        std::string first;
+        if (file.path().extension() == ".told") std::getline(std::ifstream(file.path()), first);
+        // The walk plays no script.
+        if (first.starts_with(kRecords) && first.ends_with(".script")) all.push_back(first.substr(kRecords.size()));
+    }
+    std::ranges::sort(all);
+    return all;
+}
+
 std::string chanceWeather(const std::string& folder, unsigned seed) {
-    constexpr std::string_view kPlays = "build/release/evening", kRecords = "# build/release/evening --record";
+    constexpr std::string_view kPlays = "build/release/evening";
     std::minstd_rand dice(seed);
     dice.discard(10);  // the first ones are near each other for seeds that are
     const unsigned late = 200 + dice() % 800;
@@ -39,16 +53,13 @@ std::string chanceWeather(const std::string& folder, unsigned seed) {
     const auto& [weather, more] = weathers[dice() % std::size(weathers)];
 
     std::set<std::string> all;
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-        std::string first;
-        if (file.path().extension() == ".told") std::getline(std::ifstream(file.path()), first);
-        // The walk plays no script. Some bring their own weather, or begin on another day.
-        const bool fScript = first.starts_with(kRecords) && first.ends_with(".script");
-        const auto isIn = [&first](const char* words) { return first.find(words) != first.npos; };
-        if (!fScript || isIn("--late") || isIn("--unanswered") || isIn(" +")) continue;
-        const std::string script = first.substr(first.rfind(' ') + 1);
+    for (const std::string& played : recordedEvenings(folder)) {
+        // Some bring their own weather, or begin on another day.
+        const auto isIn = [&played](const char* words) { return played.find(words) != played.npos; };
+        if (isIn("--late") || isIn("--unanswered") || isIn(" +")) continue;
+        const std::string script = played.substr(played.rfind(' ') + 1);
         const bool fTwo = !companionsIn(script).empty();  // they can't be copied
-        if (!isAgainst(script, weather) && (!fTwo || weather == "--late")) all.insert(first.substr(kRecords.size()));
+        if (!isAgainst(script, weather) && (!fTwo || weather == "--late")) all.insert(played);
     }
     return std::string(kPlays) + " " + weather + more + *std::next(all.begin(), std::ptrdiff_t(dice() % all.size()));
 }

@@ -7,12 +7,16 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
+#include <set>
 #include <sstream>
 
 #include "evening/Monkey.h"
 #include "evening/Others.h"
 #include "evening/Two.h"
+#include "evening/Weather.h"
 #include "evening/apart.h"
+#include "runtime/Script.h"
 
 namespace {
 
@@ -68,11 +72,38 @@ DayOptions optionsOf(unsigned seed, const DayOptions& given) {
     const bool fAnyDevice = isOpen({"--device", "--size", "--touch"});
     if (seed % 3 == 1 && fAnyDevice) options.push_back("--touch");
     if (seed % 3 == 2 && fAnyDevice) options.insert(options.end(), {"--device=android", "--size=844x390"});
-    static constexpr const char* kLines[] = {"", "--late=400", "--late=800", "--late=1500"};
-    if (const std::string line = kLines[seed / 2 % std::size(kLines)]; !line.empty() && isOpen({"--late"}))
-        options.push_back(line);
     if (seed % 7 == 0 && isOpen({"--guests"})) options.push_back("--guests");
     return options;
+}
+
+// What can be done in a hurry of what a script does.
+void readScript(const std::string& name, const std::string& by, std::deque<std::string>& lines) {
+    static const std::set<std::string> kDeeds = {"tap", "menu", "drag", "pinch", "text", "key", "turn"};
+    std::istringstream text(runtime::Script::readPlayed(name, by).value_or(""));
+    for (std::string line; std::getline(text, line);) {
+        std::istringstream words(line);
+        std::string verb, played;
+        words >> verb >> played;
+        if (verb == "play") readScript(played, name, lines);
+        if (kDeeds.contains(verb)) lines.push_back(line);
+    }
+}
+
+// An evening that somebody has written: its options, and what he does.
+std::pair<DayOptions, std::deque<std::string>> anyEvening(unsigned seed) {
+    std::vector<std::string> all = recordedEvenings("evening");
+    // At a partner's he would press what can't be had there.
+    std::erase_if(all, [](const auto& one) { return one.find("--env") != one.npos || one.find("--set") != one.npos; });
+    std::istringstream words(all[seed * 7919 % all.size()]);
+    DayOptions options;
+    std::deque<std::string> lines;
+    for (std::string word; lines.empty() && words >> std::quoted(word, '\'');) {
+        if (word.ends_with(".script")) readScript(word, "", lines);
+        const auto isOf = [&word](std::string_view name) { return word.starts_with(name); };
+        const bool fOther = isOf("--with") || isOf("--late") || isOf("--unanswered");  // players, or weather
+        if (isOf("--") && !fOther) options.push_back(word);
+    }
+    return {options, lines};
 }
 
 std::string textOf(const Lines& lines) {
@@ -108,7 +139,8 @@ std::string nextOf(const std::string& name, Companion& companion, const std::str
 }
 
 // An evening of a new player. What he does goes to the file, with a remark where he stops playing about.
-Outcome play(Day::Settings settings, const std::string& file, const std::string& first, int steps, unsigned seed) {
+Outcome play(Day::Settings settings, const std::string& file, const std::string& first, int steps, unsigned seed,
+             const std::deque<std::string>& seen = {}) {
     const std::string folder = settings.folder + "/monkey";
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
@@ -118,7 +150,7 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
         Day day(settings, kDate);
         const bool fOthers = settings.companions.empty() && seed % 11 < 4;
         if (fOthers) (void)!std::freopen("/dev/null", "w", stderr);  // the program complains of all that they say
-        Monkey monkey(day.stage(), first, steps, seed);
+        Monkey monkey(day.stage(), first, steps, seed, seen);
         std::ofstream written(file);
         bool fBefore = true;
         std::size_t turn = 0;
@@ -174,11 +206,14 @@ Lines shortest(Lines lines, const std::function<bool(const Lines&)>& shows) {
 
 bool playMonkey(unsigned seed, const DayOptions& given,
                 const std::function<Day::Settings(const DayOptions&)>& settingsOf) {
-    const DayOptions options = optionsOf(seed, given);
+    static constexpr const char* kLines[] = {"--late=0", "--late=400", "--late=800", "--late=1500"};
+    const bool fFollows = given.empty() && seed % 5 < 3;
+    auto [options, seen] = fFollows ? anyEvening(seed) : std::pair(optionsOf(seed, given), std::deque<std::string>());
+    options.insert(options.begin(), kLines[seed / 2 % std::size(kLines)]);
     const Day::Settings settings = settingsOf(options);
     const std::string script = "out/evening/monkey-" + std::to_string(seed) + ".script";
-    const std::string first = (settings.open.empty() ? kFrontDoor : "") + std::string(kBegin);
-    const Outcome outcome = play(settings, script, first, kSteps, seed);
+    const std::string first = seen.empty() ? (settings.open.empty() ? kFrontDoor : "") + std::string(kBegin) : "wait 0";
+    const Outcome outcome = play(settings, script, first, kSteps, seed, seen);
     if (outcome.fault.empty()) {
         std::filesystem::remove(script);
         return true;
