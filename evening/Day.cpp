@@ -51,8 +51,8 @@ using namespace runtime;
 namespace {
 
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
-// What the program logs when somebody breaks the connection on purpose, or a translator writes anything.
-constexpr std::string_view kMeant[] = {"called Send but not connected", "is no locale"};
+// What the program logs when somebody breaks the connection on purpose.
+constexpr std::string_view kMeant[] = {"called Send but not connected"};
 // What it says of words that mean nothing.
 constexpr std::string_view kNonsense[] = {
     "invalid outfit type", "clothing load failure", "Nobody serves", "Unsupported Meet Market invitation action",
@@ -65,13 +65,13 @@ constexpr double kNoticed = 15000;  // by then a program knows that its line is 
 constexpr double kSaysYes = 5000;
 constexpr double kAnswered = 30000;  // by then nothing waits any more for what the world never heard
 
-bool isFault(zantalia::OutputLevel level, std::string_view text) {
-    const bool fWrong = level == zantalia::OutputLevel::Error || level == zantalia::OutputLevel::Warn;
-    return fWrong && std::ranges::none_of(kMeant, [text](std::string_view one) { return text.find(one) != text.npos; });
+bool isOneOf(const auto& phrases, std::string_view text) {
+    return std::ranges::any_of(phrases, [text](std::string_view one) { return text.find(one) != text.npos; });
 }
 
-bool isNonsense(std::string_view text) {
-    return std::ranges::any_of(kNonsense, [text](std::string_view one) { return text.find(one) != text.npos; });
+bool isFault(zantalia::OutputLevel level, std::string_view text) {
+    const bool fWrong = level == zantalia::OutputLevel::Error || level == zantalia::OutputLevel::Warn;
+    return fWrong && !isOneOf(kMeant, text);
 }
 
 // What a player finds again the next day.
@@ -116,11 +116,9 @@ Day::Day(const Settings& settings, std::int64_t date) : settings_(settings) {
     }
     FileChooser::setChooser([] { return Files::shippedFolder() + "/../content/crews/new_5/large.png"; });
     zantalia::Output::addSink([this](zantalia::OutputLevel level, std::string_view text) {
-        if (others_ && isNonsense(text)) return;
+        if (others_ && isOneOf(kNonsense, text)) return;
         fElsewhere_ |= text.find(kElsewhere) != text.npos;
-        const bool fLostPage =
-            (losesAnswer || settings_.fBroken) &&
-            std::ranges::any_of(kLostPage, [text](std::string_view one) { return text.find(one) != text.npos; });
+        const bool fLostPage = (losesAnswer || settings_.fBroken) && isOneOf(kLostPage, text);
         if (logged_.empty() && isFault(level, text) && !fLostPage && !fElsewhere_)
             logged_ = "The program logged: " + std::string(text);
     });

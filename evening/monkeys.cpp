@@ -92,8 +92,11 @@ void readScript(const std::string& name, const std::string& by, std::deque<std::
 // An evening that somebody has written: its options, and what he does.
 std::pair<DayOptions, std::deque<std::string>> anyEvening(unsigned seed) {
     std::vector<std::string> all = recordedEvenings("evening");
-    // At a partner's he would press what can't be had there.
-    std::erase_if(all, [](const auto& one) { return one.find("--env") != one.npos || one.find("--set") != one.npos; });
+    // At a partner's he would press what can't be had there, and translate into languages that don't exist.
+    std::erase_if(all, [](const std::string& one) {
+        const auto isIn = [&one](const char* words) { return one.find(words) != one.npos; };
+        return isIn("--env") || isIn("--set") || isIn("/words");
+    });
     std::istringstream words(all[seed * 7919 % all.size()]);
     DayOptions options;
     std::deque<std::string> lines;
