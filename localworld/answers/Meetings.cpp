@@ -62,8 +62,11 @@ public:
         const bool fHere = to && to->room() == from.room();
         const Item* gift = world_.catalogue().item(invite.itemid);
         const bool fGift = gift && std::ranges::count(GiftConstantsQV::rgitemidVeroZiduda, gift->id);
+        if (other && !fHere) {
+            tellUnheard(world_, from.id(), "danceoff.elsewhere", world_.nameOf(*other));
+            return answer(invite, from.id(), false, Kserror::WrongPlace);
+        }
         if (!fGift || gift->gems != invite.gems || !fHere || to == &from) {
-            if (other && !fHere) tellUnheard(world_, from.id(), "danceoff.elsewhere", world_.nameOf(*other));
             return answer(invite, from.id(), false, Kserror::UnexpectedError);
         }
         if (const Kserror refused = mayReach(world_, from.id(), to->id(), Way::Meet); !refused.fSuccess()) {

@@ -74,6 +74,7 @@ static void onReply(Shell& shell, const MessageBody& body) {
     const auto reply = readRecord<MeetingReply>(body);
     const Kserror kserror = reply.kserror.value_or(Kserror::Success);
     VeroZidudaDialogs::hideInvitationSent(reply);
+    if (kserror == Kserror::WrongPlace) return;  // one of them has left: a notice says so
     if (kserror == Kserror::InsufficientMoney) {
         make<DialogMessageBox>(LS("veroziduda.dialogs.gift_options.title"), LS("quickshop.buying.not_enough_gems"))
             ->showModal();
