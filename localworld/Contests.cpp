@@ -274,7 +274,8 @@ void Contests::goOn() {
             endRounds(contest);
             if (contest < voting()) givePrizes(contest);
         }
-        store.run("DELETE FROM contestEntries WHERE contest < ?", {voting() - kShown});
+        // Somebody may look back at one all evening.
+        store.run("DELETE FROM contestEntries WHERE contest < ?", {voting() - 2 * kShown});
     });
 }
 

@@ -66,6 +66,18 @@ TEST_F(ContestsTest, OneEntersOncePaysOnceAndHasAPlaceInTheEnd) {
         << "a letter tells his place";
 }
 
+TEST_F(ContestsTest, WhoLooksBackAtTheOldestStillSeesItAnHourLater) {
+    const int oldest = contests().back().dbContestID;
+    const auto places = [&] {
+        const zantalia::ListQuery query{.filter = {{{Tag::kDBContestID.getValue(), oldest}}}, .size = 90, .sort = 2};
+        return mia.answer<zantalia::Ranking>(MsgTag::kTagMessageGetHotPlayers, query).result.page.entries.size();
+    };
+    const std::size_t before = places();
+    EXPECT_GT(before, 0u);
+    mia.chat("/hour");
+    EXPECT_EQ(places(), before);
+}
+
 TEST_F(ContestsTest, WhoWinsWhileHeIsAwayHasWonOnceHeIsBack) {
     const int contest = contests()[0].dbContestID;
     ASSERT_TRUE(enter(contest));
