@@ -4,6 +4,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
+#include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
@@ -68,7 +69,9 @@ void BattleStation::onStart() {
 }
 
 void BattleStation::onMyEntry() {
-    if (buttons_->parent()) return;
+    if (buttons_->parent() || !isHere()) return;
+    // On a slow line his avatar may stand there first.
+    if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, &BattleStation::onMyEntry});
     addChild(buttons_)->setX(-SpriteStage2d::designWidth / 2);  // add-ons begin in the middle
     if (UIFlag::BattleStationWelcome.fEnabled()) return;
     onClickHelp();

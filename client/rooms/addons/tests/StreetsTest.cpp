@@ -2,6 +2,7 @@
 #include "client/avatar/WorldPersonImage.h"
 #include "client/model/GoldenKey.h"
 #include "client/model/Pcache.h"
+#include "client/model/UIFlag.h"
 #include "client/rooms/addons/ChatRoom.h"
 #include "client/shopping/store/SpriteStore.h"
 #include "client/ui/SpriteHelper.h"
@@ -137,6 +138,15 @@ TEST_F(StreetsTest, AStoreOpensOnceItIsKnownWhoHasCome) {
     Pcache::hold(runtime::make<Player>(me, "Ann"));
     step(1000);
     EXPECT_TRUE(isOpen());
+    Pcache::reset();
+}
+
+TEST_F(StreetsTest, ABattleStationExplainsItselfOnceItIsKnownWhoHasCome) {
+    visit("districts/beat_street/battle_station");
+    Pcache::ensureInit();
+    Pcache::hold(runtime::make<Player>(me, "Ann"));
+    step(1000);
+    EXPECT_TRUE(UIFlag::BattleStationWelcome.fEnabled());
     Pcache::reset();
 }
 
