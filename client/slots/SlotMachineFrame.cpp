@@ -260,7 +260,10 @@ void SlotMachineFrame::onStart() {
 }
 
 void SlotMachineFrame::onMyEntry() {
-    if (std::exchange(fEntered_, true)) return;
+    if (fEntered_ || !isHere()) return;
+    // On a slow line his avatar may stand there before one knows what he plays for.
+    if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, &SlotMachineFrame::onMyEntry});
+    fEntered_ = true;
     checkPurse();
     const DataSlotMachine* wanted = nullptr;
     betRange_ = usualBets();

@@ -12,7 +12,10 @@ namespace zantalia {
 namespace {
 
 struct SlotFrameTest : JobFixture {
-    ~SlotFrameTest() override { Kworld::reset(); }
+    ~SlotFrameTest() override {
+        Kworld::reset();
+        Pcache::reset();
+    }
     template <class T>
     T* shown() const {
         T* found = nullptr;
@@ -22,12 +25,20 @@ struct SlotFrameTest : JobFixture {
         return found;
     }
     SlotMachine* machine() const { return shown<SlotMachine>(); }
+    // The machine comes once it is known what he plays for.
+    void sitDown() {
+        visit("slotmachine");
+        EXPECT_FALSE(machine());
+        Pcache::ensureInit();
+        Pcache::hold(make<Player>(me, "Ann"));
+        step(5000);
+        ASSERT_TRUE(machine());
+        EXPECT_FALSE(ISlotHost::usesCoins());
+    }
 };
 
 TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
-    visit("slotmachine");
-    step(5000);
-    ASSERT_TRUE(machine());
+    sitDown();
     MoneyMeUI::coin().setValue(1000);
     const int bet = machine()->getBet();
     machine()->onPressSpin();
@@ -42,9 +53,7 @@ TEST_F(SlotFrameTest, WhatTheServerSaysOfTheMachineDuringASpinWaitsForItsEnd) {
 
 // They would be lost.
 TEST_F(SlotFrameTest, WhoHasPaidForTokensIsAskedBeforeHeTakesAnotherMachine) {
-    visit("slotmachine");
-    step(5000);
-    ASSERT_TRUE(machine());
+    sitDown();
     const int game = machine()->getGameID();
     auto& machines = dynamic_cast<SpriteCombobox&>(*thing("machines"));
     for (int tokens : {5, 0}) {
