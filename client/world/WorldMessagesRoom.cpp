@@ -238,7 +238,9 @@ void WorldMessageHandler::receivedEcho(const MessageBody& body) {
 }
 
 void WorldMessageHandler::receivedThrow(WorldPerson& thrower, const Echo& echo) {
-    runtime::Point room(echo.x.value_or(0), echo.y.value_or(0));
+    constexpr int kFarthest = 32767;  // as where people stand
+    const runtime::Point room(
+        std::clamp(echo.x.value_or(0), -kFarthest, kFarthest), std::clamp(echo.y.value_or(0), -kFarthest, kFarthest));
     if (echo.text == "throwAll") {
         if (!thrower.isMe() && world_.getInterface()) {
             world_.getInterface()->throwFood(thrower.getUserID(), echo.itemid.value_or(0), echo.url);

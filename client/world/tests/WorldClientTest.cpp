@@ -513,6 +513,9 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     world->getMessageHandler()->handleMessage(
         *messageWith(MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw", .url = "i/throwables/cookie"}));
     EXPECT_TRUE(SpriteHelper::getByName(world->getRoom(), "thrown")) << "what he throws is seen, too";
+    constexpr int kFar = std::numeric_limits<int>::max();
+    world->getMessageHandler()->handleMessage(
+        *messageWith(MsgTag::kTagMessageEcho, Echo{.userid = kMarlo, .text = "throw", .x = kFar, .y = kFar}));
 }
 
 TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
