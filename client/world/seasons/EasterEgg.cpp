@@ -106,6 +106,7 @@ bool EasterEgg::qualifies() const {
 
 void EasterEgg::onClickEgg(runtime::Event& event) {
     event.stopPropagation();  // no walk to it
+    if (candy_) return;       // its picture still takes taps
     if (!world_ || !world_->getMe() || !world_->getMessageHandler() || !world_->getMessageHandler()->isConnected()) {
         return;
     }

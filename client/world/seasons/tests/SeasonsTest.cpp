@@ -68,6 +68,8 @@ TEST_F(SeasonsTest, AnEggHoldsASweetOrACostume) {
         step(1000);
         Event tap("click");
         egg->onClickEgg(tap);
+        step(200);
+        egg->onClickEgg(tap);  // in a hurry
         step(5000);
     };
     open();
