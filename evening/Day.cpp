@@ -11,6 +11,7 @@
 
 #include "client/ads/AdProviders.h"
 #include "client/boot/Version.h"
+#include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/diag/Output.h"
 #include "client/diag/SpriteOutput.h"
@@ -52,7 +53,8 @@ namespace {
 
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
 // What the program logs when somebody breaks the connection on purpose.
-constexpr std::string_view kMeant[] = {"called Send but not connected"};
+constexpr std::string_view kMeant[] = {
+    "called Send but not connected", "bad item id?"};  // the world has none of the rare sweets
 // What it says of words that mean nothing.
 constexpr std::string_view kNonsense[] = {
     "invalid outfit type", "clothing load failure", "Nobody serves", "Unsupported Meet Market invitation action",
@@ -319,8 +321,9 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     script_->setOpen([this](const std::string& screen) {
         const std::vector<Walk::Way> ways = Walk::ways(*stage_);
         const auto way = std::ranges::find(ways, screen, &Walk::Way::name);
-        if (way != ways.end()) Loop::get().post(way->open);
-        return way != ways.end();
+        const auto link = [screen] { zantalia::SystemLink::navigateTo(screen); };
+        if (!ways.empty()) Loop::get().post(way == ways.end() ? link : way->open);
+        return !ways.empty();
     });
     script_->setHaste(settings_.haste);
     script_->start([&end](const std::string& error) { end = error; });

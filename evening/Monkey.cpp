@@ -23,30 +23,22 @@ constexpr const char* kTexts[] = {
     "Hello",        "Marlo",       "3",
     "-1",           "99999999999", " ",
     "<b>a & b</b>", "Grüße 🍰",     "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
-constexpr const char* kCommands[] = {"/experience 40000", "/gems 500", "eggs", "treats halloween"};
+constexpr const char* kCommands[] = {"/club 30", "/experience 40000", "/gems 500", "eggs", "treats halloween"};
+constexpr int kRiches = 2;  // of these open him most doors
 // What leads away from all that is still on its way.
-constexpr const char* kWaysOut[] = {"Back",         "Yes",       "No",    "OK",    "close",
-                                    "closeProfile", "closeMenu", "Close", "Cancel", "closeDialog"};
+constexpr const char* kWaysOut[] = {
+    "Back", "Yes", "No", "OK", "close", "closeProfile", "closeMenu", "Close", "Cancel", "closeDialog"};
 // What a player looks for who wants to get out of something.
 constexpr const char* kWaysBack[] = {
-    "guestButton",
-    "Don't ask me again",
-    "closeDialog",
-    "close",
-    "closeButton",
-    "closeMenu",
-    "closeProfile",
-    "closePrizes",
-    "closeStore",
-    "closeShop",
-    "closeX",
-    "Close",
-    "Cancel",
-    "Not now",
-    "No",
-    "OK",
-    "BACK",
-    "Leave",
+    "guestButton",  "Don't ask me again",
+    "closeDialog",  "close",
+    "closeButton",  "closeMenu",
+    "closeProfile", "closePrizes",
+    "closeStore",   "closeShop",
+    "closeX",       "Close",
+    "Cancel",       "Not now",
+    "No",           "OK",
+    "BACK",         "Leave",
     "Skip"};
 
 std::string quoted(const std::string& text) {
@@ -81,6 +73,9 @@ std::string numbers(Point at) { return std::to_string(std::lround(at.x)) + " " +
 }  // namespace
 
 bool Monkey::isThere(const std::string& name) const { return Script::find(stage_, name).has_value(); }
+
+// On his way into the world, or between two rooms.
+bool Monkey::isAway() const { return Walk::ways(stage_).empty(); }
 
 bool Monkey::canTap(const std::string& name) const {
     const auto target = Script::find(stage_, name);
@@ -127,11 +122,13 @@ std::string Monkey::anyTarget() {
 
 // He comes back to some that lie side by side: what he has begun there is still on its way.
 std::string Monkey::anyScreen() {
-    constexpr int kTogether = 3, kWaits[] = {0, 100, 300, 1000};
-    const std::vector<Walk::Way> ways = Walk::ways(stage_);
+    constexpr int kTogether = 3;
+    std::vector<Walk::Way> ways = Walk::ways(stage_);
     if (ways.empty()) return leave();
+    if (below(3)) std::erase_if(ways, [](const Walk::Way& way) { return !way.room.empty(); });  // they take long
     const std::size_t screen = below(3) ? likes_ + std::size_t(below(kTogether)) : dice_();
-    return "open " + quoted(ways[screen % ways.size()].name) + "\nwait " + std::to_string(kWaits[below(4)]);
+    const Walk::Way& way = ways[screen % ways.size()];
+    return "open " + quoted(way.name) + "\nwait " + std::to_string(100 * below(20));
 }
 
 // What takes several lines goes on as long as it can be done.
@@ -158,34 +155,83 @@ std::string Monkey::leave() {
     return ways.empty() ? "key Escape" : begin({{"tap", ways[std::size_t(below(int(ways.size())))]}});
 }
 
-// The next thing that he has seen, as soon as it can be done.
+bool Monkey::canDo(const std::string& line) const {
+    std::istringstream words(line);
+    std::string verb, target;
+    words >> verb >> std::quoted(target);
+    if (verb == "open") return !isAway();
+    if (verb == "text") return stage_.wantsText();
+    return line.find('"') == line.npos || canTap(target);
+}
+
+// The next thing that he has seen, as soon as it can be done; after the last he begins anew.
 std::string Monkey::follow() {
-    while (!seen_.empty()) {
-        const std::string line = seen_.front();
-        std::istringstream words(line);
-        std::string verb, target;
-        words >> verb >> std::quoted(target);
-        const bool fNamed = line.find('"') != line.npos;
-        const bool fCan = verb == "text" ? stage_.wantsText() : !fNamed || canTap(target);
-        if (!fCan && looks_-- > 0) return "wait 500";
-        seen_.pop_front();
-        if (fCan) return line;
+    constexpr int kLooks = 8, kLoads = 30;
+    for (; at_ < seen_.size(); ++at_) {
+        if (canDo(seen_[at_])) {
+            looks_ = 0;
+            return seen_[at_++];
+        }
+        if (++looks_ < (isAway() ? kLoads : kLooks)) {
+            if (waits_-- > 0) ++steps_;
+            return "wait 500";
+        }
     }
+    at_ = 0;
     return "";
 }
 
+// Once he has closed what is in his way.
+std::string Monkey::signOut() {
+    if (closes_-- > 0 && !canTap("Account")) return leave();
+    closes_ = 0;
+    return begin({{"tap", "Account"}, {"tap", "Sign out"}});
+}
+
+// From what he has just begun: its answers find him elsewhere.
+std::string Monkey::runAway() {
+    left_ = seen_.empty() ? std::max(0, below(6) - 2) : below(3 * int(seen_.size()));
+    if (poor_ > 0) return begin({{"tap", "chat"}, {"text", kCommands[--poor_]}, {"key", "Enter"}});
+    switch (below(10)) {
+        case 0:
+        case 1:
+            closes_ = 5;
+            return signOut();
+        case 2:
+            return leave();
+        case 3:  // the same once more
+            at_ -= at_ > 0;
+            return follow();
+        default:
+            return anyScreen();
+    }
+}
+
+// As somebody new, who has nothing yet.
+std::string Monkey::signIn() {
+    poor_ = seen_.empty() ? kRiches : 0;
+    if (std::exchange(fInside_, false)) at_ = 0;
+    if (at_ < seen_.size() && canDo(seen_[at_])) return seen_[at_++];
+    if (!below(12)) return habit();
+    return canTap("guestButton") ? "tap \"guestButton\"" : "wait 500";
+}
+
 std::string Monkey::anything() {
-    constexpr int kFaithful = 8;
-    if (const std::string line = planned(); !line.empty()) return line;
-    if (const std::string line = below(kFaithful) ? follow() : ""; !line.empty()) return line;
-    // Outside he soon wants in again.
-    if (Walk::ways(stage_).empty() && below(3))
-        return isThere("guestButton") ? begin({{"tap", "guestButton"}}) : "wait 500";
+    std::string line = planned();
+    if (line.empty() && isThere("guestButton")) return signIn();
+    fInside_ |= !isAway();
+    if (line.empty() && closes_ > 0) line = signOut();
+    if (line.empty() && fInside_ && left_-- <= 0) line = runAway();
+    if (line.empty()) line = follow();
+    if (line.empty() && isAway() && below(4)) line = "wait 500";
+    return line.empty() ? habit() : line;
+}
+
+std::string Monkey::habit() {
     const auto oneOf = [this](const auto& list) { return std::string(list[below(int(std::size(list)))]); };
     const auto tap = [this] { return "tap " + anyTarget(); };
     const std::pair<int, std::function<std::string()>> habits[] = {
         {60, tap},
-        {25, [&] { return anyScreen(); }},
         {25, [&] { return leave(); }},
         {2, [&] { return "tap " + anyPoint(); }},
         {2, [&] { return "drag " + anyPoint() + " " + anyPoint(); }},
@@ -204,10 +250,6 @@ std::string Monkey::anything() {
         {3,
          [&] {
              return begin({{"tap", "chat"}, {"text", oneOf(kCommands)}, {"key", "Enter"}});
-         }},
-        {6,
-         [&] {
-             return begin({{"tap", "Account"}, {"tap", "Sign out"}});
          }},
         {stage_.fingerSize() > 0 ? 1 : 0, [&] { return "away " + std::to_string(1000 * (1 + below(30))); }},
         {stage_.fingerSize() > 0 ? 2 : 0, [&] { return "turn\ntap " + anyInBoth() + "\nwait 500\nturn"; }},
@@ -289,15 +331,17 @@ std::string Monkey::walk() {
     // He may have one in his hand.
     const std::string tool = tries_ == 12 ? "edit" : "inspect";
     if (tries_ % 4 == 0 && isThere(tool)) return "tap " + quoted(tool) + "\nwait 500";
-    return "tap " +
-           numbers({stage_.stageWidth() * (1 + tries_ * 5 % kTries) / (kTries + 1), stage_.stageHeight() * 0.8});
+    // Upright, the room is a strip in the middle.
+    const double width = stage_.stageWidth(), height = stage_.stageHeight();
+    return "tap " + numbers({width * (1 + tries_ * 5 % kTries) / (kTries + 1),
+                             height / 2 + 0.3 * std::min(height, width * 0.625)});
 }
 
 std::string Monkey::next() {
     if (!first_.empty()) return std::exchange(first_, "");
     if (steps_ > 0) {
-        --steps_;
-        return anything();
+        constexpr int kLooks = 4;
+        return (--steps_ % kLooks ? "" : "look\n") + anything();
     }
     if (!std::exchange(fWantsToGoOn_, true)) dice_.seed(seed_);  // whatever came before
     switch (check_) {

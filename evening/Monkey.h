@@ -11,10 +11,10 @@ class DisplayObject;
 class Stage;
 }
 
-// Somebody in a hurry, who opens any screen, taps, drags and types by chance, mostly on what lies in front, and seldom
-// waits for an answer; or he does what somebody else has done, and that in between. Then he wants to go on playing: he
-// looks for a way back, walks, speaks, and counts his coins and things. It writes the script of that, a few lines each
-// time the last ones are done. The same seed does the same.
+// Somebody in a hurry, who opens any screen, taps, drags and types by chance, mostly on what lies in front; or he does
+// what somebody else has done. He waits for nothing, and runs away in the middle: to another screen, or by signing out.
+// Then he wants to go on playing: he looks for a way back, walks, speaks, and counts his coins and things. It writes
+// the script of that, a few lines each time the last ones are done. The same seed does the same.
 class Monkey {
 public:
     // He begins with these lines, and then does so many things by chance, or as he has seen it.
@@ -31,6 +31,7 @@ private:
 
     int below(int end) { return int(dice_() % unsigned(end)); }
     bool isThere(const std::string& name) const;
+    bool isAway() const;
     bool canTap(const std::string& name) const;
     std::string nameOf(const runtime::DisplayObject& object, runtime::Point at) const;
     std::string anyTarget();
@@ -39,8 +40,13 @@ private:
     std::string anyScreen();
     std::string leave();
     std::string begin(Plan plan);
+    std::string signIn();
     std::string anything();
+    std::string habit();
+    bool canDo(const std::string& line) const;
     std::string follow();
+    std::string signOut();
+    std::string runAway();
     std::string planned();
     std::string close();
     std::string wayBack();
@@ -57,7 +63,13 @@ private:
     std::map<std::string, int> pressed_;  // how often
     Plan plan_;
     std::deque<std::string> seen_;
-    int looks_ = 40;  // for what doesn't come, until he leaves it out
+    std::size_t at_ = 0;    // among those lines
+    int looks_ = 0;         // for what doesn't come, until he leaves it out
+    int waits_ = 300;       // for what comes late, beside all that he does
+    int left_ = 0;          // to do, before he runs away
+    int closes_ = 0;        // at most, until he can sign out
+    int poor_ = 0;          // what he lacks since he has signed in
+    bool fInside_ = false;  // since then
     int patience_ = 60;  // of somebody who looks for a way back
     int check_ = 0, tries_ = 0;
     bool fWasThere_ = false;  // at home, the last time he looked

@@ -24,7 +24,7 @@ using Lines = std::vector<std::string>;
 
 constexpr std::int64_t kDate = 1766426400000;
 constexpr int kSteps = 150;
-constexpr unsigned kHangs = 120;  // seconds of work
+constexpr unsigned kHangs = 300;  // seconds of work; with sanitizers some take 100
 constexpr unsigned kOthers = 2;
 constexpr double kShortening = 180;
 constexpr const char* kBegin = "expect players \" in \"\nwait 1000";
@@ -100,10 +100,11 @@ std::pair<DayOptions, std::deque<std::string>> anyEvening(unsigned seed) {
     std::istringstream words(all[seed * 7919 % all.size()]);
     DayOptions options;
     std::deque<std::string> lines;
-    for (std::string word; lines.empty() && words >> std::quoted(word, '\'');) {
+    for (std::string word; !word.ends_with(".script") && words >> std::quoted(word, '\'');) {
         if (word.ends_with(".script")) readScript(word, "", lines);
         const auto isOf = [&word](std::string_view name) { return word.starts_with(name); };
         const bool fOther = isOf("--with") || isOf("--late") || isOf("--unanswered");  // players, or weather
+        if (isOf("--open=")) lines.push_back("open \"" + word.substr(7) + "\"");
         if (isOf("--") && !fOther) options.push_back(word);
     }
     return {options, lines};

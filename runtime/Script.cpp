@@ -123,6 +123,7 @@ void Script::read(std::string_view line, int number) {
         {"offline", Action::Offline, 1, true, "offline MILLISECONDS"},
         {"restart", Action::Restart, 0, false, "restart"},
         {"open", Action::Open, 1, false, "open \"SCREEN\""},
+        {"look", Action::Look, 0, false, "look"},
         {"say", Action::Say, 1, false, "say \"MESSAGE\""},
         {"expect", Action::Expect, 2, false, "expect INSPECTOR-TEXT \"WHAT IT CONTAINS\""},
         {"not", Action::Not, 2, false, "not INSPECTOR-TEXT \"WHAT IT DOESN'T CONTAIN\""},
@@ -249,6 +250,10 @@ void Script::run() {
         case Action::Expect:
         case Action::Not:
             return expect(action);
+        case Action::Look:
+            (void)screen_.picture();
+            ++at_;
+            return next();
         case Action::Picture:
             return save(action);
         case Action::With:

@@ -28,10 +28,11 @@ class Screen;
 //     turn                             the phone, upright or back
 //     offline 40000                    out of the network for so long, while he goes on
 //     restart                          ends the program, and begins it anew on the same device
-//     open "profile/things"            a screen by its name, wherever he is
+//     open "profile/things"            a screen by its name or link, wherever he is
 //     expect messages "Hello"          one of the inspector's texts contains it; it is waited for
 //     play FILE                        the lines of another script
 //     picture FILE.png                 the screen, or with a name in quotes after it, that object alone
+//     look                             draws the screen, and keeps nothing
 //     with NAME: tap "OK"              the same for somebody who plays beside
 //     with ben: say "Echo Text=hello"  a message of somebody who has no program
 class Script : public Shared {
@@ -86,7 +87,7 @@ private:
     struct Action {
         enum Kind {
             Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Open, Expect, Not,
-            Picture, Say, With
+            Picture, Look, Say, With
         };
         Kind kind;
         int line;
