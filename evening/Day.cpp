@@ -52,9 +52,8 @@ using namespace runtime;
 namespace {
 
 constexpr double kLongestEvening = 3600 * 1000, kStep = 50;
-// What the program logs when somebody breaks the connection on purpose.
-constexpr std::string_view kMeant[] = {
-    "called Send but not connected", "bad item id?"};  // the world has none of the rare sweets
+// What the program logs when somebody breaks the connection on purpose, or draws a rare sweet, which the world hasn't.
+constexpr std::string_view kMeant[] = {"called Send but not connected", "bad item id?"};
 // What it says of words that mean nothing.
 constexpr std::string_view kNonsense[] = {
     "invalid outfit type", "clothing load failure", "Nobody serves", "Unsupported Meet Market invitation action",
