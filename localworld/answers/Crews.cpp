@@ -230,7 +230,8 @@ void answerInvitation(World& world, Connection& by, const Question<CrewInviteAns
         tellJoining(world, me, me, crew, Kserror::NoJoining);
     }
     // His question has shown a friend as if he were here.
-    if (!areFriends(world, me, inviter) || isSeenOnline(world, *world.account(inviter), me)) return;
+    const Account* other = areFriends(world, me, inviter) ? world.account(inviter) : nullptr;
+    if (!other || isSeenOnline(world, *other, me)) return;
     world.tell(me, *messageWith(MsgTag::kTagMessageOnOffline, OnOffline{inviter, false}));
 }
 

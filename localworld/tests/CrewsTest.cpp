@@ -70,6 +70,10 @@ TEST_F(CrewsTest, OnlyTheInvitedJoinAndRanksDecide) {
     EXPECT_EQ(world->person(mia.id)->account.gems, gems - zantalia::kGemsForCrew);
     accept(noah, mia.id, crew);
     EXPECT_EQ(rankOf(noah.id), 0) << "nobody has asked him";
+    constexpr int kNobody = 1000000;
+    world->store().run("INSERT INTO friends VALUES (?, ?)", {noah.id, kNobody});
+    accept(noah, kNobody, crew);
+    EXPECT_EQ(rankOf(noah.id), 0) << "nor has a friend who has no account any more";
     invite(noah.id);
     EXPECT_EQ(noah.last<JoinCrewReply>(MsgTag::kTagMessageJoinCrew).crewName, "Night Owls");
     accept(noah, mia.id, crew);
