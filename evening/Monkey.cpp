@@ -190,7 +190,8 @@ std::string Monkey::signOut() {
 
 // From what he has just begun: its answers find him elsewhere.
 std::string Monkey::runAway() {
-    left_ = seen_.empty() ? std::max(0, below(6) - 2) : below(3 * int(seen_.size()));
+    constexpr int kSoon = 8;
+    left_ = seen_.empty() ? std::max(0, below(6) - 2) : below(below(3) ? kSoon : 3 * int(seen_.size()));
     if (poor_ > 0) return begin({{"tap", "chat"}, {"text", kCommands[--poor_]}, {"key", "Enter"}});
     switch (below(10)) {
         case 0:
