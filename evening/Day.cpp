@@ -320,9 +320,9 @@ std::string Day::playLines(const std::string& lines, const std::string& name,
     script_->setOpen([this](const std::string& screen) {
         const std::vector<Walk::Way> ways = Walk::ways(*stage_);
         const auto way = std::ranges::find(ways, screen, &Walk::Way::name);
-        const auto link = [screen] { zantalia::SystemLink::navigateTo(screen); };
-        if (!ways.empty()) Loop::get().post(way == ways.end() ? link : way->open);
-        return !ways.empty();
+        if (way == ways.end()) return !ways.empty() && zantalia::SystemLink::navigateTo(screen);
+        Loop::get().post(way->open);
+        return true;
     });
     script_->setHaste(settings_.haste);
     script_->start([&end](const std::string& error) { end = error; });

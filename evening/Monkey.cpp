@@ -30,15 +30,24 @@ constexpr const char* kWaysOut[] = {
     "Back", "Yes", "No", "OK", "close", "closeProfile", "closeMenu", "Close", "Cancel", "closeDialog"};
 // What a player looks for who wants to get out of something.
 constexpr const char* kWaysBack[] = {
-    "guestButton",  "Don't ask me again",
-    "closeDialog",  "close",
-    "closeButton",  "closeMenu",
-    "closeProfile", "closePrizes",
-    "closeStore",   "closeShop",
-    "closeX",       "Close",
-    "Cancel",       "Not now",
-    "No",           "OK",
-    "BACK",         "Leave",
+    "guestButton",
+    "Don't ask me again",
+    "closeDialog",
+    "close",
+    "closeButton",
+    "closeMenu",
+    "closeProfile",
+    "closePrizes",
+    "closeStore",
+    "closeShop",
+    "closeX",
+    "Close",
+    "Cancel",
+    "Not now",
+    "No",
+    "OK",
+    "BACK",
+    "Leave",
     "Skip"};
 
 std::string quoted(const std::string& text) {

@@ -260,10 +260,7 @@ void SlotMachineFrame::onStart() {
 }
 
 void SlotMachineFrame::onMyEntry() {
-    if (fEntered_ || !isHere()) return;
-    // On a slow line his avatar may stand there before one knows what he plays for.
-    if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, &SlotMachineFrame::onMyEntry});
-    fEntered_ = true;
+    if (!knowsMe() || std::exchange(fEntered_, true)) return;
     checkPurse();
     const DataSlotMachine* wanted = nullptr;
     betRange_ = usualBets();

@@ -4,7 +4,6 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/SystemLink.h"
-#include "client/model/Pcache.h"
 #include "client/model/UIFlag.h"
 #include "client/ui/Colors.h"
 #include "client/ui/FilterHelper.h"
@@ -69,9 +68,7 @@ void BattleStation::onStart() {
 }
 
 void BattleStation::onMyEntry() {
-    if (buttons_->parent() || !isHere()) return;
-    // On a slow line his avatar may stand there first.
-    if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, &BattleStation::onMyEntry});
+    if (buttons_->parent() || !knowsMe()) return;
     addChild(buttons_)->setX(-SpriteStage2d::designWidth / 2);  // add-ons begin in the middle
     if (UIFlag::BattleStationWelcome.fEnabled()) return;
     onClickHelp();

@@ -1,6 +1,7 @@
 #include "client/rooms/addons/RoomAddOn.h"
 
 #include "client/assets/ImageLoadHelper.h"
+#include "client/model/Pcache.h"
 #include "client/model/RoomMessages.h"
 #include "client/rooms/RoomAssets.h"
 #include "client/ui/SpriteHelper.h"
@@ -56,6 +57,14 @@ void RoomAddOn::end() {
     for (const auto& [type, listener] : std::exchange(listeners_, {})) world_->removeEventListener(type, listener);
     onMyExit();
     fHere_ = false;
+}
+
+bool RoomAddOn::knowsMe() {
+    if (Pcache::playerMe()) return true;
+    Pcache::waitForPlayerMe({this, [this] {
+                                 if (fHere_) onMyEntry();
+                             }});
+    return false;
 }
 
 RoomSpot RoomAddOn::spot(const std::string& name, const RoomSpot& usual) const {

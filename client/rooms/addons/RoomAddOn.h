@@ -52,6 +52,8 @@ protected:
     virtual void onAction(const std::string& /*target*/) {}  // the player did something to a thing of the room
     virtual void onMessage(const Message& /*message*/) {}    // after the world's own handling
 
+    // For onMyEntry, which is called again once he is known: on a slow line his avatar may stand here first.
+    bool knowsMe();
     // The player, as soon as he can walk: first he gets where he is going, or has done celebrating or digging.
     void walkMe(const Position& to, const runtime::Callback<void()>& onThere = nullptr, int tries = 100);
     Ref<Cancellable> way_;  // he can't yet

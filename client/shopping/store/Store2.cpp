@@ -71,10 +71,8 @@ void Store2::onStart() {
 // --- the shelves ---
 
 void Store2::onMyEntry() {
-    if (window_ || !isHere()) return;
+    if (window_ || !knowsMe()) return;
     Player* me = Pcache::playerMe();
-    // On a slow line his avatar may stand there first.
-    if (!me) return Pcache::waitForPlayerMe({this, &Store2::onMyEntry});
     outft_ = make<Outft>(*me, [this]() -> ClothingManager* {
         const Ref<WorldCharacter> character = isHere() ? world().getCharacter(myId()) : nullptr;
         return character ? character->getClothingManager_ZT() : nullptr;
