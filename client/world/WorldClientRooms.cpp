@@ -212,10 +212,9 @@ void WorldClient::destroyPeopleExceptMe() {
 // --- loading ---
 
 void WorldClient::gotoRoom(const RoomRequest& request) {
-    if (!interface_) {
-        interface_ = runtime::make<WorldClientInterface>(this);
-        MessageHandlerTownSreq::instance().init(interface_, {interface_, &WorldClientInterface::sendMessage});
-    }
+    if (interface_) interface_->destroy();  // of a room that he left before it had loaded: it hears nothing of this one
+    interface_ = runtime::make<WorldClientInterface>(this);
+    MessageHandlerTownSreq::instance().init(interface_, {interface_, &WorldClientInterface::sendMessage});
     roomLoading_ = runtime::make<Room>(*roomWorld_, Interface::imagePathOffset() + worldPath_ + request.room(),
                                        request.room(), request.useridOwner(), request.details());
     roomLoading_->listen("complete", loadTimer_.get(), &runtime::Timer::hurry);

@@ -382,6 +382,17 @@ TEST_F(WorldClientTest, TheLastWishCounts) {
     EXPECT_EQ(world->getHistory().getPreviousPlace()->room(), kPlaza);
 }
 
+TEST_F(WorldClientTest, WhatBelongsToARoomWhereHeNeverCameHearsNothingOfTheNext) {
+    arrive();
+    world->requestRoom("cafe");
+    bool fHeard = false;
+    world->getInterface()->listen(WorldEvent::ROOM_LOADED, stage.get(), [&] { fHeard = true; });
+    world->requestRoom("pier");
+    step(5000);
+    EXPECT_EQ(room(), "pier");
+    EXPECT_FALSE(fHeard);
+}
+
 // Everybody shall see the prize before the shell tells of it.
 TEST_F(WorldClientTest, WhileADigIsAnsweredNewsComeLater) {
     arrive();
