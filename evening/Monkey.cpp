@@ -134,7 +134,9 @@ std::string Monkey::anyScreen() {
     constexpr int kTogether = 3;
     std::vector<Walk::Way> ways = Walk::ways(stage_);
     if (ways.empty()) return leave();
-    if (below(3)) std::erase_if(ways, [](const Walk::Way& way) { return !way.room.empty(); });  // they take long
+    // Rooms take long. Who began in one also goes from room to room.
+    const bool fRooms = !seen_.empty() && seen_.front().starts_with("open \"place/") && below(2);
+    if (fRooms || below(3)) std::erase_if(ways, [=](const Walk::Way& way) { return way.room.empty() == fRooms; });
     const std::size_t screen = below(3) ? likes_ + std::size_t(below(kTogether)) : dice_();
     const Walk::Way& way = ways[screen % ways.size()];
     return "open " + quoted(way.name) + "\nwait " + std::to_string(100 * below(20));
@@ -169,7 +171,7 @@ bool Monkey::canDo(const std::string& line) const {
     std::string verb, target;
     words >> verb >> std::quoted(target);
     if (verb == "open") return !isAway();
-    if (verb == "text") return stage_.wantsText();
+    if (verb == "text" || (verb == "key" && target != "Escape")) return stage_.wantsText();
     return line.find('"') == line.npos || canTap(target);
 }
 
@@ -182,11 +184,23 @@ std::string Monkey::follow() {
             return seen_[at_++];
         }
         if (++looks_ < (isAway() ? kLoads : kLooks)) {
+            const std::string other = isAway() || below(calm_) ? "" : otherwise();
+            if (!other.empty()) return other;
             if (waits_-- > 0) ++steps_;
             return "wait 500";
         }
     }
     at_ = 0;
+    return "";
+}
+
+// Something else that he has seen and can do here: what belongs together comes in another order.
+std::string Monkey::otherwise() {
+    constexpr int kTries = 20;
+    for (int i = 0; i < kTries && !seen_.empty(); ++i) {
+        const std::string& line = seen_[std::size_t(below(int(seen_.size())))];
+        if (line.starts_with("tap \"") && canDo(line)) return line;
+    }
     return "";
 }
 
@@ -199,8 +213,7 @@ std::string Monkey::signOut() {
 
 // From what he has just begun: its answers find him elsewhere.
 std::string Monkey::runAway() {
-    constexpr int kSoon = 8;
-    left_ = seen_.empty() ? std::max(0, below(6) - 2) : below(below(3) ? kSoon : 3 * int(seen_.size()));
+    left_ = seen_.empty() ? std::max(0, below(6) - 2) : below(2 * calm_);
     if (poor_ > 0) return begin({{"tap", "chat"}, {"text", kCommands[--poor_]}, {"key", "Enter"}});
     switch (below(10)) {
         case 0:
@@ -212,6 +225,13 @@ std::string Monkey::runAway() {
         case 3:  // the same once more
             at_ -= at_ > 0;
             return follow();
+        case 4:
+        case 5:
+        case 6: {
+            left_ = below(3);
+            const std::string line = otherwise();
+            return line.empty() ? leave() : line;
+        }
         default:
             return anyScreen();
     }
@@ -350,8 +370,8 @@ std::string Monkey::walk() {
 std::string Monkey::next() {
     if (!first_.empty()) return std::exchange(first_, "");
     if (steps_ > 0) {
-        constexpr int kLooks = 4;
-        return (--steps_ % kLooks ? "" : "look\n") + anything();
+        constexpr int kLooks = 8;
+        return anything() + (--steps_ % kLooks ? "" : "\nlook");
     }
     if (!std::exchange(fWantsToGoOn_, true)) dice_.seed(seed_);  // whatever came before
     switch (check_) {

@@ -20,7 +20,7 @@ public:
     // He begins with these lines, and then does so many things by chance, or as he has seen it.
     Monkey(const runtime::Stage& stage, std::string first, int steps, unsigned seed, std::deque<std::string> seen = {})
         : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed), likes_(dice_()),
-          seen_(std::move(seen)) {}
+          calm_(4 << below(4)), seen_(std::move(seen)) {}
 
     // What to do next; nothing at the end.
     std::string next();
@@ -45,6 +45,7 @@ private:
     std::string habit();
     bool canDo(const std::string& line) const;
     std::string follow();
+    std::string otherwise();
     std::string signOut();
     std::string runAway();
     std::string planned();
@@ -60,6 +61,7 @@ private:
     unsigned seed_;
     std::minstd_rand dice_;
     std::size_t likes_;                   // the first of the screens to which he comes back
+    int calm_;                            // about so many things he does in their order
     std::map<std::string, int> pressed_;  // how often
     Plan plan_;
     std::deque<std::string> seen_;

@@ -41,7 +41,7 @@ constexpr const char* kHelp =
     evening --unanswered=DEED SCRIPT...
     evening --damage=SEED SCRIPT...
     evening --late=MILLISECONDS [--patient=MILLISECONDS] SCRIPT...
-    evening [--with=NAME]... --monkey[=SEED or FIRST-LAST] ...
+    evening [--with=NAME]... --monkey[=SEED or FIRST-LAST] ... [SCRIPT]
     evening [--dazmora] --visitors[=SEED or FIRST-LAST]
     evening --walk[=FOLDER] [--frames] [--guests] [--dazmora] [--developer]
     evening --faults=FOLDER SCRIPT...
@@ -74,7 +74,8 @@ With --late each answer of the servers is so long on its way; tells how long the
 With --monkey somebody opens screens, taps, drags and types by chance, in a hurry, and then wants to go on playing;
 without a seed for a minute, each time with another one. Of the first options those that aren't given are left to chance,
 too. What goes wrong is told with the shortest script that shows it. In some evenings two others without programs come into
-his room, and say by chance what .told files know: "with ben: say ..." in the script.
+his room, and say by chance what .told files know: "with ben: say ..." in the script. With a script he does what that
+one says, but in a hurry, and in any order.
 With --visitors 2 to 6 players without programs do by chance whatever the world answers, for as long and as often: it must
 outlive them, and give back all that is theirs.
 With --luck what is left to chance comes out in another way, with each number in its own.
@@ -359,7 +360,9 @@ bool playMonkeys(const Evenings& all) {
         result.folder = all.settings.folder;
         return result;
     };
-    return playByChance(all, [&](unsigned seed) { return playMonkey(seed, all.options, settings); });
+    DayOptions given = all.options;
+    given.insert(given.end(), all.scripts.begin(), all.scripts.end());
+    return playByChance(all, [&](unsigned seed) { return playMonkey(seed, given, settings); });
 }
 
 // In place of this process.

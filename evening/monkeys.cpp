@@ -17,6 +17,7 @@
 #include "evening/Weather.h"
 #include "evening/apart.h"
 #include "runtime/Script.h"
+#include "runtime/player/Workers.h"
 
 namespace {
 
@@ -76,6 +77,9 @@ DayOptions optionsOf(unsigned seed, const DayOptions& given) {
     return options;
 }
 
+// Who plays by chance, too, without a program.
+bool meetsOthers(unsigned seed) { return seed % 11 < 4; }
+
 // What can be done in a hurry of what a script does.
 void readScript(const std::string& name, const std::string& by, std::deque<std::string>& lines) {
     static const std::set<std::string> kDeeds = {"tap", "menu", "drag", "pinch", "text", "key", "turn"};
@@ -89,25 +93,35 @@ void readScript(const std::string& name, const std::string& by, std::deque<std::
     }
 }
 
-// An evening that somebody has written: its options, and what he does.
-std::pair<DayOptions, std::deque<std::string>> anyEvening(unsigned seed) {
-    std::vector<std::string> all = recordedEvenings("evening");
-    // At a partner's he would press what can't be had there, and translate into languages that don't exist.
-    std::erase_if(all, [](const std::string& one) {
-        const auto isIn = [&one](const char* words) { return one.find(words) != one.npos; };
-        return isIn("--env") || isIn("--set") || isIn("/words");
-    });
-    std::istringstream words(all[seed * 7919 % all.size()]);
+// What somebody does who plays the first of these scripts, with these options.
+std::pair<DayOptions, std::deque<std::string>> inHurry(const Lines& words) {
     DayOptions options;
     std::deque<std::string> lines;
-    for (std::string word; !word.ends_with(".script") && words >> std::quoted(word, '\'');) {
-        if (word.ends_with(".script")) readScript(word, "", lines);
+    for (const std::string& word : words) {
+        if (word.ends_with(".script")) {
+            readScript(word, "", lines);
+            break;
+        }
         const auto isOf = [&word](std::string_view name) { return word.starts_with(name); };
         const bool fOther = isOf("--with") || isOf("--late") || isOf("--unanswered");  // players, or weather
         if (isOf("--open=")) lines.push_back("open \"" + word.substr(7) + "\"");
         if (isOf("--") && !fOther) options.push_back(word);
     }
     return {options, lines};
+}
+
+// An evening that somebody has written. Where others say anything it begins in a place: that is what listens to them.
+Lines anyEvening(unsigned seed) {
+    std::vector<std::string> all = recordedEvenings("evening");
+    // At a partner's he would press what can't be had there, and translate into languages that don't exist.
+    std::erase_if(all, [seed](const std::string& one) {
+        const auto isIn = [&one](const char* words) { return one.find(words) != one.npos; };
+        return isIn("--env") || isIn("--set") || isIn("/words") || (meetsOthers(seed) && !isIn("--open=place/"));
+    });
+    std::istringstream text(all[seed * 7919 % all.size()]);
+    Lines words;
+    for (std::string word; text >> std::quoted(word, '\'');) words.push_back(word);
+    return words;
 }
 
 std::string textOf(const Lines& lines) {
@@ -151,8 +165,9 @@ Outcome play(Day::Settings settings, const std::string& file, const std::string&
     settings.folder = folder;
     std::string fault = apart([&] {
         endIfHanging(kHangs);
+        runtime::Workers::stayAlone();
         Day day(settings, kDate);
-        const bool fOthers = settings.companions.empty() && seed % 11 < 4;
+        const bool fOthers = settings.companions.empty() && meetsOthers(seed);
         if (fOthers) (void)!std::freopen("/dev/null", "w", stderr);  // the program complains of all that they say
         Monkey monkey(day.stage(), first, steps, seed, seen);
         std::ofstream written(file);
@@ -210,9 +225,11 @@ Lines shortest(Lines lines, const std::function<bool(const Lines&)>& shows) {
 
 bool playMonkey(unsigned seed, const DayOptions& given,
                 const std::function<Day::Settings(const DayOptions&)>& settingsOf) {
-    static constexpr const char* kLines[] = {"--late=0", "--late=400", "--late=800", "--late=1500"};
-    const bool fFollows = given.empty() && seed % 5 < 3;
-    auto [options, seen] = fFollows ? anyEvening(seed) : std::pair(optionsOf(seed, given), std::deque<std::string>());
+    static constexpr const char* kLines[] = {"--late=0",   "--late=400", "--late=800", "--late=1500",
+                                             "--late=400", "--late=800", "--late=1500"};
+    const Lines written = given.empty() && seed % 5 < 4 ? anyEvening(seed) : given;
+    const bool fFollows = !written.empty() && written.back().ends_with(".script");
+    auto [options, seen] = fFollows ? inHurry(written) : std::pair(optionsOf(seed, given), std::deque<std::string>());
     options.insert(options.begin(), kLines[seed / 2 % std::size(kLines)]);
     const Day::Settings settings = settingsOf(options);
     const std::string script = "out/evening/monkey-" + std::to_string(seed) + ".script";
