@@ -40,6 +40,7 @@ void KeptOutfits::refresh() {
 }
 
 void KeptOutfits::remove(int islot) {
+    if (asked_) asked_->cancel();  // the list that is on its way still has it
     std::erase_if(outfits_, [islot](const SavedOutfit& one) { return one.islot() == islot; });
     make<SreqDeleteOutfit>(islot, userid_, koutfit_)->send({this, [this] { refresh(); }});
     dispatchEvent(Event("change"));

@@ -160,6 +160,11 @@ TEST_F(InventoryTest, AnOutfitThatIsGoneUndressesNobody) {
     EXPECT_EQ(mirror->changes, 1);
     EXPECT_TRUE(labelled(*stage2d(), "It is gone"));
     EXPECT_EQ(kept.outfits().size(), 1u);
+
+    kept.refresh();
+    kept.remove(1);
+    kept.listen("change", mirror.get(), [&] { EXPECT_TRUE(kept.outfits().empty()) << "the list was on its way"; });
+    step(500);
 }
 
 TEST_F(InventoryTest, TheDrawerOfAHomeSlidesInAndOut) {
