@@ -67,6 +67,7 @@ static bool isSoldByStore(const std::string& type) {
 }
 
 void Shell::showDialog(const std::string& wanted, int userID) {
+    if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, [=, this] { showDialog(wanted, userID); }});
     std::string type = dialogFor(wanted, *getMe());
     m_ui->forgetToast("dialog/" + type);
     if (bringDialogToFront(type)) return;
