@@ -83,7 +83,8 @@ void HintTween::onFrame() {
 void HintTween::stop() {
     removeTrail();
     trail_ = {};
-    if (std::exchange(fRunning_, false)) EnterFrameHelper::removeListener({this, &HintTween::onFrame});
+    // When the player signs out, all that moves has been stopped already.
+    if (std::exchange(fRunning_, false)) EnterFrameHelper::removeListener({this, &HintTween::onFrame}, false);
     dispatchEvent(Event("complete"));
 }
 

@@ -299,6 +299,19 @@ TEST_F(ShellTest, WhoHasSignedOutGoesNowhere) {
     EXPECT_FALSE(left->gotoPlace({.room = "cafe"}));
 }
 
+TEST_F(ShellTest, SomebodysCardIsThereBeforeHisOwnRecord) {
+    const Ref<Player> me(Pcache::playerMe());
+    Pcache::reset();
+    Pcache::ensureInit();
+    Pcache::hold(make<Player>(97001, "Marlo Quince"));
+    shell()->showDialog("gift", 97001);
+    step(1000);
+    EXPECT_FALSE(labelled(*stage2d(), "shell.gift"));
+    Pcache::hold(me);
+    step(1000);
+    EXPECT_TRUE(labelled(*stage2d(), "shell.gift"));
+}
+
 // The bars wait for files of their own, and he sees the room's door.
 TEST_F(ShellTest, WhoIsFasterThanTheBarsGoesOnAllTheSame) {
     shell()->restart();
