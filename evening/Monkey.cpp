@@ -226,8 +226,7 @@ std::string Monkey::runAway() {
             at_ -= at_ > 0;
             return follow();
         case 4:
-        case 5:
-        case 6: {
+        case 5: {
             left_ = below(3);
             const std::string line = otherwise();
             return line.empty() ? leave() : line;
@@ -370,7 +369,7 @@ std::string Monkey::walk() {
 std::string Monkey::next() {
     if (!first_.empty()) return std::exchange(first_, "");
     if (steps_ > 0) {
-        constexpr int kLooks = 8;
+        constexpr int kLooks = 4;
         return anything() + (--steps_ % kLooks ? "" : "\nlook");
     }
     if (!std::exchange(fWantsToGoOn_, true)) dice_.seed(seed_);  // whatever came before
