@@ -20,7 +20,7 @@ public:
     // He begins with these lines, and then does so many things by chance, or as he has seen it.
     Monkey(const runtime::Stage& stage, std::string first, int steps, unsigned seed, std::deque<std::string> seen = {})
         : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed), likes_(dice_()),
-          calm_(4 << below(4)), seen_(std::move(seen)) {}
+          calm_(2 << below(4)), seen_(std::move(seen)) {}
 
     // What to do next; nothing at the end.
     std::string next();
