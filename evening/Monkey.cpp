@@ -36,6 +36,7 @@ constexpr const char* kWaysBack[] = {
     "close",
     "closeButton",
     "closeMenu",
+    "closeDrawer",
     "closeProfile",
     "closePrizes",
     "closeStore",
