@@ -326,7 +326,7 @@ std::string Monkey::travel() {
     constexpr int kTries = 12;
     const bool fThere = Inspector::text("players").find(" in condos/") != std::string::npos;
     // He may be on his way out, by a door that he has just tapped.
-    if (fThere && !std::exchange(fWasThere_, true)) return "wait 5000";
+    if (fThere && !std::exchange(fWasThere_, true)) return "wait 10000";
     fWasThere_ = fThere;
     if (fThere || ++tries_ == kTries) {
         tries_ = 0;
