@@ -51,8 +51,8 @@ void Room::add(Ref<Person> person) { people_.push_back(std::move(person)); }
 void Room::remove(Person& person) {
     Ref<Person> keep(&person);
     std::erase(people_, &person);
-    freeSlots(person);
     peopleChanged();
+    freeSlots(person);
 }
 
 void Room::peopleChanged() {

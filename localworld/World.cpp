@@ -407,9 +407,15 @@ Ref<Room> World::room(const std::string& path, int owner, const RoomDetails& det
     return rooms_[key] = runtime::make<Room>(std::move(plan), owner, details);
 }
 
+// Inhabitants are always somewhere: an error as one leaves doesn't hold him up.
 void World::enter(Person& person, const Ref<Room>& room, const std::string& from) {
-    leave(person);
-    person.put(room->plan().entry(from));
+    const RoomPlan& plan = room->plan();
+    if (person.fPlayer) {
+        leave(person);
+    } else {
+        runtime::guarded("World, " + person.account.name, [&] { leave(person); });
+    }
+    person.put(plan.entry(from));
     person.room_ = room;
     room->add(Ref<Person>(&person));
     person.fLanding = true;

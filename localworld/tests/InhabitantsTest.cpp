@@ -99,6 +99,21 @@ TEST_F(InhabitantsTest, WhoeverIsSpokenToStopsAndStays) {
     }));
 }
 
+TEST_F(InhabitantsTest, WhoGoesWhileSomethingFailsInHisRoomArrivesAllTheSame) {
+    struct Fails : RoomLife {
+        void heard(const Message&) override { throw std::runtime_error("as on a full disk"); }
+    };
+    const Ref<Person> tilly(world->person(kCountsLamps));
+    const Ref<Room> square(tilly->room()), cafe = world->room("cafe");
+    ASSERT_TRUE(square->takeSlot(0, *tilly));
+    square->life = runtime::make<Fails>();
+    world->inhabitants().goOut(kCountsLamps, cafe, runtime::Clock::now() + 20000);
+    square->life = nullptr;
+    EXPECT_EQ(tilly->room(), cafe.get());
+    step(30000);
+    EXPECT_EQ(tilly->room(), square.get());
+}
+
 TEST_F(InhabitantsTest, AnswerAGreetingAndNotWhatPlayersAskEachOther) {
     Visitor ben{world};
     welcome({&ben});
