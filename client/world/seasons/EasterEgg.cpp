@@ -80,7 +80,10 @@ EasterEgg::EasterEgg(WorldClient& world, Room& room, const Position& position) :
     room.addItem(egg_, position);
 }
 
-EasterEgg::~EasterEgg() { EnterFrameHelper::removeListener({this, &EasterEgg::hop}, false); }
+EasterEgg::~EasterEgg() {
+    EnterFrameHelper::removeListener({this, &EasterEgg::hop}, false);
+    egg_->removeFromParent();  // others may hide in this room now
+}
 
 void EasterEgg::onLoaded() {
     if (egg_->children().empty()) return;

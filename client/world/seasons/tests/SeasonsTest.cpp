@@ -61,8 +61,9 @@ TEST_F(SeasonsTest, ABasketGivesATreatAndThenRests) {
 
 TEST_F(SeasonsTest, AnEggHoldsASweetOrACostume) {
     arrive();
-    Seasons::begin(*world, "eggs");
+    for (int i = 0; i < 2; ++i) Seasons::begin(*world, "eggs");
     step(2000);
+    EXPECT_EQ(std::ranges::count(world->getRoom()->getItems(), "easter_egg", &DisplayObject::name), 1);
     const auto open = [&] {
         const Ref<EasterEgg> egg = EasterEgg::placeEgg(*world, *world->getRoom(), world->getMe()->getPosition());
         step(1000);
