@@ -150,7 +150,8 @@ void ViraVarur::onEchoMessage(int userid, const Words& words) {
         if (isBaker() && !isMe(userid)) ++lost_;
         removeOrder(userid);
     }
-    if (verb == "wearSpecial") takeOffAroundCake(userid);
+    const bool fCake = words.back().find(",cost") != std::string::npos;  // a sweet leaves a hat where it is
+    if (verb == "wearSpecial" && fCake) takeOffAroundCake(userid);
     if (verb == "removeSpecial" && !fBaker) dressAfterCake(userid);  // the baker changes into his coat
     if (verb == "PenalizeBaker" && isBaker() && !isMe(userid)) penalizeMe(kWaitsTooLong, {FS(what)});
     if (!fBaker) return;

@@ -228,6 +228,7 @@ TEST_F(BakeryTest, ACakeIsWornWithoutAHat) {
     meetIn(kBakery);
     world->getInterface()->wearItem(ben.id, Interface::imagePathOffset() + "i/avatars/clothes/bakerhat_001", "hats", 0);
     step(500);
+    benSays("wearSpecial:i/enchantments/sweets/lollipop_cherry,cans");
     ASSERT_TRUE(wears(ben.id, "clothes/bakerhat_001"));
     benSays("wearSpecial:i/avatars/clothes/cake_star_001,cost");
     EXPECT_FALSE(wears(ben.id, "clothes/bakerhat_001"));
