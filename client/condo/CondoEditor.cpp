@@ -243,6 +243,8 @@ void CondoEditor::removeFurnitureItem(const Ref<FurnitureItem>& item) {
         removeFurniture(as<FurnitureObject>(object));
     }
     std::erase_if(m_furniture, [&](const Entry& entry) { return entry.object == object; });
+    const auto table = as<FurnitureObject>(object);
+    if (table && table->getPlacement() == FurnitureObject::kStackBottom) m_goneTables.push_back(table);
 }
 
 void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {

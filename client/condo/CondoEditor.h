@@ -138,6 +138,7 @@ private:
     Position heldInside(const FurnitureObject& piece, Position p) const;
 
     std::vector<Entry> m_furniture;
+    std::vector<Ref<FurnitureObject>> m_goneTables;  // what stands on one knows it until it has fallen
     Floor m_floor{};
     Ref<WorldClientInterface> m_worldInterface;
     std::vector<runtime::Weak<RoomObject>> m_condoElements;  // what belongs to the room itself

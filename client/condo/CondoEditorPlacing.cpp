@@ -197,6 +197,7 @@ void CondoEditor::dropWhatHangs() {
         piece->moveTo(goal);
         report(CondoEditorEvent::CHANGED, piece);
     }
+    m_goneTables.clear();
 }
 
 }  // namespace zantalia

@@ -404,7 +404,6 @@ void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {
 }
 
 void Condo::removeFurnitureItem(const Ref<FurnitureItem>& item) {
-    const Ref<IFurnitureObject> gone(m_editor->getFurnitureObjectForItem(*item));  // what stands on it still knows it
     if (item->m_status == FurnitureItem::kHome && m_editor->getFurnitureObjectForItem(*item)) {
         m_editor->removeFurnitureItem(item);
     }

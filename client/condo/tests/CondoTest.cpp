@@ -171,10 +171,14 @@ TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
     step(3000);
     EXPECT_EQ(piece("vase")->getPosition().m_c, piece("table")->getTop()) << "the table has been moved a little";
 
-    FurnitureRecord takenBack = item("table")->toRecord();
+    FurnitureRecord takenBack = item("table")->toRecord(), unknown = takenBack;
     takenBack.m_status = "a";
-    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(takenBack)});
-    step(3000);
+    unknown.m_rank = 7777;
+    unknown.m_baseURL = "i/furniture/no_longer_there";
+    for (const FurnitureRecord& one : {unknown, takenBack}) {
+        condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(one)});
+        step(3000);
+    }
     EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0) << "a guest had given the table, and may not move the vase";
 }
 
