@@ -251,7 +251,8 @@ bool CondoEditor::climbOrFall(FurnitureObject& piece, bool& fDone) {
         if (!fOn && piece.getStackedOn() != carrier.get()) continue;
         const int top = fOn ? carrier->getTop() : 0;
         piece.setStackedOn(fOn ? carrier.get() : nullptr);
-        piece.setPosition(camera.get3DPositionForC(seen.x, seen.y, top));
+        const Position there = camera.get3DPositionForC(seen.x, seen.y, top);
+        piece.setPosition(fOn || m_isFree ? there : heldInside(piece, there));  // the floor may end before it
         fDone = true;
         return fOn;
     }

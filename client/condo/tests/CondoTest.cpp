@@ -224,6 +224,27 @@ TEST_F(CondoTest, AVaseFallsThoughSomethingElseInTheRoomCantBeShown) {
     EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0);
 }
 
+TEST_F(CondoTest, WhatFallsFromATableBeforeTheWallStaysInTheRoom) {
+    arrive();
+    visit(me, "condos/garden1");
+    for (Piece one : server->homes().piecesOf(me)) {
+        const bool fVase = one.item->url.ends_with("/vase"), fTable = one.item->url.ends_with("/table");
+        one.status = fVase || fTable ? "h" : "a", one.a = 0, one.b = 1380, one.c = fVase ? 204 : 0;
+        server->homes().place(one);
+    }
+    visit(me);
+    condo->setMode(Condo::kModeEdit);
+    const Position stands = piece("vase")->getPosition();
+    ASSERT_EQ(stands.m_c, 204);
+    tap(seen(stands, 40));
+    ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), piece("vase"));
+    tap(seen({stands.m_a + 600, stands.m_b, stands.m_c}, 40));
+    EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
+    visit(me, "condos/garden1");
+    visit(me);
+    EXPECT_EQ(item("vase")->m_status, FurnitureItem::kHome) << "behind the wall nobody could find it";
+}
+
 TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
     localworld::Visitor owner(server, "another device");
     owner.signIn();
