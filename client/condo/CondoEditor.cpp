@@ -196,7 +196,10 @@ void CondoEditor::onMade(const Ref<IFurnitureObject>& object, const Ref<Furnitur
     if (known == m_furniture.end()) {
         m_furniture.push_back({item, object});
     } else if (Ref<IFurnitureObject> before = std::exchange(known->object, object)) {
-        if (auto piece = as<FurnitureObject>(before)) updateWalkableArea(*piece, true);
+        if (auto piece = as<FurnitureObject>(before)) {
+            updateWalkableArea(*piece, true);
+            m_moves.erase(piece.get());
+        }
         before->destroy();
     }
     if (auto piece = as<FurnitureObject>(object)) {
@@ -227,6 +230,7 @@ void CondoEditor::loadMissing() {
 
 void CondoEditor::removeFurnitureItem(const Ref<FurnitureItem>& item) {
     const Ref<IFurnitureObject> object(getFurnitureObjectForItem(*item));
+    m_furnitureFactory->forget(*item);
     if (!object) return Output::trace("attempt to remove furniture item that doesn't exist");
     if (auto texture = as<TextureFurnitureObject>(object)) {
         if (removeTexture(*texture, item->m_location)) report(CondoEditorEvent::REMOVED, object);

@@ -79,6 +79,14 @@ void FurnitureFactory::retry() {
     for (const FurnitureInfo& info : std::exchange(m_missing, {})) create(info.fitem, info.view);
 }
 
+void FurnitureFactory::forget(const FurnitureItem& item) {
+    const auto isIt = [&item](const FurnitureInfo& info) { return info.fitem->m_rank == item.m_rank && !info.canEdit; };
+    std::erase_if(m_missing, isIt);
+    for (const Ref<Qloader>& loader : m_queue->rgqloader()) {
+        if (isIt(static_cast<QloaderDataFurniture&>(*loader).finfo)) loader->cancel();
+    }
+}
+
 bool FurnitureFactory::isInQueue(const FurnitureItem& item) const {
     return std::ranges::any_of(m_queue->rgqloader(), [&](const Ref<Qloader>& loader) {
         return static_cast<QloaderDataFurniture&>(*loader).finfo.fitem->m_rank == item.m_rank;

@@ -23,7 +23,8 @@ public:
     void create(const Ref<FurnitureItem>& item, int view = -1, bool fEdit = false);
     bool isInQueue(const FurnitureItem& item) const;
     bool hasMadeAll() const { return m_missing.empty() && m_queue->rgqloader().empty(); }
-    void retry();  // what didn't come
+    void retry();                            // what didn't come
+    void forget(const FurnitureItem& item);  // it has been taken away before it came
 
 private:
     struct FurnitureInfo {

@@ -245,6 +245,32 @@ TEST_F(CondoTest, WhatFallsFromATableBeforeTheWallStaysInTheRoom) {
     EXPECT_EQ(item("vase")->m_status, FurnitureItem::kHome) << "behind the wall nobody could find it";
 }
 
+TEST_F(CondoTest, WhatOthersChangeAtOnceIsGoneOrChanged) {
+    arrive();
+    visit(me);
+    FurnitureRecord gong;
+    gong.m_rank = 7777;
+    gong.m_baseURL = "i/furniture/gong";
+    gong.m_b = 800;
+    const auto tell = [&](const char* status) {
+        gong.m_status = status;
+        condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(gong)});
+    };
+    tell("h");
+    tell("a");  // while it still loads
+    step(3000);
+    EXPECT_FALSE(piece("gong"));
+    tell("h");
+    step(3000);
+    ASSERT_TRUE(piece("gong"));
+    gong.m_a = 900;
+    tell("h");
+    gong.m_baseURL = "i/furniture/cake";  // while it glides there
+    tell("h");
+    step(3000);
+    EXPECT_EQ(piece("cake")->getPosition().m_a, 900);
+}
+
 TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
     localworld::Visitor owner(server, "another device");
     owner.signIn();
