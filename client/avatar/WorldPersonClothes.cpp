@@ -406,7 +406,10 @@ void WorldPerson::announceSpecialItems(double atLeast) {
 void WorldPerson::onItemRemoved(PersonEvent& event) {
     const std::string url = event.getUrl();
     const auto isOver = [&](const auto& item) { return item->m_url == url && !item->isWorn(); };
-    if (!std::erase_if(m_specialItems, isOver) || !m_fMe || !handler()) return;
+    if (!std::erase_if(m_specialItems, isOver) || !handler()) return;
+    // It had taken a ghost's sheet off. Whoever works keeps his apron.
+    if (m_clothing->isUncovered() && !m_clothing->isTryingOnClothes()) updateClothes();
+    if (!m_fMe) return;
     handler()->removeSpecialItem(m_userid, url);
     handler()->removeExpiredItems();
     m_clothes = nullptr;  // it is no longer true
