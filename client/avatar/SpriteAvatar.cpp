@@ -30,6 +30,7 @@ SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar)
 
 void SpriteAvatarHandler::requestClothes() {
     clothesUpdated_ = false;
+    waits_ = true;
     ask(*messageWith(MsgTag::kTagMessageClothes, UserFields(avatar_.userid, "location")));
     requestDefaultOutfit();  // it comes with them: a ghost may change below his sheet as soon as he is seen
 }
@@ -41,7 +42,8 @@ void SpriteAvatarHandler::requestDefaultOutfit() {
 
 bool SpriteAvatarHandler::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageClothes) {
-        if (readRecord<AboutUser>(message).userid == avatar_.userid) avatar_.receivedClothes(message.getBody());
+        const bool fHis = readRecord<AboutUser>(message).userid == avatar_.userid;
+        if (fHis && waits_) avatar_.receivedClothes(message.getBody());
     } else if (message.getTag() == MsgTag::kTagMessageGetDefaultOutfit) {
         if (avatar_.userid != Interface::userID()) return true;  // it is only told of oneself
         avatar_.clothingmanager()->readOutfitFromMessage(message.getBody(), Interface::imagePathOffset());
@@ -105,6 +107,10 @@ void SpriteAvatar::askForClothes() {
 
 void SpriteAvatar::askForCovered() {
     if (handler_ && clothingmanager()->isWearingAllItem()) handler_->requestDefaultOutfit();
+}
+
+void SpriteAvatar::keepLooks() {
+    if (handler_) handler_->ignoreAnswer();
 }
 
 void SpriteAvatar::receivedClothes(const MessageBody& clothes) { builder_->load(clothes); }

@@ -21,10 +21,11 @@ public:
     bool receivedMessage(Message& message) override;
     bool fSeveral() const override { return true; }
     bool fClothesUpdated() const { return clothesUpdated_; }  // since they were last asked for
+    void ignoreAnswer() { waits_ = clothesUpdated_ = false; }
 
 private:
     SpriteAvatar& avatar_;
-    bool clothesUpdated_ = false;
+    bool waits_ = false, clothesUpdated_ = false;
 };
 
 // One player's figure in a window: the profile looks at it through a camera from near or far, a shop dresses it. The
@@ -47,6 +48,7 @@ public:
     ClothingManager* clothingmanager() const;
     void askForClothes();  // he has changed elsewhere
     void askForCovered();  // what is below another shape may be his no longer
+    void keepLooks();      // he has just chosen them: an answer that is on its way knows only the last ones
     void receivedClothes(const MessageBody& clothes);
     void enableRotation(bool fEnabled);
 

@@ -343,6 +343,11 @@ void AppearancePage::refresh() {
     content_->setVisible(true);
 }
 
+void AppearancePage::changed() {
+    fUpdateNeeded_ = true;
+    profile_.spriteAvatar->keepLooks();
+}
+
 void AppearancePage::onColor(ColorPick& pick) {
     pick.set(person(), std::uint32_t(pick.swatch->getSelector()->getSelected().number().value_or(0)));
     refresh();  // faces and noses are shown in his colours

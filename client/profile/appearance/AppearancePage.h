@@ -57,7 +57,7 @@ private:
     void onColor(ColorPick& pick);
     void onFeature(FeaturePick& pick);
     void askForCandy(const ColorPick& pick);
-    void changed() { fUpdateNeeded_ = true; }
+    void changed();
     void askForGender();
     void onOwnForGender(ParamsInventory& own);
     void changeGender();
