@@ -189,9 +189,12 @@ void Profile::clean() {
         contents_->destroy();
         contents_->removeFromParent();
         contents_.reset();
-        // What stood beside the page would still take taps until the next one comes.
+        // What stood around the page would still take taps until the next one comes.
         if (display_) {
-            display_->addFeaturesToSlot(ProfileDisplay::CONTENT_SLOT, {});
+            for (std::string_view slot : {ProfileDisplay::CONTENT_SLOT, ProfileDisplay::BUTTONS_SLOT,
+                                          ProfileDisplay::FEATURES_SLOT, ProfileDisplay::X_SLOT}) {
+                display_->addFeaturesToSlot(slot, {});
+            }
             display_->syncDisplayWithContent(nullptr);
         }
     }

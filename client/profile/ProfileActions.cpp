@@ -224,11 +224,12 @@ void ProfileActions::layout() {
 
 // --- family ---
 
+// Here as below, a yes is for whom the question names: a search that has its answer meanwhile shows somebody else.
 void ProfileActions::adopt() {
-    auto send = make<Dlb>(LS("profile.adopt.invite_title"), Dlb::Function(this, [this] {
-                              WaitBox::send(make<SreqChildRequest>(profile_.getUserID(), KfamilyAction::SendingRequest),
-                                            {this, &ProfileActions::onAdoption});
-                          }));
+    const auto request = make<SreqChildRequest>(profile_.getUserID(), KfamilyAction::SendingRequest);
+    const auto answered = [this, whom = name()](SretvalChildRequest& reply) { onAdoption(whom, reply.kserror); };
+    const auto ask = [this, request, answered] { WaitBox::send(request, {this, answered}); };
+    auto send = make<Dlb>(LS("profile.adopt.invite_title"), Dlb::Function(this, ask));
     make<DialogMessageBox>(LS("profile.adopt.title"), LS("profile.adopt.invite", name()),
                            DialogBase2::Dlbs{send, DialogBase2::createDlbCancel()})
         ->showFor(profile_);
@@ -243,8 +244,7 @@ static FString familyFull(int level) {
     return LS("profile.adopt.error.max_basic");
 }
 
-void ProfileActions::onAdoption(SretvalChildRequest& reply) {
-    const Kserror status = reply.kserror;
+void ProfileActions::onAdoption(const std::string& whom, Kserror status) {
     if (status.fSuccess()) {
         CacheFamily::removeFamily(Interface::userID());
         return tell("dialog.title_success", LS("profile.adopt.success"));
@@ -254,7 +254,7 @@ void ProfileActions::onAdoption(SretvalChildRequest& reply) {
          : status == Kserror::Full       ? familyFull(int(Pcache::playerMe()->level))
          : status == Kserror::Blocked    ? FString(LS("profile.adopt.error.blocked"))
          : status == Kserror::AlreadyHas ? FString(LS("profile.adopt.error.already"))
-         : status == Kserror::WrongUser  ? FString(LS("profile.adopt.error.elder", name()))
+         : status == Kserror::WrongUser  ? FString(LS("profile.adopt.error.elder", whom))
                                          : FString(LS("profile.adopt.error.unexpected")));
 }
 
@@ -270,22 +270,24 @@ FString ProfileActions::heartWords() const {
 void ProfileActions::heart() {
     if (profile_.blockGuestAction()) return;
     const int mine = profile_.useridMeCrush;
+    const Ref<Player> him = profile_.playerProfilee;
     if (mine == profile_.getUserID()) {
         return ask(LS("profile.crush.dialog_set.title"), LS("profile.crush.dialog_set.remove", name()),
-                   {this, &ProfileActions::takeHeartBack});
+                   {this, [this, him] { takeHeartBack(*him); }});
     }
     const Player* other = mine > 0 ? Pcache::getPlayer(mine) : nullptr;
     ask(LS("profile.crush.dialog_set.title"),
         mine > 0 ? LS("profile.crush.dialog_set.another_player",
                       other ? other->getName() : LS("profile.crush.dialog_set.somebody").toString(), name())
                  : LS("profile.crush.dialog_set.new_player", name()),
-        {this, &ProfileActions::sendHeart});
+        {this, [this, him] { sendHeart(him); }});
 }
 
-void ProfileActions::sendHeart() {
-    profile_.useridMeCrush = profile_.getUserID();
-    WaitBox::send(make<SreqChangeMark>(Interface::userID(), profile_.getUserID(), kMark),
-                  {this, &ProfileActions::onHeart}, {.failed = {this, [this] { readHeart(false); }}});
+void ProfileActions::sendHeart(const Ref<Player>& him) {
+    profile_.useridMeCrush = him->getUserID();
+    WaitBox::send(make<SreqChangeMark>(Interface::userID(), him->getUserID(), kMark),
+                  {this, [this, him](SretvalChangeMark& reply) { onHeart(him, reply.kserror); }},
+                  {.failed = {this, [this] { readHeart(false); }}});
 }
 
 // Refused or not, the marks are read again: the button says what is true.
@@ -295,13 +297,12 @@ void ProfileActions::readHeart(bool fGiven) {
     profile_.refresh();
 }
 
-void ProfileActions::onHeart(SretvalChangeMark& reply) {
-    const Kserror status = reply.kserror;
+void ProfileActions::onHeart(const Ref<Player>& him, Kserror status) {
     readHeart(status.fSuccess());
     if (status.fSuccess()) {
-        SocialShare::playerProfilee = profile_.playerProfilee;
+        SocialShare::playerProfilee = him;
         SocialShare::successDialog(
-            LS("profile.crush.dialog_set.sent", name()), {this, [] { SocialShare::shareCrush(); }});
+            LS("profile.crush.dialog_set.sent", him->getName()), {this, [] { SocialShare::shareCrush(); }});
         profile_.gotoTab("about");
     } else if (status == Kserror::Blocked) {
         tell("dialog.title_error", LS("profile.crush.error.1"));
@@ -310,9 +311,9 @@ void ProfileActions::onHeart(SretvalChangeMark& reply) {
     }
 }
 
-void ProfileActions::takeHeartBack() {
+void ProfileActions::takeHeartBack(const Player& him) {
     profile_.useridMeCrush = 0;
-    make<SreqChangeMark>(Interface::userID(), profile_.getUserID(), kMark, false)->send();
+    make<SreqChangeMark>(Interface::userID(), him.getUserID(), kMark, false)->send();
     profile_.updateCrush();
 }
 
@@ -390,7 +391,7 @@ void ProfileActions::addFriend() {
 }
 
 void ProfileActions::removeFriend() {
-    Profile::askToRemoveFriend(name(), {this, [this] { profile_.removeFriend(profile_.getUserID()); }});
+    Profile::askToRemoveFriend(name(), {this, [this, user = profile_.getUserID()] { profile_.removeFriend(user); }});
 }
 
 // --- against trouble ---
@@ -421,7 +422,7 @@ void ProfileActions::report() {
 
 void ProfileActions::disconnect() {
     ask(LS("profile.disconnect.title"), LS("profile.disconnect.message"),
-        {this, [this] { profile_.getMessageHandler().disconnectUser(profile_.getUserID()); }});
+        {this, [this, user = profile_.getUserID()] { profile_.getMessageHandler().disconnectUser(user); }});
 }
 
 void ProfileActions::leaveCrew() {
@@ -430,7 +431,7 @@ void ProfileActions::leaveCrew() {
 
 void ProfileActions::ifLastInCrew(std::function<void(bool)> then) {
     CacheFriends::getFriendCount(
-        profile_.getUserID(), true,
+        Pcache::playerMe()->crewID, true,
         {this, [then = std::move(then)](ParamsGetFriendCount& members) { then(members.cfriend <= 1); }});
 }
 
@@ -499,14 +500,14 @@ void ProfileActions::visit() {
 
 void ProfileActions::editBackground() {
     const Player& player = *profile_.playerProfilee;
-    make<DialogEditBackground>(Pcache::playerMe()->isMember, player.isCrew(), player.profileColor,
-                               Callback<void(int)>(this, &ProfileActions::applyColor))
+    const auto apply = [this, whose = profile_.playerProfilee](int color) { applyColor(whose, color); };
+    make<DialogEditBackground>(
+        Pcache::playerMe()->isMember, player.isCrew(), player.profileColor, Callback<void(int)>(this, apply))
         ->showFor(profile_);
 }
 
 // A crew may have taken the right from him meanwhile.
-void ProfileActions::applyColor(int color) {
-    const Ref<Player> player = profile_.playerProfilee;
+void ProfileActions::applyColor(const Ref<Player>& player, int color) {
     if (color == player->profileColor) return;
     const auto apply = [this, player, color](bool fMay) {
         if (!fMay) return HelperCrews::tellNoRight(profile_);

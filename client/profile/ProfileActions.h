@@ -43,12 +43,12 @@ private:
 
     void adopt();
     void gift();
-    void onAdoption(SretvalChildRequest& reply);
+    void onAdoption(const std::string& whom, Kserror status);
     void heart();
-    void sendHeart();
+    void sendHeart(const Ref<Player>& him);
     void readHeart(bool fGiven);
-    void onHeart(SretvalChangeMark& reply);
-    void takeHeartBack();
+    void onHeart(const Ref<Player>& him, Kserror status);
+    void takeHeartBack(const Player& him);
     void sendMessage();
     void addFriend();
     void removeFriend();
@@ -62,7 +62,7 @@ private:
     void onLost(const std::string& connectionType);
     void visit();
     void editBackground();
-    void applyColor(int color);
+    void applyColor(const Ref<Player>& player, int color);
     std::optional<FString> refusalToVisit() const;
     void unlessRefused(const char* title, const std::function<std::optional<FString>()>& refusal,
                        const std::function<void()>& go);
