@@ -66,11 +66,17 @@ static bool isSoldByStore(const std::string& type) {
     return (type == "payment" || type == "buygems" || type == "devuzavi") && Plat::current().fSupportsAppStorePayment();
 }
 
+// It may be open, and about somebody else.
+static bool isAboutAnother(const std::string& type, int userID) {
+    static auto& openedFor = *new std::map<std::string, int>;
+    return userID && std::exchange(openedFor[type], userID) != userID;
+}
+
 void Shell::showDialog(const std::string& wanted, int userID) {
     if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, [=, this] { showDialog(wanted, userID); }});
     std::string type = dialogFor(wanted, *getMe());
     m_ui->forgetToast("dialog/" + type);
-    if (bringDialogToFront(type)) return;
+    if (!isAboutAnother(type, userID) && bringDialogToFront(type)) return;
     if (type == "whatsnew") m_msgHandler->getNumEvents(50);
     const int before = stage2d()->numChildren();
     if (isSoldByStore(type)) {

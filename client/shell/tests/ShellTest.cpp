@@ -312,6 +312,18 @@ TEST_F(ShellTest, SomebodysCardIsThereBeforeHisOwnRecord) {
     EXPECT_TRUE(labelled(*stage2d(), "shell.gift"));
 }
 
+TEST_F(ShellTest, HeIsAskedAboutWhoseCardHeHasTappedLast) {
+    const std::pair<int, const char*> people[] = {{97001, "Marlo Quince"}, {97003, "Ebba Sorrel"}};
+    for (const auto& [id, name] : people) {
+        Pcache::hold(make<Player>(id, name));
+        shell()->showDialog("block", id);
+    }
+    step(1000);
+    const std::string all = textsIn(*stage2d());
+    EXPECT_EQ(all.find("What about Marlo Quince?"), std::string::npos) << all;
+    EXPECT_NE(all.find("What about Ebba Sorrel?"), std::string::npos) << all;
+}
+
 // The bars wait for files of their own, and he sees the room's door.
 TEST_F(ShellTest, WhoIsFasterThanTheBarsGoesOnAllTheSame) {
     shell()->restart();
