@@ -267,6 +267,7 @@ FString ProfileActions::heartWords() const {
     return LS(fHis ? "profile.button.remove_heart" : "profile.button.send_heart");
 }
 
+// Who comes next may take this page's place while one reads the question: it stays about the one whom it names.
 void ProfileActions::heart() {
     if (profile_.blockGuestAction()) return;
     const int mine = profile_.useridMeCrush;

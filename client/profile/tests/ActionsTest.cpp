@@ -1,0 +1,37 @@
+#include "client/core/helpers/SystemLink.h"
+#include "client/profile/Profile.h"
+#include "client/shell/tests/ShellFixture.h"
+#include "localworld/answers/answers.h"
+#include "runtime/Script.h"
+
+namespace zantalia {
+namespace {
+
+using ProfileActionsTest = ShellTest;
+
+// He has tapped a name, and then a button of the page that still showed.
+TEST_F(ProfileActionsTest, AQuestionStaysAboutWhomItNames) {
+    constexpr int kMarlo = 97001;
+    localworld::befriend(*world, me, kMarlo);
+    step(3000);
+    press("OK");  // for his first friend
+    for (const char* button : {"heart", "removeFriend"}) {
+        SystemLink::navigateTo("profile?userid=" + std::to_string(kMarlo));
+        step(3000);
+        const int next = world->accounts().newcomer(true, button).id;
+        world->store().run("INSERT INTO friends VALUES (?1, ?2), (?2, ?1)", {me, next});
+        stage->click(Script::find(*stage, button)->at);
+        step(500);
+        Profile::instance->switchUser(next);
+        step(3000);
+        ASSERT_EQ(Profile::instance->getUserID(), next);
+        press("Yes");
+        if (labelled(*stage2d(), "OK")) press("OK");
+        EXPECT_TRUE(localworld::areFriends(*world, me, next)) << button;
+    }
+    EXPECT_FALSE(localworld::areFriends(*world, me, kMarlo));
+    EXPECT_EQ(world->store().one("SELECT b FROM marks WHERE a = ?", {me}).number(), kMarlo);
+}
+
+}  // namespace
+}  // namespace zantalia
