@@ -58,11 +58,15 @@ void CrewDialog::setPosition(Point at) {
 void CrewDialog::checkName() {
     const std::string name = HelperString::trim(name_->text());
     WorldMessageHandler* handler = me_ ? me_->handler() : nullptr;
-    if (name.empty() || !handler) return;
+    if (name.empty() || !handler || !founded_.empty()) return;
+    wanted_ = name;
+    ++questions_;
     handler->sendIsAvatarNameOK(name);
 }
 
+// He may be writing on, or have asked for another name since: the last one he pressed for counts.
 void CrewDialog::checkNameResponse(int status, const std::string& alternatives, const std::string& error) {
+    if (questions_ == 0 || --questions_ > 0) return;
     if (status == 0) return found();
     if (!alternatives.empty()) return ask(LS("crew.found.taken", alternatives));
     ask(error.empty() ? FString(LS("crew.found.refused")) : FString(error));
@@ -71,7 +75,7 @@ void CrewDialog::checkNameResponse(int status, const std::string& alternatives, 
 void CrewDialog::found() {
     WorldMessageHandler* handler = me_ ? me_->handler() : nullptr;
     if (!handler) return;
-    founded_ = HelperString::trim(name_->text());
+    founded_ = wanted_;
     handler->createCrew(founded_, {this, [this](int status, std::int32_t) { onFounded(status); }});
 }
 

@@ -24,7 +24,9 @@ private:
 
     runtime::Weak<WorldPerson> me_;
     Ref<LocaleTextField> name_, message_;
+    std::string wanted_;   // the name that he has pressed for
     std::string founded_;  // the name of the crew that the server has been asked for
+    int questions_ = 0;    // names on which no answer has come
 };
 
 }  // namespace zantalia
