@@ -238,15 +238,16 @@ void DialogNestShop::fillList() {
     addChild(m_list);
 }
 
+// What comes late about the nest before finds its place gone. So it is with the upgrade.
 void DialogNestShop::requestNest(std::int32_t nestItem) {
-    Mcache::getItemInfo({nestItem}, {this, [this](ParamsGetItemInfo* info) {
+    if (m_title) m_title->removeFromParent();
+    m_title = addChild(make<Sprite>());
+    Mcache::getItemInfo({nestItem}, {m_title.get(), [this](ParamsGetItemInfo* info) {
                                          if (info && info->item()) buildNestTitle(info->item());
                                      }});
 }
 
 void DialogNestShop::buildNestTitle(const Ref<Item>& nest) {
-    if (m_title) m_title->removeFromParent();
-    m_title = addChild(make<Sprite>());
     const NestStat stat(*nest);
     auto picture = m_title->addChild(make<GardenPicture>(nest->getInventoryImageURL(), 56));
     picture->setPosition(44, 36);
@@ -271,15 +272,16 @@ void DialogNestShop::showUpgrade(std::int32_t rank, std::int32_t nestItem, std::
     if (m_upgrade) m_upgrade->removeFromParent();
     m_upgrade = nullptr;
     if (upgradeItem == 0) return;
+    m_upgrade = addChild(make<Sprite>());
     const auto show = [=, this](ParamsGetItemInfo* info) {
         Item *from = info ? info->getItem(nestItem) : nullptr, *to = info ? info->getItem(upgradeItem) : nullptr;
-        if (!from || !to || m_upgrade) return;
-        m_upgrade = addChild(make<SpriteUpgrade>(rank, Ref<Item>(from), Ref<Item>(to), m_onUpgrade));
+        if (!from || !to) return;
+        m_upgrade->addChild(make<SpriteUpgrade>(rank, Ref<Item>(from), Ref<Item>(to), m_onUpgrade));
         const Point size = ArtLibrary::size("NestStore_Background");
         m_upgrade->setPosition(-m_upgrade->width() - 4, (size.y - m_upgrade->height()) / 2);
         setX(int((stage2d()->width() - size.x * scaleX() + m_upgrade->width() * scaleX()) / 2));
     };
-    Mcache::getItemInfo({nestItem, upgradeItem}, {this, show});
+    Mcache::getItemInfo({nestItem, upgradeItem}, {m_upgrade.get(), show});
 }
 
 void DialogNestShop::updateNest(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem) {

@@ -106,6 +106,21 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
     EXPECT_EQ(Pcache::playerMe()->money.to64(), 5);
 }
 
+TEST_F(GardenClientTest, TheNestThatHeTappedLastBecomesABetterOne) {
+    const int before = put(kNest, -900, 1), last = put(kNest, -500, 1);
+    visitGarden();
+    for (int rank : {before, last}) nest(rank).dispatchEvent(MouseEvent("click"));
+    step(3000);
+    for (const char* button : {"Upgrade", "Yes"}) {
+        const DisplayObject* found = labelled(*stage2d(), button);
+        ASSERT_TRUE(found) << button << " is not in " << textsIn(*stage2d());
+        tap(found->bounds(nullptr).center());
+        step(2000);
+    }
+    EXPECT_EQ(kept(me, before).item->id, kNest);
+    EXPECT_NE(kept(me, last).item->id, kNest);
+}
+
 TEST_F(GardenClientTest, ThatThereIsNoRoomGoesWithTheNestStore) {
     for (int i = 0; i < 8; ++i) put(kNest, i * 300 - 1100);
     const auto reads = [] { return textsIn(*stage2d()).find("No room for more nests") != std::string::npos; };
