@@ -11,6 +11,8 @@ static Ref<QuickBuyInfo>& knownQuickBuyInfo() {
     return known;
 }
 
+static int timesForgotten = 0;
+
 static const PlayerReset::Entry kForgetCard(&QuickBuyInfo::clearQuickBuyInfo);
 
 const Ref<QuickBuyInfo>& QuickBuyInfo::None() {
@@ -21,12 +23,16 @@ const Ref<QuickBuyInfo>& QuickBuyInfo::None() {
 void QuickBuyInfo::getQuickBuyInfo(const Function& functionCallback) {
     if (!Kworld::hasQuickBuyEnabled()) return functionCallback(None());
     if (const Ref<QuickBuyInfo> known = knownQuickBuyInfo()) return functionCallback(known);
-    PaymentHelper::getQuickBuyInfo({None(), [functionCallback](const Ref<QuickBuyInfo>& info) {
-                                        knownQuickBuyInfo() = info;
+    // An answer from before may be about another card, or another player.
+    PaymentHelper::getQuickBuyInfo({None(), [functionCallback, before = timesForgotten](const Ref<QuickBuyInfo>& info) {
+                                        if (before == timesForgotten) knownQuickBuyInfo() = info;
                                         functionCallback(info);
                                     }});
 }
 
-void QuickBuyInfo::clearQuickBuyInfo() { knownQuickBuyInfo() = nullptr; }
+void QuickBuyInfo::clearQuickBuyInfo() {
+    knownQuickBuyInfo() = nullptr;
+    ++timesForgotten;
+}
 
 }  // namespace zantalia

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "client/boot/Interface.h"
+#include "client/boot/Kworld.h"
 #include "client/core/helpers/NamedValues.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
@@ -106,6 +107,20 @@ TEST_F(CheckoutTest, TheStoredCardPaysUnlessTheServerSaysNo) {
         EXPECT_TRUE(shows(text)) << text;
         tap("Close");
     }
+}
+
+TEST_F(CheckoutTest, ACardThatIsToldOfAfterASignOutIsForgotten) {
+    Kworld::set(Kworld::Dazmora);
+    std::string known;
+    const QuickBuyInfo::Function see(server, [&](const Ref<QuickBuyInfo>& card) { known = card->last4Digits; });
+    stored = R"({"profile": {"cardLast4": "1111"}})";
+    QuickBuyInfo::getQuickBuyInfo(see);
+    QuickBuyInfo::clearQuickBuyInfo();
+    Loop::get().step(500);
+    stored = R"({"profile": {"cardLast4": "2222"}})";
+    QuickBuyInfo::getQuickBuyInfo(see);
+    Loop::get().step(500);
+    EXPECT_EQ(known, "2222");
 }
 
 TEST_F(CheckoutTest, APresentIsAskedAboutFirst) {
