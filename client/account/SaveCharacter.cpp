@@ -332,12 +332,15 @@ void SaveCharacter::validateCharacterName() {
         report(Kserror::NameFormat);
         return showError("labelNameError", LS(fault.key, fault.limit), "textinputName");
     }
+    const auto answer = [this, name = stName](Event& event) {
+        if (valueOf("textinputName") == name) onValidateCharacterName(event);  // or he has written another one since
+    };
     const auto fail = [this] { showError("labelNameError", LS("boot.error.connection")); };
     WebserverRequest::kVerifyAvatarName.send(
         {{"avatarName", stName},
          {"sessionID", Interface::sessionID()},
          {"userID", std::to_string(Interface::userID())}},
-        {this, &SaveCharacter::onValidateCharacterName}, {this, fail}, {this, fail});
+        {this, answer}, {this, fail}, {this, fail});
 }
 
 void SaveCharacter::onValidateCharacterName(Event& event) {

@@ -57,6 +57,15 @@ TEST_F(SaveCharacterTest, APartnersPlayerKeepsANameAndSignsInThere) {
     EXPECT_NE(opened.find("https://quessex.example/signin?client_id=0123&"), std::string::npos) << opened;
 }
 
+TEST_F(SaveCharacterTest, AnAnswerIsAboutTheNameThatWasLookedAt) {
+    press(kUse);
+    typeName("Hazel Moth");
+    stage->click(labelled(*form, "Check the name")->bounds(nullptr).center());
+    typeName("Marlo Quince");
+    step(1000);
+    EXPECT_FALSE(labelled(*form, kSignIn)->visible());
+}
+
 struct SaveFormTest : ShellTest {
     SaveFormTest() {
         stage2d()->addChild(form);
