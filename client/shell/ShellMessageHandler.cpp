@@ -153,6 +153,10 @@ void ShellMessageHandler::gotoReconnect(const PlayerLocation& location) {
     keep(MsgTag::kTagMessageGoToServer, place > 0 ? GoToServer{.place = place} : GoToServer{.server = server});
 }
 
+void ShellMessageHandler::forgetReconnect() {
+    if (m_playerLocation) m_playerLocation->resetServerID();
+}
+
 void ShellMessageHandler::receivedGoToServer(const GoToServer& news) {
     if (!m_playerLocation) return Output::trace("ERROR: no player location object?");
     if (news.server != m_playerLocation->getServerID()) return Output::trace("ERROR: serverID mismatch");

@@ -54,6 +54,7 @@ public:
     void groupReconnect(const GroupNews& group);
     // Asks the server to take the player to where that place is.
     void gotoReconnect(const PlayerLocation& location);
+    void forgetReconnect();  // he goes somewhere else: an answer comes too late
     int getServer() const { return m_server; }  // 0 until the server has told
     int getUserID() const { return m_userID; }
     const std::string& getSessionID() const { return m_SessionID; }

@@ -73,6 +73,7 @@ void Shell::clearScreen() {
     ShellDialogContainer::getInstance()->clear();
     m_pendingPlaceRequest.reset();
     m_locationsAsked.clear();
+    m_msgHandler->forgetReconnect();
 }
 
 // --- games ---

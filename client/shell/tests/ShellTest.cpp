@@ -117,6 +117,15 @@ TEST_F(ShellTest, RulesDecideWhoMayGoWhere) {
     tell(MsgTag::kTagMessageGoToServer, [](Message& m) { m.addInteger(Tag::kTagServer, 2); });
     EXPECT_EQ(notes(), "");
     EXPECT_NE(box().find("cannot be reached"), std::string::npos);
+    // Whoever has gone elsewhere meanwhile stays there.
+    EXPECT_FALSE(shell()->gotoPlace({.room = "far"}));
+    EXPECT_TRUE(shell()->gotoPlace({.room = "cafe"}));
+    notes();
+    tell(MsgTag::kTagMessageGoToServer, [](Message& m) {
+        m.addInteger(Tag::kTagServer, 2);
+        m.addBoolean(Tag::kDBOnline, true);
+    });
+    EXPECT_EQ(notes(), "");
 }
 
 TEST_F(ShellTest, ADoorOpensForWhoeverBuysItsKey) {
