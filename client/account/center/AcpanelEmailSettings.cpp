@@ -49,14 +49,17 @@ AcpanelEmailSettings::AcpanelEmailSettings(const Ref<SMessengerAccountCenter>& m
         }
         return rows;
     };
-    auto newsletter = make<AcsettingBoolean>(
-        LS("account.newsl"), FString(), false,
-        AcsettingBoolean::Function(this, [messenger](bool fOn) { messenger->sendSetEmailing(fOn); }));
+    const auto fChosen = std::make_shared<bool>(false);  // what he says counts more than what comes later
+    auto newsletter = make<AcsettingBoolean>(LS("account.newsl"), FString(), false,
+                                             AcsettingBoolean::Function(this, [messenger, fChosen](bool fOn) {
+                                                 *fChosen = true;
+                                                 messenger->sendSetEmailing(fOn);
+                                             }));
     auto game = rowsOf(kGame);
     game.push_back(newsletter);
     setRgacgroup({make<Acgroup>(LS("account.empers"), rowsOf(kPersonal)), make<Acgroup>(LS("account.emow"), game)});
-    messenger->sendGetEmailing({newsletter, [newsletter = newsletter.get()](ParamsGetEmailing* answer) {
-                                    if (answer) newsletter->setFValue(answer->fEmailing);
+    messenger->sendGetEmailing({newsletter, [newsletter = newsletter.get(), fChosen](ParamsGetEmailing* answer) {
+                                    if (answer && !*fChosen) newsletter->setFValue(answer->fEmailing);
                                 }});
 }
 
