@@ -303,13 +303,13 @@ void SpriteEmail::refreshWhatChanged(const Emm& emm) {
 
 // --- what one does with a letter ---
 
+// Another letter may have come into its place while he reads the question.
 void SpriteEmail::askToStar() {
-    ask(LS("profile.email.startitle"), LS("profile.email.starbody"),
-        {this, [this] {
-             const Ref<Emm> emm = inbox_->emmSelected();
-             inbox_->starEmm(emm, true);
-             opened_->showEmm(emm);
-         }});
+    const auto star = [this, inbox = inbox_, emm = inbox_->emmSelected()] {
+        inbox->starEmm(emm, true);
+        if (inbox == inbox_) opened_->showEmm(inbox->emmSelected());
+    };
+    ask(LS("profile.email.startitle"), LS("profile.email.starbody"), {this, star});
 }
 
 void SpriteEmail::reply() {

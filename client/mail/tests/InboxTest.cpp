@@ -1,3 +1,4 @@
+#include "client/core/helpers/SystemLink.h"
 #include "client/core/helpers/stageGlobal.h"
 #include "client/mail/SpriteInbox.h"
 #include "client/mail/post/EmailWindow.h"
@@ -87,6 +88,25 @@ TEST_F(InboxTest, ALetterThatComesStandsOnTopOfTheOpenPage) {
     EXPECT_EQ(shown(), "16: Yes! to 17");
     EXPECT_EQ(inbox->emmSelected(), open) << "he reads on";
     EXPECT_EQ(read->bounds(nullptr).y, place);
+}
+
+TEST_F(InboxTest, OnlyTheLetterIsKeptThatHeWasAskedAbout) {
+    localworld::sendLetter(*world, {.to = me,
+                                    .from = 97001,
+                                    .subject = "An offer",
+                                    .meta = "<meta><offer/></meta>",
+                                    .kind = localworld::Letter::kRequest});
+    inbox->removeFromParent();
+    SystemLink::navigateTo("profile/email");
+    step(3000);
+    press(LS("profile.email.heading_requests").toString());
+    press("An offer");
+    press("Keep");
+    localworld::takeRequestBack(*world, me, 97001, "<offer/>");
+    localworld::sendLetter(*world, {.to = me, .from = 97001, .subject = "!", .kind = localworld::Letter::kRequest});
+    step(3000);
+    press("Yes");
+    EXPECT_TRUE(world->store().one("SELECT id FROM letters WHERE saved").isNull());
 }
 
 TEST_F(InboxTest, AnAnswerToALetterWithoutASubjectIsFoundByItsWords) {
