@@ -24,6 +24,7 @@ class CondoRater;
 class CondoRefusedEvent;
 class CondoToolBar;
 class CondoTownMessageHandler;
+class DialogBase2;
 class EventInventoryItemAction;
 class FurnitureEvent;
 class FurnitureObject;
@@ -167,7 +168,7 @@ private:
     void onClickToBuy(runtime::MouseEvent& event);
     void onClickRoom(runtime::MouseEvent& event);
     bool isInspecting(const runtime::MouseEvent& event) const;
-    void showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece);
+    void showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece, const Ref<DialogBase2>& shop);
     void onBuyGift(const Ref<Item>& item);
     bool enableGiftEdit(const Ref<FurnitureItem>& item);
 

@@ -31,31 +31,23 @@ void Condo::onClickToBuy(MouseEvent& event) {
     if (!piece || !isInspecting(event)) return;
     const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(piece.get());
     if (!item) return;
+    Ref<DisplayObject> shop;
     if (item->canInspect()) {
-        m_world->shop("quick", m_userID, {item->m_itemID},
-                      {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }},
-                      CondoInfo::isMyCondo() ? FString() : LS("condo.quickshop.title"));
+        shop = m_world->shop("quick", m_userID, {item->m_itemID},
+                             {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }},
+                             CondoInfo::isMyCondo() ? FString() : LS("condo.quickshop.title"));
     }
-    if (item->isGift()) showGiver(*item, piece);
+    if (item->isGift()) showGiver(*item, piece, as<DialogBase2>(shop));
     event.stopImmediatePropagation();
 }
 
-static DialogBase2* topmostDialog() {
-    const auto& children = stage2d()->children();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
-        if (auto* dialog = dynamic_cast<DialogBase2*>(child->get())) return dialog;
-    }
-    return nullptr;
-}
-
-void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece) {
+void Condo::showGiver(const FurnitureItem& item, const Ref<FurnitureObject>& piece, const Ref<DialogBase2>& shop) {
     const std::int32_t giver = item.getGiftGiver();
-    const auto show = [=, name = item.getName(), fShop = item.canInspect()](ParamsGetPlayerInfo* info) {
-        if (!info) return;
+    const auto show = [=, name = item.getName()](ParamsGetPlayerInfo* info) {
+        if (!info || (shop && !shop->stage())) return;  // he may look at another piece by now
         Player& who = *info->player();
         const FString text = LS("condo.gift.tooltip", who.getImageUrl(), name, who.getName());
         const auto tip = CondoGiftToolTip::show(text, piece.get(), giver, true);
-        DialogBase2* shop = fShop ? topmostDialog() : nullptr;
         if (!shop) return tip->closeOnMouseOut();
         shop->addChild(tip);
         // Beside it, as far as the window goes: it would lie over a price.

@@ -13,6 +13,7 @@
 #include "client/condo/SittableFurnitureObject.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/rooms/PlaneObject3D.h"
+#include "client/shell/tests/ShellFixture.h"
 #include "client/world/RoomObject.h"
 #include "client/world/WorldClientInterface.h"
 #include "localworld/answers/answers.h"
@@ -471,6 +472,25 @@ TEST_F(CondoTest, APresentStandsWhereItWasPutThoughAnOlderListCameMeanwhile) {
     step(3000);
     tap(seen({-900, 400, 0}));
     EXPECT_EQ(kept(me, vase->m_rank).status, "h");
+}
+
+TEST_F(CondoTest, WhoHasGivenAPieceIsToldOnlyBesideIt) {
+    arrive();
+    visit(me);
+    condo->setMode(Condo::kModeInspect);
+    item("armchair")->m_giftedFrom = server->accounts().newcomer(true, "another device").id;
+    const auto looksAt = [this](const char* name) {
+        SpriteModal::closeAll();
+        piece(name)->dispatchEvent(MouseEvent("click"));
+    };
+    const auto fTold = [] { return textsIn(*stage2d()).find(", from ") != std::string::npos; };
+    looksAt("armchair");
+    looksAt("floor_lamp");
+    step(3000);
+    EXPECT_FALSE(fTold());
+    looksAt("armchair");
+    step(3000);
+    EXPECT_TRUE(fTold());
 }
 
 TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
