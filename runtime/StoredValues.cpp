@@ -28,23 +28,27 @@ Ref<StoredValues> StoredValues::open(std::string_view name, Files::Access access
     return registers[std::string(name)] = make<StoredValues>("stored/" + file + ".json", access);
 }
 
-void StoredValues::flushAll() {
-    for (auto& [name, values] : openRegisters()) values->flush();
+bool StoredValues::flushAll() {
+    bool fKept = true;
+    for (auto& [name, values] : openRegisters()) fKept = values->flush() && fKept;
+    return fKept;
 }
 
 void StoredValues::forgetAll() { openRegisters().clear(); }
 
-StoredValues::StoredValues(std::string file, Files::Access access)
-    : file_(std::move(file)), access_(access), known_(lastWriting()), values_(load()) {}
+StoredValues::StoredValues(std::string file, Files::Access access) : file_(std::move(file)), access_(access) {
+    const Writing last = lastWriting();
+    if (const std::optional<Json> values = load()) values_ = *values, known_ = last;
+}
 
-Json StoredValues::load() const {
+std::optional<Json> StoredValues::load() const {
     const auto text = Files::read(file_);
     // The copy is written first, with the digest of both.
     const std::string kept = Files::read(copy()).value_or("");
     const std::size_t line = kept.find('\n');
     const std::string whole = line == kept.npos ? "" : kept.substr(line + 1);
     const bool fCopy = !whole.empty() && kept.substr(0, line) == sha1(whole);
-    if (!text && !fCopy) return Json::object();
+    if (!text && !fCopy) return Files::exists(file_) ? std::nullopt : std::optional(Json::object());
     Json values;
     if (fCopy && (!text || sha1(*text) != kept.substr(0, line))) {
         values = Json::parse(whole);
@@ -68,10 +72,11 @@ StoredValues::Writing StoredValues::lastWriting() const {
 void StoredValues::follow() {
     const Writing last = lastWriting();
     if (last == known_ || last == Writing()) return;
+    std::optional<Json> values = load();
+    if (!values) return;
     known_ = last;
-    Json values = load();
-    for (const std::string& key : changed_) has(key) ? values.set(key, read(key)) : values.remove(key);
-    values_ = std::move(values);
+    for (const std::string& key : changed_) has(key) ? values->set(key, read(key)) : values->remove(key);
+    values_ = std::move(*values);
 }
 
 void StoredValues::write(std::string_view key, Json value) {
@@ -95,11 +100,14 @@ bool StoredValues::flush() {
     const int folder = ::open(Files::folder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     flock(folder, LOCK_EX);  // one program after the other
     follow();
+    const bool fUnread = lastWriting() != known_ && Files::exists(file_);
+    if (fUnread) logWarning("Can't read " + file_ + ": it stays as it is");
     const std::string text = values_.write(1) + "\n";
-    const bool fKept = FileCache::makeRoomFor([&] {
+    const auto keep = [&] {
         return Files::write(copy(), sha1(text) + "\n" + text, access_) && Files::write(file_, text, access_);
-    });
-    known_ = lastWriting();
+    };
+    const bool fKept = !fUnread && FileCache::makeRoomFor(keep);
+    if (!fUnread) known_ = lastWriting();
     close(folder);
     if (fKept) changed_.clear();
     return fKept;

@@ -14,7 +14,7 @@ class StoredValues : public Shared {
 public:
     // The register of that name (any text). Everyone who asks gets the same one. `Private` keeps it from other users.
     static Ref<StoredValues> open(std::string_view name, Files::Access access = Files::Access::Normal);
-    static void flushAll();
+    static bool flushAll();  // false when one was not kept
     // Forgets all registers without writing: for tests that begin anew, as after a crash.
     static void forgetAll();
 
@@ -25,7 +25,7 @@ public:
     void write(std::string_view key, Json value);
     void remove(std::string_view key);
     void clear();
-    // False when the device could not keep it.
+    // False when the device could not keep it, or can't read what it has kept: that is never written over.
     bool flush();
 
     StoredValues(std::string file, Files::Access access);
@@ -34,14 +34,14 @@ private:
     using Writing = std::pair<std::uint64_t, std::int64_t>;
 
     std::string copy() const { return file_ + ".copy"; }
-    Json load() const;
+    std::optional<Json> load() const;  // none when there is something that can't be read
     Writing lastWriting() const;
     void follow();
 
     std::string file_;
     Files::Access access_;
     Writing known_;
-    Json values_;
+    Json values_ = Json::object();
     std::set<std::string, std::less<>> changed_;  // keys that the file doesn't have like this yet
 };
 

@@ -60,8 +60,7 @@ static bool canKeepGuest() {
     const bool fRoom =
         runtime::FileCache::makeRoomFor([] { return runtime::Files::write(kTrial, std::string(kRoom, ' ')); });
     runtime::Files::remove(kTrial);
-    runtime::StoredValues::flushAll();
-    return fRoom;
+    return runtime::StoredValues::flushAll() && fRoom;
 }
 
 void SignIn::asNewGuest(Figure body, const std::string& figure) {

@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <fstream>
 #include <functional>
 
@@ -96,6 +97,23 @@ TEST_F(StoredValuesTest, WhatTheDiskRefusesIsWrittenTheNextTime) {
     EXPECT_TRUE(values->flush());
     StoredValues::forgetAll();
     EXPECT_EQ(StoredValues::open("device")->read("guest").integer(), 97123);
+}
+
+// Somebody else's rights, or a disk that fails for a moment: it may be all that a guest comes back with.
+TEST_F(StoredValuesTest, WhatCantBeReadIsNotWrittenOver) {
+    StoredValues::open("device")->write("guest", 97123);
+    ASSERT_TRUE(StoredValues::open("device")->flush());
+    StoredValues::forgetAll();
+    const std::string file = folder + "/stored/device.json";
+    std::filesystem::remove(file + ".copy");
+    std::filesystem::rename(file, folder + "/aside");
+    std::filesystem::create_symlink("/proc/self/mem", file);  // opens, and can't be read
+    StoredValues::open("device")->write("other", 1);
+    EXPECT_FALSE(StoredValues::open("device")->flush());
+    std::filesystem::rename(folder + "/aside", file);
+    EXPECT_EQ(StoredValues::open("device")->read("guest").integer(), 97123);
+    EXPECT_TRUE(StoredValues::open("device")->flush());
+    EXPECT_EQ(StoredValues::open("device")->all(), Json::object({{"guest", 97123}, {"other", 1}}));
 }
 
 TEST_F(StoredValuesTest, OneWrongByteCostsNothing) {
