@@ -20,10 +20,7 @@ using runtime::Files;
 PhotoCache& PhotoCache::instance() {
     static auto& cache = *new PhotoCache;
     const int user = Interface::userID();
-    if (cache.m_owner == user) return cache;
-    cache.putAside();
-    cache.m_owner = user;
-    cache.load();
+    if (std::exchange(cache.m_owner, user) != user) cache.load();
     return cache;
 }
 
@@ -34,26 +31,12 @@ static std::string folderOf(int user) {
     return "photos/" + runtime::urlEncode(TownMemory::name(std::to_string(user))) + "/";
 }
 
-void PhotoCache::putAside() const {
-    for (const Ref<Bitmap>& picture : m_pictures) {
-        const std::string file = folderOf(m_owner) + picture->name(), png = runtime::encodePng(*picture->pixels());
-        runtime::FileCache::makeRoomFor(
-            [&] { return Files::write(file, png, Files::Access::Private, Files::Care::Little); });
-    }
-}
-
-// Only these: another window of his may have left its own there.
-void PhotoCache::takeBack() const {
-    for (const Ref<Bitmap>& picture : m_pictures) Files::remove(folderOf(m_owner) + picture->name());
-}
-
 void PhotoCache::load() {
     m_pictures.clear();
     std::vector<Files::Entry> files = Files::list(folderOf(m_owner));
     std::ranges::sort(files, {}, [](const Files::Entry& file) { return file.name.substr(file.name.rfind('_') + 1); });
     for (const Files::Entry& file : files) {
         const auto pixels = runtime::decodePicture(Files::read(folderOf(m_owner) + file.name).value_or(""));
-        Files::remove(folderOf(m_owner) + file.name);
         if (!pixels) continue;
         m_pictures.push_back(runtime::make<Bitmap>(pixels));
         m_pictures.back()->setName(file.name);
@@ -63,8 +46,12 @@ void PhotoCache::load() {
 // --- the pictures ---
 
 void PhotoCache::addPicture(Ref<Bitmap> picture, int placeidWhereTaken) {
-    while (int(m_pictures.size()) >= kCapacity) m_pictures.erase(m_pictures.begin());
+    if (isFull()) remove({m_pictures.front()});
     picture->setName("photo_" + std::to_string(placeidWhereTaken) + "_" + std::to_string(runtime::Clock::date()));
+    const std::string file = folderOf(m_owner) + picture->name(), png = runtime::encodePng(*picture->pixels());
+    runtime::FileCache::makeRoomFor([&] {
+        return Files::write(file, png, Files::Access::Private, Files::Care::Little);
+    });
     m_pictures.push_back(std::move(picture));
     changed().notifyObservers();
 }
@@ -77,6 +64,7 @@ bool PhotoCache::containsPictureFromPlace(int placeid) const {
 }
 
 void PhotoCache::remove(const std::vector<Ref<Bitmap>>& pictures) {
+    for (const Ref<Bitmap>& picture : pictures) Files::remove(folderOf(m_owner) + picture->name());
     std::erase_if(m_pictures, [&](const auto& one) { return std::ranges::count(pictures, one) > 0; });
     changed().notifyObservers();
 }

@@ -12,7 +12,8 @@ namespace zantalia {
 
 using runtime::Ref;
 
-// The last photos, until the player puts them into an album.
+// The last photos, until the player puts them into an album. The device has them from the moment in which they are
+// taken: whatever ends the program, and whoever plays here meanwhile, he finds them again.
 class PhotoCache {
 public:
     static constexpr int kCapacity = 20;
@@ -21,13 +22,10 @@ public:
     // The oldest goes when there is no room.
     void addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken);
     bool containsPictureFromPlace(int placeid) const;
-    bool isFull() const { return int(m_pictures.size()) == kCapacity; }
+    bool isFull() const { return int(m_pictures.size()) >= kCapacity; }
     bool isEmpty() const { return m_pictures.empty(); }
     const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
     void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
-    // The device keeps them once the program has ended, and while somebody else plays here.
-    void putAside() const;
-    void takeBack() const;
     static Subject& changed();
 
 private:

@@ -15,7 +15,6 @@
 #include "client/diag/SpriteOutput.h"
 #include "client/diag/Tracking.h"
 #include "client/model/NativeProperties.h"
-#include "client/model/PhotoCache.h"
 #include "client/model/Props.h"
 #include "client/protocol/Deeds.h"
 #include "client/shell/IShell.h"
@@ -142,7 +141,6 @@ void SuperShellMobile::onLogout() {
 void SuperShellMobile::onForeground() {
     SoundMixer::setMuted(false);
     if (GpuStage* gpu = stage_->gpuStage()) gpu->start();
-    PhotoCache::instance().takeBack();
     Deeds::takeBack();
 }
 
@@ -154,7 +152,6 @@ void SuperShellMobile::onBackground() {
 
 void SuperShellMobile::putAside() {
     StoredValues::flushAll();
-    PhotoCache::instance().putAside();
     Deeds::putAside();
 }
 

@@ -280,8 +280,7 @@ TEST_F(CachesTest, FriendsRelationsAndBlocks) {
     EXPECT_EQ(Pcache::playerMe(), nullptr);
 }
 
-// He looks at another program, and the phone ends this one.
-TEST_F(CachesTest, PhotosOutliveAProgramThatAPhoneEnds) {
+TEST_F(CachesTest, PhotosOutliveAProgramThatEndsByForce) {
     const auto takenBy = [](int user) -> PhotoCache& {
         Interface::setDefaultUserID(user);
         return PhotoCache::instance();
@@ -290,9 +289,11 @@ TEST_F(CachesTest, PhotosOutliveAProgramThatAPhoneEnds) {
         takenBy(me).addPicture(make<runtime::Bitmap>(std::make_shared<runtime::Pixels>(4, 3, 0xFF336699)), place);
         step();
     }
-    takenBy(me).putAside();
+    const auto kept = [this] { return runtime::Files::list("photos/" + std::to_string(me)).size(); };
+    EXPECT_EQ(kept(), 2u);
     EXPECT_TRUE(takenBy(me + 1).isEmpty());
     ASSERT_EQ(takenBy(me).pictures().size(), 2u);
+    EXPECT_EQ(kept(), 2u) << "until he has put them into an album";
     EXPECT_TRUE(PhotoCache::instance().pictures()[0]->name().starts_with("photo_16_"));
     EXPECT_EQ(PhotoCache::instance().pictures()[1]->pixels()->row(0)[0], 0xFF336699u);
     takenBy(me + 1);
