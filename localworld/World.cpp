@@ -106,7 +106,6 @@ World::World(std::string content, const std::string& memory, Town town)
     for (const Row& row : store_.rows("SELECT player, frame FROM unheard ORDER BY rowid")) {
         unheard_[int(row[0].number())].push_back({row[1].text()});
     }
-    store_.run("DELETE FROM unheard");
     heartbeat_ = runtime::make<runtime::Timer>(kHeartbeat, 0, runtime::Listener(this, &World::checkAlive));
     heartbeat_->start();
 }
@@ -114,6 +113,7 @@ World::World(std::string content, const std::string& memory, Town town)
 void World::end() {
     for (const auto& [id, person] : std::map(people_)) signedOut(id);
     store_.together([this] {
+        store_.run("DELETE FROM unheard");
         for (const auto& [line, programs] : lastHeard_) {
             const auto& [user, fTown] = line;
             const Heard& latest = programs.first;

@@ -291,9 +291,10 @@ void World::signedOut(int user, std::optional<double> since, std::int64_t heard)
 }
 
 void World::tellWaiting(const Person& person) {
-    if (!person.info) return;
+    if (!person.info || !unheard_.contains(person.id())) return;
+    store_.putsBack(unheard_);
     const auto waiting = unheard_.extract(person.id());
-    if (waiting.empty()) return;
+    store_.run("DELETE FROM unheard WHERE player = ?", {person.id()});  // kept until now: the world may end by force
     for (const Connection::News& one : waiting.mapped()) {
         person.info->sendFrame(one.frame);
         // Programs take a friend who whispers for online.

@@ -205,6 +205,7 @@ TEST_F(WorldTest, WhatItOwesHimComesThoughTheWorldEnds) {
         world->end();
     }
     begin();
+    begin();  // this one ended by force, before she came
     EXPECT_EQ(world->accounts().find(id)->coins, coins - kBet + won);
     Visitor mia(world, "hers");
     ASSERT_TRUE(mia.signIn(id));
