@@ -116,7 +116,7 @@ double DialogTranslate::buildTexts(double y) {
 // With what was left here, or in the list of all texts.
 void DialogTranslate::goOnWriting() {
     const std::string what = "translation " + m_locale + " " + m_modelKey, usual = getTranslation();
-    const std::string begun = Unfinished::take(what);
+    const std::string begun = Unfinished::goOn(what);
     if (!begun.empty()) m_edit->showText(TranslateUtils::insertParameters(begun, m_values));
     Unfinished::watch(*this, {this, [this, what, usual] {
                                   const std::string text = getTranslation();

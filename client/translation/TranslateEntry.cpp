@@ -42,7 +42,7 @@ TranslateEntry::TranslateEntry(const std::string& key, const std::string& locale
     box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
         if (box_->fChecked()) dispatchEvent(Event(CHECK_STATE_CHANGED));
     });
-    const std::string what = "translation " + locale + " " + key, begun = Unfinished::take(what);
+    const std::string what = "translation " + locale + " " + key, begun = Unfinished::goOn(what);
     if (!begun.empty()) setText(check(begun).value_or(original_));
     Unfinished::watch(*this, {this, [this, what] { Unfinished::keep(what, fTyped_ ? getText() : ""); }});
 }

@@ -35,6 +35,12 @@ std::string Unfinished::take(const std::string& what) {
     return text;
 }
 
+std::string Unfinished::goOn(const std::string& what) {
+    const std::string text = read(what);
+    if (!text.empty()) lastKept()[ownRegister() + what] = text;
+    return text;
+}
+
 void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep) {
     page.listen("removedFromStage", &page, [keep] { keep(); });
     // Who switches off the computer, or closes the terminal, turns away from this program first.
@@ -46,7 +52,7 @@ void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<voi
 }
 
 void Unfinished::goOnIn(runtime::TextField& box, const std::string& what) {
-    const std::string usual = box.text(), begun = take(what);
+    const std::string usual = box.text(), begun = goOn(what);
     if (!begun.empty()) {
         box.setText(begun);
         box.setSelection(box.length(), box.length());

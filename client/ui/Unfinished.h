@@ -19,6 +19,8 @@ public:
     static void keep(const std::string& what, const std::string& text);
     static std::string read(const std::string& what);
     static std::string take(const std::string& what);
+    // The same for whoever calls `keep` in the end: until then it lies there still, whatever ends the program.
+    static std::string goOn(const std::string& what);
     // `keep` is called when the page leaves the screen, and when the program goes to the background or ends.
     static void watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep);
     // The box begins with what was left in it, and keeps what differs from its usual text. Whoever sends or throws away

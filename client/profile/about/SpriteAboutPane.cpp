@@ -91,9 +91,9 @@ SpriteDescription::SpriteDescription(int width, Profile& profile, bool fPrivate,
         Unfinished::keep(mine, fBegun ? text : "");
         Unfinished::keep(before, fBegun ? words() : "");
     };
-    begun_ = Unfinished::take(mine);
+    begun_ = Unfinished::goOn(mine);
     // Newer words, from another device, are shown; then his old ones wait behind the pen.
-    if (Unfinished::take(before) == words() && !begun_.empty()) edit();
+    if (Unfinished::goOn(before) == words() && !begun_.empty()) edit();
     Unfinished::watch(*this, {this, keep});
 }
 

@@ -98,7 +98,7 @@ void CommentsTab::buildInput() {
     m_input->setPastable(false);
     m_input->setPosition(8, 6);
     box->addChild(m_input);
-    m_begun = Unfinished::take(unfinished());
+    m_begun = Unfinished::goOn(unfinished());
     m_input->setText(m_begun);
     Unfinished::watch(*m_input, {this, &CommentsTab::keepText});
     m_input->listen("keyDown", this, [this](KeyboardEvent& event) {

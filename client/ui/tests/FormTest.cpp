@@ -58,6 +58,12 @@ TEST_F(FormTest, KeepsWhatIsBegunWhenAnotherProgramShows) {
     EXPECT_EQ(Unfinished::read("poem"), "A lamp");
     stage->setInBackground(false);
 
+    // He goes on with it the next day, and the power fails.
+    auto later = stage2d()->addChild(make<TextField>());
+    Unfinished::goOnIn(*later, "poem");
+    EXPECT_EQ(Unfinished::read("poem"), "A lamp");
+    later->removeFromParent();
+
     // He goes on in another window, and this one ends after that.
     const std::string there = "A lamp, and a moth", his = "Unfinished-" + std::to_string(Interface::userID());
     SharedObjectHelper::write("poem", there, true, his);
