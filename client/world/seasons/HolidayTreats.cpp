@@ -42,7 +42,7 @@ void HolidayTreats::populateWorldWithBaskets(WorldClient& world) {
         baskets_.push_back(make<TreatBasket>(*this, location));
     }
     timer_ = make<runtime::Timer>(kMinTimeBetweenTreats, 1, runtime::Listener(this, &HolidayTreats::onTimer));
-    const double left = SharedObjectHelper::readNumber(kWaitUntil, waitRegister(world_->getUserID())) - Clock::now();
+    const double left = SharedObjectHelper::readNumber(kWaitUntil, waitRegister()) - double(Clock::date());
     fEnabled_ = left <= 0 || left >= kMinTimeBetweenTreats;
     if (!fEnabled_) waitFor(left);
 }
@@ -138,8 +138,7 @@ Ref<Item> HolidayTreats::collectTreat(TreatBasket& basket) {
 void HolidayTreats::onReply(TreatBasket& basket, int status, double next) {
     if (!world_) return;
     waitFor(next > 0 ? next : kMinTimeBetweenTreats);
-    SharedObjectHelper::write(
-        kWaitUntil, Clock::now() + kMinTimeBetweenTreats, true, waitRegister(world_->getUserID()));
+    SharedObjectHelper::write(kWaitUntil, double(Clock::date()) + kMinTimeBetweenTreats, true, waitRegister());
     WorldPerson* npc = speakerAt(basket);
     const Kserror answer = Kserror::fromCode(status);
     if (answer != Kserror::Success && answer != Kserror::AlreadyHas) {

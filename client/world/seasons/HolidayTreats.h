@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "client/boot/TownMemory.h"
 #include "client/world/seasons/SeasonPlaces.h"
 #include "client/world/seasons/SeasonPrize.h"
 #include "runtime/Timer.h"
@@ -42,7 +43,7 @@ public:
     void setTreatCheat(int itemid);  // that is next
 
     // For the device's store.
-    static std::string waitRegister(int userid) { return "world" + std::to_string(userid); }
+    static std::string waitRegister() { return TownMemory::ofPlayer("world"); }
 
 private:
     void waitFor(double milliseconds);

@@ -49,7 +49,8 @@ TEST_F(SeasonsTest, ABasketGivesATreatAndThenRests) {
     step(2000);
     tap("treat_basket");
     EXPECT_EQ(sweets(), 1u);
-    EXPECT_GT(SharedObjectHelper::readNumber("time", HolidayTreats::waitRegister(me)), Clock::now() + 290000);
+    // As a date: the next start has another clock.
+    EXPECT_GT(SharedObjectHelper::readNumber("time", HolidayTreats::waitRegister()), double(Clock::date()) + 290000);
     treats.setTreatCheat(commonSweets()[4]);
     step(1000);
     tap("treat_basket");
