@@ -8,6 +8,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kenv.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/HelperString.h"
@@ -251,7 +252,7 @@ void FeaturedOffers::viewOffer(const Ref<Offer>& offer, bool fAutoComplete) {
 
 // --- the world's own promotions ---
 
-std::string FeaturedOffers::memory() { return "FOdata" + std::to_string(Pcache::useridMe()); }
+std::string FeaturedOffers::memory() { return TownMemory::ofPlayer("FOdata"); }
 
 static constexpr const char* kCompleted = "rgCompletePromos";
 

@@ -8,6 +8,7 @@
 #include "client/boot/ComponentFactory.h"
 #include "client/boot/Kworld.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/helpers/HelperString.h"
 #include "client/diag/Output.h"
 #include "client/model/Kcurrency.h"
@@ -160,7 +161,7 @@ void PartySystem::buildHelp() {
     help->setPosition(WIDTH - help->width() - 60, -34);
 }
 
-std::string PartySystem::registerName() const { return "partysystem." + std::to_string(Pcache::useridMe()); }
+std::string PartySystem::registerName() const { return TownMemory::ofPlayer("partysystem."); }
 
 void PartySystem::buildFilter() {
     constexpr int kWidth = 160;

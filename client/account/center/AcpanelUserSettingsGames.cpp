@@ -3,6 +3,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Plat.h"
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/model/Pcache.h"
 
 namespace zantalia {
@@ -57,7 +58,7 @@ Ref<AcsettingBoolean> AcpanelUserSettings::advancedCharms() {
 // Known on this device only.
 Ref<AcsettingCombo> AcpanelUserSettings::odds() {
     constexpr const char* kOddsDisplay = "oddsDisplay";
-    const std::string device = "rozuzir." + std::to_string(player_->getUserID());
+    const std::string device = TownMemory::ofPlayer("rozuzir.");
     std::vector<AcsettingCombo::Choice> choices;
     for (int i = 0; i < 3; ++i) choices.push_back({i, LS("account.oddsdisp." + std::to_string(i))});
     const FString words = LS("account.oddsdisp.description.2");

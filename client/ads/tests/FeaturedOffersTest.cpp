@@ -1,6 +1,7 @@
 #include "client/ads/AdInterface.h"
 #include "client/ads/FeaturedOffers.h"
 #include "client/boot/Kenv.h"
+#include "client/boot/TownMemory.h"
 #include "client/model/NativeProperties.h"
 #include "client/model/Pcache.h"
 #include "client/model/Player.h"
@@ -170,12 +171,18 @@ TEST_F(FeaturedOffersTest, PromotionsAreForWhomTheyAreMeant) {
     EXPECT_FALSE(offers.testPromo(*done, me, "us"));
     EXPECT_TRUE(offers.testPromo(*promotion(4, Offer::kTeaserTypeGCPersistant), me, "us"));
 
-    // The next run still knows.
-    FeaturedOffers::reset();
-    FeaturedOffers::getInstance().begin({});
-    step(500);
-    EXPECT_FALSE(FeaturedOffers::getInstance().testPromo(*done, me, "us"));
-    EXPECT_TRUE(FeaturedOffers::getInstance().getEmailPromo());
+    // The next run still knows. In another town his number is somebody else's.
+    const auto begin = [this]() -> FeaturedOffers& {
+        FeaturedOffers::reset();
+        FeaturedOffers::getInstance().begin({});
+        step(500);
+        return FeaturedOffers::getInstance();
+    };
+    TownMemory::setTown("http://theirs.test", "http://his.test");
+    EXPECT_TRUE(begin().testPromo(*done, me, "us"));
+    TownMemory::setTown("", "");
+    EXPECT_FALSE(begin().testPromo(*done, me, "us"));
+    EXPECT_TRUE(begin().getEmailPromo());
 }
 
 TEST_F(FeaturedOffersTest, PromotionsThatDidNotComeAreAskedForAgain) {

@@ -1,6 +1,7 @@
 #include "client/party/meetings/MessageHandlerVeroZiduda.h"
 
 #include "client/boot/SharedObjectHelper.h"
+#include "client/boot/TownMemory.h"
 #include "client/core/PlayerReset.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
@@ -96,7 +97,7 @@ static const ServerNews::Entry kNews[] = {
 // Once for each player on this device.
 static void introduce() {
     constexpr const char* kSeen = "veroZidudaIntroductionSeen";
-    const std::string folder = "veroZiduda.introduction." + std::to_string(Pcache::useridMe());
+    const std::string folder = TownMemory::ofPlayer("veroZiduda.introduction.");
     if (!MessageHandlerVeroZiduda::userIsInVeroZidudaParty() || SharedObjectHelper::readBoolean(kSeen, folder)) return;
     SharedObjectHelper::write(kSeen, true, false, folder);
     VeroZidudaDialogs::showIntroduction();
