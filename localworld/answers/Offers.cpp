@@ -131,7 +131,8 @@ HttpReply OddJobs::promotions(const HttpQuery& query) const {
     std::string jobs;
     for (const Json& job : today) jobs += (jobs.empty() ? "" : " ") + words(job, texts);
     runtime::Xml root = runtime::Xml::make("promotions");
-    int id = 0;
+    // Programs show none again that he has looked at, and tomorrow's are others.
+    std::int64_t id = dayBegan() / kDays * std::ssize(kAll);
     for (const auto& [name, teaser] : kAll) {
         runtime::Xml row = root.add("row");
         const std::string key = std::string("offers.promotion.") + name;

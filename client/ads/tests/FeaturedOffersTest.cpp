@@ -182,7 +182,11 @@ TEST_F(FeaturedOffersTest, PromotionsAreForWhomTheyAreMeant) {
     EXPECT_TRUE(begin().testPromo(*done, me, "us"));
     TownMemory::setTown("", "");
     EXPECT_FALSE(begin().testPromo(*done, me, "us"));
-    EXPECT_TRUE(begin().getEmailPromo());
+    ASSERT_TRUE(begin().getEmailPromo());
+    begin().viewOffer(FeaturedOffers::getInstance().getEmailPromo());
+    EXPECT_FALSE(begin().getEmailPromo());
+    runtime::Clock::advance(24 * 3600000);
+    EXPECT_TRUE(begin().getEmailPromo()) << "the next day has others";
 }
 
 TEST_F(FeaturedOffersTest, PromotionsThatDidNotComeAreAskedForAgain) {
