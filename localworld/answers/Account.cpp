@@ -20,7 +20,9 @@ void sendOutside(const World& world, const std::string& name, const std::string&
     const std::filesystem::path folder = world.folder() + "/mail", file = folder / (name + ".txt");
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-    std::ofstream(file) << text << "\n";
+    std::ofstream letter(file);
+    letter << text << "\n" << std::flush;
+    if (!letter) throw std::runtime_error("Can't write " + file.string());
 }
 
 namespace {

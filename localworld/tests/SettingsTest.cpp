@@ -171,6 +171,15 @@ TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
     }
     EXPECT_NE(report.find("He asked where I live."), report.npos);
     EXPECT_NE(report.find("Now he calls me names."), report.npos);
+
+    // What can't be written down for her doesn't change her password.
+    const std::string letter = folder + "/mail/" + account.name + ".txt";
+    std::filesystem::remove(letter);
+    std::filesystem::create_directory(letter);
+    step(10 * 60000);
+    runtime::HttpQuery again;
+    again.url = "http://127.0.0.1:8090/forgot?" + runtime::formEncode({{"email", "eve@example.com"}});
+    EXPECT_EQ(town->answer(again).status, 500) << "her program tries again";
     std::filesystem::remove_all(folder);
 }
 
