@@ -2,6 +2,7 @@
 #include <set>
 
 #include "localworld/Dates.h"
+#include "localworld/Economy.h"
 #include "localworld/Inhabitants.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -73,14 +74,19 @@ void report(World& world, Connection& by, const Question<ReportThis>& asked) {
     tellNews(world, int(whose.number()), fParty ? "shell.events.reported" : "contests.reported", {});
 }
 
-// For whoever looks after this world. Each is kept: who is bothered again has more to say.
+// For whoever looks after this world. Each is kept: who is bothered again has more to say. Nobody fills the disk with
+// them.
 void reportPlayer(World& world, Connection& by, const Question<ReportPlayer>& asked) {
-    const Account *from = &by.person()->account, *about = world.account(asked.userid);
-    if (!about || about == from) return;
+    constexpr int kMostADay = 100;
+    constexpr const char* kReports = "reports";
+    Account* from = &by.person()->account;
+    const Account* about = world.account(asked.userid);
+    if (!about || about == from || today(*from, kReports) >= kMostADay) return;
+    world.accounts().change(*from, [](Account& changed) { addToday(changed, kReports, 1); });
     const std::string date = std::to_string(runtime::Clock::date());
     sendOutside(world, "#" + std::to_string(about->id) + " by #" + std::to_string(from->id) + " " + date,
                 from->name + " about " + about->name + ", " + std::to_string(asked.category.value_or(0)) + ":\n" +
-                    asked.text);
+                    upTo(zantalia::kLongestLetter, asked.text));
 }
 
 }  // namespace

@@ -171,6 +171,13 @@ TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
     }
     EXPECT_NE(report.find("He asked where I live."), report.npos);
     EXPECT_NE(report.find("Now he calls me names."), report.npos);
+    for (int i = 0; i < 200; ++i) {
+        eve.say(eve.info, MsgTag::kTagMessageSendEmail, ReportPlayer{1, tom.id, std::string(60000, 'x'), 1});
+        step(1);
+    }
+    std::size_t all = 0;
+    for (const auto& file : std::filesystem::directory_iterator(folder + "/mail")) all += file.file_size();
+    EXPECT_LT(all, 1u << 20) << "nobody fills the disk";
 
     // What can't be written down for her doesn't change her password.
     const std::string letter = folder + "/mail/" + account.name + ".txt";
