@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -62,6 +63,8 @@ struct Account {
     int experienceOfLevel() const {
         return numbers().levels.firstExperience + numbers().levels.moreExperience * (level - 1);
     }
+    // Who has enough already, as levels have become shorter since, reaches the next one with the next that he gets.
+    int experienceToNextLevel() const { return std::max(1, experienceOfLevel() - experience); }
     int bodyType() const { return fMale ? 2 : 1; }
 
     // What he allows, by Player's permission numbers: 5 everybody, 3 friends, 1 nobody; 5 at first.

@@ -45,6 +45,11 @@ void tellLevel(World& world, const Account& account) {
     tellOthers(world, *person, true);
 }
 
+// How much of it a limit lets through. One that was set lower since takes nothing back from who has had more already.
+int below(std::int64_t limit, std::int64_t had, std::int64_t more) {
+    return int(std::clamp<std::int64_t>(more, 0, std::max<std::int64_t>(0, limit - had)));
+}
+
 }  // namespace
 
 std::int64_t coinsHere(const World& world, std::int64_t coins) {
@@ -73,8 +78,8 @@ bool changePurse(World& world, Account& account, std::int64_t coins, std::int64_
 }
 
 int wages(World& world, Account& account, int coins) {
-    const int paid = std::clamp(
-        int(coinsHere(world, coins)), 0, int(coinsHere(world, numbers().work.coinsADay) - today(account, "wages")));
+    const std::int64_t most = coinsHere(world, numbers().work.coinsADay);
+    const int paid = below(most, today(account, "wages"), coinsHere(world, coins));
     if (paid == 0) return 0;
     world.store().together([&] {
         world.accounts().change(account, [&](Account& changed) { addToday(changed, "wages", paid); });
@@ -84,7 +89,7 @@ int wages(World& world, Account& account, int coins) {
 }
 
 void learnAtWork(World& world, Account& account, int things) {
-    const int counts = std::clamp(things, 0, numbers().work.experienceADay - int(today(account, "things")));
+    const int counts = below(numbers().work.experienceADay, today(account, "things"), things);
     if (counts == 0) return;
     world.accounts().change(account, [&](Account& changed) { addToday(changed, "things", counts); });
     gainExperience(world, account, counts);
@@ -164,7 +169,7 @@ void earnToken(World& world, Person& person, int percent) {
     const runtime::Json& facts = person.account.facts;
     const auto inMinute = facts["meterMinute"].integer() == minute ? facts["meterInMinute"].integer() : 0;
     const int boosted = (percent * (100 + boostOf(person)) + 50) / 100;
-    const int counts = std::clamp(boosted, 0, int(numbers().tokens.percentAMinute - inMinute));
+    const int counts = below(numbers().tokens.percentAMinute, inMinute, boosted);
     if (counts == 0 || today(person.account, "tokens") >= numbers().tokens.aDay) return;
     bool fToken = false;
     world.accounts().change(person.account, [&](Account& changed) {

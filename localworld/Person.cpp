@@ -77,7 +77,7 @@ zantalia::PersonInfo Person::asSeen() const {
     // The program takes these for the person's own, whoever he is.
     info.money = Long::from64(account.coins);
     info.level = account.level;
-    info.expToNextLevel = std::uint32_t(account.experienceOfLevel() - account.experience);
+    info.expToNextLevel = std::uint32_t(account.experienceToNextLevel());
     info.totalExpToLevel = std::uint32_t(account.experienceOfLevel());
     info.chatLevel = account.right(Account::kChat);
     info.fMember = account.isResident();

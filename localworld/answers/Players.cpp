@@ -152,7 +152,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     details.canShop = 1;
     details.canBeAsked = 1;
     addRights(details, account);
-    details.m_expToNextLevel = account.experienceOfLevel() - account.experience;
+    details.m_expToNextLevel = account.experienceToNextLevel();
     details.totalExpToLevel = account.experienceOfLevel();
     details.m_lifetimeExp = account.facts["lifetimeExperience"].integer();
     details.isOnline = person != nullptr;

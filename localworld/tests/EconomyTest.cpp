@@ -71,6 +71,21 @@ TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
     EXPECT_EQ(wages(*world, account(), shift), shift);
 }
 
+// Who runs the town may turn its numbers down while somebody has had more already.
+TEST_F(EconomyTest, LowerNumbersTakeNothingBack) {
+    world->accounts().change(account(), [](Account& changed) {
+        addToday(changed, "wages", numbers().work.coinsADay + 100);
+        addToday(changed, "things", numbers().work.experienceADay + 100);
+        changed.experience = changed.experienceOfLevel() + 40;
+    });
+    const Account before = account();
+    EXPECT_EQ(world->person(mia->id)->asSeen().expToNextLevel, 1u);
+    EXPECT_EQ(wages(*world, account(), 25), 0);
+    learnAtWork(*world, account(), 1);
+    EXPECT_EQ(account().coins, before.coins);
+    EXPECT_EQ(account().experience, before.experience);
+}
+
 TEST_F(EconomyTest, WhatSomebodySetOutForBeforeMidnightPaysAnHourLonger) {
     const auto paidFor = [&](const char* deed) {
         const std::int64_t gems = account().gems;
