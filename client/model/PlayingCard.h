@@ -21,7 +21,10 @@ struct PlayingCard {
     bool isRed() const { return suit() == Diamonds || suit() == Hearts; }
     std::string rankText() const;
     bool operator==(const PlayingCard&) const = default;
-    void fields(const auto& field) { field(Tag::kTagValue, number); }
+    void fields(const auto& field) {
+        field(Tag::kTagValue, number);
+        if (number >= kCount) number = kNone;  // there is no such card
+    }
 };
 
 }  // namespace zantalia

@@ -88,6 +88,7 @@ TEST_F(WorldClientTest, ExchangedCardsComeLate) {
     step(40000);
     EXPECT_FALSE(button("newHand")->visible());
     reply.action = Messages::kActionExchange;
+    reply.cards.back() = {INT_MAX};  // no card has that number: none shows there
     his->send(*messageWith(Messages::kTagMessageDealCards, reply));
     step(6000);
     EXPECT_TRUE(button("newHand")->visible());
