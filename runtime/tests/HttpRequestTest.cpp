@@ -194,13 +194,17 @@ TEST_F(HttpRequestTest, WhatDoesSomethingGoesOutOnce) {
         setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &kKept, sizeof(kKept));
         char query[4096];
         while (recv(client, query, sizeof(query), 0) > 0) {
-            if (*query == 'P') return void(++paid);  // the line breaks before the answer
+            const bool fPay = std::string_view(query, 10).find("/pay") != std::string_view::npos;
+            if (fPay) return void(++paid);  // the line breaks before the answer
             RawServer::say(client, "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nprice");
         }
     });
-    EXPECT_EQ(run(request(breaks.url("/"))), "200 complete price");
-    EXPECT_EQ(run(request(breaks.url("/pay"), HttpMethod::Post)), "0 ioError ");
-    EXPECT_EQ(paid, 1);
+    for (const HttpMethod method : {HttpMethod::Get, HttpMethod::Post}) {
+        paid = 0;
+        EXPECT_EQ(run(request(breaks.url("/prices.txt"))), "200 complete price");
+        EXPECT_EQ(run(request(breaks.url("/pay"), method)), "0 ioError ");
+        EXPECT_EQ(paid, 1);
+    }
 }
 
 // Connections that a hotel's network has taken end there also once one has agreed to its terms.
