@@ -194,7 +194,7 @@ void thinkOfFriendship(World& world, const Ref<Friends>& friends, int me, int in
         runtime::Clock::now() + kThinking,
         {&world, [&world, friends, me, inhabitant] {
              Person* asker = world.person(me);
-             if (!asker || friends->blocks(me, inhabitant)) return;
+             if (!asker || friends->blocks(me, inhabitant) || friends->are(me, inhabitant)) return;
              const bool fJoined = friends->join(me, inhabitant);
              sendFriendship(asker->town, inhabitant, fJoined, Kserror::Success);
              if (fJoined) world.inhabitants().rejoice(*asker, "new friend", inhabitant);
@@ -214,6 +214,8 @@ void askForFriendship(World& world, const Ref<Friends>& friends, Connection& by,
     const int user = asked.userid;
     const Person* to = from.room() ? from.room()->person(user) : nullptr;
     if (!to || to == &from) return sendFriendship(&by, user, false, Kserror::TooLate);
+    // He may not have heard the yes yet.
+    if (friends->are(from.id(), user)) return sendFriendship(&by, user, true, Kserror::Success);
     if (const Kserror refused = mayReach(world, from.id(), user, Way::Befriend); !refused.fSuccess()) {
         return sendFriendship(&by, user, false, refused);
     }

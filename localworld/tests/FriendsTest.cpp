@@ -114,6 +114,19 @@ TEST_F(FriendsTest, LearnNoMoreOfEachOtherThanTheyMay) {
     EXPECT_FALSE(tom.last(MsgTag::kTagMessagePlayerInfo)) << "her new level";
 }
 
+TEST_F(FriendsTest, AreNotAskedOnceMore) {
+    Visitor tom(world, "tom"), mia(world, "mia");
+    welcome({&tom, &mia});
+    const auto ask = [&] {
+        tom.heard.clear();
+        mia.say(mia.town, MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{tom.id});
+        return bool(tom.last(MsgTag::kTagMessageInstantFriendAsk));
+    };
+    EXPECT_TRUE(ask());
+    tom.say(tom.town, MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{mia.id, true});
+    EXPECT_FALSE(ask()) << "his yes is on its way to her";
+}
+
 TEST_F(FriendsTest, AreNeverMoreThanTheListHolds) {
     Visitor tom(world, "tom"), mia(world, "mia");
     welcome({&tom, &mia});
