@@ -198,11 +198,13 @@ void acceptInvitation(World& world, int player, int inviter, int crew) {
     tellJoining(world, player, player, crew, status);
 }
 
-// Inhabitants say yes, after a moment.
+// Inhabitants say yes, after a moment, and once, however often and by whomever they are invited meanwhile.
 void invite(World& world, int player, int inviter, int crew) {
+    keepInvitation(world, player, inviter, crew);
     const Person* invited = world.person(player);
-    if (!invited || invited->fPlayer) return keepInvitation(world, player, inviter, crew);
+    if (!invited || invited->fPlayer) return;
     const auto accept = [&world, player, inviter, crew] {
+        if (world.asked().open(Asked::Crew, inviter, player).empty()) return;
         acceptInvitation(world, player, inviter, crew);
         const Person* host = world.person(inviter);
         if (!host || crewMember(world, player).crew != crew) return;

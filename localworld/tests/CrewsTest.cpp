@@ -242,9 +242,10 @@ TEST_F(CrewsTest, APresentComesWithTheFirstLetter) {
 
 TEST_F(CrewsTest, InhabitantsComeAlongButNotFromAnotherCrew) {
     const int crew = found(mia, "Night Owls");
-    for (int who : {kTansy, kNella}) invite(who);
+    for (int who : {kTansy, kNella, kTansy}) invite(who);
     EXPECT_EQ(mia.last<AcceptCrewReply>(MsgTag::kTagMessageAcceptCrew).kserror, Kserror::AlreadyHas);
     runtime::Loop::get().step(5000);
+    EXPECT_TRUE(mia.last<AcceptCrewReply>(MsgTag::kTagMessageAcceptCrew).kserror.fSuccess()) << "asked twice";
     EXPECT_EQ(crewMember(*world, kTansy).crew, crew);
     EXPECT_EQ(crewMember(*world, kNella).crew, kLamplighters);
 }
