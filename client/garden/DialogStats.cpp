@@ -23,6 +23,16 @@ static double firstLine() { return (rowHeight() - 8 - line() - 1.2 * TextHelper:
 DialogStats::DialogStats(GameState& gameState)
     : DialogBase2(kStatsWidth, int(kAroundContent + aboveRows() + belowRows() + rowHeight() * gameState.eggs().size()),
                   {}, LS("condo.hatch.stats.title"), {.fCloseX = true}) {
+    show(gameState);
+    // Critters hatch and are sold beside it.
+    for (const char* news : {"complete", GameState::CHANGED}) {
+        gameState.listen(news, this, [this, &gameState] { show(gameState); });
+    }
+}
+
+void DialogStats::show(const GameState& gameState) {
+    if (m_page) m_page->removeFromParent();
+    m_page = addChild(make<Sprite>());
     addLevel(gameState);
     double y = yTop() + aboveRows();
     for (const EggStats& egg : gameState.eggs()) y = addEgg(egg, y);
@@ -31,7 +41,7 @@ DialogStats::DialogStats(GameState& gameState)
 
 void DialogStats::addWords(const FString& text, double x, double y, double size, std::uint32_t color, bool fBold) {
     TextHelper::addDialogText(
-        *this, text, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+        *m_page, text, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
 }
 
 void DialogStats::addLevel(const GameState& gameState) {
@@ -39,21 +49,20 @@ void DialogStats::addLevel(const GameState& gameState) {
     const std::int64_t exp = gameState.getExp();
     addWords(LS("condo.hatch.stats.level", gameState.getLevel()), xLeft(), yTop(), 18, Colors::VioletDeep, true);
     auto missing = TextHelper::addDialogText(
-        *this, to ? LS("condo.hatch.stats.next", to - exp) : LS("condo.hatch.stats.last"), 0, yTop() + 5,
+        *m_page, to ? LS("condo.hatch.stats.next", to - exp) : LS("condo.hatch.stats.last"), 0, yTop() + 5,
         TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
     missing->setX(xRight() - missing->width());
-    auto bar = addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
+    auto bar = m_page->addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
     bar->setWidth(kBar);
     bar->setPosition(xLeft(), yTop() + 10 + line());
-    auto fill = addChild(ArtLibrary::create("Unlock_prog_bar_fill"));
+    auto fill = m_page->addChild(ArtLibrary::create("Unlock_prog_bar_fill"));
     fill->setWidth(std::max(4.0, to ? (kBar - 2) * double(exp - from) / (to - from) : kBar - 2));
     fill->setPosition(bar->x() + 1, bar->y() + 1);
 }
 
 double DialogStats::addEgg(const EggStats& egg, double y) {
-    DrawUtils::fillRoundRect(
-        spBackgroundStyle->graphics(), xLeft(), y, dxWidthInner(), rowHeight() - 4, Colors::PaperShade, 8);
-    auto picture = addChild(make<GardenPicture>(Interface::imagePathOffset() + egg.m_url, 38));
+    DrawUtils::fillRoundRect(m_page->graphics(), xLeft(), y, dxWidthInner(), rowHeight() - 4, Colors::PaperShade, 8);
+    auto picture = m_page->addChild(make<GardenPicture>(Interface::imagePathOffset() + egg.m_url, 38));
     picture->setPosition(xLeft() + 26, y + (rowHeight() - 4) / 2);
     if (egg.m_numHatched == 0) picture->setAlpha(0.4);
     const double second = y + firstLine() + line();
@@ -61,7 +70,7 @@ double DialogStats::addEgg(const EggStats& egg, double y) {
     addWords(LS("condo.hatch.stats.hatched", int(egg.m_numHatched)), xLeft() + 54, second, 12, Colors::Violet);
     if (!egg.isGemEgg()) {
         auto earned = TextHelper::addDialogText(
-            *this, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, second,
+            *m_page, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, second,
             TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
         earned->setX(xRight() - earned->width() - 10);
     }

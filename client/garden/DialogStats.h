@@ -11,11 +11,14 @@ public:
     explicit DialogStats(GameState& gameState);
 
 private:
+    void show(const GameState& gameState);
     void addLevel(const GameState& gameState);
     double addEgg(const EggStats& egg, double y);
     void addRare(const GameState& gameState, double y);
     void addWords(const FString& text, double x, double y, double size, std::uint32_t color = Colors::Ink,
                   bool fBold = false);
+
+    Ref<runtime::Sprite> m_page;
 };
 
 }  // namespace zantalia

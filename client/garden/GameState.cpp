@@ -243,6 +243,7 @@ void GameState::eggHatched(const Hatchling& hatchling) {
     addExp(int(std::clamp<std::int64_t>(egg->m_expPoints, 0, kScoreCap - m_exp)));
     incrementRareCount(getRarityType(hatchling.getItem()->getBaseURL()));
     earnVesk(kVeskOfHatch);
+    dispatchEvent(Event(CHANGED));
 }
 
 void GameState::hatchlingSold(const Hatchling& hatchling) {
@@ -254,6 +255,7 @@ void GameState::hatchlingSold(const Hatchling& hatchling) {
     updateProfit(egg->m_itemid, profit);
     post(kScore, std::int32_t(m_score));
     SystemLink::navigateTo("updatetopbar?hatchlings=" + std::to_string(profit));
+    dispatchEvent(Event(CHANGED));
 }
 
 void GameState::updateProfit(std::int32_t id, int profit) {

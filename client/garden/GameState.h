@@ -36,7 +36,7 @@ struct ParamsNestUpgrade {
 class GameState : public runtime::EventDispatcher {
 public:
     static constexpr int kGameID = -1004;
-    static constexpr char CAPACITY_BOUGHT[] = "capacityBought";
+    static constexpr char CAPACITY_BOUGHT[] = "capacityBought", CHANGED[] = "changed";
     enum RowType { kTypeNotRare, kTypeRareWhite, kTypeRareBlack, kTypeMutant, kTotalExp, kScore };
     static constexpr int kRareTypeMax = 3;
     static constexpr std::int64_t kScoreCap = 2147483647;

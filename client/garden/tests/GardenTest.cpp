@@ -295,6 +295,7 @@ TEST_F(GardenClientTest, TheGongWakesAll) {
     const int first = put(kNest, -900, ripe), second = put(kNest, -500, alsoRipe), third = put(kNest, -100, young);
     put(kGong, 900);
     visitGarden();
+    tap(SpriteHelper::getAllByName(stage2d(), "stats").at(0)->localToGlobal({10, 10}));
     tapNest(third);
     EXPECT_EQ(stateOf(young), 0) << "it only jumps";
     tapNest(first);
@@ -302,6 +303,7 @@ TEST_F(GardenClientTest, TheGongWakesAll) {
     EXPECT_EQ(stateOf(alsoRipe), 3);
     EXPECT_EQ(stateOf(young), 0);
     EXPECT_EQ(nest(second).getHatchling()->getState(), HatchlingState::kHatched);
+    EXPECT_TRUE(labelled(*stage2d(), LS("condo.hatch.stats.hatched", 2).toString())) << "the open book counts along";
 }
 
 TEST_F(GardenClientTest, AnEggWaitsForWhoComesAndLeavesBeforeHisEyes) {
