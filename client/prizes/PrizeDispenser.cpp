@@ -46,6 +46,7 @@ bool PrizeDispenser::initComponent() {
         Delayer::nextFrame({this, [this] { onAcceptedConnection(*m_msgHandler); }});
     }
     ClientSocket::addLostListener({this, &PrizeDispenser::onConnectionLost});
+    Pcache::changed().registerObserver({this, &PrizeDispenser::updateChoice});  // he may become a resident here
     return true;
 }
 

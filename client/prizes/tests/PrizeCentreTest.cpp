@@ -78,7 +78,7 @@ TEST_F(PrizeCentreTest, ResidentsSeeTheirOwnJackpot) {
     const auto& [last, resident, tourist] = Jackpots::known();
     ASSERT_TRUE(resident && tourist && resident->waiting != tourist->waiting);
     Pcache::playerMe()->isMember = true;
-    centre->updatePlayerInfo(5);
+    Pcache::changed().notifyObservers();
     EXPECT_TRUE(shows(StringUtils::formatInteger(resident->waiting)));
     EXPECT_FALSE(shows(StringUtils::formatInteger(tourist->waiting)));
 }
