@@ -2,6 +2,7 @@
 
 #include "client/boot/Kworld.h"
 #include "client/boot/Plat.h"
+#include "client/model/Pcache.h"
 #include "client/profile/offerPremiumColors.h"
 #include "client/ui/Colors.h"
 #include "client/ui/DrawUtils.h"
@@ -22,6 +23,7 @@ static constexpr int kPlayersFirst = 0x636368, kCrewsFirst = 0x534741, kColumns 
 DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color, Callback<void(int color)> save)
     : DialogBase2(285, 360, {make<Dlb>(LS("profile.button.save")), createDlbCancel()}, LS("profile.customize.title"),
                   {.fEnableAutoDialogScaling = true}),
+      fResident_(fResident),
       colorSelected_(color),
       swatches_(addChild(make<Sprite>())) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this, save] { save(colorSelected_); });
@@ -34,7 +36,7 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
     int index = 0;
     std::vector<int> basic = kBasic;
     basic.insert(basic.begin(), fCrew ? kCrewsFirst : kPlayersFirst);
-    addSwatches(basic, index, 0, true);
+    addSwatches(basic, index, 0);
     if (!Kworld::current().hasResidency()) return;
     double line = 0;
     if (!fResident) {
@@ -46,24 +48,34 @@ DialogEditBackground::DialogEditBackground(bool fResident, bool fCrew, int color
         note->setY(swatches_->y() + kStep);
         line = note->height() + 4;
     }
-    addSwatches(kResidents, index, line, fResident);
+    addSwatches(kResidents, index, line);
+    showOffered();
+    // He may become one here.
+    Pcache::changed().registerObserver({this, [this] {
+                                            if (const Player* me = Pcache::playerMe()) fResident_ = me->isMember;
+                                            showOffered();
+                                        }});
 }
 
-void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& index, double below, bool fOffered) {
-    const bool fSold = Plat::current().fSupportsResidencyPurchase();
+bool DialogEditBackground::fOffered(int index) const { return index < kColumns || fResident_; }
+
+void DialogEditBackground::showOffered() {
+    for (int i = 0; i < swatches_->numChildren(); ++i) swatches_->childAt(i)->setAlpha(fOffered(i) ? 1 : 0.3);
+}
+
+void DialogEditBackground::addSwatches(const std::vector<int>& colors, int& index, double below) {
     for (int color : colors) {
         auto swatch = swatches_->addChild(make<Sprite>());
         DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, kSwatch, kSwatch, std::uint32_t(color), 7);
         swatch->setPosition(index % kColumns * kStep, index / kColumns * kStep + below);
-        swatch->setName("color" + std::to_string(index++));
-        swatch->setAlpha(fOffered ? 1 : 0.3);
+        swatch->setName("color" + std::to_string(index));
         swatch->setButtonMode(true);
-        if (!fOffered) {
-            if (fSold) swatch->listen("click", this, [] { offerPremiumColors(); });
-            continue;
-        }
-        swatch->listen("click", this, [this, color] { choose(color); });
-        if (color == colorSelected_) choose(color);
+        swatch->listen("click", this, [this, color, index] {
+            if (fOffered(index)) return choose(color);
+            if (Plat::current().fSupportsResidencyPurchase()) offerPremiumColors();
+        });
+        if (color == colorSelected_ && fOffered(index)) choose(color);
+        ++index;
     }
 }
 

@@ -10,8 +10,11 @@ public:
 
 private:
     void choose(int color);
-    void addSwatches(const std::vector<int>& colors, int& index, double below, bool fOffered);
+    void addSwatches(const std::vector<int>& colors, int& index, double below);
+    bool fOffered(int index) const;
+    void showOffered();
 
+    bool fResident_;
     int colorSelected_;
     Ref<runtime::Sprite> swatches_, ring_;
 };

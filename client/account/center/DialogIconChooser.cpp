@@ -5,6 +5,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/core/tweening/Tweener.h"
 #include "client/model/KnameIcon.h"
+#include "client/model/Pcache.h"
 #include "client/model/Player.h"
 #include "client/model/Props.h"
 #include "client/protocol/PlainMessages.h"
@@ -92,6 +93,10 @@ DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> functi
     resize(dxWidthInner(), int(content->height()) + 6, true);
     addPrice();
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogIconChooser::onChooseIcon);
+    // Whoever joins the club here chooses from others.
+    Pcache::changed().registerObserver({this, [this, fPlatinum = player_->isPlatinum] {
+                                            if (player_->isPlatinum != fPlatinum) close();
+                                        }});
 }
 
 void DialogIconChooser::addOffered(Sprite& content) {

@@ -22,7 +22,9 @@ static LString audienceText(const std::string& key, const P&... params) {
 SpritePanelWhoCanAttend::SpritePanelWhoCanAttend(int dxWidth, int dyHeight, Ends ends)
     : SpritePanelBase(dxWidth, dyHeight, audienceText("title"), FString::Empty, true, ends) {
     const Player& me = *Pcache::playerMe();
-    addNotice(me.isMember);
+    auto openTo =
+        TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
+    addChild(openTo)->setPosition(kRowLeft, kRowsTop - 24);
     addRow({{buttonPublic_, "public"}, {buttonFriends_, "friends"}, {buttonCrew_, "crew"}});
     addRow({{buttonBothGender_, "men_and_women"}, {buttonMaleOnly_, "male_only"}, {buttonFemaleOnly_, "female_only"}});
     addRow({{buttonEverybody_, "everybody"}, {buttonResidentOnly_, "residents"}});
@@ -32,26 +34,35 @@ SpritePanelWhoCanAttend::SpritePanelWhoCanAttend(int dxWidth, int dyHeight, Ends
     buttonBothGender_->setFChecked(true);
     buttonEverybody_->setFChecked(true);
     buttonAllLevels_->setFChecked(true);
-    if (me.isMember) return;
+    showRights();
+    Pcache::changed().registerObserver({this, &SpritePanelWhoCanAttend::showRights});  // he may become a resident here
+}
+
+void SpritePanelWhoCanAttend::showRights() {
+    const Player* me = Pcache::playerMe();
+    if (!me || (notice_ && me->isMember == fMember_)) return;
+    fMember_ = me->isMember;
+    addNotice();
     for (const Toggle& button : {buttonPublic_, buttonCrew_, buttonMaleOnly_, buttonFemaleOnly_, buttonResidentOnly_,
                                  Toggle(buttonMinLevel_), Toggle(buttonMaxLevel_)}) {
-        button->setFEnabled(false);
+        button->setFEnabled(fMember_);
     }
 }
 
-void SpritePanelWhoCanAttend::addNotice(bool fMember) {
+void SpritePanelWhoCanAttend::addNotice() {
     constexpr int kStrip = 40, kButtonHeight = 30;
-    const TextFormat format = TextHelper::setFormat(14, "FFF_LT55", fMember ? colorText() : Colors::Ink);
-    if (fMember) {
-        addChild(TextHelper::buildDialogText(audienceText("decide"), format))->setPosition(kRowLeft, 24);
+    if (notice_) notice_->removeFromParent();
+    notice_ = addChild(make<Sprite>());
+    const TextFormat format = TextHelper::setFormat(14, "FFF_LT55", fMember_ ? colorText() : Colors::Ink);
+    if (fMember_) {
+        notice_->addChild(TextHelper::buildDialogText(audienceText("decide"), format))->setPosition(kRowLeft, 24);
     } else {
-        auto strip = addChild(make<Sprite>());
-        strip->setY(8);
-        DrawUtils::fillRoundRect(strip->graphics(), 0, 0, dxWidth, kStrip, Colors::GoldLight, 12, 1);
-        auto notice = strip->addChild(TextHelper::buildDialogText(audienceText("resident_notice"), format));
+        notice_->setY(8);
+        DrawUtils::fillRoundRect(notice_->graphics(), 0, 0, dxWidth, kStrip, Colors::GoldLight, 12, 1);
+        auto notice = notice_->addChild(TextHelper::buildDialogText(audienceText("resident_notice"), format));
         double right = dxWidth;
         if (Plat::current().fSupportsResidencyPurchase()) {
-            auto upgrade = strip->addChild(make<SpriteButtonText>(
+            auto upgrade = notice_->addChild(make<SpriteButtonText>(
                 Kbutton::Negative(), audienceText("upgrade_button"),
                 Btncontrol::Function(this, [] { SystemLink::navigateTo("payment/upgrade"); }), -1, kButtonHeight));
             right -= upgrade->width() + 8;
@@ -60,9 +71,6 @@ void SpritePanelWhoCanAttend::addNotice(bool fMember) {
         TextHelper::scaleToSize(*notice, right - 20);
         notice->setPosition(12, (kStrip - notice->height()) / 2);
     }
-    auto openTo =
-        TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
-    addChild(openTo)->setPosition(kRowLeft, kRowsTop - 24);
 }
 
 void SpritePanelWhoCanAttend::addRow(const std::vector<Choice>& choices) {

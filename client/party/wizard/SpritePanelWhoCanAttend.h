@@ -19,13 +19,16 @@ private:
         Toggle& button;
         const char* key;  // of its label, and its name
     };
-    void addNotice(bool fMember);
+    void showRights();
+    void addNotice();
     void addRow(const std::vector<Choice>& choices);
     void addLevels();
     void onAllLevels();
     void onLevel();
     FString whatIsWrong() const;
 
+    bool fMember_ = false;
+    Ref<runtime::Sprite> notice_;
     std::vector<std::vector<Toggle>> rows_;  // of each, exactly one is on
     Toggle buttonPublic_, buttonFriends_, buttonCrew_;
     Toggle buttonBothGender_, buttonMaleOnly_, buttonFemaleOnly_;
