@@ -237,6 +237,7 @@ void SpriteEmail::connectButtons() {
 
 ProfileSubnav::Items SpriteEmail::getSubNavMap() {
     if (!path_ || !isPart(path_->npeTail())) return {};
+    if (path_->npeTail() == tradesNode()) player_->resetNumTradeOffersUnseen();  // he is looking at them
     ProfileSubnav::Items items;
     for (const Ref<Npe>& npe : parts()) {
         items.push_back({.itemId = int(items.size()),

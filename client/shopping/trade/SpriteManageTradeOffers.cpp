@@ -32,7 +32,6 @@ static double thingRow() { return 8 + 2 * linePitch(); }
 
 SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : width_(dxWidth), height_(dyHeight) {
     setName("trades");
-    Pcache::playerMe()->resetNumTradeOffersUnseen();
     waiting_ = WaitBox::open({.fGame = false, .fTells = false});
     load();
 }
