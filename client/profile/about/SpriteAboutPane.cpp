@@ -333,8 +333,9 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
     for (DisplayObject* one : {coin.get(), static_cast<DisplayObject*>(text.get())}) {
         SpriteHelper::centerYUsingImageBounds(*one, kContentTop + 16);
     }
+    Subject& news = fMe ? Purse::changed() : Pcache::changed();
+    if (!fHidden) news.registerObserver({this, [text = text.get(), amount] { text->setText(amount()); }});
     if (!fMe) return;
-    Purse::changed().registerObserver({this, [text = text.get(), amount] { text->setText(amount()); }});
     auto shown =
         addChild(make<SpriteCheckbox>(LS("profile.pane.coins.shown"), UIFlag::ShowCoins.fEnabled(), paneText(13)));
     shown->setName("showCoins");
