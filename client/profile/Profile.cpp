@@ -156,14 +156,14 @@ void Profile::completeUserSwitch() {
 
 void Profile::onRelation(const Relation& relation) {
     krelationProfilee = relation.krelation;
-    fMayEditCrew = false;
+    rights_.clear();
     const int user = useridProfilee_;
     if (!playerProfilee->isCrew() || Pcache::playerMe()->crewID != user) return build();
-    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this, way = ways_](bool fMay) {
-                                                                if (way != ways_) return;
-                                                                fMayEditCrew = fMay;
-                                                                build();
-                                                            }});
+    CacheCrewRanks::ensureUserRankAndCrew({this, [this, way = ways_](ParamsCrewRanks* mine) {
+                                               if (way != ways_) return;
+                                               rights_ = rightsHere(mine);
+                                               build();
+                                           }});
 }
 
 void Profile::build() {
@@ -419,15 +419,21 @@ void Profile::look() {
         return CacheFriends::ensureRelationInfo(useridMe_, useridProfilee_, nullptr, true);
     }
     updateNumberOfCrewMembers();
-    CrewRanks::getMyBooleanProperty(CrewRanks::EDIT_ABOUT, {this, [this, way = ways_](bool fMay) {
-                                                                if (way == ways_) onRight(fMay);
-                                                            }});
+    CacheCrewRanks::ensureUserRankAndCrew({this, [this, way = ways_](ParamsCrewRanks* mine) {
+                                               if (way == ways_) onRights(rightsHere(mine));
+                                           }});
 }
 
-// Somebody has given him another rank in the crew, or sent him away.
-void Profile::onRight(bool fMayEdit) {
-    const bool fMay = fMayEdit && Pcache::playerMe()->crewID == useridProfilee_;
-    if (!fBuilt_ || std::exchange(fMayEditCrew, fMay) == fMay) return;
+Profile::Rights Profile::rightsHere(const ParamsCrewRanks* mine) const {
+    const Ref<CrewRanks> ranks = mine ? mine->crewRanks : nullptr;
+    if (!ranks || ranks->crewID != useridProfilee_) return {};
+    const auto rank = ranks->ranks.find(mine->userRank);
+    return rank == ranks->ranks.end() ? Rights() : rank->second.may;
+}
+
+// Somebody has given him another rank in the crew, changed what his may do, or sent him away.
+void Profile::onRights(const Rights& rights) {
+    if (!fBuilt_ || std::exchange(rights_, rights) == rights) return;
     actions_->renew();
     renewAbout();
 }

@@ -14,6 +14,7 @@ class CacheInventory;
 class InfoMessageHandler;
 class ItemList;
 class Player;
+struct ParamsCrewRanks;
 class AppearancePage;
 class FriendsTab;
 class ProfileActions;
@@ -52,6 +53,8 @@ public:
     int getUserID() const { return useridProfilee_; }
     bool isMe(int userid) const { return userid == useridMe_; }
     bool meIsBlocked() const { return CacheFriends::fBlockingMe(useridProfilee_); }
+    // By his rank, where it is his crew.
+    bool fMay(const std::string& right) const { return rights_.contains(right) && rights_.at(right); }
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
     void navigate(const Ref<Npath>& npath);
     void refresh();
@@ -85,7 +88,6 @@ public:
 
     Ref<Player> playerProfilee;
     const Krelation* krelationProfilee = &Krelation::Unknown;  // of the viewer to him
-    bool fMayEditCrew = false;                                 // by his rank, where it is his crew
     int cfriendMe = 0;
     int rankLastRecorded = -1;  // of what was looked at for the brag bag
     // Who has whose heart: -1 not yet known, 0 nobody.
@@ -114,7 +116,9 @@ private:
     void completeUserSwitch();
     void onRelation(const Relation& relation);
     void look();
-    void onRight(bool fMayEdit);
+    using Rights = std::map<std::string, bool>;
+    Rights rightsHere(const ParamsCrewRanks* mine) const;
+    void onRights(const Rights& rights);
     void renewAbout();
     std::pair<int, int> crews() const;  // of whoever looks, and of whom he looks at
     void onNews();
@@ -146,6 +150,7 @@ private:
     Ref<SpriteButton> closeButton_;
     Ref<ProfileActions> actions_;
     std::pair<int, int> crews_;
+    Rights rights_;
     int ways_ = 0;        // to somebody's profile; only the last one is gone to its end
     Ref<Npe> npeStart_;   // where to begin once it is built
     int navigation_ = 0;  // counts

@@ -153,7 +153,7 @@ void ProfileActions::buildForCrew() {
     add("gift", "Icon_Gifting", LS("profile.button.gift"), &ProfileActions::gift);
     if (fMember) add("leaveCrew", "Icon_Block", LS("profile.button.leave_crew"), &ProfileActions::leaveCrew);
     addVisit(LS(Kworld::current().fZantalia() ? "profile.visit_clubhouse" : "profile.visit_hideout"));
-    if (fMember && profile_.fMayEditCrew) addEditBackground();
+    if (fMember && profile_.fMay(CrewRanks::EDIT_ABOUT)) addEditBackground();
 }
 
 // In the sister world the homes lie on the floors of a hotel.

@@ -79,9 +79,9 @@ void SpriteAboutMe::buildPanes() {
     };
     const bool fMember = fCrew && me.crewID == profilee_->getUserID();
     if (fMe || fCrew || fOpen)
-        add(make<SpriteDescription>(width, profile_, false, fMe || (fMember && profile_.fMayEditCrew)));
+        add(make<SpriteDescription>(width, profile_, false, fMe || profile_.fMay(CrewRanks::EDIT_ABOUT)));
     if (!fCrew) add(make<SpriteRelationships>(width, profile_));
-    if (fMember) add(make<SpriteDescription>(width, profile_, true, profile_.fMayEditCrew));
+    if (fMember) add(make<SpriteDescription>(width, profile_, true, profile_.fMay(CrewRanks::EDIT_ABOUT)));
     const bool fCoins = fMe || UIFlag::ShowCoins.fEnabledForPlayer(*profilee_);
     country_.reset();
     coins_.reset();

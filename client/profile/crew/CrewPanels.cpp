@@ -44,10 +44,7 @@ SpriteCrewLogo::SpriteCrewLogo(Profile& profile) : profile_(profile) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, kLogoFrameWidth, kHeight, Colors::Ink, 14, 0.6);
     addChild(make<CrewPicture>(profile.playerProfilee, "large", kLogoSide))
         ->setPosition((kLogoFrameWidth - kLogoSide) / 2, 10);
-    if (Pcache::playerMe()->crewID != profile.getUserID()) return;
-    CrewRanks::getMyBooleanProperty(CrewRanks::CHANGE_IMAGE, {this, [this](bool fMay) {
-                                                                  if (fMay) addUpload();
-                                                              }});
+    if (profile.fMay(CrewRanks::CHANGE_IMAGE)) addUpload();
 }
 
 void SpriteCrewLogo::addUpload() {
@@ -73,7 +70,7 @@ SpriteCrewInvite::SpriteCrewInvite(Profile& profile) : profile_(profile) {
     DrawUtils::fillRoundRect(
         graphics(), 0, 0, ProfileSettings::kCrewInviteWidth, ProfileSettings::kCrewInviteHeight, Colors::Ink, 14, 0.35);
     if (Pcache::playerMe()->crewID == profile.getUserID()) {
-        CrewRanks::getMyBooleanProperty(CrewRanks::INVITE, {this, &SpriteCrewInvite::addRecruiting});
+        addRecruiting(profile.fMay(CrewRanks::INVITE));
     } else {
         addJoining();
     }
