@@ -55,6 +55,16 @@ constexpr MsgTag kSignsOfLife[] = {
     MsgTag::kTagMessageSendInboxMessage,
 };
 
+// Answers say in several ways that nothing came of it. Whoever waits reads his.
+RECORD(Refusal, (Kserror, kserror, kTagStatus), (bool, fInvalid, kTagInvalid), (int, result, kTagResult),
+       (std::string, text, kTagText))
+
+Refusal refusalOf(MsgTag kind, const Texts& texts) {
+    const bool fYesOrNo = kind == MsgTag::kTagMessageChangeName || kind == MsgTag::kTagMessageCoupon;  // no code there
+    return {fYesOrNo ? Kserror::Success : Kserror::UnexpectedError, true, 1,
+            texts.text("profile.album.dialog_crew_move.unexpected.message")};
+}
+
 // By file and line, or their order would be the linker's.
 auto& entries() {
     static auto& all = *new std::map<std::pair<std::string, unsigned>, World::Entry::Function>;
@@ -240,8 +250,7 @@ void World::received(Connection& by, const Message& message) {
     try {
         store_.together([&] { (*answer)(by, message); });
     } catch (const std::exception&) {
-        // Whoever waits hears that nothing came of it.
-        by.answer(message, StatusReply{Kserror::UnexpectedError});
+        by.answer(message, refusalOf(kind, texts(by.person()->id())));
         throw;
     }
 }

@@ -3,8 +3,10 @@
 #include <set>
 #include <sstream>
 
+#include "client/account/AccountMessages.h"
 #include "client/catalog/CharmStars.h"
 #include "client/condo/HomeMessages.h"
+#include "client/mail/album/AlbumMessages.h"
 #include "client/model/Evochoice.h"
 #include "client/model/Kearnitem.h"
 #include "client/model/ShopMessages.h"
@@ -53,6 +55,20 @@ TEST_F(EconomyTest, WhatFailsCostsNothing) {
     const Row sums = world->store().rows("SELECT sum(coinsIn - coinsOut), sum(gemsIn - gemsOut) FROM books")[0];
     EXPECT_EQ(sums[0].number(), account().coins) << "the books know of every coin";
     EXPECT_EQ(sums[1].number(), account().gems);
+}
+
+// He drops a photo that is saved, and is told what his name is.
+TEST_F(EconomyTest, WhoeverWaitsHearsThatItFailed) {
+    for (const char* change : {"INSERT ON photos", "UPDATE ON players"}) {
+        world->store().run(std::string("CREATE TRIGGER \"") + change + "\" BEFORE " + change +
+                           " BEGIN SELECT RAISE(ABORT, 'the disk is full'); END");
+    }
+    const zantalia::SavePhotos photo{.photo = {.image = "\xFF\xD8\xFF"}};
+    EXPECT_TRUE(ask<zantalia::SavePhotosReply>(MsgTag::kTagMessageSavePhotos, photo).fFailed);
+    const zantalia::ChangeName name{"Mia Larch"};
+    EXPECT_NE(ask<zantalia::NameReply>(MsgTag::kTagMessageChangeName, name).result, zantalia::NameReply().result);
+    const zantalia::Coupon coupon{"pims post"};
+    EXPECT_FALSE(ask<zantalia::CouponReply>(MsgTag::kTagMessageCoupon, coupon).fAccepted);
 }
 
 TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
