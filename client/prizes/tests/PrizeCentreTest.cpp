@@ -103,6 +103,17 @@ TEST_F(PrizeCentreTest, ATryWithoutAnAnswerLeadsBack) {
     EXPECT_TRUE(shows("What shall it be?"));
 }
 
+TEST_F(PrizeCentreTest, ASpinWithoutAnAnswerDoesNotEndTheEvening) {
+    server->on(MsgTag::kTagMessageRequestSpin, [](localworld::Connection&, const Message&) {});
+    tap("wheel");
+    step(1000);
+    tap("spinWheel");
+    step(WaitBox::kPatience - 200);
+    EXPECT_FALSE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible());
+    step(300);
+    EXPECT_TRUE(SpriteHelper::getByName(centre.get(), "spinWheel")->visible());
+}
+
 TEST_F(PrizeCentreTest, TheWonCardStopsInFrontAndTheNextSpinWaitsForIt) {
     tap("wheel");
     step(1000);

@@ -20,6 +20,7 @@
 #include "client/ui/PopUpMessage.h"
 #include "client/ui/SpriteButton.h"
 #include "client/ui/TextHelper.h"
+#include "client/ui/WaitBox.h"
 
 namespace zantalia {
 
@@ -233,6 +234,7 @@ void PrizeWheel::spin() {
     spinButton_->setTouchable(false);
     Kmoneylock::PrizeWheel.lock(parent_.get());
     fAsked_ = true;
+    after(WaitBox::kPatience, &PrizeWheel::giveUp);
     message_->removeFromParent();
     arrow_->removeFromParent();
     bouncer_->stop(false, true);
@@ -253,6 +255,7 @@ void PrizeWheel::showCards(const std::vector<WheelCard>& cards) {
 
 void PrizeWheel::setResult(const Spin& spin) {
     fAsked_ = false;
+    if (step_) step_->cancel();
     tokens_ = spin.tokens;
     wheel_->setResult(spin, pathOffset_);
 }
@@ -271,11 +274,23 @@ void PrizeWheel::stopFollowingFrames() {
     if (std::exchange(fFrames_, false)) EnterFrameHelper::removeListener({this, &PrizeWheel::onFrame});
 }
 
-void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
+void PrizeWheel::stopWaiting() {
     fAsked_ = false;
+    if (step_) step_->cancel();
     setTurning(false);
     spinsLeft_ = tokens_ / kTokensForSpin;
     Kmoneylock::PrizeWheel.unlock();
+}
+
+// No answer has come, and none will.
+void PrizeWheel::giveUp() {
+    stopWaiting();
+    showReady();
+    WaitBox::tell(WaitBox::End::TooLate);
+}
+
+void PrizeWheel::spinInvalid(const PrizeWheelError& error) {
+    stopWaiting();
     refusal_ = parent_->addChild(make<PopUpMessage>());
     refusal_->show(error.title(), error.text());
     refusal_->setPosition(kMiddle - refusal_->width() / 2, (PrizeDispenser::kFrameHeight - refusal_->height()) / 2);

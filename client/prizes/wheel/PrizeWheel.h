@@ -51,6 +51,8 @@ private:
     void onSpinClick(runtime::MouseEvent& event);
     void spin();
     void setTurning(bool fTurning);
+    void stopWaiting();
+    void giveUp();
     void onFrame();
     void onSpinComplete();
     void revealLeft();
@@ -73,7 +75,7 @@ private:
     Ref<PopUpMessage> refusal_;  // why it didn't turn: until it is read nothing else shows
     Ref<PrizeWheelMessageHandler> handler_;
     Ref<Ksound> prizeSound_;
-    Ref<Cancellable> step_;  // of the reveal
+    Ref<Cancellable> step_;  // of the reveal, or the end of his patience before
     std::string pathOffset_;
     const int userID_;
     int spinsLeft_ = 0, spinCount_ = 0, tokens_ = 0;
