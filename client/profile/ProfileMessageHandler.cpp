@@ -7,6 +7,7 @@
 #include "client/profile/Profile.h"
 #include "client/profile/ProfileActions.h"
 #include "client/profile/badges/Bditem.h"
+#include "client/profile/crew/HelperCrews.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/MessageTable.h"
 #include "client/protocol/MsgSource.h"
@@ -256,6 +257,7 @@ void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationRe
         : news.action == kNoRight
             ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
             : EventCrewInvitation::CREW_INVITATION_ERROR;
+    if (news.kserror == Kserror::InsufficientPrivilege) HelperCrews::tellNoRight(profile);  // he had it as he began
     dispatchEvent(EventCrewInvitation(type, news.id, news.crewid));
 }
 void ProfileMessageHandler::receivedLastItemRank(const CountReply& news) {
