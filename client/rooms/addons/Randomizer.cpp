@@ -72,7 +72,7 @@ void Randomizer::lookIntoPurse(ParamsGetPlayerInfo* info) {
     const bool fPaid = info && info->player() && info->player()->money.toNumber() < m_coinsBefore;
     if (fPaid && holdsBooth() && m_isInBooth && m_randomizer) return putOn();
     giveBack();
-    WaitBox::tell(WaitBox::End::ConnectionLost);
+    WaitBox::tell(m_dialogTimer->isRunning() ? WaitBox::End::ConnectionLost : WaitBox::End::TooLate);
 }
 
 void Randomizer::onMyExit() {
@@ -229,11 +229,18 @@ void Randomizer::askForFee() {
         LS("randomizer.booth.title"), LS("randomizer.outfit.text", m_itemFee->getBuyPriceCoins()),
         DialogBase2::Dlbs{buy, cancel});
     m_dialog->showFor(*this);
+    waitForAnswer(kAnswerTime);
+}
+
+// The player's, and then the server's.
+void Randomizer::waitForAnswer(double patience) {
+    m_dialogTimer->setDelay(patience);
     m_dialogTimer->reset();
     m_dialogTimer->start();
 }
 
 void Randomizer::onNobodyAnswered() {
+    if (m_isPaying) return lookRound();
     if (!m_dialog || !m_dialog->stage()) return;
     m_dialog->close();
     giveBack();
@@ -249,11 +256,13 @@ void Randomizer::onBuy() {
     if (!world().send(MsgTag::kTagMessagePayFee, fee)) return askForFee();
     m_isPaying = true;
     m_coinsBefore = me->money.toNumber();
+    waitForAnswer(WaitBox::kPatience);
     sendEcho(kCloseDoor);
 }
 
 void Randomizer::receivedPayFee(const StatusReply& reply) {
     constexpr int kNotEnoughMoney = 3;
+    m_dialogTimer->stop();
     m_isPaying = false;
     if (reply.kserror.fSuccess()) return putOn();
     showError(reply.kserror.code() == kNotEnoughMoney

@@ -53,6 +53,7 @@ private:
     void requestFee();
     void startRandomizer(const ItemList& things);
     void askForFee();
+    void waitForAnswer(double patience);
     void onBuy();
     void onNobodyAnswered();
     void putOn();
