@@ -27,6 +27,7 @@ struct Window::Native {
     bool fAwake = false;
     bool fTyping = true;    // SDL begins with text input on
     bool fCommand = false;  // the key pressed last, as Ctrl+C: boards of other letters write theirs even then
+    bool fComposes = false;  // an input method has a word at work
     Weak<DisplayObject> writesIn;
     int keyboardRequests = 0;
     bool fExposed = false;
@@ -98,21 +99,32 @@ int codeOf(const SDL_Keysym& key) {
     return code || !fLetter ? code : 'A' + key.scancode - SDL_SCANCODE_A;
 }
 
+// Some input methods, as Vietnamese ones, give a word only after the key that ended it: Enter would send the rest.
+bool takeWord(Stage& s) {
+    SDL_Event word;
+    if (SDL_PeepEvents(&word, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT) != 1) return false;
+    s.typeText(word.text.text);
+    return true;
+}
+
 // What was held with a key stands in its event: a program that pastes by Ctrl+V has long let go.
-void takeKeys(Stage& s, const SDL_Event& e, bool& fCommand) {
+void takeKeys(Stage& s, const SDL_Event& e, bool& fCommand, bool& fComposes) {
     const SDL_Keysym& key = e.key.keysym;
     const Modifiers held = modifiersOf(key.mod);
     switch (e.type) {
         case SDL_KEYDOWN:
+            if (fComposes && takeWord(s)) fComposes = false;
             fCommand = held.fCtrl && !held.fAlt && !(key.sym & SDLK_SCANCODE_MASK);
             return s.keyPressed(codeOf(key), characterOf(key), held, e.key.repeat != 0);
         case SDL_KEYUP:
             fCommand = false;
             return s.keyReleased(codeOf(key), characterOf(key), held);
         case SDL_TEXTINPUT:
+            fComposes = false;
             if (!fCommand) s.typeText(e.text.text);
             return;
         case SDL_TEXTEDITING:
+            fComposes = e.edit.text[0];
             return s.compose(e.edit.text, e.edit.start, e.edit.length);
     }
 }
@@ -197,7 +209,9 @@ void Window::takeInput() {
                 windowChanged(event.window.event);
                 break;
             default:
-                if (!takePointer(s, event, native_->pixelsPerUnit)) takeKeys(s, event, native_->fCommand);
+                if (!takePointer(s, event, native_->pixelsPerUnit)) {
+                    takeKeys(s, event, native_->fCommand, native_->fComposes);
+                }
         }
     }
     followStage();

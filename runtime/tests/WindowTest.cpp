@@ -15,10 +15,17 @@ struct Press {
     SDL_Scancode place;
     std::uint16_t held = KMOD_NONE;
     const char* writes = nullptr;
+    const char* composed = nullptr;  // before it, by an input method
 };
 
 void push(const Press& press) {
     SDL_Event event{};
+    if (press.composed) {
+        event.type = SDL_TEXTEDITING;
+        SDL_strlcpy(event.edit.text, press.composed, sizeof event.edit.text);
+        SDL_PushEvent(&event);
+        event = {};
+    }
     event.type = SDL_KEYDOWN;
     event.key.keysym = {press.place, press.key, press.held, 0};
     SDL_PushEvent(&event);
@@ -49,6 +56,7 @@ TEST(Window, TakesCommandsFromEachKeyboard) {
         {{{kRussianEf, SDL_SCANCODE_A, KMOD_LCTRL, "ф"}, {kRussianVe, SDL_SCANCODE_V, KMOD_LCTRL, "м"}}, "pasted"},
         {{{SDLK_q, SDL_SCANCODE_Q, KMOD_LCTRL | KMOD_RALT, "@"}}, "one@"},
         {{{SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER}}, "one\n"},
+        {{{SDLK_RETURN, SDL_SCANCODE_RETURN, KMOD_NONE, "chào", "chào"}}, "onechào\n"},
     };
     Clipboard::setText("pasted");
     for (const auto& row : rows) {
