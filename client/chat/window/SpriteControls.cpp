@@ -53,6 +53,10 @@ SpriteControls::SpriteControls(ChatModule& module, const Container& art)
     input_->setText("");
     input_->setDefaultTextFormat(TEXT_FORMAT_DEFAULT);
     input_->listen("keyDown", this, &SpriteControls::onKeyDown);
+    // Neither a line nor what follows the name begins with a blank.
+    input_->listen("textInput", this, [this](TextEvent& event) {
+        if (isEmpty() && event.text() == " ") event.preventDefault();
+    });
     for (const char* change : {"change", "focusIn", "focusOut"}) {
         input_->listen(change, this, &SpriteControls::showPrompt);
     }
@@ -224,11 +228,6 @@ void SpriteControls::applyFormat() {
 // --- typing ---
 
 void SpriteControls::onKeyDown(KeyboardEvent& event) {
-    // Neither a line nor what follows the name begins with a blank.
-    if (isEmpty() && (event.keyCode() == key::Space || event.keyCode() == key::Tab)) {
-        return input_->setRestrict("^ ");
-    }
-    input_->setRestrict(std::nullopt);
     if (event.keyCode() == key::Enter) onEnter();
 }
 
@@ -254,9 +253,7 @@ void SpriteControls::onEnter() {
     // The next line is for the same one, also while his conversation is only beginning; or for whom he has chosen
     // since. Who has typed a name sees no other one there while the window is closed.
     const int same = wanted_ ? wanted_ : partner_;
-    const int next = fFilled                     ? same
-                     : model_->fChatWindowOpen() ? model_->chatlogWhisper->useridSelected()
-                                                 : 0;
+    const int next = fFilled ? same : model_->fChatWindowOpen() ? model_->chatlogWhisper->useridSelected() : 0;
     resetInputTextId(isWhispering() ? next : 0, false, true);
 }
 

@@ -102,6 +102,10 @@ TEST_F(ChatModuleTest, ALineSaysWhomItIsFor) {
     EXPECT_EQ(type("are you there?"), "Sela: are you there? to 700001; ");
     EXPECT_EQ(input->text(), "Sela: ") << "for the next one";
     EXPECT_EQ(type(""), "") << "only the name";
+    stage->setFocus(input);
+    stage->keyPressed(key::Space);
+    for (const char* words : {" ", "xin ", "ch"}) stage->typeText(words);  // an input method's come without keys
+    EXPECT_EQ(type("ào"), "Sela: xin chào to 700001; ");
     for (const PlayerList::Users& here : {PlayerList::Users{me, kSela}, PlayerList::Users{me}}) {
         model->updatePlayersInRoom(here);
     }
