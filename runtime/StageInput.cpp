@@ -629,7 +629,7 @@ Rect Stage::shownOf(const DisplayObject& object) {
 }
 
 bool Stage::isReached(const DisplayObject& object) const {
-    const Rect seen = object.bounds(nullptr).intersected({0, 0, stageWidth(), stageHeight()});
+    const Rect seen = shownOf(object).intersected({0, 0, stageWidth(), stageHeight()});
     const DisplayObject* there = seen.isEmpty() ? this : objectAt(seen.center());
     return there != this && (holds(object, there) || holds(*there, &object));
 }
@@ -641,7 +641,11 @@ void Stage::moveFocus(bool fBack) {
     if (std::any_of(stops.begin(), stops.end(), [](const TabStop& s) { return s.index >= 0; })) {
         std::erase_if(stops, [](const TabStop& s) { return s.index < 0; });
     }
-    std::erase_if(stops, [this](const TabStop& s) { return !textClient(s.object) && !isReached(*s.object); });
+    // A line that a form has scrolled away is still one of its lines.
+    std::erase_if(stops, [this](const TabStop& s) {
+        const bool fInSight = !shownOf(*s.object).intersected({0, 0, stageWidth(), stageHeight()}).isEmpty();
+        return !isReached(*s.object) && (fInSight || !textClient(s.object));
+    });
     if (stops.empty()) return;
     std::sort(stops.begin(), stops.end(), [](const TabStop& a, const TabStop& b) {
         return std::tie(a.index, a.place) < std::tie(b.index, b.place);

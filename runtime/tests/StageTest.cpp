@@ -5,6 +5,7 @@
 #include "runtime/Clock.h"
 #include "runtime/LastTap.h"
 #include "runtime/Sprite.h"
+#include "runtime/TextField.h"
 
 namespace runtime {
 namespace {
@@ -242,8 +243,17 @@ TEST_F(StageInput, TabMarksTheNextKeyThatIsNotCovered) {
     cover->graphics().beginFill(0);
     cover->graphics().drawRect(0, 0, 60, 60);
     stage->addChild(cover);
+    auto line = make<TextField>();  // below a window; one that is only scrolled away takes part
+    line->setType(TextField::Type::Input);
+    line->setSize(40, 20);
+    stage->addChildAt(line, 0);
     stage->keyPressed(key::Tab);
     EXPECT_EQ(stage->focus(), right.get());
+    line->setY(-100);
+    stage->setFocus(nullptr);
+    stage->keyPressed(key::Tab);
+    EXPECT_EQ(stage->focus(), line.get());
+    stage->keyPressed(key::Tab);
     ASSERT_TRUE(stage->popup());
     EXPECT_TRUE(stage->popup()->bounds(nullptr).contains(right->bounds(nullptr).center()));
     right->removeFromParent();

@@ -11,6 +11,7 @@
 #include "client/core/helpers/Delayer.h"
 #include "client/diag/Output.h"
 #include "client/model/Pcache.h"
+#include "runtime/Stage.h"
 
 namespace zantalia {
 
@@ -114,8 +115,10 @@ void ChatModule::applyFont() {
 
 void ChatModule::chatModuleHandleMessage(Message& message) { controller_->receivedMessage(message); }
 
+// Not below a window: nobody sees there what he writes.
 void ChatModule::beginLine() {
-    if (view_) view_->spriteChatControls()->beginLine();
+    const Ref<SpriteControls> line = view_ ? view_->spriteChatControls() : nullptr;
+    if (line && line->stage() && line->stage()->isReached(*line)) line->beginLine();
 }
 
 void ChatModule::whisperChatTo(int userid) { model_->whisperChatTo(userid); }
