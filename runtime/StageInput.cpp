@@ -55,7 +55,7 @@ struct Stage::Input {
     double focusSince = 0;
     std::map<int, Finger> fingers;
     int primaryFinger = 0;
-    std::vector<int> heldKeys;
+    std::map<int, Weak<DisplayObject>> heldKeys;  // with what had the focus when they went down
     struct {
         Weak<Sprite> sprite;
         Point offset;  // of its position from the pointer, in its parent
@@ -671,7 +671,9 @@ void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool
     lastInput_ = Clock::now();
     in.modifiers = modifiers;
     in.lastTap.forget();
-    if (std::find(in.heldKeys.begin(), in.heldKeys.end(), keyCode) == in.heldKeys.end()) in.heldKeys.push_back(keyCode);
+    if (!fRepeat || !in.heldKeys.contains(keyCode)) in.heldKeys[keyCode] = Weak<DisplayObject>(focus());
+    // Held a little longer, Enter would also press what it has opened.
+    if (!(in.heldKeys[keyCode] == focus()) && keyCode != key::Tab) return;
     Ref<DisplayObject> target(focus() ? focus() : this);
     KeyboardEvent event("keyDown", keyCode, charCode, modifiers, fRepeat);
     if (!target->dispatchEvent(event)) return;
@@ -687,8 +689,10 @@ void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool
 
 void Stage::keyReleased(int keyCode, char32_t charCode, Modifiers modifiers) {
     input_->modifiers = modifiers;
-    std::erase(input_->heldKeys, keyCode);
-    DisplayObject* target = focus() ? focus() : this;
+    // Who has closed a window by that key is back where he was before, and presses nothing there.
+    const auto held = input_->heldKeys.extract(keyCode);
+    const bool fElsewhere = held && !(held.mapped() == focus());
+    DisplayObject* target = focus() && !fElsewhere ? focus() : this;
     target->dispatchEvent(KeyboardEvent("keyUp", keyCode, charCode, modifiers));
 }
 
@@ -724,7 +728,7 @@ void Stage::setActive(bool fActive) {
     if (!fActive) {
         endPress();
         input_->modifiers = {};
-        for (int code : std::vector<int>(input_->heldKeys)) keyReleased(code);
+        while (!input_->heldKeys.empty()) keyReleased(input_->heldKeys.begin()->first);
         input_->fingers.clear();
     }
     dispatchEvent(Event(fActive ? "activate" : "deactivate"));

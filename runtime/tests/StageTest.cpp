@@ -236,6 +236,20 @@ TEST_F(StageInput, BringsKeysToTheFocusAndTabsThroughStops) {
     EXPECT_EQ(stage->focus(), nullptr);
 }
 
+TEST_F(StageInput, AKeyPressesOnlyWhatItWentDownOn) {
+    right->setButtonMode(true);
+    hear(left, {"keyDown", "keyUp"});
+    right->listen("click", stage, [&] { stage->setFocus(left.get()); });  // as when a window opens, or closes
+    stage->setFocus(right.get());
+    stage->keyPressed(key::Enter);
+    stage->keyPressed(key::Enter, 0, {}, true);
+    stage->keyReleased(key::Enter);
+    EXPECT_EQ(taken(), "");
+    stage->keyPressed(key::Enter);
+    stage->keyReleased(key::Enter);
+    EXPECT_EQ(taken(), "keyDown:left keyUp:left ");
+}
+
 TEST_F(StageInput, TabMarksTheNextKeyThatIsNotCovered) {
     left->setButtonMode(true);
     right->setButtonMode(true);
