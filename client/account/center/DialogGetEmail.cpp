@@ -41,8 +41,10 @@ void DialogGetEmail::close() {
     DialogMessageBox::close();
 }
 
+// On a button Enter presses that one.
 void DialogGetEmail::onKey(KeyboardEvent& event) {
-    if (event.keyCode() == key::Enter) onSubmit();
+    const DisplayObject* at = SpriteStage2d::focus();
+    if (event.keyCode() == key::Enter && (!at || at == tfEmail.get())) onSubmit();
 }
 
 void DialogGetEmail::onSubmit() {
