@@ -92,9 +92,12 @@ void DialogItemSelling::addMarket() {
     wish_ = buildTextEntry(130, kFieldHeight, false, false, FString::Empty, format);
     wish_->setMaxChars(kLongestWish);
     addWay(kTrade, LS("inventory.sell.trade"), wish_);
-    price_->listen("focusIn", this, [this] { ways_->selectByIndex(kMarket); });
     selectOnEntry(*price_);  // another price isn't written behind it
-    wish_->listen("focusIn", this, [this] { ways_->selectByIndex(kTrade); });
+    // Who only comes by with Tab chooses nothing.
+    for (const char* used : {"click", "change"}) {
+        price_->listen(used, this, [this] { ways_->selectByIndex(kMarket); });
+        wish_->listen(used, this, [this] { ways_->selectByIndex(kTrade); });
+    }
 }
 
 void DialogItemSelling::showLastPrice() {

@@ -51,6 +51,7 @@ TEST_F(InventoryTest, WhatIsSoldIsPaidOnceAndWhatIsRefusedComesBack) {
     things->showItem(*find(*things, rank));
     step(500);
     press("Sell");
+    for (int i = 0; i < 5; ++i) stage->keyPressed(key::Tab);  // past the market's field, and that for a trade
     press("Sell");
     EXPECT_EQ(coins(), before + worth);
     EXPECT_FALSE(find(*things, rank));
