@@ -366,7 +366,7 @@ void DialogTranslate2::ask(void (DialogTranslate2::*then)()) {
         (this->*then)();
     };
     auto box = make<DialogMessageBox>(LS("translate.save.title"), LS("translate.save"),
-                                      Dlbs{createDlbYes({this, submit}), createDlbNo({this, forget})});
+                                      Dlbs{createDlbYes({this, submit}), createDlbNo({this, forget})}, 300, true);
     box->setName(TranslateUtils::kDoNotColor);
     box->showModal();
 }

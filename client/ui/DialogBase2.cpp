@@ -126,13 +126,13 @@ void DialogBase2::buildButtons() {
     dyMarginBottom += buttonBarHeight + rgdlb.back()->dyHeight - 24;
 }
 
-// The answer that changes nothing.
+// The answer that changes nothing. "Close" stands behind whatever else looks like it.
 void DialogBase2::onEscape() {
     if (!begun_.empty()) return close();
-    for (int i = 0; i < int(rgdlb.size()); ++i) {
+    if (btnCloseX) return onButtonClose();
+    for (int i = int(rgdlb.size()); i-- > 0;) {
         if (rgdlb[i]->fIsNegativeAction) return clickButton(i);
     }
-    if (btnCloseX) return onButtonClose();
     if (rgdlb.size() == 1) clickButton(0);
 }
 

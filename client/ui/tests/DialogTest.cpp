@@ -106,6 +106,16 @@ TEST_F(DialogTest, EscapeIsNeverTheDeed) {
     stage->keyReleased(key::Escape);
     EXPECT_EQ(box->parent(), nullptr);
     EXPECT_EQ(heard, "");
+
+    const auto forget = DialogBase2::createDlbNegative(
+        FS("Forget"), Dlb::Function(stage, [&](EventDlbClick&) { heard += "forgotten "; }));
+    for (const bool fCloseX : {true, false}) {
+        const DialogBase2::Dlbs buttons =
+            fCloseX ? DialogBase2::Dlbs{send, forget} : DialogBase2::Dlbs{forget, DialogBase2::createDlbClose()};
+        make<DialogBase2>(300, 100, buttons, "Words", DialogBase2::Options{.fCloseX = fCloseX})->showModal();
+        stage->keyReleased(key::Escape);
+        EXPECT_EQ(heard, "");
+    }
 }
 
 TEST_F(DialogTest, OnlyCancelThrowsAwayWhatIsBegun) {
