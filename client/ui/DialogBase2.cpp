@@ -301,6 +301,7 @@ Ref<LocaleTextField> DialogBase2::buildTextEntry(
     field->setWordWrap(fWordWrap);
     field->setSize(dxWidth, dyHeight);
     field->setType(TextField::Type::Input);
+    field->setMaxChars(0xFFFF / 3);  // so much a message holds, whatever the letters
     if (textDefault) field->setLocaleText(*textDefault);
     if (!fMultiline) leaveOnEnter(*field);
     return field;

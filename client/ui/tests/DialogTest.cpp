@@ -118,6 +118,13 @@ TEST_F(DialogTest, EscapeIsNeverTheDeed) {
     }
 }
 
+TEST_F(DialogTest, NobodyWritesMoreThanAMessageHolds) {
+    const auto words = stage2d()->addChild(DialogBase2::buildTextEntry(100, 20));
+    stage->setFocus(words.get());
+    stage->typeText(std::string(0x10000, 'e'));
+    EXPECT_EQ(words->length(), 0xFFFF / 3);
+}
+
 TEST_F(DialogTest, OnlyCancelThrowsAwayWhatIsBegun) {
     const auto open = [] {
         const Ref<LocaleTextField> words = DialogBase2::buildTextEntry(100, 20, false, false, FS("Dear Ada"));
