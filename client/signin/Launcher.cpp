@@ -80,7 +80,9 @@ void Launcher::start() {
     };
     fit();
     stage_->listen("resize", splash_, fit);
-    stage_->addEventListener("keyDown", {this, &Launcher::onKey}, true, 1000);
+    for (const bool fCapture : {true, false}) {  // the stage itself is the target when nothing has the focus
+        stage_->addEventListener("keyDown", {this, &Launcher::onKey}, fCapture, 1000);
+    }
     askMobileServer();
 }
 
@@ -153,11 +155,11 @@ bool Launcher::onParameters(const std::string& text) {
     return true;
 }
 
-// The back key ends the program, the menu key does nothing.
+// A phone's back key ends the program, its menu key does nothing. Some keyboards have one for pages beside the arrows.
 void Launcher::onKey(KeyboardEvent& event) {
     if (event.keyCode() != key::Back && event.keyCode() != key::Menu) return;
     event.stopImmediatePropagation();
-    if (event.keyCode() == key::Back) Loop::get().quit();
+    if (event.keyCode() == key::Back && Plat::current().fSupportsTouchInput()) Loop::get().quit();
 }
 
 }  // namespace zantalia

@@ -246,6 +246,17 @@ TEST_F(StartTest, AGuestWhoIsNotKnownMeetsTheFrontPage) {
     EXPECT_EQ(HelperLoginData::guestUserID(), 77);
 }
 
+TEST_F(StartTest, APhonesBackKeyIsForTheLauncherAlone) {
+    start();
+    std::string heard;
+    stage->listen("keyDown", stage, [&] { heard += "key "; });
+    for (DisplayObject* focus : {(DisplayObject*)nullptr, Script::find(*stage, "nameField")->object}) {
+        stage->setFocus(focus);
+        stage->keyPressed(key::Back);
+    }
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(StartTest, WhoIsNotRememberedAndComesByALinkIsNeitherAStrangerNorHerBrother) {
     HelperLoginData::setGuestUserID(1002);
     HelperLoginData::storeLogin(1001, "Mia", false);
