@@ -20,7 +20,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-static constexpr int kUp = 38, kDown = 40, kEnterKey = 13;
+static constexpr int kTab = 9, kUp = 38, kDown = 40, kEnterKey = 13;
 static constexpr double kHighest = 580;
 static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
 
@@ -250,7 +250,9 @@ void DropDownMenu::onKey(KeyboardEvent& event) {
     const int count = int(m_menuItems.size());
     auto at = std::ranges::find(m_menuItems, m_highlightedItem, &Ref<DropDownMenuItem>::get);
     int index = at == m_menuItems.end() ? -1 : int(at - m_menuItems.begin());
-    if (event.keyCode() == kUp) {
+    if (event.keyCode() == kTab) {
+        highlight(nullptr);  // Enter is for the key that he goes on to
+    } else if (event.keyCode() == kUp) {
         highlight(m_menuItems[index <= 0 ? count - 1 : index - 1].get());
     } else if (event.keyCode() == kDown) {
         highlight(m_menuItems[(index + 1) % count].get());

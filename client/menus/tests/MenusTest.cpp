@@ -240,6 +240,11 @@ TEST_F(MenusTest, KeysChooseARow) {
     press(kEnter);
     EXPECT_EQ(menu->getSelectedItem(), "second");
     EXPECT_EQ(heard, "close select ");
+    stage2d()->addChild(menu)->open();
+    press(kUp);
+    press(key::Tab);
+    press(kEnter);
+    EXPECT_EQ(menu->getSelectedItem(), "first") << "the one that Tab has marked";
 }
 
 TEST_F(MenusTest, RestingOnAButtonIsAClickAndOpensTheNeighbours) {
