@@ -64,6 +64,7 @@ RaceRoomSelectDialog::RaceRoomSelectDialog(std::int32_t itemidFlag) : here_(item
     const auto title = addChild(TextHelper::buildWrappedText(
         {.font = Klocalefont::BOLD, .size = 26, .color = Colors::Gold}, LS("races.choose"), 400));
     title->setPosition(25, 99 - title->height() / 2);
+    listen("escape", this, [this] { removeFromParent(); });
     const auto close =
         make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { removeFromParent(); }));
     close->setName("close");

@@ -63,8 +63,9 @@ void SkyScope::buildView() {
         auto select = scope_->addChild(make<LayerSelect>(names, LayerSelect::Chosen(this, &SkyScope::showLayer)));
         select->setPosition(440, TextHelper::isOnPhone() ? 552 : 585);  // there the bar below is higher
     }
-    auto close = scope_->addChild(
-        make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { scope_->removeFromParent(); })));
+    const auto leave = [this] { scope_->removeFromParent(); };
+    scope_->listen("escape", this, leave);
+    auto close = scope_->addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, leave)));
     close->setPosition(440, 56);
     notes_ = scope_->addChild(make<Sprite>());
 }
