@@ -8,7 +8,8 @@
 
 namespace localworld {
 
-// Dates are milliseconds: until = runtime::Clock::date() + 5 * kDays.
+// Dates are milliseconds: until = runtime::Clock::date() + 5 * kDays. A clock that was ahead for an evening has left
+// some that are still to come: nobody waits for longer than usual because of them.
 inline constexpr std::int64_t kMinutes = 60000, kHours = 60 * kMinutes, kDays = 24 * kHours, kWeeks = 7 * kDays;
 inline constexpr std::int64_t kMonths = 30 * kDays;  // of memberships
 

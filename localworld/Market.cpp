@@ -61,7 +61,10 @@ void Market::lookAgain(const Listing& listing, std::int64_t at) {
 }
 
 bool Market::hasStalls() {
-    return !world_.store().one("SELECT 1 FROM listings WHERE seller NOT IN (SELECT id FROM players)").isNull();
+    return !world_.store()
+                .one("SELECT 1 FROM listings WHERE seller NOT IN (SELECT id FROM players) AND until <= ?",
+                     {dayBegan() + kDays})
+                .isNull();
 }
 
 void Market::put(int seller, const Owned& thing, int price, const std::string& wish) {

@@ -241,8 +241,8 @@ void Auctions::fill() {
         }
         for (std::int64_t length : kLengths) {
             if (world_.store()
-                    .one(
-                        "SELECT 1 FROM auctions WHERE length = ? AND status = ?", {length, Kaucstatus::Started.value()})
+                    .one("SELECT 1 FROM auctions WHERE length = ? AND status = ? AND until <= ?",
+                         {length, Kaucstatus::Started.value(), Clock::date() + length})
                     .isNull()) {
                 start(length);
             }

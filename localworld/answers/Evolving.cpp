@@ -53,7 +53,8 @@ struct Growth {
     bool fSeen = false;
 
     bool fReady(const Evolution& evolution) const {
-        return reached + 1 < int(evolution.forms.size()) && runtime::Clock::date() - since >= kGrowsFor;
+        const std::int64_t age = runtime::Clock::date() - since;
+        return reached + 1 < int(evolution.forms.size()) && (age >= kGrowsFor || age < 0);  // by a clock that was ahead
     }
     // In gems; none for what it can't become yet.
     std::optional<int> priceOf(const Evolution& evolution, int form) const {

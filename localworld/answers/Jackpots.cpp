@@ -81,7 +81,7 @@ int Jackpots::worth(const Pot& pot, std::int64_t age) const {
 int Jackpots::amount(const Pot& pot) {
     const std::int64_t since =
         world_.store().one("SELECT since FROM jackpots WHERE resident = ?", {int(pot.fResident)}).number();
-    return worth(pot, Clock::date() - since);
+    return worth(pot, std::max<std::int64_t>(0, Clock::date() - since));
 }
 
 std::vector<int> Jackpots::amounts() { return {amount(pots_[0]), amount(pots_[1])}; }
@@ -192,7 +192,8 @@ void Jackpots::play(Connection& by, const Message& asked) {
 }  // namespace
 
 int secondsToJackpot(const Account& account) {
-    return int(std::max<std::int64_t>(0, account.facts["jackpotNext"].integer() - runtime::Clock::date()) / 1000);
+    const std::int64_t next = account.facts["jackpotNext"].integer();
+    return int(std::clamp<std::int64_t>(next - Clock::date(), 0, kBetweenTries) / 1000);
 }
 
 static const World::Entry kJackpotsAnswers([](World& world) {

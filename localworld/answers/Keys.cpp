@@ -187,7 +187,8 @@ private:
         const Json& key = keyOf(account);
         const std::int64_t status = key["status"].integer();
         const bool fToday = key["day"].integer() == Clock::date() / kDays,
-                   fCarried = status == Key::kStatusPickedUp && Clock::date() < key["end"].integer();
+                   fCarried = status == Key::kStatusPickedUp && Clock::date() < key["end"].integer() &&
+                              key["start"].integer() <= Clock::date() + kOpensAfter;
         return fCarried || (fToday && status >= Key::kStatusPickedUp);
     }
 

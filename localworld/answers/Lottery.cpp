@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Economy.h"
 #include "localworld/Texts.h"
 #include "localworld/World.h"
@@ -106,7 +107,8 @@ private:
     void look() {
         const Row row = world_.store().rows("SELECT ends, winner FROM fountain").at(0);
         const bool fNew = row[1].number() == 0;  // somebody won yesterday, before any player came
-        if (fNew || Clock::date() >= row[0].number()) draw();
+        const std::int64_t left = row[0].number() - Clock::date();
+        if (fNew || left <= 0 || left > 2 * kDays) draw();  // so long only when the clock was ahead
     }
 
     // Whose ticket it is. One of the people who live here has the first ones.

@@ -5,14 +5,20 @@
 #include <filesystem>
 #include <fstream>
 
+#include "client/model/Auction.h"
 #include "client/model/GoldenKeyValues.h"
 #include "client/model/ItemRecord.h"
+#include "client/model/Jackpot.h"
 #include "client/model/Lottery.h"
 #include "client/model/PlayerDetails.h"
+#include "client/model/ShopMessages.h"
 #include "client/protocol/PlainMessages.h"
+#include "client/quests/QuestMessages.h"
 #include "client/videopoker/VideoPokerMessages.h"
 #include "localworld/Catalogue.h"
+#include "localworld/Dates.h"
 #include "localworld/Inhabitants.h"
+#include "localworld/Market.h"
 #include "localworld/Numbers.h"
 #include "localworld/Words.h"
 #include "localworld/games/VideoPokerRules.h"
@@ -648,6 +654,37 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
     const auto things = world->accounts().owned(mia.id);
     EXPECT_EQ(std::ranges::count(things, LotteryStatus::kSecondPrize, [](const Owned& one) { return one.item->id; }), 1)
         << "also that for the second prize";
+}
+
+// Whoever wants his egg sooner sets his computer's clock to next month, and back again.
+TEST_F(WorldTest, NobodyWaitsForADateThatAClockLeftWhichWasAhead) {
+    const std::int64_t today = runtime::Clock::date();
+    const std::vector<MsgTag> questions = {
+        MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageGetAuctions, MsgTag::kTagMessagePlatinumStoreList,
+        MsgTag::kTagMessageLotteryStatus, MsgTag::kTagMessageAvailableQuests};
+    int guest = 0;
+    world.reset();
+    std::filesystem::remove_all(folder);  // it also begins then
+    for (const std::int64_t date : {today + 30 * kDays, today}) {
+        runtime::Clock::useTestTime(date);
+        begin();
+        Visitor mia(world);
+        ASSERT_TRUE(mia.signIn(guest));
+        guest = mia.id;
+        mia.enter();
+        for (const MsgTag question : questions) mia.ask(*Message::makeMessage(question));
+        const auto jackpots = mia.last<zantalia::Jackpots>(questions[0]);
+        const auto auctions = mia.last<zantalia::AuctionList>(questions[1]).all.list;
+        const auto offers = mia.last<zantalia::ClubOffers>(questions[2]).all.offers;
+        EXPECT_GT(jackpots.tourist->waiting, 0);
+        EXPECT_EQ(std::ranges::count_if(auctions, [&](const auto& one) { return one.end <= date + 2 * kDays; }), 4);
+        EXPECT_LE(offers.at(0).start.to64(), date);
+        EXPECT_LT(mia.last<LotteryStatus>(questions[3]).getMillisecondsLeft(), 2 * kDays);
+        EXPECT_FALSE(mia.last<zantalia::QuestOffers>(questions[4]).all.empty());
+        EXPECT_TRUE(std::ranges::any_of(
+            world->market().listings(), [&](const Listing& one) { return one.until <= date + kDays; }));
+        mia.leave();
+    }
 }
 
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
