@@ -225,8 +225,9 @@ void keepEggs(World& world, int owner) {
     if (!world.accounts().find(owner)) return;
     const std::int64_t now = runtime::Clock::date();
     for (const Piece& piece : world.homes().piecesOf(owner)) {
-        const std::int64_t ripe = piece.egg && piece.state == kEgg ? now - piece.egg->seconds * 1000LL : 0;
-        if (piece.since < ripe) world.store().run("UPDATE things SET since = ? WHERE rank = ?", {ripe, piece.rank});
+        if (!piece.egg || piece.state != kEgg) continue;
+        const std::int64_t since = std::clamp<std::int64_t>(piece.since, now - piece.egg->seconds * 1000LL, now);
+        if (since != piece.since) world.store().run("UPDATE things SET since = ? WHERE rank = ?", {since, piece.rank});
     }
 }
 

@@ -84,6 +84,17 @@ TEST_F(GardenTest, AnEggRipensAndItsCritterIsSoldOnce) {
     EXPECT_FALSE(change(owner, kHatch, late, 3)) << "it has left";
 }
 
+// Whoever wants his egg sooner sets his computer's clock to next month, and back again.
+TEST_F(GardenTest, AnEggOfADayToComeRipensFromTodayOn) {
+    runtime::Clock::useTestTime(runtime::Clock::date() + 30 * 24 * std::int64_t(kHour));
+    const int critter = layEgg(give(kNest, "h"));
+    runtime::Clock::useTestTime(runtime::Clock::date() - 30 * 24 * std::int64_t(kHour));
+    owner.ask(MsgTag::kTagMessageFurniture, BelongingsQuestion{.userid = owner.id});
+    EXPECT_FALSE(change(owner, kHatch, critter, 3));
+    later(ripens);
+    EXPECT_TRUE(change(owner, kHatch, critter, 3));
+}
+
 TEST_F(GardenTest, OnlyTheFirstOnesHatchAtOnce) {
     const Owned nest = give(kNest, "h");
     const int ripe = layEgg(nest);
