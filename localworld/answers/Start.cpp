@@ -53,16 +53,16 @@ HttpReply whereTheWorldIs(World& world) {
     return {200, reply.write(), kJson};
 }
 
-// When a file was changed last. Devices keep pictures for good under the version in their address.
+// Another one as soon as a file changes. Devices keep pictures for good under the version in their address.
 std::string contentVersion(const World& world) {
     namespace fs = std::filesystem;
-    fs::file_time_type last = fs::file_time_type::min();
-    std::error_code gone;  // somebody may be updating them
+    constexpr int kMilliseconds = 1'000'000;
+    std::uint64_t all = 0;  // the latest date alone may be that of a clock which was ahead
+    std::error_code gone;   // somebody may be updating them
     for (fs::recursive_directory_iterator file(world.content(), gone), end; file != end; file.increment(gone)) {
-        last = std::max(last, file->last_write_time(gone));
+        all += std::uint64_t(file->last_write_time(gone).time_since_epoch().count());
     }
-    const auto sinceThen = fs::file_time_type::clock::to_sys(last).time_since_epoch();
-    return std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(sinceThen).count());
+    return std::to_string(all / kMilliseconds);
 }
 
 HttpReply addresses(const World& world, const HttpQuery&) {

@@ -130,6 +130,7 @@ TEST(ContentTest, TansysBoardShowsWhatPlayersAreToFindThere) {
 // Devices keep pictures under it for good.
 TEST(ContentTest, AChangedFileBringsANewVersion) {
     namespace fs = std::filesystem;
+    using namespace std::chrono_literals;
     const fs::path content = Files::folder() + "/content";
     fs::create_directory(content);
     for (const auto& entry : fs::directory_iterator(fs::canonical(kContent))) {
@@ -141,11 +142,14 @@ TEST(ContentTest, AChangedFileBringsANewVersion) {
         query.url = "http://127.0.0.1:8090/static/main.xml";
         return Xml::parse(world->answer(query).body).child("mobile")["v"];
     };
-    const std::string before = version();
+    std::string before = version();
     EXPECT_EQ(version(), before);
-    Files::write("content/lamp.svg", "<svg/>");
-    fs::last_write_time(content / "lamp.svg", fs::file_time_type::clock::now() + std::chrono::seconds(1));
-    EXPECT_NE(version(), before);
+    // The first while the clock was a year ahead.
+    for (const auto& [name, ahead] : {std::pair("lamp.svg", std::chrono::seconds(8760h)), {"bench.svg", 1s}}) {
+        Files::write(std::string("content/") + name, "<svg/>");
+        fs::last_write_time(content / name, fs::file_time_type::clock::now() + ahead);
+        EXPECT_NE(version(), std::exchange(before, version())) << name;
+    }
 }
 
 // The list is long enough for several days, and none of its lines waits for ever.
