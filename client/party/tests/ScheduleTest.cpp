@@ -55,6 +55,19 @@ TEST_F(ScheduleTest, AnHourIsOfferedWhenItIsMoreThanHalfAnHourAway) {
     }
 }
 
+TEST_F(ScheduleTest, TomorrowIsAnotherDayAfterMidnight) {
+    constexpr int kTenToTwelve = 23 * 60 + 50, kEight = 8;
+    Clock::advance((kTenToTwelve - int(Clock::date() / kMinute % kDay)) * kMinute);
+    const auto panel = stage2d()->addChild(make<SpritePanelScheduleTime>(Kparty::GeneralEvent, 600, 300));
+    choice(*panel, "partyDay").selectItem(1);
+    choice(*panel, "partyTime").selectItem(kEight);
+    EXPECT_EQ(startOf(*panel), kDay + kEight * 60);
+    step(20 * kMinute);
+    EXPECT_EQ(startOf(*panel), kEight * 60) << "what he has chosen stays";
+    choice(*panel, "partyDay").selectItem(1);
+    EXPECT_EQ(startOf(*panel), kDay);
+}
+
 // He looks something up in another program, and the phone ends this one.
 TEST_F(ScheduleTest, WhatAPartyIsAboutOutlivesAProgramThatAPhoneEnds) {
     const auto begin = [] { return make<SpritePanelPersonalize>(600, 300, Kparty::Chat); };

@@ -57,6 +57,7 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
     showPicture();
     location_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelScheduleTime::showPicture);
     day_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelScheduleTime::onDay);
+    listen("addedToStage", this, &SpritePanelScheduleTime::followCalendar);
 }
 
 Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(
@@ -144,6 +145,19 @@ void SpritePanelScheduleTime::addDays() {
         day_->addTextItem(LS("shell.events.create.date." + day), double(midnight));
     }
     day_->selectItem(0);
+    if (midnight_) midnight_->cancel();
+    midnight_ = Delayer::call(double(hourOf(now, 1, 0) - now), {this, &SpritePanelScheduleTime::followCalendar});
+}
+
+// "Tomorrow" is another day after midnight. What he has chosen stays.
+void SpritePanelScheduleTime::followCalendar() {
+    if (!stage()) return;
+    const Value day = day_->getSelectedValue(), time = time_->getSelectedValue();
+    day_->removeItems();
+    addDays();
+    day_->selectItemByValue(day);
+    addTimes();
+    time_->selectItemByValue(time);
 }
 
 void SpritePanelScheduleTime::addTimes() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/Time.h"
 #include "client/party/Kparty.h"
 #include "client/party/wizard/SpritePanelBase.h"
@@ -27,6 +28,7 @@ private:
     void addPlace(const Partyplace& partyplace);
     void addDays();
     void addTimes();
+    void followCalendar();
     void onDay();
     void showPicture();
     Date dateStart() const;
@@ -35,6 +37,7 @@ private:
     Ref<SpriteCombobox> location_, day_, time_;
     Ref<runtime::DisplayObject> guests_;
     Ref<runtime::Sprite> picture_;  // of the place, beside them
+    Ref<Cancellable> midnight_;
     bool fToday_ = true;
 };
 
