@@ -63,7 +63,7 @@ void ContestBrowser::refreshContests() {
 // --- the list ---
 
 FString ContestBrowser::buildDateString(std::int64_t now, std::int64_t then) {
-    const double left = double(then - now);
+    const double left = std::max(0.0, double(then - now));  // the page of one that is over may still be open
     const int minutes = int(std::ceil(left / 60000)), hours = int(std::ceil(left / 3600000));
     if (minutes <= 90) return LS("contests.minsleft", minutes);
     if (hours <= 48) return LS("contests.hoursleft", hours);
