@@ -33,6 +33,7 @@ bool ClothingManager::wearUnderwearAtLocation(const std::string& location) {
         // What shows tattoos is only worn for them.
         const bool fSkinDeep = record.m_url.find("skindeep") != std::string::npos;
         if (!record.isUnderwear() || fSkinDeep || !record.isLocationMatch(location)) return;
+        if (m_failedUnderwear.contains(record.m_url)) return;
         fFound = true;
         if (!record.isWorn()) show(record);
     });

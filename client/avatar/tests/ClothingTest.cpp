@@ -143,6 +143,15 @@ TEST_F(ClothingTest, ClothesThatCannotLoadAreForgotten) {
     files.clear();
 }
 
+TEST_F(ClothingTest, ABodyThatCannotLoadIsNotAskedForWithoutEnd) {
+    const std::string body = "i/avatars/female/body_001/";
+    files[body + "item.xml"] = "<item><part category='pelvis_marker'><view source='missing'/></part></item>";
+    wear("tee", "top");
+    load();
+    EXPECT_EQ(shown(), "_under_001 tee");
+    EXPECT_LE(asked[body + "missing.svg"], 2);
+}
+
 TEST_F(ClothingTest, VehiclesTakeTurns) {
     wear("boots", "shoe");
     wear("cup", "holl");
