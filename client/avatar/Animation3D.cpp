@@ -68,7 +68,10 @@ Animation3D::~Animation3D() = default;
 void Animation3D::load() {
     const Skeleton* skeleton = Skeleton::get();
     if (isLoaded() || m_loader) return;
-    if (!skeleton) return Skeleton::load({this, &Animation3D::load});
+    const auto goOn = [this] {
+        if (Skeleton::get()) load();
+    };
+    if (!skeleton) return Skeleton::load({this, goOn});
     static auto& known = *new std::map<std::string, std::shared_ptr<const Movement>, std::less<>>;
     static const Skeleton* measured = nullptr;  // for which they are known
     if (std::exchange(measured, skeleton) != skeleton) known.clear();

@@ -102,6 +102,14 @@ TEST_F(PersonTest, WhatCannotLoadGoesAway) {
     EXPECT_EQ(taken(), "itemRemoved empty;loadFailed empty;");
 }
 
+TEST_F(PersonTest, ASkeletonThatIsNotThereIsNotAskedForWithoutEnd) {
+    Skeleton::reset();
+    const auto other = make<Person>(Person::kFemale);
+    load();
+    EXPECT_LE(asked["i/avatars/skeleton.json"], 1);
+    other->destroy();
+}
+
 TEST_F(PersonTest, ClothesOfWhoHasLeftMakeWay) {
     delay = 1000;
     auto other = make<Person>(Person::kFemale);
