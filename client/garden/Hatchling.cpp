@@ -233,7 +233,8 @@ void Hatchling::hatch(bool fSuccess) {
     loadCritter();
     if (clip && clip->currentFrame() == 1) ClipHelper::play(clip, 1, clip->totalFrames(), 1, {this, [] {}}, true);
     const auto onTimer = [this](Event&) {
-        if (!m_critter) return loadCritter();
+        const bool fOnItsWay = m_urlHatchling.empty() || m_critterLoader;
+        if (!m_critter && fOnItsWay) return;
         m_hatchTimer = nullptr;
         m_state = State::kHatched;
         m_item->setState(State::kHatched);

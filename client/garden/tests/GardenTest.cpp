@@ -276,7 +276,7 @@ TEST_F(GardenClientTest, WhoHatchesAndLeavesBeforeTheAnswerGetsHisPointsAtTheNex
 TEST_F(GardenClientTest, WhoHatchesWithoutALineIsSeenOnceItIsBack) {
     bool fAway = true;
     const auto art = Server::http(Reach::Here, "art.test", 8080, [&](const HttpQuery&, const HttpAnswer& reply) {
-        reply(fAway ? HttpReply(404, "") : HttpReply(200, "<svg><g data-frames='1'><g data-frame='1'/></g></svg>"));
+        reply(fAway ? HttpReply(503, "") : HttpReply(200, "<svg><g data-frames='1'><g data-frame='1'/></g></svg>"));
     });
     const auto item = make<FurnitureItem>();
     item->m_baseURL = "http://art.test:8080/eggs/fern/hatch1";
@@ -288,6 +288,22 @@ TEST_F(GardenClientTest, WhoHatchesWithoutALineIsSeenOnceItIsBack) {
     fAway = false;
     step(5000);
     EXPECT_TRUE(critter->canSell());
+}
+
+TEST_F(GardenClientTest, ACritterWithoutAPictureHatchesAllTheSame) {
+    int asked = 0;
+    const auto art = Server::http(Reach::Here, "art.test", 8080, [&](const HttpQuery&, const HttpAnswer& reply) {
+        ++asked;
+        reply(HttpReply(404, ""));
+    });
+    const auto item = make<FurnitureItem>();
+    item->m_baseURL = "http://art.test:8080/eggs/fern/hatch1";
+    const auto critter = make<Hatchling>(item);
+    step(1000);
+    critter->hatch(true);
+    step(30000);
+    EXPECT_TRUE(critter->canSell());
+    EXPECT_LT(asked, 10);
 }
 
 TEST_F(GardenClientTest, TheGongWakesAll) {
