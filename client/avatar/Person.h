@@ -87,6 +87,7 @@ public:
     bool isCachedItemLoaded(const std::string& url) const;
     bool isAllWornItemsLoaded() const;
     bool isAllCachedItemsLoaded() const;
+    static bool hasFailed(const std::string& url);  // when somebody last asked for it
     bool isAllPartsLoaded() const { return !m_wornItems.empty() && isAllWornItemsLoaded(); }
     unsigned getPercentLoaded() const;
     void setItemLoadCallback(Callback<void(const std::string& url)> callback) { m_itemLoadCallback = callback; }

@@ -88,14 +88,11 @@ void Person::onItemLoaded(ClothesItemLoader& loader) {
     }
 }
 
-void Person::onItemFailed(ClothesItemLoader& loader) {
-    removeItem(loader.getURL(), false);
-    addOnce(m_failedItemURLs, loader.getURL());
-    dispatchEvent(PersonEvent(PersonEvent::LOAD_FAILED, loader.getURL()));
-}
+void Person::onItemFailed(ClothesItemLoader& loader) { failItem(loader.getURL()); }
 
 void Person::failItem(const std::string& url) {
     removeItem(url, false);
+    addOnce(m_failedItemURLs, url);
     dispatchEvent(PersonEvent(PersonEvent::LOAD_FAILED, url));
 }
 
@@ -274,6 +271,8 @@ bool Person::isAllCachedItemsLoaded() const {
     return std::all_of(
         m_cachedItems.begin(), m_cachedItems.end(), [&](const std::string& url) { return isCachedItemLoaded(url); });
 }
+
+bool Person::hasFailed(const std::string& url) { return holds(m_failedItemURLs, url); }
 
 unsigned Person::getPercentLoaded() const {
     const auto all = m_cachedItems.size() + m_wornItems.size();

@@ -78,6 +78,8 @@ public:
     void wearOutfit(std::int32_t userid, const std::vector<Ref<Item>>& items, bool fRemove = false);
     void removeItem(std::int32_t userid, const std::string& url);
     bool isWearingItem(std::int32_t userid, const std::string& url) const;
+    // Whoever sees to it that he wears it puts it on again then: what can't be had isn't lost.
+    bool hasLostItem(std::int32_t userid, const std::string& url) const;
 
     void rotateTo(std::int32_t userid, double angle, bool fLock = false);
     void startAnimation(std::int32_t userid, const std::string& nameOrURL, bool fLoop = false, bool fInterrupt = false,

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/avatar/Person.h"
 #include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/quests/QuestManager.h"
@@ -62,6 +63,9 @@ void WorldClientInterface::removeItem(std::int32_t userid, const std::string& ur
 bool WorldClientInterface::isWearingItem(std::int32_t userid, const std::string& url) const {
     WorldPerson* who = person(userid);
     return who && who->isWearingItem(url);
+}
+bool WorldClientInterface::hasLostItem(std::int32_t userid, const std::string& url) const {
+    return !isWearingItem(userid, url) && !Person::hasFailed(url);
 }
 
 void WorldClientInterface::rotateTo(std::int32_t userid, double angle, bool fLock) {

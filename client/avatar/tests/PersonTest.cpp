@@ -100,6 +100,7 @@ TEST_F(PersonTest, WhatCannotLoadGoesAway) {
     person->addItem(url("empty"));
     load();
     EXPECT_EQ(taken(), "itemRemoved empty;loadFailed empty;");
+    for (const char* name : {"missing", "torn", "empty"}) EXPECT_TRUE(Person::hasFailed(url(name))) << name;
 }
 
 TEST_F(PersonTest, ASkeletonThatIsNotThereIsNotAskedForWithoutEnd) {

@@ -161,7 +161,7 @@ void Beach::onVisible(std::int32_t userid) {
 void Beach::onChanged(std::int32_t userid) {
     constexpr double kDyesAgain = 1000;  // the green may not have come: asked for at once, it would be without end
     if (PoolPerson* one = find(userid)) one->userLoaded();
-    const auto isPale = [this, userid] { return isToxic(userid) && !world().isWearingItem(userid, greenSkin()); };
+    const auto isPale = [this, userid] { return isToxic(userid) && world().hasLostItem(userid, greenSkin()); };
     if (!isPale()) return;
     Delayer::call(kDyesAgain, {this, [this, userid, isPale] {
                                    if (isHere() && isPale()) colorPerson(userid);

@@ -123,8 +123,7 @@ void Job::wearUniform(WorldClientInterface& world, const Uniform& uniform, bool 
 }
 
 bool Job::hasLostUniform(const WorldClientInterface& world) const {
-    return std::ranges::any_of(
-        m_uniform, [&](const auto& piece) { return !world.isWearingItem(m_userid, piece.first); });
+    return std::ranges::any_of(m_uniform, [&](const auto& piece) { return world.hasLostItem(m_userid, piece.first); });
 }
 
 // --- messages ---

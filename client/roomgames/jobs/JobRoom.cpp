@@ -310,7 +310,7 @@ void JobRoom::onChanged(int userid) {
     };
     const auto lostThing = [this, userid] {
         const auto held = hands_.find(userid);
-        return held != hands_.end() && !world().isWearingItem(userid, held->second.url);
+        return held != hands_.end() && world().hasLostItem(userid, held->second.url);
     };
     if (!lostUniform() && !lostThing()) return;
     Delayer::call(kDressesAgain, {this, [=, this] {
