@@ -81,9 +81,9 @@ void ClothesItemLoader::loadDescription() {
 
 void ClothesItemLoader::onDescription() {
     std::vector<Xml> items = itemsOf(request_->text());
-    if (!clip_) {
+    if (!clip_ && isDescription(items)) {  // else the next one who wears it asks again
         itemDescriptions()[url_] = request_->text();
-        if (isDescription(items)) KeptFiles::store(fileOf(url_), request_->reply());
+        KeptFiles::store(fileOf(url_), request_->reply());
     }
     finish(std::move(items));
 }
