@@ -4,6 +4,7 @@
 #include "client/core/helpers/HelperString.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/localization/LocaleTextField.h"
+#include "client/model/OpenQuestions.h"
 #include "client/protocol/PlainMessages.h"
 #include "client/ui/ButtonUtils.h"
 #include "client/ui/Styles.h"
@@ -52,5 +53,10 @@ DialogGetHelp::DialogGetHelp(const Function& onHelpPage, const Function& onSendH
 }
 
 std::string DialogGetHelp::getQuestion() const { return HelperString::trim(question_->text()); }
+
+void DialogGetHelp::waitForAnswer() {
+    enableDlb(rgdlb[1].get(), false);
+    OpenQuestions::add(OpenQuestions::Answer, 0, {this, [this] { enableDlb(rgdlb[1].get(), true); }});
+}
 
 }  // namespace zantalia

@@ -10,6 +10,7 @@ public:
 
     DialogGetHelp(const Function& onHelpPage, const Function& onSendHelp, const Function& onAboutLiveHelp);
     std::string getQuestion() const;  // without blanks around it
+    void waitForAnswer();             // until then nobody can ask again
 
 private:
     Ref<LocaleTextField> question_;

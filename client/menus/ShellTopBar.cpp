@@ -427,7 +427,8 @@ void ShellTopBar::openHelpPage() {
 }
 
 void ShellTopBar::onSendHelp() {
-    if (_helpDialog) (void)_shell.getMessageHandler().requestLiveHelp(_helpDialog->getQuestion());
+    if (!_helpDialog || !_shell.getMessageHandler().requestLiveHelp(_helpDialog->getQuestion())) return;
+    _helpDialog->waitForAnswer();
 }
 
 void ShellTopBar::onAboutLiveHelp() {

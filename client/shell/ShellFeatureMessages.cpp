@@ -253,6 +253,7 @@ void ShellMessageHandler::becomeVolunteer() { keep(MsgTag::kTagMessageBecomeVolu
 
 void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
     Kserror status = news.kserror;
+    OpenQuestions::over(OpenQuestions::Answer);
     if (status.fSuccess() && news.helper > 0) {
         // Until now he could ask again.
         const std::string dialog = "getHelp";

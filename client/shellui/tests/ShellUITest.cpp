@@ -29,6 +29,7 @@
 #include "client/shellui/ShellDialogContainer.h"
 #include "client/shellui/ShellUIMessageHandler.h"
 #include "client/ui/DrawUtils.h"
+#include "client/ui/Unfinished.h"
 #include "runtime/Inspector.h"
 #include "runtime/Network.h"
 #include "runtime/Script.h"
@@ -369,6 +370,19 @@ TEST_F(ShellUITest, HelpEndsForBoth) {
     ui.onHelpEvent(skip);
     EXPECT_EQ(ShellPlayers::useridIAmHelping(), 0);
     EXPECT_FALSE(ui.getFriends()->isHelping(neighbour.id));
+}
+
+TEST_F(ShellUITest, AQuestionIsAskedOnceUntilItsAnswerComes) {
+    Unfinished::keep("getHelp", "Where can I dance?");
+    ui.createTopBar();
+    ui.getTopBar()->onClickHelp();
+    auto* dialog = dynamic_cast<DialogBase2*>(ShellDialogContainer::getInstance()->childByName("getHelp"));
+    ASSERT_TRUE(dialog);
+    SpriteButtonText& ask = *dialog->rgbutton()[1];
+    ask.dispatchEvent(MouseEvent("click"));
+    EXPECT_FALSE(ask.fEnabled());
+    tell(MsgTag::kTagMessageHelpMe, [](Message& m) { writeRecord(m.getBody(), HelpMeReply()); });
+    EXPECT_TRUE(ask.fEnabled()) << "nobody was there, and somebody may come";
 }
 
 TEST_F(ShellUITest, AGroupStaysWithinANarrowBar) {
