@@ -431,6 +431,12 @@ Profile::Rights Profile::rightsHere(const ParamsCrewRanks* mine) const {
     return rank == ranks->ranks.end() ? Rights() : rank->second.may;
 }
 
+// Whoever is sent away has lost them before the ranks are asked for again.
+bool Profile::fMay(const std::string& right) const {
+    const auto known = rights_.find(right);
+    return known != rights_.end() && known->second && Pcache::playerMe()->crewID == useridProfilee_;
+}
+
 // Somebody has given him another rank in the crew, changed what his may do, or sent him away.
 void Profile::onRights(const Rights& rights) {
     if (!fBuilt_ || std::exchange(rights_, rights) == rights) return;

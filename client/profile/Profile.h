@@ -53,8 +53,7 @@ public:
     int getUserID() const { return useridProfilee_; }
     bool isMe(int userid) const { return userid == useridMe_; }
     bool meIsBlocked() const { return CacheFriends::fBlockingMe(useridProfilee_); }
-    // By his rank, where it is his crew.
-    bool fMay(const std::string& right) const { return rights_.contains(right) && rights_.at(right); }
+    bool fMay(const std::string& right) const;  // by his rank, where it is his crew
     bool isSwitchingUser() const { return useridTarget_ != useridProfilee_; }
     void navigate(const Ref<Npath>& npath);
     void refresh();

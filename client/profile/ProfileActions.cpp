@@ -431,9 +431,10 @@ void ProfileActions::leaveCrew() {
 }
 
 void ProfileActions::ifLastInCrew(std::function<void(bool)> then) {
+    const int crew = Pcache::playerMe()->crewID;
+    if (!crew) return then(false);  // he has been sent away meanwhile
     CacheFriends::getFriendCount(
-        Pcache::playerMe()->crewID, true,
-        {this, [then = std::move(then)](ParamsGetFriendCount& members) { then(members.cfriend <= 1); }});
+        crew, true, {this, [then = std::move(then)](ParamsGetFriendCount& members) { then(members.cfriend <= 1); }});
 }
 
 // The others may have left while he was making up his mind: the crew doesn't end before he has read that it would.

@@ -1,6 +1,7 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/profile/Profile.h"
 #include "client/shell/tests/ShellFixture.h"
+#include "localworld/answers/Crews.h"
 #include "localworld/answers/answers.h"
 #include "runtime/Script.h"
 
@@ -31,6 +32,28 @@ TEST_F(ProfileActionsTest, AQuestionStaysAboutWhomItNames) {
     }
     EXPECT_FALSE(localworld::areFriends(*world, me, kMarlo));
     EXPECT_EQ(world->store().one("SELECT b FROM marks WHERE a = ?", {me}).number(), kMarlo);
+}
+
+TEST_F(ProfileActionsTest, WhoIsSentAwayMeanwhileLeavesACrewThatGoesOn) {
+    constexpr int kCrew = 5000000, kCaptain = 2;
+    world->store().run("INSERT INTO crews VALUES (?, 'Night Owls', 97001)", {kCrew});
+    for (int member : {97001, 97003, me}) {
+        world->store().run(
+            "INSERT OR REPLACE INTO crewMembers VALUES (?, ?, ?)", {member, kCrew, member == 97001 ? 1 : kCaptain});
+    }
+    localworld::tellMember(*world, me);
+    step(3000);
+    SystemLink::navigateTo("profile/about?userid=" + std::to_string(kCrew));
+    step(3000);
+    ASSERT_TRUE(labelled(*stage2d(), "editWords")) << textsIn(*stage2d());
+    stage->click(Script::find(*stage, "leaveCrew")->at);
+    step(1000);
+    world->store().run("DELETE FROM crewMembers WHERE player = ?", {me});
+    localworld::tellMember(*world, me);
+    step(1000);
+    EXPECT_FALSE(labelled(*stage2d(), "editWords"));
+    press("Leave");
+    EXPECT_EQ(Profile::instance->getUserID(), me) << textsIn(*stage2d());
 }
 
 }  // namespace
