@@ -267,7 +267,6 @@ FString ProfileActions::heartWords() const {
     return LS(fHis ? "profile.button.remove_heart" : "profile.button.send_heart");
 }
 
-// Who comes next may take this page's place while one reads the question: it stays about the one whom it names.
 void ProfileActions::heart() {
     if (profile_.blockGuestAction()) return;
     const int mine = profile_.useridMeCrush;
@@ -304,7 +303,7 @@ void ProfileActions::onHeart(const Ref<Player>& him, Kserror status) {
         SocialShare::playerProfilee = him;
         SocialShare::successDialog(
             LS("profile.crush.dialog_set.sent", him->getName()), {this, [] { SocialShare::shareCrush(); }});
-        profile_.gotoTab("about");
+        if (him == profile_.playerProfilee) profile_.gotoTab("about");
     } else if (status == Kserror::Blocked) {
         tell("dialog.title_error", LS("profile.crush.error.1"));
     } else {
