@@ -560,6 +560,8 @@ void Profile::leave() {
     saveLooks();
     keepClothes();
     if (!isHeadShotUpdateNeeded || !playerProfilee || playerProfilee->isGuest) return;
+    // Of what he may have put on before, his figure here knows nothing: the room takes them.
+    if (spriteAvatar && spriteAvatar->hasMissedClothes()) return void(isHeadShotUpdateNeeded = false);
     const auto take = [this] { isHeadShotUpdateNeeded = !updateHeadShot(false); };
     if (spriteAvatar && spriteAvatar->isLoaded()) spriteAvatar->clothingmanager()->whenShown({this, take});
 }
