@@ -56,13 +56,14 @@ constexpr MsgTag kSignsOfLife[] = {
 };
 
 // Answers say in several ways that nothing came of it. Whoever waits reads his.
-RECORD(Refusal, (Kserror, kserror, kTagStatus), (bool, fInvalid, kTagInvalid), (int, result, kTagResult),
-       (std::string, text, kTagText))
+RECORD(Refusal, (Kserror, kserror, kTagStatus), (bool, fInvalid, kTagInvalid), (int, result, kTagResult, ifSet),
+       (std::string, text, kTagText, ifSet))
 
 Refusal refusalOf(MsgTag kind, const Texts& texts) {
-    const bool fYesOrNo = kind == MsgTag::kTagMessageChangeName || kind == MsgTag::kTagMessageCoupon;  // no code there
-    return {fYesOrNo ? Kserror::Success : Kserror::UnexpectedError, true, 1,
-            texts.text("profile.album.dialog_crew_move.unexpected.message")};
+    const bool fName = kind == MsgTag::kTagMessageChangeName, fCoupon = kind == MsgTag::kTagMessageCoupon;
+    const bool fTold = fCoupon || kind == MsgTag::kTagMessageSavePhotos;     // elsewhere a text is what somebody says
+    return {fName || fCoupon ? Kserror::Success : Kserror::UnexpectedError,  // no code there
+            true, fName, fTold ? texts.text("profile.album.dialog_crew_move.unexpected.message") : ""};
 }
 
 // By file and line, or their order would be the linker's.
@@ -250,7 +251,9 @@ void World::received(Connection& by, const Message& message) {
     try {
         store_.together([&] { (*answer)(by, message); });
     } catch (const std::exception&) {
-        by.answer(message, refusalOf(kind, texts(by.person()->id())));
+        // To what somebody says that would be a line of nobody's.
+        const bool fSaid = kind == MsgTag::kTagMessageChat || kind == MsgTag::kTagMessageWhisperChat;
+        if (!fSaid) by.answer(message, refusalOf(kind, texts(by.person()->id())));
         throw;
     }
 }

@@ -69,6 +69,8 @@ TEST_F(EconomyTest, WhoeverWaitsHearsThatItFailed) {
     EXPECT_NE(ask<zantalia::NameReply>(MsgTag::kTagMessageChangeName, name).result, zantalia::NameReply().result);
     const zantalia::Coupon coupon{"pims post"};
     EXPECT_FALSE(ask<zantalia::CouponReply>(MsgTag::kTagMessageCoupon, coupon).fAccepted);
+    mia->say(mia->town, MsgTag::kTagMessageChat, zantalia::RoomChat{mia->id, "Hello"});
+    EXPECT_FALSE(mia->last(MsgTag::kTagMessageChat)) << "it would be a line of nobody's";
 }
 
 TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
