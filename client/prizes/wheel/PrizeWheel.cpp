@@ -282,8 +282,9 @@ void PrizeWheel::stopWaiting() {
     Kmoneylock::PrizeWheel.unlock();
 }
 
-// No answer has come, and none will.
+// No answer has come, and none will. Whose connection is lost has been told, and the wheel begins anew once he is back.
 void PrizeWheel::giveUp() {
+    if (ClientSocket::isAway(ClientSocket::kTypeInfo)) return;
     stopWaiting();
     showReady();
     WaitBox::tell(WaitBox::End::TooLate);
