@@ -4,6 +4,7 @@
 
 #include "client/boot/Interface.h"
 #include "client/boot/TownMemory.h"
+#include "client/core/PlayerReset.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Clock.h"
 #include "runtime/Codec.h"
@@ -23,6 +24,11 @@ PhotoCache& PhotoCache::instance() {
     if (std::exchange(cache.m_owner, user) != user) cache.load();
     return cache;
 }
+
+// Another window may put some into his album before he is back.
+void PhotoCache::reset() { instance() = {}; }
+
+static const PlayerReset::Entry kForgetPhotos(&PhotoCache::reset);
 
 // --- what the device keeps ---
 

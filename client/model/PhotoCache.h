@@ -18,6 +18,7 @@ class PhotoCache {
 public:
     static constexpr int kCapacity = 20;
     static PhotoCache& instance();
+    static void reset();
 
     // The oldest goes when there is no room.
     void addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken);

@@ -303,7 +303,10 @@ TEST_F(CachesTest, PhotosOutliveAProgramThatEndsByForce) {
     EXPECT_TRUE(takenBy(me).isEmpty()) << "he has the same number in another town";
     takenBy(me + 1);
     TownMemory::setTown("", "");
-    EXPECT_EQ(takenBy(me).pictures().size(), 2u);
+    ASSERT_EQ(takenBy(me).pictures().size(), 2u);
+    runtime::Files::remove("photos/" + std::to_string(me) + "/" + PhotoCache::instance().pictures()[0]->name());
+    PlayerReset::run();
+    EXPECT_EQ(takenBy(me).pictures().size(), 1u) << "he has put one into his album in another window";
 }
 
 }  // namespace
