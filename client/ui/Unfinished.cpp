@@ -35,11 +35,7 @@ std::string Unfinished::take(const std::string& what) {
     return text;
 }
 
-std::string Unfinished::goOn(const std::string& what) {
-    const std::string text = read(what);
-    if (!text.empty()) lastKept()[ownRegister() + what] = text;
-    return text;
-}
+std::string Unfinished::goOn(const std::string& what) { return lastKept()[ownRegister() + what] = read(what); }
 
 void Unfinished::watch(runtime::DisplayObject& page, const runtime::Callback<void()>& keep) {
     page.listen("removedFromStage", &page, [keep] { keep(); });
