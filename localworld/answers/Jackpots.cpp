@@ -94,8 +94,9 @@ Jackpot Jackpots::waiting(bool fResident) {
 // None before the first was won.
 std::optional<Jackpot> Jackpots::last() {
     const std::vector<Row> rows = world_.store().rows(
-        "SELECT won, resident, amount, player, name, picture FROM jackpotWinners ORDER BY won DESC, rowid DESC LIMIT "
-        "1");
+        "SELECT won, resident, amount, player, name, picture FROM jackpotWinners WHERE won <= ? "
+        "ORDER BY won DESC, rowid DESC LIMIT 1",
+        {Clock::date()});
     if (rows.empty()) return std::nullopt;
     const Row& row = rows[0];
     const bool fResident = row[1].number() != 0;
@@ -122,7 +123,7 @@ void Jackpots::win(const Pot& pot, const Account& winner) {
 
 // When no player has won for two days, somebody who lives here does. So there is always a latest winner.
 void Jackpots::letTownWin() {
-    const Cell last = world_.store().one("SELECT MAX(won) FROM jackpotWinners");
+    const Cell last = world_.store().one("SELECT MAX(won) FROM jackpotWinners WHERE won <= ?", {Clock::date()});
     if (!last.isNull() && Clock::date() - last.number() < kTownWinsAfter) return;
     std::vector<const Account*> neighbours;
     for (const auto& [id, person] : world_.people()) {
@@ -192,8 +193,8 @@ void Jackpots::play(Connection& by, const Message& asked) {
 }  // namespace
 
 int secondsToJackpot(const Account& account) {
-    const std::int64_t next = account.facts["jackpotNext"].integer();
-    return int(std::clamp<std::int64_t>(next - Clock::date(), 0, kBetweenTries) / 1000);
+    const std::int64_t left = account.facts["jackpotNext"].integer() - Clock::date();
+    return left > kBetweenTries ? 0 : int(std::max<std::int64_t>(0, left) / 1000);
 }
 
 static const World::Entry kJackpotsAnswers([](World& world) {

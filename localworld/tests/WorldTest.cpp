@@ -661,7 +661,7 @@ TEST_F(WorldTest, NobodyWaitsForADateThatAClockLeftWhichWasAhead) {
     const std::int64_t today = runtime::Clock::date();
     const std::vector<MsgTag> questions = {
         MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageGetAuctions, MsgTag::kTagMessagePlatinumStoreList,
-        MsgTag::kTagMessageLotteryStatus, MsgTag::kTagMessageAvailableQuests};
+        MsgTag::kTagMessageLotteryStatus, MsgTag::kTagMessageAvailableQuests, MsgTag::kTagMessageJackpotTry};
     int guest = 0;
     world.reset();
     std::filesystem::remove_all(folder);  // it also begins then
@@ -677,10 +677,12 @@ TEST_F(WorldTest, NobodyWaitsForADateThatAClockLeftWhichWasAhead) {
         const auto auctions = mia.last<zantalia::AuctionList>(questions[1]).all.list;
         const auto offers = mia.last<zantalia::ClubOffers>(questions[2]).all.offers;
         EXPECT_GT(jackpots.tourist->waiting, 0);
+        EXPECT_LE(jackpots.last->timeWon, date);
         EXPECT_EQ(std::ranges::count_if(auctions, [&](const auto& one) { return one.end <= date + 2 * kDays; }), 4);
         EXPECT_LE(offers.at(0).start.to64(), date);
         EXPECT_LT(mia.last<LotteryStatus>(questions[3]).getMillisecondsLeft(), 2 * kDays);
         EXPECT_FALSE(mia.last<zantalia::QuestOffers>(questions[4]).all.empty());
+        EXPECT_TRUE(mia.last<zantalia::JackpotTried>(questions[5]).fTried);
         EXPECT_TRUE(std::ranges::any_of(
             world->market().listings(), [&](const Listing& one) { return one.until <= date + kDays; }));
         mia.leave();
