@@ -183,7 +183,7 @@ TEST_F(SettingsTest, WhoHasForgottenHisPasswordComesInAgain) {
     const std::string letter = folder + "/mail/" + account.name + ".txt";
     std::filesystem::remove(letter);
     std::filesystem::create_directory(letter);
-    step(10 * 60000);
+    runtime::Clock::useTestTime(runtime::Clock::date() - 24 * 3600000);  // it was ahead when she asked before
     runtime::HttpQuery again;
     again.url = "http://127.0.0.1:8090/forgot?" + runtime::formEncode({{"email", "eve@example.com"}});
     EXPECT_EQ(town->answer(again).status, 500) << "her program tries again";
