@@ -18,7 +18,7 @@ bool isInFirstHour(const Account& account) { return account.created > Clock::dat
 bool hearsItToday(World& world, const Person& player) {
     constexpr int kFirstEvenings = 7;
     const bool fOften = timesDone(world, player.id(), "evenings") <= kFirstEvenings;
-    return dayBegan() - player.account.facts[kLedOn].integer() >= (fOften ? kDays : kWeeks);
+    return std::abs(dayBegan() - player.account.facts[kLedOn].integer()) >= (fOften ? kDays : kWeeks);
 }
 
 // Where everybody begins, with nothing to do.

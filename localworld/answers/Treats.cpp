@@ -21,7 +21,7 @@ static constexpr int kSeasons[] = {Kearnitem::ChristmasStockingPrizes, Kearnitem
 
 static Kserror take(World& world, Account& account, const Item* item, const std::string& season) {
     if (!item || !item->subtype.starts_with("can")) return Kserror::NotPossible;
-    if (Clock::date() < account.facts["treats"][season].integer() + kBetweenTreats) return Kserror::TooSoon;
+    if (std::abs(Clock::date() - account.facts["treats"][season].integer()) < kBetweenTreats) return Kserror::TooSoon;
     if (today(account, "treats") >= kTreatsADay) return Kserror::TooSoon;
     world.store().together([&] {
         world.accounts().give(account.id, *item);
