@@ -44,7 +44,7 @@ void CondoEditor::cleanup() {
     listenToMoves(false);
     m_placingFurniture = nullptr;
     m_moves.clear();
-    m_startEditTimer = nullptr;
+    m_startEditTimer = m_releaseTimer = nullptr;
     m_furnitureFactory = nullptr;
 }
 

@@ -103,6 +103,7 @@ private:
     void take(const Ref<FurnitureObject>& piece);
     void onMouseDown(runtime::MouseEvent& event);
     void onMouseUp(runtime::MouseEvent& event);
+    void onPressOver();
     bool isTap(const runtime::MouseEvent& event);
     void onPinch(runtime::PinchEvent& event);
     void holdAt(Point pointer);

@@ -39,6 +39,8 @@ void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
     const std::tuple<EventDispatcher*, const char*, Listener, int> all[] = {
         {&room, "mouseDown", {this, &CondoEditor::onMouseDown}, 1},
         {&room, "mouseUp", {this, &CondoEditor::onMouseUp}, 1},
+        {&room, "pressEnd", {this, &CondoEditor::onPressOver}, 1},
+        {&room, "pressLost", {this, &CondoEditor::onPressOver}, 1},
         {&room, "click", {this, &CondoEditor::onMouseClick}, 1},
         {&room, "pinch", {this, &CondoEditor::onPinch}, 1},
         {stage2d(), "keyDown", {this, &CondoEditor::onKeyDown}, 0},
@@ -142,8 +144,12 @@ void CondoEditor::onMouseUp(MouseEvent& event) {
     }
     if (!canPlace(*m_placingFurniture) && !findPlaceNearFinger()) return;
     putDown();
-    // No click follows when it was stopped by a wall and the finger was not.
+}
+
+// No click follows when the pointer was lifted elsewhere, as over a bar.
+void CondoEditor::onPressOver() {
     m_releaseTimer = make<Timer>(1, 1, Listener(this, [this](Event&) {
+                                     m_fingerHolds = false;
                                      if (m_exitEditMode) endEdit();
                                  }));
     m_releaseTimer->start();

@@ -459,6 +459,33 @@ TEST_F(CondoTest, ATapOfAFingerTurnsAPieceWhereItStandsAndLeavesAWindowInItsWall
     }
 }
 
+TEST_F(CondoTest, APieceStaysWhereItWasPutThoughThePointerIsLiftedOverABar) {
+    arrive();
+    visit(me);
+    const auto bar = stage->addChild(make<Sprite>());
+    bar->graphics().beginFill(0);
+    bar->graphics().drawRect(0, 0, stage->stageWidth(), 40);
+    const FurnitureObject& lamp = *piece("floor_lamp");
+    const Point there = seen({-900, 400, 0}), onBar{there.x, 20};
+    for (const bool fFinger : {false, true}) {
+        stage->setFingerSize(fFinger ? 44 : 0);
+        condo->setMode(Condo::kModeEdit);
+        const Point taken = seen(lamp.getPosition(), 150);
+        if (!fFinger) tap(taken);
+        stage->pointerMoved(fFinger ? taken : there);
+        stage->pointerPressed(fFinger ? taken : there);
+        stage->pointerMoved(onBar);
+        stage->pointerReleased(onBar);
+        step(600);
+        const Position stands = lamp.getPosition();
+        stage->pointerMoved(seen({900, 400, 0}));  // a button lies there
+        EXPECT_EQ(lamp.getPosition(), stands) << fFinger;
+        condo->setMode(Condo::kModeNormal);
+        step(600);
+        ASSERT_EQ(kept(me, item("floor_lamp")->m_rank).status, "h") << fFinger;
+    }
+}
+
 TEST_F(CondoTest, APresentStandsWhereItWasPutThoughAnOlderListCameMeanwhile) {
     constexpr int kEbba = 97003;
     arrive();
