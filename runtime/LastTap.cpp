@@ -103,6 +103,9 @@ void LastTap::pointed(const Stage& stage, Point at) {
     if (!isNear(stage, at)) forget();
 }
 
+// What it does shows only now, however long it was.
+void LastTap::end() { since_ = Clock::now(); }
+
 void LastTap::uncovered(const Rect& area) {
     uncovered_ = area;
     uncoveredAt_ = Clock::now();

@@ -45,6 +45,7 @@ public:
     static LastTap& of(const Stage& stage);
 
     void begin(const Stage& stage, Point at);
+    void end();
     void forget() { fKnown_ = false; }
     void pointed(const Stage& stage, Point at);
     // Something else has come there by itself, as when the soft keyboard goes: who still writes would tap on that.

@@ -370,6 +370,7 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     if (!clicked) return;
     raiseSwipe(*clicked, at);
     if (!isClick(*clicked, *target)) return;
+    in.lastTap.end();
     raise("click", clicked.get());
     if (TextClient* text = textClient(clicked.get())) text->clicked(clicked->globalToLocal(at));
     if (in.clicks == 2) raise("doubleClick", clicked.get());
@@ -456,10 +457,10 @@ void Stage::pointerLeft() {
 
 void Stage::contextMenuAsked(Point at) {
     pointerMoved(at, input_->modifiers);
-    input_->lastTap.forget();
     Ref<DisplayObject> target(objectAt(at));
     for (DisplayObject* o = target.get(); o; o = o->parent()) {
         if (Ref<ContextMenu> menu(o->contextMenu()); menu) {
+            input_->lastTap.forget();  // else a finger has only tapped slowly
             endPress();
             return menu->open(*this, at, target);
         }

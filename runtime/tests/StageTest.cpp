@@ -4,6 +4,7 @@
 
 #include "runtime/Clock.h"
 #include "runtime/LastTap.h"
+#include "runtime/Loop.h"
 #include "runtime/Sprite.h"
 #include "runtime/TextField.h"
 
@@ -403,6 +404,24 @@ TEST_F(StageInput, TwoQuickTapsAreOneWish) {
             tap({5, 5});
             EXPECT_EQ(taken(), c.heard);
         }
+        cover->setVisible(false);
+        Clock::advance(10000);
+        press({5, 5});
+        Loop::get().step(700);
+        lift({5, 5});
+        wish = nullptr;
+        Loop::get().step(100);
+        tap({5, 5});
+        EXPECT_EQ(taken(), once) << "a slow one and a quick one";
+        cover->setVisible(false);
+        Clock::advance(10000);
+        press({5, 5});
+        stage->takePress(*stage);
+        Clock::advance(1000);
+        lift({5, 5});
+        taken();
+        tap({5, 5});
+        EXPECT_EQ(taken(), once) << "after a list that he has drawn to and fro";
         cover->setVisible(false);
         for (int i = 0; i < 2; ++i) tap({80, 5});
         EXPECT_EQ(taken(), "mouseDown:plus click:plus mouseDown:plus click:plus ");
