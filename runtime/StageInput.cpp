@@ -493,15 +493,19 @@ void Stage::raiseTouch(EventType type, int finger, Point at, bool fPrimary) {
     target->dispatchEvent(TouchEvent(type, finger, at, target->globalToLocal(at), fPrimary));
 }
 
-// A thumb at the edge only holds the device: the other hand taps.
+// A thumb at the edge only holds the device, also one that came later: the other hand taps and scrolls.
 void Stage::forgetThumb() {
-    const auto thumb = input_->fingers.find(input_->primaryFinger);
-    if (thumb == input_->fingers.end() || input_->fTaken || Clock::now() - thumb->second.since < kLongTouch) return;
-    const Point at = thumb->second.from;
-    const double inside = std::min({at.x, at.y, size_.x - at.x, size_.y - at.y});
-    if (!thumb->second.fTaps || inside > fingerSize_) return;
-    endPress();
-    input_->fingers.erase(thumb);
+    Input& in = *input_;
+    for (const auto& [id, thumb] : std::map(in.fingers)) {
+        const Point at = thumb.from;
+        const double inside = std::min({at.x, at.y, size_.x - at.x, size_.y - at.y});
+        const bool fRests = Clock::now() - thumb.since >= kLongTouch && (thumb.at - at).length() <= tapReach();
+        const bool fPresses = id == in.primaryFinger;
+        if (!fRests || inside > fingerSize_ || (fPresses && (in.fTaken || !thumb.fTaps))) continue;
+        if (fPresses) endPress();
+        if (gpuStage_) gpuStage_->inputCancelled(id);
+        in.fingers.erase(id);
+    }
 }
 
 void Stage::touchBegan(int finger, Point at) {

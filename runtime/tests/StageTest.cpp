@@ -352,6 +352,16 @@ TEST_F(StageInput, TwoThumbsTapInTurnsAndOneThatHoldsTheTabletDoesNot) {
     stage->touchEnded(2, {105, 5});
     stage->touchEnded(1, {5, 5});
     EXPECT_EQ(taken(), "click:right ");
+
+    hear(right, {"pressMove"});
+    for (int drag = 0; drag < 2; ++drag) {
+        stage->touchBegan(1, {105, 5});
+        stage->touchMoved(1, {125, 5});
+        if (drag == 0) stage->touchBegan(2, {5, 5});
+        stage->touchEnded(1, {125, 5});
+        EXPECT_EQ(taken(), "pressMove:right click:right ") << drag;
+        Clock::advance(1000);
+    }
 }
 
 TEST_F(StageInput, TwoQuickTapsAreOneWish) {
