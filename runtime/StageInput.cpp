@@ -361,6 +361,8 @@ void Stage::pointerReleased(Point at, Modifiers modifiers) {
     in.pressed = nullptr;
     if (pressed) raise("pressEnd", pressed.get(), !in.fTaken);
     Ref<DisplayObject> target(objectAt(at));
+    // Whoever draws on beside the window is still in the room, and on nothing once he lets go.
+    if (!Rect{0, 0, size_.x, size_.y}.contains(at)) setOver(nullptr);
     in.lastTap.pointed(*this, at);
     raise("mouseUp", target.get());
     if (gpuStage_ && in.fingers.empty()) gpuStage_->inputEnded(GpuStage::kPointer, at);

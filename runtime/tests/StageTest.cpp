@@ -66,6 +66,15 @@ TEST_F(StageInput, TellsWhoIsEnteredAndLeft) {
     EXPECT_EQ(taken(), "");
     stage->pointerMoved({102, 1});
     EXPECT_EQ(taken(), "mouseOut:right<stage rollOut:right<stage ");
+
+    left->setX(-20);
+    stage->pointerMoved({5, 5});
+    stage->pointerPressed({5, 5});
+    taken();
+    stage->pointerMoved({-5, 5});
+    EXPECT_EQ(taken(), "mouseMove:left ") << "he draws on";
+    stage->pointerReleased({-5, 5});
+    EXPECT_EQ(taken(), "mouseOut:left rollOut:left ") << "beside the window nothing is";
 }
 
 TEST_F(StageInput, WhatIsLeftMayGoWhileOthersHearOfIt) {
