@@ -8,6 +8,7 @@
 #include "client/boot/Plat.h"
 #include "client/boot/SharedObjectHelper.h"
 #include "client/boot/Version.h"
+#include "client/core/helpers/Delayer.h"
 #include "client/core/helpers/SpriteStage2d.h"
 #include "client/core/helpers/URLHelper.h"
 #include "client/core/localization/GlobalStringResources.h"
@@ -103,6 +104,11 @@ void SuperShellMobile::showFrontPage() {
     frontPage_ = make<FrontPage>();
     frontPage_->listen("signedIn", this, &SuperShellMobile::onSignedIn);
     addChild(frontPage_);
+    // What the last player had begun, such as a purchase, ends here: it would ask the next one.
+    stage2d()->listen("added", frontPage_, [](Event& event) {
+        const auto window = event.targetAs<SpriteModal>();
+        if (window && window->parent() == stage2d()) Delayer::nextFrame({window, &SpriteModal::closeSurely});
+    });
 }
 
 void SuperShellMobile::onSignedIn() {

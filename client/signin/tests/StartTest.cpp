@@ -19,6 +19,7 @@
 #include "client/protocol/WebserverRequest.h"
 #include "client/signin/HelperLoginData.h"
 #include "client/signin/Launcher.h"
+#include "client/ui/DialogBase2.h"
 #include "runtime/Bitmap.h"
 #include "runtime/Codec.h"
 #include "runtime/Files.h"
@@ -141,6 +142,9 @@ TEST_F(StartTest, AGuestComesBackWithoutBeingAskedAndSignsOut) {
     stage->dispatchEvent(Event("logout"));
     step(100);
     EXPECT_EQ(cookies["/logout"], "loginid=s1001");
+    make<DialogMessageBox>(FString("A present"), FString("3 gems"))->showModal();  // he had just tapped it
+    step(100);
+    EXPECT_FALSE(shows("A present"));
     EXPECT_TRUE(shows("Play as a guest"));
     replies["/guestdevicelogin"] = {200, R"({"status": 0, "userID": 1001, "sessionID": "s1002"})"};
     tap("Play as a guest");
