@@ -81,6 +81,7 @@ void HatchlingManager::destroy() {
     m_gameState->destroy();
     m_updateTimer = m_animationTimer = m_tutorialTimer = nullptr;
     m_tutorial->stop();
+    DialogNestShop::leave();
     EggShop::disableBuyOnClick();
     m_condo = nullptr;
 }

@@ -320,6 +320,7 @@ void ThemedMachine::prepareForUnload(const Callback<void()>& onReady) {
     }
     Musicman::removeMusic(kMusicKey);
     reels_->stopPaylineAnimation();
+    dlgPayTable_->close();
     for (const Ref<RoomSound>& sound : sounds_) sound->destroy();
     onReady();
 }
