@@ -109,6 +109,7 @@ void RoomSound::setPan(double pan) {
 }
 
 void RoomSound::mute(bool fMute) {
+    fMuted_ = fMute;
     fUpdates_ = !fMute;
     if (!channel_) return;
     if (fMute) {
@@ -122,6 +123,7 @@ void RoomSound::mute(bool fMute) {
 
 bool RoomSound::play(double start, int loops) {
     load();
+    fMuted_ = false;
     double length = getLength();
     if (start > length || start < 0) start = 0;
     double planned = start > 0 ? (loops - 1) * length + length - start : loops * length;
@@ -186,6 +188,7 @@ void RoomSound::resume() {
     fUpdates_ = true;
     double left = endTime_ - Clock::now();
     if (!channel_ && left > kWorthResuming) playTimed(left == kForever ? 0 : int(left));
+    if (fMuted_) mute(true);  // other music plays now
 }
 
 bool RoomSound::isPlaying() const { return Clock::now() < endTime_; }

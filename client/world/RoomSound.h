@@ -72,6 +72,7 @@ private:
     Ref<runtime::Sound> sound_;
     Ref<runtime::SoundChannel> channel_;
     bool fUpdates_ = true;
+    bool fMuted_ = false;
     Ref<runtime::Timer> stopTimer_;
     double endTime_ = 0;
     bool fEndless_ = false;

@@ -4,6 +4,7 @@
 #include "client/core/tests/wavFile.h"
 #include "client/world/WorldSounds.h"
 #include "runtime/Network.h"
+#include "runtime/SoundEngine.h"
 
 namespace zantalia {
 namespace {
@@ -11,7 +12,9 @@ namespace {
 struct RoomSoundTest : TickTest {
     RoomSoundTest() {
         server = runtime::Server::http(runtime::Reach::Here, "content", 80, [this](auto&, auto& reply) {
-            reply(runtime::HttpReply(fAway ? 503 : 200, wavFile(2000), "audio/wav"));
+            std::string file = wavFile(2000);
+            std::fill(file.end() - 16000, file.end(), '\xC0');  // not quite silent
+            reply(runtime::HttpReply(fAway ? 503 : 200, file, "audio/wav"));
         });
         sound->listen(RoomSound::SOUND_START, owner, [this](runtime::Event&) { ++started; });
         sound->listen(RoomSound::SOUND_COMPLETE, owner, [this](runtime::Event&) { ++completed; });
@@ -96,6 +99,23 @@ TEST_F(RoomSoundTest, WhatPlaysOnComesOnceItCanBeHad) {
     EXPECT_TRUE(sound->isEndless());
     EXPECT_EQ(started, 1);
     EXPECT_EQ(completed, 0);
+}
+
+TEST_F(RoomSoundTest, SwitchingTheSoundOnLetsOtherMusicPlayAlone) {
+    load();
+    const auto heard = [] {
+        std::vector<float> moments(2 * 4096);
+        for (int i = 0; i < 2; ++i) runtime::SoundEngine::get().mix(moments.data(), 4096);  // it sinks in the first
+        return std::ranges::any_of(moments, [](float one) { return one != 0; });
+    };
+    WorldSounds::setEnabled(false);
+    sound->play(0, RoomSound::kEndless);
+    sound->mute(true);
+    WorldSounds::setEnabled(true);
+    sound->resume();
+    EXPECT_FALSE(heard());
+    sound->mute(false);
+    EXPECT_TRUE(heard());
 }
 
 TEST_F(RoomSoundTest, PausesForAsLongAsItPays) {
