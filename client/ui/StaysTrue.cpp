@@ -1,6 +1,7 @@
 #include "client/ui/StaysTrue.h"
 
 #include "client/core/helpers/Delayer.h"
+#include "client/core/helpers/stageGlobal.h"
 #include "client/protocol/ClientSocket.h"
 #include "client/protocol/Deeds.h"
 #include "client/ui/SocketMonitor.h"
@@ -17,7 +18,7 @@ static bool isInView(const DisplayObject& screen) {
     for (const DisplayObject* one = &screen; one; one = one->parent()) {
         if (!one->visible()) return false;
     }
-    return screen.stage();
+    return screen.stage() && !screen.stage()->isInBackground();
 }
 
 StaysTrue::StaysTrue(DisplayObject& screen, Load load)
@@ -30,6 +31,7 @@ StaysTrue::StaysTrue(DisplayObject& screen, Load load)
                              if (!fBusy) look();
                          }))) {
     timer_->start();
+    stageGlobal()->listen("foreground", &screen, [this] { look(); });
     Deeds::answered().registerObserver({&screen, [this] { lookSoon(); }});
 }
 

@@ -210,6 +210,9 @@ TEST_F(WaitTest, WhatStandsOpenLooksAnewButNotForItsOwnQuestions) {
     EXPECT_EQ(loadsOf(doTwice), 1);
     EXPECT_EQ(loadsOf([&] { answer({}); }), 0) << "to what it has asked itself";
     EXPECT_EQ(loadsOf(wait), 1);
+    stage->setInBackground(true);
+    EXPECT_EQ(loadsOf(wait), 0) << "nobody sees it";
+    EXPECT_EQ(loadsOf([&] { stage->setInBackground(false); }), 1);
     SocketMonitor::instance().startMonitor(*master->getSocket());
     const auto tellMonitor = [&](const char* type) {
         master->getSocket()->dispatchEvent(SocketEvent(type, Message::makeMessage(MsgTag::kTagMessageGetMarketItems)));
