@@ -409,7 +409,8 @@ void WorldMessageHandler::receivedCrewAdmin(const CrewAdminReply& news) {
     std::int32_t crew = news.userid;
     Player* me = Pcache::playerMe();
     if (status == 0 && me) me->crewID = crew;
-    if (news.action == 1) std::exchange(crewCallback_, nullptr)(status, crew);
+    // What goes wrong in the world is answered without a word on what had been asked.
+    if (news.action == 1 || status != 0) std::exchange(crewCallback_, nullptr)(status, crew);
 }
 
 void WorldMessageHandler::sendIsAvatarNameOK(const std::string& name) {

@@ -6,6 +6,7 @@
 #include "client/model/CacheFriends.h"
 #include "client/model/GroupInvite.h"
 #include "client/model/RoomMessages.h"
+#include "client/quests/CrewDialog.h"
 #include "client/quests/QuestEvent.h"
 #include "client/quests/QuestManager.h"
 #include "client/quests/QuestMessages.h"
@@ -20,6 +21,7 @@
 #include "localworld/Catalogue.h"
 #include "runtime/LoadEvents.h"
 #include "runtime/Network.h"
+#include "runtime/Script.h"
 
 namespace zantalia {
 namespace {
@@ -587,6 +589,18 @@ TEST_F(WorldClientTest, WhatHeDoesForATaskJustAcceptedCounts) {
     handler.handleMessage(*messageWith(MsgTag::kTagMessageQuestEvent, QuestNews{QuestAction::kActivated, kLamp}));
     step(100);
     EXPECT_EQ(heard, std::vector<std::string>{"npc(97003,talk)"});
+}
+
+TEST_F(WorldClientTest, WhoeverCouldNotFoundHisCrewReadsItAndTriesAgain) {
+    visit("cafe");
+    world->addChild(make<CrewDialog>(*world->getMe(), 96018));
+    stage->click(Script::find(*stage, "crewName")->at);
+    stage->typeText("Night Owls");
+    stage->click(Script::find(*stage, "Found it")->at);
+    step(1000);
+    world->getMessageHandler()->handleMessage(
+        *messageWith(MsgTag::kTagMessageCrewAdmin, StatusReply{Kserror::UnexpectedError}));
+    EXPECT_TRUE(Script::find(*stage, LS("crew.found.refused").toString()));
 }
 
 TEST_F(WorldClientTest, AServerThatDoesNotLetThePlayerInIsAskedAgain) {
