@@ -74,6 +74,8 @@ void StoredValues::follow() {
     if (last == known_ || last == Writing()) return;
     std::optional<Json> values = load();
     if (!values) return;
+    // What was made while nothing could be read gives way: he has one already.
+    if (!known_) std::erase_if(changed_, [&](const std::string& key) { return values->has(key); });
     known_ = last;
     for (const std::string& key : changed_) has(key) ? values->set(key, read(key)) : values->remove(key);
     values_ = std::move(*values);

@@ -40,7 +40,7 @@ private:
 
     std::string file_;
     Files::Access access_;
-    Writing known_;
+    std::optional<Writing> known_;  // none until it could be read
     Json values_ = Json::object();
     std::set<std::string, std::less<>> changed_;  // keys that the file doesn't have like this yet
 };

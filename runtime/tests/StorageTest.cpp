@@ -108,6 +108,7 @@ TEST_F(StoredValuesTest, WhatCantBeReadIsNotWrittenOver) {
     std::filesystem::remove(file + ".copy");
     std::filesystem::rename(file, folder + "/aside");
     std::filesystem::create_symlink("/proc/self/mem", file);  // opens, and can't be read
+    StoredValues::open("device")->write("guest", 1);  // he seemed to be new here
     StoredValues::open("device")->write("other", 1);
     EXPECT_FALSE(StoredValues::open("device")->flush());
     std::filesystem::rename(folder + "/aside", file);
