@@ -45,6 +45,7 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
     if (const Ref<WaitBox> waiting = std::exchange(waiting_, nullptr)) {
         waiting->end(answer ? WaitBox::End::Answered : WaitBox::End::ConnectionLost);
     }
+    if (answer) Pcache::playerMe()->resetNumTradeOffersUnseen();
     if (!answer || (offers_ && std::ranges::equal(*offers_, answer->rgtradeoffer, &fSame))) return;
     offers_ = answer->rgtradeoffer;
     buildTradeOfferGroups(answer->rgtradeoffer);
