@@ -437,11 +437,14 @@ bool Profile::fMay(const std::string& right) const {
     return known != rights_.end() && known->second && Pcache::playerMe()->crewID == useridProfilee_;
 }
 
-// Somebody has given him another rank in the crew, changed what his may do, or sent him away.
+// Somebody has given him another rank in the crew, changed what his may do, or sent him away. What he writes there goes
+// on, as long as he may write.
 void Profile::onRights(const Rights& rights) {
+    const bool fWrote = fMay(CrewRanks::EDIT_ABOUT);
     if (!fBuilt_ || std::exchange(rights_, rights) == rights) return;
     actions_->renew();
-    renewAbout();
+    if (fMay(CrewRanks::EDIT_ABOUT) != fWrote) return renewAbout();
+    if (auto* page = dynamic_cast<SpriteAboutMe*>(contents_->findPage("about"))) page->showCrew();
 }
 
 // Who is in a crew reads and sees there what others don't.

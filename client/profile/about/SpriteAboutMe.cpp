@@ -34,17 +34,21 @@ SpriteAboutMe::SpriteAboutMe(Profile& profile)
         ProfileSettings::kContentWidth - 2 * kPageMargin, ProfileSettings::contentHeight() - 2 * kPageMargin,
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}));
     pane_->setPosition(kPageMargin, kPageMargin);
-    if (profilee_->isCrew()) {
-        auto logo = addChild(make<SpriteCrewLogo>(profile));
-        auto invite = addChild(make<SpriteCrewInvite>(profile));
-        invite->setPosition(8, ProfileSettings::contentHeight() - ProfileSettings::kCrewInviteHeight - 4);
-        logo->setPosition(9, 8);
-        logo->setScale((invite->y() - 13) / SpriteCrewLogo::kHeight);
-    }
+    if (profilee_->isCrew()) showCrew();
     buildPanes();
     listen("removedFromStage", this, [this] {
         if (zoomSaving_) saveZoom();
     });
+}
+
+void SpriteAboutMe::showCrew() {
+    if (crew_) crew_->removeFromParent();
+    crew_ = addChild(make<Sprite>());
+    auto logo = crew_->addChild(make<SpriteCrewLogo>(profile_));
+    auto invite = crew_->addChild(make<SpriteCrewInvite>(profile_));
+    invite->setPosition(8, ProfileSettings::contentHeight() - ProfileSettings::kCrewInviteHeight - 4);
+    logo->setPosition(9, 8);
+    logo->setScale((invite->y() - 13) / SpriteCrewLogo::kHeight);
 }
 
 bool SpriteAboutMe::fUsesAvatar() const { return !profilee_->isCrew(); }

@@ -20,6 +20,7 @@ public:
 
     void updateGifts();
     void updateCrush();  // what he is to others has changed
+    void showCrew();     // its picture, and the way into it: anew when whoever looks may do more there, or less
     void visit(const Ref<Npath>& npath, const Npath* from) override;
 
     bool fResizeable() const override { return false; }
@@ -37,6 +38,7 @@ private:
     Profile& profile_;
     Ref<Player> profilee_;
     Ref<ScrollableTabPane> pane_;
+    Ref<runtime::Sprite> crew_;
     std::vector<Ref<SpriteAboutPane>> panes_;  // from above
     Ref<SpriteAboutPane> coins_;               // beside the country
     Ref<SpriteAboutPane> country_;

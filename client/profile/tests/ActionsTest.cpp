@@ -8,7 +8,23 @@
 namespace zantalia {
 namespace {
 
-using ProfileActionsTest = ShellTest;
+class ProfileActionsTest : public ShellTest {
+protected:
+    static constexpr int kCrew = 5000000, kCaptain = 2;
+
+    void openHisCrew() {
+        world->store().run("INSERT INTO crews VALUES (?, 'Night Owls', 97001)", {kCrew});
+        for (int member : {97001, 97003, me}) {
+            world->store().run(
+                "INSERT OR REPLACE INTO crewMembers VALUES (?, ?, ?)", {member, kCrew, member == 97001 ? 1 : kCaptain});
+        }
+        localworld::tellMember(*world, me);
+        step(3000);
+        SystemLink::navigateTo("profile/about?userid=" + std::to_string(kCrew));
+        step(3000);
+        ASSERT_TRUE(labelled(*stage2d(), "editWords")) << textsIn(*stage2d());
+    }
+};
 
 // He has tapped a name, and then a button of the page that still showed.
 TEST_F(ProfileActionsTest, AQuestionStaysAboutWhomItNames) {
@@ -35,17 +51,7 @@ TEST_F(ProfileActionsTest, AQuestionStaysAboutWhomItNames) {
 }
 
 TEST_F(ProfileActionsTest, WhoIsSentAwayMeanwhileLeavesACrewThatGoesOn) {
-    constexpr int kCrew = 5000000, kCaptain = 2;
-    world->store().run("INSERT INTO crews VALUES (?, 'Night Owls', 97001)", {kCrew});
-    for (int member : {97001, 97003, me}) {
-        world->store().run(
-            "INSERT OR REPLACE INTO crewMembers VALUES (?, ?, ?)", {member, kCrew, member == 97001 ? 1 : kCaptain});
-    }
-    localworld::tellMember(*world, me);
-    step(3000);
-    SystemLink::navigateTo("profile/about?userid=" + std::to_string(kCrew));
-    step(3000);
-    ASSERT_TRUE(labelled(*stage2d(), "editWords")) << textsIn(*stage2d());
+    openHisCrew();
     stage->click(Script::find(*stage, "leaveCrew")->at);
     step(1000);
     world->store().run("DELETE FROM crewMembers WHERE player = ?", {me});
@@ -54,6 +60,18 @@ TEST_F(ProfileActionsTest, WhoIsSentAwayMeanwhileLeavesACrewThatGoesOn) {
     EXPECT_FALSE(labelled(*stage2d(), "editWords"));
     press("Leave");
     EXPECT_EQ(Profile::instance->getUserID(), me) << textsIn(*stage2d());
+}
+
+TEST_F(ProfileActionsTest, WhoWritesGoesOnWhenHisRankMayDoSomethingElse) {
+    openHisCrew();
+    ASSERT_TRUE(labelled(*stage2d(), "recruit"));
+    stage->click(Script::find(*stage, "editWords")->at);
+    const Ref writes(stage->focus());
+    ASSERT_TRUE(writes);
+    world->store().run("INSERT INTO crewRanks VALUES (?, ?, 'Captain', 'caneditabout')", {kCrew, kCaptain});
+    step(11000);
+    EXPECT_FALSE(labelled(*stage2d(), "recruit"));
+    EXPECT_EQ(stage->focus(), writes.get());
 }
 
 }  // namespace
