@@ -324,8 +324,9 @@ SpriteCoins::SpriteCoins(int width, int height, Profile& profile, bool fHidden)
     : SpriteAboutPane(width, height, LS("profile.pane.coins")) {
     const bool fMe = profile.isMe(profile.getUserID());
     auto coin = ArtLibrary::create("Coin_Med");
-    const auto amount = [player = profile.playerProfilee] {
-        return FS(StringUtils::formatInteger(player->money.toNumber()));
+    const auto amount = [player = profile.playerProfilee, fMe] {
+        const bool fShown = fMe || UIFlag::ShowCoins.fEnabledForPlayer(*player);
+        return fShown ? FS(StringUtils::formatInteger(player->money.toNumber())) : FString(LS("profile.pane.hidden"));
     };
     auto text = TextHelper::buildDialogText(
         fHidden ? FString(LS("profile.pane.hidden")) : amount(), paneText(18, "FFF_LT65Bold", Colors::Gold));
