@@ -503,7 +503,7 @@ void Stage::forgetThumb() {
         const double inside = std::min({at.x, at.y, size_.x - at.x, size_.y - at.y});
         const bool fRests = Clock::now() - thumb.since >= kLongTouch && (thumb.at - at).length() <= tapReach();
         const bool fPresses = id == in.primaryFinger;
-        if (!fRests || inside > fingerSize_ || (fPresses && (in.fTaken || !thumb.fTaps))) continue;
+        if (!fRests || inside > fingerSize_ || (fPresses && in.fTaken)) continue;
         if (fPresses) endPress();
         if (gpuStage_) gpuStage_->inputCancelled(id);
         in.fingers.erase(id);

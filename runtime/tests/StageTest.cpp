@@ -371,6 +371,17 @@ TEST_F(StageInput, TwoThumbsTapInTurnsAndOneThatHoldsTheTabletDoesNot) {
         EXPECT_EQ(taken(), "pressMove:right click:right ") << drag;
         Clock::advance(1000);
     }
+    stage->touchEnded(2, {5, 5});
+
+    stage->touchBegan(2, {5, 5});
+    for (int drag = 0; drag < 2; ++drag) {
+        taken();
+        stage->touchBegan(1, {105, 5});
+        stage->touchMoved(1, {125, 5});
+        stage->touchEnded(1, {125, 5});
+        Clock::advance(1000);
+    }
+    EXPECT_EQ(taken(), "pressMove:right click:right ") << "though both came at once";
 }
 
 TEST_F(StageInput, TwoQuickTapsAreOneWish) {
