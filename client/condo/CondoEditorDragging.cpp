@@ -149,7 +149,7 @@ void CondoEditor::onMouseUp(MouseEvent& event) {
 // No click follows when the pointer was lifted elsewhere, as over a bar.
 void CondoEditor::onPressOver() {
     m_releaseTimer = make<Timer>(1, 1, Listener(this, [this](Event&) {
-                                     m_fingerHolds = false;
+                                     if (std::exchange(m_fingerHolds, false)) putDownInSight();
                                      if (m_exitEditMode) endEdit();
                                  }));
     m_releaseTimer->start();

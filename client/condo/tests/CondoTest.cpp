@@ -478,7 +478,7 @@ TEST_F(CondoTest, APieceStaysWhereItWasPutThoughThePointerIsLiftedOverABar) {
         stage->pointerReleased(onBar);
         step(600);
         const Position stands = lamp.getPosition();
-        stage->pointerMoved(seen({900, 400, 0}));  // a button lies there
+        tap(seen({900, 400, 0}));  // something else
         EXPECT_EQ(lamp.getPosition(), stands) << fFinger;
         condo->setMode(Condo::kModeNormal);
         step(600);
