@@ -564,10 +564,13 @@ void Stage::touchEnded(int finger, Point at) {
     if (found == in.fingers.end()) return;
     const bool fPrimary = finger == in.primaryFinger;
     const Point from = found->second.from, meant = at + in.aimOf(finger);
+    const bool fStill = found->second.fTaps && (at - from).length() <= tapReach();
     // What has come there since, as a question does, isn't meant.
-    const bool fTaps = found->second.fTaps && (at - from).length() <= tapReach() && found->second.on == objectAt(from);
+    const bool fTaps = fStill && found->second.on == objectAt(from);
     raiseTouch("touchEnd", finger, at, fPrimary);
     if (fPrimary) {
+        // Keys act on the press already, but the finger has lain on what came there.
+        if (fStill && !in.fTaken && !in.withheld) in.lastTap.end();
         if (in.isPressing()) pointerReleased(at);
         setOver(nullptr);
         in.primaryFinger = -1;

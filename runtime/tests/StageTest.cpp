@@ -443,6 +443,17 @@ TEST_F(StageInput, TwoQuickTapsAreOneWish) {
         Loop::get().step(100);
         tap({5, 5});
         EXPECT_EQ(taken(), once) << "a slow one and a quick one";
+        if (finger > 0) {
+            Clock::advance(10000);
+            press({5, 5});
+            cover->setVisible(true);
+            stage->endPress();  // as a window does that opens
+            DisplayObject::tickAll();
+            Clock::advance(700);
+            lift({5, 5});
+            tap({5, 5});
+            EXPECT_EQ(taken(), "mouseDown:left ") << "on a key that acts on the press";
+        }
         cover->setVisible(false);
         Clock::advance(10000);
         press({5, 5});
