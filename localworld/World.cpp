@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "client/boot/Kworld.h"
+#include "client/mail/Letter.h"
 #include "localworld/Asked.h"
 #include "localworld/Catalogue.h"
 #include "localworld/Economy.h"
@@ -57,13 +58,20 @@ constexpr MsgTag kSignsOfLife[] = {
 
 // Answers say in several ways that nothing came of it. Whoever waits reads his.
 RECORD(Refusal, (Kserror, kserror, kTagStatus), (bool, fInvalid, kTagInvalid), (int, result, kTagResult, ifSet),
-       (std::string, text, kTagText, ifSet))
+       (std::string, text, kTagText, ifSet), (int, to, kTagToPlayer, ifSet), (bool, fPrivate, kTagEmail, ifSet))
 
-Refusal refusalOf(MsgTag kind, const Texts& texts) {
+Refusal refusalOf(const Message& message, const Texts& texts) {
+    const MsgTag kind = message.getTag();
     const bool fName = kind == MsgTag::kTagMessageChangeName, fCoupon = kind == MsgTag::kTagMessageCoupon;
-    const bool fTold = fCoupon || kind == MsgTag::kTagMessageSavePhotos;     // elsewhere a text is what somebody says
-    return {fName || fCoupon ? Kserror::Success : Kserror::UnexpectedError,  // no code there
-            true, fName, fTold ? texts.text("profile.album.dialog_crew_move.unexpected.message") : ""};
+    const bool fTold = fCoupon || kind == MsgTag::kTagMessageSavePhotos;  // elsewhere a text is what somebody says
+    Refusal no{fName || fCoupon ? Kserror::Success : Kserror::UnexpectedError,  // no code there
+               true, fName, fTold ? texts.text("profile.album.dialog_crew_move.unexpected.message") : ""};
+    if (kind == MsgTag::kTagMessageSendInboxMessage) {  // which letter, or whose page
+        const auto letter = readRecord<zantalia::WrittenLetter>(message);
+        no.to = letter.to;
+        no.fPrivate = letter.fPrivate;
+    }
+    return no;
 }
 
 // By file and line, or their order would be the linker's.
@@ -253,7 +261,7 @@ void World::received(Connection& by, const Message& message) {
     } catch (const std::exception&) {
         // To what somebody says that would be a line of nobody's.
         const bool fSaid = kind == MsgTag::kTagMessageChat || kind == MsgTag::kTagMessageWhisperChat;
-        if (!fSaid) by.answer(message, refusalOf(kind, texts(by.person()->id())));
+        if (!fSaid) by.answer(message, refusalOf(message, texts(by.person()->id())));
         throw;
     }
 }

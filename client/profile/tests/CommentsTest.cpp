@@ -4,6 +4,7 @@
 #include "client/profile/comments/CommentsTab.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/answers/Mail.h"
+#include "runtime/Script.h"
 
 namespace zantalia {
 namespace {
@@ -36,6 +37,18 @@ TEST_F(CommentsTest, HeTakesHisWordsBackWhileTheListComesAnew) {
     press("deleteComment");
     step(3000);
     EXPECT_FALSE(isShown("Good evening!"));
+}
+
+TEST_F(CommentsTest, WhatTheWorldCantKeepStaysWithHim) {
+    SystemLink::navigateTo("profile/comments?userid=97001");
+    step(3000);
+    world->store().run(
+        "CREATE TRIGGER full BEFORE INSERT ON letters BEGIN SELECT RAISE(ABORT, 'the disk is full'); END");
+    stage->click(Script::find(*stage, "comment")->at);
+    stage->typeText("Good evening!");
+    press("submitComment");
+    step(3000);
+    EXPECT_TRUE(isShown("Not sent yet") && isShown("Good evening!")) << textsIn(*stage2d());
 }
 
 }  // namespace
