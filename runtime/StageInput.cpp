@@ -55,7 +55,7 @@ struct Stage::Input {
     double focusSince = 0;
     std::map<int, Finger> fingers;
     int primaryFinger = 0;
-    std::map<int, Weak<DisplayObject>> heldKeys;  // with what had the focus when they went down
+    std::map<int, Weak<DisplayObject>> heldKeys;  // with what they went down on: the focus, or else the stage
     struct {
         Weak<Sprite> sprite;
         Point offset;  // of its position from the pointer, in its parent
@@ -681,10 +681,10 @@ void Stage::keyPressed(int keyCode, char32_t charCode, Modifiers modifiers, bool
     lastInput_ = Clock::now();
     in.modifiers = modifiers;
     in.lastTap.forget();
-    if (!fRepeat || !in.heldKeys.contains(keyCode)) in.heldKeys[keyCode] = Weak<DisplayObject>(focus());
-    // Held a little longer, Enter would also press what it has opened.
-    if (!(in.heldKeys[keyCode] == focus()) && keyCode != key::Tab) return;
     Ref<DisplayObject> target(focus() ? focus() : this);
+    if (!fRepeat || !in.heldKeys.contains(keyCode)) in.heldKeys[keyCode] = target;
+    // Held a little longer, Enter would also press what it has opened, or what lies below a window that it has closed.
+    if (!(in.heldKeys[keyCode] == target.get()) && keyCode != key::Tab) return;
     KeyboardEvent event("keyDown", keyCode, charCode, modifiers, fRepeat);
     if (!target->dispatchEvent(event)) return;
     if (keyCode == key::Tab && !modifiers.fCtrl && !modifiers.fAlt) return moveFocus(modifiers.fShift);
@@ -701,8 +701,7 @@ void Stage::keyReleased(int keyCode, char32_t charCode, Modifiers modifiers) {
     input_->modifiers = modifiers;
     // Who has closed a window by that key is back where he was before, and presses nothing there.
     const auto held = input_->heldKeys.extract(keyCode);
-    const bool fElsewhere = held && !(held.mapped() == focus());
-    DisplayObject* target = focus() && !fElsewhere ? focus() : this;
+    DisplayObject* target = focus() && (!held || held.mapped() == focus()) ? focus() : this;
     target->dispatchEvent(KeyboardEvent("keyUp", keyCode, charCode, modifiers));
 }
 

@@ -258,6 +258,16 @@ TEST_F(StageInput, AKeyPressesOnlyWhatItWentDownOn) {
     stage->keyPressed(key::Enter);
     stage->keyReleased(key::Enter);
     EXPECT_EQ(taken(), "keyDown:left keyUp:left ");
+
+    stage->listen("keyDown", stage, [&] { log += "below "; });
+    left->listen("keyDown", stage, [&] {
+        left->removeFromParent();
+        left.reset();
+    });
+    stage->keyPressed(key::Enter);
+    taken();
+    for (int i = 0; i < 2; ++i) stage->keyPressed(key::Enter, 0, {}, true);
+    EXPECT_EQ(taken(), "") << "below a window that has gone";
 }
 
 TEST_F(StageInput, TabMarksTheNextKeyThatIsNotCovered) {
