@@ -14,6 +14,7 @@
 #include "client/protocol/PlainMessages.h"
 #include "client/shell/Shell.h"
 #include "client/shell/ShellWorld.h"
+#include "client/ui/DialogBase2.h"
 #include "client/world/WorldClient.h"
 
 namespace zantalia {
@@ -257,7 +258,13 @@ void ProfileMessageHandler::receivedCrewInvitation(const RequestCrewInvitationRe
         : news.action == kNoRight
             ? EventCrewInvitation::CREW_INVITATION_INSUFFICIENT_RIGHTS
             : EventCrewInvitation::CREW_INVITATION_ERROR;
-    if (news.kserror == Kserror::InsufficientPrivilege) HelperCrews::tellNoRight(profile);  // he had it as he began
+    if (news.kserror == Kserror::InsufficientPrivilege) {
+        HelperCrews::tellNoRight(profile);  // he had it as he began
+    } else if (!news.kserror.fSuccess()) {
+        make<DialogMessageBox>(LS("profile.album.dialog_crew_move.unexpected.title"),
+                               LS("profile.album.dialog_crew_move.unexpected.message"))
+            ->showFor(profile);
+    }
     dispatchEvent(EventCrewInvitation(type, news.id, news.crewid));
 }
 void ProfileMessageHandler::receivedLastItemRank(const CountReply& news) {

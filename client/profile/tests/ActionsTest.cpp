@@ -1,5 +1,6 @@
 #include "client/core/helpers/SystemLink.h"
 #include "client/profile/Profile.h"
+#include "client/profile/ProfileMessageHandler.h"
 #include "client/shell/tests/ShellFixture.h"
 #include "localworld/answers/Crews.h"
 #include "localworld/answers/answers.h"
@@ -72,6 +73,17 @@ TEST_F(ProfileActionsTest, WhoWritesGoesOnWhenHisRankMayDoSomethingElse) {
     step(11000);
     EXPECT_FALSE(labelled(*stage2d(), "recruit"));
     EXPECT_EQ(stage->focus(), writes.get());
+}
+
+TEST_F(ProfileActionsTest, WhoWritesToSomebodyForHisCrewHearsThatItFailed) {
+    world->store().run("INSERT INTO crewMembers VALUES (?, 5000000, 1)", {me});
+    world->store().run(
+        "CREATE TRIGGER full BEFORE INSERT ON crewPasses BEGIN SELECT RAISE(ABORT, 'the disk is full'); END");
+    SystemLink::navigateTo("profile");
+    step(3000);
+    ASSERT_TRUE(Profile::instance->getMessageHandler().requestCrewInvitation(1));
+    step(1000);
+    EXPECT_TRUE(labelled(*stage2d(), "That didn't work")) << textsIn(*stage2d());
 }
 
 }  // namespace
