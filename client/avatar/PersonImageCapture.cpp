@@ -78,7 +78,8 @@ void PersonImageCapture::captureBitmap(const Person& person, bool fSendToServer)
     uploads_.clear();
     pose_ = Pose::Body;
     pose(*angle_, make<AnimationManager>(*figure_)->poseInClothes());  // in a room he breathes, and stands in his car
-    giveUpAt_ = Clock::now() + kPatience;
+    takenAt_ = Clock::now();
+    giveUpAt_ = takenAt_ + kPatience;
     self_ = this;
     EnterFrameHelper::addListener({this, &PersonImageCapture::onFrame}, false);
 }
@@ -241,7 +242,7 @@ void PersonImageCapture::onHeadSaved(bool fSaved) {
         if (Player* me = Pcache::playerMe()) {
             me->imageVersion = std::max(me->imageVersion, versionBefore_ + int(uploads_.size()) - 1);
         }
-        setDue(fPasses_);
+        if (lastChoice <= takenAt_) setDue(fPasses_);
         SpriteHeadshot::updateAllHeadshots();
         dispatchEvent(Event(UPLOAD_FINISHED));
     }

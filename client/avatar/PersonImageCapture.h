@@ -23,6 +23,8 @@ public:
     // taken when he is back.
     static bool isDue();
     static void setDue(bool fDue);
+    // When he chose something. Pictures of before lack it, and so does his figure in the room until that hears of it.
+    static inline double lastChoice = 0;
 
     void setFilename(std::string name) { fileName_ = std::move(name); }  // of the body
     void setSize(int width, int height);                                 // of the body; 0: as it needs
@@ -73,7 +75,7 @@ private:
     double shownScale_ = 1;       // of the figure itself
     Pose pose_ = Pose::Done;
     int frames_ = 0;
-    double giveUpAt_ = 0;
+    double takenAt_ = 0, giveUpAt_ = 0;
     bool fSend_ = false, fAllCostume_ = false;
     int userid_ = 0;  // who sends them
     std::vector<Upload> uploads_;

@@ -29,7 +29,7 @@ static constexpr int kKeyLeft = 37, kKeyRight = 39;
 SpriteAvatarHandler::SpriteAvatarHandler(SpriteAvatar& avatar) : avatar_(avatar) { joinLine(); }
 
 void SpriteAvatarHandler::requestClothes() {
-    clothesUpdated_ = missed_ = false;
+    clothesUpdated_ = knows_ = false;
     waits_ = true;
     ask(*messageWith(MsgTag::kTagMessageClothes, UserFields(avatar_.userid, "location")));
     requestDefaultOutfit();  // it comes with them: a ghost may change below his sheet as soon as he is seen
@@ -42,9 +42,9 @@ void SpriteAvatarHandler::requestDefaultOutfit() {
 
 bool SpriteAvatarHandler::receivedMessage(Message& message) {
     if (message.getTag() == MsgTag::kTagMessageClothes) {
-        if (readRecord<AboutUser>(message).userid != avatar_.userid) return true;
-        missed_ = !waits_;
-        if (waits_) avatar_.receivedClothes(message.getBody());
+        if (readRecord<AboutUser>(message).userid != avatar_.userid || !waits_) return true;
+        knows_ = true;
+        avatar_.receivedClothes(message.getBody());
     } else if (message.getTag() == MsgTag::kTagMessageGetDefaultOutfit) {
         if (avatar_.userid != Interface::userID()) return true;  // it is only told of oneself
         avatar_.clothingmanager()->readOutfitFromMessage(message.getBody(), Interface::imagePathOffset());
@@ -114,7 +114,7 @@ void SpriteAvatar::keepLooks() {
     if (handler_) handler_->ignoreAnswer();
 }
 
-bool SpriteAvatar::hasMissedClothes() const { return handler_ && handler_->hasMissedClothes(); }
+bool SpriteAvatar::knowsClothes() const { return handler_ && handler_->knowsClothes(); }
 
 void SpriteAvatar::receivedClothes(const MessageBody& clothes) { builder_->load(clothes); }
 

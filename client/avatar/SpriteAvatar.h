@@ -22,11 +22,11 @@ public:
     bool fSeveral() const override { return true; }
     bool fClothesUpdated() const { return clothesUpdated_; }  // since they were last asked for
     void ignoreAnswer() { waits_ = clothesUpdated_ = false; }
-    bool hasMissedClothes() const { return missed_; }
+    bool knowsClothes() const { return knows_; }
 
 private:
     SpriteAvatar& avatar_;
-    bool waits_ = false, missed_ = false, clothesUpdated_ = false;
+    bool waits_ = false, knows_ = false, clothesUpdated_ = false;
 };
 
 // One player's figure in a window: the profile looks at it through a camera from near or far, a shop dresses it. The
@@ -50,8 +50,8 @@ public:
     void askForClothes();  // he has changed elsewhere
     void askForCovered();  // what is below another shape may be his no longer
     void keepLooks();      // he has just chosen them: an answer that is on its way knows only the last ones
-    // Such an answer has come: he may have put on something else before.
-    bool hasMissedClothes() const;
+    // Not while they are being asked for, nor after an answer that was ignored: he may have put on something else.
+    bool knowsClothes() const;
     void receivedClothes(const MessageBody& clothes);
     void enableRotation(bool fEnabled);
 

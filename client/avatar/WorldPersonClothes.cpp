@@ -275,10 +275,11 @@ void WorldPerson::renewPictures() {
     if (isGuest()) return;
     PersonImageCapture::setDue(true);
     if (m_pictures) m_pictures->cancel();
-    m_pictures = Delayer::call(kMoment, {this, [this] {
-                                             if (PersonImageCapture::isDue() && isLoaded() && m_specialItems.empty())
-                                                 saveImageToServer();
-                                         }});
+    const auto take = [this, heard = Clock::now()] {
+        const bool fKnown = PersonImageCapture::lastChoice <= heard;  // else news come, and this begins anew
+        if (fKnown && PersonImageCapture::isDue() && isLoaded() && m_specialItems.empty()) saveImageToServer();
+    };
+    m_pictures = Delayer::call(kMoment, {this, take});
 }
 
 void WorldPerson::onReceivedTryClothes(MessageBody& body) {

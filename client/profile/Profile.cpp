@@ -41,6 +41,7 @@
 #include "client/ui/SpriteButton.h"
 #include "client/ui/SpriteNav.h"
 #include "client/ui/ask.h"
+#include "runtime/Clock.h"
 
 namespace zantalia {
 
@@ -555,6 +556,7 @@ void Profile::saveLooks() {
 
 void Profile::needHeadShot() {
     isHeadShotUpdateNeeded = true;
+    PersonImageCapture::lastChoice = Clock::now();
     PersonImageCapture::setDue(true);
 }
 
@@ -563,8 +565,8 @@ void Profile::leave() {
     saveLooks();
     keepClothes();
     if (!isHeadShotUpdateNeeded || !playerProfilee || playerProfilee->isGuest) return;
-    // Of what he may have put on before, his figure here knows nothing: the room takes them.
-    if (spriteAvatar && spriteAvatar->hasMissedClothes()) return void(isHeadShotUpdateNeeded = false);
+    // Of what he may have put on before, his figure here may know nothing yet: then the room takes them.
+    if (spriteAvatar && !spriteAvatar->knowsClothes()) return void(isHeadShotUpdateNeeded = false);
     const auto take = [this] { isHeadShotUpdateNeeded = !updateHeadShot(false); };
     if (spriteAvatar && spriteAvatar->isLoaded()) spriteAvatar->clothingmanager()->whenShown({this, take});
 }

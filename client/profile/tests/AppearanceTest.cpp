@@ -1,4 +1,5 @@
 #include "client/avatar/OutfitMessages.h"
+#include "client/avatar/SpriteAvatar.h"
 #include "client/core/helpers/SystemLink.h"
 #include "client/model/ItemRecord.h"
 #include "client/model/Pcache.h"
@@ -70,6 +71,23 @@ TEST_F(AppearanceTest, HisOtherBodyComesOnceHeHasClosedThePage) {
     Pcache::changed().notifyObservers();
     open();
     EXPECT_TRUE(labelled(*stage2d(), "changeGender"));
+}
+
+// The room takes them then: it hears first what he wears.
+TEST_F(AppearanceTest, NoPicturesAreTakenOfAFigureWithoutTheCoatThatHeHasJustBought) {
+    const auto choose = [this](const char* mouth) {
+        open();
+        tap("mouth");
+        tap(mouth);
+        press("closeProfile");
+        step(3000);
+        return world->store().one("SELECT count(*) FROM pictures WHERE player = ?", {me}).number();
+    };
+    EXPECT_EQ(choose("choice2"), 3);
+    world->store().run("DELETE FROM pictures");
+    world->on(MsgTag::kTagMessageClothes, [](localworld::Connection&, const Message&) {});  // it is long on its way
+    Profile::instance->spriteAvatar->askForClothes();
+    EXPECT_EQ(choose("choice3"), 0);
 }
 
 // Some servers offer faces for every body, and tell of the player's own among his things.
