@@ -13,7 +13,7 @@ using runtime::Clock;
 constexpr const char* kLedOn = "ledOn";  // the day on which he last heard it
 
 // People have only just received him.
-bool isInFirstHour(const Account& account) { return account.created > Clock::date() - kHours; }
+bool isInFirstHour(const Account& account) { return std::abs(Clock::date() - account.created) < kHours; }
 
 bool hearsItToday(World& world, const Person& player) {
     constexpr int kFirstEvenings = 7;

@@ -298,6 +298,11 @@ TEST_P(EveningsTest, BringOneThingWorthDoingEachAndAnotherOneTheNextTime) {
         << "nobody sends her to the machine before which she stands";
 }
 
+TEST_P(EveningsTest, BringItThoughAClockWasAheadWhenSheBegan) {
+    account(mia).created += kMonths;
+    EXPECT_NE(live("cafe"), "");
+}
+
 INSTANTIATE_TEST_SUITE_P(Town, EveningsTest, testing::Values(World::Town::Zantalia, World::Town::Dazmora));
 
 // Two players in the diner, where Gus helps.
