@@ -44,7 +44,8 @@ Shop::Shop(World& world) : world_(world) {
     world.store().run("CREATE TABLE IF NOT EXISTS shops (opened INTEGER)");
     world.store().run("INSERT INTO shops SELECT ? WHERE NOT EXISTS (SELECT 1 FROM shops)", {Clock::date()});
     opened_ = world.store().one("SELECT opened FROM shops").number();
-    while (opened_ > Clock::date()) opened_ -= kWeeks;  // by a clock that was ahead
+    // By a clock that was ahead. Years, so that the week is the same one whenever the world begins anew.
+    while (opened_ > Clock::date()) opened_ -= 52 * kWeeks;
 }
 
 int Shop::week() const { return int((Clock::date() - opened_) / kWeeks); }

@@ -20,6 +20,7 @@
 #include "localworld/Inhabitants.h"
 #include "localworld/Market.h"
 #include "localworld/Numbers.h"
+#include "localworld/Shop.h"
 #include "localworld/Words.h"
 #include "localworld/games/VideoPokerRules.h"
 #include "localworld/tests/TownTest.h"
@@ -687,6 +688,10 @@ TEST_F(WorldTest, NobodyWaitsForADateThatAClockLeftWhichWasAhead) {
             world->market().listings(), [&](const Listing& one) { return one.until <= date + kDays; }));
         mia.leave();
     }
+    runtime::Clock::useTestTime(today + 3 * kDays);
+    const int sale = world->shop().saleDay();
+    begin();
+    EXPECT_EQ(world->shop().saleDay(), sale) << "the same goods are cheaper";
 }
 
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
