@@ -64,8 +64,16 @@ TEST_F(FormTest, KeepsWhatIsBegunWhenAnotherProgramShows) {
     EXPECT_EQ(Unfinished::read("poem"), "A lamp");
     later->removeFromParent();
 
-    // He goes on in another window, and this one ends after that.
+    // He sends it from another window, and writes the same words here.
     const std::string there = "A lamp, and a moth", his = "Unfinished-" + std::to_string(Interface::userID());
+    SharedObjectHelper::remove("poem", his);
+    auto again = stage2d()->addChild(make<TextField>());
+    Unfinished::goOnIn(*again, "poem");
+    again->setText("A lamp");
+    again->removeFromParent();
+    EXPECT_EQ(Unfinished::read("poem"), "A lamp");
+
+    // He goes on in another window, and this one ends after that.
     SharedObjectHelper::write("poem", there, true, his);
     stage->dispatchEvent(Event("quit"));
     EXPECT_EQ(Unfinished::read("poem"), there);
