@@ -60,12 +60,14 @@ constexpr MsgTag kSignsOfLife[] = {
 RECORD(Refusal, (Kserror, kserror, kTagStatus), (bool, fInvalid, kTagInvalid), (int, result, kTagResult, ifSet),
        (std::string, text, kTagText, ifSet), (int, to, kTagToPlayer, ifSet), (bool, fPrivate, kTagEmail, ifSet))
 
+constexpr char kTryAgain[] = "profile.album.dialog_crew_move.unexpected.message";
+
 Refusal refusalOf(const Message& message, const Texts& texts) {
     const MsgTag kind = message.getTag();
     const bool fName = kind == MsgTag::kTagMessageChangeName, fCoupon = kind == MsgTag::kTagMessageCoupon;
     const bool fTold = fCoupon || kind == MsgTag::kTagMessageSavePhotos;  // elsewhere a text is what somebody says
     Refusal no{fName || fCoupon ? Kserror::Success : Kserror::UnexpectedError,  // no code there
-               true, fName, fTold ? texts.text("profile.album.dialog_crew_move.unexpected.message") : ""};
+               true, fName, fTold ? texts.text(kTryAgain) : ""};
     if (kind == MsgTag::kTagMessageSendInboxMessage) {  // which letter, or whose page
         const auto letter = readRecord<zantalia::WrittenLetter>(message);
         no.to = letter.to;
@@ -259,9 +261,11 @@ void World::received(Connection& by, const Message& message) {
     try {
         store_.together([&] { (*answer)(by, message); });
     } catch (const std::exception&) {
-        // To what somebody says that would be a line of nobody's.
-        const bool fSaid = kind == MsgTag::kTagMessageChat || kind == MsgTag::kTagMessageWhisperChat;
-        if (!fSaid) by.answer(message, refusalOf(message, texts(by.person()->id())));
+        // To what somebody says an answer would be a line of nobody's.
+        const bool fSaid = kind == MsgTag::kTagMessageChat || kind == MsgTag::kTagMessageWhisperChat ||
+                           kind == MsgTag::kTagMessageSendGroupChat;
+        const int user = by.person()->id();
+        fSaid ? tellUnheard(*this, user, kTryAgain) : by.answer(message, refusalOf(message, texts(user)));
         throw;
     }
 }

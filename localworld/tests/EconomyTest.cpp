@@ -71,6 +71,7 @@ TEST_F(EconomyTest, WhoeverWaitsHearsThatItFailed) {
     EXPECT_FALSE(ask<zantalia::CouponReply>(MsgTag::kTagMessageCoupon, coupon).fAccepted);
     mia->say(mia->town, MsgTag::kTagMessageChat, zantalia::RoomChat{mia->id, "Hello"});
     EXPECT_FALSE(mia->last(MsgTag::kTagMessageChat)) << "it would be a line of nobody's";
+    EXPECT_TRUE(mia->last(MsgTag::kTagMessageToast)) << "she reads that nobody has heard it";
 }
 
 TEST_F(EconomyTest, ADaysWagesEndAndANewLevelPays) {
