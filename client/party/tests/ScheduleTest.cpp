@@ -62,10 +62,22 @@ TEST_F(ScheduleTest, TomorrowIsAnotherDayAfterMidnight) {
     choice(*panel, "partyDay").selectItem(1);
     choice(*panel, "partyTime").selectItem(kEight);
     EXPECT_EQ(startOf(*panel), kDay + kEight * 60);
-    step(20 * kMinute);
+    Clock::advance(20 * kMinute);
+    step(100);
     EXPECT_EQ(startOf(*panel), kEight * 60) << "what he has chosen stays";
     choice(*panel, "partyDay").selectItem(1);
     EXPECT_EQ(startOf(*panel), kDay);
+}
+
+TEST_F(ScheduleTest, WhoComesBackFromTheNextPageFindsHisHour) {
+    constexpr int kNow = 19 * 60 + 25, kEight = 20;
+    Clock::advance((kNow - int(Clock::date() / kMinute % kDay)) * kMinute);
+    const auto panel = stage2d()->addChild(make<SpritePanelScheduleTime>(Kparty::GeneralEvent, 600, 300));
+    choice(*panel, "partyTime").selectItemByValue(kEight);
+    panel->removeFromParent();
+    Clock::advance(10 * kMinute);
+    stage2d()->addChild(panel);
+    EXPECT_EQ(startOf(*panel), kEight * 60);
 }
 
 // He looks something up in another program, and the phone ends this one.

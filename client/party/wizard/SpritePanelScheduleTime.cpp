@@ -57,7 +57,9 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
     showPicture();
     location_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelScheduleTime::showPicture);
     day_->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &SpritePanelScheduleTime::onDay);
-    listen("addedToStage", this, &SpritePanelScheduleTime::followCalendar);
+    listen("addedToStage", this, [this] {
+        if (day_->icbitemFromValue(double(hourOf(Partyinfo::dateNow(), 0, 0))) != 0) followCalendar();
+    });
 }
 
 Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(
