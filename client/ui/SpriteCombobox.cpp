@@ -187,6 +187,7 @@ void SpriteCombobox::addLineBreak() {
 }
 
 void SpriteCombobox::removeItems() {
+    close();
     for (const Cbitem& item : items_) listenToLabel(*item.dobLabel, false);
     items_.clear();
 }

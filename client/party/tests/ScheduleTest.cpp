@@ -62,8 +62,12 @@ TEST_F(ScheduleTest, TomorrowIsAnotherDayAfterMidnight) {
     choice(*panel, "partyDay").selectItem(1);
     choice(*panel, "partyTime").selectItem(kEight);
     EXPECT_EQ(startOf(*panel), kDay + kEight * 60);
+    bool fClosed = false;
+    choice(*panel, "partyDay").childAt(0)->dispatchEvent(MouseEvent("click"));
+    choice(*panel, "partyDay").listen(SpriteCombobox::COMBOBOX_HIDDEN, panel, [&] { fClosed = true; });
     Clock::advance(20 * kMinute);
     step(100);
+    EXPECT_TRUE(fClosed) << "a list with yesterday's days";
     EXPECT_EQ(startOf(*panel), kEight * 60) << "what he has chosen stays";
     choice(*panel, "partyDay").selectItem(1);
     EXPECT_EQ(startOf(*panel), kDay);
