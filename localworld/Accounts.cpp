@@ -55,7 +55,8 @@ int Account::gemsThisMonth() const {
 }
 bool Account::isInClub() const { return clubUntil() > runtime::Clock::date(); }
 bool Account::isResident() const { return isInClub() || residentUntil() > runtime::Clock::date(); }
-int Account::day() const { return 1 + std::max(0, int(runtime::Clock::date() / kDays - created / kDays)); }
+// Who came by a clock that was ahead has been here for some days, too.
+int Account::day() const { return 1 + int(std::abs(runtime::Clock::date() / kDays - created / kDays)); }
 bool Account::isExpected() const { return facts[kExpected].integer() && runtime::Clock::date() < created + kHours; }
 
 Accounts::Accounts(Store& store, const Catalogue& catalogue) : store_(store), catalogue_(catalogue) {

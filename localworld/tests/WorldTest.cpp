@@ -688,6 +688,7 @@ TEST_F(WorldTest, NobodyWaitsForADateThatAClockLeftWhichWasAhead) {
             world->market().listings(), [&](const Listing& one) { return one.until <= date + kDays; }));
         mia.leave();
     }
+    EXPECT_GE(world->accounts().find(guest)->day(), 2) << "when she hears of a nest";
     runtime::Clock::useTestTime(today + 3 * kDays);
     const int sale = world->shop().saleDay();
     begin();
