@@ -160,7 +160,12 @@ void CondoEditor::updateStackedItems() {
             return fCarries ? std::abs(other->getTop() - height) : INFINITY;
         };
         const auto nearest = std::ranges::min_element(all, {}, apart);
-        piece->setStackedOn(std::isfinite(apart(*nearest)) ? nearest->get() : nullptr);
+        const FurnitureObject* last = piece->getStackedOn();
+        if (std::isfinite(apart(*nearest))) {
+            piece->setStackedOn(nearest->get());
+        } else if (last && last->parent()) {  // it still has to fall from one that is gone
+            piece->setStackedOn(nullptr);
+        }
     }
 }
 

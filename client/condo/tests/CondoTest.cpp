@@ -172,14 +172,17 @@ TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
     step(3000);
     EXPECT_EQ(piece("vase")->getPosition().m_c, piece("table")->getTop()) << "the table has been moved a little";
 
-    FurnitureRecord takenBack = item("table")->toRecord(), unknown = takenBack;
+    FurnitureRecord takenBack = item("table")->toRecord(), unknown = takenBack, instead = takenBack;
     takenBack.m_status = "a";
     unknown.m_rank = 7777;
     unknown.m_baseURL = "i/furniture/no_longer_there";
-    for (const FurnitureRecord& one : {unknown, takenBack}) {
-        condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(one)});
-        step(3000);
-    }
+    instead.m_rank = 7778;
+    instead.m_baseURL = "i/furniture/gong";
+    instead.m_a = 900;
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(unknown)});
+    step(3000);
+    condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(takenBack), FurnitureItem::fromRecord(instead)});
+    step(3000);
     EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0) << "a guest had given the table, and may not move the vase";
 }
 
