@@ -404,9 +404,7 @@ void Condo::onFurnitureItemSell(EventInventoryItemAction& event) {
 }
 
 void Condo::removeFurnitureItem(const Ref<FurnitureItem>& item) {
-    if (item->m_status == FurnitureItem::kHome && m_editor->getFurnitureObjectForItem(*item)) {
-        m_editor->removeFurnitureItem(item);
-    }
+    if (item->m_status == FurnitureItem::kHome) m_editor->removeFurnitureItem(item);  // perhaps it still loads
     item->m_a = item->m_b = item->m_c = item->m_facing = item->m_room = 0;
     setItemStatus(*item, FurnitureItem::kAttic);
     m_editor->dropWhatHangs();
@@ -442,6 +440,7 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
         const auto same =
             std::ranges::find_if(missing, [&](const OutfitEntry& entry) { return standsAs(*item, entry); });
         if (same == missing.end()) {
+            setItemStatus(*item, FurnitureItem::kAttic);
             m_editor->removeFurnitureItem(item);
         } else {
             missing.erase(same);

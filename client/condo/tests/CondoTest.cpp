@@ -5,6 +5,7 @@
 #include "client/boot/Interface.h"
 #include "client/boot/Kworld.h"
 #include "client/condo/BackgroundFurnitureObject.h"
+#include "client/condo/CondoDrawer.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoMap.h"
 #include "client/condo/CondoRater.h"
@@ -273,6 +274,23 @@ TEST_F(CondoTest, WhatOthersChangeAtOnceIsGoneOrChanged) {
     tell("h");
     step(3000);
     EXPECT_EQ(piece("cake")->getPosition().m_a, 900);
+}
+
+TEST_F(CondoTest, WhatHePutsAwayWhileItStillLoadsIsAway) {
+    static const CondoDrawer::Maker usual = CondoDrawer::maker;
+    static Ref<CondoDrawer> drawer;
+    CondoDrawer::maker = [] { return drawer = usual(); };
+    arrive();
+    visit(me);
+    const Ref<FurnitureItem> vase = item("vase");
+    for (const int a : {500, 900}) condo->wearOutfit({{.url = "i/furniture/vase", .a = a, .b = 800}});
+    step(3000);
+    ASSERT_TRUE(piece("vase"));
+    EXPECT_EQ(piece("vase")->getPosition().m_a, 900);
+    condo->wearOutfit({{.url = "i/furniture/floor_lamp", .b = 800}});
+    drawer->dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::REMOVE, item("floor_lamp")));
+    step(3000);
+    EXPECT_FALSE(piece("floor_lamp"));
 }
 
 TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
