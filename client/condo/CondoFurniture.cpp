@@ -37,6 +37,8 @@ static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items,
 
 // Nests and flowers stay where they are.
 static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isFlower(); }
+// And records play on whatever jukebox there is.
+static bool isArranged(const FurnitureItem& item) { return !isPlanted(item) && !item.isStereoMusic(); }
 
 // --- loading ---
 
@@ -436,7 +438,7 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     // What stands there already stays: somebody may sit on it.
     for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == room && item->m_rank >= 0;
-        if (!fHere || isPlanted(*item)) continue;
+        if (!fHere || !isArranged(*item)) continue;
         const auto same =
             std::ranges::find_if(missing, [&](const OutfitEntry& entry) { return standsAs(*item, entry); });
         if (same == missing.end()) {
@@ -448,7 +450,7 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
     }
     for (const OutfitEntry& entry : missing) {
         auto free = std::ranges::find_if(m_items, [&](const Ref<FurnitureItem>& item) {
-            return !isPlanted(*item) && isOf(*item, entry) && item->m_status == FurnitureItem::kAttic &&
+            return isArranged(*item) && isOf(*item, entry) && item->m_status == FurnitureItem::kAttic &&
                    !(m_drawer && m_drawer->isForSale(*item));
         });
         if (free == m_items.end()) continue;
@@ -474,7 +476,8 @@ void Condo::wearOutfit(const std::vector<OutfitEntry>& entries) {
 void Condo::removeAll(bool fSave) {
     for (const Ref<FurnitureItem>& item : std::vector(m_items)) {
         const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == CondoInfo::getCurrentRoom();
-        if (!fHere || item->m_rank < 0 || item->isNest() || item->m_subtype == "hatc") continue;
+        const bool fStays = item->isNest() || item->m_subtype == "hatc" || item->isStereoMusic();
+        if (!fHere || item->m_rank < 0 || fStays) continue;
         setItemStatus(*item, FurnitureItem::kAttic);
         m_editor->removeFurnitureItem(item);
     }
