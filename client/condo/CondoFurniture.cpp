@@ -35,8 +35,8 @@ static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items,
     return found == items.end() ? nullptr : *found;
 }
 
-// Nests and flowers stay where they are.
-static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isFlower(); }
+// Nests, with what is in them, and flowers stay where they are.
+static bool isPlanted(const FurnitureItem& item) { return item.isNest() || item.isHatchling() || item.isFlower(); }
 // And records play on whatever jukebox there is.
 static bool isArranged(const FurnitureItem& item) { return !isPlanted(item) && !item.isStereoMusic(); }
 

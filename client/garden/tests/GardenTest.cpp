@@ -1,3 +1,4 @@
+#include "client/avatar/OutfitMessages.h"
 #include "client/condo/CondoInfo.h"
 #include "client/condo/CondoToolBar.h"
 #include "client/condo/tests/CondoTest.h"
@@ -415,6 +416,16 @@ TEST_F(GardenClientTest, WhomHeTicksOffIsNotSoldWithTheOthers) {
     }
     step(3000);
     EXPECT_EQ(std::ranges::count_if(critters, [&](int rank) { return kept(me, rank).item != nullptr; }), 1);
+}
+
+TEST_F(GardenClientTest, AnArrangementWithACritterWakesNoEgg) {
+    const int egg = putCritter(0.1);
+    put(kNest, -900, egg);
+    visitGarden();
+    condo->wearOutfit(
+        {{.url = server->catalogue().item(kFernCritter)->url, .a = kFernEgg, .b = 4, .state = 3, .room = 1}});
+    step(3000);
+    EXPECT_EQ(stateOf(egg), 0);
 }
 
 TEST_F(GardenClientTest, FriendsHatchWhereAGateStandsForThem) {
