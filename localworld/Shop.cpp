@@ -44,8 +44,8 @@ Shop::Shop(World& world) : world_(world) {
     world.store().run("CREATE TABLE IF NOT EXISTS shops (opened INTEGER)");
     world.store().run("INSERT INTO shops SELECT ? WHERE NOT EXISTS (SELECT 1 FROM shops)", {Clock::date()});
     opened_ = world.store().one("SELECT opened FROM shops").number();
-    // By a clock that was ahead. Years, so that the week is the same one whenever the world begins anew.
-    while (opened_ > Clock::date()) opened_ -= 52 * kWeeks;
+    // By a clock that was ahead. After so many weeks all is as it was, so it doesn't matter when the world begins anew.
+    while (opened_ > Clock::date()) opened_ -= kPartOfGoods * kHighestSaleDay * kWeeks;
 }
 
 int Shop::week() const { return int((Clock::date() - opened_) / kWeeks); }

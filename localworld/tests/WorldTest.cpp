@@ -689,10 +689,12 @@ TEST_F(WorldTest, NobodyWaitsForADateThatAClockLeftWhichWasAhead) {
         mia.leave();
     }
     EXPECT_GE(world->accounts().find(guest)->day(), 2) << "when she hears of a nest";
-    runtime::Clock::useTestTime(today + 3 * kDays);
-    const int sale = world->shop().saleDay();
-    begin();
-    EXPECT_EQ(world->shop().saleDay(), sale) << "the same goods are cheaper";
+    for (const int days : {3, 31}) {
+        runtime::Clock::useTestTime(today + days * kDays);
+        const int sale = world->shop().saleDay();
+        begin();
+        EXPECT_EQ(world->shop().saleDay(), sale) << "the same goods are cheaper after " << days << " days";
+    }
 }
 
 TEST_F(WorldTest, TheVisitedTheatreHasAPlay) {
