@@ -82,6 +82,7 @@ void StoredValues::follow() {
 }
 
 void StoredValues::write(std::string_view key, Json value) {
+    if (!known_) follow();  // else this would give way, too
     if (has(key) && read(key) == value) return;
     values_.set(key, std::move(value));
     changed_.emplace(key);

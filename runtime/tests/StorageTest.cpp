@@ -117,6 +117,17 @@ TEST_F(StoredValuesTest, WhatCantBeReadIsNotWrittenOver) {
     EXPECT_EQ(StoredValues::open("device")->all(), Json::object({{"guest", 97123}, {"other", 1}}));
 }
 
+TEST_F(StoredValuesTest, WhatHeChoosesOnceTheDiskWorksAgainIsKept) {
+    ASSERT_TRUE(Files::write("aside", "{\"favorites\": \"wave\"}"));
+    ASSERT_TRUE(std::filesystem::create_directory(folder + "/stored"));
+    std::filesystem::create_symlink("/proc/self/mem", folder + "/stored/shell.json");
+    const auto values = StoredValues::open("shell");
+    std::filesystem::rename(folder + "/aside", folder + "/stored/shell.json");
+    values->write("favorites", "dance");
+    EXPECT_TRUE(values->flush());
+    EXPECT_EQ(values->read("favorites"), "dance");
+}
+
 TEST_F(StoredValuesTest, OneWrongByteCostsNothing) {
     auto values = StoredValues::open("device", Files::Access::Private);
     values->write("guest", 97123);
