@@ -406,8 +406,7 @@ bool Day::isPoorer(const std::string& before, const std::string& after) {
 std::pair<int, std::string> Day::walk(const std::string& pictures) {
     while (Clock::now() < bedtime_ && ask("players").find(" in ") == std::string::npos) step();
     pass(3000);
-    Walk walk(
-        *screen_, [this](double milliseconds) { pass(milliseconds); }, pictures);
+    Walk walk(*screen_, [this](double milliseconds) { pass(milliseconds); }, pictures);
     const int faults = walk.countFaults();
     return {faults, walk.keys()};
 }

@@ -51,13 +51,13 @@ public:
         std::string edition;    // a partner's
         std::string device;     // that the program presents itself as
         std::vector<std::pair<std::string, std::string>> parameters;
-        std::string pictures;       // of what looks wrong: a folder
+        std::string pictures;                               // of what looks wrong: a folder
         std::set<std::string> companions;                   // the names of who plays beside him (Two.h)
         std::map<std::string, std::pair<int, int>> phones;  // how wide and high, of those who have one
-        FarWorld* world = nullptr;      // in the process of somebody else
-        std::function<void()> restart;  // called when he ends his program, to begin it anew
-        bool fBroken = false;       // answers get lost on purpose
-        double dead = 0;            // so many milliseconds is he out of the network whose lines break
+        FarWorld* world = nullptr;                          // in the process of somebody else
+        std::function<void()> restart;                      // called when he ends his program, to begin it anew
+        bool fBroken = false;                               // answers get lost on purpose
+        double dead = 0;  // so many milliseconds is he out of the network whose lines break
     };
     Day(const Settings& settings, std::int64_t date);
     ~Day();
@@ -136,9 +136,9 @@ private:
     Settings settings_;
     double bedtime_;  // an evening that lasts longer has no end
     std::string comparedWithYesterday(const localworld::Account& account) const;
-    std::string yesterday_;  // what the player had then
-    std::string pages_;      // that the program opened in a browser
-    std::string logged_;     // the first thing that the program said was wrong
+    std::string yesterday_;    // what the player had then
+    std::string pages_;        // that the program opened in a browser
+    std::string logged_;       // the first thing that the program said was wrong
     bool fElsewhere_ = false;  // he plays on another device: this program only says so
     runtime::Ref<localworld::World> world_;
     std::vector<runtime::Ref<runtime::Server>> servers_;  // the world's, or what is there in its place

@@ -22,7 +22,7 @@ constexpr const char* kKeys[] = {"Escape", "Escape", "Enter", "Tab",  "Shift+Tab
 constexpr const char* kTexts[] = {
     "Hello",        "Marlo",       "3",
     "-1",           "99999999999", " ",
-    "<b>a & b</b>", "Grüße 🍰",     "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
+    "<b>a & b</b>", "Grüße 🍰",    "a very long word: Donaudampfschifffahrtsgesellschaftskapitänsmützenabzeichen"};
 constexpr const char* kCommands[] = {"/club 30", "/experience 40000", "/gems 500", "eggs", "treats halloween"};
 constexpr int kRiches = 2;  // of these open him most doors
 // What leads away from all that is still on its way.
@@ -30,26 +30,16 @@ constexpr const char* kWaysOut[] = {
     "Back", "Yes", "No", "OK", "close", "closeProfile", "closeMenu", "Close", "Cancel", "closeDialog"};
 // What a player looks for who wants to get out of something.
 constexpr const char* kWaysBack[] = {
-    "guestButton",
-    "Don't ask me again",
-    "closeDialog",
-    "close",
-    "closeButton",
-    "closeMenu",
-    "closeDrawer",
-    "closeProfile",
-    "closePrizes",
-    "closeStore",
-    "closeShop",
-    "closeX",
-    "Close",
-    "Cancel",
-    "Not now",
-    "No",
-    "OK",
-    "BACK",
-    "Leave",
-    "Skip"};
+    "guestButton", "Don't ask me again",
+    "closeDialog", "close",
+    "closeButton", "closeMenu",
+    "closeDrawer", "closeProfile",
+    "closePrizes", "closeStore",
+    "closeShop",   "closeX",
+    "Close",       "Cancel",
+    "Not now",     "No",
+    "OK",          "BACK",
+    "Leave",       "Skip"};
 
 std::string quoted(const std::string& text) {
     std::string result = "\"";
@@ -268,19 +258,13 @@ std::string Monkey::habit() {
         {2, [&] { return "menu " + anyTarget(); }},
         {2, [&] { return "point " + anyTarget(); }},
         {3, [&] { return "key " + oneOf(kKeys); }},
-        {5,
-         [&] {
-             return begin({{"text", oneOf(kTexts)}});
-         }},
+        {5, [&] { return begin({{"text", oneOf(kTexts)}}); }},
         {6, [&] { return "wait " + std::to_string(100 * (1 + below(20))); }},
         {3,
          [&] {
              return begin({{"tap", "chat"}, {"text", "/drop " + std::to_string(100 * below(40))}, {"key", "Enter"}});
          }},
-        {3,
-         [&] {
-             return begin({{"tap", "chat"}, {"text", oneOf(kCommands)}, {"key", "Enter"}});
-         }},
+        {3, [&] { return begin({{"tap", "chat"}, {"text", oneOf(kCommands)}, {"key", "Enter"}}); }},
         {stage_.fingerSize() > 0 ? 1 : 0, [&] { return "away " + std::to_string(1000 * (1 + below(30))); }},
         {stage_.fingerSize() > 0 ? 2 : 0, [&] { return "turn\ntap " + anyInBoth() + "\nwait 500\nturn"; }},
     };

@@ -9,7 +9,7 @@
 namespace runtime {
 class DisplayObject;
 class Stage;
-}
+}  // namespace runtime
 
 // Somebody in a hurry, who opens any screen, taps, drags and types by chance, mostly on what lies in front; or he does
 // what somebody else has done. He waits for nothing, and runs away in the middle: to another screen, or by signing out.
@@ -19,8 +19,14 @@ class Monkey {
 public:
     // He begins with these lines, and then does so many things by chance, or as he has seen it.
     Monkey(const runtime::Stage& stage, std::string first, int steps, unsigned seed, std::deque<std::string> seen = {})
-        : stage_(stage), first_(std::move(first)), steps_(steps), seed_(seed), dice_(seed), likes_(dice_()),
-          calm_(2 << below(4)), seen_(std::move(seen)) {}
+        : stage_(stage),
+          first_(std::move(first)),
+          steps_(steps),
+          seed_(seed),
+          dice_(seed),
+          likes_(dice_()),
+          calm_(2 << below(4)),
+          seen_(std::move(seen)) {}
 
     // What to do next; nothing at the end.
     std::string next();
@@ -72,7 +78,7 @@ private:
     int closes_ = 0;        // at most, until he can sign out
     int poor_ = 0;          // what he lacks since he has signed in
     bool fInside_ = false;  // since then
-    int patience_ = 60;  // of somebody who looks for a way back
+    int patience_ = 60;     // of somebody who looks for a way back
     int check_ = 0, tries_ = 0;
     bool fWasThere_ = false;  // at home, the last time he looked
     std::string closing_;     // what he tapped last to close something, and how often

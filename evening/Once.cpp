@@ -49,7 +49,8 @@ std::string play(Day::Settings settings, std::int64_t date, const std::string& s
         if (!fDrop) {
             day.losesAnswer = [&](const std::string& deed) {
                 if (++times != broken) return false;
-                std::printf("%s: %s %s\n", script.c_str(), day.fUnheard ? "the line breaks before" : "the line breaks after", deed.c_str());
+                std::printf("%s: %s %s\n", script.c_str(),
+                            day.fUnheard ? "the line breaks before" : "the line breaks after", deed.c_str());
                 return true;
             };
         }

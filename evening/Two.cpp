@@ -104,7 +104,7 @@ std::int64_t playBeside(const std::string& name, const Wire& wire, Day::Settings
     for (;;) {
         std::string fault = day.improvise(next, awaitTurn);
         if (fRestarts && fault.empty()) break;
-        while (fault.ends_with("has no end")) awaitTurn(0);  // the first one says so himself
+        while (fault.ends_with("has no end")) awaitTurn(0);                   // the first one says so himself
         if (fault.starts_with("line:")) fault.erase(0, fault.find(' ') + 1);  // the first one's counts
         // By chance he meant something that has gone since.
         if (monkey && fault.starts_with("nothing that can be tapped")) fault.clear();
@@ -156,9 +156,8 @@ void FarWorld::meet(const Ref<TextPeer>& peer) {
     const std::string number = std::to_string(++last_);
     peers_[number] = peer;
     wire_.write({"open", number});
-    peer->addEventListener("data", {peer.get(), [this, number](DataEvent& event) {
-                                        wire_.write({"frame", number, event.text()});
-                                    }});
+    peer->addEventListener(
+        "data", {peer.get(), [this, number](DataEvent& event) { wire_.write({"frame", number, event.text()}); }});
     peer->addEventListener("close", {peer.get(), [this, number](Event&) {
                                          wire_.write({"close", number});
                                          peers_.erase(number);

@@ -225,8 +225,8 @@ Lines shortest(Lines lines, const std::function<bool(const Lines&)>& shows) {
 
 bool playMonkey(unsigned seed, const DayOptions& given,
                 const std::function<Day::Settings(const DayOptions&)>& settingsOf) {
-    static constexpr const char* kLines[] = {"--late=0",   "--late=400", "--late=800", "--late=1500",
-                                             "--late=400", "--late=800", "--late=1500"};
+    static constexpr const char* kLines[] = {
+        "--late=0", "--late=400", "--late=800", "--late=1500", "--late=400", "--late=800", "--late=1500"};
     const Lines written = given.empty() && (meetsOthers(seed) || seed % 5 < 3) ? anyEvening(seed) : given;
     const bool fFollows = !written.empty() && written.back().ends_with(".script");
     auto [options, seen] = fFollows ? inHurry(written) : std::pair(optionsOf(seed, given), std::deque<std::string>());

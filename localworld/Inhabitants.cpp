@@ -623,18 +623,16 @@ void Inhabitants::wroteTo(int inhabitant, const Person& writer, const Letter& le
 void Inhabitants::sendAnswer(std::int64_t id) {
     constexpr double kWriting = 60000;
     const auto send = [this, id] {
-        for (const Row& row : world_.store().rows(
-                 "SELECT inhabitant, player, subject, text, private FROM answers WHERE id = ?", {id})) {
+        for (const Row& row :
+             world_.store().rows("SELECT inhabitant, player, subject, text, private FROM answers WHERE id = ?", {id})) {
             const int from = int(row[0].number()), to = int(row[1].number());
             const bool fPrivate = row[4].number();
             world_.store().together([&] {
                 world_.store().run("DELETE FROM answers WHERE id = ?", {id});
                 if (!mayReach(world_, from, to, fPrivate ? Way::Talk : Way::Meet).fSuccess()) return;
-                sendLetter(world_, {.to = to,
-                                    .from = from,
-                                    .subject = row[2].text(),
-                                    .text = row[3].text(),
-                                    .fPrivate = fPrivate});
+                sendLetter(
+                    world_,
+                    {.to = to, .from = from, .subject = row[2].text(), .text = row[3].text(), .fPrivate = fPrivate});
             });
         }
     };

@@ -95,8 +95,8 @@ public:
     void peopleChanged();
     Ref<Message> peopleList() const;
 
-    // What players have said of late. Whoever comes back to a world that has begun anew hears it, since others were back
-    // first.
+    // What players have said of late. Whoever comes back to a world that has begun anew hears it, since others were
+    // back first.
     void keep(const Message& words);
     void tellKept(Connection& connection) const;
 
@@ -115,8 +115,8 @@ public:
     // How far he stands there from everybody else. Nobody likes somebody's back before his face, or on his name: 1 is
     // enough.
     double spaceAt(const Spot& spot, const Person* who) const;
-    // Of these slots the first free one with enough space, else the one with most. -1: all are taken. Where a player has
-    // just got up nobody else sits down: he may come back.
+    // Of these slots the first free one with enough space, else the one with most. -1: all are taken. Where a player
+    // has just got up nobody else sits down: he may come back.
     int roomiestOf(const std::vector<int>& slots, const Person* who) const;
 
     Ref<RoomLife> life;  // of few rooms

@@ -68,15 +68,16 @@ public:
     Callback(std::nullptr_t) {}
 
     template <class T, class M>
-    requires std::is_member_function_pointer_v<M> Callback(T* object, M method)
-        : object_(object, detail::sharedOf(object)), call_(&callMethod<T, M>) {
+        requires std::is_member_function_pointer_v<M>
+    Callback(T* object, M method) : object_(object, detail::sharedOf(object)), call_(&callMethod<T, M>) {
         static_assert(sizeof(M) <= sizeof(method_));
         pointer_ = object;
         std::memcpy(method_, &method, sizeof(M));
     }
 
     template <class T, class F>
-    requires std::is_class_v<std::remove_cvref_t<F>> Callback(T* object, F&& lambda)
+        requires std::is_class_v<std::remove_cvref_t<F>>
+    Callback(T* object, F&& lambda)
         : object_(object, detail::sharedOf(object)),
           lambda_(std::make_shared<std::remove_cvref_t<F>>(std::forward<F>(lambda))),
           call_(&callLambda<std::remove_cvref_t<F>>) {}
@@ -94,9 +95,8 @@ public:
 
     // A plain function is bound to nothing and never dies.
     template <class F>
-    requires std::convertible_to<F, R (*)(A...)> &&
-        (!std::same_as<std::remove_cvref_t<F>, std::nullptr_t>)Callback(F function)
-        : fFree_(true), call_(&callFunction) {
+        requires std::convertible_to<F, R (*)(A...)> && (!std::same_as<std::remove_cvref_t<F>, std::nullptr_t>)
+    Callback(F function) : fFree_(true), call_(&callFunction) {
         R (*plain)(A...) = function;
         std::memcpy(method_, &plain, sizeof(plain));
     }

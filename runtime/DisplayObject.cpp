@@ -311,11 +311,8 @@ struct Property {
     void (*set)(DisplayObject&, double);
 };
 
-#define ZANTALIA_PROPERTY(name, setter)                                                                               \
-    {                                                                                                                 \
-#name,                                                                                                        \
-            [](const DisplayObject& o) { return double(o.name()); }, [](DisplayObject & o, double v) { o.setter(v); } \
-    }
+#define ZANTALIA_PROPERTY(name, setter) \
+    {#name, [](const DisplayObject& o) { return double(o.name()); }, [](DisplayObject& o, double v) { o.setter(v); }}
 
 const Property kProperties[] = {
     ZANTALIA_PROPERTY(x, setX),

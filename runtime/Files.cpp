@@ -106,7 +106,7 @@ std::optional<std::string> Files::readAnywhere(const std::string& path) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return {};
     std::string bytes;
-    struct stat status {};
+    struct stat status{};
     if (fstat(file, &status) == 0 && S_ISREG(status.st_mode)) bytes.reserve(std::size_t(status.st_size));
     char buffer[65536];
     ssize_t count;
@@ -163,7 +163,7 @@ bool Files::exists(std::string_view path) {
 
 std::uint64_t Files::size(std::string_view path) {
     auto full = fullPath(path);
-    struct stat status {};
+    struct stat status{};
     return full && stat(full->c_str(), &status) == 0 ? std::uint64_t(status.st_size) : 0;
 }
 
@@ -178,7 +178,7 @@ std::vector<Files::Entry> Files::list(std::string_view path) {
     if (!folder) return entries;
     while (const dirent* entry = readdir(folder)) {
         std::string name = entry->d_name;
-        struct stat status {};
+        struct stat status{};
         if (fstatat(dirfd(folder), entry->d_name, &status, 0) != 0 || !S_ISREG(status.st_mode)) continue;
         if (name.ends_with(kUnfinished)) continue;
         std::int64_t used = status.st_mtim.tv_sec * 1000 + status.st_mtim.tv_nsec / 1000000;

@@ -18,16 +18,10 @@ hb_draw_funcs_t* outlineFunctions() {
     static hb_draw_funcs_t* functions = [] {
         hb_draw_funcs_t* f = hb_draw_funcs_create();
         hb_draw_funcs_set_move_to_func(
-            f,
-            [](auto*, void* path, auto*, float x, float y, void*) {
-                static_cast<Path*>(path)->moveTo({x, y});
-            },
+            f, [](auto*, void* path, auto*, float x, float y, void*) { static_cast<Path*>(path)->moveTo({x, y}); },
             nullptr, nullptr);
         hb_draw_funcs_set_line_to_func(
-            f,
-            [](auto*, void* path, auto*, float x, float y, void*) {
-                static_cast<Path*>(path)->lineTo({x, y});
-            },
+            f, [](auto*, void* path, auto*, float x, float y, void*) { static_cast<Path*>(path)->lineTo({x, y}); },
             nullptr, nullptr);
         hb_draw_funcs_set_quadratic_to_func(
             f,

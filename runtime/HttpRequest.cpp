@@ -164,8 +164,7 @@ HttpQuery HttpRequest::composed() const {
         std::string boundary = "part-" + hex(randomBytes(16));
         auto part = [&](const std::string& name, const std::string& more) {
             std::string safe = name;
-            std::replace_if(
-                safe.begin(), safe.end(), [](char c) { return c == '"' || c == '\r' || c == '\n'; }, '_');
+            std::replace_if(safe.begin(), safe.end(), [](char c) { return c == '"' || c == '\r' || c == '\n'; }, '_');
             query.body += "--" + boundary + "\r\nContent-Disposition: form-data; name=\"" + safe + "\"" + more;
         };
         query.body.clear();
@@ -175,8 +174,7 @@ HttpQuery HttpRequest::composed() const {
         }
         for (const HttpFile& file : files_) {
             std::string name = file.name;
-            std::replace_if(
-                name.begin(), name.end(), [](char c) { return c == '"' || c == '\r' || c == '\n'; }, '_');
+            std::replace_if(name.begin(), name.end(), [](char c) { return c == '"' || c == '\r' || c == '\n'; }, '_');
             part(file.field, "; filename=\"" + name + "\"\r\nContent-Type: " + file.type + "\r\n\r\n");
             query.body += file.bytes + "\r\n";
         }

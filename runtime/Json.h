@@ -22,7 +22,8 @@ public:
     Json(std::nullptr_t) {}
     Json(bool flag) : value_(flag) {}
     template <class N>
-    requires(std::is_arithmetic_v<N> && !std::is_same_v<N, bool>) Json(N number) {
+        requires(std::is_arithmetic_v<N> && !std::is_same_v<N, bool>)
+    Json(N number) {
         if constexpr (std::is_floating_point_v<N>) {
             value_ = double(number);
         } else {

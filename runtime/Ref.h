@@ -83,7 +83,8 @@ public:
     Ref(Ref&& other) noexcept
         : pointer_(std::exchange(other.pointer_, nullptr)), object_(std::exchange(other.object_, nullptr)) {}
     template <class U>
-    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(other.get(), other.object()) {}
+        requires std::convertible_to<U*, T*>
+    Ref(const Ref<U>& other) : Ref(other.get(), other.object()) {}
     ~Ref() {
         if (object_) detail::release(object_);
     }
@@ -106,8 +107,10 @@ public:
         return pointer_ == other.get();
     }
     template <class U>
-    requires std::equality_comparable_with<T*, U*>
-    bool operator==(U* other) const { return pointer_ == other; }
+        requires std::equality_comparable_with<T*, U*>
+    bool operator==(U* other) const {
+        return pointer_ == other;
+    }
     bool operator==(std::nullptr_t) const { return !pointer_; }
 
 private:
@@ -125,7 +128,8 @@ public:
     Weak(T* pointer, const Shared* object)
         : pointer_(pointer), object_(object), life_(object ? detail::holdLife(object) : nullptr) {}
     template <class U>
-    requires std::convertible_to<U*, T*> Weak(const Ref<U>& ref) : Weak(ref.get(), ref.object()) {}
+        requires std::convertible_to<U*, T*>
+    Weak(const Ref<U>& ref) : Weak(ref.get(), ref.object()) {}
     Weak(const Weak& other) : pointer_(other.pointer_), object_(other.object_), life_(other.life_) {
         if (life_) ++life_->holders;
     }

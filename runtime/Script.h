@@ -86,8 +86,26 @@ public:
 private:
     struct Action {
         enum Kind {
-            Tap, Menu, Point, Drag, Pinch, Seek, Text, Key, Wait, Away, Turn, Offline, Restart, Open, Expect, Not,
-            Picture, Look, Say, With
+            Tap,
+            Menu,
+            Point,
+            Drag,
+            Pinch,
+            Seek,
+            Text,
+            Key,
+            Wait,
+            Away,
+            Turn,
+            Offline,
+            Restart,
+            Open,
+            Expect,
+            Not,
+            Picture,
+            Look,
+            Say,
+            With
         };
         Kind kind;
         int line;

@@ -63,7 +63,7 @@ std::optional<Json> StoredValues::load() const {
 
 // Each writing makes a new file.
 StoredValues::Writing StoredValues::lastWriting() const {
-    struct stat status {};
+    struct stat status{};
     if (stat((Files::folder() + "/" + file_).c_str(), &status) != 0) return {};
     return {status.st_ino, status.st_mtim.tv_sec * 1'000'000'000 + status.st_mtim.tv_nsec};
 }

@@ -25,8 +25,8 @@ struct Window::Native {
     bool fCursorHidden = false;
     bool fFullScreen = false;
     bool fAwake = false;
-    bool fTyping = true;    // SDL begins with text input on
-    bool fCommand = false;  // the key pressed last, as Ctrl+C: boards of other letters write theirs even then
+    bool fTyping = true;     // SDL begins with text input on
+    bool fCommand = false;   // the key pressed last, as Ctrl+C: boards of other letters write theirs even then
     bool fComposes = false;  // an input method has a word at work
     Weak<DisplayObject> writesIn;
     int keyboardRequests = 0;
@@ -148,9 +148,8 @@ Window::Window(Ref<Stage> stage, const std::string& title) : Screen(stage), nati
     constexpr int kTitleBar = 40;
     SDL_Rect free;
     const bool fTooLarge = SDL_GetDisplayUsableBounds(0, &free) == 0 && (width > free.w || height + kTitleBar > free.h);
-    native_->window = SDL_CreateWindow(
-        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    native_->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!native_->window) throw std::runtime_error(std::string("No window: ") + SDL_GetError());
     if (fTooLarge) SDL_MaximizeWindow(native_->window);  // created so, some Wayland desktops would end the program
     SDL_SetWindowMinimumSize(native_->window, 320, 240);

@@ -18,7 +18,7 @@ using runtime::Paint;
 namespace {
 
 struct KeyColor {
-    std::int32_t FigureColors::*channel;
+    std::int32_t FigureColors::* channel;
     double multiply[3], add[3];
 
     // Skin and its shade, not lips, cheeks and lines.
@@ -112,7 +112,7 @@ private:
 DrawingPtr FigureColors::applyTo(const DrawingPtr& drawing) const { return Recoloring(*this).apply(drawing); }
 std::uint32_t FigureColors::applyTo(std::uint32_t color) const { return Recoloring(*this).changed(color); }
 
-static constexpr std::int32_t FigureColors::*kChannels[] = {
+static constexpr std::int32_t FigureColors::* kChannels[] = {
     &FigureColors::skin, &FigureColors::hair, &FigureColors::eye, &FigureColors::brow};
 
 void FigureColors::keepUsedBy(std::uint32_t channels) {

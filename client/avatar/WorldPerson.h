@@ -112,7 +112,7 @@ public:
 
     // --- loading ---
     void requestClothes(bool fForce = false);
-    void updateClothes();  // only asks
+    void updateClothes();                          // only asks
     void forgetClothes() { m_clothes = nullptr; }  // in the next room the server says what he wears
     bool hasTriedToLoad() const { return m_loadState != kCharacterNotLoaded; }
     bool isLoading() const { return m_loadState >= 1 && m_loadState < kCharacterLoadComplete; }

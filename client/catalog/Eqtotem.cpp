@@ -98,9 +98,7 @@ bool Eqtotem::hasBurnedOutTotemEquipped() const {
     return std::ranges::any_of(equipped_, [](const Ref<Totem>& totem) { return totem->fSpent(); });
 }
 
-bool Eqtotem::isFull() const {
-    return ctotemEquipped() == ctotemMax && !hasBurnedOutTotemEquipped();
-}
+bool Eqtotem::isFull() const { return ctotemEquipped() == ctotemMax && !hasBurnedOutTotemEquipped(); }
 
 // There is a place for it soon, or it takes that of one with fewer stars.
 bool Eqtotem::wouldBringLuck(const Item& item) const {

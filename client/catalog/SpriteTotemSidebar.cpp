@@ -160,12 +160,13 @@ DialogCharms::DialogCharms()
         TextHelper::setFormat(13, "FFF_LT55", Colors::Lilac));
     TextHelper::scaleToSize(*about, dxWidthInner());
     addChild(ArtLibrary::create("Charm_Buffet"))->setPosition(xLeft(), yTop() + kAbout);
-    list_ = addChild(make<Kinds>(dxWidthInner(), dyHeightInner() - kAbout - 6,
-                                 Kinds::Rows{.height = kRow,
-                                             .none = LS("charms.none"),
-                                             .make = &makeKind,
-                                             .id = [](const Kind& kind) { return kind.charms.front()->def->name; }},
-                                 Kinds::Options{.colorBackground = Colors::Plum, .alphaBackground = 0}));
+    list_ = addChild(make<Kinds>(
+        dxWidthInner(), dyHeightInner() - kAbout - 6,
+        Kinds::Rows{.height = kRow,
+                    .none = LS("charms.none"),
+                    .make = &makeKind,
+                    .id = [](const Kind& kind) { return kind.charms.front()->def->name; }},
+        Kinds::Options{.colorBackground = Colors::Plum, .alphaBackground = 0}));
     list_->setPosition(xLeft(), yTop() + kAbout);
     Eqtotem::instance().listen("change", this, &DialogCharms::show);
     show();

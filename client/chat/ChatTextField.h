@@ -17,7 +17,7 @@ public:
     // Markup. Words between two escape characters are names of people in the room.
     void setText(std::string_view markup);
     void replaceText(std::string_view markup);  // goes on where it is
-    void appendText(std::string_view markup);  // on a line of its own
+    void appendText(std::string_view markup);   // on a line of its own
     void setTextColor(std::uint32_t color);
     void resetTextFormat();
     void align(runtime::TextAlign align);

@@ -124,8 +124,8 @@ void FontSettings::addChoice(double x, double y, double width, const std::string
 }
 
 // Letters that can't be read in their bubble change the other colour, too.
-void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::*color,
-                             const std::vector<std::uint32_t>& others, std::uint32_t ChatFormat::*other) {
+void FontSettings::addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::* color,
+                             const std::vector<std::uint32_t>& others, std::uint32_t ChatFormat::* other) {
     constexpr double kReadable = 2.5;
     double x = 16;
     for (std::uint32_t rgb : colors) {

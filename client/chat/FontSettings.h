@@ -26,8 +26,8 @@ public:
 private:
     void build();
     void addChoice(double x, double y, double width, const std::string& key, const ChatFormat& choice);
-    void addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::*color,
-                   const std::vector<std::uint32_t>& others, std::uint32_t ChatFormat::*other);
+    void addColors(double y, const std::vector<std::uint32_t>& colors, std::uint32_t ChatFormat::* color,
+                   const std::vector<std::uint32_t>& others, std::uint32_t ChatFormat::* other);
     void choose(const ChatFormat& format);
 
     ChatFormat format_;

@@ -82,7 +82,7 @@ public:
     Ref<ChatBubble> bubbleOf(int userID) const;       // a new one, or what he has said before his head came
     void leaveUnread(int userID, const Ref<ChatBubble>& bubble);
     void bringForward(int userID);  // once the others' words are read
-    void letNextSpeak();  // a place on the bar may be free for somebody who has spoken out of view
+    void letNextSpeak();            // a place on the bar may be free for somebody who has spoken out of view
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
     runtime::Callback<void(const CrewInvite& invite, bool fAccept)> functionCrewAnswer;

@@ -49,8 +49,8 @@ public:
               const std::string& format = {});
     void showGroupInvite(const Ref<GroupInvite>& invite, runtime::Container* parent, const Answer& answer);
     void askFromElsewhere();  // the same question, where it can be answered
-    bool updatePosition();  // at the head; false when there is no place
-    void update();          // on each frame while he walks
+    bool updatePosition();    // at the head; false when there is no place
+    void update();            // on each frame while he walks
     void setChatBubble(int kind, double offsetX, double offsetY);
     void setScale(double scaleX, double scaleY);
     void setOffset(double dx, double dy) { m_chatBubbleOffset = {dx, dy}; }

@@ -20,7 +20,7 @@ bool fHas(const std::vector<std::int32_t>& rooms, std::int32_t index) {
     return std::ranges::find(rooms, index) != rooms.end();
 }
 
-std::int32_t ofRoom(std::int32_t index, std::int32_t CondoRoomInfo::*field) {
+std::int32_t ofRoom(std::int32_t index, std::int32_t CondoRoomInfo::* field) {
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
     return room ? room->*field : 0;
 }

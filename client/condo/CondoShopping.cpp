@@ -33,9 +33,10 @@ void Condo::onClickToBuy(MouseEvent& event) {
     if (!item) return;
     Ref<DisplayObject> shop;
     if (item->canInspect()) {
-        shop = m_world->shop("quick", m_userID, {item->m_itemID},
-                             {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }},
-                             CondoInfo::isMyCondo() ? FString() : LS("condo.quickshop.title"));
+        shop = m_world->shop(
+            "quick", m_userID, {item->m_itemID},
+            {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }},
+            CondoInfo::isMyCondo() ? FString() : LS("condo.quickshop.title"));
     }
     if (item->isGift()) showGiver(*item, piece, as<DialogBase2>(shop));
     event.stopImmediatePropagation();

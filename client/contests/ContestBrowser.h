@@ -39,7 +39,7 @@ private:
 
     Ref<CBMessageHandler> msghandler_;
     bool fAccepted_ = false;
-    bool fNews_ = false;  // the list has changed behind an open contest
+    bool fNews_ = false;      // the list has changed behind an open contest
     std::int64_t ahead_ = 0;  // how far the contests' clock is before the world's
     Ref<runtime::Timer> clock_;
     Ref<WaitBox> entering_;

@@ -290,8 +290,8 @@ void SpriteEnterContest::refreshPhotoUI() {
     btnSelectPhoto_->setPosition(
         kMargin + 2 + (kPhotoWidth - btnSelectPhoto_->width()) / 2, 58 + kPhotoHeight / 2 - 16);
     if (tfTitleBox_) tfTitleBox_->removeFromParent();
-    tfTitleBox_ = spPhotoEnter_->addChild(
-        DialogBase2::buildTextEntry(kPhotoWidth, 26, false, false, FString(noTitle())));
+    tfTitleBox_ =
+        spPhotoEnter_->addChild(DialogBase2::buildTextEntry(kPhotoWidth, 26, false, false, FString(noTitle())));
     tfTitleBox_->setName("photoTitle");
     tfTitleBox_->listen("focusIn", tfTitleBox_, [field = tfTitleBox_.get()] {
         if (field->text() == noTitle()) field->setText("");

@@ -432,8 +432,7 @@ void HatchlingManager::startTutorial() {
 void HatchlingManager::finishTutorial() { UIFlag::HatchlingTutorialFinished.setFEnabled(true); }
 
 void HatchlingManager::showStats() {
-    m_condo->toggleWindow(
-        "critterBook", [this] { return m_gameState->getStatsDialog(); }, kStatsAt);
+    m_condo->toggleWindow("critterBook", [this] { return m_gameState->getStatsDialog(); }, kStatsAt);
 }
 
 // --- for developers ---

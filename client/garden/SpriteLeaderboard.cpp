@@ -174,7 +174,9 @@ private:
 // --- the list ---
 
 static SpriteListbox::Options leaderboardOptions(bool fCaption) {
-    return {.topMargin = fCaption ? 8 + int(1.4 * TextHelper::legible(12)) : 0, .bottomMargin = 0, .color = Colors::PlumDeep};
+    return {.topMargin = fCaption ? 8 + int(1.4 * TextHelper::legible(12)) : 0,
+            .bottomMargin = 0,
+            .color = Colors::PlumDeep};
 }
 
 SpriteLeaderboard::SpriteLeaderboard(const Settings& settings)

@@ -45,7 +45,7 @@ public:
     void start(int price);
     void stop(bool fDoNotShowAgain = false);
     void goOnWith(StepNumber next) { m_next = next; }  // once what shows now is done
-    void missNest();  // it didn't come to hand: it is taken anew
+    void missNest();                                   // it didn't come to hand: it is taken anew
     State getState() const { return m_state; }
     int neededCoins() const { return std::max(kLeastCoins, m_price); }
 

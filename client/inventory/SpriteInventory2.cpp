@@ -163,9 +163,10 @@ void SpriteInventory2::navigate(const Ref<Npath>& npath) {
     auto* crumb = dynamic_cast<NpeCatg*>(npath->npeTail());
     npeCatg_ = crumb;
     const bool fBoosts = crumb && crumb->catg->stDbSubtype == Kcatbucket::PowerUps.stSubtype;  // no shop has any
-    inventoryItems_->stkeyEmpty = !itemlist ? "dialog.loading_text"
-                                  : fBoosts ? "profile.inventory.category_empty.boosts"
-                                            : "profile.inventory.category_empty";
+    inventoryItems_->stkeyEmpty =
+        !itemlist ? "dialog.loading_text"
+        : fBoosts ? "profile.inventory.category_empty.boosts"
+                  : "profile.inventory.category_empty";
     inventoryItems_->showItems(itemsAt(*npath), fAnew);
 }
 

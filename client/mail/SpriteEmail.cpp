@@ -385,8 +385,7 @@ void SpriteEmail::openClothingGiftBox(const Ref<Emm>& emm) {
 void SpriteEmail::openResidencyGift(const Ref<Emm>& emm) {
     if (player_->getHasRecurringSubscription() || player_->isPlatinum) {
         const std::string key = "profile.residency_gift.open.error_recurring.";
-        make<DialogMessageBox>(LS(key + "title"), LS(key + (player_->isPlatinum ? "club" : "message")))
-            ->showFor(*this);
+        make<DialogMessageBox>(LS(key + "title"), LS(key + (player_->isPlatinum ? "club" : "message")))->showFor(*this);
         return;
     }
     const auto onUsed = [this, emm](EventReceivedItemNotification& event) {

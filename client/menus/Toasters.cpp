@@ -28,9 +28,10 @@ void Toasters::setPosition(double x, double y) {
 // What had to go needs its room again, or it would come and go all the time.
 Point Toasters::size() const {
     const Ref<ToasterMessage>& newest = m_toasts[slot(0)];
-    const double height = newest->parent()    ? newest->height()
-                          : m_waiting.empty() ? ToasterMessage::kHeight
-                                              : std::max<double>(ToasterMessage::kHeight, newest->height());
+    const double height =
+        newest->parent()    ? newest->height()
+        : m_waiting.empty() ? ToasterMessage::kHeight
+                            : std::max<double>(ToasterMessage::kHeight, newest->height());
     return Point{ToasterMessage::kWidth, height} * m_container->scaleX();
 }
 

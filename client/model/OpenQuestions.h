@@ -18,7 +18,7 @@ public:
         Follow,  // asked by the program: whereto
         Whisper,
     };
-    using Close = runtime::Callback<void()>;  // without an answer
+    using Close = runtime::Callback<void()>;      // without an answer
     static constexpr char BOX[] = "questionBox";  // the stage hears that the shell shows a box
 
     static void add(Matter matter, int userID, Close close);

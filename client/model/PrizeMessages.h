@@ -4,7 +4,7 @@
 namespace zantalia {
 
 constexpr int kCardsOfWheel = 30;
-constexpr int kTokensForSpin = 1;      // that a turn of the wheel costs
+constexpr int kTokensForSpin = 1;     // that a turn of the wheel costs
 constexpr double kWheelTurns = 5000;  // milliseconds at most, until its prize shows
 
 // While its back shows, a card of the wheel only tells its category.

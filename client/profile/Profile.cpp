@@ -458,8 +458,8 @@ void Profile::renewAbout() {
 
 std::pair<int, int> Profile::crews() const { return {Pcache::playerMe()->crewID, playerProfilee->crewID}; }
 
-// Of him, of the player, or of what they are to each other: whoever says yes while his profile is open is a friend there,
-// too, and shows what friends may see.
+// Of him, of the player, or of what they are to each other: whoever says yes while his profile is open is a friend
+// there, too, and shows what friends may see.
 void Profile::onNews() {
     if (!fBuilt_ || !Pcache::playerMe()) return;
     if (display_->fPressed()) return Delayer::nextFrame({this, &Profile::onNews});

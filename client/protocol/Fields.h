@@ -26,9 +26,7 @@ namespace zantalia {
 //
 // What is absent keeps the value that the record gives it. What comes in another kind reads as in a MessageBody.
 template <class Record, class Field>
-concept HasFields = requires(Record& record, const Field& field) {
-    record.fields(field);
-};
+concept HasFields = requires(Record& record, const Field& field) { record.fields(field); };
 template <class T>
 concept EnumClass = std::is_enum_v<T> && !std::is_convertible_v<T, int>;
 

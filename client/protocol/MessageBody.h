@@ -42,7 +42,7 @@ public:
     void addString(Tag tag, std::string_view text);               // up to 65535 bytes, or it throws
     // Fractions are dropped, wider numbers wrap.
     template <class N>
-    requires std::is_arithmetic_v<N>
+        requires std::is_arithmetic_v<N>
     void addInteger(Tag tag, N value) {
         if constexpr (std::is_floating_point_v<N>) {
             setInteger(tag, HelperNumber::toInt32(value));

@@ -201,9 +201,7 @@ void MessageBody::Reader::passList(Types type) {
     }
     if (std::size_t(count) > in_.left() / elementSize(type)) throw EndOfData();
     char* elements = in_.pass(std::size_t(count) * elementSize(type));
-    if (type == Types::BOOLEAN_ARRAY)
-        std::replace_if(
-            elements, in_.at, [](char flag) { return flag != 0; }, 1);
+    if (type == Types::BOOLEAN_ARRAY) std::replace_if(elements, in_.at, [](char flag) { return flag != 0; }, 1);
 }
 
 void MessageBody::Reader::reportTag(int word) {

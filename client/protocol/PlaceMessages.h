@@ -41,8 +41,8 @@ struct Handshake {
     void fields(const auto& field) {
         field(Tag::kDBSourceID, program, Tag::kTagSessionID, session, Tag::kTagID, id);
         field.ifSet(Tag::kTagPassword, password, Tag::kDBPlatform, platform);
-        field.ifSet(Tag::kTagPrivate, privateID, Tag::kTagMaster, fMaster, Tag::kTagLast, before,
-                    Tag::kTagTotal, heard);
+        field.ifSet(
+            Tag::kTagPrivate, privateID, Tag::kTagMaster, fMaster, Tag::kTagLast, before, Tag::kTagTotal, heard);
         wish.fields(field);
     }
 };

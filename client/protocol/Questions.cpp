@@ -14,8 +14,8 @@ namespace {
 struct Question : runtime::Shared {
     Question(MessageHandler& handler, Message& asked)
         : asker(&handler), connectionType(handler.getType()), message(&asked) {}
-    // Replies carry the number that the question had. One that was on its way when the connection was lost may come first
-    // thing after it, before the question is asked again.
+    // Replies carry the number that the question had. One that was on its way when the connection was lost may come
+    // first thing after it, before the question is asked again.
     bool isAnsweredBy(const Message& reply) const {
         return fAsked && reply.getTag() == message->getTag() && reply.getSender() == message->getSender();
     }

@@ -26,8 +26,7 @@ void Sreq::sendOnce() {
 
 void Sreq::waitIn(ServerRequestQueue& queue, int source, const std::function<bool(Message&)>& send) {
     msg_->setSender(source);
-    queue.ask(
-        Ref<ServerRequest>(this), [this, send] { return send(*msg_); }, repeat_);
+    queue.ask(Ref<ServerRequest>(this), [this, send] { return send(*msg_); }, repeat_);
 }
 
 // False when the message answers none of the queue's requests.

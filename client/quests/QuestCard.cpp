@@ -54,8 +54,7 @@ double QuestCard::legible(double size) const { return TextHelper::legible(size *
 
 Ref<LocaleTextField> QuestCard::addText(const FString& text, double size, std::uint32_t color, bool fBold) {
     auto field = make<LocaleTextField>();
-    field->setDefaultTextFormat(
-        {.font = fBold ? "FFF_LT65Bold" : "FFF_LT55", .size = legible(size), .color = color});
+    field->setDefaultTextFormat({.font = fBold ? "FFF_LT65Bold" : "FFF_LT55", .size = legible(size), .color = color});
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setAutoSize(TextField::AutoSize::Left);

@@ -32,9 +32,9 @@ namespace zantalia {
 void ShellMessageHandler::receivedTownStatus(const TownStatus& news) {
     const auto isThere = [&](const std::string& room, int owner) { return room == news.room && owner == news.owner; };
     const ShellWorld& world = m_shell.getWorld();
-    const bool fComesBack = isThere(m_town.room, m_town.owner) && m_town.details == news.details &&
-                            isThere(world.getCurrentRoom(), world.getCurrentRoomOwner()) &&
-                            world.getCurrentRoomDetails() == news.details;
+    const bool fComesBack =
+        isThere(m_town.room, m_town.owner) && m_town.details == news.details &&
+        isThere(world.getCurrentRoom(), world.getCurrentRoomOwner()) && world.getCurrentRoomDetails() == news.details;
     m_town = news;
     m_fComesBack = fComesBack;
     if (!m_shell.isGameWrapper() && !fComesBack) {

@@ -54,7 +54,7 @@ public:
     void groupReconnect(const GroupNews& group);
     // Asks the server to take the player to where that place is.
     void gotoReconnect(const PlayerLocation& location);
-    void forgetReconnect();  // he goes somewhere else: an answer comes too late
+    void forgetReconnect();                     // he goes somewhere else: an answer comes too late
     int getServer() const { return m_server; }  // 0 until the server has told
     int getUserID() const { return m_userID; }
     const std::string& getSessionID() const { return m_SessionID; }
@@ -102,8 +102,8 @@ public:
     void getUnlockItemsInInventory();
     void sendPlayerActivity(const PlayerActivity& activity);
     void getABTests();
-    bool m_traceMessageChildren = false;        // for developers, while the log console is open
-    std::optional<Date> getServerTime() const;  // none until the server has told
+    bool m_traceMessageChildren = false;                               // for developers, while the log console is open
+    std::optional<Date> getServerTime() const;                         // none until the server has told
     const RoomDetails& roomDetails() const { return m_town.details; }  // of the last room that he has reached
 
 protected:
@@ -201,7 +201,7 @@ private:
     std::optional<PlayerLocation> m_playerLocation;  // where a change of server leads
     int m_reconnectCount = kMaxReconnectTries;
     PlayerActivity m_activity = PlayerActivity::kNone;
-    bool m_fAccepted = false;  // this connection
+    bool m_fAccepted = false;   // this connection
     bool m_fComesBack = false;  // and hasn't heard yet with whom he goes
     bool m_gotMyDetails = false;
     bool m_fSendingQueue = false;

@@ -235,8 +235,8 @@ void Shell::onReceivedJoin(const GroupNews& group) {
 
 // A room of the town, or of somebody's home.
 static int whereOf(const PlayerLocation& location) {
-    return int(std::hash<std::string>()(location.getPlace() + std::to_string(location.getPlaceOwner()) +
-                                        location.getDetails().toJson().write()));
+    return int(std::hash<std::string>()(
+        location.getPlace() + std::to_string(location.getPlaceOwner()) + location.getDetails().toJson().write()));
 }
 
 void Shell::onReceivedFollowMe(PlayerLocation location) {
@@ -245,8 +245,8 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
     // The races and the card tables have several rooms. In which one he will be, who is on his way doesn't know yet.
     const RoomDetails& details = m_world->getCurrentRoomDetails();
     const bool fRoom = details == location.getDetails() || details != m_msgHandler->roomDetails();
-    const bool fThere = fRoom && Places::currentPlace() == place &&
-                        m_world->getCurrentRoomOwner() == location.getPlaceOwner();
+    const bool fThere =
+        fRoom && Places::currentPlace() == place && m_world->getCurrentRoomOwner() == location.getPlaceOwner();
     const char* refusal =
         !ShellPlayers::isGrouped() ? "I'm not in a group"
         : !place                   ? "unknown place"

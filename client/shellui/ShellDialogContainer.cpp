@@ -54,7 +54,7 @@ void ShellDialogContainer::onAdded(Event& event) {
     shell_->getWorld().pause(true);
     const bool fWide = dialog->width() > kWideDialog;
     if (Kworld::current().fDazmora() && fWide) shell_->getWorld().replaceWithBitmap();
-    const bool fPage = fWide || dynamic_cast<IProfile*>(dialog);  // which isn't filled yet
+    const bool fPage = fWide || dynamic_cast<IProfile*>(dialog);                    // which isn't filled yet
     fPage ? shell_->getWorld().withholdTaps() : shell_->getWorld().removeBitmap();  // of the page that was there
 }
 

@@ -108,9 +108,7 @@ void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     addChild(list_);
 }
 
-void DialogCart::onSelection() {
-    list_ && list_->itemCount() ? updateButtons() : showEmpty();
-}
+void DialogCart::onSelection() { list_ && list_->itemCount() ? updateButtons() : showEmpty(); }
 
 void DialogCart::showOrder(bool fShow) {
     for (const Ref<Dlb>& button : {up_, down_}) {

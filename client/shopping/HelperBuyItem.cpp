@@ -201,8 +201,10 @@ std::optional<HelperBuyItem::Notice> HelperBuyItem::staysShut(const Item& item, 
     const int months = item.getAnniversaryBoxMonthRequirement(), month = months + 1;
     if (me.isMember && me.consecutiveMonthsAsResident() >= months) return std::nullopt;
     const std::string renews = me.getHasRecurringSubscription() ? "recurring." : "non_recurring.";
-    const std::string why = me.isMember ? renews + (month == 1 ? "singular" : "multiple")
-                                        : month == 1 ? "never_member" : "non_member";
+    const std::string why =
+        me.isMember  ? renews + (month == 1 ? "singular" : "multiple")
+        : month == 1 ? "never_member"
+                     : "non_member";
     return Notice{LS(key + "title"), LS(key + "message." + why, month)};
 }
 
@@ -311,8 +313,8 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
         for (const OwnedThing& charm : reply.items) Eqtotem::instance().wear(charm.rank, true);
     }
     const Kserror kserror = reply.kserror;
-    Delayer::call(std::max(tickSent_ + kShortestSending - Clock::now(), 0.0),
-                  {this, [this, kserror] { showResult(kserror); }});
+    Delayer::call(
+        std::max(tickSent_ + kShortestSending - Clock::now(), 0.0), {this, [this, kserror] { showResult(kserror); }});
 }
 
 void HelperBuyItem::showResult(Kserror kserror) {

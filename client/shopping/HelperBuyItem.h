@@ -111,8 +111,8 @@ private:
     Ref<MessageHandlerBuyItem> handler_;
     Ref<WaitBox> sending_;
     double tickSent_ = 0;
-    bool fYes_ = false;  // the answer in the open box
-    std::string asked_;  // the question that he has said yes to
+    bool fYes_ = false;          // the answer in the open box
+    std::string asked_;          // the question that he has said yes to
     std::optional<int> agreed_;  // the price that he has said yes to
 };
 

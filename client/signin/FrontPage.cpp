@@ -190,8 +190,7 @@ void FrontPage::showTexts() {
     for (const char* name : {"nameField", "passwordField"}) field(name)->setVisible(!figures_);  // no keys go there
     somebodyElse_->setText(LS("boot.front.else").toString());
     somebodyElse_->setVisible(!others().empty());
-    for (const Button& button : buttons_)
-        showButton(*button.clip, fBusy_ ? "disabled" : "up", labelOf(button.textKey));
+    for (const Button& button : buttons_) showButton(*button.clip, fBusy_ ? "disabled" : "up", labelOf(button.textKey));
     if (Clip* box = part("rememberBox"))
         showButton(*box, fRemembers() ? "on" : "off", LS("boot.front.remember").toString());
     bool fChoice = GlobalStringResources::availableLocales().size() > 1;

@@ -69,8 +69,8 @@ private:
     Ref<SignIn> signIn_;
     Ref<BootRequest> forgot_;
     Ref<Ksound> music_;
-    Ref<RoomAhead> firstRoom_;  // comes while somebody decides how to play
-    std::optional<bool> remember_;  // as ticked by hand
+    Ref<RoomAhead> firstRoom_;          // comes while somebody decides how to play
+    std::optional<bool> remember_;      // as ticked by hand
     std::array<std::string, 4> known_;  // who plays here
     Ref<runtime::Timer> timer_;
     bool fBusy_ = false;

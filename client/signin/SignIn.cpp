@@ -48,9 +48,10 @@ void SignIn::asPlayer(const std::string& email, const std::string& password, boo
 void SignIn::asGuest(std::int32_t id) {
     fGuest_ = true;
     guest_ = id;
-    send(WebserverRequest::kCheckGuestLogin.url(), {{"machine-id", Machineid::getInstance().id()},
-                                                    {"userid", std::to_string(id)},
-                                                    {"locale", GlobalStringResources::getLocale()}});
+    send(WebserverRequest::kCheckGuestLogin.url(),
+         {{"machine-id", Machineid::getInstance().id()},
+          {"userid", std::to_string(id)},
+          {"locale", GlobalStringResources::getLocale()}});
 }
 
 // Who gave no address finds back by what is kept here, and by nothing else.

@@ -32,7 +32,7 @@ private:
     std::function<void()> remember_;
     bool fGuest_ = false;
     bool fRemembered_ = false;  // his password is that of the last time
-    std::int32_t guest_ = 0;  // who was here before
+    std::int32_t guest_ = 0;    // who was here before
 };
 
 }  // namespace zantalia

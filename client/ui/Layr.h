@@ -66,27 +66,27 @@ public:
     static void centerXY(const Refpt& refpt, const List& rgdob, runtime::Container* dobc = nullptr);
     // One object without a list comes to the front of the container.
     template <class T>
-    requires std::convertible_to<const T&, Layp>
+        requires std::convertible_to<const T&, Layp>
     static void alignX(Krefpt krefpt, const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
         alignX(krefpt, refpt, addAlone(dob, dobc));
     }
     template <class T>
-    requires std::convertible_to<const T&, Layp>
+        requires std::convertible_to<const T&, Layp>
     static void alignY(Krefpt krefpt, const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
         alignY(krefpt, refpt, addAlone(dob, dobc));
     }
     template <class T>
-    requires std::convertible_to<const T&, Layp>
+        requires std::convertible_to<const T&, Layp>
     static void centerX(const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
         alignX(Center, refpt, dob, dobc);
     }
     template <class T>
-    requires std::convertible_to<const T&, Layp>
+        requires std::convertible_to<const T&, Layp>
     static void centerY(const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
         alignY(Center, refpt, dob, dobc);
     }
     template <class T>
-    requires std::convertible_to<const T&, Layp>
+        requires std::convertible_to<const T&, Layp>
     static void centerXY(const Refpt& refpt, const T& dob, runtime::Container* dobc = nullptr) {
         centerXY(refpt, addAlone(dob, dobc));
     }

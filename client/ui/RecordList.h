@@ -51,7 +51,7 @@ public:
 
     // `records` says where in the reply they are. A later call takes the place of an earlier one.
     template <class Request, class Body>
-    void load(const Ref<Request>& request, std::vector<Record> Body::*records) {
+    void load(const Ref<Request>& request, std::vector<Record> Body::* records) {
         using Reply = typename Request::Retval;
         wait(request->send({this, [this, records](Reply* reply) {
                                 if (!fGood(reply)) return showFailed();

@@ -40,7 +40,7 @@ void Scroller::sizesChanged() {
 
 // --- by hand ---
 
-constexpr double kSlowDown = 4;       // the speed's loss a second, as a power of e
+constexpr double kSlowDown = 4;                             // the speed's loss a second, as a power of e
 constexpr double kRestingSpeed = 20, kReadableSpeed = 100;  // pixels a second
 
 void ScrollerDob::addTouchArea(DisplayObject* dob) {

@@ -211,10 +211,13 @@ void SocketMonitor::onReceive(SocketEvent& event) {
 bool SocketMonitor::isBusy() const {
     constexpr double kMoment = 2000;
     const double now = Clock::now();
-    return now < m_freeUntil || std::ranges::any_of(m_queueInfoMessageResponse, [now](const MessageResponse& one) {
-        const double since = now - one.m_sent;
-        return since > kMoment && since < WaitBox::kPatience;
-    });
+    return now < m_freeUntil ||
+           std::ranges::any_of(
+               m_queueInfoMessageResponse,
+               [now](const MessageResponse& one) {
+                   const double since = now - one.m_sent;
+                   return since > kMoment && since < WaitBox::kPatience;
+               });
 }
 
 // What was asked on it will not be answered any more.

@@ -110,10 +110,7 @@ static void whileUnderPointer(DisplayObject* dob, std::function<void()> over, st
 
 void SpriteHelper::addHighlightEventListeners(DisplayObject* dob, double pctBrightness) {
     whileUnderPointer(
-        dob,
-        [=] {
-            dob->setColorTransform({pctBrightness, pctBrightness, pctBrightness, 1, 0, 0, 0, 0});
-        },
+        dob, [=] { dob->setColorTransform({pctBrightness, pctBrightness, pctBrightness, 1, 0, 0, 0, 0}); },
         [=] { dob->setColorTransform({}); });
 }
 
@@ -141,9 +138,7 @@ void SpriteHelper::addScaleListeners(DisplayObject* dob, double pctScale, double
             shift(1);
             dob->setScale(dob->scaleX() / pctScale, dob->scaleY() / pctScale);
         },
-        [=] {
-            *size = {dob->width(), dob->height()};
-        });
+        [=] { *size = {dob->width(), dob->height()}; });
 }
 
 void SpriteHelper::addMouseOverFilters(DisplayObject* dob, const std::vector<Filter>& rgfilter) {

@@ -27,8 +27,8 @@ SpriteLoader::SpriteLoader(int dxWidth, int dyHeight, const std::string& url, Op
 }
 
 void SpriteLoader::load(const std::string& url) {
-    options_.qloadmgr->add(make<QloaderAsset>(url), {this, &SpriteLoader::onLoaded}, nullptr,
-                           {this, &SpriteLoader::onError});
+    options_.qloadmgr->add(
+        make<QloaderAsset>(url), {this, &SpriteLoader::onLoaded}, nullptr, {this, &SpriteLoader::onError});
 }
 
 void SpriteLoader::onError() {

@@ -146,8 +146,7 @@ void Minigame::throwIntoDish(const Ref<DisplayObject>& treat) {
         treat->setRotation(360 * part);
     };
     moveFor(treat.get(), kFlight, fly, [this, treat = treat.get()] {
-        moveFor(
-            treat, kFade, [treat](double t) { treat->setAlpha(1 - t / kFade); }, [this, treat] { landed(treat); });
+        moveFor(treat, kFade, [treat](double t) { treat->setAlpha(1 - t / kFade); }, [this, treat] { landed(treat); });
     });
 }
 

@@ -12,7 +12,7 @@ public:
     Minigame(Ref<SpritePuppy> puppy, bool isPlayingWithCoins);
 
     void start(std::vector<int> chipsPerClick, Done onComplete, Won functionWonChips);
-    void stop();  // at once
+    void stop();                                                // at once
     bool isOpen() const { return bool(m_functionOnComplete); }  // until the puppy has had enough
 
 private:

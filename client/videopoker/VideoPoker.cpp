@@ -420,9 +420,8 @@ void VideoPoker::exchangeCards() {
     hideHint();
     setState(State::Exchanging);
     await(kPatienceForPaid);  // cards that have been paid for are exchanged once the line is back
-    world().keep(
-        Messages::kTagMessageDealCards,
-        VideoPokerWish{.action = Messages::kActionExchange, .gone = m_spriteCardContainer->exchange()});
+    world().keep(Messages::kTagMessageDealCards,
+                 VideoPokerWish{.action = Messages::kActionExchange, .gone = m_spriteCardContainer->exchange()});
 }
 
 void VideoPoker::onStart() {

@@ -77,11 +77,7 @@ const Look kLooks[] = {
          box(w, kPlum, {70, 45, 100, 60})->setFilters({Filter::dropShadow(0, 45, 0, 1, 8, 8, 2)});
      },
      {Meant::Cut}},
-    {"wholly behind",
-     [](Container& w) {
-         words(w, kCream, 40, 40), box(w, kPlum, {20, 20, 200, 60});
-     },
-     {}},
+    {"wholly behind", [](Container& w) { words(w, kCream, 40, 40), box(w, kPlum, {20, 20, 200, 60}); }, {}},
     {"more lines than its box has room for",
      [](Container& w) {
          auto field = words(w, kCream, 40, 40, "Someone always keeps the fire going.");
@@ -132,11 +128,7 @@ const Look kLooks[] = {
          box(w, kPlum, {60, 30, 100, 50}, true);
      },
      {Meant::Covered}},
-    {"a button beyond the screen",
-     [](Container& w) {
-         box(w, kInk, {340, 40, 100, 30}, true);
-     },
-     {Meant::Away}},
+    {"a button beyond the screen", [](Container& w) { box(w, kInk, {340, 40, 100, 30}, true); }, {Meant::Away}},
     {"a button that the keyboard has pushed out",
      [](Container& w) {
          box(w, kInk, {40, -15, 100, 30}, true);

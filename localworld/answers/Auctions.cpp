@@ -194,10 +194,10 @@ void Auctions::bid(Connection& by, const Question<AuctionBid>& asked) {
 
 // His program tells him when somebody bids more, and knows by this where he leads.
 void Auctions::arrived(const Person& person) {
-    const bool fLeads = !world_.store()
-                             .one("SELECT 1 FROM auctions WHERE leader = ? AND status = ?",
-                                  {person.id(), Kaucstatus::Started.value()})
-                             .isNull();
+    const bool fLeads =
+        !world_.store()
+             .one("SELECT 1 FROM auctions WHERE leader = ? AND status = ?", {person.id(), Kaucstatus::Started.value()})
+             .isNull();
     if (fLeads) world_.tell(person.id(), *messageWith(MsgTag::kTagMessageGetAuctions, running()));
 }
 
@@ -278,8 +278,7 @@ void Auctions::tellOutbid() {
     world_.store().together([&] {
         for (const Sale& sale : sales("status = ?", {Kaucstatus::Started.value()})) {
             const int leader = sale.bidders.empty() ? 0 : sale.bidders[0].user;
-            const int before =
-                int(world_.store().one("SELECT leader FROM auctions WHERE id = ?", {sale.id}).number());
+            const int before = int(world_.store().one("SELECT leader FROM auctions WHERE id = ?", {sale.id}).number());
             if (leader == before) continue;
             world_.store().run("UPDATE auctions SET leader = ? WHERE id = ?", {leader, sale.id});
             if (world_.accounts().find(before)) write(before, "auctions.letter.outbid", sale, sale.price());

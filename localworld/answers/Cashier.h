@@ -58,8 +58,7 @@ public:
     std::string giveReceipt(const Order& order);
     HttpReply payByReceipt(const HttpQuery& query, const std::string& receipt);
     const Texts& textsFor(const HttpQuery& query) const;  // in the language of who asks
-    HttpReply outcome(
-        const HttpQuery& query, int status, const std::string& refusal = "playmoney.refused") const;
+    HttpReply outcome(const HttpQuery& query, int status, const std::string& refusal = "playmoney.refused") const;
 
     static int number(const HttpQuery& query, std::string_view name);
     static std::string dollars(std::int64_t cents);

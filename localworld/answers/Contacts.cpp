@@ -206,9 +206,9 @@ static void welcome(World& world, Account& host, int traveller, bool fFirst) {
         {.to = host.id,
          .from = traveller,
          .subject = world.texts(host.id).text("letter.arrived.subject"),
-         .text = world.inhabitants().lineFor("arrived", host) + "\n\n" +
-                 world.texts(host.id).text(
-                     thanks, {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
+         .text =
+             world.inhabitants().lineFor("arrived", host) + "\n\n" +
+             world.texts(host.id).text(thanks, {zantalia::StringUtils::formatInteger(fCoins ? kCoins : kGems, ",")})});
 }
 
 static void arrive(World& world, std::int64_t journey) {

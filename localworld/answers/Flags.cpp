@@ -34,11 +34,13 @@ void flag(World& world, Flags& flags, Person& from, int user) {
     people.insert(from.id());
     const bool fEnough = people.size() >= kFlagsToBoot;
     // By his own line: the room's is over for him, also if he is out of the network now.
-    world.tell(user, *messageWith(MsgTag::kTagMessageBootFlag, BootFlagReply{.fStatus = true,
-                                                                             .userid = user,
-                                                                             .fromPlayer = from.id(),
-                                                                             .total = int(people.size()),
-                                                                             .fAction = fEnough}));
+    world.tell(
+        user, *messageWith(MsgTag::kTagMessageBootFlag,
+                           BootFlagReply{.fStatus = true,
+                                         .userid = user,
+                                         .fromPlayer = from.id(),
+                                         .total = int(people.size()),
+                                         .fAction = fEnough}));
     const Room& room = *from.room();
     if (room.owner() == from.id()) return world.leave(*world.person(user));  // she is the host
     if (!fEnough || room.owner() == user) return;

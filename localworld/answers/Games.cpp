@@ -60,7 +60,7 @@ struct Players : runtime::Shared {
     struct Since {
         const Game* game = nullptr;  // none between two of them
         double at = 0, before = 0;   // so long in those that he has left: who goes from one to the next plays on
-        std::int64_t counted = 0;  // on which day: whoever plays on over midnight has also played on the next one
+        std::int64_t counted = 0;    // on which day: whoever plays on over midnight has also played on the next one
     };
     std::map<int, Since> playing;
 };

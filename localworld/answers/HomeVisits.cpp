@@ -69,8 +69,8 @@ Person* invite(World& world, int who, const Person& host) {
     const double until = Clock::now() + (isInGarden(host) ? kStaysInGarden : kStays);
     const Kserror refused = mayReach(world, who, host.id(), Way::Visit);
     const bool fExpected = owesSeed(host) && refused != Kserror::Blocked;  // also by who lets in friends only
-    const bool fComes = (refused.fSuccess() || fExpected) &&
-                        (guest || world.inhabitants().goOut(who, Ref<Room>(host.room()), until));
+    const bool fComes =
+        (refused.fSuccess() || fExpected) && (guest || world.inhabitants().goOut(who, Ref<Room>(host.room()), until));
     return fComes ? world.person(who) : nullptr;
 }
 

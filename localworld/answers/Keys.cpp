@@ -155,9 +155,8 @@ private:
 
     // Who is away for a while finds his key where it lay.
     void look() {
-        std::erase_if(players_, [this](const auto& one) {
-            return !world_.person(one.first) && Clock::now() >= one.second.due;
-        });
+        std::erase_if(
+            players_, [this](const auto& one) { return !world_.person(one.first) && Clock::now() >= one.second.due; });
         for (auto& [id, waiting] : players_) {
             Person* person = world_.person(id);
             if (person) forgetOld(*person);

@@ -22,8 +22,8 @@ namespace {
 
 constexpr const char* kModerator = "moderator";
 constexpr const char* kAsks = "asksForHelp";  // what, until somebody has said something to it
-constexpr int kNeighbour = 97001;    // knows his way about, and answers when no volunteer is ready
-constexpr double kPatience = 60000;  // of who asks, while nobody says anything to his question
+constexpr int kNeighbour = 97001;             // knows his way about, and answers when no volunteer is ready
+constexpr double kPatience = 60000;           // of who asks, while nobody says anything to his question
 
 struct HelpRequest {
     int asker;
@@ -238,7 +238,7 @@ private:
     World& world_;
     std::set<int> ready_;
     std::deque<HelpRequest> waiting_;
-    std::map<int, HelpRequest> taken_;  // by who has looked at it
+    std::map<int, HelpRequest> taken_;                      // by who has looked at it
     std::map<int, std::set<std::pair<int, int>>> unheard_;  // by who was away: helpers, and whom they helped
 };
 
@@ -257,9 +257,7 @@ static const World::Entry kLiveHelpAnswers([](World& world) {
         return webPage(world.texts().text("helppage.title"), "<ul>" + list + "</ul>");
     });
     auto desk = runtime::make<HelpDesk>(world);
-    world.onPresence([desk](Person& person, bool fHere) {
-        fHere ? desk->come(person) : desk->gone(person);
-    });
+    world.onPresence([desk](Person& person, bool fHere) { fHere ? desk->come(person) : desk->gone(person); });
     world.onArrival([desk](Person& person) { desk->arrived(person); });
     world.onDeed("block", [desk](Person& person, const std::string& other) {
         desk->blocked(person.id(), std::atoi(other.c_str()));

@@ -14,7 +14,7 @@ using zantalia::OutfitLooks;
 
 // Kept as facts of the account.
 struct Feature {
-    std::int32_t OutfitLooks::*part;
+    std::int32_t OutfitLooks::* part;
     const char* fact;
     OutfitLooks::Range range;
 };

@@ -197,11 +197,10 @@ void listComments(World& world, Connection& by, const Question<CommentsWish>& as
     const bool fTends = player == me || mayInCrew(world, me, player, CrewRanks::EDIT_ABOUT);
     zantalia::CommentsReply reply{.total = count(world, shown, {player, fTends, me})};
     reply.comments = lettersOf(
-        world, world.store().rows(
-                   std::string("SELECT ") + kColumns + " FROM letters WHERE " + shown +
-                       " ORDER BY id DESC LIMIT ?4 OFFSET ?5",
-                   {player, fTends, me, std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce),
-                    std::max(0, asked.start)}));
+        world,
+        world.store().rows(
+            std::string("SELECT ") + kColumns + " FROM letters WHERE " + shown + " ORDER BY id DESC LIMIT ?4 OFFSET ?5",
+            {player, fTends, me, std::clamp(asked.count, 0, zantalia::kMostLettersAtOnce), std::max(0, asked.start)}));
     by.answer(asked, reply);
     if (player == me) {
         world.store().run("UPDATE letters SET read = 1 WHERE receiver = ? AND NOT private", {player});

@@ -47,29 +47,19 @@ const Window kWindows[] = {
                      Json::object({{"method", "purchaseComplete"},
                                    {"data", Json::object({{"receipt", receipt}, {"sku", "gems"}})}}));
      },
-     [](const Texts&) {
-         return call("sallowmereError", Json::object({{"method", "startPurchase"}}));
-     }},
+     [](const Texts&) { return call("sallowmereError", Json::object({{"method", "startPurchase"}})); }},
     {"farrowlineShowItem", Kpayid::FarrowlineCoins, nullptr, true,
-     [](const std::string& receipt) {
-         return call("farrowlineRedeemCode", Json::object({{"quilletCode", receipt}}));
-     },
+     [](const std::string& receipt) { return call("farrowlineRedeemCode", Json::object({{"quilletCode", receipt}})); },
      [](const Texts&) { return call("farrowlineClosed"); }},
     {"drummockPurchaseItems", Kpayid::DrummockCredits, "data", true,
-     [](const std::string&) {
-         return call("drummockPurchaseResult", Json::object({{"success", true}}));
-     },
-     [](const Texts&) {
-         return call("drummockPurchaseResult", Json::object({{"success", false}}));
-     }},
+     [](const std::string&) { return call("drummockPurchaseResult", Json::object({{"success", true}})); },
+     [](const Texts&) { return call("drummockPurchaseResult", Json::object({{"success", false}})); }},
     {"yarrickStartTransaction", Kpayid::Yarrick, nullptr, true,
      [](const std::string& receipt) {
          return call("yarrickTransactionEnded",
                      Json::object({{"statusCode", 200}, {"data", Json::object({{"orderId", receipt}})}}));
      },
-     [](const Texts&) {
-         return call("yarrickTransactionEnded", Json::object({{"statusCode", 475}}));
-     }},
+     [](const Texts&) { return call("yarrickTransactionEnded", Json::object({{"statusCode", 475}})); }},
 };
 
 class Portals : public runtime::Shared {

@@ -53,7 +53,7 @@ private:
     World& world_;
     PrizeGoods goods_;
     std::set<int> inside_;  // players whose program shows the prize centre, and hears of new levels
-    std::map<int, std::pair<double, Won>> turning_;  // whose wheel still turns: until when, and for what
+    std::map<int, std::pair<double, Won>> turning_;           // whose wheel still turns: until when, and for what
     std::map<int, std::vector<PrizeGoods::Bubble>> bubbles_;  // also of who is away: his program still shows them
 };
 
@@ -155,7 +155,8 @@ void PrizeCentre::spin(Connection& by, const Message&) {
     spin.won = {number, won.record(world_.texts(person.id()))};
     for (const int beside : {(number + count - 1) % count, (number + 1) % count}) {
         Card& card = cards[std::size_t(beside)];
-        if (!std::exchange(card.fShown, true)) spin.revealed.push_back({beside, card.won.record(world_.texts(person.id()))});
+        if (!std::exchange(card.fShown, true))
+            spin.revealed.push_back({beside, card.won.record(world_.texts(person.id()))});
     }
     pay(person, zantalia::kTokensForSpin, {won});
     world_.store().putsBack(turning_);

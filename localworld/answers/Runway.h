@@ -35,7 +35,7 @@ private:
     int round_ = 0;
     Contests::Entry pair_[2];
     double pairUntil_ = 0;
-    double given_ = 0;  // popcorn for all
+    double given_ = 0;                   // popcorn for all
     std::map<int, std::int64_t> votes_;  // on this pair: 0 for neither
     std::set<int> waiting_;              // players who have not seen themselves yet
     bool fOver_ = false;

@@ -14,8 +14,7 @@ namespace localworld {
 
 std::string lineOf(std::string text) {
     text = upTo(zantalia::kLongestLine, text);
-    std::ranges::replace_if(
-        text, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // or it shows as another's line
+    std::ranges::replace_if(text, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // or it shows as another's line
     return text.find_first_not_of(" \t\r\n") == text.npos ? "" : text;
 }
 

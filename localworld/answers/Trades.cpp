@@ -100,9 +100,8 @@ bool isThere(World& world, int owner, const std::vector<Traded>& things) {
     std::set<int> ranks;
     return std::ranges::all_of(things, [&](const Traded& thing) {
         const bool fBrought = thing.rank == 0 && !isPlayer(world, owner);
-        return fBrought ||
-               (ranks.insert(thing.rank).second && world.market().has(owner, thing.rank) &&
-                world.market().itemOf(thing.rank) == thing.item && !holdsAnEgg(world, thing));
+        return fBrought || (ranks.insert(thing.rank).second && world.market().has(owner, thing.rank) &&
+                            world.market().itemOf(thing.rank) == thing.item && !holdsAnEgg(world, thing));
     });
 }
 
@@ -120,9 +119,8 @@ std::vector<Wish> wishesFor(const std::vector<Traded>& things) {
 
 // Since he asked for it.
 bool hasGotTheSame(World& world, const Offer& offer) {
-    return std::ranges::all_of(offer.asked, [&](const Traded& wish) {
-        return hasGotSince(world, offer.buyer, *wish.item, offer.made);
-    });
+    return std::ranges::all_of(
+        offer.asked, [&](const Traded& wish) { return hasGotSince(world, offer.buyer, *wish.item, offer.made); });
 }
 
 // Why it can't be done now.

@@ -28,7 +28,7 @@ constexpr int kCollects = Player::kModeratorVolunteer, kJudges = Player::kModera
 constexpr int kRejected = -1, kUndecided = 0, kAccepted = 100;
 constexpr int kAcceptedToJudge = 20;
 constexpr int kLongerThanEnglish = 3, kShort = 20;  // times; what has so few letters is never too long
-constexpr std::int64_t kReading = 60000;  // until a proposal is looked at
+constexpr std::int64_t kReading = 60000;            // until a proposal is looked at
 constexpr const char* kModerator = "moderator";
 constexpr const char* kLanguage = "property.kDBTranslationLocale";
 
@@ -113,7 +113,7 @@ private:
     const Json plan_;
     std::string languageFile_;
     std::set<std::string> languages_;
-    std::set<int> asked_;  // for their language
+    std::set<int> asked_;            // for their language
     std::set<std::string> renewed_;  // languages with new words, until these are kept
 };
 
@@ -296,9 +296,10 @@ void WordCollection::readProposals() {
              "reviewer = 0 AND since BETWEEN 1 AND ?",
              {runtime::Clock::date() - kReading})) {
         const Verdict verdict =
-            !isGood(row[1].text(), row[2].text())    ? kNotGood
-            : hasOthersWords(row[4], row[1], row[3]) ? kWaits
-                                                     : kGood;
+            !isGood(row[1].text(), row[2].text()) ? kNotGood
+            : hasOthersWords(row[4], row[1], row[3])
+                ? kWaits
+                : kGood;
         if (verdict == kGood) {
             accept(row[0].number(), collector());
         } else {

@@ -168,9 +168,9 @@ private:
         if (due <= order->second.reports || due * kReportsEvery < kFirstReport) return;
         order->second.reports = due;
         // Who has brought nothing for longest, not who does the work of two, or has only just come to help.
-        auto known = players_ | std::views::filter([](const auto& one) {
-                         return Clock::now() >= one.second.began + kFirstReport;
-                     });
+        auto known =
+            players_ |
+            std::views::filter([](const auto& one) { return Clock::now() >= one.second.began + kFirstReport; });
         const auto idlest = std::ranges::min_element(known, {}, [](const auto& one) { return one.second.brought; });
         if (idlest == known.end()) return;
         echo(guest.id, "PenalizeServer:" + std::to_string((*idlest).first) + ":" + std::to_string(seconds));

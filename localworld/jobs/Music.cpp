@@ -216,8 +216,7 @@ private:
         Person* skater = here(id);
         if (!skater || !guestOf(id)) return;
         const Spot to = spot("ice" + std::to_string(2 + Chance::below(numberOf("ice") - 2)));
-        walk(
-            *skater, to, [this, id] { skate(id); }, kGlides);
+        walk(*skater, to, [this, id] { skate(id); }, kGlides);
     }
 
     // The colleague's hands, when nobody else has any.

@@ -83,10 +83,10 @@ TEST_F(AwayTest, WhoIsBackWithinHalfAMinuteWasNeverAway) {
 TEST_F(AwayTest, WhatADeadLineSwallowedComesOnce) {
     const struct {
         const char* what;
-        int dead;        // milliseconds
-        bool fNoticed;   // then the world hears that the line broke
-        bool fSays;      // or else the last moment before the break comes again
-        int again;       // so often it comes back without hearing anything
+        int dead;       // milliseconds
+        bool fNoticed;  // then the world hears that the line broke
+        bool fSays;     // or else the last moment before the break comes again
+        int again;      // so often it comes back without hearing anything
         const char* heard;
     } cases[] = {
         {"for a moment", 200, false, true, 0, "1 whisper 2 3 "},
@@ -179,8 +179,8 @@ TEST_F(AwayTest, WhatWasWhisperedBeforeTheLineBrokeIsHeardOnce) {
     const struct {
         const char* what;
         bool fArrives;
-        int until;  // the line closes, in milliseconds, or the world gives up a phone that sleeps
-        Then then;  // the program
+        int until;           // the line closes, in milliseconds, or the world gives up a phone that sleeps
+        Then then;           // the program
         bool fTaps = false;  // it comes after the whisper, but went out before
     } cases[] = {
         {"heard", true, 100, GoesOn},
@@ -228,10 +228,8 @@ TEST_F(AwayTest, WhatWasWhisperedToAnEmptyChairIsHeardOnTheNextDevice) {
         Then then;
         int heard;
     } cases[] = {
-        {"the desktop is still on", false, StillOn, 1},
-        {"it has fallen asleep", false, Asleep, 1},
-        {"it wakes up, and shows it still", false, AtTheDesk, 0},
-        {"she was there", true, StillOn, 0},
+        {"the desktop is still on", false, StillOn, 1},           {"it has fallen asleep", false, Asleep, 1},
+        {"it wakes up, and shows it still", false, AtTheDesk, 0}, {"she was there", true, StillOn, 0},
         {"she was there until it fell asleep", true, Asleep, 0},
     };
     for (const auto& [what, fAnswers, then, expected] : cases) {
@@ -426,10 +424,10 @@ TEST_F(AwayTest, TheNextProgramHearsWhatArrivedFromTheOneThatEnded) {
         ++mia.program;
         const auto lastOf = [&](int before) {
             mia.heard.clear();
-            mia.say(mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
-                    zantalia::Handshake{.program = Long::fromInt(mia.program),
-                                        .session = mia.session,
-                                        .before = Long::fromInt(before)});
+            mia.say(
+                mia.info = mia.open(), MsgTag::kTagMessageInitializeConnection,
+                zantalia::Handshake{
+                    .program = Long::fromInt(mia.program), .session = mia.session, .before = Long::fromInt(before)});
             return mia.last<Welcome>(MsgTag::kTagMessageAcceptedConnection).last;
         };
         const auto expected = fElsewhere ? std::nullopt : std::optional(line->getHeader().getMessageID());

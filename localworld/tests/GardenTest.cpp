@@ -226,8 +226,8 @@ TEST_F(GardenTest, NellaComesBackForWhoeverLooksForHer) {
     const auto before = seeds();
     step(45000);
     ASSERT_EQ(room(kNella), "condos/garden1");
-    const auto told = guest.answer<zantalia::QuestDescriptions>(
-        MsgTag::kTagMessageQuestDetails, zantalia::QuestDetails(kKnock));
+    const auto told =
+        guest.answer<zantalia::QuestDescriptions>(MsgTag::kTagMessageQuestDetails, zantalia::QuestDetails(kKnock));
     EXPECT_EQ(told.quests.at(0).giverPlaces, std::vector{world->texts().placeId(kMeadow)});
     guest.enter(kMeadow);
     EXPECT_EQ(room(kNella), kMeadow);

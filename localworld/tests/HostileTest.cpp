@@ -302,13 +302,9 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
         {"whispers", [&] { say(MsgTag::kTagMessageWhisperChat, "kTagUser=ada kTagText=Hey"); }, kChat},
         {"writes a letter",
          [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey kTagEmail=1"); }, kChat},
-        {"writes by mail",
-         [&] {
-             eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}});
-         },
+        {"writes by mail", [&] { eve.page("ext/photo_mail", {{"message", "Hey"}, {"to", mailAddress(account(ada))}}); },
          kChat},
-        {"writes a comment",
-         [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); },
+        {"writes a comment", [&] { say(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ada kDBMessage=Hey"); },
          kProfile},
         {"asks to be friends", [&] { say(MsgTag::kTagMessageInstantFriendAsk, "kDBUserId=ada"); }, kNewFriends},
         {"asks for that by letter", [&] { say(MsgTag::kTagMessageFriendRequest, "kTagFriend=ada kDBMessage=Hey"); }},
@@ -324,9 +320,7 @@ TEST_F(ReachTest, NobodyReachesWhomHeMayNot) {
                       {{"productID", "6"}, {"paymentMethodID", "58"}, {"recipientUserID", std::to_string(ada.id)}});
          }},
         {"sends a scratch card",
-         [&] {
-             eve.say(eve.info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{1, {ada.id}});
-         }},
+         [&] { eve.say(eve.info, MsgTag::kTagMessageSendSocialGift, zantalia::SendScratchCards{1, {ada.id}}); }},
         {"asks her to dance", [&] { say(MsgTag::kTagMessageDanceOffStatus, "kTagUser=ada kTagAction=1"); }},
         {"asks her out",
          [&] {

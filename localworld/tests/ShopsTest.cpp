@@ -332,8 +332,8 @@ TEST_F(ShopsTest, AllWhoAreThereSeeWhatATradeTakesOutOfAHome) {
     tom->enter("condos/condo1", mia->id);
     tom->heard.clear();
     const auto next = ask<OpenOffers>(tom, MsgTag::kTagMessageGetTradeOffers, zantalia::Nothing()).offers;
-    EXPECT_EQ(status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = next.at(0).id, .fAction = true}),
-              Kserror::Success);
+    EXPECT_EQ(
+        status(tom, MsgTag::kTagMessageTradeItems, TradeItems{.id = next.at(0).id, .fAction = true}), Kserror::Success);
     EXPECT_TRUE(tom->last(MsgTag::kTagMessageEcho)) << "its owner sleeps";
 }
 

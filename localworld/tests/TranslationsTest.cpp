@@ -92,7 +92,8 @@ TEST_F(TranslationsTest, WhoeverWasFirstKeepsHisWordsUntilSomebodyJudges) {
     tom.say(tom.info, *proposal);
     for (int i = 0; i < 4; ++i) {
         runtime::Loop::get().step(20000);
-        for (Visitor* one : {&mia, &tom}) one->ask(MsgTag::kTagMessageGetTranslationStatus, TranslationStatesWish{"de"});
+        for (Visitor* one : {&mia, &tom})
+            one->ask(MsgTag::kTagMessageGetTranslationStatus, TranslationStatesWish{"de"});
     }
     EXPECT_EQ(file("strings_de.properties.zip"), std::string(kHome) + " = Mein Zuhause\n");
 

@@ -26,11 +26,12 @@ public:
         query.method = runtime::HttpMethod::Post;
         query.url = "http://127.0.0.1:8090/guestdevicelogin";
         query.setHeader("Content-Type", "application/x-www-form-urlencoded");
-        query.body = runtime::formEncode({{"machine-id", device_},
-                                          {"userid", std::to_string(guest)},
-                                          {"gender", "f"},
-                                          {"figure", figure},
-                                          {"locale", locale}});
+        query.body = runtime::formEncode(
+            {{"machine-id", device_},
+             {"userid", std::to_string(guest)},
+             {"gender", "f"},
+             {"figure", figure},
+             {"locale", locale}});
         const auto reply = runtime::Json::parse(world_->answer(query).body);
         id = int(reply["userID"].integer());
         session = reply["sessionID"].text();

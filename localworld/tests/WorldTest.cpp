@@ -661,7 +661,7 @@ TEST_F(WorldTest, TheFountainKeepsWishesUntilTheMorning) {
 TEST_F(WorldTest, NobodyWaitsForADateThatAClockLeftWhichWasAhead) {
     const std::int64_t today = runtime::Clock::date();
     const std::vector<MsgTag> questions = {
-        MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageGetAuctions, MsgTag::kTagMessagePlatinumStoreList,
+        MsgTag::kTagMessageJackpotStatus, MsgTag::kTagMessageGetAuctions,     MsgTag::kTagMessagePlatinumStoreList,
         MsgTag::kTagMessageLotteryStatus, MsgTag::kTagMessageAvailableQuests, MsgTag::kTagMessageJackpotTry};
     int guest = 0;
     world.reset();

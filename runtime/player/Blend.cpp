@@ -143,7 +143,7 @@ void paintTriangle(std::uint32_t* tile, TileBox box, const Pixels& picture, cons
         return Plane{v0 - b * t[0].at.x - c * t[0].at.y, b, c};
     };
     const Plane q = plane(t[0].q, t[1].q, t[2].q);
-    auto texturePlane = [&](double Point::*v) {
+    auto texturePlane = [&](double Point::* v) {
         return plane(
             t[0].texture.*v * scale * t[0].q, t[1].texture.*v * scale * t[1].q, t[2].texture.*v * scale * t[2].q);
     };
@@ -151,7 +151,7 @@ void paintTriangle(std::uint32_t* tile, TileBox box, const Pixels& picture, cons
     const double side = area > 0 ? 1 : -1;
     const Plane edges[] = {
         edgePlane(t[0].at, t[1].at, side), edgePlane(t[1].at, t[2].at, side), edgePlane(t[2].at, t[0].at, side)};
-    auto span = [&](double Point::*v, int low, int high) {
+    auto span = [&](double Point::* v, int low, int high) {
         auto [least, most] = std::minmax({t[0].at.*v, t[1].at.*v, t[2].at.*v});
         return std::pair(int(std::clamp(std::floor(least - 0.5), double(low), double(high))),
                          int(std::clamp(std::ceil(most + 0.5), double(low), double(high))));

@@ -13,8 +13,7 @@ public:
     // Few helpers are faster for little work: waking them takes longer than a small tile.
     template <class F>
     void each(int count, F&& function, int helpers = 1000) {
-        run(
-            count, helpers, [](void* f, int i) { (*static_cast<std::remove_reference_t<F>*>(f))(i); }, &function);
+        run(count, helpers, [](void* f, int i) { (*static_cast<std::remove_reference_t<F>*>(f))(i); }, &function);
     }
     int threads() const;
 

@@ -64,10 +64,8 @@ TEST(FileChooser, GivesNameAndContent) {
     FileChooser::setChooser(nullptr);
 
     // With a dialog program in the place of the desktop's.
-    Files::write(
-        "bin/zenity",
-        "#!/bin/sh\n[ \"$2\" = '--file-filter=Images | *.png *.PNG' ] && echo '" + path.substr(0, path.size() - 1) +
-            "'\n");
+    Files::write("bin/zenity", "#!/bin/sh\n[ \"$2\" = '--file-filter=Images | *.png *.PNG' ] && echo '" +
+                                   path.substr(0, path.size() - 1) + "'\n");
     chmod(Files::fullPath("bin/zenity")->c_str(), 0755);
     std::string before = std::getenv("PATH");
     setenv("PATH", (*Files::fullPath("bin") + ":" + before).c_str(), 1);

@@ -422,11 +422,7 @@ TEST_F(StageInput, TwoQuickTapsAreOneWish) {
         {"at once", [&] { wish = nullptr; }, 400, once},
         {"after a while", [&] { wish = nullptr; }, 500, once + once},
         {"before it is done", [] {}, 500, once},
-        {"after something else",
-         [&] {
-             tap({105, 5});
-         },
-         100, once + "mouseDown:right click:right " + once},
+        {"after something else", [&] { tap({105, 5}); }, 100, once + "mouseDown:right click:right " + once},
         {"on what has come", [&] { cover->setVisible(true); }, 400, once},
         {"on what has been there", [&] { cover->setVisible(true); }, 500, once + "mouseDown:cover click:cover "},
         {"after scrolling", [&] { stage->wheelTurned(1); }, 100, once + once},

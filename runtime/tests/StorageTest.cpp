@@ -41,7 +41,7 @@ TEST_F(FilesTest, StayInTheirFolder) {
     EXPECT_TRUE(Files::write("a/b/c.txt", "text"));
     EXPECT_EQ(Files::read("a/b/c.txt"), "text");
     EXPECT_TRUE(Files::write("a/b/own", "x", Files::Access::Private));
-    struct stat status {};
+    struct stat status{};
     stat((folder + "/a/b/own").c_str(), &status);
     EXPECT_EQ(status.st_mode & 0777, 0600u);
     EXPECT_EQ(Files::list("a/b").size(), 2u);
@@ -108,7 +108,7 @@ TEST_F(StoredValuesTest, WhatCantBeReadIsNotWrittenOver) {
     std::filesystem::remove(file + ".copy");
     std::filesystem::rename(file, folder + "/aside");
     std::filesystem::create_symlink("/proc/self/mem", file);  // opens, and can't be read
-    StoredValues::open("device")->write("guest", 1);  // he seemed to be new here
+    StoredValues::open("device")->write("guest", 1);          // he seemed to be new here
     StoredValues::open("device")->write("other", 1);
     EXPECT_FALSE(StoredValues::open("device")->flush());
     std::filesystem::rename(folder + "/aside", file);
@@ -209,8 +209,8 @@ TEST_F(StoredValuesTest, TwoProgramsKeepWhatBothWrite) {
     });
     ASSERT_TRUE(values->flush());
     StoredValues::forgetAll();
-    EXPECT_EQ(StoredValues::open("login")->all(),
-              Json::object({{"brother", 1}, {"last", 3}, {"sister", 2}, {"mother", 4}}));
+    EXPECT_EQ(
+        StoredValues::open("login")->all(), Json::object({{"brother", 1}, {"last", 3}, {"sister", 2}, {"mother", 4}}));
 }
 
 TEST_F(FileCacheTest, MakesRoomForWhatCantBeLoadedAgain) {

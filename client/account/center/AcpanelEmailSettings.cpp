@@ -50,11 +50,11 @@ AcpanelEmailSettings::AcpanelEmailSettings(const Ref<SMessengerAccountCenter>& m
         return rows;
     };
     const auto fChosen = std::make_shared<bool>(false);  // what he says counts more than what comes later
-    auto newsletter = make<AcsettingBoolean>(LS("account.newsl"), FString(), false,
-                                             AcsettingBoolean::Function(this, [messenger, fChosen](bool fOn) {
-                                                 *fChosen = true;
-                                                 messenger->sendSetEmailing(fOn);
-                                             }));
+    auto newsletter = make<AcsettingBoolean>(
+        LS("account.newsl"), FString(), false, AcsettingBoolean::Function(this, [messenger, fChosen](bool fOn) {
+            *fChosen = true;
+            messenger->sendSetEmailing(fOn);
+        }));
     auto game = rowsOf(kGame);
     game.push_back(newsletter);
     setRgacgroup({make<Acgroup>(LS("account.empers"), rowsOf(kPersonal)), make<Acgroup>(LS("account.emow"), game)});

@@ -70,8 +70,7 @@ void Messenger::sendUseCoupon(const std::string& stCoupon, bool isToolbar, bool 
 }
 
 void Messenger::sendGetEmailing(Function<ParamsGetEmailing> functionCallback) {
-    ask(
-        std::move(functionCallback), [] { return line().msghandler->getEmailing(); }, Repeat::AfterReconnect);
+    ask(std::move(functionCallback), [] { return line().msghandler->getEmailing(); }, Repeat::AfterReconnect);
 }
 
 void Messenger::sendDeleteAccount(Function<ParamsGetEmailing> functionCallback) {

@@ -31,7 +31,7 @@ static constexpr std::uint32_t kLight = 0xFFF4DF;
 // --- the way there ---
 
 static Ref<DisplayObject> openGemCentral(Shell& shell, int) {
-    static Weak<GemCentralModule> shown;  // for as long as its dialog
+    static Weak<GemCentralModule> shown;               // for as long as its dialog
     if (shown && shell.visible()) shown->showModal();  // he had called it off, and waits after all
     if (shown) return nullptr;
     ComponentFactory::createComponent(

@@ -73,7 +73,7 @@ TEST_F(Storage, RemembersASignInWithoutThePassword) {
     HelperLoginData::storeEmailRegistration("mia@example.com", "pässword", true);
     EXPECT_TRUE(HelperLoginData::isRemembered()) << "he has signed in since";
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        struct stat status {};
+        struct stat status{};
         stat(entry.path().c_str(), &status);
         if (entry.is_regular_file()) EXPECT_EQ(status.st_mode & 077, 0u) << entry.path();
     }

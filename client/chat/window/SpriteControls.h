@@ -37,7 +37,7 @@ public:
 
     // Begins the line for somebody, or for nobody. What the player has typed stays, unless it is forced away.
     void resetInputTextId(int partner = 0, bool fFocus = false, bool fForce = false);
-    void beginLine();  // whoever writes now, writes here
+    void beginLine();                             // whoever writes now, writes here
     void goOnWith(const SpriteControls& before);  // in a window that looks otherwise
     void fontChange(std::uint32_t color, const std::string& size, const std::string& style, const std::string& face);
     void hideChatSettingsButton();
@@ -75,9 +75,9 @@ private:
     Ref<runtime::Container> counter_;
     Ref<Btncontrol> settings_, toggle_;
     std::optional<runtime::TextFormat> customFormat_;
-    int wanted_ = 0;         // whose name is being asked for
-    int partner_ = 0;        // whom the line is for
-    std::string nameShown_;  // in front of it: his name
+    int wanted_ = 0;           // whose name is being asked for
+    int partner_ = 0;          // whom the line is for
+    std::string nameShown_;    // in front of it: his name
     std::vector<Line> begun_;  // to others: they wait until he turns to them again
 };
 

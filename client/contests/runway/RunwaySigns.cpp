@@ -84,10 +84,7 @@ bool Flavor::start(const FString& text) {
     setPosition(0, -m_art->height());
     Tweener::mk(nullptr, this, kDrop)
         ->tweenTo("y", kY)
-        ->setComplete({this,
-                       [this](Tweener&) {
-                           Delayer::call(kHold, {this, &Flavor::shrink});
-                       }})
+        ->setComplete({this, [this](Tweener&) { Delayer::call(kHold, {this, &Flavor::shrink}); }})
         ->start();
     return true;
 }

@@ -21,7 +21,8 @@ public:
     Value() = default;
     Value(std::nullptr_t) {}
     template <class T>
-    requires std::is_arithmetic_v<T> Value(T value) {
+        requires std::is_arithmetic_v<T>
+    Value(T value) {
         if constexpr (std::same_as<T, bool>) {
             value_ = value;
         } else {

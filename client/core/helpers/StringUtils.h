@@ -9,7 +9,7 @@ public:
     // The whole part, "0" for none and for what is no number.
     static std::string formatInteger(double value, std::optional<std::string> separator = std::nullopt);
     template <class T>
-    requires std::is_integral_v<T>
+        requires std::is_integral_v<T>
     static std::string formatInteger(T value, std::optional<std::string> separator = std::nullopt) {
         return formatWhole(std::to_string(value), separator);
     }

@@ -234,8 +234,7 @@ void Textinput::onTextInput(TextEvent& event) {
 void Textinput::onFieldChange() {
     std::string text = field_->text();
     if (fPreventLineFeedEntry) {
-        std::replace_if(
-            text.begin(), text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
+        std::replace_if(text.begin(), text.end(), [](char c) { return c == '\n' || c == '\r'; }, ' ');
         if (text != field_->text()) field_->setText(text);
     }
     setStInput(text);

@@ -18,7 +18,7 @@ static Key keyOf(const Item& item, bool fForMarket) {
     return {item.m_DesignerID, HelperString::trim(item.getName()), item.m_DurationInSeconds, nullptr};
 }
 
-static void sortList(std::optional<Item::List>& list, std::int32_t Item::*field) {
+static void sortList(std::optional<Item::List>& list, std::int32_t Item::* field) {
     if (list) std::ranges::stable_sort(*list, {}, [field](const Ref<Item>& item) { return (*item).*field; });
 }
 

@@ -62,9 +62,7 @@ void KeptOutfits::save(const std::string& name, const Wearer& wearer, int islot,
         functionEnd();
     };
     wearer.outfitter->tellServer(
-        {this, [=, this] {
-             make<SreqSaveOutfit>(name, koutfit_, userid_, false, islot)->send({this, onReply});
-         }});
+        {this, [=, this] { make<SreqSaveOutfit>(name, koutfit_, userid_, false, islot)->send({this, onReply}); }});
 }
 
 void KeptOutfits::onSaved(const SretvalSaveOutfit& reply, const std::string& name, const Wearer& wearer, int islot) {

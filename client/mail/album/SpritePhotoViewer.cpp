@@ -42,9 +42,8 @@ static DialogBase2::Dlbs buttonsFor(const Ref<Phto>& photo) {
     const bool fToy = Plat::current().fSupportsFeature("voririzezor");
     if (photo->type != Phto::kPainting || !photo->isStored() || !fToy) return buttons;
     const auto paint = [photo = photo.get()](EventDlbClick& click) {
-        const Callback<void()> go(click.dialog, [photo, viewer = click.dialog.get()] {
-            keepPainting(*photo, Ref<DialogBase2>(viewer));
-        });
+        const Callback<void()> go(
+            click.dialog, [photo, viewer = click.dialog.get()] { keepPainting(*photo, Ref<DialogBase2>(viewer)); });
         if (!StoredPicture::isOnlyHere()) return go();
         ask(LS("profile.button.voririzezor"), LS("splatter.another"), go);
     };

@@ -44,8 +44,7 @@ EmailMessageWindow::EmailMessageWindow(Options options) : options_(std::move(opt
     setToName(options_.stNameTo);
     setSubject(options_.stSubject);
     setMessage(options_.stBody);
-    goOnWriting(
-        std::to_string(useridTo) + " " + (options_.emailidReplyTo ? options_.emailidReplyTo->toString() : ""));
+    goOnWriting(std::to_string(useridTo) + " " + (options_.emailidReplyTo ? options_.emailidReplyTo->toString() : ""));
     listen("close", this, [this] { handler_->close(); });
 }
 

@@ -91,11 +91,12 @@ TEST_F(InboxTest, ALetterThatComesStandsOnTopOfTheOpenPage) {
 }
 
 TEST_F(InboxTest, OnlyTheLetterIsKeptThatHeWasAskedAbout) {
-    localworld::sendLetter(*world, {.to = me,
-                                    .from = 97001,
-                                    .subject = "An offer",
-                                    .meta = "<meta><offer/></meta>",
-                                    .kind = localworld::Letter::kRequest});
+    localworld::sendLetter(
+        *world, {.to = me,
+                 .from = 97001,
+                 .subject = "An offer",
+                 .meta = "<meta><offer/></meta>",
+                 .kind = localworld::Letter::kRequest});
     inbox->removeFromParent();
     SystemLink::navigateTo("profile/email");
     step(3000);

@@ -30,10 +30,11 @@ void StoreRoad::openAnew() {
 
 // The phone may have ended the program while its store took the money, or have left the network: what is paid comes
 // with the next start, or as soon as he is back.
-static const bool kStarted = (InfoMessageHandler::addAcceptedStep([] {
-                                  if (InAppPurchase::isSupported()) StoreRoad::open();
-                              }),
-                              true);
+static const bool kStarted =
+    (InfoMessageHandler::addAcceptedStep([] {
+         if (InAppPurchase::isSupported()) StoreRoad::open();
+     }),
+     true);
 
 void StoreRoad::listen() {
     stage2d()->listen(ProductEvent::LOAD_PRODUCTS, this, &StoreRoad::onLoadProducts);

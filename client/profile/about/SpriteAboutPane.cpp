@@ -150,13 +150,15 @@ void SpriteDescription::save() {
     before_ = words();
     wait_ = WaitBox::open({.failed = {this, &SpriteDescription::goOnWriting}});
     if (!profile_.playerProfilee->isCrew()) return send();
-    Pcache::ensurePlayer({profile_.getUserID()}, {this, [this](ParamsGetPlayerInfo* crew) {
-                                                      if (!crew || !wait_) return;
-                                                      const bool fNewer =
-                                                          words() != shown_ && words() != input_->text();
-                                                      fNewer ? askToReplace() : send();
-                                                  }},
-                         true);
+    Pcache::ensurePlayer(
+        {profile_.getUserID()},
+        {this,
+         [this](ParamsGetPlayerInfo* crew) {
+             if (!crew || !wait_) return;
+             const bool fNewer = words() != shown_ && words() != input_->text();
+             fNewer ? askToReplace() : send();
+         }},
+        true);
 }
 
 // Nobody's words go unread.
@@ -165,8 +167,8 @@ void SpriteDescription::askToReplace() {
     std::exchange(wait_, nullptr)->end(WaitBox::End::Answered);
     shown_ = words();
     auto replace = make<Dlb>(LS("profile.pane.words.replace"), Dlb::Function(this, &SpriteDescription::save));
-    make<DialogMessageBox>(LS("profile.pane.words.newer"), FS(shown_),
-                           DialogBase2::Dlbs{replace, DialogBase2::createDlbCancel()}, kWidth)
+    make<DialogMessageBox>(
+        LS("profile.pane.words.newer"), FS(shown_), DialogBase2::Dlbs{replace, DialogBase2::createDlbCancel()}, kWidth)
         ->showFor(*this);
 }
 

@@ -54,7 +54,7 @@ FeaturePane::FeaturePane(const char* icon, const FString& title, int width,
         x -= 8;
     }
     constexpr double kSmallest = 0.75;
-    const double end = x + 4;  // a field ends after its words
+    const double end = x + 4;                             // a field ends after its words
     if (words->x() + kSmallest * words->width() > end) {  // they can be read in the picture's place
         picture->removeFromParent();
         words->setX(8);

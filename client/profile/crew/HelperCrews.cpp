@@ -25,9 +25,7 @@ void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(
         function(user, status);
     };
     ask(LS("profile.crew_boot.title"), LS("profile.crew_boot.message", name),
-        {function, [function, userid, answered] {
-             CacheCrewRanks::bootFromCrew(userid, {function, answered});
-         }});
+        {function, [function, userid, answered] { CacheCrewRanks::bootFromCrew(userid, {function, answered}); }});
 }
 
 // The box for one member's rank. All that he may be given is in its list; what is chosen is asked for at once.
@@ -96,9 +94,9 @@ void HelperCrews::changeRank(const Friend& member, Callback<void(int)> function)
         for (int rank : possible) list->addTextItem(FS(ranks->getName(rank)), rank);
         make<DialogCrewRank>(*who, list, ranks, function)->showModal();
     };
-    CacheCrewRanks::ensureMyRanks(member.getCrewID(), {function, [function, open](ParamsCrewRanks*) {
-                                                           CacheCrewRanks::ensureUserRankAndCrew({function, open});
-                                                       }});
+    CacheCrewRanks::ensureMyRanks(
+        member.getCrewID(),
+        {function, [function, open](ParamsCrewRanks*) { CacheCrewRanks::ensureUserRankAndCrew({function, open}); }});
 }
 
 void HelperCrews::tellNoRight(DisplayObject& owner) {

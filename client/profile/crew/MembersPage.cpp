@@ -113,9 +113,7 @@ void MembersPage::decorate(FriendPane& pane) {
     strip->setName(title + (fMayChange ? "*" : "") + (fMayBoot ? "-" : ""));
     if (fMayChange) {
         add(Kbutton::EditSmall(), "changeRank", "profile.crewrank.change_generic",
-            Btncontrol::Function(this, [this, &pane] {
-                HelperCrews::changeRank(*pane.getFriend(), {this, [] {}});
-            }));
+            Btncontrol::Function(this, [this, &pane] { HelperCrews::changeRank(*pane.getFriend(), {this, [] {}}); }));
     }
     if (fMayBoot) {
         add(Kbutton::DeleteFriend(), "bootMember", "profile.crew_boot.title", Btncontrol::Function(this, [this, &pane] {

@@ -45,7 +45,7 @@ public:
     Ref<runtime::Sprite> wordedButton(const char* art, const FString& text, const runtime::Callback<void()>& onClick);
     // A thing that the room has already. Where nobody may tap it, taps go on to the room.
     void watchItem(const std::string& name, const runtime::Callback<bool()>& onClick);
-    void takeTapsAllOver(const std::string& name);  // also in the gaps of its drawing
+    void takeTapsAllOver(const std::string& name);        // also in the gaps of its drawing
     static void glow(DisplayObject* thing, bool fGlows);  // it is what to tap next
     static Ref<runtime::Sprite> tapArea(const std::string& name, double width, double height);
 

@@ -50,9 +50,7 @@ void StoredPicture::setKept(const std::string& document) {
 }
 
 bool StoredPicture::isOnlyHere() {
-    const auto picture = [](const char* key) {
-        return pictureIn(SharedObjectHelper::readString(key, ownRegister()));
-    };
+    const auto picture = [](const char* key) { return pictureIn(SharedObjectHelper::readString(key, ownRegister())); };
     return !picture(kWorldData).empty() && picture(kWorldData) != picture(kKept);
 }
 

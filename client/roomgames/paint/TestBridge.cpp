@@ -44,7 +44,7 @@ static constexpr ToolKind kKinds[] = {
 static constexpr double kReach = 22, kEraser = 12, kShortestLine = 11, kHalfIcon = 20;
 static constexpr Point kStart{100, 50};
 
-static const ToolKind* findKind(const std::string& name, const char* ToolKind::*by) {
+static const ToolKind* findKind(const std::string& name, const char* ToolKind::* by) {
     const auto found = std::ranges::find_if(kKinds, [&](const ToolKind& kind) { return name == kind.*by; });
     return found == std::end(kKinds) ? nullptr : found;
 }

@@ -165,8 +165,7 @@ struct ShellTest : TickTest, Shared {
         stage->click(button->bounds(nullptr).center());
         step(1500);
     }
-    void tell(
-        MsgTag kind, const std::function<void(Message&)>& fill = [](Message&) {}) {
+    void tell(MsgTag kind, const std::function<void(Message&)>& fill = [](Message&) {}) {
         auto message = Message::makeMessage(kind);
         fill(*message);
         world->tell(me, *message);

@@ -254,22 +254,12 @@ TEST_F(ShellTest, AQuestionGoesWithWhateverEndsIt) {
         std::function<void()> asked, ends;
     } rows[] = {
         {"along: no more", asksAlong, [&] { hears(MsgTag::kTagMessageJoinReply, over); }},
-        {"along: blocked", asksAlong,
-         [&] {
-             hears(MsgTag::kTagMessageBlocked, UserStatus{kOdile, true});
-         }},
-        {"along: together", asksAlong,
-         [&] {
-             hears(MsgTag::kTagMessageGroup, GroupMembers{{{me}, {kOdile}}});
-         }},
+        {"along: blocked", asksAlong, [&] { hears(MsgTag::kTagMessageBlocked, UserStatus{kOdile, true}); }},
+        {"along: together", asksAlong, [&] { hears(MsgTag::kTagMessageGroup, GroupMembers{{{me}, {kOdile}}}); }},
         {"friends: they are", asksForFriendship,
-         [&] {
-             hears(MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{kOdile, true});
-         }},
+         [&] { hears(MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{kOdile, true}); }},
         {"friends: she has gone", asksForFriendship,
-         [&] {
-             hears(MsgTag::kTagMessageOnOffline, OnOffline{kOdile, false});
-         }},
+         [&] { hears(MsgTag::kTagMessageOnOffline, OnOffline{kOdile, false}); }},
         {"follow: no group", [&] { leadsOn("cafe"); }, [&] { tell(MsgTag::kTagMessageLeaveGroup, [](Message&) {}); }},
     };
     for (const auto& row : rows) {

@@ -24,14 +24,14 @@ static void tellOutbid(Shell& shell, const AuctionRecord& auction) {
         const Auction* now = CacheAuctions::getAuction(id);
         return now && now->getMillisecondsLeft() > 0 && !leads().contains(id);
     };
-    Mcache::getItemInfo(
-        {auction.itemid}, {&shell, [&shell, isTrue](ParamsGetItemInfo* info) {
-                               if (!info || !info->item()) return;
-                               shell.showToasterMessage({.text = LS("toaster.outbid", info->item()->getName()),
-                                                         .link = "shop/auction",
-                                                         .priority = 1,
-                                                         .isTrue = isTrue});
-                           }});
+    Mcache::getItemInfo({auction.itemid}, {&shell, [&shell, isTrue](ParamsGetItemInfo* info) {
+                                               if (!info || !info->item()) return;
+                                               shell.showToasterMessage(
+                                                   {.text = LS("toaster.outbid", info->item()->getName()),
+                                                    .link = "shop/auction",
+                                                    .priority = 1,
+                                                    .isTrue = isTrue});
+                                           }});
 }
 
 static const ServerNews::Entry kBids(MsgTag::kTagMessageGetAuctions, [](Shell& shell, const MessageBody& body) {

@@ -128,14 +128,12 @@ void SpriteStore::showTotals() {
     };
     Layr::List buttons;
     if (kmode_ == Kmode::Cart) {
-        buttons = {button(
-                       "store.cart.button_buy_now", "buyNow", [this] { cart_->buy(); }, 110),
-                   6,
-                   button(
-                       "store.navigation.button_back_to_shop", "backToShop", [this] { switchMode(Kmode::Shop); }, 90)};
+        buttons = {
+            button(
+                "store.cart.button_buy_now", "buyNow", [this] { cart_->buy(); }, 110),
+            6, button("store.navigation.button_back_to_shop", "backToShop", [this] { switchMode(Kmode::Shop); }, 90)};
     } else {
-        buttons = {button(
-            "store.navigation.button_checkout", "checkOut", [this] { switchMode(Kmode::Cart); }, 110)};
+        buttons = {button("store.navigation.button_checkout", "checkOut", [this] { switchMode(Kmode::Cart); }, 110)};
     }
     Layr::listH(Layr::Right, kWidth - 8, buttons, bar_.get());
     Layr::alignY(Layr::Center, kBarHeight / 2, buttons);

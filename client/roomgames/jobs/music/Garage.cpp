@@ -283,7 +283,8 @@ void Garage::play(int userid, const std::string& tune) {
     if (!world().getRoom()->isRevealed()) return;
     const double wait = kBarOfMusic - std::fmod(now - firstTune_, kBarOfMusic);
     Delayer::call(wait < kBarOfMusic ? wait : 0,
-                  {this, [this, userid, tune] {
+                  {this,
+                   [this, userid, tune] {
                        const auto music = playing_.find(userid);
                        const bool fStill = music != playing_.end() && music->second == tune;
                        const double volume = world().getRoomXML().child("Instruments").number("volume", 100);
