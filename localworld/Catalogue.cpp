@@ -25,28 +25,28 @@ Json readList(const std::string& file) {
 
 zantalia::ItemRecord Item::record() const {
     zantalia::ItemRecord record{
-        .m_ItemID = id,
-        .m_URL = url,
-        .m_NameBase = name,
-        .m_Description = description,
-        .m_Category = category,
-        .m_Location = location,
-        .m_Type = type,
-        .m_Subtype = subtype,
-        .m_Action = action,
-        .m_CanWear = std::uint32_t(wear)};
-    record.m_MinimumLevel = level;
-    record.m_BuyPriceCoins = coins;
-    record.m_BuyPriceGems = gems;
-    record.m_SellPriceCoins = sell;
-    record.m_IsSellable = fSellable;
-    record.m_IsTradeable = fTradeable();
-    record.m_CanBuy = fForSale();
-    record.m_DesignerID = designer;
-    record.m_DurationInSeconds = seconds;
-    record.m_Rarity = rarity;
-    record.m_PowerID = power;
-    record.m_itemidEvolveParent = parent;
+        .itemID_ = id,
+        .url_ = url,
+        .nameBase_ = name,
+        .description_ = description,
+        .category_ = category,
+        .location_ = location,
+        .type_ = type,
+        .subtype_ = subtype,
+        .action_ = action,
+        .canWear_ = std::uint32_t(wear)};
+    record.minimumLevel_ = level;
+    record.buyPriceCoins_ = coins;
+    record.buyPriceGems_ = gems;
+    record.sellPriceCoins_ = sell;
+    record.isSellable_ = fSellable;
+    record.isTradeable_ = fTradeable();
+    record.canBuy_ = fForSale();
+    record.designerID_ = designer;
+    record.durationInSeconds_ = seconds;
+    record.rarity_ = rarity;
+    record.powerID_ = power;
+    record.itemidEvolveParent_ = parent;
     return record;
 }
 

@@ -33,24 +33,24 @@ int Piece::worth() const { return egg && egg->coins ? b + egg->coins : 0; }
 zantalia::ItemRecord Piece::record() const {
     zantalia::ItemRecord record = item->record();
     if (item->subtype == "flwr" && state) {  // it grows, and is no seed any more
-        record.m_NameBase += ".planted";
-        record.m_Description = record.m_NameBase + ".about";
+        record.nameBase_ += ".planted";
+        record.description_ = record.nameBase_ + ".about";
     }
     if (egg) {
-        record.m_DurationInSeconds = egg->seconds;
-        record.m_BuyPriceCoins = egg->coins;
-        record.m_BuyPriceGems = egg->gems;
-        record.m_SellPriceCoins = worth();
+        record.durationInSeconds_ = egg->seconds;
+        record.buyPriceCoins_ = egg->coins;
+        record.buyPriceGems_ = egg->gems;
+        record.sellPriceCoins_ = worth();
     }
-    record.m_Rank = rank;
-    record.m_Status = status;
-    record.m_a = a, record.m_b = b, record.m_c = c;
-    record.m_Facing = facing;
-    record.m_State = std::int32_t(state);
-    record.m_Room = room;
-    record.m_GiftedFrom = giver;
-    record.m_Upgrade = item->pet;
-    record.m_Added = double(since);
+    record.rank_ = rank;
+    record.status_ = status;
+    record.a_ = a, record.b_ = b, record.c_ = c;
+    record.facing_ = facing;
+    record.state_ = std::int32_t(state);
+    record.room_ = room;
+    record.giftedFrom_ = giver;
+    record.upgrade_ = item->pet;
+    record.added_ = double(since);
     return record;
 }
 
@@ -109,7 +109,7 @@ std::vector<Piece> Homes::read(const std::string& home) const {
 // Each critter is an egg, ripens, sits there for a while, and then another egg lies in its nest.
 std::vector<Piece> Homes::readGarden(int owner, const std::string& name) const {
     const Json& garden = gardens()[name];
-    const int room = zantalia::CondoRoomInfo::kGarden.m_index;
+    const int room = zantalia::CondoRoomInfo::kGarden.index;
     const int first = owner * kRanksOfOne + kGardenFrom;
     const std::int64_t now = runtime::Clock::date();
     std::vector<Piece> pieces, critters;
@@ -222,7 +222,7 @@ std::vector<Spot> Homes::furnitureIn(const Room& room) {
     for (const Piece& piece : piecesOf(room.owner())) {
         const std::string& use = piece.item->location;
         const bool fUsed = use == "seat" || use == "tabl" || piece.item->subtype == "nest";
-        if (fUsed && piece.fStands() && piece.room == shown->m_index) places.emplace_back(piece.a, piece.b);
+        if (fUsed && piece.fStands() && piece.room == shown->index) places.emplace_back(piece.a, piece.b);
     }
     return places;
 }

@@ -17,12 +17,12 @@ using zantalia::Ksaletype;
 
 zantalia::ItemRecord Listing::record() const {
     zantalia::ItemRecord record = item->record();
-    record.m_Rank = rank;
-    record.m_OwnerID = seller;
-    record.m_SaleDate = until;
-    record.m_SaleType = (fTrade() ? Ksaletype::Trade : Ksaletype::Marketplace).dbvalue();
-    record.m_AskingPrice = price;
-    record.m_TradeDescription = wish;
+    record.rank_ = rank;
+    record.ownerID_ = seller;
+    record.saleDate_ = until;
+    record.saleType_ = (fTrade() ? Ksaletype::Trade : Ksaletype::Marketplace).dbvalue();
+    record.askingPrice_ = price;
+    record.tradeDescription_ = wish;
     return record;
 }
 

@@ -76,11 +76,11 @@ double Shop::discount(const Item& item) const {
 
 zantalia::ItemRecord Shop::describe(const Item& item) const {
     zantalia::ItemRecord record = item.record();
-    if (discount(item) > 0) record.m_OnSale = numbers().shops.salePercent * 100 + saleDay();
+    if (discount(item) > 0) record.onSale_ = numbers().shops.salePercent * 100 + saleDay();
     if (!item.month) return record;
     const Season season = seasonOf(item.month);
-    record.m_StartSaleDate = season.first;
-    record.m_EndSaleDate = season.last;
+    record.startSaleDate_ = season.first;
+    record.endSaleDate_ = season.last;
     return record;
 }
 

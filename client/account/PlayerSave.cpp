@@ -20,8 +20,8 @@ static void showGameBesideSaving(bool fShow) {
     if (Shell* shell = ShellSingleton::shell()) shell->showGame(fShow);
 }
 
-DialogPlayerSave::DialogPlayerSave(bool fFirstVisit, int playerLevel, Callback<void()> functionClose)
-    : fFirstVisit_(fFirstVisit), playerLevel_(playerLevel), functionClose_(std::move(functionClose)) {}
+DialogPlayerSave::DialogPlayerSave(bool fFirstVisit, int playerLevel, Callback<void()> onClose)
+    : fFirstVisit_(fFirstVisit), playerLevel_(playerLevel), functionClose_(std::move(onClose)) {}
 
 void DialogPlayerSave::open() {
     showGameBesideSaving(false);
@@ -55,12 +55,12 @@ static Ref<DialogPlayerSave>& shownPlayerSave() {
     return dialog;
 }
 
-DialogPlayerSave* PlayerSave::save(bool fFirstVisit, int playerLevel, Callback<void()> functionClose) {
+DialogPlayerSave* PlayerSave::save(bool fFirstVisit, int playerLevel, Callback<void()> onClose) {
     const Player* me = Pcache::playerMe();
     if (!me || (playerLevel == 0 && !HelperLoginData::canBeSaved(*me))) return nullptr;
     Ref<DialogPlayerSave>& shown = shownPlayerSave();
     if (!shown) {
-        shown = make<DialogPlayerSave>(fFirstVisit, playerLevel, std::move(functionClose));
+        shown = make<DialogPlayerSave>(fFirstVisit, playerLevel, std::move(onClose));
         shown->open();
     }
     return shown.get();

@@ -6,7 +6,7 @@ namespace zantalia {
 // The way to become a registered player, for whoever wants it and whatever asks for it.
 class DialogPlayerSave : public SpriteModal {
 public:
-    DialogPlayerSave(bool fFirstVisit, int playerLevel, runtime::Callback<void()> functionClose);
+    DialogPlayerSave(bool fFirstVisit, int playerLevel, runtime::Callback<void()> onClose);
 
     // Loads the form first. The game of a game room makes room for it.
     void open();
@@ -27,7 +27,7 @@ class PlayerSave {
 public:
     // None when the player is no guest. With a level it first shows what that brings, to everybody.
     static DialogPlayerSave* save(bool fFirstVisit = false, int playerLevel = 0,
-                                  runtime::Callback<void()> functionClose = nullptr);
+                                  runtime::Callback<void()> onClose = nullptr);
     static void onPlayerSaveClosed();
     static void notifyCannotPerformActionOnGuest();
 };

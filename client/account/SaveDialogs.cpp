@@ -28,9 +28,9 @@ DialogSaveError::DialogSaveError(const FString& text, bool doRedirect)
     if (doRedirect) rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [] { redirectByAge(); });
 }
 
-DialogEmailExists::DialogEmailExists(const std::string& stEmail)
+DialogEmailExists::DialogEmailExists(const std::string& email)
     : DialogMessageBox(
-          LS("savedialog.emailAlreadyUsed.title"), LS("savedialog.emailAlreadyUsed.text", stEmail),
+          LS("savedialog.emailAlreadyUsed.title"), LS("savedialog.emailAlreadyUsed.text", email),
           Dlbs{make<Dlb>(LS("savedialog.emailAlreadyUsed.signin"), nullptr, false),
                createDlbNegative(LS("account.cancel"))},
           620, true) {

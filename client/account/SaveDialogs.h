@@ -16,7 +16,7 @@ public:
 // Somebody with that address plays already: perhaps he himself.
 class DialogEmailExists : public DialogMessageBox {
 public:
-    explicit DialogEmailExists(const std::string& stEmail);
+    explicit DialogEmailExists(const std::string& email);
     void onGoToSignIn();
 };
 

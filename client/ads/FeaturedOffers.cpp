@@ -92,19 +92,19 @@ void FeaturedOffers::begin(const std::vector<int>& providers, const std::string&
 
 // --- partners, one after the other ---
 
-void FeaturedOffers::getNOffers(int count, runtime::Callback<void()> functionCallback, bool fExcludePromos) {
+void FeaturedOffers::getNOffers(int count, runtime::Callback<void()> callback, bool fExcludePromos) {
     ToggleData::updateToggleData("ABTest", OfferOrderingStrategy::strategy().value());
     wanted_ = count;
-    callback_ = std::move(functionCallback);
+    callback_ = std::move(callback);
     fExcludePromos_ = fExcludePromos;
     evaluate();
     if (int(featured_.size()) >= wanted_) return callback_();
     Pcache::waitForPlayerMe({this, &FeaturedOffers::resume});
 }
 
-void FeaturedOffers::lookAgain(runtime::Callback<void()> functionCallback) {
+void FeaturedOffers::lookAgain(runtime::Callback<void()> callback) {
     if (answering_.empty() || !toAsk_.empty() || request_ || pagePatience_ || countryPatience_) return;
-    callback_ = std::move(functionCallback);
+    callback_ = std::move(callback);
     toAsk_ = answering_;
     resume();
 }

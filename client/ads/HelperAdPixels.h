@@ -15,8 +15,8 @@ public:
     using Function = runtime::Callback<void(int userID)>;
 
     // Runs by itself, and calls when it has ended.
-    static void run(int userID, Function functionCallback = nullptr);
-    HelperAdPixels(int userID, Function functionCallback);
+    static void run(int userID, Function callback = nullptr);
+    HelperAdPixels(int userID, Function callback);
 
 private:
     void get();

@@ -31,14 +31,14 @@ static std::vector<InternalAd>& internalAds() {
     return ads;
 }
 
-void InternalAd::init(const Callback<void()>& functionReady) {
+void InternalAd::init(const Callback<void()>& onReady) {
     struct Reader : Shared {};
     static const auto& reader = *new Ref<Reader>(make<Reader>());
     HelperQload::loadFile(
         Interface::cdnPathOffset() + "config/ads.xml",
-        {reader, [functionReady](const LoadedFile& file) {
+        {reader, [onReady](const LoadedFile& file) {
              read(file.xml);
-             if (functionReady) functionReady();
+             if (onReady) onReady();
          }});
 }
 

@@ -23,7 +23,7 @@ struct InternalAd {
     int weight = 1;
 
     std::string address() const;
-    static void init(const runtime::Callback<void()>& functionReady = nullptr);
+    static void init(const runtime::Callback<void()>& onReady = nullptr);
     static void read(const runtime::Xml& xml);
     static InternalAd getRandomAd(bool fWithoutUpsell, bool fSmall);  // before the list has come: a tip
 };

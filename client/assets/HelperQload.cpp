@@ -47,13 +47,12 @@ LoadedFile readFile(FileType type, const QloaderData& file) {
 
 }  // namespace
 
-void HelperQload::loadFile(const std::string& url, Callback<void(const LoadedFile&)> functionToCall,
-                           bool fShowWarning) {
+void HelperQload::loadFile(const std::string& url, Callback<void(const LoadedFile&)> callback, bool fShowWarning) {
     static const Ref<Qloadmgr>& queue = *new Ref<Qloadmgr>(make<Qloadmgr>(10));
     if (url.empty()) throw std::invalid_argument("loadFile() received an empty url.");
-    if (!functionToCall) throw std::invalid_argument("loadFile() received invalid functionToCall.");
+    if (!callback) throw std::invalid_argument("loadFile() received invalid functionToCall.");
 
-    const Qloadmgr::Function onFailed(functionToCall, [functionToCall] { functionToCall(LoadedFile()); });
+    const Qloadmgr::Function onFailed(callback, [callback] { callback(LoadedFile()); });
     const FileType type = findFileType(url);
     switch (type) {
         case FileType::None:
@@ -62,20 +61,17 @@ void HelperQload::loadFile(const std::string& url, Callback<void(const LoadedFil
         case FileType::Module:
         case FileType::Image:
             queue->add(make<QloaderAsset>(url, true, fShowWarning),
-                       {functionToCall, [functionToCall](QloaderAsset& q) { functionToCall({.asset = q.asset()}); }},
-                       nullptr, onFailed);
+                       {callback, [callback](QloaderAsset& q) { callback({.asset = q.asset()}); }}, nullptr, onFailed);
             break;
         case FileType::Sound:
             queue->add(make<QloaderSound>(url),
-                       {functionToCall, [functionToCall](QloaderSound& q) { functionToCall({.sound = q.asset()}); }},
-                       nullptr, onFailed);
+                       {callback, [callback](QloaderSound& q) { callback({.sound = q.asset()}); }}, nullptr, onFailed);
             break;
         default:
             const auto file = make<QloaderData>(url, true, fShowWarning);
             file->fWaits = true;
             queue->add(
-                file, {functionToCall, [functionToCall, type](QloaderData& q) { functionToCall(readFile(type, q)); }},
-                nullptr, onFailed);
+                file, {callback, [callback, type](QloaderData& q) { callback(readFile(type, q)); }}, nullptr, onFailed);
     }
 }
 

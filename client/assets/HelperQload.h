@@ -30,7 +30,7 @@ class HelperQload {
 public:
     enum class FileType { None, Module, Image, Sound, Text, Json, Xml, Binary };
 
-    static void loadFile(const std::string& url, runtime::Callback<void(const LoadedFile&)> functionToCall,
+    static void loadFile(const std::string& url, runtime::Callback<void(const LoadedFile&)> callback,
                          bool fShowWarning = true);
     static FileType findFileType(std::string_view url);
     static std::string_view stripCGI(std::string_view url) { return url.substr(0, url.find('?')); }

@@ -94,8 +94,8 @@ void KeptFiles::store(const std::string& url, const HttpReply& reply) {
     if (mayKeep(url)) LocalCache::store(keyOf(url), hasVersion(url) ? reply.body : tagOf(reply) + "\n" + reply.body);
 }
 
-bool KeptFiles::check(const std::string& url, const Checked& functionChecked) {
-    return mayKeep(url) && !hasVersion(url) && Checks::get().add(url, functionChecked);
+bool KeptFiles::check(const std::string& url, const Checked& onChecked) {
+    return mayKeep(url) && !hasVersion(url) && Checks::get().add(url, onChecked);
 }
 
 }  // namespace zantalia

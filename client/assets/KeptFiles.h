@@ -21,7 +21,7 @@ public:
 
     using Checked = runtime::Callback<void(bool fNewer)>;  // then fetch() has the newer one
     // False when there is nothing to ask. Otherwise the question goes out behind what somebody waits for.
-    static bool check(const std::string& url, const Checked& functionChecked);
+    static bool check(const std::string& url, const Checked& onChecked);
 };
 
 }  // namespace zantalia

@@ -10,7 +10,7 @@ class LoaderItem : public SADLoader {
 public:
     using Function = runtime::Callback<void(LoaderItem&)>;
 
-    explicit LoaderItem(Item& itemShown, Function functionLoaded = nullptr, Function functionError = nullptr,
+    explicit LoaderItem(Item& itemShown, Function onLoaded = nullptr, Function onError = nullptr,
                         bool fPreview = false);
     ~LoaderItem() override;
 

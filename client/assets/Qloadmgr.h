@@ -107,14 +107,13 @@ public:
     using Progress = runtime::Callback<void(Qloader&, double pct)>;
     using AllComplete = runtime::Callback<void(Qloadmgr&)>;  // whenever it runs empty
 
-    explicit Qloadmgr(int cqloaderSimultaneous, AllComplete functionAllComplete = nullptr)
-        : LoadQueue(cqloaderSimultaneous), allComplete_(std::move(functionAllComplete)) {}
+    explicit Qloadmgr(int cqloaderSimultaneous, AllComplete onAllComplete = nullptr)
+        : LoadQueue(cqloaderSimultaneous), allComplete_(std::move(onAllComplete)) {}
 
     // A job added while there is room has begun when this returns.
     template <class T>
-    Ref<T> add(const Ref<T>& qloader, Function functionComplete, Progress functionProgress = nullptr,
-               Function functionError = nullptr) {
-        addQloader(qloader, std::move(functionComplete), std::move(functionProgress), std::move(functionError));
+    Ref<T> add(const Ref<T>& qloader, Function onComplete, Progress onProgress = nullptr, Function onError = nullptr) {
+        addQloader(qloader, std::move(onComplete), std::move(onProgress), std::move(onError));
         return qloader;
     }
     std::vector<Ref<Qloader>> rgqloader() const;  // loading and waiting

@@ -67,7 +67,7 @@ Animation3D::~Animation3D() = default;
 
 void Animation3D::load() {
     const Skeleton* skeleton = Skeleton::get();
-    if (isLoaded() || m_loader) return;
+    if (isLoaded() || loader_) return;
     const auto goOn = [this] {
         if (Skeleton::get()) load();
     };
@@ -75,16 +75,15 @@ void Animation3D::load() {
     static auto& known = *new std::map<std::string, std::shared_ptr<const Movement>, std::less<>>;
     static const Skeleton* measured = nullptr;  // for which they are known
     if (std::exchange(measured, skeleton) != skeleton) known.clear();
-    const std::size_t slash = m_url.rfind('/'), dot = m_url.rfind('.');
-    const std::string address =
-        dot != m_url.npos && (slash == m_url.npos || dot > slash) ? m_url.substr(0, dot) : m_url;
-    const std::string word = address.substr(slash == m_url.npos ? 0 : slash + 1);
+    const std::size_t slash = url_.rfind('/'), dot = url_.rfind('.');
+    const std::string address = dot != url_.npos && (slash == url_.npos || dot > slash) ? url_.substr(0, dot) : url_;
+    const std::string word = address.substr(slash == url_.npos ? 0 : slash + 1);
     const Json& shipped = skeleton->animation(word);
     const std::string key = shipped.isNull() ? address : word;
     if (auto found = known.find(key); found != known.end()) return setMovement(found->second);
     if (!shipped.isNull()) return setMovement(known[key] = std::make_shared<Movement>(shipped, *skeleton));
-    if (slash == m_url.npos) return;
-    m_loader = runtime::make<LoadHelper>(
+    if (slash == url_.npos) return;
+    loader_ = runtime::make<LoadHelper>(
         std::vector{address + ".json"}, LoadHelper::Complete(this, [this, key](LoadHelper& file) {
             const Json description = Json::parse(file.getText(0));
             if (description["keys"].size() == 0) return;
@@ -93,21 +92,21 @@ void Animation3D::load() {
 }
 
 void Animation3D::setMovement(std::shared_ptr<const Movement> movement) {
-    m_movement = std::move(movement);
-    m_isInterruptible = m_movement->fInterruptible;
+    movement_ = std::move(movement);
+    isInterruptible_ = movement_->fInterruptible;
 }
 
-bool Animation3D::isCalm() const { return !m_movement || m_movement->fCalm; }
+bool Animation3D::isCalm() const { return !movement_ || movement_->fCalm; }
 
-double Animation3D::length() const { return m_movement ? m_movement->length : 1000; }
+double Animation3D::length() const { return movement_ ? movement_->length : 1000; }
 
 double Animation3D::runLength() const {
     constexpr double kShortestRun = 4000;
-    return m_movement && m_movement->fLoop ? std::ceil(kShortestRun / length()) * length() : length();
+    return movement_ && movement_->fLoop ? std::ceil(kShortestRun / length()) * length() : length();
 }
 
 Pose Animation3D::poseAt(double milliseconds) const {
-    return m_movement ? m_movement->poseAt(milliseconds, isLooping() || m_movement->fLoop) : Pose();
+    return movement_ ? movement_->poseAt(milliseconds, isLooping() || movement_->fLoop) : Pose();
 }
 
 std::optional<Position> Animation3D::getRotationPoint(const std::string& marker, int frame, bool fMale) const {

@@ -138,9 +138,9 @@ std::string AnimationManager::getActiveName() const { return active_; }
 
 void AnimationManager::onEnded(const std::string& name) {
     const Animation3D* next = person_->getActiveAnimation();
-    const bool fQueued = next && next->m_name != person_->getDefaultPose() && next->m_name != name;
+    const bool fQueued = next && next->name_ != person_->getDefaultPose() && next->name_ != name;
     if (fQueued) {  // one that was told by name takes over
-        active_ = next->m_name;
+        active_ = next->name_;
         return;
     }
     active_.clear();

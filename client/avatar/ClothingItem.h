@@ -32,60 +32,60 @@ public:
     void setDuration(double duration, double timeWorn = 0);
     double getTimeWorn() const;
     double getElapsed() const { return getTimeWorn(); }
-    bool isExpired() const { return m_duration != 0 && getTimeWorn() >= m_duration; }
+    bool isExpired() const { return duration_ != 0 && getTimeWorn() >= duration_; }
     double getExpirationTime() const;  // on the runtime's clock; 0: never
 
     std::string getBeardBaseURL() const;  // empty for what is no beard
     void setBeardURL(const std::string& headType);
     std::string getHeadType() const;
     std::string getBeardType() const;
-    std::string getName() const { return "character." + m_location; }  // the key of its place's name
+    std::string getName() const { return "character." + location_; }  // the key of its place's name
     bool isColorVariation(const ClothingItem& other) const;
 
     std::int32_t getRank() const;
     void setRank(std::int32_t rank);
     bool isRanked() const { return getRank() > 0; }
     bool isUnranked() const { return !isRanked(); }
-    bool isTemporary() const { return m_duration > 0; }
+    bool isTemporary() const { return duration_ > 0; }
     bool isPermanent() const { return !isTemporary(); }
-    bool isWorn() const { return m_isWearing; }
-    bool isCarried() const { return !m_isWearing; }
-    bool isTryingOn() const { return m_isTryingOn; }
-    bool isSpecial() const { return m_isSpecial; }
-    bool isNotSpecial() const { return !m_isSpecial; }
-    bool isUnderwear() const { return m_isUnderwear; }
+    bool isWorn() const { return isWearing_; }
+    bool isCarried() const { return !isWearing_; }
+    bool isTryingOn() const { return isTryingOn_; }
+    bool isSpecial() const { return isSpecial_; }
+    bool isNotSpecial() const { return !isSpecial_; }
+    bool isUnderwear() const { return isUnderwear_; }
     bool isSkin() const;
-    bool isFeature() const { return isSkin() || m_isOwnHair; }  // chosen at the mirror, and no clothes
-    bool isBeard() const { return m_location == "bear"; }
-    bool isHead() const { return m_location == "head"; }
-    bool isHair() const { return m_location == "hair"; }
-    bool isFacialHair() const { return isBeard() || m_location == "goat" || m_location == "mous"; }
+    bool isFeature() const { return isSkin() || isOwnHair_; }  // chosen at the mirror, and no clothes
+    bool isBeard() const { return location_ == "bear"; }
+    bool isHead() const { return location_ == "head"; }
+    bool isHair() const { return location_ == "hair"; }
+    bool isFacialHair() const { return isBeard() || location_ == "goat" || location_ == "mous"; }
     bool isTattoo() const;
     bool isVehicle() const;
     bool isNPCMarker() const;
 
-    const std::string& getURL() const { return m_url; }
-    const Ref<Item>& getItem() const { return m_item; }
-    std::int32_t getItemID() const { return m_id; }
-    const std::string& getLocation() const { return m_location; }
-    std::uint32_t getDuration() const { return m_duration; }
-    double getTimePutOn() const { return m_timePutOn; }
-    void setTryingOn(bool fTryingOn) { m_isTryingOn = fTryingOn; }
+    const std::string& getURL() const { return url_; }
+    const Ref<Item>& getItem() const { return item_; }
+    std::int32_t getItemID() const { return id_; }
+    const std::string& getLocation() const { return location_; }
+    std::uint32_t getDuration() const { return duration_; }
+    double getTimePutOn() const { return timePutOn_; }
+    void setTryingOn(bool fTryingOn) { isTryingOn_ = fTryingOn; }
     std::string toString() const;
 
-    std::string m_url;       // with the path of images
-    std::string m_location;  // empty until it is known
-    std::int32_t m_id;
-    bool m_isWearing;
-    bool m_isWearingOnServer = false;
-    bool m_isUnderwear;
-    Ref<Item> m_item;
-    bool m_isTryingOn;
-    bool m_isSpecial;
-    bool m_isOwnHair = false;      // hair out of a shop lies over it
-    std::uint32_t m_duration = 0;  // milliseconds
-    double m_timePutOn;            // milliseconds since 1970; 0: never
-    std::int32_t m_rank;           // of an owned item
+    std::string url_;       // with the path of images
+    std::string location_;  // empty until it is known
+    std::int32_t id_;
+    bool isWearing_;
+    bool isWearingOnServer_ = false;
+    bool isUnderwear_;
+    Ref<Item> item_;
+    bool isTryingOn_;
+    bool isSpecial_;
+    bool isOwnHair_ = false;      // hair out of a shop lies over it
+    std::uint32_t duration_ = 0;  // milliseconds
+    double timePutOn_;            // milliseconds since 1970; 0: never
+    std::int32_t rank_;           // of an owned item
 };
 
 }  // namespace zantalia

@@ -12,48 +12,48 @@
 
 namespace zantalia {
 
-ClothingManager::ClothingManager(Person& person) : m_person(&person), m_pathOffset(Interface::imagePathOffset()) {
+ClothingManager::ClothingManager(Person& person) : person_(&person), pathOffset_(Interface::imagePathOffset()) {
     setEnabled(true);
 }
 
 ClothingManager::~ClothingManager() = default;
 
 void ClothingManager::setEnabled(bool fEnabled) {
-    if (!m_person) return;
+    if (!person_) return;
     listenToItems(fEnabled);
     if (fEnabled) {
-        m_person->listen(PersonEvent::LOAD_FAILED, this, &ClothingManager::onLoadFail);
+        person_->listen(PersonEvent::LOAD_FAILED, this, &ClothingManager::onLoadFail);
     } else {
-        m_person->removeEventListener(PersonEvent::LOAD_FAILED, {this, &ClothingManager::onLoadFail});
+        person_->removeEventListener(PersonEvent::LOAD_FAILED, {this, &ClothingManager::onLoadFail});
     }
 }
 
 void ClothingManager::clear() {
-    m_clothes.clear();
-    m_defaultOutfit.clear();
-    m_face.clear();
+    clothes_.clear();
+    defaultOutfit_.clear();
+    face_.clear();
 }
 
 void ClothingManager::destroy() {
     setEnabled(false);
     clear();
-    m_changeAnimation = nullptr;
-    m_person = nullptr;
-    if (!m_specialItemTimer) return;
-    m_specialItemTimer->removeEventListener("timer", {this, &ClothingManager::onSpecialTimerExpiration});
-    m_specialItemTimer->stop();
-    m_specialItemTimer = nullptr;
+    changeAnimation_ = nullptr;
+    person_ = nullptr;
+    if (!specialItemTimer_) return;
+    specialItemTimer_->removeEventListener("timer", {this, &ClothingManager::onSpecialTimerExpiration});
+    specialItemTimer_->stop();
+    specialItemTimer_ = nullptr;
 }
 
 // --- finding ---
 
 void ClothingManager::forEach(const std::function<void(ClothingItem&)>& function) const {
-    const Records records = m_clothes;
+    const Records records = clothes_;
     for (const Ref<ClothingItem>& record : records) function(*record);
 }
 
 ClothingItem* ClothingManager::find(const std::function<bool(const ClothingItem&)>& test) const {
-    for (const Ref<ClothingItem>& record : m_clothes) {
+    for (const Ref<ClothingItem>& record : clothes_) {
         if (test(*record)) return record.get();
     }
     return nullptr;
@@ -62,38 +62,38 @@ ClothingItem* ClothingManager::find(const std::function<bool(const ClothingItem&
 ClothingItem* ClothingManager::findClothingItem(const std::string& url, std::int32_t id, std::int32_t rank,
                                                 bool fSpecial) {
     if (rank != 0) {
-        ClothingItem* found = find([&](const ClothingItem& record) { return record.m_rank == rank; });
-        if (!found || found->m_id == id) return found;
+        ClothingItem* found = find([&](const ClothingItem& record) { return record.rank_ == rank; });
+        if (!found || found->id_ == id) return found;
         forget(*found);  // the server gave the number to something else
         return nullptr;
     }
     return find([&](const ClothingItem& record) {
-        return record.isSpecial() == fSpecial && (id != 0 ? record.m_id == id : record.m_url == url);
+        return record.isSpecial() == fSpecial && (id != 0 ? record.id_ == id : record.url_ == url);
     });
 }
 
 ClothingItem* ClothingManager::getClothingItemForURL(const std::string& url, Test filter) const {
     return find([&](const ClothingItem& record) {
-        return (record.m_url == url || (record.isBeard() && record.getBeardBaseURL() == url)) &&
+        return (record.url_ == url || (record.isBeard() && record.getBeardBaseURL() == url)) &&
                (!filter || (record.*filter)());
     });
 }
 
 ClothingItem* ClothingManager::getClothingItemForItemID(std::int32_t id, Test filter) const {
     return id <= 0 ? nullptr : find([&](const ClothingItem& record) {
-        return record.m_id == id && (!filter || (record.*filter)());
+        return record.id_ == id && (!filter || (record.*filter)());
     });
 }
 
 ClothingItem* ClothingManager::getClothingItemForRank(std::int32_t rank) const {
-    return rank == 0 ? nullptr : find([&](const ClothingItem& record) { return record.m_rank == rank; });
+    return rank == 0 ? nullptr : find([&](const ClothingItem& record) { return record.rank_ == rank; });
 }
 
 ClothingItem* ClothingManager::getClothingItemForItem(const Item& item) const {
     const std::int32_t rank = item.getRank();
     return find([&](const ClothingItem& record) {
-        if (record.m_item == &item) return true;
-        return rank != 0 && ((record.m_item && record.m_item->getRank() == rank) || record.m_rank == rank);
+        if (record.item_ == &item) return true;
+        return rank != 0 && ((record.item_ && record.item_->getRank() == rank) || record.rank_ == rank);
     });
 }
 
@@ -101,7 +101,7 @@ ClothingItem* ClothingManager::getClothingItemWornAtLocation(
     const std::string& location, bool fExact, bool fAllowSkin) const {
     return find([&](const ClothingItem& record) {
         if (!record.isWorn() || (!fAllowSkin && record.isSkin())) return false;
-        return fExact ? record.m_location == location : record.isLocationMatch(location);
+        return fExact ? record.location_ == location : record.isLocationMatch(location);
     });
 }
 
@@ -122,28 +122,28 @@ bool ClothingManager::isLocationMatch(const std::string& worn, const std::string
 
 std::vector<std::int32_t> ClothingManager::getWornClothingItemids() const {
     std::vector<std::int32_t> ids;
-    for (const auto& record : m_clothes) {
-        if (record->isWorn() && record->m_id != 0 && !record->isUnderwear() && !record->isSkin()) {
-            ids.push_back(record->m_id);
+    for (const auto& record : clothes_) {
+        if (record->isWorn() && record->id_ != 0 && !record->isUnderwear() && !record->isSkin()) {
+            ids.push_back(record->id_);
         }
     }
     return ids;
 }
 
 std::vector<std::string> ClothingManager::getWornItems() const {
-    return m_person ? m_person->getWornItems() : std::vector<std::string>();
+    return person_ ? person_->getWornItems() : std::vector<std::string>();
 }
-bool ClothingManager::isAllWornItemsLoaded() const { return m_person && m_person->isAllWornItemsLoaded(); }
+bool ClothingManager::isAllWornItemsLoaded() const { return person_ && person_->isAllWornItemsLoaded(); }
 
 // --- records ---
 
 ClothingItem& ClothingManager::append(const Ref<ClothingItem>& record) {
-    m_clothes.push_back(record);
+    clothes_.push_back(record);
     return *record;
 }
 
 void ClothingManager::forget(const ClothingItem& record) {
-    std::erase_if(m_clothes, [&](const auto& other) { return other == &record; });
+    std::erase_if(clothes_, [&](const auto& other) { return other == &record; });
 }
 
 ClothingItem& ClothingManager::add(const std::string& url, const std::string& location, bool fSpecial, std::int32_t id,
@@ -151,11 +151,11 @@ ClothingItem& ClothingManager::add(const std::string& url, const std::string& lo
     ClothingItem* record = findClothingItem(url, id, rank, fSpecial);
     if (!record) {
         record = &append(runtime::make<ClothingItem>(
-            url, location, m_person && m_person->isWearingItem(url), false, fSpecial, id, timeWorn));
-        record->setBeardURL(m_headtype);
+            url, location, person_ && person_->isWearingItem(url), false, fSpecial, id, timeWorn));
+        record->setBeardURL(headtype_);
     }
     if (rank != 0) record->setRank(rank);
-    if (id != 0) record->m_id = id;
+    if (id != 0) record->id_ = id;
     return *record;
 }
 
@@ -167,12 +167,12 @@ ClothingItem* ClothingManager::addItem(const Ref<Item>& item, bool fCacheUnderwe
         if (!record) record = getClothingItemForURL(item->getBaseURL(), &ClothingItem::isUnranked);
         if (!record) record = &append(runtime::make<ClothingItem>());
         if (fCacheUnderwear && !item->getCategory().empty() && item->isUnderwear() && !record->isWorn()) {
-            m_person->cacheItem(item->getBaseURL(), item->getItemID());
+            person_->cacheItem(item->getBaseURL(), item->getItemID());
         }
     }
     record->isWorn() ? item->wearItem() : item->carryItem();
     record->fromItem(item);
-    record->setBeardURL(m_headtype);
+    record->setBeardURL(headtype_);
     return record;
 }
 
@@ -184,82 +184,82 @@ static bool isIn(const ClothingManager::Records& records, const ClothingItem& re
 
 void ClothingManager::wear(const std::string& url, const std::string& location, bool fUnderwearUntilLoaded,
                            bool fTryingOn, bool fSpecial, std::int32_t id, double timeWorn, std::int32_t rank) {
-    if (!m_person) return;
+    if (!person_) return;
     Ref<ClothingItem> record = findClothingItem(url, id, rank, fSpecial);
     if (!record) {
         record = runtime::make<ClothingItem>(url, location, false, fTryingOn, fSpecial, id, timeWorn);
         append(record);
-    } else if (record->m_location.empty()) {
-        record->m_location = location;
+    } else if (record->location_.empty()) {
+        record->location_ = location;
     }
     if (record->isWorn() || record->isExpired()) return;
     removeSpecialItemAtLocation(location);
-    record->setTryingOn(fTryingOn && !isIn(m_defaultOutfit, *record));
+    record->setTryingOn(fTryingOn && !isIn(defaultOutfit_, *record));
     if (record->isBeard()) updateBeard(*record);
     record->isHead() ? wearHead(*record) : putOn(*record, fUnderwearUntilLoaded);
 }
 
 void ClothingManager::wearItem(const Ref<Item>& item, bool fUnderwearUntilLoaded, bool fTryingOn) {
-    if (!m_person || !item) return;
+    if (!person_ || !item) return;
     Ref<ClothingItem> record = getClothingItemForItem(*item);
     if (!record) record = addItem(item);
     if (!record) return Output::error("tried to wear an item that is not clothes: " + item->toString());
-    record->setBeardURL(m_headtype);
-    record->setTryingOn(fTryingOn && !isIn(m_defaultOutfit, *record));
+    record->setBeardURL(headtype_);
+    record->setTryingOn(fTryingOn && !isIn(defaultOutfit_, *record));
     if (record->isWorn()) return;
-    record->m_timePutOn = 0;
-    record->setDuration(record->m_duration);
-    if (record->m_location == "all" && !isTryingOnClothes()) updateDefaultOutfit();
-    removeSpecialItemAtLocation(record->m_location);
+    record->timePutOn_ = 0;
+    record->setDuration(record->duration_);
+    if (record->location_ == "all" && !isTryingOnClothes()) updateDefaultOutfit();
+    removeSpecialItemAtLocation(record->location_);
     if (record->isBeard()) updateBeard(*record);
     record->isHead() ? wearHead(*record) : putOn(*record, fUnderwearUntilLoaded);
 }
 
 void ClothingManager::wearItems(const Item::List& items, bool fUnderwearUntilLoaded, bool fTryingOn) {
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         for (const Ref<Item>& item : items) wearItem(item, fUnderwearUntilLoaded, fTryingOn);
     }
     synch();
 }
 
 void ClothingManager::putOn(ClothingItem& record, bool fUnderwearUntilLoaded) {
-    if (!m_person || record.isWorn() || record.isExpired()) return;
+    if (!person_ || record.isWorn() || record.isExpired()) return;
     const Ref<ClothingItem> keep(&record);
     if (record.isVehicle()) removeVehicles();
-    const bool fOtherShape = m_isWearingAllItem;
+    const bool fOtherShape = isWearingAllItem_;
     removeClothesAtLocation(record, fUnderwearUntilLoaded);
     if (fOtherShape) removeClothesAtLocation(record, false);  // of the outfit that came back when it went
-    if (ClothingHelper::isLocationStackable(record.m_location) && record.m_location != "potg") {
+    if (ClothingHelper::isLocationStackable(record.location_) && record.location_ != "potg") {
         removeColorVariations(record);
     }
     if (record.isVehicle()) removeVehicles();
     record.wear();
-    if (record.m_location == "all") m_isWearingAllItem = true;
-    if (record.isSkin()) m_face[record.m_location] = keep;
-    if (record.m_location == "shoe" && !record.isVehicle()) m_lastShoesURL = record.m_url;
-    if (m_person->isWearingItem(record.m_url)) return;
-    if (m_person->isCachedItem(record.m_url)) {
+    if (record.location_ == "all") isWearingAllItem_ = true;
+    if (record.isSkin()) face_[record.location_] = keep;
+    if (record.location_ == "shoe" && !record.isVehicle()) lastShoesURL_ = record.url_;
+    if (person_->isWearingItem(record.url_)) return;
+    if (person_->isCachedItem(record.url_)) {
         synch();
     } else {
-        m_person->cacheItem(record.m_url, record.m_id);
+        person_->cacheItem(record.url_, record.id_);
     }
 }
 
 void ClothingManager::wearHead(ClothingItem& record) {
     if (!record.isHead()) return;
-    m_headtype = record.getHeadType();
+    headtype_ = record.getHeadType();
     putOn(record, false);
     if (ClothingItem* beard = getClothingItemWornAtLocation("bear")) updateBeard(*beard);
 }
 
 void ClothingManager::updateBeard(ClothingItem& record) {
-    if (!record.isBeard() || record.m_url == ClothingHelper::buildBeardURL(record.m_url, m_headtype)) return;
+    if (!record.isBeard() || record.url_ == ClothingHelper::buildBeardURL(record.url_, headtype_)) return;
     const Ref<ClothingItem> keep(&record);
-    if (!record.getBeardType().empty()) m_oldBeardURL = record.m_url;
+    if (!record.getBeardType().empty()) oldBeardURL_ = record.url_;
     const bool fTryingOn = record.isTryingOn();
     takeOff(record, false);
-    record.setBeardURL(m_headtype);
+    record.setBeardURL(headtype_);
     record.setTryingOn(fTryingOn);
     putOn(record, false);
 }
@@ -268,35 +268,35 @@ void ClothingManager::removeHeadIfWearingBeard() {
     ClothingItem* beard = getClothingItemWornAtLocation("bear");
     if (!beard) return;
     if (ClothingItem* head = getClothingItemWornAtLocation("head")) {
-        m_person->removeItem(head->m_url);
+        person_->removeItem(head->url_);
         head->remove();
     }
-    if (!m_oldBeardURL.empty() && m_oldBeardURL != beard->m_url) m_person->removeItem(m_oldBeardURL);
-    m_oldBeardURL.clear();
+    if (!oldBeardURL_.empty() && oldBeardURL_ != beard->url_) person_->removeItem(oldBeardURL_);
+    oldBeardURL_.clear();
 }
 
 // --- taking off ---
 
 void ClothingManager::forgetShoes(const ClothingItem& record) {
-    if (record.m_location == "shoe" && !record.isVehicle()) m_lastShoesURL.clear();
+    if (record.location_ == "shoe" && !record.isVehicle()) lastShoesURL_.clear();
 }
 
 void ClothingManager::wearLastShoes() {
-    if (!m_lastShoesURL.empty()) wear(std::string(m_lastShoesURL), "shoe");
+    if (!lastShoesURL_.empty()) wear(std::string(lastShoesURL_), "shoe");
 }
 
 // It was below what came off.
 void ClothingManager::wearOwnHair() {
     const Ref<ClothingItem> own =
-        find([](const ClothingItem& one) { return one.m_isOwnHair && one.m_isWearingOnServer; });
+        find([](const ClothingItem& one) { return one.isOwnHair_ && one.isWearingOnServer_; });
     if (own) putOn(*own, false);
 }
 
 void ClothingManager::remove(const std::string& url, const std::string& location, bool fUnderwear, bool fTryingOn) {
     Ref<ClothingItem> record = getClothingItemForURL(url, &ClothingItem::isWorn);
     if (!record) record = getClothingItemForURL(url);
-    if (!record || !m_person) return;
-    if (record->m_location.empty()) record->m_location = location;
+    if (!record || !person_) return;
+    if (record->location_.empty()) record->location_ = location;
     if (!record->isWorn()) return;
     forgetShoes(*record);
     record->isSpecial() ? removeSpecialItem(*record) : takeOff(*record, fUnderwear);
@@ -306,14 +306,14 @@ void ClothingManager::remove(const std::string& url, const std::string& location
 }
 
 void ClothingManager::removeItem(const Ref<Item>& item, bool fUnderwear, bool fTryingOn) {
-    if (!item || !m_person) return;
+    if (!item || !person_) return;
     Ref<ClothingItem> record = getClothingItemForItem(*item);
     if (!record) record = addItem(item);
     if (!record || !record->isWorn()) return;
     forgetShoes(*record);
     takeOff(*record, fUnderwear);
-    record->m_timePutOn = 0;
-    if (record->isSpecial()) std::erase(m_defaultOutfit, record);
+    record->timePutOn_ = 0;
+    if (record->isSpecial()) std::erase(defaultOutfit_, record);
     record->setTryingOn(fTryingOn);
     wearWaiting(record.get());
     if (record->isHair()) wearOwnHair();
@@ -323,15 +323,15 @@ void ClothingManager::removeItem(const Ref<Item>& item, bool fUnderwear, bool fT
 void ClothingManager::partWith(const Ref<Item>& item) {
     removeItem(item);
     const ClothingItem* record = getClothingItemForItem(*item);
-    std::erase_if(m_defaultOutfit, [record](const auto& one) { return one == record; });
+    std::erase_if(defaultOutfit_, [record](const auto& one) { return one == record; });
 }
 
 void ClothingManager::takeOff(ClothingItem& record, bool fUnderwear) {
-    if (!record.isWorn() || !m_person) return;
+    if (!record.isWorn() || !person_) return;
     const Ref<ClothingItem> keep(&record);
     if (record.isUnderwear() && fUnderwear) {  // is only ever exchanged
         const Ref<ClothingItem> other = find([&](const ClothingItem& one) {
-            return one.isUnderwear() && one.isLocationMatch(record.m_location) && one.m_url != record.m_url;
+            return one.isUnderwear() && one.isLocationMatch(record.location_) && one.url_ != record.url_;
         });
         if (!other) return;
         record.remove();  // first, so that the other one doesn't take it off in turn
@@ -339,12 +339,12 @@ void ClothingManager::takeOff(ClothingItem& record, bool fUnderwear) {
         fUnderwear = false;
     }
     record.remove();
-    if (record.m_location == "all") return takeOffAllItem(fUnderwear);
-    const std::string url = record.m_url, location = record.m_location;
-    if (m_person->isEffect(url)) {
-        m_person->removeItem(url, false);
+    if (record.location_ == "all") return takeOffAllItem(fUnderwear);
+    const std::string url = record.url_, location = record.location_;
+    if (person_->isEffect(url)) {
+        person_->removeItem(url, false);
     } else if (isOptionalLocation(location)) {
-        m_person->removeItem(url);
+        person_->removeItem(url);
     } else if (fUnderwear && !record.isSkin()) {
         wearUnderwearAtLocation(location);
     }
@@ -353,8 +353,8 @@ void ClothingManager::takeOff(ClothingItem& record, bool fUnderwear) {
 
 // What it stood in for comes back.
 void ClothingManager::takeOffAllItem(bool fUnderwear) {
-    m_isWearingAllItem = false;
-    if (m_defaultOutfit.empty()) return;
+    isWearingAllItem_ = false;
+    if (defaultOutfit_.empty()) return;
     if (fUnderwear) wearUnderwearAtLocation("all");
     wearDefaultOutfit(true);
 }
@@ -367,27 +367,27 @@ void ClothingManager::uncover() {
 void ClothingManager::removeMatching(const std::function<bool(const ClothingItem&)>& test, bool fUnderwear) {
     forEach([&](ClothingItem& record) {
         if (!record.isWorn() || !test(record)) return;
-        if (m_isWearingAllItem || (fUnderwear && !record.isSkin())) {
+        if (isWearingAllItem_ || (fUnderwear && !record.isSkin())) {
             takeOff(record, fUnderwear);
         } else {
             record.remove();  // the figure shows it until the change is complete
         }
-        if (m_person->isEffect(record.m_url)) m_person->removeItem(record.m_url, false);
+        if (person_->isEffect(record.url_)) person_->removeItem(record.url_, false);
     });
 }
 
 void ClothingManager::removeClothesAtLocation(const std::string& location, bool fUnderwear) {
-    if (m_person) removeMatching([&](const ClothingItem& r) { return r.isLocationMatch(location); }, fUnderwear);
+    if (person_) removeMatching([&](const ClothingItem& r) { return r.isLocationMatch(location); }, fUnderwear);
 }
 
 void ClothingManager::removeClothesAtLocation(ClothingItem& record, bool fUnderwear) {
-    if (m_person) removeMatching([&](const ClothingItem& r) { return !r.canWearThisWithThat(record); }, fUnderwear);
+    if (person_) removeMatching([&](const ClothingItem& r) { return !r.canWearThisWithThat(record); }, fUnderwear);
 }
 
 void ClothingManager::removeColorVariations(ClothingItem& record) {
     forEach([&](ClothingItem& other) {
         if (&other == &record || !other.isWorn() || !record.isColorVariation(other)) return;
-        m_isWearingAllItem ? takeOff(other, false) : other.remove();
+        isWearingAllItem_ ? takeOff(other, false) : other.remove();
         other.setTryingOn(false);
     });
 }
@@ -397,23 +397,23 @@ ClothingItem* ClothingManager::removeVehicles() {
     forEach([&](ClothingItem& record) {
         if (!record.isWorn() || !record.isVehicle()) return;
         record.remove();
-        m_person->removeItem(record.m_url);
-        if (record.m_location == "shoe") wearLastShoes();
+        person_->removeItem(record.url_);
+        if (record.location_ == "shoe") wearLastShoes();
         last = &record;
     });
     return last;
 }
 
 void ClothingManager::removeOutfit(bool fKeepTattoos, bool fKeepHair, bool fAnnounce) {
-    if (!m_person) return;
+    if (!person_) return;
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         uncover();
         forEach([&](ClothingItem& record) {
             if (record.isSkin() || (fKeepTattoos && record.isTattoo())) return;
             if (fKeepHair && (record.isHair() || record.isFacialHair())) return;
             record.remove();
-            m_person->removeItem(record.m_url);
+            person_->removeItem(record.url_);
         });
     }
     synch(fAnnounce);
@@ -423,15 +423,15 @@ void ClothingManager::removeAll(bool fSkin) {
     forEach([&](ClothingItem& record) {
         if (record.isSkin() && !fSkin) return;
         record.remove();
-        if (!m_person->isItemLoaded(record.m_url) && !m_person->isCachedItemLoaded(record.m_url)) {
-            m_person->removeItem(record.m_url, false);
+        if (!person_->isItemLoaded(record.url_) && !person_->isCachedItemLoaded(record.url_)) {
+            person_->removeItem(record.url_, false);
         }
     });
 }
 
 void ClothingManager::removeUnknownItems() {
-    for (const std::string& url : m_person->getWornItems()) {
-        if (!find([&](const ClothingItem& record) { return record.m_url == url; })) m_person->removeItem(url, false);
+    for (const std::string& url : person_->getWornItems()) {
+        if (!find([&](const ClothingItem& record) { return record.url_ == url; })) person_->removeItem(url, false);
     }
 }
 
@@ -439,7 +439,7 @@ void ClothingManager::removeUnknownItems() {
 
 ClothingItem* ClothingManager::wearSpecial(const std::string& url, const std::string& location, double duration,
                                            double elapsed, bool fTryingOn, std::int32_t id) {
-    if (!m_person) return nullptr;
+    if (!person_) return nullptr;
     duration = std::max(duration, 0.0);
     Ref<ClothingItem> record = getClothingItemForURL(url, &ClothingItem::isSpecial);
     if (!record) record = &add(url, location, true, id, elapsed);
@@ -448,29 +448,29 @@ ClothingItem* ClothingManager::wearSpecial(const std::string& url, const std::st
     if (!record->isWorn()) wear(url, location, false, fTryingOn, true, id);
     if (duration > 0) {
         makeSpecialTimer();
-        m_specialItemTimer->add(record);
+        specialItemTimer_->add(record);
     }
     return record.get();
 }
 
 void ClothingManager::makeSpecialTimer() {
-    if (!m_specialItemTimer) m_specialItemTimer = runtime::make<SpecialItemTimer>(*m_person);
-    m_specialItemTimer->removeEventListener("timer", {this, &ClothingManager::onSpecialTimerExpiration});
-    m_specialItemTimer->listen("timer", this, &ClothingManager::onSpecialTimerExpiration);
+    if (!specialItemTimer_) specialItemTimer_ = runtime::make<SpecialItemTimer>(*person_);
+    specialItemTimer_->removeEventListener("timer", {this, &ClothingManager::onSpecialTimerExpiration});
+    specialItemTimer_->listen("timer", this, &ClothingManager::onSpecialTimerExpiration);
 }
 
 void ClothingManager::removeSpecialItem(ClothingItem& record) {
-    if (!record.isWorn() || !m_person) return;
+    if (!record.isWorn() || !person_) return;
     const Ref<ClothingItem> keep(&record);
     record.remove();
     record.setTryingOn(false);
-    if (m_person->isEffect(record.m_url)) m_person->removeItem(record.m_url, false);
-    if (m_specialItemTimer) m_specialItemTimer->remove(record);
-    const Records outfit = m_defaultOutfit;
+    if (person_->isEffect(record.url_)) person_->removeItem(record.url_, false);
+    if (specialItemTimer_) specialItemTimer_->remove(record);
+    const Records outfit = defaultOutfit_;
     for (auto entry = outfit.rbegin(); entry != outfit.rend(); ++entry) {
         if (*entry == &record) {
-            std::erase_if(m_defaultOutfit, [&](const auto& other) { return other == &record; });
-        } else if ((*entry)->isLocationMatch(record.m_location)) {
+            std::erase_if(defaultOutfit_, [&](const auto& other) { return other == &record; });
+        } else if ((*entry)->isLocationMatch(record.location_)) {
             putOn(**entry, false);
         }
     }
@@ -486,23 +486,23 @@ void ClothingManager::removeSpecialItemAtLocation(const std::string& location) {
 void ClothingManager::wearWaiting(const ClothingItem* removed) {
     forEach([&](ClothingItem& waiting) {
         if (&waiting == removed || !waiting.isSpecial() || waiting.isExpired() || waiting.isWorn()) return;
-        if (waiting.m_timePutOn == 0) return;  // was never put on
-        ClothingItem* worn = getClothingItemWornAtLocation(waiting.m_location, false, false);
-        if (worn && !(worn->isSpecial() && waiting.m_timePutOn > worn->m_timePutOn)) return;
+        if (waiting.timePutOn_ == 0) return;  // was never put on
+        ClothingItem* worn = getClothingItemWornAtLocation(waiting.location_, false, false);
+        if (worn && !(worn->isSpecial() && waiting.timePutOn_ > worn->timePutOn_)) return;
         if (worn) worn->remove();
         waiting.wear();
-        m_person->addItem(waiting.m_url, false, waiting.m_id);
+        person_->addItem(waiting.url_, false, waiting.id_);
     });
 }
 
 void ClothingManager::activateTempItem(const Item& item) {
     ClothingItem* record = getClothingItemForItem(item);
-    if (record && record->isTemporary()) record->m_isSpecial = true;
+    if (record && record->isTemporary()) record->isSpecial_ = true;
 }
 
 ClothingManager::Records ClothingManager::getSpecialItemsWorn() const {
     Records worn;
-    std::copy_if(m_clothes.begin(), m_clothes.end(), std::back_inserter(worn), [](const auto& record) {
+    std::copy_if(clothes_.begin(), clothes_.end(), std::back_inserter(worn), [](const auto& record) {
         return record->isWorn() && record->isSpecial();
     });
     return worn;
@@ -510,23 +510,23 @@ ClothingManager::Records ClothingManager::getSpecialItemsWorn() const {
 bool ClothingManager::isWearingSpecialItem() const { return !getSpecialItemsWorn().empty(); }
 
 void ClothingManager::updateSpecialTimer() {
-    if (!m_specialItemTimer) return;
-    const Records counted = m_specialItemTimer->getItems();
+    if (!specialItemTimer_) return;
+    const Records counted = specialItemTimer_->getItems();
     for (auto record = counted.rbegin(); record != counted.rend(); ++record) {
-        if (!(*record)->isWorn()) m_specialItemTimer->remove(**record);
+        if (!(*record)->isWorn()) specialItemTimer_->remove(**record);
     }
     const Records worn = getSpecialItemsWorn();
     for (auto record = worn.rbegin(); record != worn.rend(); ++record) {
-        if ((*record)->isTemporary() && !(*record)->isExpired()) m_specialItemTimer->add(*record);
+        if ((*record)->isTemporary() && !(*record)->isExpired()) specialItemTimer_->add(*record);
     }
-    if (worn.empty()) m_specialItemTimer->stop();
-    m_specialItemTimer->setVisible(!worn.empty());
+    if (worn.empty()) specialItemTimer_->stop();
+    specialItemTimer_->setVisible(!worn.empty());
 }
 
 void ClothingManager::onSpecialTimerExpiration() {
     {
-        const ClothingHold hold(m_disableSynch);
-        for (const auto& record : m_specialItemTimer->getExpiredItems()) removeSpecialItem(*record);
+        const ClothingHold hold(disableSynch_);
+        for (const auto& record : specialItemTimer_->getExpiredItems()) removeSpecialItem(*record);
     }
     synch();
 }

@@ -32,7 +32,7 @@ public:
 
     explicit ClothingManager(Person& person);
     ~ClothingManager() override;
-    const Person& person() const { return *m_person; }
+    const Person& person() const { return *person_; }
     void setEnabled(bool fEnabled);
     void clear();
     void destroy();
@@ -54,9 +54,9 @@ public:
     // Calls once the figure shows all of it: until then it stands there in what it wore before, or in underwear.
     void whenShown(const runtime::Callback<void()>& shown);
     void changeAtOnce(const std::function<void()>& steps);  // the figure shows only what comes of them
-    bool isWearingAllItem() const { return m_isWearingAllItem; }
-    bool isClothingAnimationEnabled() const { return m_itemAnimationEnabled; }
-    const Records& getClothes() const { return m_clothes; }
+    bool isWearingAllItem() const { return isWearingAllItem_; }
+    bool isClothingAnimationEnabled() const { return itemAnimationEnabled_; }
+    const Records& getClothes() const { return clothes_; }
 
     // --- putting on ---
     ClothingItem& add(const std::string& url, const std::string& location, bool fSpecial = false, std::int32_t id = 0,
@@ -105,8 +105,8 @@ public:
     void wearKeptOutfit(const std::vector<OutfitEntry>& items);
     void wearDefaultOutfit(bool fKeepClothes = false);
     void updateDefaultOutfit();
-    bool hasDefaultOutfit() const { return !m_defaultOutfit.empty(); }
-    bool isNaked() const { return m_isNakedOnServer; }
+    bool hasDefaultOutfit() const { return !defaultOutfit_.empty(); }
+    bool isNaked() const { return isNakedOnServer_; }
     bool shouldSaveDefaultOutfit() const;
     bool isUncovered() const;    // the server takes him for another shape
     bool isCoveredAnew() const;  // he had taken that off, and may have changed below it
@@ -132,10 +132,10 @@ public:
     void activateTempItem(const Item& item);
     Records getSpecialItemsWorn() const;
     bool isWearingSpecialItem() const;
-    bool hasExpiredItems() const { return m_hasExpiredItems; }
+    bool hasExpiredItems() const { return hasExpiredItems_; }
 
-    Ref<SpecialItemTimer> m_specialItemTimer;
-    Ref<ChangeAnimation> m_changeAnimation;
+    Ref<SpecialItemTimer> specialItemTimer_;
+    Ref<ChangeAnimation> changeAnimation_;
 
 protected:
     void removeTryClothes();
@@ -184,22 +184,22 @@ private:
     void onSpecialTimerExpiration();
     void makeSpecialTimer();
 
-    Person* m_person;
-    Records m_clothes;
-    Records m_defaultOutfit;  // shares records with m_clothes
-    std::map<std::string, Ref<ClothingItem>> m_face;
-    int m_disableSynch = 0;
-    std::string m_headtype = "001";
-    std::string m_oldBeardURL;
-    bool m_hasExpiredItems = false;
-    std::string m_pathOffset;
-    bool m_npcMarkerEnabled = false;
-    bool m_itemAnimationEnabled = true;
-    bool m_isNakedOnServer = false;
-    std::string m_lastShoesURL;
-    std::set<std::string> m_failedUnderwear;  // in this room
-    bool m_isWearingAllItem = false;
-    bool m_isOutfitNew = false;  // seen on him: what the server keeps is older
+    Person* person_;
+    Records clothes_;
+    Records defaultOutfit_;  // shares records with clothes_
+    std::map<std::string, Ref<ClothingItem>> face_;
+    int disableSynch_ = 0;
+    std::string headtype_ = "001";
+    std::string oldBeardURL_;
+    bool hasExpiredItems_ = false;
+    std::string pathOffset_;
+    bool npcMarkerEnabled_ = false;
+    bool itemAnimationEnabled_ = true;
+    bool isNakedOnServer_ = false;
+    std::string lastShoesURL_;
+    std::set<std::string> failedUnderwear_;  // in this room
+    bool isWearingAllItem_ = false;
+    bool isOutfitNew_ = false;  // seen on him: what the server keeps is older
 };
 
 }  // namespace zantalia

@@ -21,7 +21,7 @@ static bool isTopOrBottom(const ClothingItem& record) {
 // --- clothes ---
 
 std::string ClothingManager::shownHeadType() const {
-    const PersonFace* face = m_person->getFace();
+    const PersonFace* face = person_->getFace();
     const PersonPart* head = face ? face->getHeadPart() : nullptr;
     if (!head) return "001";
     std::string type = head->isItem("head") ? ClothingHelper::getHeadType(head->getUrl())
@@ -31,36 +31,36 @@ std::string ClothingManager::shownHeadType() const {
 
 void ClothingManager::takeOffBeforeReading(bool fEverything) {
     try {
-        if (m_specialItemTimer) m_specialItemTimer->stop();
-        m_person->removeDynamicParts();
+        if (specialItemTimer_) specialItemTimer_->stop();
+        person_->removeDynamicParts();
         if (ClothingItem* beard = getClothingItemWornAtLocation("bear")) beard->remove();
         forEach([](ClothingItem& record) { record.setTryingOn(false); });
         if (fEverything) removeAll();
     } catch (const std::exception& error) {
         Output::warn(std::string("ClothingManager ") + error.what());
         clear();
-        m_person->removeAllItems(false);
+        person_->removeAllItems(false);
     }
 }
 
 void ClothingManager::wearLooks(const OutfitLooks& looks) {
     const auto differs = [](std::int32_t color, std::uint32_t now) { return std::uint32_t(color) != now; };
-    if (differs(looks.skinColor, m_person->getSkinColor())) setSkinColor(std::uint32_t(looks.skinColor));
-    if (differs(looks.eyeColor, m_person->getEyeColor())) setEyeColor(std::uint32_t(looks.eyeColor));
-    if (differs(looks.hairColor, m_person->getHairColor())) setHairColor(std::uint32_t(looks.hairColor));
-    if (differs(looks.eyebrowColor, m_person->getEyebrowColor())) setEyebrowColor(std::uint32_t(looks.eyebrowColor));
+    if (differs(looks.skinColor, person_->getSkinColor())) setSkinColor(std::uint32_t(looks.skinColor));
+    if (differs(looks.eyeColor, person_->getEyeColor())) setEyeColor(std::uint32_t(looks.eyeColor));
+    if (differs(looks.hairColor, person_->getHairColor())) setHairColor(std::uint32_t(looks.hairColor));
+    if (differs(looks.eyebrowColor, person_->getEyebrowColor())) setEyebrowColor(std::uint32_t(looks.eyebrowColor));
     const auto size = [](std::int32_t thousandths) {
         return thousandths ? thousandths / 1000.0 : 1;  // nobody is gone for want of a number
     };
-    m_person->setScale(size(looks.upperLeg), size(looks.lowerLeg), size(looks.upperArm), size(looks.lowerArm),
-                       size(looks.overall), size(looks.width));
-    m_person->setEyeScale(size(looks.eyeScale));
-    m_person->setEyeOffset({looks.eyeOffsetX / 100.0, looks.eyeOffsetY / 100.0});
+    person_->setScale(size(looks.upperLeg), size(looks.lowerLeg), size(looks.upperArm), size(looks.lowerArm),
+                      size(looks.overall), size(looks.width));
+    person_->setEyeScale(size(looks.eyeScale));
+    person_->setEyeOffset({looks.eyeOffsetX / 100.0, looks.eyeOffsetY / 100.0});
 }
 
 OutfitLooks ClothingManager::looks() const {
     const auto parts = [](double size, int of = 1000) { return std::int32_t(std::lround(size * of)); };
-    const Person& who = *m_person;
+    const Person& who = *person_;
     const runtime::Point eyes = who.getEyeOffset();
     return {
         std::int32_t(who.getSkinColor()),
@@ -81,8 +81,8 @@ OutfitLooks ClothingManager::looks() const {
 bool ClothingManager::wearFromServer(const Records& records) {
     bool fDressed = false;
     for (const auto& record : records) {
-        if (!record->m_isWearingOnServer) continue;
-        wear(record->m_url, record->m_location, false, false, false, record->m_id, 0, record->m_rank);
+        if (!record->isWearingOnServer_) continue;
+        wear(record->url_, record->location_, false, false, false, record->id_, 0, record->rank_);
         fDressed = fDressed || isTopOrBottom(*record);
     }
     return fDressed;
@@ -93,54 +93,54 @@ bool ClothingManager::wearTimedClothes(const Records& records) {
     bool fDressed = false;
     for (const auto& record : records) {
         if (record->isExpired()) {
-            m_hasExpiredItems = true;
+            hasExpiredItems_ = true;
             continue;
         }
-        record->m_isSpecial = true;
-        ClothingItem* worn = getClothingItemWornAtLocation(record->m_location, false, false);
+        record->isSpecial_ = true;
+        ClothingItem* worn = getClothingItemWornAtLocation(record->location_, false, false);
         const bool fMakesWay =
-            !worn || worn->isUnderwear() || (worn->isSpecial() && worn->m_timePutOn < record->m_timePutOn);
+            !worn || worn->isUnderwear() || (worn->isSpecial() && worn->timePutOn_ < record->timePutOn_);
         if (!fMakesWay) continue;
         if (worn) worn->remove();
-        wearSpecial(record->m_url, record->m_location, record->m_duration, record->getTimeWorn(), false, record->m_id);
+        wearSpecial(record->url_, record->location_, record->duration_, record->getTimeWorn(), false, record->id_);
         fDressed = fDressed || isTopOrBottom(*record);
     }
     return fDressed;
 }
 
 bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std::string& pathOffset, bool fMale) {
-    if (!m_person) return false;
+    if (!person_) return false;
     const auto message = readRecord<ClothesMessage>(body);
     listenToItems(false);
-    if (!pathOffset.empty()) m_pathOffset = pathOffset;
-    m_hasExpiredItems = m_isNakedOnServer = m_isOutfitNew = false;
+    if (!pathOffset.empty()) pathOffset_ = pathOffset;
+    hasExpiredItems_ = isNakedOnServer_ = isOutfitNew_ = false;
     bool fConflict = false;
     Records read;
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         Person::kCacheLimit = std::max(Person::kCacheLimit, unsigned(body.getNumberChildren()));
-        m_headtype = shownHeadType();
-        forEach([](ClothingItem& record) { record.m_isWearingOnServer = false; });
+        headtype_ = shownHeadType();
+        forEach([](ClothingItem& record) { record.isWearingOnServer_ = false; });
         for (const OutfitEntry& entry : message.items) {
-            const std::string url = m_pathOffset + entry.url;
+            const std::string url = pathOffset_ + entry.url;
             fConflict = fConflict || entry.url.find(fMale ? "/female/" : "/male/") != std::string::npos;
             const double duration = std::max(entry.duration, 0) * 1000.0, worn = double(entry.worn) * 1000;
             ClothingItem& record = add(url, entry.location, duration > 0 && entry.isWorn(), entry.id, worn, entry.rank);
-            record.m_duration = std::uint32_t(std::min(duration, 4294967295.0));
-            record.m_isWearingOnServer = entry.isWorn();
-            record.m_isOwnHair = record.isHair() && Item::isSkinCategory(entry.category);
-            if (worn != 0) record.m_timePutOn = double(runtime::Clock::date()) - worn;
+            record.duration_ = std::uint32_t(std::min(duration, 4294967295.0));
+            record.isWearingOnServer_ = entry.isWorn();
+            record.isOwnHair_ = record.isHair() && Item::isSkinCategory(entry.category);
+            if (worn != 0) record.timePutOn_ = double(runtime::Clock::date()) - worn;
             read.push_back(&record);
         }
         std::stable_sort(
-            read.begin(), read.end(), [](const auto& a, const auto& b) { return a->m_timePutOn < b->m_timePutOn; });
+            read.begin(), read.end(), [](const auto& a, const auto& b) { return a->timePutOn_ < b->timePutOn_; });
         std::vector<double> putOn;  // taking off forgets when that was
-        for (const auto& record : read) putOn.push_back(record->m_timePutOn);
+        for (const auto& record : read) putOn.push_back(record->timePutOn_);
         takeOffBeforeReading(!read.empty());
-        for (std::size_t i = 0; i < read.size(); ++i) read[i]->m_timePutOn = putOn[i];
+        for (std::size_t i = 0; i < read.size(); ++i) read[i]->timePutOn_ = putOn[i];
         Records skin, lasting, timed;
         for (const auto& record : read) {
-            if (record->m_isWearingOnServer) {
+            if (record->isWearingOnServer_) {
                 (record->isFeature() ? skin : record->isTemporary() ? timed : lasting).push_back(record);
             }
         }
@@ -150,7 +150,7 @@ bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std:
         fDressed = wearTimedClothes(timed) || fDressed;
         removeTemporaryUnderwear();
         listenToItems(true);
-        m_isNakedOnServer = !fDressed;
+        isNakedOnServer_ = !fDressed;
         if (fDressed) {
             updateDefaultOutfit();
         } else if (hasDefaultOutfit()) {
@@ -158,23 +158,23 @@ bool ClothingManager::readFromClothesMessage(const MessageBody& body, const std:
         }
     }
     synch();
-    for (const auto& record : m_clothes) {
-        if (std::find(read.begin(), read.end(), record) == read.end()) record->m_isWearingOnServer = false;
-        if (record->m_item) {
-            record->m_item->m_OriginalStatus = record->m_isWearingOnServer ? Item::kStatusWorn : Item::kStatusCarried;
+    for (const auto& record : clothes_) {
+        if (std::find(read.begin(), read.end(), record) == read.end()) record->isWearingOnServer_ = false;
+        if (record->item_) {
+            record->item_->originalStatus_ = record->isWearingOnServer_ ? Item::kStatusWorn : Item::kStatusCarried;
         }
-        if (!record->m_isWearingOnServer && !record->isSpecial()) record->m_timePutOn = 0;
+        if (!record->isWearingOnServer_ && !record->isSpecial()) record->timePutOn_ = 0;
     }
     return fConflict;
 }
 
 void ClothingManager::wearClothesFromServer() {
-    if (!m_person) return;
+    if (!person_) return;
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         removeAll();
         forEach([&](ClothingItem& record) {
-            if (record.m_isWearingOnServer) putOn(record, false);
+            if (record.isWearingOnServer_) putOn(record, false);
         });
     }
     synch();
@@ -191,17 +191,17 @@ void ClothingManager::removeTryClothes() {
 }
 
 void ClothingManager::readFromTryClothesMessage(const MessageBody& body, const std::string& pathOffset) {
-    if (!m_person) return;
-    if (!pathOffset.empty()) m_pathOffset = pathOffset;
+    if (!person_) return;
+    if (!pathOffset.empty()) pathOffset_ = pathOffset;
     listenToItems(false);
     bool fSkinDeep = false;
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         removeTryClothes();
         const auto tries = readRecord<ClothesMessage>(body);
         if (tries.items.empty()) wearClothesFromServer();  // he has his own on again
         for (const OutfitEntry& entry : tries.items) {
-            const std::string url = m_pathOffset + entry.url;
+            const std::string url = pathOffset_ + entry.url;
             fSkinDeep = fSkinDeep || entry.url.find("skindeep") != std::string::npos;
             if (entry.status != "c") {
                 wear(url, entry.location, false, true);
@@ -217,7 +217,7 @@ void ClothingManager::readFromTryClothesMessage(const MessageBody& body, const s
 
 ClothingManager::Records ClothingManager::getTryOnClothes() const {
     Records tries;
-    std::copy_if(m_clothes.begin(), m_clothes.end(), std::back_inserter(tries), [](const auto& record) {
+    std::copy_if(clothes_.begin(), clothes_.end(), std::back_inserter(tries), [](const auto& record) {
         return record->isWorn() && record->isTryingOn() && !record->isSpecial();
     });
     return tries;
@@ -226,46 +226,46 @@ bool ClothingManager::isTryingOnClothes() const { return !getTryOnClothes().empt
 
 void ClothingManager::removeJacketIfTryingOnShirt() {
     for (const auto& record : getTryOnClothes()) {
-        const bool fShirt = record->m_location == "top" || record->m_location == "full";
+        const bool fShirt = record->location_ == "top" || record->location_ == "full";
         if (fShirt && !isTryingOnClothesAtLocation("coat")) removeClothesAtLocation(std::string("coat"), true);
     }
 }
 
 void ClothingManager::wearUnderwear(const std::string& type) {
-    if (!m_person) return;
+    if (!person_) return;
     const bool fSkinDeep = type == "skindeep";
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         uncover();
         forEach([&](ClothingItem& record) {
             if (!record.isWorn() || record.isSkin() || record.isTattoo() || record.isUnderwear()) return;
             if (record.isFacialHair()) return;
-            if ((record.isHair() && !fSkinDeep) || m_person->isEffect(record.m_url)) return;
+            if ((record.isHair() && !fSkinDeep) || person_->isEffect(record.url_)) return;
             takeOff(record, !record.isHair());
         });
         if (fSkinDeep) {
-            const auto& urls = m_person->isFemale() ? ClothingHelper::SkinDeepFemaleUnderwearURLs
-                                                    : ClothingHelper::SkinDeepMaleUnderwearURLs;
-            for (const auto& [location, url] : urls) wear(m_pathOffset + url, location, false, true);
+            const auto& urls = person_->isFemale() ? ClothingHelper::SkinDeepFemaleUnderwearURLs
+                                                   : ClothingHelper::SkinDeepMaleUnderwearURLs;
+            for (const auto& [location, url] : urls) wear(pathOffset_ + url, location, false, true);
         }
     }
     synch();
 }
 
 void ClothingManager::cacheUnderwear(const std::string& pathOffset) {
-    if (!m_person) return;
-    const std::string path = pathOffset.empty() ? m_pathOffset : pathOffset;
-    const auto& urls = m_person->isMale() ? ClothingHelper::MaleUnderwearURLs : ClothingHelper::FemaleUnderwearURLs;
+    if (!person_) return;
+    const std::string path = pathOffset.empty() ? pathOffset_ : pathOffset;
+    const auto& urls = person_->isMale() ? ClothingHelper::MaleUnderwearURLs : ClothingHelper::FemaleUnderwearURLs;
     for (const auto& [location, url] : urls) add(path + url, location);
     PersonBuilder::loadClothesModule(
-        path + "i/avatars/attire/underwear/" + (m_person->isFemale() ? "female1" : "male1"),
+        path + "i/avatars/attire/underwear/" + (person_->isFemale() ? "female1" : "male1"),
         {this, [this, path](const PersonBuilder::ClothesModule& module) {
-             if (!m_person) return;
+             if (!person_) return;
              for (auto item = module.items.rbegin(); item != module.items.rend(); ++item) {
                  const std::string url = path + (*item)["url"];
-                 if (m_person->isWearingItem(url) || m_person->isCachedItem(url)) continue;
-                 m_person->holdItem(url);
-                 m_person->createPartsForItem(url, *item, 0, module.clip.get());
+                 if (person_->isWearingItem(url) || person_->isCachedItem(url)) continue;
+                 person_->holdItem(url);
+                 person_->createPartsForItem(url, *item, 0, module.clip.get());
              }
          }});
 }
@@ -275,14 +275,14 @@ void ClothingManager::cacheUnderwear(const std::string& pathOffset) {
 Ref<ClothingItem> ClothingManager::findPermanent(const ClothingItem& record) const {
     return find([&](const ClothingItem& other) {
         if (other.isSpecial()) return false;
-        if (record.getRank() != 0) return other.m_rank == record.getRank() && other.m_id == record.m_id;
-        return record.m_id != 0 ? other.m_id == record.m_id : other.m_url == record.m_url;
+        if (record.getRank() != 0) return other.rank_ == record.getRank() && other.id_ == record.id_;
+        return record.id_ != 0 ? other.id_ == record.id_ : other.url_ == record.url_;
     });
 }
 
 bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::string& pathOffset) {
-    if (!m_person) return false;
-    const std::string path = pathOffset.empty() ? m_pathOffset : pathOffset;
+    if (!person_) return false;
+    const std::string path = pathOffset.empty() ? pathOffset_ : pathOffset;
     const auto outfit = readRecord<OutfitMessage>(body);
     const auto refuse = [](const char* why) {
         Output::error(why);
@@ -296,27 +296,27 @@ bool ClothingManager::readOutfitFromMessage(const MessageBody& body, const std::
         wearOutfit(outfit.items->list, path);
         return true;
     }
-    if (m_isOutfitNew) return true;  // he has chosen something since
-    std::erase_if(m_defaultOutfit, [](const Ref<ClothingItem>& one) {
+    if (isOutfitNew_) return true;  // he has chosen something since
+    std::erase_if(defaultOutfit_, [](const Ref<ClothingItem>& one) {
         return !one->isTemporary() && !one->isSpecial();  // no server keeps what passes
     });
     for (const OutfitEntry& entry : outfit.items->list) {
         const std::string url = path + entry.url;
         ClothingItem* record = findClothingItem(url, entry.id, entry.rank, false);
         if (!record) record = &add(url, entry.location, false, entry.id, 0, entry.rank);
-        if (record->m_location != "all" && !record->isExpired()) m_defaultOutfit.push_back(record);
+        if (record->location_ != "all" && !record->isExpired()) defaultOutfit_.push_back(record);
     }
-    if (m_isNakedOnServer) wearDefaultOutfit(true);
+    if (isNakedOnServer_) wearDefaultOutfit(true);
     return true;
 }
 
 void ClothingManager::wearOutfit(const std::vector<OutfitEntry>& items, const std::string& pathOffset) {
-    if (!m_person) return;
-    const std::string path = pathOffset.empty() ? m_pathOffset : pathOffset;
+    if (!person_) return;
+    const std::string path = pathOffset.empty() ? pathOffset_ : pathOffset;
     bool fAll = false;
     {
-        const ClothingHold hold(m_disableSynch);
-        m_lastShoesURL.clear();
+        const ClothingHold hold(disableSynch_);
+        lastShoesURL_.clear();
         removeAll();
         forEach([](ClothingItem& record) { record.setTryingOn(false); });
         for (auto entry = items.rbegin(); entry != items.rend(); ++entry) {
@@ -325,17 +325,17 @@ void ClothingManager::wearOutfit(const std::vector<OutfitEntry>& items, const st
             fAll = fAll || entry->location == "all";
             wear(path + entry->url, entry->location, false, false, false, entry->id, 0, entry->rank);
         }
-        m_isWearingAllItem = fAll;
+        isWearingAllItem_ = fAll;
     }
     synch();
 }
 
 // What runs for a time is kept in none, and stays on. What somebody else is heard to wear is all that he wears.
 void ClothingManager::wearKeptOutfit(const std::vector<OutfitEntry>& items) {
-    if (!m_person) return;
+    if (!person_) return;
     updateDefaultOutfit();  // the kept one may be another shape
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         wearOutfit(items);
         wearWaiting();
     }
@@ -350,20 +350,20 @@ void ClothingManager::updateDefaultOutfit() {
         });
     };
     if (!owns("top") || !owns("bott")) return;
-    m_defaultOutfit.clear();
-    for (const auto& record : m_clothes) {
-        if (record->isWorn() && !record->isTryingOn()) m_defaultOutfit.push_back(record);
+    defaultOutfit_.clear();
+    for (const auto& record : clothes_) {
+        if (record->isWorn() && !record->isTryingOn()) defaultOutfit_.push_back(record);
     }
-    m_isOutfitNew = true;
+    isOutfitNew_ = true;
 }
 
 void ClothingManager::wearDefaultOutfit(bool fKeepClothes) {
-    if (!hasDefaultOutfit() || !m_person) return Output::info("wearDefaultOutfit but doesn't have one");
+    if (!hasDefaultOutfit() || !person_) return Output::info("wearDefaultOutfit but doesn't have one");
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         if (!fKeepClothes) removeAll();
-        for (const auto& record : Records(m_defaultOutfit)) {
-            const ClothingItem* worn = getClothingItemWornAtLocation(record->m_location, false);
+        for (const auto& record : Records(defaultOutfit_)) {
+            const ClothingItem* worn = getClothingItemWornAtLocation(record->location_, false);
             if (!fKeepClothes || !worn || worn->isUnderwear()) putOn(*record, false);
         }
     }
@@ -372,21 +372,21 @@ void ClothingManager::wearDefaultOutfit(bool fKeepClothes) {
 
 bool ClothingManager::shouldSaveDefaultOutfit() const {
     const auto all = [&](auto flag) {
-        return find([&](const ClothingItem& record) { return record.m_location == "all" && record.*flag; });
+        return find([&](const ClothingItem& record) { return record.location_ == "all" && record.*flag; });
     };
-    return !m_isNakedOnServer && all(&ClothingItem::m_isWearing) &&
-           (m_isOutfitNew || !all(&ClothingItem::m_isWearingOnServer));
+    return !isNakedOnServer_ && all(&ClothingItem::isWearing_) &&
+           (isOutfitNew_ || !all(&ClothingItem::isWearingOnServer_));
 }
 
 bool ClothingManager::isUncovered() const {
     return find([](const ClothingItem& record) {
-        return record.m_location == "all" && record.m_isWearingOnServer && !record.isWorn();
+        return record.location_ == "all" && record.isWearingOnServer_ && !record.isWorn();
     });
 }
 
 bool ClothingManager::isCoveredAnew() const {
     const ClothingItem* shape = getClothingItemWornAtLocation("all");
-    return m_isOutfitNew && shape && shape->m_isWearingOnServer;
+    return isOutfitNew_ && shape && shape->isWearingOnServer_;
 }
 
 bool ClothingManager::isOutfitEmpty() const {
@@ -412,14 +412,14 @@ static std::string withoutPath(std::string url, const std::string& path) {
 
 OutfitMessage ClothingManager::outfit(std::int32_t userid, bool fDefault) const {
     OutfitMessage outfit{.slot = fDefault ? kDefaultSlot : kCurrentSlot, .userid = userid, .items = {{}}};
-    for (const auto& record : fDefault ? m_defaultOutfit : m_clothes) {
+    for (const auto& record : fDefault ? defaultOutfit_ : clothes_) {
         if (fDefault ? record->isTemporary() || record->isSpecial() : !record->isWorn()) continue;
         OutfitEntry& entry = outfit.items->list.emplace_back();
-        entry.url = withoutPath(record->m_url, m_pathOffset);
-        entry.location = record->m_location;
-        entry.id = record->m_id;
+        entry.url = withoutPath(record->url_, pathOffset_);
+        entry.location = record->location_;
+        entry.id = record->id_;
         entry.rank = record->getRank();
-        entry.duration = std::int32_t(record->m_duration / 1000);
+        entry.duration = std::int32_t(record->duration_ / 1000);
         entry.category = record->getCategory();
     }
     return outfit;
@@ -427,21 +427,21 @@ OutfitMessage ClothingManager::outfit(std::int32_t userid, bool fDefault) const 
 
 UpdateClothes ClothingManager::changes(std::int32_t userid) {
     UpdateClothes update{true, userid, {}};
-    for (const auto& record : m_clothes) {
-        if (!record->isRanked() || record->isFeature() || record->isWorn() == record->m_isWearingOnServer) continue;
+    for (const auto& record : clothes_) {
+        if (!record->isRanked() || record->isFeature() || record->isWorn() == record->isWearingOnServer_) continue;
         if (record->isSpecial() && !record->isWorn()) continue;
-        if (record->isWorn() && record->isTemporary()) record->m_isSpecial = true;
+        if (record->isWorn() && record->isTemporary()) record->isSpecial_ = true;
         const std::string status = record->isWorn() ? Item::kStatusWorn : Item::kStatusCarried;
-        update.items.push_back({record->getRank(), record->m_id, status});
-        if (record->m_item) record->m_item->setStatus(status);
+        update.items.push_back({record->getRank(), record->id_, status});
+        if (record->item_) record->item_->setStatus(status);
     }
     return update;
 }
 
 void ClothingManager::keepChanges() {
-    m_isOutfitNew = false;
+    isOutfitNew_ = false;
     forEach([](ClothingItem& record) {
-        if (record.isRanked() && !record.isFeature()) record.m_isWearingOnServer = record.isWorn();
+        if (record.isRanked() && !record.isFeature()) record.isWearingOnServer_ = record.isWorn();
     });
 }
 
@@ -453,27 +453,27 @@ void ClothingManager::setInventory(const ItemList& items) {
         if (record && std::find(merged.begin(), merged.end(), record) == merged.end()) merged.push_back(record);
     }
     const std::size_t owned = merged.size();
-    for (const auto& record : m_clothes) {
+    for (const auto& record : clothes_) {
         if (std::find(merged.begin(), merged.end(), record) != merged.end()) continue;
         const auto same = std::find_if(merged.begin(), merged.begin() + std::ptrdiff_t(owned), [&](const auto& other) {
-            return record->m_rank != 0 && other->m_rank == record->m_rank;
+            return record->rank_ != 0 && other->rank_ == record->rank_;
         });
         if (same != merged.begin() + std::ptrdiff_t(owned)) {
-            (*same)->m_timePutOn = record->m_timePutOn;
-            (*same)->m_isSpecial = record->m_isSpecial;
+            (*same)->timePutOn_ = record->timePutOn_;
+            (*same)->isSpecial_ = record->isSpecial_;
             continue;
         }
         merged.push_back(record);
-        if (record->isTemporary() && record->m_item) activateTempItem(*record->m_item);
+        if (record->isTemporary() && record->item_) activateTempItem(*record->item_);
     }
-    m_clothes = std::move(merged);
+    clothes_ = std::move(merged);
     if (!hasDefaultOutfit()) return;
     Records outfit;
-    for (const auto& record : m_defaultOutfit) {
-        const bool fThere = std::find(m_clothes.begin(), m_clothes.end(), record) != m_clothes.end();
+    for (const auto& record : defaultOutfit_) {
+        const bool fThere = std::find(clothes_.begin(), clothes_.end(), record) != clothes_.end();
         if (const Ref<ClothingItem> kept = fThere ? record : findPermanent(*record)) outfit.push_back(kept);
     }
-    m_defaultOutfit = std::move(outfit);
+    defaultOutfit_ = std::move(outfit);
     updateDefaultOutfit();
 }
 

@@ -18,29 +18,29 @@ using runtime::Rect;
 // --- underwear ---
 
 bool ClothingManager::wearUnderwearAtLocation(const std::string& location) {
-    if (location.empty() || !m_person) return false;
+    if (location.empty() || !person_) return false;
     bool fFound = false, fWorn = false;
     const auto show = [&](ClothingItem& record) {
         record.wear();
         fWorn = true;
-        if (m_person->isCachedItem(record.m_url) && m_person->isCachedItemLoaded(record.m_url)) {
-            m_person->addItem(record.m_url, false, record.m_id);
+        if (person_->isCachedItem(record.url_) && person_->isCachedItemLoaded(record.url_)) {
+            person_->addItem(record.url_, false, record.id_);
         } else {
-            m_person->cacheItem(record.m_url, record.m_id);
+            person_->cacheItem(record.url_, record.id_);
         }
     };
     forEach([&](ClothingItem& record) {
         // What shows tattoos is only worn for them.
-        const bool fSkinDeep = record.m_url.find("skindeep") != std::string::npos;
+        const bool fSkinDeep = record.url_.find("skindeep") != std::string::npos;
         if (!record.isUnderwear() || fSkinDeep || !record.isLocationMatch(location)) return;
-        if (m_failedUnderwear.contains(record.m_url)) return;
+        if (failedUnderwear_.contains(record.url_)) return;
         fFound = true;
         if (!record.isWorn()) show(record);
     });
     const auto& mustWear = ClothingHelper::kMustWear;
     if (!fFound && std::find(mustWear.begin(), mustWear.end(), location) != mustWear.end()) {
-        if (auto underwear = ClothingItem::getDefaultUnderwear(m_person->isMale(), location, m_pathOffset)) {
-            if (m_failedUnderwear.contains(underwear->m_url)) return false;
+        if (auto underwear = ClothingItem::getDefaultUnderwear(person_->isMale(), location, pathOffset_)) {
+            if (failedUnderwear_.contains(underwear->url_)) return false;
             show(append(underwear));
         }
     }
@@ -48,13 +48,13 @@ bool ClothingManager::wearUnderwearAtLocation(const std::string& location) {
 }
 
 bool ClothingManager::removeUnderwearAtLocation(const std::string& location, bool fLeaveOnPerson) {
-    if (location.empty() || !m_person) return false;
+    if (location.empty() || !person_) return false;
     bool fRemoved = false;
     forEach([&](ClothingItem& record) {
         if (!record.isWorn() || !record.isUnderwear() || !record.isLocationMatch(location)) return;
         record.remove();
         record.setTryingOn(false);
-        if (!fLeaveOnPerson) m_person->removeItem(record.m_url);
+        if (!fLeaveOnPerson) person_->removeItem(record.url_);
         fRemoved = true;
     });
     return fRemoved;
@@ -62,20 +62,20 @@ bool ClothingManager::removeUnderwearAtLocation(const std::string& location, boo
 
 void ClothingManager::removeTemporaryUnderwear(bool fLeaveOnPerson) {
     forEach([&](ClothingItem& record) {
-        if (record.isWorn() && !record.isUnderwear()) removeUnderwearAtLocation(record.m_location, fLeaveOnPerson);
+        if (record.isWorn() && !record.isUnderwear()) removeUnderwearAtLocation(record.location_, fLeaveOnPerson);
     });
 }
 
 // --- face and must-wear ---
 
 void ClothingManager::checkFace() {
-    if (m_isWearingAllItem || !m_person) return;
+    if (isWearingAllItem_ || !person_) return;
     for (const std::string& code : ClothingHelper::kFace) {
         if (isWearingItemAtLocation(code) || (code == "head" && isWearingItemAtLocation("bear"))) continue;
-        auto known = m_face.find(code);
-        if (known == m_face.end()) continue;
+        auto known = face_.find(code);
+        if (known == face_.end()) continue;
         known->second->wear();
-        m_person->addItem(known->second->m_url, false, known->second->m_id);
+        person_->addItem(known->second->url_, false, known->second->id_);
     }
 }
 
@@ -86,9 +86,9 @@ bool ClothingManager::isOptionalLocation(const std::string& location) {
 }
 
 bool ClothingManager::checkClothes(bool fFill) {
-    if (!m_person) return false;
+    if (!person_) return false;
     checkFace();
-    if (m_person->isHeadOnly()) return true;
+    if (person_->isHeadOnly()) return true;
     bool fComplete = true;
     for (const std::string& code : ClothingHelper::kMustWear) {
         const bool fCovered = getClothingItemWornAtLocation(code, false);
@@ -98,36 +98,36 @@ bool ClothingManager::checkClothes(bool fFill) {
 }
 
 bool ClothingManager::isValidCharacter(bool fRequireCached) {
-    if (!m_person || m_person->getBodyType() == Person::kUnknown) return false;
-    if (fRequireCached && !m_person->isAllCachedItemsLoaded()) return false;
-    return m_person->isAllWornItemsLoaded() && checkClothes();
+    if (!person_ || person_->getBodyType() == Person::kUnknown) return false;
+    if (fRequireCached && !person_->isAllCachedItemsLoaded()) return false;
+    return person_->isAllWornItemsLoaded() && checkClothes();
 }
 
 // --- colours ---
 
 void ClothingManager::setSkinColor(std::uint32_t color) {
     removeClothesAtLocation(std::string("cans"), false);
-    m_person->setSkinColor(color);
+    person_->setSkinColor(color);
 }
 void ClothingManager::setHairColor(std::uint32_t color) {
     removeClothesAtLocation(std::string("canh"), false);
-    m_person->setHairColor(color);
+    person_->setHairColor(color);
 }
 void ClothingManager::setEyeColor(std::uint32_t color) {
     removeClothesAtLocation(std::string("cane"), false);
-    m_person->setEyeColor(color);
+    person_->setEyeColor(color);
 }
-void ClothingManager::setEyebrowColor(std::uint32_t color) { m_person->setEyebrowColor(color); }
+void ClothingManager::setEyebrowColor(std::uint32_t color) { person_->setEyebrowColor(color); }
 
 // --- marks over the heads of inhabitants ---
 
 void ClothingManager::enableNPCMarkers(bool fOn, const std::string& url) {
-    m_npcMarkerEnabled = fOn;
+    npcMarkerEnabled_ = fOn;
     if (!fOn) return removeNPCMarkers();
     Ref<ClothingItem> marker;
     if (!url.empty()) {
         forEach([&](ClothingItem& record) {
-            if (record.isNPCMarker() && record.m_url != url) record.remove();
+            if (record.isNPCMarker() && record.url_ != url) record.remove();
         });
         marker = &add(url, "npc");
         marker->wear();
@@ -137,24 +137,24 @@ void ClothingManager::enableNPCMarkers(bool fOn, const std::string& url) {
         });
     }
     if (!marker || !marker->isWorn()) return;
-    m_person->addItem(marker->m_url);
+    person_->addItem(marker->url_);
     adjustNPCMarker();
 }
 
 void ClothingManager::removeNPCMarkers() {
     forEach([&](ClothingItem& record) {
-        if (record.isNPCMarker()) m_person->removeItem(record.m_url);
+        if (record.isNPCMarker()) person_->removeItem(record.url_);
     });
 }
 
 void ClothingManager::adjustNPCMarker() {
     constexpr double kAboveHead = 40;
-    const auto head = m_person->getHeadBounds(m_person);
+    const auto head = person_->getHeadBounds(person_);
     if (!head || head->width == 0) return;
     forEach([&](ClothingItem& record) {
         if (!record.isNPCMarker() || !record.isWorn()) return;
-        m_person->forEachPartOfItem(record.m_url, [&](PersonPart& part) {
-            const double bottom = part.bounds(m_person).bottom();
+        person_->forEachPartOfItem(record.url_, [&](PersonPart& part) {
+            const double bottom = part.bounds(person_).bottom();
             const runtime::Point pivot = part.getPivot();
             if (part.isLoaded()) part.setPivot({pivot.x, pivot.y - (head->y - bottom - kAboveHead)});
         });
@@ -162,15 +162,15 @@ void ClothingManager::adjustNPCMarker() {
 }
 
 void ClothingManager::enableItemAnimation(bool fOn) {
-    m_itemAnimationEnabled = fOn;
-    if (m_person) m_person->enableItemAnimationAll(fOn);
+    itemAnimationEnabled_ = fOn;
+    if (person_) person_->enableItemAnimationAll(fOn);
 }
 
 // --- showing what is worn ---
 
 void ClothingManager::listenToItems(bool fListen) {
-    m_person->removeEventListener(PersonEvent::ITEM_LOADED, {this, &ClothingManager::onItemLoaded});
-    if (fListen) m_person->addEventListener(PersonEvent::ITEM_LOADED, {this, &ClothingManager::onItemLoaded}, false, 1);
+    person_->removeEventListener(PersonEvent::ITEM_LOADED, {this, &ClothingManager::onItemLoaded});
+    if (fListen) person_->addEventListener(PersonEvent::ITEM_LOADED, {this, &ClothingManager::onItemLoaded}, false, 1);
 }
 
 void ClothingManager::onItemLoaded(PersonEvent& event) {
@@ -180,16 +180,16 @@ void ClothingManager::onItemLoaded(PersonEvent& event) {
 void ClothingManager::onLoadFail(PersonEvent& event) {
     const Ref<ClothingManager> keep(this);
     const std::string url = event.getUrl();
-    Output::warn("ClothingManager " + m_person->toString() + ": Error - >>>>> clothing load failure " + url);
-    m_person->removeItem(url, false);
+    Output::warn("ClothingManager " + person_->toString() + ": Error - >>>>> clothing load failure " + url);
+    person_->removeItem(url, false);
     if (Ref<ClothingItem> record = getClothingItemForURL(url)) {
         // What nobody can get is not put on again and again.
-        if (record->isUnderwear()) m_failedUnderwear.insert(url);
+        if (record->isUnderwear()) failedUnderwear_.insert(url);
         if (record->isSpecial()) removeSpecialItem(*record);  // he wears his own clothes again
         if (!record->isSkin()) forget(*record);               // his face is his, seen or not
         record->remove();
-        std::erase_if(m_face, [&](const auto& face) { return face.second == record; });
-        std::erase(m_defaultOutfit, record);
+        std::erase_if(face_, [&](const auto& face) { return face.second == record; });
+        std::erase(defaultOutfit_, record);
     }
     synch();
     dispatchEvent(Event(CLOTHING_CHANGE_ERROR));
@@ -197,22 +197,22 @@ void ClothingManager::onLoadFail(PersonEvent& event) {
 
 // Everything that is to be shown has come: people change as a whole.
 bool ClothingManager::isReadyToShow() const {
-    return m_person && m_disableSynch == 0 && m_person->isAllWornItemsLoaded() &&
-           std::none_of(m_clothes.begin(), m_clothes.end(), [&](const Ref<ClothingItem>& record) {
-               return record->isWorn() && !m_person->isWearingItem(record->m_url) &&
-                      m_person->isCachedItem(record->m_url) && !m_person->isCachedItemLoaded(record->m_url);
+    return person_ && disableSynch_ == 0 && person_->isAllWornItemsLoaded() &&
+           std::none_of(clothes_.begin(), clothes_.end(), [&](const Ref<ClothingItem>& record) {
+               return record->isWorn() && !person_->isWearingItem(record->url_) &&
+                      person_->isCachedItem(record->url_) && !person_->isCachedItemLoaded(record->url_);
            });
 }
 
 void ClothingManager::whenShown(const Callback<void()>& shown) {
     constexpr double kLookAgain = 100;
     if (isReadyToShow()) return shown();
-    if (m_person) Delayer::call(kLookAgain, {this, [this, shown] { whenShown(shown); }});
+    if (person_) Delayer::call(kLookAgain, {this, [this, shown] { whenShown(shown); }});
 }
 
 void ClothingManager::changeAtOnce(const std::function<void()>& steps) {
     {
-        const ClothingHold hold(m_disableSynch);
+        const ClothingHold hold(disableSynch_);
         steps();
     }
     synch();
@@ -221,8 +221,8 @@ void ClothingManager::changeAtOnce(const std::function<void()>& steps) {
 void ClothingManager::synch(bool fAnnounce) {
     if (!isReadyToShow()) return;
     listenToItems(false);
-    if (m_changeAnimation) {
-        m_changeAnimation->start({this, [this] { finishSynch(); }});
+    if (changeAnimation_) {
+        changeAnimation_->start({this, [this] { finishSynch(); }});
     } else {
         finishSynch(fAnnounce);
     }
@@ -231,8 +231,8 @@ void ClothingManager::synch(bool fAnnounce) {
 ClothingManager::Records ClothingManager::sortOut() {
     std::map<std::string, int> stacked;
     Records shown;
-    m_isWearingAllItem = false;
-    const Records records = m_clothes;
+    isWearingAllItem_ = false;
+    const Records records = clothes_;
     for (auto i = records.rbegin(); i != records.rend(); ++i) {
         ClothingItem& record = **i;
         try {
@@ -240,24 +240,24 @@ ClothingManager::Records ClothingManager::sortOut() {
                 forEach([&](ClothingItem& other) {
                     if (!other.isWorn() || other.canWearThisWithThat(record)) return;
                     other.remove();
-                    m_person->removeItem(other.m_url);
+                    person_->removeItem(other.url_);
                 });
-                if (ClothingHelper::isLocationStackable(record.m_location)) {
-                    if (++stacked[record.m_location] <= ClothingHelper::getStackableLimit(record.m_location)) {
+                if (ClothingHelper::isLocationStackable(record.location_)) {
+                    if (++stacked[record.location_] <= ClothingHelper::getStackableLimit(record.location_)) {
                         shown.push_back(*i);
                         continue;
                     }
                     record.remove();
                 } else {
                     shown.push_back(*i);
-                    if (record.m_location == "all") m_isWearingAllItem = true;
+                    if (record.location_ == "all") isWearingAllItem_ = true;
                 }
             }
             const bool fShownByOther = find([&](const ClothingItem& other) {
-                return &other != &record && other.isWorn() && other.m_url == record.m_url;
+                return &other != &record && other.isWorn() && other.url_ == record.url_;
             });
-            if (!record.isWorn() && m_person->isWearingItem(record.m_url) && !fShownByOther) {
-                m_person->removeItem(record.m_url);
+            if (!record.isWorn() && person_->isWearingItem(record.url_) && !fShownByOther) {
+                person_->removeItem(record.url_);
             }
         } catch (const std::exception& error) {
             Output::warn(record.toString() + " " + error.what());
@@ -277,13 +277,13 @@ void ClothingManager::freeHands() {
 }
 
 void ClothingManager::finishSynch(bool fAnnounce) {
-    if (!m_person) return;
+    if (!person_) return;
     if (!isReadyToShow()) return listenToItems(true);
     const Ref<ClothingManager> keep(this);
     {
-        const ClothingHold hold(m_disableSynch);
-        std::stable_sort(m_clothes.begin(), m_clothes.end(), [](const auto& a, const auto& b) {
-            return a->m_timePutOn < b->m_timePutOn;
+        const ClothingHold hold(disableSynch_);
+        std::stable_sort(clothes_.begin(), clothes_.end(), [](const auto& a, const auto& b) {
+            return a->timePutOn_ < b->timePutOn_;
         });
         try {
             removeUnknownItems();
@@ -291,29 +291,29 @@ void ClothingManager::finishSynch(bool fAnnounce) {
             removeHeadIfWearingBeard();
         } catch (const std::exception& error) {
             Output::warn(std::string("ClothingManager ") + error.what());
-            m_person->removeAllItems(false);
+            person_->removeAllItems(false);
         }
         const Records shown = sortOut();
         removeJacketIfTryingOnShirt();
         for (const auto& record : shown) {
-            if (record->isWorn()) m_person->addItem(record->m_url, false, record->m_id);
+            if (record->isWorn()) person_->addItem(record->url_, false, record->id_);
         }
         checkClothes(true);
         freeHands();
-        if (m_npcMarkerEnabled) {
+        if (npcMarkerEnabled_) {
             adjustNPCMarker();
         } else {
             removeNPCMarkers();
         }
-        m_person->enableItemAnimationAll(m_itemAnimationEnabled);
+        person_->enableItemAnimationAll(itemAnimationEnabled_);
         updateSpecialTimer();
         listenToItems(true);
-        if (m_changeAnimation && m_changeAnimation->stage()) m_changeAnimation = nullptr;
+        if (changeAnimation_ && changeAnimation_->stage()) changeAnimation_ = nullptr;
     }
     std::string list;
-    for (const std::string& url : m_person->getWornItems()) list += (list.empty() ? "" : ",") + url;
+    for (const std::string& url : person_->getWornItems()) list += (list.empty() ? "" : ",") + url;
     Output::debug("synchronize exit: wearing list is " + list);
-    if (!fAnnounce || !m_person->isAllWornItemsLoaded()) return;
+    if (!fAnnounce || !person_->isAllWornItemsLoaded()) return;
     Delayer::nextFrame({this, [this] { dispatchEvent(Event(CLOTHING_CHANGE_COMPLETE)); }});
 }
 

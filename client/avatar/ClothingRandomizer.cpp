@@ -24,7 +24,7 @@ static Ref<Item> pickOutfitItem(const Item::List& items) {
     return items[std::min(std::size_t(outfitChance() * double(items.size())), items.size() - 1)];
 }
 
-ClothingRandomizer::ClothingRandomizer(Ref<ClothingManager> clothing) : m_clothingmanager(std::move(clothing)) {}
+ClothingRandomizer::ClothingRandomizer(Ref<ClothingManager> clothing) : clothingmanager_(std::move(clothing)) {}
 ClothingRandomizer::~ClothingRandomizer() = default;
 
 // What is worn already counts only when there is nothing else.
@@ -37,7 +37,7 @@ Item::List ClothingRandomizer::candidates(const ItemList& items, const Locations
         const bool fBare = item.isUnderwear() && (location == "top" || location == "bott");
         if (fBare || item.isSold() || item.isInMarket() || item.getDurationInSeconds() != 0) continue;
         if (item.getMinimumLevel() > levelMax || std::ranges::count(locations, location) == 0) continue;
-        if (m_clothingmanager->isWearing(item.getBaseURL())) {
+        if (clothingmanager_->isWearing(item.getBaseURL())) {
             worn = *i;
         } else {
             found.push_back(*i);
@@ -49,74 +49,74 @@ Item::List ClothingRandomizer::candidates(const ItemList& items, const Locations
 
 // A one-piece, or a top and a bottom. Who owns only one of these two keeps what covers him.
 void ClothingRandomizer::selectCover(const ItemList& items, int levelMax) {
-    m_onePiece.clear();
+    onePiece_.clear();
     for (const std::string& location : kOnePieceLocations) {
-        if (m_clothingmanager->getClothingItemWornAtLocation(location, true)) m_onePiece = location;
+        if (clothingmanager_->getClothingItemWornAtLocation(location, true)) onePiece_ = location;
     }
     const Item::List bottoms = candidates(items, {"bott"}, levelMax);
     Locations locations = kOnePieceLocations;
     if (!bottoms.empty() && !candidates(items, {"top"}, levelMax).empty()) locations.push_back("top");
     const Item::List covers = candidates(items, locations, levelMax);
     if (covers.empty()) return;
-    m_rgitemOutfit.push_back(pickOutfitItem(covers));
-    m_onePiece = m_rgitemOutfit.back()->getLocation();
-    if (m_onePiece != "top") return;
-    m_onePiece.clear();
-    m_rgitemOutfit.push_back(pickOutfitItem(bottoms));
+    rgitemOutfit_.push_back(pickOutfitItem(covers));
+    onePiece_ = rgitemOutfit_.back()->getLocation();
+    if (onePiece_ != "top") return;
+    onePiece_.clear();
+    rgitemOutfit_.push_back(pickOutfitItem(bottoms));
 }
 
 // As a coat does with a costume; so does taking one off there.
 bool ClothingRandomizer::takesOffCover(const std::string& location) const {
-    return ClothingHelper::compareLocations(m_onePiece, location);
+    return ClothingHelper::compareLocations(onePiece_, location);
 }
 
 const Item::List& ClothingRandomizer::selectRandomOutfit(const ItemList& items, int levelMax) {
-    m_rgitemOutfit.clear();
+    rgitemOutfit_.clear();
     selectCover(items, levelMax);
     for (const std::string& location : kMustHaveLocations) {
         const Item::List found = candidates(items, {location}, levelMax);
-        if (!found.empty() && !takesOffCover(location)) m_rgitemOutfit.push_back(pickOutfitItem(found));
+        if (!found.empty() && !takesOffCover(location)) rgitemOutfit_.push_back(pickOutfitItem(found));
     }
     for (const std::string& location : kOptionalLocations) {
         Item::List found = candidates(items, {location}, levelMax);
         if (found.empty() || takesOffCover(location)) continue;
         found.push_back(nullptr);  // perhaps nothing there
-        if (const Ref<Item> item = pickOutfitItem(found)) m_rgitemOutfit.push_back(item);
+        if (const Ref<Item> item = pickOutfitItem(found)) rgitemOutfit_.push_back(item);
     }
     if (outfitChance() > 0.5) {
         const Item::List vehicles = candidates(items, kVehicleLocations, levelMax);
-        if (!vehicles.empty()) m_rgitemOutfit.push_back(pickOutfitItem(vehicles));
+        if (!vehicles.empty()) rgitemOutfit_.push_back(pickOutfitItem(vehicles));
     }
-    return m_rgitemOutfit;
+    return rgitemOutfit_;
 }
 
 bool ClothingRandomizer::isOutfitDifferentFromCurrent(int minChanges) const {
-    return std::count_if(m_rgitemOutfit.begin(), m_rgitemOutfit.end(), [&](const Ref<Item>& item) {
-               return !m_clothingmanager->isWearing(item->getBaseURL());
+    return std::count_if(rgitemOutfit_.begin(), rgitemOutfit_.end(), [&](const Ref<Item>& item) {
+               return !clothingmanager_->isWearing(item->getBaseURL());
            }) >= minChanges;
 }
 
 void ClothingRandomizer::wearOutfit(const runtime::Callback<void()>& onComplete) {
-    m_functionComplete = onComplete;
-    for (const Ref<Item>& item : m_rgitemOutfit) m_clothingmanager->wearItem(item, false);
+    functionComplete_ = onComplete;
+    for (const Ref<Item>& item : rgitemOutfit_) clothingmanager_->wearItem(item, false);
     for (const Locations* locations : {&kOptionalLocations, &kVehicleLocations}) {
         for (const std::string& location : *locations) {
-            const bool fChosen = std::ranges::count(m_rgitemOutfit, location, &Item::getLocation);
-            if (!fChosen && !takesOffCover(location)) m_clothingmanager->removeClothesAtLocation(location, false);
+            const bool fChosen = std::ranges::count(rgitemOutfit_, location, &Item::getLocation);
+            if (!fChosen && !takesOffCover(location)) clothingmanager_->removeClothesAtLocation(location, false);
         }
     }
     const auto isShown = [&](const Ref<Item>& item) {
-        const std::vector<std::string> shown = m_clothingmanager->getWornItems();
+        const std::vector<std::string> shown = clothingmanager_->getWornItems();
         return std::find(shown.begin(), shown.end(), item->getBaseURL()) != shown.end();
     };
-    const bool fShown = std::all_of(m_rgitemOutfit.begin(), m_rgitemOutfit.end(), isShown);
-    if (fShown && m_clothingmanager->isAllWornItemsLoaded()) return onChangeComplete();
-    m_clothingmanager->listen("changeComplete", this, &ClothingRandomizer::onChangeComplete);
+    const bool fShown = std::all_of(rgitemOutfit_.begin(), rgitemOutfit_.end(), isShown);
+    if (fShown && clothingmanager_->isAllWornItemsLoaded()) return onChangeComplete();
+    clothingmanager_->listen("changeComplete", this, &ClothingRandomizer::onChangeComplete);
 }
 
 void ClothingRandomizer::onChangeComplete() {
-    m_clothingmanager->removeEventListener("changeComplete", {this, &ClothingRandomizer::onChangeComplete});
-    const auto complete = std::exchange(m_functionComplete, nullptr);
+    clothingmanager_->removeEventListener("changeComplete", {this, &ClothingRandomizer::onChangeComplete});
+    const auto complete = std::exchange(functionComplete_, nullptr);
     complete();
 }
 

@@ -32,10 +32,10 @@ private:
     bool takesOffCover(const std::string& location) const;
     void onChangeComplete();
 
-    Ref<ClothingManager> m_clothingmanager;
-    runtime::Callback<void()> m_functionComplete;
-    Item::List m_rgitemOutfit;
-    std::string m_onePiece;  // the place of the one that he is to wear; empty: it will be a top and a bottom
+    Ref<ClothingManager> clothingmanager_;
+    runtime::Callback<void()> functionComplete_;
+    Item::List rgitemOutfit_;
+    std::string onePiece_;  // the place of the one that he is to wear; empty: it will be a top and a bottom
 };
 
 }  // namespace zantalia

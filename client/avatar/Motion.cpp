@@ -14,7 +14,7 @@ static std::int32_t cut(double v) {
 
 static std::int64_t nowMilliseconds() { return std::int64_t(runtime::Clock::now()); }
 
-Motion::Place Motion::whole(const Position& p) { return {cut(p.m_a), cut(p.m_b), cut(p.m_c)}; }
+Motion::Place Motion::whole(const Position& p) { return {cut(p.a), cut(p.b), cut(p.c)}; }
 
 double Motion::Place::distanceTo(const Place& other) const {
     return std::hypot(double(other.x) - x, double(other.y) - y, double(other.z) - z);

@@ -30,9 +30,9 @@ SreqGetOutfit::SreqGetOutfit(int islot, int userid, Koutfit koutfit)
     write(GetOutfits(int(koutfit), denormalizeSlot(islot, koutfit), userid));
 }
 
-SreqSaveOutfit::SreqSaveOutfit(const std::string& stName, Koutfit koutfit, int userid, bool fSaveImage, int islot)
+SreqSaveOutfit::SreqSaveOutfit(const std::string& name, Koutfit koutfit, int userid, bool fSaveImage, int islot)
     : SreqFor(MsgTag::kTagMessageSaveOutfit, Ksocket::Info) {
-    SaveOutfit wish{fSaveImage, stName, int(koutfit), userid, islot < 0};
+    SaveOutfit wish{fSaveImage, name, int(koutfit), userid, islot < 0};
     if (islot >= 0) wish.slot = denormalizeSlot(islot, koutfit);
     write(wish);
 }
@@ -57,10 +57,10 @@ static UpdateClothes covered(const ClothingManager& clothes, int userid) {
     for (const Ref<ClothingItem>& one : clothes.getClothes()) {
         if (!one->isRanked() || one->isFeature() || one->isTemporary()) continue;
         const bool fCovered = std::ranges::count(below.items->list, one->getRank(), &OutfitEntry::rank) > 0;
-        if (fCovered == std::exchange(one->m_isWearingOnServer, fCovered)) continue;
+        if (fCovered == std::exchange(one->isWearingOnServer_, fCovered)) continue;
         const std::string status = fCovered ? Item::kStatusWorn : Item::kStatusCarried;
-        update.items.push_back({one->getRank(), one->m_id, status});
-        if (one->m_item) one->m_item->m_OriginalStatus = status;
+        update.items.push_back({one->getRank(), one->id_, status});
+        if (one->item_) one->item_->originalStatus_ = status;
     }
     return update;
 }

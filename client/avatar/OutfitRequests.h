@@ -30,7 +30,7 @@ using SretvalSaveOutfit = SretvalOf<SaveOutfitReply>;
 // Into the first free slot, or into one that the player has chosen.
 class SreqSaveOutfit : public SreqFor<SretvalSaveOutfit> {
 public:
-    SreqSaveOutfit(const std::string& stName, Koutfit koutfit, int userid, bool fSaveImage = true, int islot = -1);
+    SreqSaveOutfit(const std::string& name, Koutfit koutfit, int userid, bool fSaveImage = true, int islot = -1);
 };
 
 using SretvalOutfitStatus = SretvalOf<StatusReply>;

@@ -51,7 +51,7 @@ public:
     void destroy();
     void copyFrom(const Person& other);
     std::string toString() const;
-    std::int32_t getUserID() const { return m_userid; }
+    std::int32_t getUserID() const { return userid_; }
     // As the player's pictures (PersonImageCapture). Calls when the server has them, or will not.
     void saveImageToServer(const Callback<void()>& done = nullptr) const;
     std::nullptr_t personGpu() const { return nullptr; }
@@ -68,7 +68,7 @@ public:
     void clearCache();
     bool isWearingItem(const std::string& url) const;
     bool isCachedItem(const std::string& url) const;
-    std::vector<std::string> getWornItems() const { return m_wornItems; }
+    std::vector<std::string> getWornItems() const { return wornItems_; }
     // From a description that somebody has already, and art by its file below "i/".
     void createPartsForItem(const std::string& url, const runtime::Xml& description, std::int32_t itemid = 0,
                             runtime::Container* partsClip = nullptr);
@@ -79,7 +79,7 @@ public:
     void wearEffect(const Ref<PersonEffect>& effect);
     void onEffectLoaded(const Ref<PersonEffect>& effect);
     void removeAllEffects();
-    bool hasEffects() const { return !m_effects.empty(); }
+    bool hasEffects() const { return !effects_.empty(); }
     PersonEffect* getEffect(const std::string& url) const;
     bool isEffect(const std::string& url) const { return getEffect(url); }
 
@@ -88,9 +88,9 @@ public:
     bool isAllWornItemsLoaded() const;
     bool isAllCachedItemsLoaded() const;
     static bool hasFailed(const std::string& url);  // when somebody last asked for it
-    bool isAllPartsLoaded() const { return !m_wornItems.empty() && isAllWornItemsLoaded(); }
+    bool isAllPartsLoaded() const { return !wornItems_.empty() && isAllWornItemsLoaded(); }
     unsigned getPercentLoaded() const;
-    void setItemLoadCallback(Callback<void(const std::string& url)> callback) { m_itemLoadCallback = callback; }
+    void setItemLoadCallback(Callback<void(const std::string& url)> callback) { itemLoadCallback_ = callback; }
 
     // --- parts, the topmost first ---
     void forEachPart(const PartFunction& function) const;
@@ -98,7 +98,7 @@ public:
     void forEachCachedPart(const PartFunction& function) const;
     void forEachPartOfCachedItem(const std::string& url, const PartFunction& function) const;
     void addPartToDisplayList(const Ref<PersonPart>& part, bool fAddToGroup = true);
-    PersonFace* getFace() const { return m_face.get(); }  // none before the first part
+    PersonFace* getFace() const { return face_.get(); }  // none before the first part
     void hideParts(const Markers* markers = nullptr, const std::string& excludeItemURL = {});
     void unhideParts(const Markers* markers = nullptr);
     template <class T>
@@ -110,7 +110,7 @@ public:
         return found;
     }
     void hideCar(bool fHide);
-    int getAnimationMode() const { return m_animationMode; }
+    int getAnimationMode() const { return animationMode_; }
     PersonPart* getPartAtPoint(runtime::Point stage) const;
     void removeDynamicParts();
     void enableItemAnimationAll(bool fOn);
@@ -119,14 +119,14 @@ public:
 
     // --- body and display ---
     void setDisplayMode(unsigned mode);
-    unsigned getDisplayMode() const { return m_displayMode; }
-    bool isHeadOnly() const { return m_displayMode == kModeHeadOnly; }
+    unsigned getDisplayMode() const { return displayMode_; }
+    bool isHeadOnly() const { return displayMode_ == kModeHeadOnly; }
     bool isFemale() const { return getBodyType() == kFemale; }
     bool isMale() const { return getBodyType() == kMale || getBodyType() == kMale2; }
-    unsigned getBodyType() const { return m_attributes.m_bodyType; }
+    unsigned getBodyType() const { return attributes_.bodyType; }
     void setBodyType(unsigned type);
     bool hasEmbeddedSound() const;
-    const PersonAttributes& attributes() const { return m_attributes; }
+    const PersonAttributes& attributes() const { return attributes_; }
 
     // --- frames ---
     void update();
@@ -134,7 +134,7 @@ public:
     void enableAnimationDebug(bool fOn);  // shows the joints, too
     bool render(bool fForce = false);     // whether the order changed
     // Whether there is something to see: it takes a moment to draw a new figure.
-    bool isDrawn() const { return m_shownView != 0; }
+    bool isDrawn() const { return shownView_ != 0; }
     bool isSettled() const;  // it shows all that it wears, from the side that it should
     void setVisible(bool fVisible);
 
@@ -145,7 +145,7 @@ public:
     void setCameraAngle(double angle);
     double getCameraAngle() const;
     bool isRotating() const;
-    PersonView& getView() const { return *m_view; }
+    PersonView& getView() const { return *view_; }
 
     // --- colours, 0xRRGGBB; 4294967295 while there is none ---
     void setSkinColor(std::uint32_t color, int alpha = 255, bool fTemporary = false);
@@ -169,8 +169,8 @@ public:
     void setHeightScale(double scale, bool fTemporary = false);
     void setWidthScale(double scale, bool fTemporary = false);
     void setPartScale(const std::string& marker, double scale);
-    double getPartScale(const std::string& marker) const { return m_attributes.partScale(marker); }
-    const std::map<std::string, double>& getScale() const { return m_attributes.m_scaleParts; }
+    double getPartScale(const std::string& marker) const { return attributes_.partScale(marker); }
+    const std::map<std::string, double>& getScale() const { return attributes_.scaleParts; }
     double getOverallScale(bool fSaved = true) const;
     double getHeightScale(bool fSaved = true) const { return getOverallScale(fSaved); }
     double getWidthScale(bool fSaved = true) const;
@@ -179,28 +179,28 @@ public:
     double getScaleUpperArm() const { return getPartScale("arm_upper_left_marker"); }
     double getScaleLowerArm() const { return getPartScale("arm_lower_left_marker"); }
     void setEyeScale(double scale);
-    double getEyeScale() const { return m_attributes.m_eyeScale; }
+    double getEyeScale() const { return attributes_.eyeScale; }
     void setEyeOffset(runtime::Point offset);
-    runtime::Point getEyeOffset() const { return {m_attributes.m_eyeOffsetX, m_attributes.m_eyeOffsetY}; }
+    runtime::Point getEyeOffset() const { return {attributes_.eyeOffsetX, attributes_.eyeOffsetY}; }
     void forceEyesOpen(bool fOpen);
 
     // --- place ---
     void setPosition(double a, double b, double c);
-    void setPosition(const Position& p) { setPosition(p.m_a, p.m_b, p.m_c); }
+    void setPosition(const Position& p) { setPosition(p.a, p.b, p.c); }
     void setScreenPosition(double x, double y, double depth = 0);
     // Whoever holds the figure puts it on the screen: it only takes its size from the camera.
     void setHeldInPlace(bool fHeld);
     void setCamera(const Ref<Camera3D>& camera);
-    const Ref<Camera3D>& getCamera() const { return m_camera; }
-    const Position& getBasePosition() const { return m_basePosition; }
+    const Ref<Camera3D>& getCamera() const { return camera_; }
+    const Position& getBasePosition() const { return basePosition_; }
     Position getOffsetBasePosition() const;
-    const Position& getAdjustedBasePosition() const { return m_animationBasePosition; }
-    runtime::Point getScreenPosition() const { return m_screenPoint; }
+    const Position& getAdjustedBasePosition() const { return animationBasePosition_; }
+    runtime::Point getScreenPosition() const { return screenPoint_; }
     runtime::Point getStagePosition() const;
     void setOffset(double height, double duration = 0);
     double getOffset() const;
     int updateShoeOffsetY();
-    int getVehicleOffset() const { return m_vehicleOffset; }
+    int getVehicleOffset() const { return vehicleOffset_; }
 
     // --- animations ---
     Animation3D* addAnimation(const std::string& url, const std::string& name = {}, bool fLoadNow = true);
@@ -222,7 +222,7 @@ public:
     Animation3D* getActiveAnimation() const;
     bool isAnimating() const;
     void clipAnimations(const std::optional<runtime::Rect>& rect);
-    PersonAnimationLibrary& getAnimationLibrary() const { return *m_library; }
+    PersonAnimationLibrary& getAnimationLibrary() const { return *library_; }
 
     // --- bounds, in the space given ---
     std::optional<runtime::Rect> getHeadBounds(const DisplayObject* space) const;  // none without a head
@@ -289,42 +289,42 @@ private:
     void placeOnScreen();
     void drawJoints();
 
-    std::int32_t m_userid;
-    unsigned m_displayMode = kModeNormal;
-    int m_animationMode = 0;
-    bool m_fDestroyed = false;
-    std::vector<std::string> m_wornItems;    // in the order they were put on
-    std::vector<std::string> m_cachedItems;  // the oldest first
-    Parts m_cachedParts;
-    Parts m_loadQueue;  // the first one is loading
-    Parts m_tattoos, m_masks;
-    std::vector<Ref<PersonEffect>> m_effects;
-    std::vector<Ref<ClothesItemLoader>> m_loaders;
-    static inline std::vector<std::string> m_failedItemURLs;
+    std::int32_t userid_;
+    unsigned displayMode_ = kModeNormal;
+    int animationMode_ = 0;
+    bool fDestroyed_ = false;
+    std::vector<std::string> wornItems_;    // in the order they were put on
+    std::vector<std::string> cachedItems_;  // the oldest first
+    Parts cachedParts_;
+    Parts loadQueue_;  // the first one is loading
+    Parts tattoos_, masks_;
+    std::vector<Ref<PersonEffect>> effects_;
+    std::vector<Ref<ClothesItemLoader>> loaders_;
+    static inline std::vector<std::string> failedItemURLs_;
 
-    Ref<PersonFace> m_face;
-    std::map<std::string, Ref<PersonPartGroup>> m_groups;          // by marker
-    std::map<std::string, Ref<PersonPartGroup>> m_optionalGroups;  // by name
-    Ref<PersonView> m_view;
-    Ref<PersonAnimationLibrary> m_library;
-    PersonAttributes m_attributes;
-    std::int32_t m_skinColor = -1, m_hairColor = -1, m_eyeColor = -1, m_eyebrowColor = -1;
-    std::shared_ptr<runtime::Pixels> m_skinFill;
-    double m_overallScale = 1, m_widthScale = 1;
+    Ref<PersonFace> face_;
+    std::map<std::string, Ref<PersonPartGroup>> groups_;          // by marker
+    std::map<std::string, Ref<PersonPartGroup>> optionalGroups_;  // by name
+    Ref<PersonView> view_;
+    Ref<PersonAnimationLibrary> library_;
+    PersonAttributes attributes_;
+    std::int32_t skinColor_ = -1, hairColor_ = -1, eyeColor_ = -1, eyebrowColor_ = -1;
+    std::shared_ptr<runtime::Pixels> skinFill_;
+    double overallScale_ = 1, widthScale_ = 1;
 
-    Position m_basePosition, m_animationBasePosition;
-    runtime::Point m_screenPoint;
-    bool m_fHeldInPlace = false;
-    Ref<Camera3D> m_camera;
-    Ref<PersonOffset> m_offset;
-    int m_shoeOffset = 0, m_vehicleOffset = 0;
+    Position basePosition_, animationBasePosition_;
+    runtime::Point screenPoint_;
+    bool fHeldInPlace_ = false;
+    Ref<Camera3D> camera_;
+    Ref<PersonOffset> offset_;
+    int shoeOffset_ = 0, vehicleOffset_ = 0;
 
-    Callback<void(const std::string& url)> m_itemLoadCallback;
-    bool m_fForceRender = false;
-    bool m_fPaused = false;
-    int m_shownView = 0;  // 0: none yet
-    Ref<runtime::Sprite> m_animationDebug;
-    std::unique_ptr<FigureFrame> m_frame;  // as it is drawn
+    Callback<void(const std::string& url)> itemLoadCallback_;
+    bool fForceRender_ = false;
+    bool fPaused_ = false;
+    int shownView_ = 0;  // 0: none yet
+    Ref<runtime::Sprite> animationDebug_;
+    std::unique_ptr<FigureFrame> frame_;  // as it is drawn
 };
 
 }  // namespace zantalia

@@ -49,7 +49,7 @@ static std::string lastWord(const std::string& url) {
 Animation3D* PersonAnimationLibrary::addAnimation(const std::string& url, std::string name, bool fLoadNow) {
     if (name.empty()) name = url;
     Ref<Animation3D>& animation = animations_[name];
-    if (!animation || animation->m_url != url) animation = runtime::make<Animation3D>(url, name);
+    if (!animation || animation->url_ != url) animation = runtime::make<Animation3D>(url, name);
     if (fLoadNow) animation->load();
     return animation.get();
 }
@@ -57,8 +57,8 @@ Animation3D* PersonAnimationLibrary::addAnimation(const std::string& url, std::s
 void PersonAnimationLibrary::addAnimationSequence(const std::string& url, std::string name) {
     if (name.empty()) name = lastWord(url);
     auto sequence = runtime::make<Animation3DSequence>(url, name);
-    sequence->m_steps.push_back(runtime::make<Animation3D>(url, name));
-    sequence->m_steps[0]->load();
+    sequence->steps_.push_back(runtime::make<Animation3D>(url, name));
+    sequence->steps_[0]->load();
     sequences_[name] = sequence;
 }
 
@@ -69,7 +69,7 @@ Animation3D* PersonAnimationLibrary::getAnimation(const std::string& name) const
 
 Animation3D* PersonAnimationLibrary::getAnimationByURL(const std::string& url) const {
     for (const auto& [name, animation] : animations_) {
-        if (animation->m_url == url) return animation.get();
+        if (animation->url_ == url) return animation.get();
     }
     return nullptr;
 }
@@ -84,14 +84,14 @@ Animation3DSequence* PersonAnimationLibrary::getAnimationSequence(const std::str
 bool PersonAnimationLibrary::start(const std::string& name, bool fLoop, double blend, double rate) {
     Ref<Animation3D> next = getAnimation(name);
     if (Animation3DSequence* sequence = getAnimationSequence(name); !next && sequence) {
-        next = sequence->m_steps.front();
-        for (std::size_t i = sequence->m_steps.size(); i-- > 1;) {
-            queue_.push_front({sequence->m_steps[i]->m_name, false});
+        next = sequence->steps_.front();
+        for (std::size_t i = sequence->steps_.size(); i-- > 1;) {
+            queue_.push_front({sequence->steps_[i]->name_, false});
         }
     }
     if (!next) return false;
     next->load();
-    if (active_) active_->m_isAnimating = false;
+    if (active_) active_->isAnimating_ = false;
     const double now = Clock::now();
     if (next == active_ && fLoops_ && fLoop) {  // it only goes on
         setRate(rate);
@@ -106,7 +106,7 @@ bool PersonAnimationLibrary::start(const std::string& name, bool fLoop, double b
     fWasLoaded_ = next->isLoaded();
     fLoops_ = fLoop;
     fEnding_ = false;
-    active_->m_isAnimating = true;
+    active_->isAnimating_ = true;
     person_->forceRedraw();
     return true;
 }
@@ -119,8 +119,8 @@ void PersonAnimationLibrary::setRate(double rate) {
 }
 
 bool PersonAnimationLibrary::stop(const std::string& name, bool fInterrupt) {
-    if (!active_ || (!name.empty() && active_->m_name != name)) return false;
-    if (fInterrupt || !active_->m_isAnimating) {
+    if (!active_ || (!name.empty() && active_->name_ != name)) return false;
+    if (fInterrupt || !active_->isAnimating_) {
         end();
     } else {
         fEnding_ = true;
@@ -149,8 +149,8 @@ void PersonAnimationLibrary::removeFromQueue(const std::string& name) {
 }
 
 void PersonAnimationLibrary::end() {
-    const std::string name = active_->m_name;
-    active_->m_isAnimating = false;
+    const std::string name = active_->name_;
+    active_->isAnimating_ = false;
     startNext();
     const Ended ended = ended_;
     ended(name);

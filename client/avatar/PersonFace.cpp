@@ -30,7 +30,7 @@ PersonFaceFeature::PersonFaceFeature(std::string url, std::string source, bool f
     : PersonPart(std::move(url), "head_marker", PersonFace::kLayer, std::move(source)) {
     const FeatureWord* feature = findFeature(itemPath(getUrl()));
     type_ = feature ? feature->type : kNose;
-    m_isMask = fMask;
+    isMask_ = fMask;
 }
 
 const std::string& PersonFaceFeature::stateOf(const FigureFace& face) const {

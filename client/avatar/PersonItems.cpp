@@ -49,31 +49,31 @@ void Person::guessBodyType(const std::string& url) {
 }
 
 void Person::addItem(const std::string& url, bool fBypassCache, std::int32_t itemid) {
-    if (m_fDestroyed || url.empty()) return;
-    m_library->removeBitmapAnimations();
+    if (fDestroyed_ || url.empty()) return;
+    library_->removeBitmapAnimations();
     guessBodyType(url);
     if (isWearingItem(url)) {
         if (PersonEffect* effect = getEffect(url)) effect->wear(*this);
         return;
     }
     if (!fBypassCache && isCachedItem(url) && takeFromCache(url)) {
-        addOnce(m_wornItems, url);
+        addOnce(wornItems_, url);
         if (itemid > 0) updateItemAura(url, itemid);
         return;
     }
-    addOnce(m_wornItems, url);
+    addOnce(wornItems_, url);
     if (PersonEffect* effect = getEffect(url)) return effect->wear(*this);
     startLoader(url, itemid);
 }
 
 void Person::startLoader(const std::string& url, std::int32_t itemid) {
     auto loader = make<ClothesItemLoader>(url, itemid);
-    m_loaders.push_back(loader);
+    loaders_.push_back(loader);
     const auto listener = [this, loader = loader.get()](void (Person::*next)(ClothesItemLoader&)) {
         return Listener(this, [this, loader, next](Event&) {
             const Ref<ClothesItemLoader> keep(loader);
-            std::erase(m_loaders, keep);
-            if (!m_fDestroyed) (this->*next)(*keep);
+            std::erase(loaders_, keep);
+            if (!fDestroyed_) (this->*next)(*keep);
         });
     };
     loader->addEventListener("complete", listener(&Person::onItemLoaded));
@@ -92,20 +92,20 @@ void Person::onItemFailed(ClothesItemLoader& loader) { failItem(loader.getURL())
 
 void Person::failItem(const std::string& url) {
     removeItem(url, false);
-    addOnce(m_failedItemURLs, url);
+    addOnce(failedItemURLs_, url);
     dispatchEvent(PersonEvent(PersonEvent::LOAD_FAILED, url));
 }
 
 bool Person::takeFromCache(const std::string& url) {
-    std::erase(m_cachedItems, url);
+    std::erase(cachedItems_, url);
     bool fFound = false, fWhole = true;
-    const Parts cached = m_cachedParts;
+    const Parts cached = cachedParts_;
     for (auto part = cached.rbegin(); part != cached.rend(); ++part) {
-        if (!(*part)->isPartOfItem(url) || !isAmong(m_cachedParts, **part)) continue;
+        if (!(*part)->isPartOfItem(url) || !isAmong(cachedParts_, **part)) continue;
         fFound = true;
         if (isHeadOnly() && (*part)->getMarker() != "head_marker") continue;
-        takeOut(m_cachedParts, **part);
-        addOnce(m_wornItems, url);
+        takeOut(cachedParts_, **part);
+        addOnce(wornItems_, url);
         addPartToDisplayList(*part, (*part)->isInGroup());
         if ((*part)->isLoaded()) {
             partLoaded(**part, true);
@@ -115,31 +115,31 @@ bool Person::takeFromCache(const std::string& url) {
         }
     }
     if (!fFound) return false;
-    addOnce(m_wornItems, url);
+    addOnce(wornItems_, url);
     sortByDepth();
     if (fWhole) itemLoaded(url);
     return true;
 }
 
 void Person::cacheItem(const std::string& url, std::int32_t itemid) {
-    if (m_fDestroyed || url.empty() || isCachedItem(url)) return;
-    if (m_cachedItems.size() >= kCacheLimit) removeCachedItem(std::string(m_cachedItems.front()));
+    if (fDestroyed_ || url.empty() || isCachedItem(url)) return;
+    if (cachedItems_.size() >= kCacheLimit) removeCachedItem(std::string(cachedItems_.front()));
     guessBodyType(url);
     removeCachedItem(url);
-    m_cachedItems.push_back(url);
+    cachedItems_.push_back(url);
     if (isWearingItem(url) && isItemLoaded(url)) {
-        forEachPartOfItem(url, [&](PersonPart& part) { addOnce(m_cachedParts, &part); });
+        forEachPartOfItem(url, [&](PersonPart& part) { addOnce(cachedParts_, &part); });
     } else {
         startLoader(url, itemid);
     }
 }
 
-void Person::holdItem(const std::string& url) { addOnce(m_cachedItems, url); }
+void Person::holdItem(const std::string& url) { addOnce(cachedItems_, url); }
 
 // --- taking off ---
 
 void Person::removeItem(const std::string& url, bool fCache) {
-    for (const auto& effect : std::vector(m_effects)) {
+    for (const auto& effect : std::vector(effects_)) {
         if (effect->getUrl() != url) continue;
         effect->remove(*this);
         fCache = false;
@@ -151,9 +151,9 @@ void Person::removeItem(const std::string& url, bool fCache) {
         } else if (fCache && !isCachedItem(url)) {
             cacheItem(url);
         }
-        std::erase(m_wornItems, url);
+        std::erase(wornItems_, url);
     }
-    if (!fCache && holds(m_cachedItems, url)) removeCachedItem(url);
+    if (!fCache && holds(cachedItems_, url)) removeCachedItem(url);
     Parts parts;
     forEachPartOfItem(url, [&](PersonPart& part) { parts.push_back(&part); });
     for (const auto& part : parts) removePart(*part, fCache);
@@ -166,16 +166,16 @@ void Person::removeItem(const std::string& url, bool fCache) {
 void Person::removePart(PersonPart& part, bool fCache) {
     const Ref<PersonPart> keep(&part);
     if (fCache) {
-        for (const auto& effect : m_effects) effect->removeFromPart(part);
-        addOnce(m_cachedParts, keep);
+        for (const auto& effect : effects_) effect->removeFromPart(part);
+        addOnce(cachedParts_, keep);
     } else {
         unqueuePart(part);
-        takeOut(m_cachedParts, part);
+        takeOut(cachedParts_, part);
     }
     leaveGroup(part);
-    if (m_face) {
-        if (auto* feature = dynamic_cast<PersonFaceFeature*>(&part)) m_face->removeFeature(*feature);
-        if (m_face->getHeadPart() == &part) m_face->removeHead();
+    if (face_) {
+        if (auto* feature = dynamic_cast<PersonFaceFeature*>(&part)) face_->removeFeature(*feature);
+        if (face_->getHeadPart() == &part) face_->removeHead();
     }
     part.remove();
     removeMasksAndTattoos(part, fCache);
@@ -188,49 +188,49 @@ void Person::removeAllItems(bool fCache) {
     forEachPart([&](PersonPart& part) { parts.push_back(&part); });
     for (const auto& part : parts) removePart(*part, fCache);
     if (fCache) {
-        for (const std::string& url : m_wornItems) {
-            if (!isCachedItem(url)) m_cachedItems.push_back(url);
+        for (const std::string& url : wornItems_) {
+            if (!isCachedItem(url)) cachedItems_.push_back(url);
         }
     } else {
         clearCache();
-        m_loadQueue.clear();
-        for (const auto& loader : m_loaders) loader->stop();
-        m_loaders.clear();
+        loadQueue_.clear();
+        for (const auto& loader : loaders_) loader->stop();
+        loaders_.clear();
         removeChildren();
         makeGroups();
     }
-    if (m_face) m_face->removeFromParent();
-    m_face = nullptr;
-    m_tattoos.clear();
-    m_masks.clear();
-    m_wornItems.clear();
-    for (const auto& effect : std::exchange(m_effects, {})) effect->remove(*this);
-    m_shoeOffset = m_vehicleOffset = 0;
-    m_offset->setShoeOffset(0);
+    if (face_) face_->removeFromParent();
+    face_ = nullptr;
+    tattoos_.clear();
+    masks_.clear();
+    wornItems_.clear();
+    for (const auto& effect : std::exchange(effects_, {})) effect->remove(*this);
+    shoeOffset_ = vehicleOffset_ = 0;
+    offset_->setShoeOffset(0);
 }
 
 void Person::removeCachedItem(const std::string& url, bool fDestroy) {
     const std::string item = url;  // it may be the list's own
-    std::erase(m_cachedItems, item);
-    for (const auto& part : Parts(m_cachedParts)) {
+    std::erase(cachedItems_, item);
+    for (const auto& part : Parts(cachedParts_)) {
         if (!part->isPartOfItem(item)) continue;
-        takeOut(m_cachedParts, *part);
+        takeOut(cachedParts_, *part);
         unqueuePart(*part);
         if (fDestroy && !isWearingItem(item)) part->destroy();
     }
 }
 
 void Person::clearCache() {
-    for (const auto& part : std::exchange(m_cachedParts, {})) {
+    for (const auto& part : std::exchange(cachedParts_, {})) {
         if (!isWearingItem(part->getUrl())) part->destroy();
     }
-    m_cachedItems.clear();
+    cachedItems_.clear();
 }
 
 // --- what there is ---
 
-bool Person::isWearingItem(const std::string& url) const { return holds(m_wornItems, url); }
-bool Person::isCachedItem(const std::string& url) const { return holds(m_cachedItems, url) || isEffect(url); }
+bool Person::isWearingItem(const std::string& url) const { return holds(wornItems_, url); }
+bool Person::isCachedItem(const std::string& url) const { return holds(cachedItems_, url) || isEffect(url); }
 
 static bool isWhole(int parts, int loaded) { return parts > 0 && parts == loaded; }
 
@@ -255,7 +255,7 @@ bool Person::isCachedItemLoaded(const std::string& url) const {
 }
 
 bool Person::isAllWornItemsLoaded() const {
-    return std::all_of(m_wornItems.begin(), m_wornItems.end(), [&](const std::string& url) {
+    return std::all_of(wornItems_.begin(), wornItems_.end(), [&](const std::string& url) {
         if (isItemLoaded(url)) return true;
         if (!isHeadOnly()) return false;
         int parts = 0, heads = 0;
@@ -269,18 +269,18 @@ bool Person::isAllWornItemsLoaded() const {
 
 bool Person::isAllCachedItemsLoaded() const {
     return std::all_of(
-        m_cachedItems.begin(), m_cachedItems.end(), [&](const std::string& url) { return isCachedItemLoaded(url); });
+        cachedItems_.begin(), cachedItems_.end(), [&](const std::string& url) { return isCachedItemLoaded(url); });
 }
 
-bool Person::hasFailed(const std::string& url) { return holds(m_failedItemURLs, url); }
+bool Person::hasFailed(const std::string& url) { return holds(failedItemURLs_, url); }
 
 unsigned Person::getPercentLoaded() const {
-    const auto all = m_cachedItems.size() + m_wornItems.size();
+    const auto all = cachedItems_.size() + wornItems_.size();
     if (all == 0) return 0;
     const auto loaded =
         std::count_if(
-            m_cachedItems.begin(), m_cachedItems.end(), [&](const auto& url) { return isCachedItemLoaded(url); }) +
-        std::count_if(m_wornItems.begin(), m_wornItems.end(), [&](const auto& url) { return isItemLoaded(url); });
+            cachedItems_.begin(), cachedItems_.end(), [&](const auto& url) { return isCachedItemLoaded(url); }) +
+        std::count_if(wornItems_.begin(), wornItems_.end(), [&](const auto& url) { return isItemLoaded(url); });
     return unsigned(100 * std::size_t(loaded) / all);
 }
 
@@ -292,17 +292,17 @@ void Person::forEachPart(const PartFunction& function) const {
         if (auto* group = dynamic_cast<PersonPartGroup*>(child->get())) {
             group->placeParts();
             for (const auto& part : group->parts()) {
-                if (part != m_face) parts.push_back(part);
+                if (part != face_) parts.push_back(part);
             }
-        } else if (auto* part = dynamic_cast<PersonPart*>(child->get()); part && part != m_face.get()) {
+        } else if (auto* part = dynamic_cast<PersonPart*>(child->get()); part && part != face_.get()) {
             parts.push_back(part);
         }
     }
-    if (m_face) {
-        for (const auto& part : m_face->getParts()) parts.push_back(part);
+    if (face_) {
+        for (const auto& part : face_->getParts()) parts.push_back(part);
     }
-    parts.insert(parts.end(), m_tattoos.begin(), m_tattoos.end());
-    parts.insert(parts.end(), m_masks.begin(), m_masks.end());
+    parts.insert(parts.end(), tattoos_.begin(), tattoos_.end());
+    parts.insert(parts.end(), masks_.begin(), masks_.end());
     for (const auto& part : parts) function(*part);
 }
 
@@ -313,7 +313,7 @@ void Person::forEachPartOfItem(const std::string& url, const PartFunction& funct
 }
 
 void Person::forEachCachedPart(const PartFunction& function) const {
-    const Parts parts = m_cachedParts;
+    const Parts parts = cachedParts_;
     for (auto part = parts.rbegin(); part != parts.rend(); ++part) function(**part);
 }
 
@@ -328,7 +328,7 @@ void Person::setItemVisible(const std::string& url, bool fVisible) {
 }
 
 bool Person::isTattoo(const std::string& url) const {
-    return std::any_of(m_tattoos.begin(), m_tattoos.end(), [&](const auto& part) { return part->isPartOfItem(url); });
+    return std::any_of(tattoos_.begin(), tattoos_.end(), [&](const auto& part) { return part->isPartOfItem(url); });
 }
 
 std::string Person::findItemUrl(const std::string& text) const {
@@ -342,7 +342,7 @@ std::string Person::findItemUrl(const std::string& text) const {
 // --- effects ---
 
 PersonEffect* Person::getEffect(const std::string& url) const {
-    for (const auto& effect : m_effects) {
+    for (const auto& effect : effects_) {
         if (effect->getUrl() == url) return effect.get();
     }
     return nullptr;
@@ -350,21 +350,21 @@ PersonEffect* Person::getEffect(const std::string& url) const {
 
 void Person::wearEffect(const Ref<PersonEffect>& effect) {
     effect->wear(*this);
-    if (std::find(m_effects.begin(), m_effects.end(), effect) == m_effects.end()) m_effects.push_back(effect);
-    addOnce(m_wornItems, effect->getUrl());
+    if (std::find(effects_.begin(), effects_.end(), effect) == effects_.end()) effects_.push_back(effect);
+    addOnce(wornItems_, effect->getUrl());
 }
 
 void Person::onEffectLoaded(const Ref<PersonEffect>& effect) {
-    if (m_fDestroyed) return;
-    if (std::find(m_effects.begin(), m_effects.end(), effect) == m_effects.end()) m_effects.push_back(effect);
+    if (fDestroyed_) return;
+    if (std::find(effects_.begin(), effects_.end(), effect) == effects_.end()) effects_.push_back(effect);
     removeCachedItem(effect->getUrl());
     if (isWearingItem(effect->getUrl())) effect->wear(*this);
     itemLoaded(effect->getUrl());
 }
 
 void Person::removeAllEffects() {
-    for (const auto& effect : std::vector(m_effects)) removeItem(effect->getUrl(), false);
-    m_effects.clear();
+    for (const auto& effect : std::vector(effects_)) removeItem(effect->getUrl(), false);
+    effects_.clear();
 }
 
 // --- descriptions ---
@@ -378,9 +378,9 @@ void Person::clearItem(const std::string& url) {
     Parts shown;
     forEachPartOfItem(url, [&](PersonPart& part) { shown.push_back(&part); });
     for (const auto& part : shown) removePart(*part, false);
-    for (const auto& part : Parts(m_cachedParts)) {
+    for (const auto& part : Parts(cachedParts_)) {
         if (!part->isPartOfItem(url)) continue;
-        takeOut(m_cachedParts, *part);
+        takeOut(cachedParts_, *part);
         unqueuePart(*part);
     }
 }
@@ -389,7 +389,7 @@ void Person::createPartsForItem(const std::string& url, const Xml& description, 
                                 Container* partsClip) {
     clearItem(url);
     const bool fWorn = isWearingItem(url);
-    if (!fWorn && !holds(m_cachedItems, url)) {
+    if (!fWorn && !holds(cachedItems_, url)) {
         return Output::info("item neither cached nor worn - ignoring " + url);
     }
     if (const auto effects = description.children("effect"); !effects.empty()) {
@@ -418,7 +418,7 @@ void Person::createPartsForItem(const std::string& url, const Xml& description, 
         if (element["aura"] == "true") {
             if (const std::uint32_t color = CritterAura::getColor(itemid)) part->addAura(color);
         }
-        const bool fGrouped = !item.fHead && !item.fFeature && part->m_group != "false";
+        const bool fGrouped = !item.fHead && !item.fFeature && part->group_ != "false";
         addNewPart(part, fGrouped, fWorn);
         if (!takeArtFrom(partsClip, *part)) queuePart(part);
         fMade = true;
@@ -428,7 +428,7 @@ void Person::createPartsForItem(const std::string& url, const Xml& description, 
 
 void Person::addNewPart(const Ref<PersonPart>& part, bool fGrouped, bool fWorn) {
     part->setInGroup(fGrouped);
-    if (!fWorn) return m_cachedParts.push_back(part);
+    if (!fWorn) return cachedParts_.push_back(part);
     addPartToDisplayList(part, fGrouped);
     part->setVisible(false);  // the item shows as a whole
 }
@@ -448,26 +448,26 @@ Ref<PersonPart> Person::makePart(const Description& item, const Xml& element) co
         part = make<PersonPartCar>(item.url, category, layer, source);
     } else if (element["custom"] == "crew" && !item.fHead) {
         auto logo = make<PersonPartCrewLogo>(item.url, category, layer, source);
-        logo->setUserID(m_userid);
+        logo->setUserID(userid_);
         logo->setCrewLogoSize(element["size"]);
         part = logo;
     } else {
         part = make<PersonPart>(item.url, category, layer, source);
     }
-    part->m_group = element["group"];
-    if (element["type"] == "mask") part->m_isMask = true;
+    part->group_ = element["group"];
+    if (element["type"] == "mask") part->isMask_ = true;
     if (element["type"] == "erase") part->setEraser();
-    part->m_minLayer = element.integer("minlayer");
-    part->m_isTattoo = item.fTattoo;
+    part->minLayer_ = element.integer("minlayer");
+    part->isTattoo_ = item.fTattoo;
     for (int i = 1; i <= PersonPartView::kNumViews; ++i) {
         const std::string name = std::string(PersonPartView::ViewStrings[std::size_t(i)]) + "layer";
         if (!element[name].empty()) part->setLayer(i, element.integer(name));
     }
     if (element.has("animation")) part->setAnimationMarker(element["animation"]);
-    part->m_disableForeshorten = element["foreshorten"] == "false";
+    part->disableForeshorten_ = element["foreshorten"] == "false";
     part->setShoeOffset(element.integer("lift"));
     if (element["drawUnderLeg"] == "true") {
-        part->m_canDrawUnderLeg = true;
+        part->canDrawUnderLeg_ = true;
         for (int i : {PersonPartView::kViewLeft, PersonPartView::kViewFrontLeft}) part->setLayer(i, -1);
         for (int i : {PersonPartView::kViewFrontRight, PersonPartView::kViewRight}) part->setLayer(i, -2);
     }
@@ -496,34 +496,34 @@ bool Person::loadsInThisMode(const PersonPart& part) const {
 }
 
 void Person::queuePart(const Ref<PersonPart>& part) {
-    m_loadQueue.push_back(part);
-    if (m_loadQueue.size() == 1) return loadNextPart();
+    loadQueue_.push_back(part);
+    if (loadQueue_.size() == 1) return loadNextPart();
     if (loadsInThisMode(*part)) part->fetchAhead();
 }
 
 void Person::unqueuePart(const PersonPart& part) {
-    const bool fFirst = !m_loadQueue.empty() && m_loadQueue.front() == &part;
-    takeOut(m_loadQueue, part);
+    const bool fFirst = !loadQueue_.empty() && loadQueue_.front() == &part;
+    takeOut(loadQueue_, part);
     if (fFirst) loadNextPart();
 }
 
 void Person::loadNextPart() {
-    while (!m_loadQueue.empty()) {
-        const Ref<PersonPart> part = m_loadQueue.front();
+    while (!loadQueue_.empty()) {
+        const Ref<PersonPart> part = loadQueue_.front();
         if (loadsInThisMode(*part)) return part->load({this, &Person::onPartLoaded});
-        m_loadQueue.erase(m_loadQueue.begin());
+        loadQueue_.erase(loadQueue_.begin());
     }
 }
 
 void Person::partLoaded(PersonPart& part, bool fFromCache) {
-    if (m_fDestroyed) return;
+    if (fDestroyed_) return;
     const Ref<PersonPart> keep(&part);
     const std::string url = part.getUrl();
     if (!part.isLoaded()) return partFailed(part, fFromCache);
     bool fWhole = false;
     try {
-        fWhole = holds(m_cachedItems, url) ? isCachedItemLoaded(url) : showLoadedPart(part);
-        if (fWhole) std::erase(m_failedItemURLs, url);
+        fWhole = holds(cachedItems_, url) ? isCachedItemLoaded(url) : showLoadedPart(part);
+        if (fWhole) std::erase(failedItemURLs_, url);
     } catch (const std::exception& error) {
         Output::warn(url + " " + error.what());
     }
@@ -540,8 +540,8 @@ void Person::partFailed(PersonPart& part, bool fFromCache) {
     const std::string url = part.getUrl();
     Output::warn("part failed to load: " + part.toString());
     removeItem(url, false);
-    if (!holds(m_failedItemURLs, url)) {
-        m_failedItemURLs.push_back(url);
+    if (!holds(failedItemURLs_, url)) {
+        failedItemURLs_.push_back(url);
         addItem(url, true);
     }
     dispatchEvent(PersonEvent(PersonEvent::LOAD_FAILED, url));
@@ -568,11 +568,11 @@ bool Person::showLoadedPart(PersonPart& part) {
 
 void Person::itemLoaded(const std::string& url) {
     const Ref<Person> keep(this);
-    m_itemLoadCallback(url);
+    itemLoadCallback_(url);
     dispatchEvent(PersonEvent(PersonEvent::ITEM_LOADED, url));
-    if (!m_loadQueue.empty() || !isAllPartsLoaded()) return;
+    if (!loadQueue_.empty() || !isAllPartsLoaded()) return;
     dispatchEvent(PersonEvent(PersonEvent::LOAD_COMPLETE));
-    if (!m_fDestroyed) updateShoeOffsetY();
+    if (!fDestroyed_) updateShoeOffsetY();
 }
 
 }  // namespace zantalia

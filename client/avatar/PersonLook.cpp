@@ -34,47 +34,47 @@ void Person::setColor(std::int32_t& current, std::int32_t* saved, ColorSetter se
 }
 
 void Person::setSkinColor(std::uint32_t color, int alpha, bool fTemporary) {
-    setColor(m_skinColor, fTemporary ? nullptr : &m_attributes.m_skinColor, &PersonPart::setSkinColor, color, alpha);
+    setColor(skinColor_, fTemporary ? nullptr : &attributes_.skinColor, &PersonPart::setSkinColor, color, alpha);
 }
 void Person::setHairColor(std::uint32_t color, int alpha, bool fTemporary) {
-    setColor(m_hairColor, fTemporary ? nullptr : &m_attributes.m_hairColor, &PersonPart::setHairColor, color, alpha);
+    setColor(hairColor_, fTemporary ? nullptr : &attributes_.hairColor, &PersonPart::setHairColor, color, alpha);
 }
 void Person::setEyeColor(std::uint32_t color, int alpha, bool fTemporary) {
-    setColor(m_eyeColor, fTemporary ? nullptr : &m_attributes.m_eyeColor, &PersonPart::setEyeColor, color, alpha);
+    setColor(eyeColor_, fTemporary ? nullptr : &attributes_.eyeColor, &PersonPart::setEyeColor, color, alpha);
 }
 void Person::setEyebrowColor(std::uint32_t color, int alpha) {
-    setColor(m_eyebrowColor, &m_attributes.m_eyebrowColor, &PersonPart::setEyebrowColor, color, alpha);
+    setColor(eyebrowColor_, &attributes_.eyebrowColor, &PersonPart::setEyebrowColor, color, alpha);
 }
 std::uint32_t Person::getSkinColor(bool fSaved) const {
-    return std::uint32_t(fSaved ? m_attributes.m_skinColor : m_skinColor);
+    return std::uint32_t(fSaved ? attributes_.skinColor : skinColor_);
 }
 std::uint32_t Person::getHairColor(bool fSaved) const {
-    return std::uint32_t(fSaved ? m_attributes.m_hairColor : m_hairColor);
+    return std::uint32_t(fSaved ? attributes_.hairColor : hairColor_);
 }
 std::uint32_t Person::getEyeColor(bool fSaved) const {
-    return std::uint32_t(fSaved ? m_attributes.m_eyeColor : m_eyeColor);
+    return std::uint32_t(fSaved ? attributes_.eyeColor : eyeColor_);
 }
-std::uint32_t Person::getEyebrowColor(bool) const { return std::uint32_t(m_eyebrowColor); }
+std::uint32_t Person::getEyebrowColor(bool) const { return std::uint32_t(eyebrowColor_); }
 
 void Person::setBitmapFill(const std::shared_ptr<Pixels>& pattern, const std::string& fillType) {
-    m_skinFill = pattern;
+    skinFill_ = pattern;
     forEachPart([&](PersonPart& part) { part.setBitmapFill(fillType, pattern); });
 }
 
 void Person::customizePart(PersonPart& part) {
-    if (m_skinColor >= 0) part.setSkinColor(std::uint32_t(m_skinColor));
-    if (m_hairColor >= 0) part.setHairColor(std::uint32_t(m_hairColor));
-    if (m_eyebrowColor >= 0) part.setEyebrowColor(std::uint32_t(m_eyebrowColor));
-    if (m_eyeColor >= 0) part.setEyeColor(std::uint32_t(m_eyeColor));
-    part.setBitmapFill("skin", m_skinFill);
-    for (const auto& effect : m_effects) effect->applyToPart(part);
+    if (skinColor_ >= 0) part.setSkinColor(std::uint32_t(skinColor_));
+    if (hairColor_ >= 0) part.setHairColor(std::uint32_t(hairColor_));
+    if (eyebrowColor_ >= 0) part.setEyebrowColor(std::uint32_t(eyebrowColor_));
+    if (eyeColor_ >= 0) part.setEyeColor(std::uint32_t(eyeColor_));
+    part.setBitmapFill("skin", skinFill_);
+    for (const auto& effect : effects_) effect->applyToPart(part);
     if (part.getMarker() == "pelvis_marker" && part.isItem("pixi") && part.getPivot().y < 0) {
-        part.changeMarker("base_marker", m_attributes.pelvisOffset);
+        part.changeMarker("base_marker", attributes_.pelvisOffset);
     }
-    if (std::find(m_cachedItems.begin(), m_cachedItems.end(), part.getUrl()) == m_cachedItems.end()) {
+    if (std::find(cachedItems_.begin(), cachedItems_.end(), part.getUrl()) == cachedItems_.end()) {
         applyMasksAndTattoos(part);
     }
-    part.setView(PersonPartView::getAngleForView(m_shownView ? m_shownView : m_view->view()));
+    part.setView(PersonPartView::getAngleForView(shownView_ ? shownView_ : view_->view()));
     if (stage()) takeVehicleOffset(part);
 }
 
@@ -85,94 +85,94 @@ bool PersonAttributes::setScale(double upperLeg, double lowerLeg, double upperAr
     const PersonAttributes before = *this;
     for (const auto& [name, scale] : {std::pair("leg_upper_", upperLeg), std::pair("leg_lower_", lowerLeg),
                                       std::pair("arm_upper_", upperArm), std::pair("arm_lower_", lowerArm)}) {
-        for (const char* side : {"left_marker", "right_marker"}) m_scaleParts[std::string(name) + side] = scale;
+        for (const char* side : {"left_marker", "right_marker"}) scaleParts[std::string(name) + side] = scale;
     }
-    m_scaleOverall = height;
-    m_scaleWidth = width;
-    return m_scaleParts != before.m_scaleParts || height != before.m_scaleOverall || width != before.m_scaleWidth;
+    scaleOverall = height;
+    scaleWidth = width;
+    return scaleParts != before.scaleParts || height != before.scaleOverall || width != before.scaleWidth;
 }
 
 double PersonAttributes::partScale(const std::string& marker) const {
-    auto found = m_scaleParts.find(marker);
-    return found == m_scaleParts.end() || found->second == 0 ? 1 : found->second;
+    auto found = scaleParts.find(marker);
+    return found == scaleParts.end() || found->second == 0 ? 1 : found->second;
 }
 
 static double ratio(double width, double overall) { return overall > 0 ? width / overall : 1; }
 
 void Person::setScale(double upperLeg, double lowerLeg, double upperArm, double lowerArm, double height, double width) {
-    const bool fChanged = m_attributes.setScale(upperLeg, lowerLeg, upperArm, lowerArm, height, width);
-    m_overallScale = height;
-    m_widthScale = width;
+    const bool fChanged = attributes_.setScale(upperLeg, lowerLeg, upperArm, lowerArm, height, width);
+    overallScale_ = height;
+    widthScale_ = width;
     if (!fChanged) return;
-    m_library->removeBitmapAnimations();
-    m_library->updateScale(height, ratio(width, height), m_attributes.m_scaleParts);
+    library_->removeBitmapAnimations();
+    library_->updateScale(height, ratio(width, height), attributes_.scaleParts);
     forceRedraw();
 }
 
 void Person::resetScale(bool fApplyScaleEffects) {
-    setOverallScale(m_attributes.m_scaleOverall);
-    setWidthScale(m_attributes.m_scaleWidth);
+    setOverallScale(attributes_.scaleOverall);
+    setWidthScale(attributes_.scaleWidth);
     if (!fApplyScaleEffects) return;
-    for (const auto& effect : std::vector(m_effects)) {
+    for (const auto& effect : std::vector(effects_)) {
         if (dynamic_cast<PersonScaleEffect*>(effect.get())) effect->wear(*this);
     }
 }
 
 void Person::setOverallScale(double scale, bool fTemporary) {
-    if (scale != m_overallScale) m_library->removeBitmapAnimations();
-    m_overallScale = scale;
-    if (!fTemporary) m_attributes.m_scaleOverall = scale;
-    m_library->setOverallScale(scale);
+    if (scale != overallScale_) library_->removeBitmapAnimations();
+    overallScale_ = scale;
+    if (!fTemporary) attributes_.scaleOverall = scale;
+    library_->setOverallScale(scale);
     updateShoeOffsetY();
 }
 
 void Person::setHeightScale(double scale, bool fTemporary) {
-    m_overallScale = scale;
-    if (!fTemporary) m_attributes.m_scaleOverall = scale;
-    m_library->setOverallScale(scale);
-    m_library->setWidthScale(ratio(m_widthScale, scale));
+    overallScale_ = scale;
+    if (!fTemporary) attributes_.scaleOverall = scale;
+    library_->setOverallScale(scale);
+    library_->setWidthScale(ratio(widthScale_, scale));
     updateShoeOffsetY();
 }
 
 void Person::setWidthScale(double scale, bool fTemporary) {
-    if (scale != m_widthScale) m_library->removeBitmapAnimations();
-    m_widthScale = scale;
-    if (!fTemporary) m_attributes.m_scaleWidth = scale;
-    m_library->setWidthScale(ratio(scale, fTemporary ? m_overallScale : m_attributes.m_scaleOverall));
+    if (scale != widthScale_) library_->removeBitmapAnimations();
+    widthScale_ = scale;
+    if (!fTemporary) attributes_.scaleWidth = scale;
+    library_->setWidthScale(ratio(scale, fTemporary ? overallScale_ : attributes_.scaleOverall));
     forceRedraw();
 }
 
 void Person::setPartScale(const std::string& marker, double scale) {
-    m_library->removeBitmapAnimations();
-    m_attributes.m_scaleParts[marker] = scale;
-    m_library->setPartsScale(m_attributes.m_scaleParts);
+    library_->removeBitmapAnimations();
+    attributes_.scaleParts[marker] = scale;
+    library_->setPartsScale(attributes_.scaleParts);
     forceRedraw();
 }
 
-double Person::getOverallScale(bool fSaved) const { return fSaved ? m_attributes.m_scaleOverall : m_overallScale; }
-double Person::getWidthScale(bool fSaved) const { return fSaved ? m_attributes.m_scaleWidth : m_widthScale; }
+double Person::getOverallScale(bool fSaved) const { return fSaved ? attributes_.scaleOverall : overallScale_; }
+double Person::getWidthScale(bool fSaved) const { return fSaved ? attributes_.scaleWidth : widthScale_; }
 
 void Person::setEyeScale(double scale) {
-    m_attributes.m_eyeScale = scale == 0 ? 1 : scale;
-    if (m_face) m_face->scaleEyes(m_attributes.m_eyeScale);
+    attributes_.eyeScale = scale == 0 ? 1 : scale;
+    if (face_) face_->scaleEyes(attributes_.eyeScale);
 }
 void Person::setEyeOffset(Point offset) {
-    m_attributes.m_eyeOffsetX = offset.x;
-    m_attributes.m_eyeOffsetY = offset.y;
-    if (m_face) m_face->offsetEyes(offset);
+    attributes_.eyeOffsetX = offset.x;
+    attributes_.eyeOffsetY = offset.y;
+    if (face_) face_->offsetEyes(offset);
 }
 void Person::forceEyesOpen(bool fOpen) {
-    if (m_face) m_face->forceEyesOpen(fOpen);
+    if (face_) face_->forceEyesOpen(fOpen);
     forceRedraw();
 }
 
 // --- movements ---
 
 Animation3D* Person::addAnimation(const std::string& url, const std::string& name, bool fLoadNow) {
-    return m_library->addAnimation(url, name, fLoadNow);
+    return library_->addAnimation(url, name, fLoadNow);
 }
 void Person::addAnimationSequence(const std::string& url, const std::string& name) {
-    m_library->addAnimationSequence(url, name);
+    library_->addAnimationSequence(url, name);
 }
 
 bool Person::startAnimation(const std::string& name, bool fMayQueue, bool fLoop, bool fAtOnce, bool) {
@@ -181,39 +181,39 @@ bool Person::startAnimation(const std::string& name, bool fMayQueue, bool fLoop,
         Output::info("animation not found " + name);
         return false;
     }
-    const Ref<Animation3D> active = m_library->active();
+    const Ref<Animation3D> active = library_->active();
     const double blend = fAtOnce ? 0 : 300;
     const bool fFree = !active || !active->isAnimating() || (active->isInterruptible() && !fMayQueue);
     if (Animation3D* animation = getAnimation(name); animation && (fFree || animation != active.get())) {
-        animation->m_animationType = fLoop;
+        animation->animationType_ = fLoop;
     }
-    if (fFree) return m_library->start(name, fLoop, blend);
+    if (fFree) return library_->start(name, fLoop, blend);
     if (!fMayQueue || !queueAnimation(name, fLoop)) return false;
     stopAnimation();
     return true;
 }
 
 bool Person::queueAnimation(const std::string& name, bool fLoop, bool) {
-    return !isHeadOnly() && m_library->queueAnimation(name, fLoop);
+    return !isHeadOnly() && library_->queueAnimation(name, fLoop);
 }
-void Person::unqueueAnimation(const std::string& name) { m_library->removeFromQueue(name); }
-void Person::clearAnimationQueue() { m_library->clearQueue(); }
-bool Person::stopAnimation(const std::string& name, bool fInterrupt) { return m_library->stop(name, fInterrupt); }
-void Person::pauseAnimation(bool fPause) { m_fPaused = fPause; }
+void Person::unqueueAnimation(const std::string& name) { library_->removeFromQueue(name); }
+void Person::clearAnimationQueue() { library_->clearQueue(); }
+bool Person::stopAnimation(const std::string& name, bool fInterrupt) { return library_->stop(name, fInterrupt); }
+void Person::pauseAnimation(bool fPause) { fPaused_ = fPause; }
 void Person::setDefaultPose(const std::string& name, bool fLoop, bool fReturnToDefault) {
-    m_library->setDefault(name, fLoop, fReturnToDefault);
+    library_->setDefault(name, fLoop, fReturnToDefault);
 }
-std::string Person::getDefaultPose() const { return m_library->defaultName(); }
-Animation3D* Person::getAnimation(const std::string& name) const { return m_library->getAnimation(name); }
-Animation3D* Person::getAnimationByURL(const std::string& url) const { return m_library->getAnimationByURL(url); }
+std::string Person::getDefaultPose() const { return library_->defaultName(); }
+Animation3D* Person::getAnimation(const std::string& name) const { return library_->getAnimation(name); }
+Animation3D* Person::getAnimationByURL(const std::string& url) const { return library_->getAnimationByURL(url); }
 Animation3DSequence* Person::getAnimationSequence(const std::string& name) const {
-    return m_library->getAnimationSequence(name);
+    return library_->getAnimationSequence(name);
 }
 bool Person::hasAnimation(const std::string& name) const { return getAnimation(name); }
-const std::map<std::string, Ref<Animation3D>>& Person::getAnimations() const { return m_library->animations(); }
-Animation3D* Person::getActiveAnimation() const { return m_library->active(); }
+const std::map<std::string, Ref<Animation3D>>& Person::getAnimations() const { return library_->animations(); }
+Animation3D* Person::getActiveAnimation() const { return library_->active(); }
 bool Person::isAnimating() const { return getActiveAnimation() && getActiveAnimation()->isAnimating(); }
-void Person::clipAnimations(const std::optional<Rect>& rect) { m_library->clip(rect); }
+void Person::clipAnimations(const std::optional<Rect>& rect) { library_->clip(rect); }
 
 void Person::enableItemAnimationAll(bool fOn) {
     forEachPart([&](PersonPart& part) { part.enableAnimation(fOn); });

@@ -15,8 +15,8 @@ using namespace runtime;
 // --- groups ---
 
 void Person::makeGroups() {
-    m_groups.clear();
-    m_optionalGroups.clear();
+    groups_.clear();
+    optionalGroups_.clear();
     static const std::pair<const char*, Markers> fixed[] = {
         {"lower_right_arm", {"hand_right_marker", "arm_lower_right_marker"}},
         {"lower_left_arm", {"hand_left_marker", "arm_lower_left_marker"}},
@@ -28,7 +28,7 @@ void Person::makeGroups() {
     };
     for (const auto& [name, markers] : fixed) {
         const Ref<PersonPartGroup> group = addGroup(name, markers);
-        for (const std::string& marker : markers) m_groups[marker] = group;
+        for (const std::string& marker : markers) groups_[marker] = group;
     }
     groupOf("torso_upper_marker")->setMarker("torso_upper_marker");
 }
@@ -46,19 +46,19 @@ std::vector<PersonPartGroup*> Person::groups() const {
 }
 
 PersonPartGroup* Person::groupOf(const std::string& marker) const {
-    auto found = m_groups.find(marker);
-    return found == m_groups.end() ? nullptr : found->second.get();
+    auto found = groups_.find(marker);
+    return found == groups_.end() ? nullptr : found->second.get();
 }
 
 PersonPartGroup* Person::optionalGroup(const std::string& name) const {
-    auto found = m_optionalGroups.find(name);
-    return found == m_optionalGroups.end() ? nullptr : found->second.get();
+    auto found = optionalGroups_.find(name);
+    return found == optionalGroups_.end() ? nullptr : found->second.get();
 }
 
 PersonPartGroup* Person::chooseGroup(PersonPart& part) {
-    if (!part.m_group.empty()) {
-        if (PersonPartGroup* group = groupOf(part.m_group)) return group;
-        if (PersonPartGroup* group = optionalGroup(part.m_group)) return group;
+    if (!part.group_.empty()) {
+        if (PersonPartGroup* group = groupOf(part.group_)) return group;
+        if (PersonPartGroup* group = optionalGroup(part.group_)) return group;
     }
     // Parts whose layers reach from `from` to `to`, on these markers. "hand" stands for both.
     static const struct Optional {
@@ -84,13 +84,13 @@ PersonPartGroup* Person::chooseGroup(PersonPart& part) {
             return marker == name + "_marker" || (name == "hand" && marker.starts_with(name));
         });
         if (!fFits) continue;
-        Ref<PersonPartGroup>& group = m_optionalGroups[row.name];
+        Ref<PersonPartGroup>& group = optionalGroups_[row.name];
         if (!group) group = addGroup(row.name, {row.depthMarker});
-        part.m_group = row.name;
+        part.group_ = row.name;
         return group.get();
     }
     PersonPartGroup* group = groupOf(marker);
-    if (group) part.m_group = group->name();
+    if (group) part.group_ = group->name();
     return group;
 }
 
@@ -99,9 +99,9 @@ void Person::leaveGroup(PersonPart& part) {
         auto* group = dynamic_cast<PersonPartGroup*>(child.get());
         if (!group || part.parent() != group) continue;
         group->removePart(part);
-        auto optional = m_optionalGroups.find(group->name());
-        if (group->getNumParts() || optional == m_optionalGroups.end()) return;
-        m_optionalGroups.erase(optional);
+        auto optional = optionalGroups_.find(group->name());
+        if (group->getNumParts() || optional == optionalGroups_.end()) return;
+        optionalGroups_.erase(optional);
         removeChild(group);
         return;
     }
@@ -109,25 +109,25 @@ void Person::leaveGroup(PersonPart& part) {
 
 void Person::addPartToDisplayList(const Ref<PersonPart>& part, bool fAddToGroup) {
     if (part->isTattoo() || part->isMask()) {
-        Parts& list = part->isTattoo() ? m_tattoos : m_masks;
+        Parts& list = part->isTattoo() ? tattoos_ : masks_;
         if (std::find(list.begin(), list.end(), part) == list.end()) list.push_back(part);
         return;
     }
-    if (!m_face) {
-        m_face = make<PersonFace>();
-        chooseGroup(*m_face)->addPart(m_face);
-        m_face->scaleEyes(getEyeScale());
-        m_face->offsetEyes(getEyeOffset());
+    if (!face_) {
+        face_ = make<PersonFace>();
+        chooseGroup(*face_)->addPart(face_);
+        face_->scaleEyes(getEyeScale());
+        face_->offsetEyes(getEyeOffset());
     }
     PersonPartGroup* group = chooseGroup(*part);
     if (auto feature = as<PersonFaceFeature>(part)) {
-        const Ref<PersonFaceFeature> before = m_face->getFeatureByType(feature->getType());
+        const Ref<PersonFaceFeature> before = face_->getFeatureByType(feature->getType());
         if (before && before != feature && !before->isPartOfItem(part->getUrl())) removeItem(before->getUrl());
-        if (m_face) m_face->setFeature(feature);
+        if (face_) face_->setFeature(feature);
     } else if (part->isHead() && part->getLayer() > 0) {
-        const Ref<PersonPart> before = m_face->getHeadPart();
+        const Ref<PersonPart> before = face_->getHeadPart();
         if (before && before != part && !before->isPartOfItem(part->getUrl())) removeItem(before->getUrl());
-        m_face->setHead(part);
+        face_->setHead(part);
     } else if (group && fAddToGroup) {
         part->setInGroup(true);
         group->addPart(part);
@@ -194,7 +194,7 @@ void Person::sortByDepth() {
 void Person::sortLegs(Row& row) const {
     PersonPartGroup *left = groupOf("leg_lower_left_marker"), *right = groupOf("leg_lower_right_marker");
     PersonPartGroup* torso = groupOf("torso_upper_marker");
-    const int view = m_shownView;
+    const int view = shownView_;
     if (view == PersonPartView::kViewLeft || view == PersonPartView::kViewFrontLeft) {
         keepBehind(row, left, torso);
         keepBehind(row, right, left);
@@ -217,7 +217,7 @@ void Person::sortArms(Row& row) const {
     PersonPartGroup *upperLeft = groupOf("arm_upper_left_marker"), *upperRight = groupOf("arm_upper_right_marker");
     PersonPartGroup *lowerLeft = groupOf("arm_lower_left_marker"), *lowerRight = groupOf("arm_lower_right_marker");
     PersonPartGroup* torso = groupOf("torso_upper_marker");
-    const int view = m_shownView;
+    const int view = shownView_;
     if (view == PersonPartView::kViewFront || view == PersonPartView::kViewBack) {
         const bool fLeftDeeper = upperLeft->getDepth() > upperRight->getDepth();
         keepBehind(row, fLeftDeeper ? upperLeft : upperRight, torso);
@@ -273,7 +273,7 @@ void Person::placeAfter(const std::string& marker, const std::string& other) {
 void Person::applyMask(PersonPart& mask, PersonPart& part) const {
     if (part.isMask() || part.isFeature() || part.getMarker() != mask.getMarker()) return;
     if (!part.isHair() && part.getLayer() <= 70 && !part.isHead()) return;
-    if (part.getLayer() >= mask.getLayer() || (!part.isHair() && part.getLayer() < mask.m_minLayer)) return;
+    if (part.getLayer() >= mask.getLayer() || (!part.isHair() && part.getLayer() < mask.minLayer_)) return;
     part.setMask(mask);
 }
 
@@ -294,19 +294,19 @@ void Person::applyMasksAndTattoos(PersonPart& part) {
 
 void Person::removeMasksAndTattoos(PersonPart& part, bool fCache) {
     const auto listed = [&](Parts& list) { return std::erase_if(list, [&](const auto& p) { return p == &part; }) > 0; };
-    if (listed(m_masks)) {
+    if (listed(masks_)) {
         forEachPart([&](PersonPart& other) {
             if (!other.isMask()) other.removeMask(part);
         });
-    } else if (listed(m_tattoos)) {
+    } else if (listed(tattoos_)) {
         forEachPart([&](PersonPart& other) {
             if (!other.isTattoo()) other.removeTattoo(part);
         });
     } else if (fCache) {
-        for (const auto& tattoo : m_tattoos) part.removeTattoo(*tattoo);
-        for (const auto& mask : m_masks) part.removeMask(*mask);
+        for (const auto& tattoo : tattoos_) part.removeTattoo(*tattoo);
+        for (const auto& mask : masks_) part.removeMask(*mask);
     }
-    for (const auto& tattoo : Parts(m_tattoos)) {
+    for (const auto& tattoo : Parts(tattoos_)) {
         if (tattoo->isLoaded()) applyMasksAndTattoos(*tattoo);
     }
 }
@@ -330,18 +330,18 @@ void Person::unhideParts(const Markers* markers) {
 void Person::showCar(PersonPartCar& car) {
     hideParts(&car.getPartsToHide(), car.getUrl());
     car.setVisible(true);
-    m_animationMode = 2;
+    animationMode_ = 2;
 }
 
 void Person::updateCar() {
-    const int before = m_animationMode;
+    const int before = animationMode_;
     if (auto* car = getPartOfType<PersonPartCar>()) {
         showCar(*car);
-    } else if (m_animationMode != 0) {
+    } else if (animationMode_ != 0) {
         unhideParts();
-        m_animationMode = 0;
+        animationMode_ = 0;
     }
-    if (m_animationMode != before) forceRedraw();
+    if (animationMode_ != before) forceRedraw();
 }
 
 void Person::hideCar(bool fHide) {
@@ -349,12 +349,12 @@ void Person::hideCar(bool fHide) {
     if (!car) return;
     if (fHide) {
         unhideParts();
-        m_animationMode = m_vehicleOffset = 0;
+        animationMode_ = vehicleOffset_ = 0;
     } else {
         showCar(*car);
         updateShoeOffsetY();
     }
-    m_offset->setShoeOffset(m_shoeOffset + m_vehicleOffset);
+    offset_->setShoeOffset(shoeOffset_ + vehicleOffset_);
     car->setVisible(!fHide);
 }
 

@@ -15,41 +15,41 @@ namespace zantalia {
 using namespace runtime;
 
 PersonPart::PersonPart(std::string url, std::string category, int layer, std::string source)
-    : m_url(std::move(url)),
-      m_marker(std::move(category)),
-      m_source(std::move(source)),
-      m_layer(layer),
-      m_fOnHead(m_marker == "head_marker") {
+    : url_(std::move(url)),
+      marker_(std::move(category)),
+      source_(std::move(source)),
+      layer_(layer),
+      fOnHead_(marker_ == "head_marker") {
     setMouseChildren(false);
 }
 
 PersonPart::~PersonPart() = default;
 
 void PersonPart::destroy() {
-    m_fDestroyed = true;
-    m_loaded = nullptr;
+    fDestroyed_ = true;
+    loaded_ = nullptr;
     remove();
 }
 
 void PersonPart::remove() { removeFromParent(); }
 
-std::string PersonPart::getPartUrl() const { return m_url + "/" + m_source + ".svg"; }
+std::string PersonPart::getPartUrl() const { return url_ + "/" + source_ + ".svg"; }
 
 int PersonPart::getLayer(int view) const {
-    const auto& own = m_viewLayers[std::size_t(std::clamp(view, 0, PersonPartView::kNumViews))];
-    return own ? *own : m_layer;
+    const auto& own = viewLayers_[std::size_t(std::clamp(view, 0, PersonPartView::kNumViews))];
+    return own ? *own : layer_;
 }
 
 void PersonPart::changeMarker(const std::string& marker, const Position& offset) {
-    m_marker = marker;
-    m_fOnHead = marker == "head_marker";
-    m_joint = -2;
-    setPivot({-offset.m_a, offset.m_c});
+    marker_ = marker;
+    fOnHead_ = marker == "head_marker";
+    joint_ = -2;
+    setPivot({-offset.a, offset.c});
 }
 
 void PersonPart::setPivot(Point pivot) {
-    if (pivot == m_pivot) return;
-    m_pivot = pivot;
+    if (pivot == pivot_) return;
+    pivot_ = pivot;
     lookChanged();
 }
 
@@ -66,27 +66,27 @@ bool PersonPart::isVehicle() const { return isItem("/vehicle"); }
 // --- loading ---
 
 void PersonPart::load(const Loaded& done) {
-    m_loaded = done;
+    loaded_ = done;
     if (!Skeleton::get()) {
-        return Skeleton::load({this, [this] { Skeleton::get() ? load(m_loaded) : finishLoading(); }});
+        return Skeleton::load({this, [this] { Skeleton::get() ? load(loaded_) : finishLoading(); }});
     }
     PartArt::load(getPartUrl(), {this, &PersonPart::artLoaded});
 }
 
 void PersonPart::fetchAhead() {
-    PartArt::load(getPartUrl(), {this, [this](std::shared_ptr<const PartArt> art) { m_ahead = std::move(art); }});
+    PartArt::load(getPartUrl(), {this, [this](std::shared_ptr<const PartArt> art) { ahead_ = std::move(art); }});
 }
 
 void PersonPart::constructPart(const DisplayObject& clip, const Loaded& done) {
-    m_loaded = done;
+    loaded_ = done;
     const auto* art = dynamic_cast<const Clip*>(&clip);
     artLoaded(art ? PartArt::read(*art->data()) : nullptr);
 }
 
 void PersonPart::artLoaded(std::shared_ptr<const PartArt> art) {
-    if (m_fDestroyed) return;
-    m_look.art = std::move(art);
-    m_ahead = nullptr;
+    if (fDestroyed_) return;
+    look_.art = std::move(art);
+    ahead_ = nullptr;
     lookChanged();
     finishLoading();
 }
@@ -95,7 +95,7 @@ void PersonPart::artLoaded(std::shared_ptr<const PartArt> art) {
 void PersonPart::finishLoading() {
     Loop::get().post([self = Weak<PersonPart>(this)] {
         const Ref<PersonPart> part = self.lock();
-        if (part && part->m_loaded) Loaded(std::exchange(part->m_loaded, nullptr))(*part);
+        if (part && part->loaded_) Loaded(std::exchange(part->loaded_, nullptr))(*part);
     });
 }
 
@@ -118,8 +118,8 @@ void PersonPart::setVisible(bool fVisible) {
 
 void PersonPart::draw(Recorder& recorder) const {
     if (isDrawn()) {
-        m_held.clear();
-        m_look.record(recorder, m_held);
+        held_.clear();
+        look_.record(recorder, held_);
     }
     Container::draw(recorder);
 }
@@ -127,63 +127,63 @@ void PersonPart::draw(Recorder& recorder) const {
 // --- what the figure asks for ---
 
 const std::string& PersonPart::stateOf(const FigureFace& face) const {
-    return m_marker == "hand_left_marker" ? face.handLeft : face.handRight;
+    return marker_ == "hand_left_marker" ? face.handLeft : face.handRight;
 }
 
 void PersonPart::setView(double angle) {
     const int view = PersonPartView::getViewForAngle(angle);
-    if (view == m_look.view) return;
-    m_look.view = view;
+    if (view == look_.view) return;
+    look_.view = view;
     lookChanged();
 }
 
 PartLook PersonPart::lookFrom(int view, const FigureFace& face) const {
-    PartLook look = m_look;
+    PartLook look = look_;
     look.view = view;
     if (look.art && look.art->hasStates()) look.state = stateOf(face);
     return look;
 }
 
 int PersonPart::joint(const Skeleton& skeleton) {
-    if (m_joint == -2) m_joint = skeleton.find(getAnimationMarker());
-    return m_joint;
+    if (joint_ == -2) joint_ = skeleton.find(getAnimationMarker());
+    return joint_;
 }
 
 bool PersonPart::render(const FigureFrame& frame, bool) {
     if (joint(*frame.skeleton) < 0) return false;
-    m_look.view = frame.view;
-    if (m_look.art && m_look.art->hasStates()) m_look.state = stateOf(*frame.face);
-    setMatrix(frame.placeOf(m_joint, isRound(), m_fOnHead, m_pivot));
+    look_.view = frame.view;
+    if (look_.art && look_.art->hasStates()) look_.state = stateOf(*frame.face);
+    setMatrix(frame.placeOf(joint_, isRound(), fOnHead_, pivot_));
     return true;
 }
 
 void PersonPart::setChannel(std::int32_t FigureColors::* channel, std::uint32_t color) {
     const std::int32_t own = std::int32_t(color) < 0 ? -1 : std::int32_t(color & 0xFFFFFF);
-    if (std::exchange(m_look.colors.*channel, own) != own) lookChanged();
+    if (std::exchange(look_.colors.*channel, own) != own) lookChanged();
 }
 
 void PersonPart::setEyes(double scale, Point offset) {
-    if (m_look.eyeScale == scale && m_look.eyeOffset == offset) return;
-    m_look.eyeScale = scale;
-    m_look.eyeOffset = offset;
+    if (look_.eyeScale == scale && look_.eyeOffset == offset) return;
+    look_.eyeScale = scale;
+    look_.eyeOffset = offset;
     lookChanged();
 }
 
 void PersonPart::setBitmapFill(const std::string& fillType, const PixelsPtr& pattern) {
-    if (fillType != "skin" || m_look.colors.skinFill == pattern) return;
-    m_look.colors.skinFill = pattern;
+    if (fillType != "skin" || look_.colors.skinFill == pattern) return;
+    look_.colors.skinFill = pattern;
     lookChanged();
 }
 
 void PersonPart::addOver(PartLook::Over::Kind kind, const PersonPart& part) {
-    const PartLook::Over over{kind, part.m_look.art};
-    if (!over.art || std::find(m_look.over.begin(), m_look.over.end(), over) != m_look.over.end()) return;
-    m_look.over.push_back(over);
+    const PartLook::Over over{kind, part.look_.art};
+    if (!over.art || std::find(look_.over.begin(), look_.over.end(), over) != look_.over.end()) return;
+    look_.over.push_back(over);
     lookChanged();
 }
 
 void PersonPart::removeOver(const PersonPart& part) {
-    if (std::erase_if(m_look.over, [&](const PartLook::Over& over) { return over.art == part.m_look.art; })) {
+    if (std::erase_if(look_.over, [&](const PartLook::Over& over) { return over.art == part.look_.art; })) {
         lookChanged();
     }
 }
@@ -198,7 +198,7 @@ void PersonPart::setMask(const PersonPart& mask) {
 void PersonPart::removeMask(const PersonPart& mask) { removeOver(mask); }
 
 void PersonPart::addAura(std::uint32_t color) {
-    m_fAura = true;
+    fAura_ = true;
     setFilters(color ? std::vector{Filter::glow(color, 0.9, 12, 12, 2)} : std::vector<Filter>());
 }
 
@@ -208,8 +208,8 @@ void PersonPart::addFx(const Ref<DisplayObject>& fx) {
 }
 
 void PersonPart::setFilters(std::vector<Filter> filters) {
-    if (filters.empty() && !m_fFiltered) return;
-    m_fFiltered = !filters.empty();
+    if (filters.empty() && !fFiltered_) return;
+    fFiltered_ = !filters.empty();
     DisplayObject::setFilters(std::move(filters));
     lookChanged();
 }
@@ -217,17 +217,17 @@ void PersonPart::setFilters(std::vector<Filter> filters) {
 // --- bounds and hits ---
 
 Rect PersonPart::ownBounds(const Matrix& to) const {
-    if (!m_look.art) return {};
-    return to * m_look.art->bounds(m_look.view);
+    if (!look_.art) return {};
+    return to * look_.art->bounds(look_.view);
 }
 
 Rect PersonPart::headBounds(const DisplayObject* space) const {
-    const Rect head = m_look.art ? m_look.art->headBounds(m_look.view) : Rect();
+    const Rect head = look_.art ? look_.art->headBounds(look_.view) : Rect();
     return head.isEmpty() ? bounds(space) : matrixTo(space) * head;
 }
 
 bool PersonPart::ownHit(Point local) const {
-    return m_look.art && !m_isMask && !m_isTattoo && visible() && m_look.art->contains(m_look.view, local);
+    return look_.art && !isMask_ && !isTattoo_ && visible() && look_.art->contains(look_.view, local);
 }
 
 }  // namespace zantalia

@@ -48,8 +48,8 @@ void PersonPartCrewLogo::showLogo() {
 
 bool PersonPartCrewLogo::render(const FigureFrame& frame, bool fForce) {
     const bool fRendered = PersonPart::render(frame, fForce);
-    if (!logo_ || !m_look.art || std::exchange(logoFrom_, frame.view) == frame.view) return fRendered;
-    const Rect patch = m_look.art->bounds(frame.view);
+    if (!logo_ || !look_.art || std::exchange(logoFrom_, frame.view) == frame.view) return fRendered;
+    const Rect patch = look_.art->bounds(frame.view);
     logo_->setVisible(!patch.isEmpty());
     if (patch.isEmpty()) return fRendered;
     logo_->setPosition(patch.x, patch.y);

@@ -51,7 +51,7 @@ void PersonOffset::setOffset(double height, double duration) {
 }
 
 bool PersonOffset::update(const Position& base, Position& adjusted) {
-    const Position now(base.m_a, base.m_b, base.m_c + current() + shoes_);
+    const Position now(base.a, base.b, base.c + current() + shoes_);
     return std::exchange(adjusted, now) != now;
 }
 

@@ -58,7 +58,7 @@ void Pet::setPosition(const Position& position) {
     const WorldCamera& camera = *WorldCamera::getCam();
     const Point at = camera.getScreenCoords(position);
     DisplayObject::setPosition(at.x, at.y);
-    const double size = camera.getDistanceRatio(position.m_b);
+    const double size = camera.getDistanceRatio(position.b);
     setScale(scaleX() < 0 ? -size : size, size);
 }
 
@@ -71,10 +71,10 @@ void Pet::tick() {
 void Pet::follow() {
     const double now = Clock::now(), step = kTrot * (now - std::exchange(lastTick_, now));
     const Position& owner = owner_->getBasePosition();
-    const double a = owner.m_a - position_.m_a, b = owner.m_b - position_.m_b, away = std::hypot(a, b);
+    const double a = owner.a - position_.a, b = owner.b - position_.b, away = std::hypot(a, b);
     if (away <= kBeside * 1.1) return;
     const double part = std::min(step / away, 1 - kBeside / away);
-    setPosition(Position(position_.m_a + a * part, position_.m_b + b * part, owner.m_c));
+    setPosition(Position(position_.a + a * part, position_.b + b * part, owner.c));
     setScale(std::copysign(scaleY(), a), scaleY());
 }
 

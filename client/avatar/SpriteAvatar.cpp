@@ -143,7 +143,7 @@ void SpriteAvatar::onBuilt() {
 void SpriteAvatar::pose() {
     constexpr double kUpperBody = -4000;  // from where one sees no more of him
     if (!animationmanager) return;        // it has gone
-    const bool fNear = spritePerson->getBasePosition().m_b <= kUpperBody;
+    const bool fNear = spritePerson->getBasePosition().b <= kUpperBody;
     const std::string pose = fNear ? kStands : animationmanager->poseInClothes();
     if (loaded_ && headPoint_) Delayer::nextFrame({this, &SpriteAvatar::placeByHead});  // other shapes have another
     if (pose == spritePerson->getDefaultPose() && spritePerson->isAnimating()) return;
@@ -169,7 +169,7 @@ void SpriteAvatar::setXY(double x, double y, bool fTopOfHead) {
     if (fTopOfHead) headPoint_ = {x, y};
     Point feet = SpriteStage2d::mapCoordToLocal(this, {x, y});
     if (fTopOfHead) feet.y += headToFeet() * spritePerson->scaleY();
-    spritePerson->setScreenPosition(feet.x, feet.y, spritePerson->getBasePosition().m_b);
+    spritePerson->setScreenPosition(feet.x, feet.y, spritePerson->getBasePosition().b);
     if (spriteProgressBar) spriteProgressBar->setX(feet.x - kBarWidth / 2);
     spritePerson->forceRedraw();
 }

@@ -47,110 +47,110 @@ static constexpr double kShadowScale = 1.75, kShadowWidth = 90, kShadowFlat = 0.
 static constexpr double kFadeTime = 350;
 
 WorldPerson::WorldPerson(WorldClient& world, Ref<Player> player, bool fReal, bool fMobile)
-    : m_loadPriority(fReal ? 65535 : -1),
-      m_world(world),
-      m_player(std::move(player)),
-      m_userid(m_player->getUserID()),
-      m_fMe(m_userid == world.getUserID()),
-      m_fReal(fReal),
-      m_fMobile(fMobile),
-      m_builder(make<PersonBuilder>(*m_player)),
-      m_person(m_builder->getPerson()),
-      m_clothing(m_builder->getClothingManager()),
-      m_animations(make<AnimationManager>(*m_person)) {
+    : loadPriority_(fReal ? 65535 : -1),
+      world_(world),
+      player_(std::move(player)),
+      userid_(player_->getUserID()),
+      fMe_(userid_ == world.getUserID()),
+      fReal_(fReal),
+      fMobile_(fMobile),
+      builder_(make<PersonBuilder>(*player_)),
+      person_(builder_->getPerson()),
+      clothing_(builder_->getClothingManager()),
+      animations_(make<AnimationManager>(*person_)) {
     setMouseEnabled(false);
-    setName(m_player->getName());
-    m_person->setName(m_player->getName());
-    m_person->setCamera(WorldCamera::getCam());
+    setName(player_->getName());
+    person_->setName(player_->getName());
+    person_->setCamera(WorldCamera::getCam());
     const Room* room = world.getRoom();
     const bool fHeadOnly = room && room->isCharacterHeadOnly(), fHidden = room && !room->showPeople();
-    if (fHeadOnly) m_person->setDisplayMode(Person::kModeHeadOnly);
+    if (fHeadOnly) person_->setDisplayMode(Person::kModeHeadOnly);
 
-    m_image = addChild(make<WorldPersonImage>(*m_person));
-    m_image->setButtonMode(true);
-    m_image->setMouseChildren(false);
-    m_image->setVisible(false);
+    image_ = addChild(make<WorldPersonImage>(*person_));
+    image_->setButtonMode(true);
+    image_->setMouseChildren(false);
+    image_->setVisible(false);
     DisplayObject::setVisible(false);
-    m_label = make<WorldPersonLabel>(m_player, m_fMe, !fReal);
-    m_label->setVisible(false);
-    if (!m_fMe) m_image->widenTouchArea(*m_label, Plat::current().fSupportsTouchInput() ? 12 : 4);
-    m_shadow = ArtLibrary::create("kAvatar_shadow");
-    m_chatBubble = make<WorldChatBubble>(*this);
-    m_afkBubble = addChild(make<AfkBubble>(*this));
+    label_ = make<WorldPersonLabel>(player_, fMe_, !fReal);
+    label_->setVisible(false);
+    if (!fMe_) image_->widenTouchArea(*label_, Plat::current().fSupportsTouchInput() ? 12 : 4);
+    shadow_ = ArtLibrary::create("kAvatar_shadow");
+    chatBubble_ = make<WorldChatBubble>(*this);
+    afkBubble_ = addChild(make<AfkBubble>(*this));
     if (!fReal) localizeName();
-    m_clothing->enableNPCMarkers(false);
+    clothing_->enableNPCMarkers(false);
 
     EnterFrameHelper::addListener({this, &WorldPerson::onFrame});
     WorldCamera::getCam()->listen("onCameraChange", this, &WorldPerson::onCameraChange);
-    m_image->listen("click", this, &WorldPerson::onImageClick);
+    image_->listen("click", this, &WorldPerson::onImageClick);
     // A tap on somebody is no tap on the floor.
-    m_image->listen("mouseDown", this, [](Event& event) { event.stopPropagation(); });
-    m_image->listen("complete", this, &WorldPerson::showCharacter);
-    m_stopTick = make<Timer>(10, 1, Listener(this, &WorldPerson::onStopTick));
-    m_turnDelay = make<Timer>(10, 1, Listener(this, &WorldPerson::onDelayedStart));
-    m_person->listen(PersonEvent::ITEM_REMOVED, this, &WorldPerson::onItemRemoved);
+    image_->listen("mouseDown", this, [](Event& event) { event.stopPropagation(); });
+    image_->listen("complete", this, &WorldPerson::showCharacter);
+    stopTick_ = make<Timer>(10, 1, Listener(this, &WorldPerson::onStopTick));
+    turnDelay_ = make<Timer>(10, 1, Listener(this, &WorldPerson::onDelayedStart));
+    person_->listen(PersonEvent::ITEM_REMOVED, this, &WorldPerson::onItemRemoved);
 
     const bool fComplex = Plat::current().fSupportsComplexAnimations();
-    if (m_fMe) {
-        m_facingTimer = make<Timer>(2000, 0, Listener(this, &WorldPerson::onFacingTimer));
-        m_specialItemTimer = make<SpecialItemTimer>(*m_person);
-        m_clothing->m_specialItemTimer = m_specialItemTimer;
-        m_specialItemTimer->listen("activated", this, &WorldPerson::onTimerActivated);
+    if (fMe_) {
+        facingTimer_ = make<Timer>(2000, 0, Listener(this, &WorldPerson::onFacingTimer));
+        specialItemTimer_ = make<SpecialItemTimer>(*person_);
+        clothing_->specialItemTimer_ = specialItemTimer_;
+        specialItemTimer_->listen("activated", this, &WorldPerson::onTimerActivated);
         WorldCharacter::myPerson = this;
         requestClothes();
     } else if (!fReal && fComplex) {
-        m_player->imageTypes = 23;
+        player_->imageTypes = 23;
         requestClothes();
-    } else if (!fHeadOnly && !fHidden && !m_player->url.empty()) {
-        m_image->load(fReal ? m_player->getBodyUrl() : Interface::imagePathOffset() + m_player->url + "/body.png");
+    } else if (!fHeadOnly && !fHidden && !player_->url.empty()) {
+        image_->load(fReal ? player_->getBodyUrl() : Interface::imagePathOffset() + player_->url + "/body.png");
     }
 }
 
 WorldPerson::~WorldPerson() = default;
 
-WorldMessageHandler* WorldPerson::handler() const { return m_world.getMessageHandler(); }
+WorldMessageHandler* WorldPerson::handler() const { return world_.getMessageHandler(); }
 
 void WorldPerson::raise(Event&& event) {
-    if (const Ref<WorldClientInterface> addOns = m_world.getInterface()) addOns->dispatchEvent(event);
+    if (const Ref<WorldClientInterface> addOns = world_.getInterface()) addOns->dispatchEvent(event);
 }
 
 // --- who he is ---
 
-std::string WorldPerson::getName() const { return m_localName.empty() ? m_player->getName() : m_localName; }
+std::string WorldPerson::getName() const { return localName_.empty() ? player_->getName() : localName_; }
 
 bool WorldPerson::isFemale() const {
-    return m_person->getBodyType() == Person::kUnknown ? !m_player->isMale() : m_person->isFemale();
+    return person_->getBodyType() == Person::kUnknown ? !player_->isMale() : person_->isFemale();
 }
 
 // Inhabitants have names in every language, under their own name without its first blank.
 void WorldPerson::localizeName() {
-    std::string key = m_player->getName();
+    std::string key = player_->getName();
     if (const std::size_t blank = key.find_first_of(" \t\n\r"); blank != std::string::npos) key.erase(blank, 1);
     const std::string text = LS("reserved." + key).toString();
-    m_localName = text.starts_with("reserved.") ? m_player->getName() : text;
-    m_label->refresh(m_player, m_localName);
+    localName_ = text.starts_with("reserved.") ? player_->getName() : text;
+    label_->refresh(player_, localName_);
 }
 
 void WorldPerson::setPlayer(const Ref<Player>& player) {
     if (!player) return;
-    m_player = player;
-    if (m_fMe && NpcTalks::current) {
+    player_ = player;
+    if (fMe_ && NpcTalks::current) {
         if (player->level == 1 && !UIFlag::ZorIntro.fEnabledForPlayer(*player)) NpcTalks::current->showIntroduction();
         NpcTalks::current->showQuestHeads(!UIFlag::HideQuestHeads.fEnabledForPlayer(*player));
     }
-    m_fReal ? m_label->refresh(player) : localizeName();
+    fReal_ ? label_->refresh(player) : localizeName();
 }
 
 void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
-    Player& player = *m_player;
-    if (m_fReal && !info.name.empty()) {
+    Player& player = *player_;
+    if (fReal_ && !info.name.empty()) {
         player.setName(info.name);
         player.isGuest = player.isGuest && lowerCase(info.name).starts_with("guest");  // until he has saved himself
     }
     if (info.level) setLevel(*info.level, info.fLevelUp);
     Purse::setMoney(player, {info.money, info.gems});
     if (info.game) setGame(*info.game);
-    if (info.fLevelUp && m_fMe && handler()) handler()->requestAvailableQuests();
+    if (info.fLevelUp && fMe_ && handler()) handler()->requestAvailableQuests();
     player.crewID = info.crewID.value_or(player.crewID);
     player.imageTypes = info.imageTypes.value_or(player.imageTypes);
     player.isMember = info.fMember.value_or(player.isMember);
@@ -158,21 +158,21 @@ void WorldPerson::updatePlayerFromMessage(const PersonInfo& info) {
     player.nameIconId = info.nameIconId.value_or(player.nameIconId);
     if (info.activity) {
         auto activity = PlayerActivity::fromValue(*info.activity);
-        if (m_fMobile && activity == PlayerActivity::kNone) activity = PlayerActivity::kMobile;
+        if (fMobile_ && activity == PlayerActivity::kNone) activity = PlayerActivity::kMobile;
         setActivity(activity);
     }
     if (info.fAway) setAFK(*info.fAway);
-    m_label->refresh(m_player, m_localName);
+    label_->refresh(player_, localName_);
 }
 
 void WorldPerson::setLevel(int level, bool fUp) {
-    m_player->level = level;
-    if (!fUp || unsigned(level) > m_player->getLevelCap()) return;
-    if (handler()) handler()->requestAnimations(m_userid);
-    if (m_loadState != kCharacterLoadComplete || (!m_fMe && !m_game.empty())) return;
-    m_levelUp = make<LevelUpAnimation2>(level);
-    m_levelUp->listen("complete", this, [this] { m_levelUp = nullptr; });
-    addChild(m_levelUp);
+    player_->level = level;
+    if (!fUp || unsigned(level) > player_->getLevelCap()) return;
+    if (handler()) handler()->requestAnimations(userid_);
+    if (loadState_ != kCharacterLoadComplete || (!fMe_ && !game_.empty())) return;
+    levelUp_ = make<LevelUpAnimation2>(level);
+    levelUp_->listen("complete", this, [this] { levelUp_ = nullptr; });
+    addChild(levelUp_);
     const char* body = isFemale() ? "female" : "male";
     startAnimation(Interface::imagePathOffset() + "i/avatars/animation/" + body + "/cheer");
 }
@@ -180,194 +180,194 @@ void WorldPerson::setLevel(int level, bool fUp) {
 // --- entering and leaving a room ---
 
 void WorldPerson::addToRoom(Room& room) {
-    m_room = &room;
+    room_ = &room;
     room.listen(Room::CHANGE_SCALE, this, &WorldPerson::onChangeScale);
-    m_person->setDisplayMode(room.isCharacterHeadOnly() ? Person::kModeHeadOnly : Person::kModeNormal);
+    person_->setDisplayMode(room.isCharacterHeadOnly() ? Person::kModeHeadOnly : Person::kModeNormal);
     resetForRoom();
-    room.addPerson(*this, m_shadow);
+    room.addPerson(*this, shadow_);
     Container& names = room.getNames();
-    names.addChildAt(m_label, m_fMe ? names.numChildren() : 0);  // the own one above all
-    if (room.hasSeats() && !m_fMe) {
+    names.addChildAt(label_, fMe_ ? names.numChildren() : 0);  // the own one above all
+    if (room.hasSeats() && !fMe_) {
         takeSeat();
     } else {
-        m_person->setCameraAngle(0);
+        person_->setCameraAngle(0);
     }
-    if (m_fMe) {
+    if (fMe_) {
         const Point clock = room.getEffectsClockLocation();
-        m_specialItemTimer->setPosition(clock.x, clock.y);
+        specialItemTimer_->setPosition(clock.x, clock.y);
         broadcastHelperStatus();
         if (handler()) handler()->requestAvailableQuests();
     }
-    if (!m_fReal) {
-        const Xml npc = room.getXML().child("NPCs").childWith("NPC", "userid", std::to_string(m_userid));
+    if (!fReal_) {
+        const Xml npc = room.getXML().child("NPCs").childWith("NPC", "userid", std::to_string(userid_));
         if (npc["useHandCursor"] == "false") {
-            m_image->setButtonMode(false);
-            m_image->setTouchable(false);
+            image_->setButtonMode(false);
+            image_->setTouchable(false);
         }
     }
-    if (room.showPeople() && m_image->isPersonImageLoaded()) showCharacter();
+    if (room.showPeople() && image_->isPersonImageLoaded()) showCharacter();
 }
 
 void WorldPerson::resetForRoom() {
     dropMotions();
-    m_animations->reset();
-    m_fMoving = m_fStopping = m_fFrozen = false;
-    m_fCanWalk = true;
-    m_walkDone = nullptr;
-    m_miniProfileOffset = {};
-    m_fInvisible = m_fTimerHidden = false;
-    m_label->setVisible(false);
-    m_shadow->setVisible(false);
-    m_walkSpeed = m_room->getCharacterSettings().walkSpeed;
+    animations_->reset();
+    fMoving_ = fStopping_ = fFrozen_ = false;
+    fCanWalk_ = true;
+    walkDone_ = nullptr;
+    miniProfileOffset_ = {};
+    fInvisible_ = fTimerHidden_ = false;
+    label_->setVisible(false);
+    shadow_->setVisible(false);
+    walkSpeed_ = room_->getCharacterSettings().walkSpeed;
     disableMiniProfile(false);
-    m_chatBubble->setScale(1, 1);
+    chatBubble_->setScale(1, 1);
     onChangeScale();
 }
 
 void WorldPerson::takeSeat() {
-    const RoomSeat* seat = m_room->getSeat(m_userid);
+    const RoomSeat* seat = room_->getSeat(userid_);
     if (!seat) {
         setPosition(RoomEntryLocation::INVALID);
         return setVisible(false);
     }
-    setPosition(seat->m_position);
-    m_person->setCameraAngle(seat->m_angle);
-    m_animations->setLastRequestedAngle(seat->m_angle);
-    m_chatBubble->setOffset(seat->m_chatOffsetX, 0);
+    setPosition(seat->position);
+    person_->setCameraAngle(seat->angle);
+    animations_->setLastRequestedAngle(seat->angle);
+    chatBubble_->setOffset(seat->chatOffsetX, 0);
 }
 
 void WorldPerson::removeFromRoom() {
     removeMiniProfile();
     dropMotions();
-    m_fMoving = m_fStopping = false;
-    m_animations->stopWalk();
+    fMoving_ = fStopping_ = false;
+    animations_->stopWalk();
     setVisible(false);
-    if (const Ref<Room> room = std::exchange(m_room, nullptr)) {
+    if (const Ref<Room> room = std::exchange(room_, nullptr)) {
         room->removeEventListener(Room::CHANGE_SCALE, {this, &WorldPerson::onChangeScale});
-        room->removePerson(*this, m_shadow);
-        m_label->removeFromParent();
+        room->removePerson(*this, shadow_);
+        label_->removeFromParent();
     }
-    m_builder->stop();
-    if (isLoading()) m_loadState = kCharacterNotLoaded;
-    m_chatBubble->reset();
-    m_saidUnseen.clear();
-    m_animations->enable(true);
-    m_durationOverride = 0;
+    builder_->stop();
+    if (isLoading()) loadState_ = kCharacterNotLoaded;
+    chatBubble_->reset();
+    saidUnseen_.clear();
+    animations_->enable(true);
+    durationOverride_ = 0;
     setMask(nullptr);
     setEraseMask(nullptr);
-    if (m_specialItemTimer) m_specialItemTimer->removeFromParent();
-    m_image->removeTemporaryEffects();
-    for (const auto& pet : m_pets) pet->removeFromParent();
-    if (m_dig) std::exchange(m_dig, nullptr)->cleanup();
+    if (specialItemTimer_) specialItemTimer_->removeFromParent();
+    image_->removeTemporaryEffects();
+    for (const auto& pet : pets_) pet->removeFromParent();
+    if (dig_) std::exchange(dig_, nullptr)->cleanup();
 }
 
 void WorldPerson::fadeOut() {
     setTouchable(false);
-    m_chatBubble->leaveWhispers();
+    chatBubble_->leaveWhispers();
     const auto fade = [this](double alpha) {
         setAlpha(alpha);
-        m_shadow->setAlpha(alpha);
-        m_label->setAlpha(alpha);
+        shadow_->setAlpha(alpha);
+        label_->setAlpha(alpha);
     };
-    m_fade = make<ValueTween>(ValueTween::Function(this, fade), nullptr, 1, 0, kFadeTime);
-    m_fade->setEasing(Easing::linear);
+    fade_ = make<ValueTween>(ValueTween::Function(this, fade), nullptr, 1, 0, kFadeTime);
+    fade_->setEasing(Easing::linear);
     // Until then nobody else holds him.
     Delayer::queueAt(kFadeTime, [self = Ref<WorldPerson>(this)] { self->destroy(); });
 }
 
 void WorldPerson::destroy() {
-    if (m_userid == 0) return;
+    if (userid_ == 0) return;
     const Ref<WorldPerson> keep(this);
-    m_chatBubble->leaveWhispers();
+    chatBubble_->leaveWhispers();
     removeFromRoom();
-    for (const auto& timer : {m_facingTimer, m_stopTick, m_turnDelay}) {
+    for (const auto& timer : {facingTimer_, stopTick_, turnDelay_}) {
         if (timer) timer->stop();
     }
     EnterFrameHelper::removeListener({this, &WorldPerson::onFrame}, false);
     EnterFrameHelper::removeListener({this, &WorldPerson::onLoadStep}, false);
     WorldCamera::getCam()->removeEventListener("onCameraChange", {this, &WorldPerson::onCameraChange});
-    m_chatBubble->destroy();
-    m_afkBubble->destroy();
-    m_animations->destroy();
-    m_builder->unload();
-    m_image->destroy();
-    m_waitingTryClothes = nullptr;
-    if (m_uiContainer) m_uiContainer->removeFromParent();
+    chatBubble_->destroy();
+    afkBubble_->destroy();
+    animations_->destroy();
+    builder_->unload();
+    image_->destroy();
+    waitingTryClothes_ = nullptr;
+    if (uiContainer_) uiContainer_->removeFromParent();
     removeChildren();
     removeFromParent();
-    m_userid = 0;
+    userid_ = 0;
 }
 
 // --- showing ---
 
 void WorldPerson::showCharacter() {
-    if (!m_room || !m_room->showPeople()) return;
-    if (!m_image->isPersonImageLoaded() || getPosition() == RoomEntryLocation::INVALID) return;
-    const bool fWasHidden = !m_image->visible();
-    m_image->setVisible(true);
+    if (!room_ || !room_->showPeople()) return;
+    if (!image_->isPersonImageLoaded() || getPosition() == RoomEntryLocation::INVALID) return;
+    const bool fWasHidden = !image_->visible();
+    image_->setVisible(true);
     setVisible(true);
     updateShadow();
-    m_chatBubble->updatePosition();
-    m_afkBubble->updatePosition();
-    for (const auto& pet : m_pets) {
+    chatBubble_->updatePosition();
+    afkBubble_->updatePosition();
+    for (const auto& pet : pets_) {
         if (parent()) parent()->addChild(pet);
         const Position at = getPosition();
-        pet->setPosition(Position(at.m_a + 200, at.m_b, at.m_c));
+        pet->setPosition(Position(at.a + 200, at.b, at.c));
     }
     if (fWasHidden) dispatchVisibleEvent();
-    for (const auto& [text, format] : std::exchange(m_saidUnseen, {})) showBubble(text, 0, format);
+    for (const auto& [text, format] : std::exchange(saidUnseen_, {})) showBubble(text, 0, format);
 }
 
 void WorldPerson::dispatchVisibleEvent() {
-    raise(WorldEvent(WorldEvent::CHARACTER_VISIBLE, m_userid));
-    if (!m_fReal && NpcTalks::current) NpcTalks::current->onNpcVisible(*this);
+    raise(WorldEvent(WorldEvent::CHARACTER_VISIBLE, userid_));
+    if (!fReal_ && NpcTalks::current) NpcTalks::current->onNpcVisible(*this);
 }
 
 void WorldPerson::setVisible(bool fVisible) {
-    DisplayObject::setVisible(fVisible && !m_fInvisible && getPosition() != RoomEntryLocation::INVALID);
+    DisplayObject::setVisible(fVisible && !fInvisible_ && getPosition() != RoomEntryLocation::INVALID);
     updateShadow();
     updateLabel();
 }
 
 void WorldPerson::setVisibility(bool fVisible, bool fBroadcast) {
-    m_fInvisible = !fVisible;
+    fInvisible_ = !fVisible;
     setVisible(fVisible);
     if (!fVisible) {
-        m_chatBubble->hide(false);
+        chatBubble_->hide(false);
         removeMiniProfile();
         startAnimation("static");
     }
     if (fBroadcast) {
-        requestStartAnimation({.user = m_userid, .animation = fVisible ? "visible-on" : "visible-off"});
+        requestStartAnimation({.user = userid_, .animation = fVisible ? "visible-on" : "visible-off"});
     }
 }
 
 void WorldPerson::setDisplayMode(int mode) {
-    m_person->setDisplayMode(unsigned(mode));
-    if (m_person->isHeadOnly()) {
-        m_animations->setIdle({.name = "static", .angle = m_animations->getIdle().angle, .keep = 2}, false);
-        m_person->setDefaultPose("static");
+    person_->setDisplayMode(unsigned(mode));
+    if (person_->isHeadOnly()) {
+        animations_->setIdle({.name = "static", .angle = animations_->getIdle().angle, .keep = 2}, false);
+        person_->setDefaultPose("static");
     } else {
-        m_person->setDefaultPose("idle_breathe", true, true);
+        person_->setDefaultPose("idle_breathe", true, true);
     }
     updateShadow();
     updateLabel();
-    m_chatBubble->hide(false);
+    chatBubble_->hide(false);
     removeMiniProfile();
 }
 
 void WorldPerson::setMask(const Ref<DisplayObject>& mask) {
-    if (DisplayObject* before = m_image->mask()) before->removeFromParent();
+    if (DisplayObject* before = image_->mask()) before->removeFromParent();
     if (mask && !mask->parent()) addChild(mask);
-    m_image->setMask(mask, MaskKind::Alpha);
+    image_->setMask(mask, MaskKind::Alpha);
     updateMaskedParts();
 }
 
-DisplayObject* WorldPerson::getMask() const { return m_image->mask(); }
+DisplayObject* WorldPerson::getMask() const { return image_->mask(); }
 
 void WorldPerson::setEraseMask(const Ref<DisplayObject>& mask) {
-    if (m_eraseMask) m_eraseMask->removeFromParent();
-    m_eraseMask = mask;
+    if (eraseMask_) eraseMask_->removeFromParent();
+    eraseMask_ = mask;
     if (mask) {
         mask->setBlendMode(BlendMode::Erase);
         addChild(mask);
@@ -378,43 +378,43 @@ void WorldPerson::setEraseMask(const Ref<DisplayObject>& mask) {
 
 // Only the figure itself shows through a mask.
 void WorldPerson::updateMaskedParts() {
-    m_shadow->setAlpha(!(getMask() || m_eraseMask));
+    shadow_->setAlpha(!(getMask() || eraseMask_));
     updateShadow();
     updateLabel();
 }
 
 void WorldPerson::updateLabel() {
-    m_label->setVisible(visible() && parent() && m_room && !getMask() && !m_eraseMask && !m_person->isHeadOnly() &&
-                        m_room->getCharacterSettings().fNames && m_image->isPersonImageLoaded());
+    label_->setVisible(visible() && parent() && room_ && !getMask() && !eraseMask_ && !person_->isHeadOnly() &&
+                       room_->getCharacterSettings().fNames && image_->isPersonImageLoaded());
 }
 
-void WorldPerson::setClipRect(const std::optional<Rect>& rect) { m_person->clipAnimations(rect); }
+void WorldPerson::setClipRect(const std::optional<Rect>& rect) { person_->clipAnimations(rect); }
 
-void WorldPerson::setHairColor(std::uint32_t color) { m_person->setHairColor(color); }
+void WorldPerson::setHairColor(std::uint32_t color) { person_->setHairColor(color); }
 
-void WorldPerson::setBrightness(double factor) { m_image->setColorTransform({factor, factor, factor, 1, 0, 0, 0, 0}); }
+void WorldPerson::setBrightness(double factor) { image_->setColorTransform({factor, factor, factor, 1, 0, 0, 0, 0}); }
 
 void WorldPerson::updateShadow() {
-    const bool fShown = visible() && !m_person->isHeadOnly() && m_image->isPersonImageLoaded() && !getMask();
-    m_shadow->setVisible(fShown);
+    const bool fShown = visible() && !person_->isHeadOnly() && image_->isPersonImageLoaded() && !getMask();
+    shadow_->setVisible(fShown);
     if (!fShown) return;
-    const double scale = m_person->scaleX() * kShadowScale * std::max(0.5, m_person->getOverallScale(false));
-    m_shadow->setWidth(isWearingAllItem() ? m_image->bounds(this).width : kShadowWidth * scale);
-    m_shadow->setScaleY(m_shadow->scaleX() * kShadowFlat);
-    const Point at = m_image->getScreenPosition();
-    const Rect bounds = m_shadow->localBounds();
-    m_shadow->setPosition(at.x - bounds.center().x * m_shadow->scaleX(), at.y - bounds.center().y * m_shadow->scaleY());
+    const double scale = person_->scaleX() * kShadowScale * std::max(0.5, person_->getOverallScale(false));
+    shadow_->setWidth(isWearingAllItem() ? image_->bounds(this).width : kShadowWidth * scale);
+    shadow_->setScaleY(shadow_->scaleX() * kShadowFlat);
+    const Point at = image_->getScreenPosition();
+    const Rect bounds = shadow_->localBounds();
+    shadow_->setPosition(at.x - bounds.center().x * shadow_->scaleX(), at.y - bounds.center().y * shadow_->scaleY());
 }
 
 // --- where he is ---
 
-Position WorldPerson::getPosition() const { return m_person->getBasePosition(); }
+Position WorldPerson::getPosition() const { return person_->getBasePosition(); }
 
 void WorldPerson::setPosition(const Position& position) {
     const Position before = getPosition();
-    m_image->setPosition(position);
+    image_->setPosition(position);
     placeContainer();
-    if (m_fMe) placeMe(before, position);
+    if (fMe_) placeMe(before, position);
 }
 
 void WorldPerson::standAt(const Position& position) {
@@ -423,7 +423,7 @@ void WorldPerson::standAt(const Position& position) {
 }
 
 void WorldPerson::placeContainer() {
-    const Point at = m_image->getScreenPosition();
+    const Point at = image_->getScreenPosition();
     DisplayObject::setPosition(at.x, at.y);
     placeLabel();
     updateShadow();
@@ -433,10 +433,10 @@ void WorldPerson::placeContainer() {
 void WorldPerson::lookAfterLabel() {
     constexpr int kLook = 6;  // four times a second are enough
     constexpr double kStep = 0.2;
-    if (!m_room || !m_label->visible() || m_fade) return;
-    const double alpha = m_label->alpha();
-    if (alpha != m_labelAlpha) m_label->setAlpha(std::clamp(m_labelAlpha, alpha - kStep, alpha + kStep));
-    if (++m_frames % kLook != 0) return;
+    if (!room_ || !label_->visible() || fade_) return;
+    const double alpha = label_->alpha();
+    if (alpha != labelAlpha_) label_->setAlpha(std::clamp(labelAlpha_, alpha - kStep, alpha + kStep));
+    if (++frames_ % kLook != 0) return;
     fadeLabel();
     lowerLabel();
 }
@@ -444,18 +444,18 @@ void WorldPerson::lookAfterLabel() {
 // His name fades where it would lie on the face of somebody who stands before him, and goes where one lies on it.
 void WorldPerson::fadeLabel() {
     constexpr double kFaded = 0.2, kAroundFace = 6;
-    const Rect name = m_label->bounds(m_room.get());
-    m_labelAlpha = 1;
-    for (const Ref<WorldPerson>& other : m_world.getPeople()) {
+    const Rect name = label_->bounds(room_.get());
+    labelAlpha_ = 1;
+    for (const Ref<WorldPerson>& other : world_.getPeople()) {
         const Point way{other->x() - x(), other->y() - y()};
         if (other == this || way.length() > kNear || !other->visible()) continue;
-        const bool fNamed = other->m_label->visible() && other->m_labelAlpha > 0;
-        const bool fNames = fNamed && other->m_label->bounds(m_room.get()).intersects(name);
-        const std::optional<Rect> face = way.y > 0 ? other->getHeadBounds(m_room.get()) : std::nullopt;
-        if (fNames && !m_fMe && (other->m_fMe || way.y > 0)) m_labelAlpha = 0;  // the own one lies above all
-        if (face && face->grown(-kAroundFace).intersects(name)) m_labelAlpha = std::min(m_labelAlpha, kFaded);
+        const bool fNamed = other->label_->visible() && other->labelAlpha_ > 0;
+        const bool fNames = fNamed && other->label_->bounds(room_.get()).intersects(name);
+        const std::optional<Rect> face = way.y > 0 ? other->getHeadBounds(room_.get()) : std::nullopt;
+        if (fNames && !fMe_ && (other->fMe_ || way.y > 0)) labelAlpha_ = 0;  // the own one lies above all
+        if (face && face->grown(-kAroundFace).intersects(name)) labelAlpha_ = std::min(labelAlpha_, kFaded);
     }
-    setMeant(*m_label, Meant::Pale, m_labelAlpha < 1);
+    setMeant(*label_, Meant::Pale, labelAlpha_ < 1);
 }
 
 // The shortest way to one side by which a name meets none of these. None: they leave no room near it.
@@ -479,27 +479,27 @@ static std::optional<double> wayBeside(const std::vector<Rect>& others, const Re
 // Of names that would touch, the nearer person's goes below the others, or beside them where the bar is in the way.
 void WorldPerson::lowerLabel() {
     constexpr double kMostLines = 2;
-    const auto placeOf = [this](const WorldPerson& whose) { return whose.m_label->bounds(m_room.get()); };
+    const auto placeOf = [this](const WorldPerson& whose) { return whose.label_->bounds(room_.get()); };
     Rect name = placeOf(*this);
-    name.x -= std::exchange(m_labelAside, 0);
-    name.y += labelDown(0) - labelDown(std::exchange(m_labelDrop, 0));
-    if (m_fMoving) return;
+    name.x -= std::exchange(labelAside_, 0);
+    name.y += labelDown(0) - labelDown(std::exchange(labelDrop_, 0));
+    if (fMoving_) return;
     std::vector<Rect> behind, readable;
-    for (const Ref<WorldPerson>& other : m_world.getPeople()) {
+    for (const Ref<WorldPerson>& other : world_.getPeople()) {
         const Point way{other->x() - x(), std::round(other->y()) - std::round(y())};  // the same on his screen
         const bool fBehind = way.y < 0 || (way.y == 0 && other->getUserID() < getUserID());
-        if (!fBehind || way.length() >= kNear || other->m_fMoving || !other->m_label->visible()) continue;
+        if (!fBehind || way.length() >= kNear || other->fMoving_ || !other->label_->visible()) continue;
         behind.push_back(placeOf(*other));
-        if (other->m_labelAlpha > 0) readable.push_back(behind.back());
+        if (other->labelAlpha_ > 0) readable.push_back(behind.back());
     }
     std::ranges::sort(behind, {}, &Rect::y);
     Rect below = name;
     for (const Rect& other : behind) {
         if (other.intersects(below)) below.y = other.bottom();
     }
-    m_labelDrop = std::min(below.y - name.y, kMostLines * name.height);
-    name.y += labelDown(m_labelDrop) - labelDown(0);
-    m_labelAside = wayBeside(behind, name).value_or(wayBeside(readable, name).value_or(0));
+    labelDrop_ = std::min(below.y - name.y, kMostLines * name.height);
+    name.y += labelDown(labelDrop_) - labelDown(0);
+    labelAside_ = wayBeside(behind, name).value_or(wayBeside(readable, name).value_or(0));
     placeLabel();
 }
 
@@ -507,61 +507,61 @@ void WorldPerson::lowerLabel() {
 double WorldPerson::labelDown(double drop) const {
     constexpr double kHighest = -20;
     const double down = kLabelY + drop;
-    if (!stage2d() || !stage() || !m_room) return down;
-    const double foot = kLabelY + WorldPersonLabel::kBottom * m_label->scaleY();
+    if (!stage2d() || !stage() || !room_) return down;
+    const double foot = kLabelY + WorldPersonLabel::kBottom * label_->scaleY();
     const double bottom = stage2d()->globalToLocal(localToGlobal({0, foot})).y;
-    return std::clamp(kLabelY + m_room->getBottomInSight() - bottom, kHighest, down);
+    return std::clamp(kLabelY + room_->getBottomInSight() - bottom, kHighest, down);
 }
 
 // Below him, but not beyond the room's ends: the window may end there, too.
 double WorldPerson::labelX() const {
     constexpr double kWidest = 200, kMargin = 4;
-    const double end = m_room ? m_room->width() / 2 - kMargin : std::numeric_limits<double>::infinity();
+    const double end = room_ ? room_->width() / 2 - kMargin : std::numeric_limits<double>::infinity();
     if (std::abs(x()) < end - kWidest) return x();
-    const Rect name = m_label->localBounds();
-    const double least = -end - name.x * m_label->scaleX(), most = end - name.right() * m_label->scaleX();
+    const Rect name = label_->localBounds();
+    const double least = -end - name.x * label_->scaleX(), most = end - name.right() * label_->scaleX();
     return least < most ? std::clamp(x(), least, most) : x();
 }
 
-void WorldPerson::placeLabel() { m_label->setPosition(labelX() + m_labelAside, y() + labelDown(m_labelDrop)); }
+void WorldPerson::placeLabel() { label_->setPosition(labelX() + labelAside_, y() + labelDown(labelDrop_)); }
 
 void WorldPerson::placeMe(const Position& before, const Position& position) {
     const bool fValid = position != RoomEntryLocation::INVALID;
-    Room* room = m_world.getRoom();
-    if (!m_room && fValid && room && room->getEntryPosition() == RoomEntryLocation::INVALID) {
-        m_room = room;  // the server gave him one of its places
-        m_world.setLandingPosition(position);
+    Room* room = world_.getRoom();
+    if (!room_ && fValid && room && room->getEntryPosition() == RoomEntryLocation::INVALID) {
+        room_ = room;  // the server gave him one of its places
+        world_.setLandingPosition(position);
     }
-    if (!m_room) return;
+    if (!room_) return;
     if (before == RoomEntryLocation::INVALID && fValid) {
-        m_room->setCameraViewport(position);
+        room_->setCameraViewport(position);
         if (isLoaded()) setVisible(true);
     }
-    m_room->updateSounds(position);
-    m_lastSoundPosition = position;
-    m_fSoundPosition = true;
+    room_->updateSounds(position);
+    lastSoundPosition_ = position;
+    fSoundPosition_ = true;
 }
 
 void WorldPerson::setCamera(const Ref<Camera3D>& camera) {
-    m_image->setCamera(camera);
+    image_->setCamera(camera);
     setPosition(getPosition());
 }
 
-Point WorldPerson::getScreenPosition() const { return m_image->getScreenPosition(); }
+Point WorldPerson::getScreenPosition() const { return image_->getScreenPosition(); }
 Point WorldPerson::getStagePosition() const { return SpriteStage2d::mapCoordToGlobal(this, {}); }
-Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) { return m_image->bounds(space); }
-std::optional<Rect> WorldPerson::getHeadBounds(const DisplayObject* space) { return m_image->getHeadBounds(space); }
+Rect WorldPerson::getPersonImageBounds(const DisplayObject* space) { return image_->bounds(space); }
+std::optional<Rect> WorldPerson::getHeadBounds(const DisplayObject* space) { return image_->getHeadBounds(space); }
 std::optional<Rect> WorldPerson::getPartBounds(const DisplayObject* space, const std::string& part) {
     if (!space) space = stage2d();
     if (part.empty()) return getPersonImageBounds(space);
     if (part == "head") return getHeadBounds(space);
-    const Rect bounds = m_person->getPartBounds(space, part);
+    const Rect bounds = person_->getPartBounds(space, part);
     return bounds.isEmpty() ? std::nullopt : std::optional(bounds);
 }
-double WorldPerson::getPersonScale() const { return m_person->getOverallScale(false); }
-void WorldPerson::setOffset(double height, int duration) { m_image->setOffset(height, duration); }
+double WorldPerson::getPersonScale() const { return person_->getOverallScale(false); }
+void WorldPerson::setOffset(double height, int duration) { image_->setOffset(height, duration); }
 void WorldPerson::addEventListenerToPersonImage(EventType type, const Listener& listener, bool fCapture, int priority) {
-    m_image->addEventListener(type, listener, fCapture, priority);
+    image_->addEventListener(type, listener, fCapture, priority);
 }
 
 }  // namespace zantalia

@@ -62,33 +62,33 @@ public:
     ~WorldPerson() override;
 
     // --- who he is ---
-    int getUserID() const override { return m_userid; }  // 0 once it is destroyed
+    int getUserID() const override { return userid_; }  // 0 once it is destroyed
     std::string getName() const override;
-    bool isMe() const override { return m_fMe; }
-    bool isReal() const override { return m_fReal; }
+    bool isMe() const override { return fMe_; }
+    bool isReal() const override { return fReal_; }
     bool isInhabitant() const;
     bool isFemale() const override;
-    bool isGuest() const { return m_player->isGuest; }
-    bool isMember() const { return m_player->isMember; }
-    int getCrewId() const override { return m_player->crewID; }
-    Player* getPlayer() const { return m_player.get(); }
+    bool isGuest() const { return player_->isGuest; }
+    bool isMember() const { return player_->isMember; }
+    int getCrewId() const override { return player_->crewID; }
+    Player* getPlayer() const { return player_.get(); }
     void setPlayer(const Ref<Player>& player);
     void updatePlayerFromMessage(const PersonInfo& info);
     void setLevel(int level, bool fUp = false);
     WorldMessageHandler* handler() const;  // none once the world has ended
-    std::string toString() const { return "[WorldPerson id:" + std::to_string(m_userid) + "]"; }
+    std::string toString() const { return "[WorldPerson id:" + std::to_string(userid_) + "]"; }
 
-    Person* getPerson() const { return m_person.get(); }
-    WorldPersonImage* getPersonImage() const { return m_image.get(); }
-    ClothingManager* getClothingManager() const { return m_clothing.get(); }
-    AnimationManager* getAnimationManager() const { return m_animations.get(); }
+    Person* getPerson() const { return person_.get(); }
+    WorldPersonImage* getPersonImage() const { return image_.get(); }
+    ClothingManager* getClothingManager() const { return clothing_.get(); }
+    AnimationManager* getAnimationManager() const { return animations_.get(); }
 
     // --- in the room ---
     runtime::DisplayObject& display() override { return *this; }
     void addToRoom(Room& room);
     void showCharacter() override;
     void removeFromRoom();
-    Room* getRoom() const { return m_room.get(); }
+    Room* getRoom() const { return room_.get(); }
     void fadeOut();  // and is destroyed
     void destroy();
     void pause(bool fPause);
@@ -99,7 +99,7 @@ public:
     void setMask(const Ref<DisplayObject>& mask);
     void setEraseMask(const Ref<DisplayObject>& mask);
     DisplayObject* getMask() const;
-    DisplayObject* getEraseMask() const { return m_eraseMask.get(); }
+    DisplayObject* getEraseMask() const { return eraseMask_.get(); }
     void setClipRect(const std::optional<runtime::Rect>& rect);
     void attachObject(const Ref<DisplayObject>& object) { addChild(object); }
     void setHairColor(std::uint32_t color);
@@ -112,23 +112,23 @@ public:
 
     // --- loading ---
     void requestClothes(bool fForce = false);
-    void updateClothes();                          // only asks
-    void forgetClothes() { m_clothes = nullptr; }  // in the next room the server says what he wears
-    bool hasTriedToLoad() const { return m_loadState != kCharacterNotLoaded; }
-    bool isLoading() const { return m_loadState >= 1 && m_loadState < kCharacterLoadComplete; }
-    bool isLoaded() const { return m_loadState >= kCharacterAnimated; }
-    bool failedToLoad() const { return m_loadState == kCharacterLoadError; }
-    int getLoadState() const { return m_loadState; }
+    void updateClothes();                         // only asks
+    void forgetClothes() { clothes_ = nullptr; }  // in the next room the server says what he wears
+    bool hasTriedToLoad() const { return loadState_ != kCharacterNotLoaded; }
+    bool isLoading() const { return loadState_ >= 1 && loadState_ < kCharacterLoadComplete; }
+    bool isLoaded() const { return loadState_ >= kCharacterAnimated; }
+    bool failedToLoad() const { return loadState_ == kCharacterLoadError; }
+    int getLoadState() const { return loadState_; }
     // Nothing has come for a while: he shows what is there, or waits for another try.
     void stopWaiting();
-    bool mayTryAgain() const { return failedToLoad() && m_loadTries < 3; }
-    int getLoadTime() const { return m_loadTime; }  // milliseconds
-    int m_loadPriority;                             // the smallest comes first
-    void setLoadPriority(int priority) { m_loadPriority = priority; }
+    bool mayTryAgain() const { return failedToLoad() && loadTries_ < 3; }
+    int getLoadTime() const { return loadTime_; }  // milliseconds
+    int loadPriority_;                             // the smallest comes first
+    void setLoadPriority(int priority) { loadPriority_ = priority; }
 
     // --- where he is ---
     Position getPosition() const override;
-    double getDepth() const override { return getPosition().m_b; }
+    double getDepth() const override { return getPosition().b; }
     void setPosition(const Position& position) override;
     void standAt(const Position& position);  // he stops there
     void setCamera(const Ref<Camera3D>& camera);
@@ -143,10 +143,10 @@ public:
     void setOffset(double height, int duration = 0);
 
     // --- walking: see WorldPersonMotion.cpp ---
-    unsigned getWalkSpeed() const override { return m_walkSpeed; }
+    unsigned getWalkSpeed() const override { return walkSpeed_; }
     void setWalkSpeed(unsigned speed);
     bool canWalk() const;
-    bool isWalking() const { return m_fMoving; }
+    bool isWalking() const { return fMoving_; }
     Position getDestination() const;  // where he stands unless he walks
     bool walkTo(const Position& position, unsigned speed = 0, bool fQueue = false,
                 const WalkDone& onDone = nullptr) override;
@@ -198,8 +198,8 @@ public:
     void addItem(const std::string& url, const std::string& location, bool fTryingOn = false, int itemID = 0,
                  int duration = 0, bool fBroadcast = false);
     void addSpecialItem(const std::string& url, const std::string& location, int duration = 0, int itemID = 0);
-    const SpecialItems& getSpecialItems() const { return m_specialItems; }
-    bool isWearingSpecialItem() const { return !m_specialItems.empty(); }
+    const SpecialItems& getSpecialItems() const { return specialItems_; }
+    bool isWearingSpecialItem() const { return !specialItems_.empty(); }
     // Those that last longer than so many milliseconds, to somebody who just came.
     void announceSpecialItems(double atLeast);
     void updateSpecialItemTimer(int duration);  // for developers
@@ -214,7 +214,7 @@ public:
     void wearForRoom(const std::string& url, const std::string& location) override;
     void takeOffForRoom(const std::string& url) override;
     void setClothingChangeAnimation(const std::string& location, const std::string& url = {});
-    bool shouldBroadcastOutfit() const { return m_fBroadcastOutfit || m_fBroadcastSpecial; }
+    bool shouldBroadcastOutfit() const { return fBroadcastOutfit_ || fBroadcastSpecial_; }
     void broadcastOutfit(bool fDefault);
 
     // --- bubbles and marks: see WorldPersonBubbles.cpp ---
@@ -231,7 +231,7 @@ public:
     std::optional<PlayerActivity> getActivity() const;
     void setGame(const std::string& game);
     void setGamePlaying(const std::string& game);
-    const std::string& getGame() const { return m_game; }
+    const std::string& getGame() const { return game_; }
     void changeGame();
     void setHelperStatus(bool fHelper);
     void broadcastHelperStatus();
@@ -245,7 +245,7 @@ public:
     void disableMiniProfile(bool fDisable);
     void onPersonClick(bool fShift = false);
     void showIntroCharmPartyChat();
-    bool m_fShowChatOverride = false;  // a room shows his figure itself
+    bool fShowChatOverride_ = false;  // a room shows his figure itself
 
     // --- throwing, digging, pets ---
     void throwItem(const std::string& url, runtime::Point stage, int count = 1, const std::string& chat = {},
@@ -286,7 +286,7 @@ private:
 
     // Motion.
     void onFrame();
-    bool isUnderWay() const { return m_motion && m_fMoving && !m_fDelayMotion; }
+    bool isUnderWay() const { return motion_ && fMoving_ && !fDelayMotion_; }
     void place(const Position& position);
     void glide();
     void moveOn();
@@ -330,65 +330,65 @@ private:
     RoomObject& uiContainer();
     void onDigComplete();
 
-    WorldClient& m_world;
-    Ref<Player> m_player;
-    int m_frames = 0;
-    double m_labelDrop = 0, m_labelAside = 0;  // for another's name above or beside it
-    double m_labelAlpha = 1;                   // to which it fades
-    int m_userid;
-    bool m_fMe, m_fReal, m_fMobile;
-    std::string m_localName;  // of an inhabitant
-    Ref<PersonBuilder> m_builder;
-    Ref<Person> m_person;
-    Ref<ClothingManager> m_clothing;
-    Ref<AnimationManager> m_animations;
-    Ref<WorldPersonImage> m_image;
-    Ref<WorldPersonLabel> m_label;
-    Ref<DisplayObject> m_shadow;
-    Ref<WorldChatBubble> m_chatBubble;
-    std::vector<std::pair<std::string, std::string>> m_saidUnseen;  // with its format, before his figure was there
-    Ref<AfkBubble> m_afkBubble;
-    Ref<Room> m_room;
+    WorldClient& world_;
+    Ref<Player> player_;
+    int frames_ = 0;
+    double labelDrop_ = 0, labelAside_ = 0;  // for another's name above or beside it
+    double labelAlpha_ = 1;                  // to which it fades
+    int userid_;
+    bool fMe_, fReal_, fMobile_;
+    std::string localName_;  // of an inhabitant
+    Ref<PersonBuilder> builder_;
+    Ref<Person> person_;
+    Ref<ClothingManager> clothing_;
+    Ref<AnimationManager> animations_;
+    Ref<WorldPersonImage> image_;
+    Ref<WorldPersonLabel> label_;
+    Ref<DisplayObject> shadow_;
+    Ref<WorldChatBubble> chatBubble_;
+    std::vector<std::pair<std::string, std::string>> saidUnseen_;  // with its format, before his figure was there
+    Ref<AfkBubble> afkBubble_;
+    Ref<Room> room_;
 
-    int m_loadState = kCharacterNotLoaded, m_loadTries = 0;
-    bool m_fShowsWhatIsThere = false;
-    double m_loadStart = 0;
-    int m_loadTime = 0;
-    bool m_fAnimationsRequested = false;
-    Ref<MessageBody> m_clothes, m_waitingOutfit, m_waitingTryClothes;
-    double m_clothesCame = 0;
-    SpecialItems m_specialItems;
-    Ref<Cancellable> m_pictures;  // will be taken
-    Ref<SpecialItemTimer> m_specialItemTimer;
-    int m_durationOverride = 0;  // milliseconds; 0: none
-    bool m_fTimerHidden = false;
+    int loadState_ = kCharacterNotLoaded, loadTries_ = 0;
+    bool fShowsWhatIsThere_ = false;
+    double loadStart_ = 0;
+    int loadTime_ = 0;
+    bool fAnimationsRequested_ = false;
+    Ref<MessageBody> clothes_, waitingOutfit_, waitingTryClothes_;
+    double clothesCame_ = 0;
+    SpecialItems specialItems_;
+    Ref<Cancellable> pictures_;  // will be taken
+    Ref<SpecialItemTimer> specialItemTimer_;
+    int durationOverride_ = 0;  // milliseconds; 0: none
+    bool fTimerHidden_ = false;
     // He wears what the server doesn't know: something that was only tried on, or that he has for a time.
-    bool m_fBroadcastOutfit = false, m_fBroadcastSpecial = false;
+    bool fBroadcastOutfit_ = false, fBroadcastSpecial_ = false;
 
-    bool m_fInvisible = false;  // by request
-    Ref<DisplayObject> m_eraseMask;
-    Ref<DisplayObject> m_miniProfile;
-    bool m_fMiniProfileDisabled = false;
-    runtime::Point m_miniProfileOffset;
-    Ref<RoomObject> m_uiContainer;
-    bool m_fHelper = false;
-    std::string m_game;
-    std::vector<Ref<Pet>> m_pets;
-    Ref<DigPrize> m_dig;
-    Ref<LevelUpAnimation2> m_levelUp;
-    Ref<ValueTween> m_fade;
+    bool fInvisible_ = false;  // by request
+    Ref<DisplayObject> eraseMask_;
+    Ref<DisplayObject> miniProfile_;
+    bool fMiniProfileDisabled_ = false;
+    runtime::Point miniProfileOffset_;
+    Ref<RoomObject> uiContainer_;
+    bool fHelper_ = false;
+    std::string game_;
+    std::vector<Ref<Pet>> pets_;
+    Ref<DigPrize> dig_;
+    Ref<LevelUpAnimation2> levelUp_;
+    Ref<ValueTween> fade_;
 
-    Ref<Motion> m_motion, m_walkFromPicture;
-    std::deque<Ref<Motion>> m_motionQueue;
-    std::deque<WalkStep> m_steps;
-    bool m_fMoving = false, m_fStopping = false, m_fDelayMotion = false, m_fCanWalk = true, m_fFrozen = false;
-    double m_walkAngle = 0;
-    Position m_walkStart, m_lastSoundPosition;
-    bool m_fSoundPosition = false;
-    WalkDone m_walkDone;
-    unsigned m_walkSpeed = kWalkingSpeed;
-    std::optional<double> m_sentFacing;
-    Ref<runtime::Timer> m_facingTimer, m_stopTick, m_turnDelay;
+    Ref<Motion> motion_, walkFromPicture_;
+    std::deque<Ref<Motion>> motionQueue_;
+    std::deque<WalkStep> steps_;
+    bool fMoving_ = false, fStopping_ = false, fDelayMotion_ = false, fCanWalk_ = true, fFrozen_ = false;
+    double walkAngle_ = 0;
+    Position walkStart_, lastSoundPosition_;
+    bool fSoundPosition_ = false;
+    WalkDone walkDone_;
+    unsigned walkSpeed_ = kWalkingSpeed;
+    std::optional<double> sentFacing_;
+    Ref<runtime::Timer> facingTimer_, stopTick_, turnDelay_;
 };
 
 }  // namespace zantalia

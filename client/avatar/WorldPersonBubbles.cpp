@@ -48,30 +48,30 @@ static constexpr double kCardTop = 32;
 
 // --- words ---
 
-bool WorldPerson::canShowChat() const { return m_fShowChatOverride || (visible() && m_image->isPersonImageLoaded()); }
-bool WorldPerson::isHeadInCostume() const { return m_person->isHeadOnly() && isWearingAllItem(); }
+bool WorldPerson::canShowChat() const { return fShowChatOverride_ || (visible() && image_->isPersonImageLoaded()); }
+bool WorldPerson::isHeadInCostume() const { return person_->isHeadOnly() && isWearingAllItem(); }
 
 void WorldPerson::showBubble(const std::string& text, int kind, const std::string& format) {
-    m_afkBubble->setAFK(false);
-    if (!m_room) return;
-    if (m_fReal && kind == ChatBubble::kChatTypeNormal && !m_image->isPersonImageLoaded() && !m_fShowChatOverride) {
-        m_saidUnseen.emplace_back(text, format);
+    afkBubble_->setAFK(false);
+    if (!room_) return;
+    if (fReal_ && kind == ChatBubble::kChatTypeNormal && !image_->isPersonImageLoaded() && !fShowChatOverride_) {
+        saidUnseen_.emplace_back(text, format);
         return;
     }
-    if (m_chatBubble->show(text, kind, &m_room->getChatBubbleContainer(), format)) {
-        raise(WorldEvent(WorldEvent::CHAT, m_userid, getChatBubble()));
+    if (chatBubble_->show(text, kind, &room_->getChatBubbleContainer(), format)) {
+        raise(WorldEvent(WorldEvent::CHAT, userid_, getChatBubble()));
     }
-    if (kind == ChatBubble::kChatTypeWhisper && isAnswerHidden("reply")) m_chatBubble->leaveWhispers();
+    if (kind == ChatBubble::kChatTypeWhisper && isAnswerHidden("reply")) chatBubble_->leaveWhispers();
 }
 
-void WorldPerson::hideBubble() { m_chatBubble->hide(); }
+void WorldPerson::hideBubble() { chatBubble_->hide(); }
 
-ChatBubble* WorldPerson::getChatBubble() const { return m_chatBubble->getBubble(); }
+ChatBubble* WorldPerson::getChatBubble() const { return chatBubble_->getBubble(); }
 
 void WorldPerson::setChatBubble(int kind, int offsetX, int offsetY) {
-    m_chatBubble->setChatBubble(kind, offsetX, offsetY);
-    m_afkBubble->setOffset(0, kind >= WorldChatBubble::KchatbubbleAbsolute ? 0 : offsetY);
-    m_afkBubble->updatePosition();
+    chatBubble_->setChatBubble(kind, offsetX, offsetY);
+    afkBubble_->setOffset(0, kind >= WorldChatBubble::KchatbubbleAbsolute ? 0 : offsetY);
+    afkBubble_->updatePosition();
 }
 
 void WorldPerson::addChildUnderChatBubble(const Ref<DisplayObject>& object) {
@@ -80,17 +80,17 @@ void WorldPerson::addChildUnderChatBubble(const Ref<DisplayObject>& object) {
 }
 
 void WorldPerson::showGroupInvite(const Ref<GroupInvite>& invite) {
-    if (!m_room || !invite) return;
-    if (m_fMe) return Output::error("grooup invite from self?");
+    if (!room_ || !invite) return;
+    if (fMe_) return Output::error("grooup invite from self?");
     invite->senderName = getName();
-    m_chatBubble->showGroupInvite(
-        invite, &m_room->getChatBubbleContainer(),
+    chatBubble_->showGroupInvite(
+        invite, &room_->getChatBubbleContainer(),
         {this, [this](const Ref<GroupInvite>& answered, bool fAccepted) {
              const bool fGone = handler() && handler()->replyToInvite(*answered, fAccepted);
              if (!fGone) showGroupInvite(answered);  // to answer it later
          }});
     raise(WorldEvent(WorldEvent::GROUP_INVITE, invite->userid, getChatBubble()));
-    if (isAnswerHidden("yes")) m_chatBubble->askFromElsewhere();
+    if (isAnswerHidden("yes")) chatBubble_->askFromElsewhere();
 }
 
 // He is still being dressed, out of view, or behind a panel of the room. Windows don't count: they are closed again.
@@ -100,7 +100,7 @@ bool WorldPerson::isAnswerHidden(const char* button) const {
     const Rect answer = found->bounds(stage2d());  // nearly as wide as the words above it
     const auto isHidden = [&](Point at) {
         const DisplayObject* hit = stageGlobal()->objectAt(stage2d()->localToGlobal(at));
-        return !SpriteStage2d::window().contains(at) || (m_world.contains(hit) && !getChatBubble()->contains(hit));
+        return !SpriteStage2d::window().contains(at) || (world_.contains(hit) && !getChatBubble()->contains(hit));
     };
     const double left = answer.x + 1, right = answer.right() - 1, middle = answer.center().y;
     if (isHidden({left, middle}) || isHidden({right, middle})) return true;
@@ -111,51 +111,51 @@ bool WorldPerson::isAnswerHidden(const char* button) const {
 
 // --- what he does ---
 
-void WorldPerson::setAFK(bool fAway) { m_afkBubble->setAFK(fAway); }
-void WorldPerson::setActivity(std::optional<PlayerActivity> activity) { m_afkBubble->setPlayerActivity(activity); }
-std::optional<PlayerActivity> WorldPerson::getActivity() const { return m_afkBubble->getPlayerActivity(); }
+void WorldPerson::setAFK(bool fAway) { afkBubble_->setAFK(fAway); }
+void WorldPerson::setActivity(std::optional<PlayerActivity> activity) { afkBubble_->setPlayerActivity(activity); }
+std::optional<PlayerActivity> WorldPerson::getActivity() const { return afkBubble_->getPlayerActivity(); }
 
 void WorldPerson::setGame(const std::string& game) {
-    if (std::exchange(m_game, game) == game) return;
-    m_clothing->enableItemAnimation(game.empty());
-    m_afkBubble->setGame(game);
+    if (std::exchange(game_, game) == game) return;
+    clothing_->enableItemAnimation(game.empty());
+    afkBubble_->setGame(game);
 }
-void WorldPerson::setGamePlaying(const std::string& game) { m_afkBubble->setGame(game); }
-void WorldPerson::changeGame() { m_world.onShowGame(true, m_game); }
+void WorldPerson::setGamePlaying(const std::string& game) { afkBubble_->setGame(game); }
+void WorldPerson::changeGame() { world_.onShowGame(true, game_); }
 
 void WorldPerson::setHelperStatus(bool fHelper) {
-    m_fHelper = fHelper;
-    m_label->showHelperIcon(fHelper);
+    fHelper_ = fHelper;
+    label_->showHelperIcon(fHelper);
 }
 void WorldPerson::broadcastHelperStatus() {
-    if (m_fMe && handler()) handler()->sendHelperStatus(m_fHelper);
+    if (fMe_ && handler()) handler()->sendHelperStatus(fHelper_);
 }
-bool WorldPerson::isInhabitant() const { return !m_fReal || NpcProperties::isInhabitant(m_userid); }
+bool WorldPerson::isInhabitant() const { return !fReal_ || NpcProperties::isInhabitant(userid_); }
 
-void WorldPerson::setBetAccuracyVisible(bool fVisible) { m_label->showBetAccuracy(fVisible); }
+void WorldPerson::setBetAccuracyVisible(bool fVisible) { label_->showBetAccuracy(fVisible); }
 
-void WorldPerson::setEmoticon(const std::string& url, int itemID) { m_afkBubble->setEmoticon(url, itemID); }
+void WorldPerson::setEmoticon(const std::string& url, int itemID) { afkBubble_->setEmoticon(url, itemID); }
 void WorldPerson::broadcastEmote() {
-    if (handler() && !m_afkBubble->getEmoticonURL().empty()) {
-        handler()->sendEmote(m_afkBubble->getEmoticonURL(), m_afkBubble->getEmoticonID());
+    if (handler() && !afkBubble_->getEmoticonURL().empty()) {
+        handler()->sendEmote(afkBubble_->getEmoticonURL(), afkBubble_->getEmoticonID());
     }
 }
-void WorldPerson::boughtItem(const Item::List& items) { m_afkBubble->showItemBought(items); }
+void WorldPerson::boughtItem(const Item::List& items) { afkBubble_->showItemBought(items); }
 
 void WorldPerson::updateNPCMarker() {
-    if (m_fReal) return;
-    const auto& markers = m_person->isMale() ? ClothingHelper::MaleNPCMarkerURLs : ClothingHelper::FemaleNPCMarkerURLs;
+    if (fReal_) return;
+    const auto& markers = person_->isMale() ? ClothingHelper::MaleNPCMarkerURLs : ClothingHelper::FemaleNPCMarkerURLs;
     NpcTalks* talks = NpcTalks::current;
     const char* marker =
-        !talks                             ? nullptr
-        : talks->canStartQuestOf(m_userid) ? "quest"
-        : talks->isHelperNPC(m_userid)
+        !talks                            ? nullptr
+        : talks->canStartQuestOf(userid_) ? "quest"
+        : talks->isHelperNPC(userid_)
             ? "help"
             : nullptr;
     if (marker) {
-        m_clothing->enableNPCMarkers(true, Interface::imagePathOffset() + markers.at(marker));
+        clothing_->enableNPCMarkers(true, Interface::imagePathOffset() + markers.at(marker));
     } else {
-        m_clothing->enableNPCMarkers(false);
+        clothing_->enableNPCMarkers(false);
     }
 }
 
@@ -164,7 +164,7 @@ void WorldPerson::showIntroCharmPartyChat() {
     const int text = Chance::below(20) == 0 ? 6 : 1 + Chance::below(5);
     auto bubble = addChild(make<SpriteTextBubble>(120, 54, LS("totem_party.received_charm" + std::to_string(text)),
                                                   TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, kTail));
-    const Rect head = getHeadBounds(this).value_or(Rect{0, -m_image->height()});
+    const Rect head = getHeadBounds(this).value_or(Rect{0, -image_->height()});
     bubble->setPosition(head.center().x - kTail, head.y - bubble->height());
     make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);
 }
@@ -178,19 +178,19 @@ void WorldPerson::onImageClick(MouseEvent& event) {
 }
 
 void WorldPerson::onPersonClick(bool fShift) {
-    if (fShift || m_fMiniProfileDisabled) return;
+    if (fShift || fMiniProfileDisabled_) return;
     if (NpcTalks::current) NpcTalks::current->updateMiniQuests(*this, "click(person)");
-    if (m_fReal) return showMiniProfile();
+    if (fReal_) return showMiniProfile();
     startNPCDialog();
-    if (handler()) handler()->sendQuestEvent("npc(" + std::to_string(m_userid) + ",talk)");
+    if (handler()) handler()->sendQuestEvent("npc(" + std::to_string(userid_) + ",talk)");
 }
 
 void WorldPerson::startNPCDialog() {
     constexpr double kTop = 40, kRight = 980;
     NpcTalks* talks = NpcTalks::current;
-    if (!talks || !m_room) return;
+    if (!talks || !room_) return;
     if (talks->isDisplayingDialog()) return talks->hideDialog();
-    QuestHint::registerNpc(m_userid, m_room->name());
+    QuestHint::registerNpc(userid_, room_->name());
     RoomObject& holder = uiContainer();
     Ref<Container> dialogs = as<Container>(Ref<DisplayObject>(holder.childByName("questdialog")));
     if (!dialogs) {
@@ -201,10 +201,10 @@ void WorldPerson::startNPCDialog() {
     // The tail ends beside the head; a costume that covers all of him has it somewhere inside.
     const double inside = isWearingAllItem() ? head.width / 4 : 0;
     dialogs->setPosition(head.right() - inside, head.y + (inside ? head.height / 8 : 3 * head.height / 4));
-    DisplayObject* dialog = talks->startDialogForNPC(m_userid, *dialogs);
+    DisplayObject* dialog = talks->startDialogForNPC(userid_, *dialogs);
     placeUIContainer();
     if (!dialog) return showMiniProfile();  // with nothing to say he is somebody like others
-    m_world.getShellInterface().hideMiniProfile();
+    world_.getShellInterface().hideMiniProfile();
     const Rect bounds = dialog->bounds(stage2d());
     if (bounds.y < kTop) dialogs->setY(dialogs->y() + kTop - bounds.y);
     if (bounds.right() > kRight) {
@@ -216,31 +216,31 @@ void WorldPerson::startNPCDialog() {
 // --- his card ---
 
 RoomObject& WorldPerson::uiContainer() {
-    if (!m_uiContainer) {
-        m_uiContainer = make<RoomObject>();
-        setMeant(*m_uiContainer, Meant::Covered);  // it lies over machines and tables, too
+    if (!uiContainer_) {
+        uiContainer_ = make<RoomObject>();
+        setMeant(*uiContainer_, Meant::Covered);  // it lies over machines and tables, too
     }
-    if (m_room && !m_uiContainer->parent()) m_room->addItemXY(m_uiContainer, 0, 0, 0, kCardLayer);
-    return *m_uiContainer;
+    if (room_ && !uiContainer_->parent()) room_->addItemXY(uiContainer_, 0, 0, 0, kCardLayer);
+    return *uiContainer_;
 }
 
 // His card goes along as far as it can be seen, and closed.
 void WorldPerson::placeUIContainer() {
-    if (!m_uiContainer || !m_uiContainer->parent() || m_uiContainer->numChildren() == 0) return;
+    if (!uiContainer_ || !uiContainer_->parent() || uiContainer_->numChildren() == 0) return;
     Point at = getStagePosition();
     if (const auto card = getCardBounds()) {
         const Rect window = SpriteStage2d::window();
-        const Point corner = Point{card->x, card->y} - SpriteStage2d::mapCoordToGlobal(m_uiContainer.get(), {});
+        const Point corner = Point{card->x, card->y} - SpriteStage2d::mapCoordToGlobal(uiContainer_.get(), {});
         at.x = std::clamp(at.x, window.x - corner.x, window.right() - card->width - corner.x);
-        at.y = std::clamp(at.y, kCardTop - corner.y, m_room->getBottomInSight() - card->height - corner.y);
+        at.y = std::clamp(at.y, kCardTop - corner.y, room_->getBottomInSight() - card->height - corner.y);
     }
-    at = SpriteStage2d::mapCoordToLocal(m_uiContainer->parent(), at);
-    m_uiContainer->DisplayObject::setPosition(at.x, at.y);
+    at = SpriteStage2d::mapCoordToLocal(uiContainer_->parent(), at);
+    uiContainer_->DisplayObject::setPosition(at.x, at.y);
 }
 
 void WorldPerson::showMiniProfile() {
     if (getCardBounds()) return;
-    m_world.getShellInterface().showMiniProfile(
+    world_.getShellInterface().showMiniProfile(
         *this, {this, [this](MiniProfile* card) { attachMiniprofile(Ref<DisplayObject>(card)); }});
 }
 
@@ -249,7 +249,7 @@ void WorldPerson::showMiniProfile() {
 void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     constexpr double kGame = 670, kBeside = 15, kFarthest = 240;
     const auto head = getHeadBounds(stage2d());
-    if (!card || !m_room || !parent() || !head) return;
+    if (!card || !room_ || !parent() || !head) return;
     removeMiniProfile();
     const double width = card->width(), height = card->height();
     double x = head->center().x - width / 2, y = head->y - height;
@@ -257,7 +257,7 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
     auto line = frame->addChild(make<Sprite>());
     frame->addChild(card);
     line->graphics().lineStyle(2, Colors::White, 0.8);
-    if (!m_person->isHeadOnly()) {
+    if (!person_->isHeadOnly()) {
         x = head->right() + kBeside;
         y = std::max(head->y + 25 - height, kCardTop);
         const double left = head->x - kBeside - width;
@@ -269,7 +269,7 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
                 for (double down = kTool; down <= height; down += kTool) {
                     const Point place = stage2d()->localToGlobal({side + across, y + down});
                     const DisplayObject* hit = stageGlobal()->objectAt(place);
-                    if (hit != stageGlobal() && !m_room->contains(hit)) ++hidden;
+                    if (hit != stageGlobal() && !room_->contains(hit)) ++hidden;
                 }
             }
             return hidden;
@@ -293,52 +293,52 @@ void WorldPerson::attachMiniprofile(const Ref<DisplayObject>& card) {
             line->graphics().lineTo(head->right() - x, height + 12);
         } else {
             x = left;
-            const double held = !m_game.empty() && x < kGame ? kGame - x : 0;
+            const double held = !game_.empty() && x < kGame ? kGame - x : 0;
             x += held;
             line->graphics().moveTo(width - 2 - held, height - 3);
             line->graphics().lineTo(width + 15 - held, height + 12);
         }
     }
     const Point mine = getStagePosition();
-    m_miniProfileOffset = {x - mine.x, y - mine.y};
+    miniProfileOffset_ = {x - mine.x, y - mine.y};
     RoomObject& holder = uiContainer();
     // A card that closes takes the line along.
     card->listen("removed", this, [this, frame = frame.get()](Event& event) {
         if (event.target() != event.currentTarget()) return;
         frame->setVisible(false);
-        raise(WorldEvent(WorldEvent::CARD, m_userid));
+        raise(WorldEvent(WorldEvent::CARD, userid_));
     });
-    m_miniProfile = holder.addChild(frame);
+    miniProfile_ = holder.addChild(frame);
     onChangeScale();
     placeUIContainer();
-    raise(WorldEvent(WorldEvent::CARD, m_userid, card));
+    raise(WorldEvent(WorldEvent::CARD, userid_, card));
 }
 
 std::optional<Rect> WorldPerson::getCardBounds() const {
-    if (!m_miniProfile || !m_miniProfile->stage() || !m_miniProfile->visible()) return std::nullopt;
-    return m_miniProfile->bounds(stage2d());
+    if (!miniProfile_ || !miniProfile_->stage() || !miniProfile_->visible()) return std::nullopt;
+    return miniProfile_->bounds(stage2d());
 }
 
 // It keeps its size, however near the room is.
 void WorldPerson::onChangeScale() {
-    if (!m_room) return;
-    const Matrix toStage = m_room->matrixTo(stage2d());
+    if (!room_) return;
+    const Matrix toStage = room_->matrixTo(stage2d());
     const double scale = toStage.a > 0 ? toStage.a : 1;
-    m_chatBubble->setScale(1 / scale, 1 / scale);
-    if (!m_miniProfile) return;
-    m_miniProfile->setScale(1 / scale);
-    m_miniProfile->setPosition(m_miniProfileOffset.x / scale, m_miniProfileOffset.y / scale);
+    chatBubble_->setScale(1 / scale, 1 / scale);
+    if (!miniProfile_) return;
+    miniProfile_->setScale(1 / scale);
+    miniProfile_->setPosition(miniProfileOffset_.x / scale, miniProfileOffset_.y / scale);
 }
 
 void WorldPerson::removeMiniProfile() {
-    if (m_miniProfile) m_miniProfile->removeFromParent();
-    m_miniProfile = nullptr;
+    if (miniProfile_) miniProfile_->removeFromParent();
+    miniProfile_ = nullptr;
 }
 
 void WorldPerson::disableMiniProfile(bool fDisable) {
-    m_fMiniProfileDisabled = fDisable;
-    m_image->setButtonMode(!fDisable);
-    m_image->setTouchable(!fDisable);
+    fMiniProfileDisabled_ = fDisable;
+    image_->setButtonMode(!fDisable);
+    image_->setTouchable(!fDisable);
     removeMiniProfile();
 }
 
@@ -346,52 +346,52 @@ void WorldPerson::disableMiniProfile(bool fDisable) {
 
 void WorldPerson::throwItem(const std::string& url, Point stage, int count, const std::string& chat,
                             const Callback<void()>& onComplete) {
-    if (!m_room || !m_world.getThrowManager()) return;
-    const WorldMessageHandler::Throw thrown{.user = m_userid, .url = url, .stage = stage, .count = count, .chat = chat};
-    if (m_fMe && handler() && !handler()->sendThrow(thrown)) return;
-    m_world.getThrowManager()->throwItem(*this, url, stage, count, onComplete);
+    if (!room_ || !world_.getThrowManager()) return;
+    const WorldMessageHandler::Throw thrown{.user = userid_, .url = url, .stage = stage, .count = count, .chat = chat};
+    if (fMe_ && handler() && !handler()->sendThrow(thrown)) return;
+    world_.getThrowManager()->throwItem(*this, url, stage, count, onComplete);
 }
 
 int WorldPerson::startDig(const std::string& name) {
-    if (m_dig || !m_room || !m_room->isDiggingAllowed()) return 0;
-    if (m_person->isHeadOnly() || !visible() || !isLoaded() || m_eraseMask) return 0;
-    const ClothingItem* shovel = m_clothing->getClothingItemWornAtLocation("holl", true, false);
-    if (!shovel || shovel->m_url.find("shovel") == std::string::npos) return 0;
-    m_dig = make<DigPrize>();
-    m_dig->listen("complete", this, &WorldPerson::onDigComplete);
-    m_animations->enable(false);
-    m_dig->startDigAnimation(*this, name);
-    return shovel->m_id;
+    if (dig_ || !room_ || !room_->isDiggingAllowed()) return 0;
+    if (person_->isHeadOnly() || !visible() || !isLoaded() || eraseMask_) return 0;
+    const ClothingItem* shovel = clothing_->getClothingItemWornAtLocation("holl", true, false);
+    if (!shovel || shovel->url_.find("shovel") == std::string::npos) return 0;
+    dig_ = make<DigPrize>();
+    dig_->listen("complete", this, &WorldPerson::onDigComplete);
+    animations_->enable(false);
+    dig_->startDigAnimation(*this, name);
+    return shovel->id_;
 }
 
 void WorldPerson::onDigComplete() {
-    m_dig = nullptr;
+    dig_ = nullptr;
     rotateTo(0.6108652381980153);
-    m_animations->enable(true);
-    m_animations->startIdle();
+    animations_->enable(true);
+    animations_->startIdle();
 }
 
 void WorldPerson::setDigPrize(const DigPrizeNews& prize) {
-    if (m_dig) m_dig->setPrize(prize);
+    if (dig_) dig_->setPrize(prize);
 }
 
 // --- pets ---
 
 void WorldPerson::addPet(const Ref<Pet>& pet) {
-    m_pets.push_back(pet);
-    pet->setOwner(m_person);
+    pets_.push_back(pet);
+    pet->setOwner(person_);
     pet->setShadow(ArtLibrary::create("kAvatar_shadow"));
     if (parent()) parent()->addChild(pet);
 }
 void WorldPerson::removePet(const Ref<Pet>& pet) {
-    std::erase(m_pets, pet);
+    std::erase(pets_, pet);
     pet->removeFromParent();
 }
 void WorldPerson::removePets() {
-    while (!m_pets.empty()) removePet(Ref<Pet>(m_pets.back()));
+    while (!pets_.empty()) removePet(Ref<Pet>(pets_.back()));
 }
 Pet* WorldPerson::getPet(const std::string& name) const {
-    for (const auto& pet : m_pets) {
+    for (const auto& pet : pets_) {
         if (pet->name() == name) return pet.get();
     }
     return nullptr;
@@ -400,21 +400,21 @@ Pet* WorldPerson::getPet(const std::string& name) const {
 // --- pictures ---
 
 Ref<DisplayObject> WorldPerson::getCharacterSnapshot(int mode) const {
-    auto copy = make<PersonSnapshot>(*m_person);
+    auto copy = make<PersonSnapshot>(*person_);
     double scale = 1, down = 0;
     if (mode == 1 && isWearingAllItem()) {  // a costume has no head of its own: all of it, small
-        const Rect bounds = m_person->localBounds();
+        const Rect bounds = person_->localBounds();
         scale = std::clamp(std::min(100 / bounds.width, 100 / bounds.height), 0.4, 1.0);
         down = std::trunc(300 * (1 - scale) - (bounds.height + bounds.y) * scale);
         mode = 0;
     }
     copy->setDisplayMode(unsigned(mode));
-    copy->showAt(m_room ? SpriteStage2d::mapCoordToLocal(m_room.get(), {}) : Point(), down, scale);
+    copy->showAt(room_ ? SpriteStage2d::mapCoordToLocal(room_.get(), {}) : Point(), down, scale);
     return copy;
 }
 
 Ref<DisplayObject> WorldPerson::getCharacterBitmap(int mode) const {
-    auto copy = make<PersonSnapshot>(*m_person);
+    auto copy = make<PersonSnapshot>(*person_);
     copy->setDisplayMode(unsigned(mode));
     copy->setCameraAngle(0);
     copy->forceEyesOpen(true);
@@ -430,6 +430,6 @@ Ref<DisplayObject> WorldPerson::getCharacterBitmap(int mode) const {
     return picture;
 }
 
-void WorldPerson::saveImageToServer(const Callback<void()>& onDone) { m_person->saveImageToServer(onDone); }
+void WorldPerson::saveImageToServer(const Callback<void()>& onDone) { person_->saveImageToServer(onDone); }
 
 }  // namespace zantalia

@@ -77,7 +77,7 @@ void WorldPersonImage::setPosition(const Position& position) {
 
 void WorldPersonImage::place() {
     if (!picture_) return;
-    const double ratio = WorldCamera::getCam()->getDistanceRatio(position_.m_b);
+    const double ratio = WorldCamera::getCam()->getDistanceRatio(position_.b);
     picture_->setScale(ratio);
     picture_->setY(-height_ * ratio);
 }

@@ -38,7 +38,7 @@ CasinoGame::CasinoGame(const Game* game, const CasinoGameCat& cat, Options optio
     }
     if (!game || (game->isFuture() && !Future::fEnabled())) _options.fEnabled = false;
     if (isMultislot() && !Plat::current().fMultiSlotGamesEnabled()) _options.fShownInMenu = false;
-    if (_options.stfolder == "tenspin") m_fUnlocked = true;
+    if (_options.stfolder == "tenspin") fUnlocked_ = true;
     if (std::ranges::count(_options.rgkdazmora, &Kdazmora::current())) registry().push_back(this);
 }
 
@@ -189,7 +189,7 @@ void CasinoGame::link() const { SystemLink::navigateTo(getLink()); }
 
 // --- who may play ---
 
-bool CasinoGame::fUnlockedBackend() const { return m_fUnlocked || (_game && CacheGames::fUnlocked(_game->getID())); }
+bool CasinoGame::fUnlockedBackend() const { return fUnlocked_ || (_game && CacheGames::fUnlocked(_game->getID())); }
 
 bool CasinoGame::fShowInAchievements() const {
     return fUnlockedBackend() && std::ranges::count(_options.rgkdazmora, &Kdazmora::current());
@@ -223,7 +223,7 @@ bool CasinoGame::isLevelLocked(const Player& player) const {
 
 bool CasinoGame::fUnlockedLevel() const {
     const Player* me = Pcache::playerMe();
-    return !fUnlockedBackend() || (m_fUnlockedLevel && me && !isLevelLocked(*me));
+    return !fUnlockedBackend() || (fUnlockedLevel_ && me && !isLevelLocked(*me));
 }
 
 std::vector<const BetRange*> CasinoGame::getBetRanges() const {

@@ -79,11 +79,11 @@ public:
 
     // The server has opened it.
     bool fUnlockedBackend() const;
-    void setFUnlockedBackend() { m_fUnlocked = true; }
+    void setFUnlockedBackend() { fUnlocked_ = true; }
     bool opensItsCategory() const { return _options.fOpensCategory && fUnlockedBackend(); }
     bool fShowInAchievements() const;
     bool fUnlockedLevel() const;
-    void setFUnlockedLevel(bool fUnlocked) { m_fUnlockedLevel = fUnlocked; }
+    void setFUnlockedLevel(bool fUnlocked) { fUnlockedLevel_ = fUnlocked; }
     bool isLocked(const Player& player) const;
     bool isBetLimitLocked(const Player& player) const;
     std::vector<const BetRange*> getBetRanges() const;
@@ -98,24 +98,24 @@ public:
     Ref<runtime::Sound> getMusic();
     Ref<runtime::Sprite> makeIcon(const runtime::Callback<void(Ref<runtime::Sprite>)>& callback = nullptr);
     void makeBigIcon(const runtime::Callback<void(Ref<SpriteLoader>)>& callback,
-                     const runtime::Callback<void(SADLoader&)>& functionLoaded = nullptr);
-    Ref<SpriteLoader> makeIconGameLogo(int dxWidth, int dyHeight, bool fForceNew = false);
-    Ref<SpriteLoader> makeIconAchievement(int dxWidth = 64, int dyHeight = 64) const;
+                     const runtime::Callback<void(SADLoader&)>& onLoaded = nullptr);
+    Ref<SpriteLoader> makeIconGameLogo(int width, int height, bool fForceNew = false);
+    Ref<SpriteLoader> makeIconAchievement(int width = 64, int height = 64) const;
     Ref<SpriteLoader> getSpriteLoaderMenuIcon(
-        int dxWidth, int dyHeight, const runtime::Callback<void()>& functionClick = nullptr,
+        int width, int height, const runtime::Callback<void()>& onClick = nullptr,
         const Ref<Qloadmgr>& qloadmgr = nullptr, bool fSmallStrip = false, bool fAutoUnlocked = false) const;
 
 private:
     bool isLevelLocked(const Player& player) const;
     const VideoPokerGameType* puppyGame() const;
     const GameLock* lock() const { return _game ? GameLock::fromGameid(_game->getID()) : nullptr; }
-    void addBetStrip(runtime::Container& tile, int dxWidth, int dyHeight, double height) const;
-    void addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, bool fLevel) const;
+    void addBetStrip(runtime::Container& tile, int width, int dyHeight, double height) const;
+    void addLockCaption(SpriteLoader& tile, int width, int height, bool fLevel) const;
 
     const Game* _game;
     const CasinoGameCat& _cat;
     Options _options;
-    bool m_fUnlocked = false, m_fUnlockedLevel = false;
+    bool fUnlocked_ = false, fUnlockedLevel_ = false;
     Ref<SpriteLoader> _spriteGameLogo, _spriteIconBig;
     Ref<runtime::Sound> _sound;
 };

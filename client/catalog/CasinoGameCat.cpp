@@ -17,11 +17,11 @@ static std::vector<CasinoGameCat*>& registry() {
     return all;
 }
 
-CasinoGameCat::CasinoGameCat(int value, FString name, std::string icon, FString stBetTitle, Editions rgkdazmora)
-    : m_value(value),
-      m_name(std::move(name)),
-      m_icon(std::move(icon)),
-      m_stBetTitle(std::move(stBetTitle)),
+CasinoGameCat::CasinoGameCat(int value, FString name, std::string icon, FString betTitle, Editions rgkdazmora)
+    : value_(value),
+      name_(std::move(name)),
+      icon_(std::move(icon)),
+      stBetTitle_(std::move(betTitle)),
       _rgkdazmora(std::move(rgkdazmora)) {
     if (_rgkdazmora.empty()) {
         _rgkdazmora = {&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Tumblegate, &Kdazmora::Pemberlit};
@@ -72,12 +72,12 @@ const std::vector<CasinoGameCat*>& CasinoGameCat::all() {
 }
 
 CasinoGameCat* CasinoGameCat::fromValue(int value) {
-    auto found = std::ranges::find(all(), value, &CasinoGameCat::m_value);
+    auto found = std::ranges::find(all(), value, &CasinoGameCat::value_);
     return found == all().end() ? nullptr : *found;
 }
 
 bool CasinoGameCat::fUnlockedBackend() const {
-    return m_fUnlocked || std::ranges::any_of(CasinoGame::getGamesByCategory(*this), [](const CasinoGame* game) {
+    return fUnlocked_ || std::ranges::any_of(CasinoGame::getGamesByCategory(*this), [](const CasinoGame* game) {
                return game->opensItsCategory();
            });
 }
@@ -89,9 +89,9 @@ bool CasinoGameCat::fShownInMenu() const {
 void CasinoGameCat::link() const { SystemLink::navigateTo(getLink()); }
 
 void CasinoGameCat::makeIcon(const Callback<void(Ref<DisplayObject>)>& callback) const {
-    if (m_icon.empty()) return callback(make<Sprite>());
-    if (ArtLibrary::has(m_icon)) return callback(ArtLibrary::create(m_icon));
-    callback(make<SpriteLoader>(32, 32, Interface::imagePathOffset() + m_icon));
+    if (icon_.empty()) return callback(make<Sprite>());
+    if (ArtLibrary::has(icon_)) return callback(ArtLibrary::create(icon_));
+    callback(make<SpriteLoader>(32, 32, Interface::imagePathOffset() + icon_));
 }
 
 }  // namespace zantalia

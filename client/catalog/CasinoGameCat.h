@@ -14,7 +14,7 @@ public:
     using Editions = std::vector<const Kdazmora*>;
 
     // The icon is a drawing of the program, or a path below the images. Without editions: all that have a casino.
-    CasinoGameCat(int value, FString name, std::string icon, FString stBetTitle = LS("shell.menu.bet_range"),
+    CasinoGameCat(int value, FString name, std::string icon, FString betTitle = LS("shell.menu.bet_range"),
                   Editions rgkdazmora = {});
     CasinoGameCat(const CasinoGameCat&) = delete;
     bool operator==(const CasinoGameCat& other) const { return this == &other; }
@@ -24,25 +24,25 @@ public:
     static const std::vector<CasinoGameCat*>& all();
     static CasinoGameCat* fromValue(int value);  // the first of that value, or none
 
-    int value() const { return m_value; }
-    const FString& name() const { return m_name; }
-    std::string toString() const { return m_name.toString(); }
-    const FString& getStBetTitle() const { return m_stBetTitle; }
+    int value() const { return value_; }
+    const FString& name() const { return name_; }
+    std::string toString() const { return name_.toString(); }
+    const FString& getStBetTitle() const { return stBetTitle_; }
     // One of its games is open for the player.
     bool fUnlockedBackend() const;
-    void setFUnlockedBackend() { m_fUnlocked = true; }
+    void setFUnlockedBackend() { fUnlocked_ = true; }
     bool fShownInMenu() const;
-    std::string getLink() const { return "menu/casino?submenu=cat," + std::to_string(m_value); }
+    std::string getLink() const { return "menu/casino?submenu=cat," + std::to_string(value_); }
     void link() const;
     void makeIcon(const runtime::Callback<void(runtime::Ref<runtime::DisplayObject>)>& callback) const;
 
 private:
-    int m_value;
-    FString m_name;
-    std::string m_icon;
-    FString m_stBetTitle;
+    int value_;
+    FString name_;
+    std::string icon_;
+    FString stBetTitle_;
     Editions _rgkdazmora;
-    bool m_fUnlocked = false;
+    bool fUnlocked_ = false;
 };
 
 }  // namespace zantalia

@@ -73,30 +73,30 @@ Ref<Sprite> CasinoGame::makeIcon(const Callback<void(Ref<Sprite>)>& callback) {
 // --- big, logo, achievements: each made once ---
 
 void CasinoGame::makeBigIcon(const Callback<void(Ref<SpriteLoader>)>& callback,
-                             const Callback<void(SADLoader&)>& functionLoaded) {
+                             const Callback<void(SADLoader&)>& onLoaded) {
     if (!_spriteIconBig) {
         _spriteIconBig = make<SpriteLoader>(
             260, 420, getFolderPath() + "menuicon.svg",
             SpriteLoader::Options{.urlAlternative = urlIcon(),
                                   .fBitmapClip = Plat::current().fHideSlotsAnimation(),
-                                  .functionLoaded = functionLoaded});
+                                  .functionLoaded = onLoaded});
         return callback(_spriteIconBig);
     }
     callback(_spriteIconBig);
-    if (_spriteIconBig->loader()) functionLoaded(*_spriteIconBig->loader());
+    if (_spriteIconBig->loader()) onLoaded(*_spriteIconBig->loader());
 }
 
-Ref<SpriteLoader> CasinoGame::makeIconGameLogo(int dxWidth, int dyHeight, bool fForceNew) {
+Ref<SpriteLoader> CasinoGame::makeIconGameLogo(int width, int height, bool fForceNew) {
     if (fForceNew || !_spriteGameLogo) {
-        _spriteGameLogo = make<SpriteLoader>(dxWidth, dyHeight, getFolderPath() + "gamelogo.svg");
+        _spriteGameLogo = make<SpriteLoader>(width, height, getFolderPath() + "gamelogo.svg");
     } else {
-        SpriteHelper::scaleToFit(*_spriteGameLogo, dxWidth, dyHeight);
+        SpriteHelper::scaleToFit(*_spriteGameLogo, width, height);
     }
     return _spriteGameLogo;
 }
 
-Ref<SpriteLoader> CasinoGame::makeIconAchievement(int dxWidth, int dyHeight) const {
-    return make<SpriteLoader>(dxWidth, dyHeight, getFolderPath() + "icon_achieve.svg");
+Ref<SpriteLoader> CasinoGame::makeIconAchievement(int width, int height) const {
+    return make<SpriteLoader>(width, height, getFolderPath() + "icon_achieve.svg");
 }
 
 // --- menu tile ---
@@ -116,14 +116,14 @@ static Paint fading(Point from, Point to) {
 }
 
 // On the picture, above the bets.
-static void addName(Container& tile, const FString& name, int dxWidth, int dyHeight, double bottom) {
+static void addName(Container& tile, const FString& name, int width, int dyHeight, double bottom) {
     constexpr double kFades = 30;
     auto text = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(14, "CurseCasual", Colors::White), name, dxWidth - 2 * kFrame);
+        TextHelper::setFormat(14, "CurseCasual", Colors::White), name, width - 2 * kFrame);
     const double top = bottom - text->height();
     auto ground = tile.addChild(make<Sprite>());
     ground->graphics().beginFill(fading({0, top}, {0, top - kFades}));
-    DrawUtils::drawRoundRectComplex(ground->graphics(), kFrame, top - kFades, dxWidth - 2 * kFrame,
+    DrawUtils::drawRoundRectComplex(ground->graphics(), kFrame, top - kFades, width - 2 * kFrame,
                                     dyHeight - kFrame - top + kFades, 0, 0, kCorner, kCorner);
     tile.addChild(text)->setPosition(kFrame, top);
 }
@@ -153,7 +153,7 @@ void CasinoGame::addBetStrip(Container& tile, int dxWidth, int dyHeight, double 
     strip->addChild(text);
 }
 
-void CasinoGame::addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, bool fLevel) const {
+void CasinoGame::addLockCaption(SpriteLoader& tile, int width, int height, bool fLevel) const {
     const FString caption =
         !fLevel ? LS("shell.menu.more_level2", KslotUnlock::getLevelUnlocked(*this))
         : isBetLimitLocked(*Pcache::playerMe())
@@ -161,36 +161,36 @@ void CasinoGame::addLockCaption(SpriteLoader& tile, int dxWidth, int dyHeight, b
             : LS("shell.menu.keep_playing");
     auto text = TextHelper::buildDialogText(caption, TextHelper::setFormat(22, "CurseCasual", Colors::Gold));
     text->setFilters({Filter::glow(Colors::Ink, 0.9, 5, 5, 4)});
-    TextHelper::scaleToSize(*text, dxWidth, dyHeight);
+    TextHelper::scaleToSize(*text, width, height);
     text->setRotation(-25);
     tile.addChild(text);
     const Point middle = text->bounds(&tile).center();
-    text->setPosition(text->x() + dxWidth / 2.0 - middle.x, text->y() + dyHeight * 0.4 - middle.y);
+    text->setPosition(text->x() + width / 2.0 - middle.x, text->y() + height * 0.4 - middle.y);
 }
 
 Ref<SpriteLoader> CasinoGame::getSpriteLoaderMenuIcon(
-    int dxWidth, int dyHeight, const Callback<void()>& functionClick, const Ref<Qloadmgr>& qloadmgr, bool fSmallStrip,
+    int width, int height, const Callback<void()>& onClick, const Ref<Qloadmgr>& qloadmgr, bool fSmallStrip,
     bool fAutoUnlocked) const {
     const Player* me = Pcache::playerMe();
     const bool fLevel = fAutoUnlocked || fUnlockedLevel(), fLocked = (me && isLocked(*me)) || !fLevel;
     auto box = make<Sprite>();
-    DrawUtils::fillRoundRect(box->graphics(), 0, 0, dxWidth, dyHeight, Colors::Lilac, 10, 0.4);
+    DrawUtils::fillRoundRect(box->graphics(), 0, 0, width, height, Colors::Lilac, 10, 0.4);
     SpriteLoader::Options options{.fOutline = true, .dobDefault = box, .qloadmgr = qloadmgr};
     if (fLocked) options.functionLoaded = [](SADLoader& picture) { SpriteHelper::makeGray(&picture); };
-    auto tile = make<SpriteLoader>(dxWidth, dyHeight, getUrlMenuIcon(), options);
+    auto tile = make<SpriteLoader>(width, height, getUrlMenuIcon(), options);
     tile->setName(name());
     const double strip = fShowVipUpsell() ? 36 : fSmallStrip ? 18 : 24;
     const VideoPokerGameType* puppy = puppyGame();  // all of them stand below its name
-    addName(*tile, FS(puppy ? puppy->name : displayName()), dxWidth, dyHeight, dyHeight - kFrame - strip);
-    addBetStrip(*tile, dxWidth, dyHeight, strip);
+    addName(*tile, FS(puppy ? puppy->name : displayName()), width, height, height - kFrame - strip);
+    addBetStrip(*tile, width, height, strip);
     if (fLocked) {
         tile->setTouchable(false);
-        if (me) addLockCaption(*tile, dxWidth, dyHeight, fLevel);
+        if (me) addLockCaption(*tile, width, height, fLevel);
     } else {
         tile->setButtonMode(true);
         tile->setMouseChildren(false);
-        if (functionClick) {
-            TouchButtonHelper::addClickAndHighlight(tile.get(), {tile.get(), [functionClick] { functionClick(); }});
+        if (onClick) {
+            TouchButtonHelper::addClickAndHighlight(tile.get(), {tile.get(), [onClick] { onClick(); }});
         }
     }
     return tile;

@@ -179,20 +179,20 @@ void Eqtotem::onFoodSetting() {
 // --- the server ---
 
 // The list of all has come anew, and what is worn is among it: whatever makes room is marked there, too.
-void Eqtotem::getTotems(const runtime::Callback<void()>& functionComplete) {
+void Eqtotem::getTotems(const runtime::Callback<void()>& onComplete) {
     CacheTotemsOwned::getTotems(
-        {this, [this, functionComplete] {
+        {this, [this, onComplete] {
              for (const Ref<Totem>& totem : CacheTotemsOwned::getMyTotemsFromCache()) {
                  const auto worn = std::ranges::find(equipped_, totem->rank, [](const auto& one) { return one->rank; });
                  totem->fEquipped = worn != equipped_.end();
                  if (totem->fEquipped) *worn = totem;
              }
-             functionComplete();
+             onComplete();
          }});
 }
 
-void Eqtotem::updateTotemsFromServer(const runtime::Callback<void()>& functionComplete) {
-    CacheTotemsOwned::getTotems({this, [this, functionComplete] {
+void Eqtotem::updateTotemsFromServer(const runtime::Callback<void()>& onComplete) {
+    CacheTotemsOwned::getTotems({this, [this, onComplete] {
                                      {
                                          const Together together(*this);
                                          equipped_.clear();
@@ -206,14 +206,14 @@ void Eqtotem::updateTotemsFromServer(const runtime::Callback<void()>& functionCo
                                      if (me && !std::exchange(fListening_, true)) {
                                          me->listen("event_food_auto_equip_changed", this, &Eqtotem::onFoodSetting);
                                      }
-                                     functionComplete();
+                                     onComplete();
                                  }});
 }
 
-void Eqtotem::updateAutoEquipInfoFromServer(const runtime::Callback<void()>& functionComplete) {
-    make<SreqCharmAutoEquip>(CharmAutoEquip())->send({this, [this, functionComplete](SretvalOf<CharmAutoEquip>* reply) {
+void Eqtotem::updateAutoEquipInfoFromServer(const runtime::Callback<void()>& onComplete) {
+    make<SreqCharmAutoEquip>(CharmAutoEquip())->send({this, [this, onComplete](SretvalOf<CharmAutoEquip>* reply) {
                                                           if (reply) autoEquip_ = *reply;
-                                                          functionComplete();
+                                                          onComplete();
                                                       }});
 }
 

@@ -27,7 +27,7 @@ public:
     void start();
     void reset();
     // Once the player has come, and whenever he has bought one.
-    void updateTotemsFromServer(const runtime::Callback<void()>& functionComplete = nullptr);
+    void updateTotemsFromServer(const runtime::Callback<void()>& onComplete = nullptr);
     void equip(const Ref<Totem>& totem) { equip(totem, false); }
     void unequip(const Ref<Totem>& totem, bool fReequipDisplacedTotem = true);
     void wear(int rank, bool fOn);  // one of his things
@@ -40,7 +40,7 @@ public:
     Ref<Totem> maxRatingEquipped() const;
 
     bool fAutoEquipInfoInitialized() const { return autoEquip_.has_value(); }
-    void updateAutoEquipInfoFromServer(const runtime::Callback<void()>& functionComplete = nullptr);
+    void updateAutoEquipInfoFromServer(const runtime::Callback<void()>& onComplete = nullptr);
     void sendAutoEquipInfoToServer();
     void clearDoNotAutoEquipList();
 
@@ -53,7 +53,7 @@ private:
     void rebuildWaiting();
     void waitForEnd();
     void replaceSpent();
-    void getTotems(const runtime::Callback<void()>& functionComplete);
+    void getTotems(const runtime::Callback<void()>& onComplete);
     void send();
     void onFoodSetting();
     void onLost(const std::string& type);

@@ -26,11 +26,11 @@ class BoostQuestion : public Shared {
 public:
     using Function = SpriteFirstOutOfCoins::Function;
 
-    static void ask(const Function& functionNotShown, const Function& functionShow) {
+    static void ask(const Function& onNotShown, const Function& onShow) {
         const bool fFirst = !asked();
         if (fFirst) asked() = make<BoostQuestion>();
-        asked()->functionNotShown_ = functionNotShown;
-        if (functionShow) asked()->functionShow_ = functionShow;
+        asked()->functionNotShown_ = onNotShown;
+        if (onShow) asked()->functionShow_ = onShow;
         if (fFirst) asked()->begin();
     }
     static void forget() { asked() = nullptr; }
@@ -87,8 +87,8 @@ const PlayerReset::Entry kForgetQuestion(&BoostQuestion::forget);
 
 }  // namespace
 
-void SpriteFirstOutOfCoins::show(const Function& functionNotShown, const Function& functionShow) {
-    BoostQuestion::ask(functionNotShown, functionShow);
+void SpriteFirstOutOfCoins::show(const Function& onNotShown, const Function& onShow) {
+    BoostQuestion::ask(onNotShown, onShow);
 }
 
 SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue)
@@ -109,8 +109,8 @@ SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue
 }
 
 void SpriteFirstOutOfCoins::showModal(Container* dobcParent, std::uint32_t colorOverlay, double alphaOverlay,
-                                      int dxWidthModal, int dyHeightModal) {
-    SpriteModal::showModal(dobcParent, colorOverlay, alphaOverlay, dxWidthModal, dyHeightModal);
+                                      int widthModal, int heightModal) {
+    SpriteModal::showModal(dobcParent, colorOverlay, alphaOverlay, widthModal, heightModal);
     coverAllButCoins();
     Kmoneylock::FirstOutOfCoins.lock(this);
     Kmascot::style2.load(

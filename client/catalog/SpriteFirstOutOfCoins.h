@@ -9,11 +9,11 @@ class SpriteFirstOutOfCoins : public SpriteModal {
 public:
     using Function = runtime::Callback<void()>;
     // Every game that finds the player short of coins asks here first; functionNotShown is its own dialog.
-    static void show(const Function& functionNotShown = nullptr, const Function& functionShow = nullptr);
+    static void show(const Function& onNotShown = nullptr, const Function& onShow = nullptr);
 
-    SpriteFirstOutOfCoins(int coin, Function functionContinue);
+    SpriteFirstOutOfCoins(int coin, Function onContinue);
     void showModal(runtime::Container* dobcParent = nullptr, std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5,
-                   int dxWidthModal = -1, int dyHeightModal = -1) override;
+                   int widthModal = -1, int heightModal = -1) override;
 
 private:
     void coverAllButCoins();

@@ -92,14 +92,14 @@ void SpriteTotemSidebar::update() {
 
 static const PlaceNews::Entry kUpdate(&SpriteTotemSidebar::update);
 
-void SpriteTotemSidebar::showTutorial(const Callback<void()>& functionComplete) {
+void SpriteTotemSidebar::showTutorial(const Callback<void()>& onComplete) {
     constexpr int kNewcomers = 5;
     const Player* me = Pcache::playerMe();
-    if (Ktutorial::FirstCharm.fComplete() || !me || int(me->level) >= kNewcomers) return functionComplete();
+    if (Ktutorial::FirstCharm.fComplete() || !me || int(me->level) >= kNewcomers) return onComplete();
     auto lesson = make<DialogMessageBox>(LS("charms.title"), LS("charms.tutorial"));
-    lesson->listen("close", lesson, [functionComplete] {
+    lesson->listen("close", lesson, [onComplete] {
         Ktutorial::FirstCharm.setComplete();
-        functionComplete();
+        onComplete();
     });
     lesson->showModal();
     if (const Ref<SpriteTotemSidebar> bar = shownBar().lock()) {  // beside it

@@ -16,7 +16,7 @@ public:
     // Puts it on the screen, or takes it away.
     static void update();
     // What charms are for, told once. Calls back when the player has read it.
-    static void showTutorial(const runtime::Callback<void()>& functionComplete);
+    static void showTutorial(const runtime::Callback<void()>& onComplete);
 
 private:
     void build();

@@ -11,7 +11,7 @@ using runtime::make;
 Totem::Totem(const Item& item)
     : def(make<DefTotem>(item)),
       rank(item.getRank()),
-      useridGiftedFrom(item.m_GiftedFrom),
+      useridGiftedFrom(item.giftedFrom_),
       fEquipped(item.isWorn()),
       added_(item.getAdded()),
       lasts_(item.getDurationInSeconds() * 1000.0) {}
@@ -37,11 +37,11 @@ const Totems& CacheTotemsOwned::getMyTotemsFromCache() { return ownTotems(); }
 
 void CacheTotemsOwned::set(Totems totems) { ownTotems() = std::move(totems); }
 
-void CacheTotemsOwned::getTotems(const runtime::Callback<void()>& functionComplete) {
+void CacheTotemsOwned::getTotems(const runtime::Callback<void()>& onComplete) {
     static const auto& cache = *new Ref<CacheInventory>(make<CacheInventory>());
     cache->requestInventory(
         Kinventory::Personal, false, Interface::userID(),
-        {cache, [functionComplete](ParamsInventory* params) {
+        {cache, [onComplete](ParamsInventory* params) {
              if (params) {
                  Totems totems;
                  for (const Ref<Item>& item : params->rgitem->items()) {
@@ -49,7 +49,7 @@ void CacheTotemsOwned::getTotems(const runtime::Callback<void()>& functionComple
                  }
                  set(std::move(totems));
              }
-             functionComplete();
+             onComplete();
          }});
 }
 

@@ -14,7 +14,7 @@ public:
         : itemid(item.getItemID()),
           name(item.getName()),
           picture(item.getInventoryImageURL()),
-          fFood(item.m_Type == Item::dbvalueTypeFood),
+          fFood(item.type_ == Item::dbvalueTypeFood),
           fFoodBox(item.isAnyFoodBox()),
           gems(item.getBuyPriceGems()) {}
     int stars() const { return charmStars(gems, fFoodBox); }
@@ -49,7 +49,7 @@ class CacheTotemsOwned {
 public:
     static const Totems& getMyTotemsFromCache();
     // Asks anew. Calls back with what there is, too, when no answer comes.
-    static void getTotems(const runtime::Callback<void()>& functionComplete);
+    static void getTotems(const runtime::Callback<void()>& onComplete);
     static void set(Totems totems);
 };
 

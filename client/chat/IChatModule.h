@@ -53,10 +53,10 @@ class EventChatModuleMessage : public runtime::Event {
 public:
     static constexpr const char* ST_CHAT_MESSAGE = "chatMessageEvent";
 
-    EventChatModuleMessage(std::string stMessage, int userid, int useridTo = 0, bool fWhisperChatOpen = false,
+    EventChatModuleMessage(std::string message, int userid, int useridTo = 0, bool fWhisperChatOpen = false,
                            bool fIsGroupMessage = false)
         : Event(ST_CHAT_MESSAGE),
-          stMessage(std::move(stMessage)),
+          stMessage(std::move(message)),
           userid(userid),
           useridTo(useridTo),
           fWhisperChatOpen(fWhisperChatOpen),

@@ -15,11 +15,11 @@ public:
                           REFRESH[] = "refresh";
 
     explicit ShellFriendEvent(runtime::EventType type, int userID = 0, Ref<GroupInvite> groupInvite = nullptr)
-        : Event(type), m_userID(userID), m_groupInvite(std::move(groupInvite)) {}
+        : Event(type), userID_(userID), groupInvite_(std::move(groupInvite)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<ShellFriendEvent>(*this); }
 
-    int m_userID;
-    Ref<GroupInvite> m_groupInvite;
+    int userID_;
+    Ref<GroupInvite> groupInvite_;
 };
 
 }  // namespace zantalia

@@ -76,7 +76,7 @@ void ChatPlayerList::build() {
         std::string name = ShellPlayers::getPlayerName(userid);
         if (name.empty()) continue;
         auto row = make<Sprite>();
-        DrawUtils::fillRect(row->graphics(), 0, 0, m_paneWidth, kPlayerHeight, 0, 0);
+        DrawUtils::fillRect(row->graphics(), 0, 0, paneWidth_, kPlayerHeight, 0, 0);
         double left = 6;
         if (auto answer = answers_.find(userid); answer != answers_.end()) {
             row->graphics().beginFill(answerColor(answer->second));
@@ -85,7 +85,7 @@ void ChatPlayerList::build() {
             left = 18;
         }
         bool fMe = userid == ShellPlayers::useridMe();
-        auto label = make<LocaleTextField>(m_paneWidth - left - 8);
+        auto label = make<LocaleTextField>(paneWidth_ - left - 8);
         label->setDefaultTextFormat(TextHelper::setFormat(
             13.5, "FFF_LT65Bold",
             colorPlayer >= 0 ? std::uint32_t(colorPlayer)
@@ -131,9 +131,9 @@ void ChatLineList::updateColors() { setBackgroundColor(eveningColor(colorBackgro
 
 void ChatLineList::setSize(int width, int height) {
     const bool fAtEnd = isAtEnd();
-    m_scrollBar->setX(width - m_scrollBar->width());
+    scrollBar_->setX(width - scrollBar_->width());
     resize(width, height);
-    field_->setWidth(width - m_scrollBar->width() - 8);
+    field_->setWidth(width - scrollBar_->width() - 8);
     fit(fAtEnd);
 }
 
@@ -183,7 +183,7 @@ void ChatLineList::onTap(MouseEvent& event) {
 
 void ChatLineList::fit(bool fToEnd) {
     updateScrollBar(std::max(0, int(field_->height()) - kUnusedRoom));
-    if (fToEnd) scrollTo(m_scroller->duScrollMax());
+    if (fToEnd) scrollTo(scroller_->duScrollMax());
 }
 
 // --- both ---

@@ -72,7 +72,7 @@ private:
     void append(const Line& line);
     void onTap(runtime::MouseEvent& event);
     void fit(bool fToEnd);
-    bool isAtEnd() const { return getScrollPosition() >= m_scroller->duScrollMax() - 4; }
+    bool isAtEnd() const { return getScrollPosition() >= scroller_->duScrollMax() - 4; }
 
     Ref<runtime::TextField> field_;
     struct Length {

@@ -35,15 +35,15 @@ static bool fBubblesEnabled = true, fMayOverlap = false;
 static ChatSpeaker* lastChatted = nullptr;
 
 WorldChatBubble::WorldChatBubble(ChatSpeaker& person)
-    : m_person(&person),
-      m_chatBubble(make<ChatBubble>(person.getUserID(), &Kbubbletail::Bottom, kMinTail, 0, 108, 72)),
-      m_scale{ChatBubble::readableScale(), ChatBubble::readableScale()} {
-    m_chatBubble->setScale(ChatBubble::readableScale());
+    : person_(&person),
+      chatBubble_(make<ChatBubble>(person.getUserID(), &Kbubbletail::Bottom, kMinTail, 0, 108, 72)),
+      scale_{ChatBubble::readableScale(), ChatBubble::readableScale()} {
+    chatBubble_->setScale(ChatBubble::readableScale());
     roomBubbles().push_back(this);
     // What waited behind other words comes in a size of its own.
-    m_chatBubble->listen(ChatBubble::DRAW_BUBBLE, this, [this] {
-        const double height = m_chatBubble->getBubbleHeight();
-        if (std::exchange(m_height, height) != height) updatePosition();
+    chatBubble_->listen(ChatBubble::DRAW_BUBBLE, this, [this] {
+        const double height = chatBubble_->getBubbleHeight();
+        if (std::exchange(height_, height) != height) updatePosition();
     });
     if (!stageGlobal()) return;
     stageGlobal()->listen("softKeyboardActivate", this, &WorldChatBubble::standBelowOthers);
@@ -56,160 +56,160 @@ WorldChatBubble::~WorldChatBubble() { destroy(); }
 
 void WorldChatBubble::destroy() {
     std::erase(roomBubbles(), this);
-    if (!m_person) return;
+    if (!person_) return;
     askFromElsewhere();
-    if (lastChatted == m_person) lastChatted = nullptr;
-    m_person = nullptr;
-    m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
-    m_chatBubble->removeFromParent();
+    if (lastChatted == person_) lastChatted = nullptr;
+    person_ = nullptr;
+    chatBubble_->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+    chatBubble_->removeFromParent();
 }
 
 void WorldChatBubble::leaveWhispers() {
-    const std::string unread = m_chatBubble->unreadWhispers();
-    m_chatBubble->closeWhispers();
+    const std::string unread = chatBubble_->unreadWhispers();
+    chatBubble_->closeWhispers();
     readElsewhere(unread);
 }
 
 void WorldChatBubble::hasAnswered(int userID, bool fInWindow) {
     for (WorldChatBubble* one : roomBubbles()) {
-        if (one->m_person->getUserID() == userID) one->m_chatBubble->closeRead(fInWindow);
+        if (one->person_->getUserID() == userID) one->chatBubble_->closeRead(fInWindow);
     }
 }
 
 void WorldChatBubble::readElsewhere(const std::string& whispers) const {
     Shell* shell = ShellSingleton::shell();
-    if (shell && m_person && m_person->isReal() && !whispers.empty()) {
-        shell->getUI().whisperFromElsewhere(m_person->getUserID(), whispers);
+    if (shell && person_ && person_->isReal() && !whispers.empty()) {
+        shell->getUI().whisperFromElsewhere(person_->getUserID(), whispers);
     }
 }
 
 // --- words ---
 
 bool WorldChatBubble::show(const std::string& text, int chatType, Container* parent, const std::string& format) {
-    if (!m_person) return false;
+    if (!person_) return false;
     const bool fWhisper = chatType == ChatBubble::kChatTypeWhisper;
     // His figure is still on its way, or his question stands there, which comes first.
-    if (!m_person->canShowChat() || (fWhisper && m_chatBubble->asks())) {
+    if (!person_->canShowChat() || (fWhisper && chatBubble_->asks())) {
         if (fWhisper) readElsewhere(text);
         return false;
     }
-    if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
+    if (!parent) parent = dynamic_cast<Container*>(&person_->display());
     std::string look = format;
     if (chatType == ChatBubble::kChatTypeNormal && look.empty()) {
-        if (const auto own = NpcProperties::getChatFormat(m_person->getUserID())) look = own->write();
+        if (const auto own = NpcProperties::getChatFormat(person_->getUserID())) look = own->write();
     }
     const bool fWasHidden = isHidden();
     if (fWasHidden) {
-        m_chatBubble->setTailOffset(std::clamp(std::trunc(tailOffset()), -kMaxTailOffset, kMaxTailOffset));
-        m_shift = 0;
-        m_chatBubble->setTailHeight(kMinTail);
-        m_below = kLastOfAll;
+        chatBubble_->setTailOffset(std::clamp(std::trunc(tailOffset()), -kMaxTailOffset, kMaxTailOffset));
+        shift_ = 0;
+        chatBubble_->setTailHeight(kMinTail);
+        below_ = kLastOfAll;
     }
-    m_chatBubble->show(fWhisper ? m_person->getName() + ":\n" + text : text, !m_person->isReal(), chatType, look);
+    chatBubble_->show(fWhisper ? person_->getName() + ":\n" + text : text, !person_->isReal(), chatType, look);
     if (!fBubblesEnabled || !parent) {
-        m_chatBubble->removeFromParent();
-    } else if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) {
+        chatBubble_->removeFromParent();
+    } else if (putInto(parent) && chatBubbleType_ < KchatbubbleAbsolute) {
         placeChatBubble(this);
-        m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
-        m_chatBubble->listen(ChatBubble::HIDE_BUBBLE, this, &WorldChatBubble::onHide);
+        chatBubble_->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+        chatBubble_->listen(ChatBubble::HIDE_BUBBLE, this, &WorldChatBubble::onHide);
     }
-    if (fWhisper) LastTap::opened(*m_chatBubble);
+    if (fWhisper) LastTap::opened(*chatBubble_);
     return fWasHidden;
 }
 
 void WorldChatBubble::onHide() {
-    m_chatBubble->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
+    chatBubble_->removeEventListener(ChatBubble::HIDE_BUBBLE, {this, &WorldChatBubble::onHide});
     placeChatBubble(nullptr);
 }
 
 void WorldChatBubble::showGroupInvite(const Ref<GroupInvite>& invite, Container* parent, const Answer& answer) {
-    if (!m_person) return;
-    m_invite = make<DialogGroupInvite>(answer);
-    m_invite->show(invite, *m_chatBubble);
-    if (!parent) parent = dynamic_cast<Container*>(&m_person->display());
-    if (!parent || !m_person->display().visible()) return;
-    if (putInto(parent) && m_chatBubbleType < KchatbubbleAbsolute) placeChatBubble(this);
-    LastTap::opened(*m_chatBubble);
+    if (!person_) return;
+    invite_ = make<DialogGroupInvite>(answer);
+    invite_->show(invite, *chatBubble_);
+    if (!parent) parent = dynamic_cast<Container*>(&person_->display());
+    if (!parent || !person_->display().visible()) return;
+    if (putInto(parent) && chatBubbleType_ < KchatbubbleAbsolute) placeChatBubble(this);
+    LastTap::opened(*chatBubble_);
 }
 
 void WorldChatBubble::askFromElsewhere() {
-    const Ref<GroupInvite> open = m_invite ? m_invite->takeBack() : nullptr;
+    const Ref<GroupInvite> open = invite_ ? invite_->takeBack() : nullptr;
     if (open) DialogGroupInvite::askFromElsewhere(open);
 }
 
 bool WorldChatBubble::putInto(Container* parent) {
-    parent->addChild(m_chatBubble);
+    parent->addChild(chatBubble_);
     if (updatePosition()) return true;
-    m_chatBubble->removeFromParent();
+    chatBubble_->removeFromParent();
     return false;
 }
 
 // --- at the head ---
 
 bool WorldChatBubble::isShowing() const {
-    return m_person && fBubblesEnabled && m_chatBubble->parent() && m_chatBubble->visible();
+    return person_ && fBubblesEnabled && chatBubble_->parent() && chatBubble_->visible();
 }
 
 std::optional<Rect> WorldChatBubble::headBounds() const {
-    std::optional<Rect> head = m_person->getHeadBounds(&m_person->display());
-    if (!head && m_person->isHeadInCostume()) head = Rect{-1, -10, 2, 10};
+    std::optional<Rect> head = person_->getHeadBounds(&person_->display());
+    if (!head && person_->isHeadInCostume()) head = Rect{-1, -10, 2, 10};
     return head && head->width > 0 ? head : std::nullopt;
 }
 
 bool WorldChatBubble::updatePosition() {
     if (!isShowing()) return false;
-    if (m_chatBubbleType == KchatbubbleEither) {
-        m_chatBubble->setKbubbletail(m_person->getStagePosition().x < 0 ? Kbubbletail::Left : Kbubbletail::Right);
+    if (chatBubbleType_ == KchatbubbleEither) {
+        chatBubble_->setKbubbletail(person_->getStagePosition().x < 0 ? Kbubbletail::Left : Kbubbletail::Right);
     }
     std::optional<Rect> head = headBounds();
     if (!head) return false;
-    if (m_chatBubbleType >= KchatbubbleAbsolute) {
+    if (chatBubbleType_ >= KchatbubbleAbsolute) {
         moveToFixedPoint();
         return true;
     }
-    const double width = m_chatBubble->getBubbleWidth() * m_scale.x, tail = m_chatBubble->getTailHeight() * m_scale.x;
+    const double width = chatBubble_->getBubbleWidth() * scale_.x, tail = chatBubble_->getTailHeight() * scale_.x;
     const double beside = head->y + head->height * 3 / 4;
-    const Kbubbletail& side = m_chatBubble->getKbubbletail();
+    const Kbubbletail& side = chatBubble_->getKbubbletail();
     if (side == Kbubbletail::Left) {
-        m_chatBubbleLocation = {head->width / 2 + tail, beside};
+        chatBubbleLocation_ = {head->width / 2 + tail, beside};
     } else if (side == Kbubbletail::Right) {
-        m_chatBubbleLocation = {-head->width / 2 - width - tail, beside};
+        chatBubbleLocation_ = {-head->width / 2 - width - tail, beside};
     } else {
-        m_chatBubbleLocation = {-width / 2, head->y};
+        chatBubbleLocation_ = {-width / 2, head->y};
     }
-    m_chatBubbleLocation.y /= m_person->getPersonScale();
+    chatBubbleLocation_.y /= person_->getPersonScale();
     update();
     return true;
 }
 
 void WorldChatBubble::update() {
     if (!isShowing()) return;
-    if (m_chatBubbleType >= KchatbubbleAbsolute) return moveToFixedPoint();
-    const Kbubbletail& side = m_chatBubble->getKbubbletail();
+    if (chatBubbleType_ >= KchatbubbleAbsolute) return moveToFixedPoint();
+    const Kbubbletail& side = chatBubble_->getKbubbletail();
     const bool fBeside = side == Kbubbletail::Left || side == Kbubbletail::Right;
-    const double height = m_chatBubble->getBubbleHeight() * m_scale.y, tail = m_chatBubble->getTailHeight() * m_scale.y;
+    const double height = chatBubble_->getBubbleHeight() * scale_.y, tail = chatBubble_->getTailHeight() * scale_.y;
     const double up = fBeside ? height / 2 : height + tail;
-    moveTo({m_chatBubbleLocation.x, m_chatBubbleLocation.y * m_person->getPersonScale() - up});
+    moveTo({chatBubbleLocation_.x, chatBubbleLocation_.y * person_->getPersonScale() - up});
 }
 
 void WorldChatBubble::moveTo(Point inPerson) {
-    Container* parent = m_chatBubble->parent();
+    Container* parent = chatBubble_->parent();
     Point at = inPerson;
-    if (parent != &m_person->display()) at = parent->globalToLocal(m_person->display().localToGlobal(inPerson));
-    m_chatBubble->setPosition(at.x + m_chatBubbleOffset.x, at.y + m_chatBubbleOffset.y);
-    if (m_chatBubble->getKbubbletail() == Kbubbletail::Bottom) keepOnScreen();
+    if (parent != &person_->display()) at = parent->globalToLocal(person_->display().localToGlobal(inPerson));
+    chatBubble_->setPosition(at.x + chatBubbleOffset_.x, at.y + chatBubbleOffset_.y);
+    if (chatBubble_->getKbubbletail() == Kbubbletail::Bottom) keepOnScreen();
 }
 
 // Whoever stands at the edge can be read, too: the bubble moves in, its tail still points at him.
 void WorldChatBubble::keepOnScreen() {
-    const Matrix matrix = m_chatBubble->matrixTo(stage2d());
-    const double half = m_chatBubble->getActualBubbleWidth() / 2, middle = m_chatBubble->getBubbleWidth() / 2;
+    const Matrix matrix = chatBubble_->matrixTo(stage2d());
+    const double half = chatBubble_->getActualBubbleWidth() / 2, middle = chatBubble_->getBubbleWidth() / 2;
     const double left = (matrix * Point{middle - half, 0}).x, right = (matrix * Point{middle + half, 0}).x;
     // Who writes on a soft keyboard sees the lower half of the room, and still reads what the others say.
     const bool fWrites = stageGlobal() && stageGlobal()->softKeyboard();
     const double top = fWrites ? std::max(stage2d()->globalToLocal({}).y, 0.0) + kBesideEdge : kHighest;
-    const double down = std::max(top - matrix.ty, 0.0) + (fWrites ? m_below : 0);
-    if (down > 0) m_chatBubble->setY(m_chatBubble->y() + down / matrix.d * m_chatBubble->scaleY());
+    const double down = std::max(top - matrix.ty, 0.0) + (fWrites ? below_ : 0);
+    if (down > 0) chatBubble_->setY(chatBubble_->y() + down / matrix.d * chatBubble_->scaleY());
     const Rect window = SpriteStage2d::window();
     double first = window.x + kBesideEdge, last = window.right() - kBesideEdge;
     // In a wide window somebody may stand left of the column, too.
@@ -220,52 +220,52 @@ void WorldChatBubble::keepOnScreen() {
     const double in = left < first ? first - left : std::min(0.0, last - right);
     // No farther than the tail reaches; people out of view keep their words beside them.
     const double shift = std::clamp(in / matrix.a, -half, half);
-    if (shift) m_chatBubble->setX(m_chatBubble->x() + shift * m_chatBubble->scaleX());
-    if (std::abs(shift - m_shift) < 1 && (shift || !m_shift)) return;
-    m_shift = shift;
-    m_chatBubble->setTailOffset(std::clamp(tailOffset(), -kMaxTailOffset, kMaxTailOffset) - shift);
+    if (shift) chatBubble_->setX(chatBubble_->x() + shift * chatBubble_->scaleX());
+    if (std::abs(shift - shift_) < 1 && (shift || !shift_)) return;
+    shift_ = shift;
+    chatBubble_->setTailOffset(std::clamp(tailOffset(), -kMaxTailOffset, kMaxTailOffset) - shift);
 }
 
 void WorldChatBubble::moveToFixedPoint() {
-    Point at = SpriteStage2d::mapCoordToLocal(m_chatBubble->parent(), m_chatBubbleOffset);
-    m_chatBubble->setPosition(at.x, at.y);
+    Point at = SpriteStage2d::mapCoordToLocal(chatBubble_->parent(), chatBubbleOffset_);
+    chatBubble_->setPosition(at.x, at.y);
 }
 
 // The tail goes back by half of what the bubble was moved.
 double WorldChatBubble::tailOffset() const {
-    switch (m_chatBubbleType) {
+    switch (chatBubbleType_) {
         case KchatbubbleAbove:
-            return -m_chatBubbleOffset.x / 2;
+            return -chatBubbleOffset_.x / 2;
         case KchatbubbleRight:
         case KchatbubbleLeft:
         case KchatbubbleEither:
-            return -m_chatBubbleOffset.y / 2;
+            return -chatBubbleOffset_.y / 2;
         default:
             return 0;
     }
 }
 
 void WorldChatBubble::setChatBubble(int kind, double offsetX, double offsetY) {
-    m_chatBubble->setKbubbletail(Kbubbletail::fromValue(kind & 7));
-    m_chatBubbleType = kind;
-    m_chatBubbleOffset = {offsetX, offsetY};
+    chatBubble_->setKbubbletail(Kbubbletail::fromValue(kind & 7));
+    chatBubbleType_ = kind;
+    chatBubbleOffset_ = {offsetX, offsetY};
     if (!fBubblesEnabled) return;
-    m_chatBubble->setTailOffset(kind == KchatbubbleEither ? 0 : tailOffset());
+    chatBubble_->setTailOffset(kind == KchatbubbleEither ? 0 : tailOffset());
     updatePosition();
 }
 
 void WorldChatBubble::setScale(double scaleX, double scaleY) {
-    m_scale = {scaleX * ChatBubble::readableScale(), scaleY * ChatBubble::readableScale()};
-    m_chatBubble->setScale(m_scale.x, m_scale.y);
+    scale_ = {scaleX * ChatBubble::readableScale(), scaleY * ChatBubble::readableScale()};
+    chatBubble_->setScale(scale_.x, scale_.y);
     updatePosition();
 }
 
 void WorldChatBubble::reset() {
-    m_chatBubble->setVisible(false);
-    m_chatBubble->removeFromParent();
-    m_chatBubble->setKbubbletail(Kbubbletail::Bottom);
-    m_chatBubbleOffset = {};
-    m_chatBubbleType = KchatbubbleAbove;
+    chatBubble_->setVisible(false);
+    chatBubble_->removeFromParent();
+    chatBubble_->setKbubbletail(Kbubbletail::Bottom);
+    chatBubbleOffset_ = {};
+    chatBubbleType_ = KchatbubbleAbove;
 }
 
 // --- all bubbles of the room ---
@@ -294,7 +294,7 @@ struct WorldChatBubble::Spot {
 std::vector<WorldChatBubble::Spot> WorldChatBubble::spots() {
     std::vector<Spot> spots;
     for (WorldChatBubble* owner : roomBubbles()) {
-        const ChatBubble& bubble = *owner->m_chatBubble;
+        const ChatBubble& bubble = *owner->chatBubble_;
         Spot spot{owner, {}, 1, bubble.visible() && bubble.parent()};
         if (spot.fShowing) {
             Matrix matrix = bubble.matrixTo(stage2d());
@@ -306,12 +306,12 @@ std::vector<WorldChatBubble::Spot> WorldChatBubble::spots() {
         }
         spots.push_back(spot);
     }
-    std::ranges::sort(spots, {}, [](const Spot& spot) { return spot.owner->m_person->getDepth(); });
+    std::ranges::sort(spots, {}, [](const Spot& spot) { return spot.owner->person_->getDepth(); });
     return spots;
 }
 
 bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight) {
-    if (wcb) lastChatted = wcb->m_person;
+    if (wcb) lastChatted = wcb->person_;
     if (!fBubblesEnabled) return false;
     if (stageGlobal() && stageGlobal()->softKeyboard()) {
         if (wcb) wcb->standBelowOthers();
@@ -322,7 +322,7 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
     auto first = wcb ? std::ranges::find(all, wcb, &Spot::owner) : all.begin();
     for (std::size_t i = first - all.begin(); i < all.size(); ++i) {
         const Spot& spot = all[i];
-        if (spot.fShowing && spot.owner->m_chatBubble->getKbubbletail() == Kbubbletail::Bottom) {
+        if (spot.fShowing && spot.owner->chatBubble_->getKbubbletail() == Kbubbletail::Bottom) {
             makeWay(all, i, !wcb, minTailHeight);
         }
     }
@@ -333,9 +333,9 @@ bool WorldChatBubble::placeChatBubble(WorldChatBubble* wcb, double minTailHeight
 // Long tails pass behind the words of those who stand nearer.
 void WorldChatBubble::orderFromFront(const std::vector<Spot>& spots) {
     for (const Spot& spot : spots) {
-        runtime::Container* parent = spot.owner->m_chatBubble->parent();
-        if (spot.fShowing && parent != &spot.owner->m_person->display()) {
-            parent->setChildIndex(spot.owner->m_chatBubble.get(), 0);
+        runtime::Container* parent = spot.owner->chatBubble_->parent();
+        if (spot.fShowing && parent != &spot.owner->person_->display()) {
+            parent->setChildIndex(spot.owner->chatBubble_.get(), 0);
         }
     }
 }
@@ -348,11 +348,11 @@ void WorldChatBubble::standBelowOthers() {
     for (WorldChatBubble* one : roomBubbles()) one->update();
     std::vector<Spot> all = spots(), placed;
     std::erase_if(all, [](const Spot& spot) {
-        return !spot.fShowing || spot.owner->m_chatBubble->getKbubbletail() != Kbubbletail::Bottom;
+        return !spot.fShowing || spot.owner->chatBubble_->getKbubbletail() != Kbubbletail::Bottom;
     });
     const auto height = [](const Spot& spot) { return spot.body.y; };
     std::ranges::stable_sort(all, {}, height);
-    for (Spot& spot : all) spot.body.y -= spot.owner->m_below;  // where it would stand alone
+    for (Spot& spot : all) spot.body.y -= spot.owner->below_;  // where it would stand alone
     for (auto next = all.begin(); next != all.end();) {
         Spot spot = *next;
         for (const Spot& other : placed) {
@@ -362,13 +362,13 @@ void WorldChatBubble::standBelowOthers() {
             return other.owner != this && other.body.x < spot.body.right() && spot.body.x < other.body.right();
         });
         if (spot.body.bottom() > stage2d()->height() - kBottomBar && oldest != all.end()) {
-            oldest->owner->m_chatBubble->hide();
+            oldest->owner->chatBubble_->hide();
             all.erase(oldest);
             placed.clear();
             next = all.begin();
             continue;
         }
-        spot.owner->m_below = spot.body.y - next->body.y;
+        spot.owner->below_ = spot.body.y - next->body.y;
         placed.push_back(spot);
         std::ranges::sort(placed, {}, height);
         ++next;
@@ -380,7 +380,7 @@ void WorldChatBubble::standBelowOthers() {
 
 void WorldChatBubble::fadeNear(const Rect& onStage) {
     for (const Spot& spot : spots()) {
-        if (spot.fShowing && spot.covers(onStage)) spot.owner->m_chatBubble->hide();
+        if (spot.fShowing && spot.covers(onStage)) spot.owner->chatBubble_->hide();
     }
 }
 
@@ -393,7 +393,7 @@ void WorldChatBubble::keepBeside(const DisplayObject& column) { columnAtLeft() =
 
 void WorldChatBubble::makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight) {
     Spot& spot = spots[i];
-    ChatBubble& bubble = *spot.owner->m_chatBubble;
+    ChatBubble& bubble = *spot.owner->chatBubble_;
     double tail = bubble.getFinalTailHeight();
     Rect body = spot.body;
     if (fAgain) {

@@ -53,12 +53,12 @@ public:
     void update();            // on each frame while he walks
     void setChatBubble(int kind, double offsetX, double offsetY);
     void setScale(double scaleX, double scaleY);
-    void setOffset(double dx, double dy) { m_chatBubbleOffset = {dx, dy}; }
+    void setOffset(double dx, double dy) { chatBubbleOffset_ = {dx, dy}; }
     void reset();
-    void hide(bool fFadeOut = true) { m_chatBubble->hide(fFadeOut); }
+    void hide(bool fFadeOut = true) { chatBubble_->hide(fFadeOut); }
     void leaveWhispers();  // to the friends bar: nobody can read them here
     void destroy();        // before the person goes
-    ChatBubble* getBubble() const { return m_chatBubble.get(); }
+    ChatBubble* getBubble() const { return chatBubble_.get(); }
 
     static bool placeChatBubble(WorldChatBubble* wcb, double minTailHeight = kMinTail);
     // What that one whispered to the player is read, here or in the chat window.
@@ -77,7 +77,7 @@ private:
     static constexpr double kMinTail = 12;
     struct Spot;
 
-    bool isHidden() const { return !m_chatBubble->visible() || !m_chatBubble->parent(); }
+    bool isHidden() const { return !chatBubble_->visible() || !chatBubble_->parent(); }
     std::optional<runtime::Rect> headBounds() const;
     bool isShowing() const;
     void readElsewhere(const std::string& whispers) const;  // on the friends bar
@@ -92,15 +92,15 @@ private:
     void standBelowOthers();
     static void makeWay(std::vector<Spot>& spots, std::size_t i, bool fAgain, double minTailHeight);
 
-    ChatSpeaker* m_person;
-    Ref<ChatBubble> m_chatBubble;
-    int m_chatBubbleType = KchatbubbleAbove;
-    runtime::Point m_chatBubbleOffset, m_chatBubbleLocation;
-    runtime::Point m_scale;
-    double m_shift = 0;  // in from the edge of the screen
-    double m_below = 0;  // other words, while the player writes
-    double m_height = 0;
-    Ref<DialogGroupInvite> m_invite;
+    ChatSpeaker* person_;
+    Ref<ChatBubble> chatBubble_;
+    int chatBubbleType_ = KchatbubbleAbove;
+    runtime::Point chatBubbleOffset_, chatBubbleLocation_;
+    runtime::Point scale_;
+    double shift_ = 0;  // in from the edge of the screen
+    double below_ = 0;  // other words, while the player writes
+    double height_ = 0;
+    Ref<DialogGroupInvite> invite_;
 };
 
 }  // namespace zantalia

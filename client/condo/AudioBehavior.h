@@ -25,9 +25,9 @@ public:
 private:
     void onSoundSwitch();
 
-    std::vector<std::string> m_files;
-    std::vector<Ref<RoomSound>> m_audio;
-    Ref<WorldClientInterface> m_wci;
+    std::vector<std::string> files_;
+    std::vector<Ref<RoomSound>> audio_;
+    Ref<WorldClientInterface> wci_;
 };
 
 }  // namespace zantalia

@@ -11,10 +11,10 @@ using runtime::Rect;
 static constexpr double kTileWidth = 768, kTileHeight = 384;
 static constexpr double kOverlap = 0.5;  // else a line shows between two
 
-BackgroundFurnitureObject::BackgroundFurnitureObject(std::string url, const runtime::Xml& xml) : m_url(std::move(url)) {
+BackgroundFurnitureObject::BackgroundFurnitureObject(std::string url, const runtime::Xml& xml) : url_(std::move(url)) {
     const auto views = xml.descendants("view");
     if (views.size() > 1) throw std::runtime_error("multiple views for background are not supported");
-    if (!views.empty()) m_imageURL = m_url + "/" + views[0]["source"];
+    if (!views.empty()) imageURL_ = url_ + "/" + views[0]["source"];
 }
 
 void BackgroundFurnitureObject::add(RoomObject& backdrop) {
@@ -23,9 +23,9 @@ void BackgroundFurnitureObject::add(RoomObject& backdrop) {
     const double scale = std::max((area.width + 2) / (count * kTileWidth), area.height / kTileHeight);
     double x = area.center().x - count * kTileWidth * scale / 2;
     for (int i = 0; i < count; ++i) {
-        const auto& tile = m_images.emplace_back(runtime::make<SADLoader>());
+        const auto& tile = images_.emplace_back(runtime::make<SADLoader>());
         tile->setTouchable(false);
-        tile->load(m_imageURL);
+        tile->load(imageURL_);
         tile->setPosition(x, area.center().y - kTileHeight * scale / 2);
         tile->setScale(scale);
         backdrop.addChild(tile);
@@ -34,15 +34,15 @@ void BackgroundFurnitureObject::add(RoomObject& backdrop) {
 }
 
 void BackgroundFurnitureObject::remove() {
-    for (const Ref<SADLoader>& image : m_images) image->removeFromParent();
-    m_images.clear();
+    for (const Ref<SADLoader>& image : images_) image->removeFromParent();
+    images_.clear();
 }
 
 bool BackgroundFurnitureObject::removeImage(const runtime::DisplayObject* image) {
-    auto found = std::ranges::find(m_images, image, &Ref<SADLoader>::get);
-    if (found == m_images.end()) return false;
+    auto found = std::ranges::find(images_, image, &Ref<SADLoader>::get);
+    if (found == images_.end()) return false;
     (*found)->removeFromParent();
-    m_images.erase(found);
+    images_.erase(found);
     return true;
 }
 

@@ -17,15 +17,15 @@ public:
     void add(RoomObject& backdrop);
     void remove();
     bool removeImage(const runtime::DisplayObject* image);  // false: it is none of these
-    const std::vector<Ref<SADLoader>>& getImages() const { return m_images; }
+    const std::vector<Ref<SADLoader>>& getImages() const { return images_; }
 
     void destroy() override {}
-    const std::string& getURL() const override { return m_url; }
+    const std::string& getURL() const override { return url_; }
     bool isBackground() const override { return true; }
 
 private:
-    std::string m_url, m_imageURL;
-    std::vector<Ref<SADLoader>> m_images;
+    std::string url_, imageURL_;
+    std::vector<Ref<SADLoader>> images_;
 };
 
 }  // namespace zantalia

@@ -17,17 +17,17 @@ public:
     BoundingBoxElement(const Position& min, const Position& max, double scale = 1);
 
     void setScale(double scale);
-    Position getMin() const { return scaled(m_min); }
-    Position getMax() const { return scaled(m_max); }
-    const Position& getMinUnscaled() const { return m_min; }
-    const Position& getMaxUnscaled() const { return m_max; }
-    double getScale() const { return m_scale; }
-    double getAngle() const { return m_angle; }
+    Position getMin() const { return scaled(min_); }
+    Position getMax() const { return scaled(max_); }
+    const Position& getMinUnscaled() const { return min_; }
+    const Position& getMaxUnscaled() const { return max_; }
+    double getScale() const { return scale_; }
+    double getAngle() const { return angle_; }
     runtime::Rect getFootprintUnrotated() const;
     Poly getFootprint() const;
 
-    void rotate(double angle) { m_angle = angle; }
-    void setPosition(const Position& position) { m_position = position; }
+    void rotate(double angle) { angle_ = angle; }
+    void setPosition(const Position& position) { position_ = position; }
     void project(const Camera3D& camera);
     void showSides(bool fShow);
 
@@ -36,12 +36,12 @@ protected:
     bool ownHit(Point local) const override;
 
 private:
-    Position scaled(const Position& p) const { return {p.m_a * m_scale, p.m_b * m_scale, p.m_c * m_scale}; }
+    Position scaled(const Position& p) const { return {p.a * scale_, p.b * scale_, p.c * scale_}; }
 
-    Position m_min, m_max;
-    double m_scale, m_angle = 0;
-    Position m_position;
-    std::vector<std::vector<Point>> m_sides;  // as they are seen
+    Position min_, max_;
+    double scale_, angle_ = 0;
+    Position position_;
+    std::vector<std::vector<Point>> sides_;  // as they are seen
 };
 
 // The solid shape of a piece of furniture: where nobody walks, what it collides with, where a tap meets it.
@@ -51,7 +51,7 @@ public:
     void readFromXML(const runtime::Xml& description, double scale = 1);
     void add(const Ref<BoundingBoxElement>& element);
     void clear();
-    const std::vector<Ref<BoundingBoxElement>>& getElements() const { return m_elements; }
+    const std::vector<Ref<BoundingBoxElement>>& getElements() const { return elements_; }
 
     void project(const Camera3D& camera);
     void rotate(double angle);
@@ -64,8 +64,8 @@ public:
     Position getMax() const;
 
 private:
-    std::vector<Ref<BoundingBoxElement>> m_elements;
-    Position m_position;
+    std::vector<Ref<BoundingBoxElement>> elements_;
+    Position position_;
 };
 
 }  // namespace zantalia

@@ -51,14 +51,14 @@ Condo::~Condo() = default;
 
 void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
     cleanup();
-    m_world = world;
-    m_uiParent = make<Sprite>();
-    m_uiParent->setMouseEnabled(false);
-    SpriteHelper::keepTaps(*m_uiParent);  // nobody walks to what lies there
+    world_ = world;
+    uiParent_ = make<Sprite>();
+    uiParent_->setMouseEnabled(false);
+    SpriteHelper::keepTaps(*uiParent_);  // nobody walks to what lies there
     CondoInfo::init(*world->getRoom());
-    m_hideUI = CondoInfo::ownerID() == 0;
+    hideUI_ = CondoInfo::ownerID() == 0;
     JukeboxInterface::sinit(world);
-    m_userID = Interface::userID();
+    userID_ = Interface::userID();
     world->listen(WorldEvent::ROOM_LOADED, this, &Condo::onRoomLoaded);
     world->listen(WorldEvent::USER_ENTER, this, &Condo::onUserEnter);
     world->listen(WorldEvent::USER_EXIT, this, &Condo::onUserExit);
@@ -69,37 +69,37 @@ void Condo::worldClientInit(const Ref<WorldClientInterface>& world) {
 }
 
 void Condo::readDescription() {
-    const Xml condo = m_world->getRoomXML().child("Condo");
-    m_hideUI = m_hideUI || condo["ui"] == "false";
+    const Xml condo = world_->getRoomXML().child("Condo");
+    hideUI_ = hideUI_ || condo["ui"] == "false";
     const Xml snapshot = condo.child("Snapshot");
     if (!snapshot) return;
-    m_snapshot = {snapshot["type"], snapshot.integer("width"), snapshot.integer("height"), snapshot.integer("offset")};
+    snapshot_ = {snapshot["type"], snapshot.integer("width"), snapshot.integer("height"), snapshot.integer("offset")};
 }
 
 void Condo::onRoomLoaded() {
     Output::info("Condo: onRoomLoaded");
-    if (m_townHandler) throw std::logic_error("Condo: m_townMsgHandler already exists");
-    if (m_editor) throw std::logic_error("Condo: condoEditor already exists");
-    m_room = m_world->getRoom();
-    m_townHandler = make<CondoTownMessageHandler>(*this, m_world);
-    m_editor = make<CondoEditor>(*m_uiParent, m_world);
-    m_editor->listen(CondoEditorEvent::PLACED, this, &Condo::onFurnitureObjectPlaced);
-    m_editor->listen(CondoEditorEvent::REMOVED, this, &Condo::onFurnitureObjectRemoved);
-    m_editor->listen(CondoEditorEvent::CHANGED, this, &Condo::onFurnitureObjectChanged);
-    m_editor->listen(CondoEditorEvent::EDIT_BEGIN, this, &Condo::onEnterEditMode);
-    m_editor->listen(CondoEditorEvent::EDIT_END, this, &Condo::onExitEditMode);
-    m_editor->listen(CondoRefusedEvent::REFUSED, this, &Condo::onFurnitureRefused);
-    m_world->addItemToRoomXY(m_uiParent, 0, 0, 0, WorldClientInterface::UI_LAYER);
-    m_infoHandler = make<CondoInfoMessageHandler>(
+    if (townHandler_) throw std::logic_error("Condo: m_townMsgHandler already exists");
+    if (editor_) throw std::logic_error("Condo: condoEditor already exists");
+    room_ = world_->getRoom();
+    townHandler_ = make<CondoTownMessageHandler>(*this, world_);
+    editor_ = make<CondoEditor>(*uiParent_, world_);
+    editor_->listen(CondoEditorEvent::PLACED, this, &Condo::onFurnitureObjectPlaced);
+    editor_->listen(CondoEditorEvent::REMOVED, this, &Condo::onFurnitureObjectRemoved);
+    editor_->listen(CondoEditorEvent::CHANGED, this, &Condo::onFurnitureObjectChanged);
+    editor_->listen(CondoEditorEvent::EDIT_BEGIN, this, &Condo::onEnterEditMode);
+    editor_->listen(CondoEditorEvent::EDIT_END, this, &Condo::onExitEditMode);
+    editor_->listen(CondoRefusedEvent::REFUSED, this, &Condo::onFurnitureRefused);
+    world_->addItemToRoomXY(uiParent_, 0, 0, 0, WorldClientInterface::UI_LAYER);
+    infoHandler_ = make<CondoInfoMessageHandler>(
         *this, InfoMessageHandler::Accepted(this, [this](InfoMessageHandler&) { onAcceptedConnection(); }));
     listen("removedFromStage", this, &Condo::cleanup);
 }
 
 void Condo::onAcceptedConnection() {
-    if (!m_infoHandler) return;
-    if (std::exchange(m_accepted, true)) return onReturn();
-    if (CondoInfo::isGarden() && CondoInfo::ownerID() && CondoGarden::maker) m_garden = CondoGarden::maker(*this);
-    std::vector<int> people = {m_userID};
+    if (!infoHandler_) return;
+    if (std::exchange(accepted_, true)) return onReturn();
+    if (CondoInfo::isGarden() && CondoInfo::ownerID() && CondoGarden::maker) garden_ = CondoGarden::maker(*this);
+    std::vector<int> people = {userID_};
     const bool fVisit = CondoInfo::ownerID() && !CondoInfo::isMyCondo();
     if (fVisit) people.push_back(CondoInfo::ownerID());
     // What he knows of another's home may be as it was on the last visit.
@@ -111,8 +111,8 @@ void Condo::onReturn() {
     constexpr double kNewsCome = 1000;  // of what others moved before he did
     updateFurniture();
     Delayer::call(kNewsCome, {this, [this] { requestFurniture(); }});
-    m_editor->loadMissing();
-    if (m_party) m_party->onReturn();
+    editor_->loadMissing();
+    if (party_) party_->onReturn();
     if (CondoInfo::isMyCondo()) askForOwner();
 }
 
@@ -120,7 +120,7 @@ void Condo::onReturn() {
 void Condo::askForOwner() {
     const auto update = [this](ParamsGetPlayerInfo*) {
         CondoInfo::updateRoomsOwned();
-        if (m_toolBar) m_toolBar->updateMap();
+        if (toolBar_) toolBar_->updateMap();
         showParty();
     };
     Pcache::ensurePlayer({CondoInfo::ownerID()}, Pcache::Function(this, update), true);
@@ -131,42 +131,42 @@ void Condo::onHomeChanged() {
     askForOwner();
 }
 
-Player* Condo::getPlayer() const { return Pcache::getPlayer(m_userID); }
+Player* Condo::getPlayer() const { return Pcache::getPlayer(userID_); }
 
 void Condo::completeInit() {
-    if (!stage() || !m_infoHandler || !getPlayer()) return;
+    if (!stage() || !infoHandler_ || !getPlayer()) return;
     Output::info("Condo: completeInit owner=" + std::to_string(CondoInfo::ownerID()));
     const Player* owner = CondoInfo::getOwner();
     if (owner) {
         CondoInfo::updateRoomsOwned();
-        if (CondoInfo::isHome() && owner->condoType & CondoRoomInfo::kMondoLivingRoom.m_bit) m_editor->makeCondo();
+        if (CondoInfo::isHome() && owner->condoType & CondoRoomInfo::kMondoLivingRoom.bit) editor_->makeCondo();
     }
     if (CondoInfo::isMyCondo()) {
         QuestHint::register_(QuestHint::kHintFurnish, this);
         QuestHint::register_(QuestHint::kHintInventory, this);
         QuestHint::register_(QuestHint::kHintGarden, this);
-        m_infoHandler->getRoomsForSale();
+        infoHandler_->getRoomsForSale();
         const bool fTester = getPlayer()->isModeratorAdmin() && Future::fEnabled();
-        if (Kworld::current().fDazmora() && fTester) m_hideUI = false;
+        if (Kworld::current().fDazmora() && fTester) hideUI_ = false;
     } else if (owner && CondoInfo::ownerID() != getPlayer()->crewID && Kworld::current().fZantalia()) {
         addRater();
     }
     showParty();
     if (owner && Kworld::current().fDazmora()) {
-        const auto players = std::ranges::count_if(m_users, [this](std::int32_t user) {
-            const Ref<WorldCharacter> who = m_world->getCharacter(user);
+        const auto players = std::ranges::count_if(users_, [this](std::int32_t user) {
+            const Ref<WorldCharacter> who = world_->getCharacter(user);
             return who && !who->isInhabitant();
         });
-        m_party = make<HelperTotemParty>(*m_uiParent, m_world, int(players));
-        m_party->handleRoomLoaded(CondoInfo::ownerID());
+        party_ = make<HelperTotemParty>(*uiParent_, world_, int(players));
+        party_->handleRoomLoaded(CondoInfo::ownerID());
     }
-    m_firstList = true;
+    firstList_ = true;
     requestFurniture(false, true);
-    if (m_room) m_room->addEventListener("click", {this, &Condo::onClickRoom}, false, 1);
+    if (room_) room_->addEventListener("click", {this, &Condo::onClickRoom}, false, 1);
     if (owner && CondoInfo::ownerID() == getPlayer()->crewID) {
-        m_infoHandler->requestMyCrewRank(CondoInfo::ownerID());
+        infoHandler_->requestMyCrewRank(CondoInfo::ownerID());
     } else {
-        enableEdit(CondoInfo::isMyCondo() && !m_hideUI);
+        enableEdit(CondoInfo::isMyCondo() && !hideUI_);
     }
     SystemLink::addHandler({this, &Condo::doLink});
 }
@@ -175,16 +175,16 @@ void Condo::completeInit() {
 void Condo::showParty() {
     constexpr int kCeiling = 38, kOnTheWall = 3;
     const Player* owner = CondoInfo::getOwner();
-    if (!owner || !Kworld::current().fDazmora() || !m_world) return;
+    if (!owner || !Kworld::current().fDazmora() || !world_) return;
     const Kpartyset& kpartyset = *owner->kpartyset;
     getPlayer()->kpartysetInCondo = &kpartyset;  // its food is served here
-    if (const Ref<RoomObject> before = std::exchange(m_garland, nullptr).lock()) before->removeFromParent();
+    if (const Ref<RoomObject> before = std::exchange(garland_, nullptr).lock()) before->removeFromParent();
     showSigns();
     if (&kpartyset == &Kpartyset::None || !CondoInfo::isHome()) return;
     auto garland = make<RoomObject>();
     garland->loadAssets({kpartyset.getFilepathGarland()});
-    m_world->addItemToRoomXY(garland, 0, kCeiling, 0, kOnTheWall);
-    m_garland = garland;
+    world_->addItemToRoomXY(garland, 0, kCeiling, 0, kOnTheWall);
+    garland_ = garland;
 }
 
 // While furniture is moved they are away: it may stand behind them.
@@ -192,10 +192,10 @@ void Condo::showSigns() {
     if (!Kworld::current().fDazmora()) return;
     const bool fParty = getPlayer()->kpartysetInCondo != &Kpartyset::None;
     for (const auto& [name, fForVisitors] : kSigns) {
-        RoomObject* sign = m_world->getItemInRoom(name);
+        RoomObject* sign = world_->getItemInRoom(name);
         if (!sign) continue;
         sign->setButtonMode(true);  // a finger on it doesn't mean the bar above
-        sign->setVisible(m_mode != kModeEdit && (fForVisitors || CondoInfo::isMyCondo()));
+        sign->setVisible(mode_ != kModeEdit && (fForVisitors || CondoInfo::isMyCondo()));
         ClipHelper::recursiveGotoLabel(sign, fParty ? "party" : "usual");
     }
 }
@@ -204,9 +204,9 @@ void Condo::showSigns() {
 
 // Each for itself: a picture that fails must not cost what was moved.
 void Condo::onLeaveCondo() {
-    if (!m_editor) return;
-    FurnitureObject* carried = m_editor->getPlacingFurniture();
-    if (carried && (m_editor->isNewInHand() || !m_editor->canPlace(*carried))) m_editor->letGo();
+    if (!editor_) return;
+    FurnitureObject* carried = editor_->getPlacingFurniture();
+    if (carried && (editor_->isNewInHand() || !editor_->canPlace(*carried))) editor_->letGo();
     if (!CondoInfo::canEdit()) return;
     guarded("Condo: saving furniture", [this] { updateFurniture(); });
     guarded("Condo: failed to capture screen shot", [this] { captureScreenShot(); });
@@ -214,34 +214,34 @@ void Condo::onLeaveCondo() {
 
 // The middle of the room, without people and without what lies over it.
 void Condo::captureScreenShot() {
-    if (m_snapshot.width == 0 || m_snapshot.height == 0 || !m_room) return;
-    if (m_snapshot.type != "jpg" && m_snapshot.type != "png") return;
-    const double scale = m_snapshot.width / (kStageWidth - 2 * m_snapshot.offset);
-    const int x = -int(m_snapshot.width / 2 / scale), y = int(kStageMiddle - m_snapshot.height / 2 / scale);
-    const Ref<DisplayObject> dusk = static_cast<Container&>(*m_room).childByName("dusk");  // where the room ends
+    if (snapshot_.width == 0 || snapshot_.height == 0 || !room_) return;
+    if (snapshot_.type != "jpg" && snapshot_.type != "png") return;
+    const double scale = snapshot_.width / (kStageWidth - 2 * snapshot_.offset);
+    const int x = -int(snapshot_.width / 2 / scale), y = int(kStageMiddle - snapshot_.height / 2 / scale);
+    const Ref<DisplayObject> dusk = static_cast<Container&>(*room_).childByName("dusk");  // where the room ends
     std::vector<Ref<RoomObject>> signs;
     for (const auto& [name, fForVisitors] : kSigns) {
-        RoomObject* sign = m_world->getItemInRoom(name);
+        RoomObject* sign = world_->getItemInRoom(name);
         if (sign && sign->visible()) signs.emplace_back(sign);
     }
     const auto showPeople = [&](bool fVisible) {
         for (const Ref<RoomObject>& sign : signs) sign->setVisible(fVisible);
-        for (std::int32_t user : m_users) m_world->setCharacterVisible(user, fVisible);
+        for (std::int32_t user : users_) world_->setCharacterVisible(user, fVisible);
         if (dusk) dusk->setVisible(fVisible);
     };
-    Pixels picture(m_snapshot.width, m_snapshot.height, 0xFFFFFFFF);
+    Pixels picture(snapshot_.width, snapshot_.height, 0xFFFFFFFF);
     showPeople(false);
-    PixelTools::draw(picture, *m_room, Matrix::scaling(scale, scale) * Matrix::translation(-x, -y));
+    PixelTools::draw(picture, *room_, Matrix::scaling(scale, scale) * Matrix::translation(-x, -y));
     showPeople(true);
     picture.setOpaque(true);
-    const bool fJpeg = m_snapshot.type == "jpg";
-    m_infoHandler->sendScreenShot(
-        CondoInfo::ownerID(), fJpeg ? encodeJpeg(picture) : encodePng(picture), "condo." + m_snapshot.type);
+    const bool fJpeg = snapshot_.type == "jpg";
+    infoHandler_->sendScreenShot(
+        CondoInfo::ownerID(), fJpeg ? encodeJpeg(picture) : encodePng(picture), "condo." + snapshot_.type);
 }
 
 void Condo::cleanup() {
     removeEventListener("removedFromStage", {this, &Condo::cleanup});
-    if (!m_world) return;
+    if (!world_) return;
     Ref<Condo> keep(this);
     Output::info("Condo: cleanup");
     if (Player* me = getPlayer()) me->kpartysetInCondo = &Kpartyset::None;
@@ -249,10 +249,10 @@ void Condo::cleanup() {
     QuestHint::unregister(QuestHint::kHintFurnish, this);
     QuestHint::unregister(QuestHint::kHintInventory, this);
     QuestHint::unregister(QuestHint::kHintGarden, this);
-    const Ref<WorldClientInterface> world = m_world;
-    if (m_room) m_room->removeEventListener("click", {this, &Condo::onClickRoom});
-    if (Ref<CondoEditor> editor = std::exchange(m_editor, nullptr)) {
-        if (m_room) editor->enableInteractiveEdit(false, *m_room);
+    const Ref<WorldClientInterface> world = world_;
+    if (room_) room_->removeEventListener("click", {this, &Condo::onClickRoom});
+    if (Ref<CondoEditor> editor = std::exchange(editor_, nullptr)) {
+        if (room_) editor->enableInteractiveEdit(false, *room_);
         editor->cleanup();
     }
     world->enableMouse(true);
@@ -264,68 +264,68 @@ void Condo::cleanup() {
         {WorldEvent::WALK_START, {this, &Condo::onUserWalk}},
         {WorldEvent::WALK_STOP, {this, &Condo::onSlotWalkStop}}};
     for (const auto& [type, listener] : heard) world->removeEventListener(type, listener);
-    if (m_townHandler) m_townHandler->close();
-    if (m_infoHandler) m_infoHandler->close();
-    if (m_drawer) m_drawer->destroy();
-    if (m_toolBar) m_toolBar->cleanup();
-    if (m_garden) m_garden->destroy();
+    if (townHandler_) townHandler_->close();
+    if (infoHandler_) infoHandler_->close();
+    if (drawer_) drawer_->destroy();
+    if (toolBar_) toolBar_->cleanup();
+    if (garden_) garden_->destroy();
     SittableFurnitureObject::resetSlots();
-    if (m_uiParent) m_uiParent->removeFromParent();
-    m_townHandler = nullptr;
-    m_infoHandler = nullptr;
-    m_drawer = nullptr;
-    m_toolBar = nullptr;
-    m_rater = nullptr;
-    m_garden = nullptr;
-    m_uiParent = nullptr;
-    m_world = nullptr;
-    m_room = nullptr;
-    m_mode = kModeNormal;
-    m_snapshot = {};
-    m_accepted = m_questHintActive = m_firstList = false;
-    m_items.clear();
-    m_soldRanks.clear();
-    m_users.clear();
-    m_newGift = nullptr;
-    m_newGiftItemID = 0;
+    if (uiParent_) uiParent_->removeFromParent();
+    townHandler_ = nullptr;
+    infoHandler_ = nullptr;
+    drawer_ = nullptr;
+    toolBar_ = nullptr;
+    rater_ = nullptr;
+    garden_ = nullptr;
+    uiParent_ = nullptr;
+    world_ = nullptr;
+    room_ = nullptr;
+    mode_ = kModeNormal;
+    snapshot_ = {};
+    accepted_ = questHintActive_ = firstList_ = false;
+    items_.clear();
+    soldRanks_.clear();
+    users_.clear();
+    newGift_ = nullptr;
+    newGiftItemID_ = 0;
 }
 
 // --- who may do what ---
 
 void Condo::enableEdit(bool fCan) {
     CondoInfo::enableEdit(fCan);
-    if (fCan && !m_hideUI) makeDrawer();
-    if (!fCan && m_drawer) std::exchange(m_drawer, nullptr)->destroy();
-    if (m_room) m_editor->enableInteractiveEdit(fCan, *m_room);
-    for (const Ref<FurnitureItem>& item : m_items) {
-        if (item->m_rank >= 0) item->enableEdit(fCan);
+    if (fCan && !hideUI_) makeDrawer();
+    if (!fCan && drawer_) std::exchange(drawer_, nullptr)->destroy();
+    if (room_) editor_->enableInteractiveEdit(fCan, *room_);
+    for (const Ref<FurnitureItem>& item : items_) {
+        if (item->rank_ >= 0) item->enableEdit(fCan);
     }
-    if (!m_toolBar && CondoInfo::ownerID() && !m_hideUI) {
+    if (!toolBar_ && CondoInfo::ownerID() && !hideUI_) {
         const Player& me = *getPlayer();
         const bool fLayouts = me.isModeratorAdmin() && Future::fEnabled();
-        m_toolBar = make<CondoToolBar>(*this, me.canShop(), fCan, fLayouts);
-        m_uiParent->addChild(m_toolBar);
-        WorldChatBubble::keepBeside(*m_toolBar);
+        toolBar_ = make<CondoToolBar>(*this, me.canShop(), fCan, fLayouts);
+        uiParent_->addChild(toolBar_);
+        WorldChatBubble::keepBeside(*toolBar_);
     }
     JukeboxInterface::enableChangeMusic(fCan);
 }
 
 void Condo::changeRight(bool fMay) {
-    if (m_toolBar && fMay == CondoInfo::canEdit()) return;
-    const Ref<CondoToolBar> before = std::exchange(m_toolBar, nullptr);
+    if (toolBar_ && fMay == CondoInfo::canEdit()) return;
+    const Ref<CondoToolBar> before = std::exchange(toolBar_, nullptr);
     if (before) before->cleanup();
     enableEdit(fMay);
     if (!before) return;
     setMode(kModeNormal);
-    if (!fMay) m_editor->letGo();
+    if (!fMay) editor_->letGo();
     requestFurniture();  // what he had in hand stands where it stood; and a member sees all that the crew has
 }
 
 // Another rank, or none: his details come anew by that.
 void Condo::onMyDetails(std::int32_t crew) {
-    if (!m_toolBar || !CondoInfo::isClubhouse()) return;
+    if (!toolBar_ || !CondoInfo::isClubhouse()) return;
     if (crew == CondoInfo::ownerID()) {
-        m_infoHandler->requestMyCrewRank(CondoInfo::ownerID());
+        infoHandler_->requestMyCrewRank(CondoInfo::ownerID());
     } else {
         changeRight(false);
     }
@@ -333,58 +333,58 @@ void Condo::onMyDetails(std::int32_t crew) {
 
 void Condo::makeDrawer() {
     constexpr int kDrawerY = -287;
-    if (m_drawer || !CondoDrawer::maker) return;
-    m_drawer = CondoDrawer::maker();
-    m_drawer->setY(kDrawerY);
-    m_drawer->lostWith = {this, &Condo::lostWith};
-    m_drawer->listen(EventInventoryItemAction::PLACE, this, &Condo::onFurnitureItemPlace);
-    m_drawer->listen(EventInventoryItemAction::REMOVE, this, &Condo::onFurnitureItemRemove);
-    m_drawer->listen(EventInventoryItemAction::SELL, this, &Condo::onFurnitureItemSell);
-    m_drawer->listen(EventInventoryItemAction::OFFER, this, [this](EventInventoryItemAction& event) {
+    if (drawer_ || !CondoDrawer::maker) return;
+    drawer_ = CondoDrawer::maker();
+    drawer_->setY(kDrawerY);
+    drawer_->lostWith = {this, &Condo::lostWith};
+    drawer_->listen(EventInventoryItemAction::PLACE, this, &Condo::onFurnitureItemPlace);
+    drawer_->listen(EventInventoryItemAction::REMOVE, this, &Condo::onFurnitureItemRemove);
+    drawer_->listen(EventInventoryItemAction::SELL, this, &Condo::onFurnitureItemSell);
+    drawer_->listen(EventInventoryItemAction::OFFER, this, [this](EventInventoryItemAction& event) {
         if (event.item) removeFurnitureItem(event.item);
     });
-    if (m_rater) m_rater->removeFromParent();
-    if (Player* owner = CondoInfo::getOwner()) m_drawer->setPlayer(*owner);
-    m_drawer->addOutfits(*this);
-    m_drawer->setItems(m_items);
+    if (rater_) rater_->removeFromParent();
+    if (Player* owner = CondoInfo::getOwner()) drawer_->setPlayer(*owner);
+    drawer_->addOutfits(*this);
+    drawer_->setItems(items_);
 }
 
 void Condo::setMode(Mode mode) {
-    if (m_mode == mode || !m_editor) return;
-    m_mode = mode;
-    if (mode != kModeInspect) m_editor->updateFurnitureCursor();
-    m_editor->enableEditMode(mode == kModeEdit);
+    if (mode_ == mode || !editor_) return;
+    mode_ = mode;
+    if (mode != kModeInspect) editor_->updateFurnitureCursor();
+    editor_->enableEditMode(mode == kModeEdit);
     if (mode != kModeEdit) {
-        m_editor->letGo();
+        editor_->letGo();
         updateFurniture();
         removeDeadFlowers();
-        if (mode == kModeInspect) m_editor->updateFurnitureCursor(nullptr, true);
+        if (mode == kModeInspect) editor_->updateFurnitureCursor(nullptr, true);
     }
     showSigns();
-    m_world->setCursor(mode == kModeEdit ? "wrench" : "pointer");
-    if (m_toolBar) m_toolBar->onModeUpdate(mode);
+    world_->setCursor(mode == kModeEdit ? "wrench" : "pointer");
+    if (toolBar_) toolBar_->onModeUpdate(mode);
 }
 
 // --- what lies over the room ---
 
 void Condo::openUI(bool fNavigateToNew) {
-    if (!m_drawer) return;
-    if (ShellDialogContainer* layer = ShellDialogContainer::getInstance()) layer->addChild(m_drawer);
-    m_drawer->open();
-    if (fNavigateToNew) m_drawer->navigateToNew();
+    if (!drawer_) return;
+    if (ShellDialogContainer* layer = ShellDialogContainer::getInstance()) layer->addChild(drawer_);
+    drawer_->open();
+    if (fNavigateToNew) drawer_->navigateToNew();
 }
 
 void Condo::showUI(bool fVisible) {
-    if (m_drawer) m_drawer->setVisible(fVisible);
-    if (m_toolBar) m_toolBar->setVisible(fVisible);
+    if (drawer_) drawer_->setVisible(fVisible);
+    if (toolBar_) toolBar_->setVisible(fVisible);
 }
 
 void Condo::enableToolbar(bool fEnable) {
-    if (m_toolBar) m_toolBar->setMouseChildren(fEnable);
+    if (toolBar_) toolBar_->setMouseChildren(fEnable);
 }
 
 void Condo::toggleWindow(const std::string& name, const std::function<Ref<SpriteModal>()>& make, Point top) {
-    if (const Ref<SpriteModal> open = std::exchange(m_toolWindow, nullptr).lock(); open && open->parent()) {
+    if (const Ref<SpriteModal> open = std::exchange(toolWindow_, nullptr).lock(); open && open->parent()) {
         const bool fSame = open->name() == name;
         open->close();
         if (fSame) return;  // for two there is no room
@@ -392,36 +392,36 @@ void Condo::toggleWindow(const std::string& name, const std::function<Ref<Sprite
     const Ref<SpriteModal> window = make();
     if (!window) return;
     window->setName(name);
-    m_toolWindow = window;
+    toolWindow_ = window;
     SpriteHelper::enableDialogScaling(window.get());
-    window->show(m_uiParent.get(), int(top.x), int(top.y + window->height() / 2));
+    window->show(uiParent_.get(), int(top.x), int(top.y + window->height() / 2));
 }
 
 void Condo::removePopupDialogs() {
-    if (Ref<DisplayObject> popup = m_uiParent->childByName(kPopup)) popup->removeFromParent();
+    if (Ref<DisplayObject> popup = uiParent_->childByName(kPopup)) popup->removeFromParent();
 }
 
 void Condo::showPopup(const FString& title, const FString& text, Point middle) {
     removePopupDialogs();
     auto box = make<DialogMessageBox>(title, text, DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
-    if (m_drawer && m_drawer->parent()) return box->showFor(*m_drawer);  // which would cover it
+    if (drawer_ && drawer_->parent()) return box->showFor(*drawer_);  // which would cover it
     box->setName(kPopup);
-    box->show(m_uiParent.get(), int(middle.x), int(middle.y));
+    box->show(uiParent_.get(), int(middle.x), int(middle.y));
 }
 
 bool Condo::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
     const bool fWayThere = text == QuestHint::kHintGarden && !CondoInfo::isGarden();
-    m_questHintActive = m_toolBar && m_toolBar->addQuestHintToButton(fWayThere ? "map" : "inventory", hint);
-    return m_questHintActive;
+    questHintActive_ = toolBar_ && toolBar_->addQuestHintToButton(fWayThere ? "map" : "inventory", hint);
+    return questHintActive_;
 }
 
 bool Condo::doLink(const std::string& link, const SystemLink::Parameter&) {
     if (link == "condo-store") {
-        if (m_drawer) m_drawer->close();
-        if (m_toolBar) m_toolBar->onClickShop();
+        if (drawer_) drawer_->close();
+        if (toolBar_) toolBar_->onClickShop();
     } else if (link == "condo-gift") {
         openGiftShop();
-    } else if (link == "condo-inventory" && m_drawer) {
+    } else if (link == "condo-inventory" && drawer_) {
         openUI();
     } else if (link == "condo-qix-help") {
         make<DialogQixHelp>()->showFor(*this);
@@ -434,28 +434,28 @@ bool Condo::doLink(const std::string& link, const SystemLink::Parameter&) {
 // --- ratings and rooms ---
 
 void Condo::addRater() {
-    m_rater = make<CondoRater>(LS("condo.rate"));
-    m_uiParent->addChild(m_rater);
-    SpriteHelper::enableDialogScaling(m_rater.get());
-    m_rater->setPosition(kRaterRight - m_rater->width(), kRaterY);
-    m_rater->enable();
-    m_rater->listen(CondoRater::UPDATE, this, [this] {
-        m_infoHandler->setCondoRating(CondoInfo::ownerID(), int(m_rater->getRating() * kHundredths));
+    rater_ = make<CondoRater>(LS("condo.rate"));
+    uiParent_->addChild(rater_);
+    SpriteHelper::enableDialogScaling(rater_.get());
+    rater_->setPosition(kRaterRight - rater_->width(), kRaterY);
+    rater_->enable();
+    rater_->listen(CondoRater::UPDATE, this, [this] {
+        infoHandler_->setCondoRating(CondoInfo::ownerID(), int(rater_->getRating() * kHundredths));
     });
-    m_infoHandler->getCondoRating(CondoInfo::ownerID());
+    infoHandler_->getCondoRating(CondoInfo::ownerID());
     // On phones it would lie before people's cards.
-    m_world->listen(WorldEvent::CARD, this, [this](WorldEvent& event) {
-        if (m_rater) m_rater->setVisible(!event.getDialog());
+    world_->listen(WorldEvent::CARD, this, [this](WorldEvent& event) {
+        if (rater_) rater_->setVisible(!event.getDialog());
     });
 }
 
 void Condo::onReceivedRating(std::int32_t owner, int hundredths) {
-    if (m_rater && owner == CondoInfo::ownerID()) m_rater->setRating(hundredths / kHundredths);
+    if (rater_ && owner == CondoInfo::ownerID()) rater_->setRating(hundredths / kHundredths);
 }
 
 void Condo::onBuyRoom(std::int32_t itemid) {
     if (itemid > 0) CondoInfo::addRoomByItemID(itemid);
-    if (m_toolBar) m_toolBar->updateMap();
+    if (toolBar_) toolBar_->updateMap();
 }
 
 static const Components::Entry<Condo> kCondoModule("condo");

@@ -48,14 +48,14 @@ public:
     ~Condo() override;
     void worldClientInit(const Ref<WorldClientInterface>& world) override;
 
-    const Ref<WorldClientInterface>& getWorldInterface() const { return m_world; }
-    std::int32_t getUserID() const { return m_userID; }
+    const Ref<WorldClientInterface>& getWorldInterface() const { return world_; }
+    std::int32_t getUserID() const { return userID_; }
     Player* getPlayer() const;  // who plays here
-    CondoEditor* getEditor() const { return m_editor.get(); }
-    CondoInfoMessageHandler* getInfoMessageHandler() const { return m_infoHandler.get(); }
-    CondoToolBar* getToolBar() const { return m_toolBar.get(); }
-    CondoGarden* getGarden() const { return m_garden.get(); }  // only there
-    runtime::Container* getUIParent() const { return m_uiParent.get(); }
+    CondoEditor* getEditor() const { return editor_.get(); }
+    CondoInfoMessageHandler* getInfoMessageHandler() const { return infoHandler_.get(); }
+    CondoToolBar* getToolBar() const { return toolBar_.get(); }
+    CondoGarden* getGarden() const { return garden_.get(); }  // only there
+    runtime::Container* getUIParent() const { return uiParent_.get(); }
     // A tool's window over the room, the middle of its upper edge there. A second tap on the tool closes it,
     // and so does another tool.
     void toggleWindow(const std::string& name, const std::function<Ref<SpriteModal>()>& make, runtime::Point top);
@@ -65,8 +65,8 @@ public:
     void changeRight(bool fMay);  // to move a crew's furniture, while its member is here
     void onMyDetails(std::int32_t crew);
     void setMode(Mode mode);
-    Mode getMode() const { return m_mode; }
-    bool canOpenUI() const { return bool(m_drawer); }
+    Mode getMode() const { return mode_; }
+    bool canOpenUI() const { return bool(drawer_); }
     void openUI(bool fNavigateToNew = false);
     void showUI(bool fVisible);
     void enableToolbar(bool fEnable);
@@ -84,7 +84,7 @@ public:
     void setItemStatus(FurnitureItem& item, const std::string& status);
     void forgetItem(const Ref<FurnitureItem>& item);  // it is no more
     void placeAllItemsInRoom(const std::optional<Position>& position = {});
-    const std::vector<Ref<FurnitureItem>>& getFurniture() const { return m_items; }
+    const std::vector<Ref<FurnitureItem>>& getFurniture() const { return items_; }
     // Arrangements: how a room was furnished, kept and put back.
     void wearOutfit(const std::vector<OutfitEntry>& entries);
     bool isOutfitEmpty() const;
@@ -150,7 +150,7 @@ private:
     void onUserExit(WorldEvent& event);
     void onUserWalk(WorldEvent& event);
     void onSlotWalkStop(WorldEvent& event);
-    void onPathBlocked() { m_pathBlocked = true; }
+    void onPathBlocked() { pathBlocked_ = true; }
     void onClickToSit(runtime::MouseEvent& event);
     void onMouseDownOnSeat(runtime::MouseEvent& event);
     void enableSlots(FurnitureObject& piece);
@@ -172,34 +172,34 @@ private:
     void onBuyGift(const Ref<Item>& item);
     bool enableGiftEdit(const Ref<FurnitureItem>& item);
 
-    Ref<WorldClientInterface> m_world;
-    Ref<CondoTownMessageHandler> m_townHandler;
-    Ref<CondoEditor> m_editor;
-    Ref<CondoInfoMessageHandler> m_infoHandler;
-    std::int32_t m_userID = 0;
-    Ref<runtime::Sprite> m_uiParent;  // over the room
-    Ref<CondoDrawer> m_drawer;
-    Ref<CondoToolBar> m_toolBar;
-    Ref<CondoRater> m_rater;
-    runtime::Weak<SpriteModal> m_toolWindow;
-    Ref<HelperTotemParty> m_party;  // of the sister world
-    runtime::Weak<RoomObject> m_garland;
-    Ref<CondoGarden> m_garden;
-    Mode m_mode = kModeNormal;
-    Snapshot m_snapshot;
-    bool m_hideUI = false, m_accepted = false, m_questHintActive = false;
-    runtime::Weak<runtime::DisplayObject> m_room;  // that it is in
+    Ref<WorldClientInterface> world_;
+    Ref<CondoTownMessageHandler> townHandler_;
+    Ref<CondoEditor> editor_;
+    Ref<CondoInfoMessageHandler> infoHandler_;
+    std::int32_t userID_ = 0;
+    Ref<runtime::Sprite> uiParent_;  // over the room
+    Ref<CondoDrawer> drawer_;
+    Ref<CondoToolBar> toolBar_;
+    Ref<CondoRater> rater_;
+    runtime::Weak<SpriteModal> toolWindow_;
+    Ref<HelperTotemParty> party_;  // of the sister world
+    runtime::Weak<RoomObject> garland_;
+    Ref<CondoGarden> garden_;
+    Mode mode_ = kModeNormal;
+    Snapshot snapshot_;
+    bool hideUI_ = false, accepted_ = false, questHintActive_ = false;
+    runtime::Weak<runtime::DisplayObject> room_;  // that it is in
 
-    std::vector<Ref<FurnitureItem>> m_items;
-    std::set<std::int32_t> m_soldRanks;
-    bool m_firstList = false;
-    Ref<Cancellable> m_saveSoon, m_extendSoon;
+    std::vector<Ref<FurnitureItem>> items_;
+    std::set<std::int32_t> soldRanks_;
+    bool firstList_ = false;
+    Ref<Cancellable> saveSoon_, extendSoon_;
 
-    std::vector<std::int32_t> m_users;  // in the room, in the order in which they came
-    bool m_pathBlocked = false;
+    std::vector<std::int32_t> users_;  // in the room, in the order in which they came
+    bool pathBlocked_ = false;
 
-    std::int32_t m_newGiftItemID = 0;
-    Ref<FurnitureItem> m_newGift;
+    std::int32_t newGiftItemID_ = 0;
+    Ref<FurnitureItem> newGift_;
 };
 
 }  // namespace zantalia

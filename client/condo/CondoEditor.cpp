@@ -27,12 +27,12 @@ using namespace runtime;
 static constexpr char kBackdrop[] = "background", kDoor[] = "door";
 
 CondoEditor::CondoEditor(Container& uiParent, const Ref<WorldClientInterface>& world)
-    : m_worldInterface(world), m_uiParent(uiParent), m_isFree(CondoInfo::ownerID() == 0) {
+    : worldInterface_(world), uiParent_(uiParent), isFree_(CondoInfo::ownerID() == 0) {
     const Xml condo = world->getRoomXML().child("Condo");
     const auto made = [this](const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit) {
         onMade(object, item, fEdit);
     };
-    m_furnitureFactory = make<FurnitureFactory>(FurnitureFactory::Made(this, made), condo.integer("type"), world);
+    furnitureFactory_ = make<FurnitureFactory>(FurnitureFactory::Made(this, made), condo.integer("type"), world);
     readFloor();
     if (condo["clouds"] == "true") addClouds();
 }
@@ -40,12 +40,12 @@ CondoEditor::CondoEditor(Container& uiParent, const Ref<WorldClientInterface>& w
 CondoEditor::~CondoEditor() = default;
 
 void CondoEditor::cleanup() {
-    for (const Entry& entry : std::exchange(m_furniture, {})) entry.object->destroy();
+    for (const Entry& entry : std::exchange(furniture_, {})) entry.object->destroy();
     listenToMoves(false);
-    m_placingFurniture = nullptr;
-    m_moves.clear();
-    m_startEditTimer = m_releaseTimer = nullptr;
-    m_furnitureFactory = nullptr;
+    placingFurniture_ = nullptr;
+    moves_.clear();
+    startEditTimer_ = releaseTimer_ = nullptr;
+    furnitureFactory_ = nullptr;
 }
 
 void CondoEditor::report(const char* type, const Ref<IFurnitureObject>& object) {
@@ -55,21 +55,21 @@ void CondoEditor::report(const char* type, const Ref<IFurnitureObject>& object) 
 // --- the room ---
 
 void CondoEditor::readFloor() {
-    Room* room = m_worldInterface->getRoom();
-    m_condoElements.clear();
-    for (RoomObject* object : room->getItems()) m_condoElements.emplace_back(object);
+    Room* room = worldInterface_->getRoom();
+    condoElements_.clear();
+    for (RoomObject* object : room->getItems()) condoElements_.emplace_back(object);
     // It shows colour, and takes no taps from the floor before it.
     if (RoomObject* backdrop = room->getItemByName(kBackdrop)) backdrop->setTouchable(false);
     std::vector<Position> corners = room->getPerimeter();
     if (corners.empty()) return;
-    const auto [left, right] = std::ranges::minmax(corners, {}, &Position::m_a);
-    const auto [front, back] = std::ranges::minmax(corners, {}, &Position::m_b);
-    m_floor = {left.m_a, right.m_a, front.m_b, back.m_b};
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Position::a);
+    const auto [front, back] = std::ranges::minmax(corners, {}, &Position::b);
+    floor_ = {left.a, right.a, front.b, back.b};
 }
 
 std::vector<PlaneObject3D*> CondoEditor::planes() const {
     std::vector<PlaneObject3D*> found;
-    for (const auto& object : m_condoElements) {
+    for (const auto& object : condoElements_) {
         if (auto* plane = dynamic_cast<PlaneObject3D*>(object.get())) found.push_back(plane);
     }
     return found;
@@ -82,7 +82,7 @@ PlaneObject3D* CondoEditor::plane(std::string_view name) const {
 }
 
 void CondoEditor::makeCondo() {
-    Room* room = m_worldInterface->getRoom();
+    Room* room = worldInterface_->getRoom();
     const Xml mondo = room->getXML().child("Mondo");
     if (!mondo || room->width() == mondo.integer("width")) return;
     const double delta = mondo.number("delta", 0);
@@ -102,16 +102,16 @@ void CondoEditor::makeCondo() {
         PlaneObject3D* wall = plane(name);
         if (!wall) continue;
         const Position& p = wall->getPosition();
-        wall->setPosition(Position(p.m_a + by, p.m_b, p.m_c));
+        wall->setPosition(Position(p.a + by, p.b, p.c));
     }
     for (const char* name : {"back_wall", "back_light", "floor", "ground_light"}) {
         if (PlaneObject3D* wide = plane(name)) wide->setPlaneWidth(wide->getPlaneWidth() + 2 * delta);
     }
-    const Floor f = m_floor = {m_floor.left - delta, m_floor.right + delta, m_floor.front, m_floor.back};
+    const Floor f = floor_ = {floor_.left - delta, floor_.right + delta, floor_.front, floor_.back};
     room->enableScrolling(true);
     room->setPerimeter({{f.left, f.front}, {f.left, f.back}, {f.right, f.back}, {f.right, f.front}});
     room->setWidth(mondo.integer("width"));
-    m_furnitureFactory->setCondoType(mondo.integer("type"));
+    furnitureFactory_->setCondoType(mondo.integer("type"));
     readFloor();
     if (mondo["clouds"] == "true") addClouds();
 }
@@ -119,7 +119,7 @@ void CondoEditor::makeCondo() {
 void CondoEditor::addClouds() {
     constexpr double kCloudWidth = 300, kCloudHeight = 200;
     constexpr int kLayers = 5;
-    for (const auto& object : m_condoElements) {
+    for (const auto& object : condoElements_) {
         if (!object || object->getLayer() != 0) continue;
         const Rect area = object->localBounds();
         if (area.isEmpty()) return;
@@ -137,24 +137,24 @@ void CondoEditor::addClouds() {
 
 std::vector<Ref<FurnitureObject>> CondoEditor::pieces() const {
     std::vector<Ref<FurnitureObject>> found;
-    for (const Entry& entry : m_furniture) {
+    for (const Entry& entry : furniture_) {
         if (auto piece = as<FurnitureObject>(entry.object)) found.push_back(piece);
     }
     return found;
 }
 
 IFurnitureObject* CondoEditor::getFurnitureObjectForItem(const FurnitureItem& item) const {
-    auto found = std::ranges::find(m_furniture, &item, [](const Entry& e) { return e.item.get(); });
-    return found == m_furniture.end() ? nullptr : found->object.get();
+    auto found = std::ranges::find(furniture_, &item, [](const Entry& e) { return e.item.get(); });
+    return found == furniture_.end() ? nullptr : found->object.get();
 }
 
 Ref<FurnitureItem> CondoEditor::getFurnitureItemForObject(const IFurnitureObject* object) const {
-    auto found = std::ranges::find(m_furniture, object, [](const Entry& e) { return e.object.get(); });
-    return found == m_furniture.end() ? nullptr : found->item.lock();
+    auto found = std::ranges::find(furniture_, object, [](const Entry& e) { return e.object.get(); });
+    return found == furniture_.end() ? nullptr : found->item.lock();
 }
 
 SittableFurnitureObject* CondoEditor::getFurnitureObjectForSlot(int slot) const {
-    for (const Entry& entry : m_furniture) {
+    for (const Entry& entry : furniture_) {
         auto* piece = dynamic_cast<SittableFurnitureObject*>(entry.object.get());
         if (piece && piece->hasSlot(slot)) return piece;
     }
@@ -178,33 +178,33 @@ bool CondoEditor::isTheme(const DisplayObject* object) {
 
 void CondoEditor::addFurnitureItem(const Ref<FurnitureItem>& item, bool fEdit, bool fReplace) {
     Ref<IFurnitureObject> known(getFurnitureObjectForItem(*item));
-    if (m_furnitureFactory->isInQueue(*item)) return;
-    if (m_placingFurniture && known == static_cast<IFurnitureObject*>(m_placingFurniture.get())) return;
+    if (furnitureFactory_->isInQueue(*item)) return;
+    if (placingFurniture_ && known == static_cast<IFurnitureObject*>(placingFurniture_.get())) return;
     if (known && !fReplace) return apply(known, item, fEdit);
-    m_furnitureFactory->create(item, fEdit ? FurnitureObject::kAllViews : item->getView(), fEdit);
+    furnitureFactory_->create(item, fEdit ? FurnitureObject::kAllViews : item->getView(), fEdit);
 }
 
 void CondoEditor::onMade(const Ref<IFurnitureObject>& object, const Ref<FurnitureItem>& item, bool fEdit) {
-    if (!m_furnitureFactory) return;
+    if (!furnitureFactory_) return;
     if (!object) {
-        const FString reason = m_furnitureFactory->getLastError();
+        const FString reason = furnitureFactory_->getLastError();
         Output::error(item->getName().toString() + " " + reason.toString());
         dispatchEvent(CondoRefusedEvent(item, reason, fEdit));
         return;
     }
-    auto known = std::ranges::find(m_furniture, item.get(), [](const Entry& e) { return e.item.get(); });
-    if (known == m_furniture.end()) {
-        m_furniture.push_back({item, object});
+    auto known = std::ranges::find(furniture_, item.get(), [](const Entry& e) { return e.item.get(); });
+    if (known == furniture_.end()) {
+        furniture_.push_back({item, object});
     } else if (Ref<IFurnitureObject> before = std::exchange(known->object, object)) {
         if (auto piece = as<FurnitureObject>(before)) {
             updateWalkableArea(*piece, true);
-            m_moves.erase(piece.get());
+            moves_.erase(piece.get());
         }
         before->destroy();
     }
     if (auto piece = as<FurnitureObject>(object)) {
-        piece->setTouchable(!fEdit && (!m_isFree || piece->hasBehavior()));
-        if (item->m_location == "tabl") piece->setPlacement(FurnitureObject::kStackBottom);
+        piece->setTouchable(!fEdit && (!isFree_ || piece->hasBehavior()));
+        if (item->location_ == "tabl") piece->setPlacement(FurnitureObject::kStackBottom);
     }
     apply(object, item, fEdit);
 }
@@ -224,16 +224,16 @@ void CondoEditor::apply(const Ref<IFurnitureObject>& object, const Ref<Furniture
 }
 
 void CondoEditor::loadMissing() {
-    m_furnitureFactory->retry();
+    furnitureFactory_->retry();
     for (const auto& piece : pieces()) piece->loadMissing();
 }
 
 void CondoEditor::removeFurnitureItem(const Ref<FurnitureItem>& item) {
     const Ref<IFurnitureObject> object(getFurnitureObjectForItem(*item));
-    m_furnitureFactory->forget(*item);
+    furnitureFactory_->forget(*item);
     if (!object) return Output::trace("attempt to remove furniture item that doesn't exist");
     if (auto texture = as<TextureFurnitureObject>(object)) {
-        if (removeTexture(*texture, item->m_location)) report(CondoEditorEvent::REMOVED, object);
+        if (removeTexture(*texture, item->location_)) report(CondoEditorEvent::REMOVED, object);
     } else if (auto background = as<BackgroundFurnitureObject>(object)) {
         const bool fShown = !background->getImages().empty();
         background->remove();
@@ -246,28 +246,28 @@ void CondoEditor::removeFurnitureItem(const Ref<FurnitureItem>& item) {
     } else {
         removeFurniture(as<FurnitureObject>(object));
     }
-    std::erase_if(m_furniture, [&](const Entry& entry) { return entry.object == object; });
+    std::erase_if(furniture_, [&](const Entry& entry) { return entry.object == object; });
     const auto table = as<FurnitureObject>(object);
-    if (table && table->getPlacement() == FurnitureObject::kStackBottom) m_goneTables.push_back(table);
+    if (table && table->getPlacement() == FurnitureObject::kStackBottom) goneTables_.push_back(table);
 }
 
 void CondoEditor::removeFurniture(const Ref<FurnitureObject>& piece) {
     Ref<FurnitureObject> keep = piece;
     updateWalkableArea(*piece, true);
-    m_moves.erase(piece.get());
+    moves_.erase(piece.get());
     piece->endMove();
     piece->setFilters({});
     piece->setColorTransform({});
-    if (Room* room = m_worldInterface->getRoom()) room->removeItemByName(piece->name());
+    if (Room* room = worldInterface_->getRoom()) room->removeItemByName(piece->name());
     piece->removeFromParent();
     PlaneObject3D* wall = plane("back_wall");
     if (DisplayObject* mask = piece->getMask(); mask && wall) wall->removeMask(Ref<DisplayObject>(mask));
-    if (m_placingFurniture == piece) {
-        m_exitEditMode = false;
+    if (placingFurniture_ == piece) {
+        exitEditMode_ = false;
         JukeboxInterface::enable(true);
         listenToMoves(false);
-        m_placingFurniture = nullptr;
-        if (!m_editMode) m_worldInterface->enableMouse(true);
+        placingFurniture_ = nullptr;
+        if (!editMode_) worldInterface_->enableMouse(true);
         updateFurnitureCursor();
         for (const auto& other : pieces()) other->setTouchable(true);
     }
@@ -282,7 +282,7 @@ void CondoEditor::updateFurnitureCursor(FurnitureObject* piece, bool fNone) {
     }
     std::string cursor = "pointer";
     const Ref<FurnitureItem> item = getFurnitureItemForObject(piece);
-    if (!fNone && (m_placingFurniture || m_editMode)) {
+    if (!fNone && (placingFurniture_ || editMode_)) {
         if (item && item->canEdit()) cursor = "wrench";
     } else if (!fNone && !piece->getFunctionCursor().empty()) {
         cursor = piece->getFunctionCursor();

@@ -51,10 +51,10 @@ public:
     // --- by hand ---
     void enableInteractiveEdit(bool fOn, runtime::DisplayObject& room);
     void enableEditMode(bool fOn);
-    bool isEditing() const { return m_placingFurniture || m_exitEditMode; }
-    FurnitureObject* getPlacingFurniture() const { return m_placingFurniture.get(); }
+    bool isEditing() const { return placingFurniture_ || exitEditMode_; }
+    FurnitureObject* getPlacingFurniture() const { return placingFurniture_.get(); }
     bool canPlace(FurnitureObject& piece);  // it may climb onto a table by that
-    bool isNewInHand() const { return m_placingFurniture && !m_exitEditMode && !m_stoodAt; }  // never put down yet
+    bool isNewInHand() const { return placingFurniture_ && !exitEditMode_ && !stoodAt_; }  // never put down yet
     bool isGliding(const FurnitureObject& piece) const;  // to where somebody else has put it
     void remove();  // back to the drawer with what is in hand; asks first when something would be lost
     void letGo();   // of it: back to the drawer, where it stood, or where a finger has brought it
@@ -138,32 +138,32 @@ private:
     bool climbAtEdge(FurnitureObject& piece, Point at, const Position& p);
     Position heldInside(const FurnitureObject& piece, Position p) const;
 
-    std::vector<Entry> m_furniture;
-    std::vector<Ref<FurnitureObject>> m_goneTables;  // what stands on one knows it until it has fallen
-    Floor m_floor{};
-    Ref<WorldClientInterface> m_worldInterface;
-    std::vector<runtime::Weak<RoomObject>> m_condoElements;  // what belongs to the room itself
+    std::vector<Entry> furniture_;
+    std::vector<Ref<FurnitureObject>> goneTables_;  // what stands on one knows it until it has fallen
+    Floor floor_{};
+    Ref<WorldClientInterface> worldInterface_;
+    std::vector<runtime::Weak<RoomObject>> condoElements_;  // what belongs to the room itself
     // What a view has taken the place of.
-    std::vector<std::pair<runtime::Weak<RoomObject>, Ref<runtime::DisplayObject>>> m_ownView;
-    Ref<FurnitureFactory> m_furnitureFactory;
-    runtime::Container& m_uiParent;
-    runtime::Weak<TextureFurnitureObject> m_selectedTexture;
-    bool m_seatLimitWarningShown = false;
+    std::vector<std::pair<runtime::Weak<RoomObject>, Ref<runtime::DisplayObject>>> ownView_;
+    Ref<FurnitureFactory> furnitureFactory_;
+    runtime::Container& uiParent_;
+    runtime::Weak<TextureFurnitureObject> selectedTexture_;
+    bool seatLimitWarningShown_ = false;
     // Where nobody lives, things may stand anywhere: such rooms are furnished with care.
-    const bool m_isFree;
-    std::map<FurnitureObject*, Ref<PositionTween>> m_moves;
+    const bool isFree_;
+    std::map<FurnitureObject*, Ref<PositionTween>> moves_;
 
-    Ref<FurnitureObject> m_placingFurniture;
-    bool m_exitEditMode = false;  // it has been put down: the end of the tap is awaited
-    bool m_editMode = false;
-    Point m_dragOffset;
-    std::optional<Point> m_pickedUpAt;                  // while it may be a tap
-    std::optional<std::pair<Position, int>> m_stoodAt;  // and its view; none for what comes from the drawer
-    bool m_fingerHolds = false, m_fPinches = false;
-    double m_lastX = 0, m_lastKeyTime = 0, m_pinched = 0;
-    runtime::Weak<runtime::DisplayObject> m_moveSource;
-    Ref<runtime::Timer> m_startEditTimer, m_releaseTimer;
-    Ref<Cancellable> m_fallSoon;
+    Ref<FurnitureObject> placingFurniture_;
+    bool exitEditMode_ = false;  // it has been put down: the end of the tap is awaited
+    bool editMode_ = false;
+    Point dragOffset_;
+    std::optional<Point> pickedUpAt_;                  // while it may be a tap
+    std::optional<std::pair<Position, int>> stoodAt_;  // and its view; none for what comes from the drawer
+    bool fingerHolds_ = false, fPinches_ = false;
+    double lastX_ = 0, lastKeyTime_ = 0, pinched_ = 0;
+    runtime::Weak<runtime::DisplayObject> moveSource_;
+    Ref<runtime::Timer> startEditTimer_, releaseTimer_;
+    Ref<Cancellable> fallSoon_;
 };
 
 }  // namespace zantalia

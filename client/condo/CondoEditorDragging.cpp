@@ -53,74 +53,74 @@ void CondoEditor::enableInteractiveEdit(bool fOn, DisplayObject& room) {
 }
 
 void CondoEditor::enableEditMode(bool fOn) {
-    m_editMode = fOn;
-    m_worldInterface->enableMouse(!fOn);
+    editMode_ = fOn;
+    worldInterface_->enableMouse(!fOn);
     updateFurnitureCursor();
 }
 
 // --- taking ---
 
 void CondoEditor::listenToMoves(bool fOn) {
-    if (Ref<DisplayObject> source = m_moveSource.lock()) {
+    if (Ref<DisplayObject> source = moveSource_.lock()) {
         source->removeEventListener("mouseMove", {this, &CondoEditor::onMouseMove});
     }
-    m_moveSource = nullptr;
+    moveSource_ = nullptr;
     EnterFrameHelper::removeListener({this, &CondoEditor::onEnterFrame}, false);
     if (!fOn || !stage2d()) return;
-    m_moveSource = stage2d();
-    m_moveSource->listen("mouseMove", this, &CondoEditor::onMouseMove);
+    moveSource_ = stage2d();
+    moveSource_->listen("mouseMove", this, &CondoEditor::onMouseMove);
 }
 
 // Nothing else takes the pointer while a piece is in hand.
 void CondoEditor::hold(FurnitureObject& piece) {
     piece.endMove();
-    m_moves.erase(&piece);  // somebody else had just moved it
-    m_placingFurniture = &piece;
-    m_worldInterface->enableMouse(false);
+    moves_.erase(&piece);  // somebody else had just moved it
+    placingFurniture_ = &piece;
+    worldInterface_->enableMouse(false);
     listenToMoves(true);
     piece.setCursor("wrench");
     for (const auto& other : pieces()) other->setTouchable(false);
 }
 
 void CondoEditor::take(const Ref<FurnitureObject>& piece) {
-    if (m_placingFurniture != piece) letGo();
-    m_stoodAt.reset();
+    if (placingFurniture_ != piece) letGo();
+    stoodAt_.reset();
     hold(*piece);
-    m_dragOffset = {};
+    dragOffset_ = {};
     updatePlacingPosition();
     // It hangs by its middle, as large as it is there. What may stand on a table stands where one points.
     const bool fStands = as<DecalFurnitureObject>(piece) || piece->getPlacement() == FurnitureObject::kStackTop;
     if (!fStands && piece->getBoundingBox()) {
-        m_dragOffset.y = -int(piece->getBoundingBox()->bounds(piece->parent()).height / 2);
+        dragOffset_.y = -int(piece->getBoundingBox()->bounds(piece->parent()).height / 2);
         updatePlacingPosition();
     }
     if (fByFinger()) bringIntoSight();
     // How large a poster or a rug is, its picture tells.
     if (fByFinger() && as<DecalFurnitureObject>(piece)) {
         piece->listen("complete", this, [this, came = piece.get()] {
-            if (m_placingFurniture.get() == came && isNewInHand() && !m_fingerHolds) bringIntoSight();
+            if (placingFurniture_.get() == came && isNewInHand() && !fingerHolds_) bringIntoSight();
         });
     }
     SpriteStage2d::setFocus(nullptr);
 }
 
 void CondoEditor::onMouseDown(MouseEvent& event) {
-    if (m_placingFurniture) {
+    if (placingFurniture_) {
         event.stopPropagation();
-        m_pickedUpAt = std::nullopt;
-        m_fPinches = false;
-        m_fingerHolds = fByFinger();
-        if (m_fingerHolds) {
+        pickedUpAt_ = std::nullopt;
+        fPinches_ = false;
+        fingerHolds_ = fByFinger();
+        if (fingerHolds_) {
             report(CondoEditorEvent::EDIT_BEGIN);  // somebody may sit on it by now
-            if (m_placingFurniture->bounds(nullptr).contains(event.stagePosition())) holdAt(event.stagePosition());
+            if (placingFurniture_->bounds(nullptr).contains(event.stagePosition())) holdAt(event.stagePosition());
             return updatePlacingPosition();
         }
-        if (canPlace(*m_placingFurniture)) putDown();
+        if (canPlace(*placingFurniture_)) putDown();
         return;
     }
     auto* piece = event.targetAs<FurnitureObject>();
     if (!piece) return;
-    if (!event.shiftKey() && !m_editMode) return event.stopPropagation();
+    if (!event.shiftKey() && !editMode_) return event.stopPropagation();
     const Ref<FurnitureItem> item = getFurnitureItemForObject(piece);
     if (item && item->canEdit()) pickUp(Ref<FurnitureObject>(piece), event);
 }
@@ -128,76 +128,76 @@ void CondoEditor::onMouseDown(MouseEvent& event) {
 // A finger that has picked up a piece, and only trembles. Once it has gone farther it drags, also when it comes back.
 bool CondoEditor::isTap(const MouseEvent& event) {
     const double reach = stageGlobal()->fingerSize() / kTapsInFinger;
-    if (m_pickedUpAt && (event.stagePosition() - *m_pickedUpAt).length() >= reach) m_pickedUpAt = std::nullopt;
-    return m_pickedUpAt.has_value();
+    if (pickedUpAt_ && (event.stagePosition() - *pickedUpAt_).length() >= reach) pickedUpAt_ = std::nullopt;
+    return pickedUpAt_.has_value();
 }
 
 // A finger holds a piece as long as it rests on the room. Having no keys, it turns one by a tap. The tap that chose a
 // piece in the inventory doesn't count.
 void CondoEditor::onMouseUp(MouseEvent& event) {
-    if (!std::exchange(m_fingerHolds, false) || !m_placingFurniture || m_exitEditMode) return;
+    if (!std::exchange(fingerHolds_, false) || !placingFurniture_ || exitEditMode_) return;
     if (isTap(event)) {
-        for (int views = m_placingFurniture->getNumViews(); views > 0; --views) {
+        for (int views = placingFurniture_->getNumViews(); views > 0; --views) {
             turn(false);
-            if (canPlace(*m_placingFurniture)) break;
+            if (canPlace(*placingFurniture_)) break;
         }
     }
-    if (!canPlace(*m_placingFurniture) && !findPlaceNearFinger()) return;
+    if (!canPlace(*placingFurniture_) && !findPlaceNearFinger()) return;
     putDown();
 }
 
 // No click follows when the pointer was lifted elsewhere, as over a bar.
 void CondoEditor::onPressOver() {
-    m_releaseTimer = make<Timer>(1, 1, Listener(this, [this](Event&) {
-                                     if (std::exchange(m_fingerHolds, false)) putDownInSight();
-                                     if (m_exitEditMode) endEdit();
-                                 }));
-    m_releaseTimer->start();
+    releaseTimer_ = make<Timer>(1, 1, Listener(this, [this](Event&) {
+                                    if (std::exchange(fingerHolds_, false)) putDownInSight();
+                                    if (exitEditMode_) endEdit();
+                                }));
+    releaseTimer_->start();
 }
 
 // It stays where it is, and its size goes with the fingers, by whole steps.
 void CondoEditor::onPinch(PinchEvent& event) {
-    if (!m_placingFurniture) return;
-    m_pickedUpAt = std::nullopt;
-    if (!std::exchange(m_fPinches, true)) m_pinched = 0;
-    m_pinched += m_placingFurniture->getScale() * (event.scale() - 1);
-    const double change = std::trunc(m_pinched / kScaleStep) * kScaleStep;
+    if (!placingFurniture_) return;
+    pickedUpAt_ = std::nullopt;
+    if (!std::exchange(fPinches_, true)) pinched_ = 0;
+    pinched_ += placingFurniture_->getScale() * (event.scale() - 1);
+    const double change = std::trunc(pinched_ / kScaleStep) * kScaleStep;
     if (change == 0) return;
     scale(change);
-    m_pinched -= change;
+    pinched_ -= change;
 }
 
 // It hangs at the pointer by what that is on.
 void CondoEditor::holdAt(Point pointer) {
-    const FurnitureObject& piece = *m_placingFurniture;
-    m_dragOffset = {};
+    const FurnitureObject& piece = *placingFurniture_;
+    dragOffset_ = {};
     if (dynamic_cast<const DecalFurnitureObject*>(&piece)) return;
     const Point at = piece.parent()->globalToLocal(pointer);
-    m_dragOffset = {double(int(at.x - piece.x())), double(int(at.y - piece.y()))};
+    dragOffset_ = {double(int(at.x - piece.x())), double(int(at.y - piece.y()))};
 }
 
 void CondoEditor::pickUp(const Ref<FurnitureObject>& piece, MouseEvent& event) {
-    m_pickedUpAt = event.stagePosition();
-    m_stoodAt = {piece->getPosition(), piece->getView()};
-    m_fingerHolds = fByFinger();
-    m_fPinches = false;
+    pickedUpAt_ = event.stagePosition();
+    stoodAt_ = {piece->getPosition(), piece->getView()};
+    fingerHolds_ = fByFinger();
+    fPinches_ = false;
     if (dynamic_cast<DoorBehavior*>(piece->getBehavior())) piece->setState(0);
     updateWalkableArea(*piece, true);
     hold(*piece);
     holdAt(event.stagePosition());
     report(CondoEditorEvent::EDIT_BEGIN);
-    m_startEditTimer = make<Timer>(kFirstHighlight, 1, Listener(this, [this](Event&) {
-                                       if (m_placingFurniture && !m_exitEditMode) setPlacingTransform();
-                                   }));
-    m_startEditTimer->start();
+    startEditTimer_ = make<Timer>(kFirstHighlight, 1, Listener(this, [this](Event&) {
+                                      if (placingFurniture_ && !exitEditMode_) setPlacingTransform();
+                                  }));
+    startEditTimer_->start();
     JukeboxInterface::enable(false);
     event.stopPropagation();
 }
 
 // A finger that taps a button over the room leaves the piece where it shows.
 void CondoEditor::onMouseMove(MouseEvent& event) {
-    if (!m_placingFurniture || (fByFinger() && (!m_fingerHolds || m_fPinches || isTap(event)))) return;
-    updatePlacingPosition(m_isFree && event.shiftKey());
+    if (!placingFurniture_ || (fByFinger() && (!fingerHolds_ || fPinches_ || isTap(event)))) return;
+    updatePlacingPosition(isFree_ && event.shiftKey());
     updateAutoScroll();
 }
 
@@ -206,15 +206,15 @@ void CondoEditor::updateAutoScroll() {
     const Rect window = SpriteStage2d::window();
     const bool fEdge = std::min(stage.mouseX() - window.x, window.right() - stage.mouseX()) < kScrollThreshold;
     const bool fScrolls = fEdge && stage.mouseY() > kScrollBelow;
-    const Position& at = m_placingFurniture->getPosition();
-    m_worldInterface->scroll(at, fScrolls ? kScrollThreshold : kNoScroll, fScrolls ? kScrollSpeed : 0);
+    const Position& at = placingFurniture_->getPosition();
+    worldInterface_->scroll(at, fScrolls ? kScrollThreshold : kNoScroll, fScrolls ? kScrollSpeed : 0);
     if (fScrolls) EnterFrameHelper::addListener({this, &CondoEditor::onEnterFrame}, false);
 }
 
 void CondoEditor::onEnterFrame() {
-    if (!m_placingFurniture || !m_placingFurniture->parent()) return;
-    const double x = SpriteStage2d::mapCoordToLocal(m_placingFurniture->parent(), {}).x;
-    if (std::exchange(m_lastX, double(int(x))) == double(int(x))) {
+    if (!placingFurniture_ || !placingFurniture_->parent()) return;
+    const double x = SpriteStage2d::mapCoordToLocal(placingFurniture_->parent(), {}).x;
+    if (std::exchange(lastX_, double(int(x))) == double(int(x))) {
         return EnterFrameHelper::removeListener({this, &CondoEditor::onEnterFrame}, false);
     }
     updateAutoScroll();
@@ -223,9 +223,9 @@ void CondoEditor::onEnterFrame() {
 // --- whether it may stay ---
 
 void CondoEditor::setPlacingTransform() {
-    const bool fGood = canPlace(*m_placingFurniture);
-    m_placingFurniture->setColorTransform(fGood ? kPlacingColorTransform : kRedTintColorTransform);
-    if (m_placingFurniture->filters().empty()) FilterHelper::setFiltersFor(m_placingFurniture, {kGlow});
+    const bool fGood = canPlace(*placingFurniture_);
+    placingFurniture_->setColorTransform(fGood ? kPlacingColorTransform : kRedTintColorTransform);
+    if (placingFurniture_->filters().empty()) FilterHelper::setFiltersFor(placingFurniture_, {kGlow});
 }
 
 // What stood on a table that moves away falls.
@@ -233,7 +233,7 @@ void CondoEditor::leaveBehind(const FurnitureObject& carrier) {
     for (const auto& top : pieces()) {
         if (!top->parent() || top == &carrier || top->getStackedOn() != &carrier || top->isOnTopOf(carrier)) continue;
         top->setStackedOn(nullptr);
-        if (top == m_placingFurniture) continue;
+        if (top == placingFurniture_) continue;
         top->moveTo(0);
         report(CondoEditorEvent::CHANGED, top);
     }
@@ -242,7 +242,7 @@ void CondoEditor::leaveBehind(const FurnitureObject& carrier) {
 void CondoEditor::liftWhatStandsOn(const FurnitureObject& carrier) {
     for (const auto& top : pieces()) {
         if (!top->parent() || top->getStackedOn() != &carrier) continue;
-        top->setPosition(Position(top->getPosition().m_a, top->getPosition().m_b, carrier.getTop()));
+        top->setPosition(Position(top->getPosition().a, top->getPosition().b, carrier.getTop()));
     }
 }
 
@@ -258,7 +258,7 @@ bool CondoEditor::climbOrFall(FurnitureObject& piece, bool& fDone) {
         const int top = fOn ? carrier->getTop() : 0;
         piece.setStackedOn(fOn ? carrier.get() : nullptr);
         const Position there = camera.get3DPositionForC(seen.x, seen.y, top);
-        piece.setPosition(fOn || m_isFree ? there : heldInside(piece, there));  // the floor may end before it
+        piece.setPosition(fOn || isFree_ ? there : heldInside(piece, there));  // the floor may end before it
         fDone = true;
         return fOn;
     }
@@ -266,7 +266,7 @@ bool CondoEditor::climbOrFall(FurnitureObject& piece, bool& fDone) {
 }
 
 bool CondoEditor::canPlace(FurnitureObject& piece) {
-    if (auto* decal = dynamic_cast<DecalFurnitureObject*>(&piece)) return m_isFree || decal->isWithinPlane();
+    if (auto* decal = dynamic_cast<DecalFurnitureObject*>(&piece)) return isFree_ || decal->isWithinPlane();
     const bool fCarrier = piece.getPlacement() == FurnitureObject::kStackBottom;
     if (fCarrier) leaveBehind(piece);
     if (piece.getPlacement() == FurnitureObject::kStackTop) {
@@ -274,46 +274,46 @@ bool CondoEditor::canPlace(FurnitureObject& piece) {
         const bool fClimbed = climbOrFall(piece, fDone);
         if (fDone) return fClimbed;
     }
-    if (m_isFree) return true;
+    if (isFree_) return true;
     for (const auto& other : pieces()) {
         if (!other->parent() || other == &piece || (fCarrier && other->getStackedOn() == &piece)) continue;
         if (other->intersects(piece)) return false;
     }
     const bool fWall = piece.getPlacement() == FurnitureObject::kStackWall;
-    return fWall || piece.getPosition().m_c == 0 || piece.getStackedOn();
+    return fWall || piece.getPosition().c == 0 || piece.getStackedOn();
 }
 
 // --- putting down ---
 
 void CondoEditor::putDown() {
     listenToMoves(false);
-    updateWalkableArea(*m_placingFurniture, false);
-    m_placingFurniture->setFilters({});
-    m_placingFurniture->setColorTransform({});
-    report(CondoEditorEvent::CHANGED, m_placingFurniture);
-    m_exitEditMode = true;
+    updateWalkableArea(*placingFurniture_, false);
+    placingFurniture_->setFilters({});
+    placingFurniture_->setColorTransform({});
+    report(CondoEditorEvent::CHANGED, placingFurniture_);
+    exitEditMode_ = true;
 }
 
 void CondoEditor::onMouseClick(MouseEvent& event) {
-    if (!m_placingFurniture) return;
+    if (!placingFurniture_) return;
     event.stopImmediatePropagation();
-    if (m_exitEditMode) endEdit();
+    if (exitEditMode_) endEdit();
 }
 
 void CondoEditor::endEdit() {
-    const Ref<FurnitureObject> piece = m_placingFurniture;
-    m_exitEditMode = false;
-    if (!m_editMode) m_worldInterface->enableMouse(true);
+    const Ref<FurnitureObject> piece = placingFurniture_;
+    exitEditMode_ = false;
+    if (!editMode_) worldInterface_->enableMouse(true);
     JukeboxInterface::enable(true);
     report(CondoEditorEvent::EDIT_END);
     piece->setFilters({});
-    m_placingFurniture = nullptr;
+    placingFurniture_ = nullptr;
     updateFurnitureCursor();
     for (const auto& other : pieces()) other->setTouchable(true);
 }
 
 void CondoEditor::remove() {
-    const Ref<FurnitureObject> piece = m_placingFurniture;
+    const Ref<FurnitureObject> piece = placingFurniture_;
     if (!piece) return;
     const FString lost = piece->lostWhenPutAway();
     if (!lost.length()) return putAway(piece);
@@ -325,27 +325,27 @@ void CondoEditor::putAway(const Ref<FurnitureObject>& piece) {
     if (!piece->parent()) return;
     removeFurniture(piece);
     dropWhatHangs();
-    if (!m_editMode) m_worldInterface->enableMouse(true);
+    if (!editMode_) worldInterface_->enableMouse(true);
     report(CondoEditorEvent::EDIT_END);
 }
 
 // By finger it seems to stand there already. With a mouse it hangs behind whatever he points at.
 void CondoEditor::putDownInSight() {
-    if (!m_placingFurniture || !fByFinger() || !canPlace(*m_placingFurniture)) return;
+    if (!placingFurniture_ || !fByFinger() || !canPlace(*placingFurniture_)) return;
     putDown();
     endEdit();
 }
 
 void CondoEditor::letGo() {
     putDownInSight();
-    const Ref<FurnitureObject> piece = m_placingFurniture;
+    const Ref<FurnitureObject> piece = placingFurniture_;
     if (!piece) return;
-    if (!m_stoodAt || !piece->lostWhenPutAway().length()) {
+    if (!stoodAt_ || !piece->lostWhenPutAway().length()) {
         removeFurniture(piece);
         return dropWhatHangs();
     }
-    piece->rotateTo(m_stoodAt->second);
-    piece->setPosition(m_stoodAt->first);
+    piece->rotateTo(stoodAt_->second);
+    piece->setPosition(stoodAt_->first);
     putDown();
     endEdit();
 }
@@ -356,8 +356,8 @@ void CondoEditor::onKeyDown(KeyboardEvent& event) {
     if (SpriteStage2d::focus()) return;  // somebody writes
     const double now = Clock::now();
     const bool fTurn = event.keyCode() == key::Left || event.keyCode() == key::Right;
-    if (fTurn && now - m_lastKeyTime < kBetweenTurns) return;
-    m_lastKeyTime = now;
+    if (fTurn && now - lastKeyTime_ < kBetweenTurns) return;
+    lastKeyTime_ = now;
     switch (event.keyCode()) {
         case key::Left:
         case key::Right:
@@ -372,14 +372,14 @@ void CondoEditor::onKeyDown(KeyboardEvent& event) {
 }
 
 void CondoEditor::turn(bool fLeft) {
-    if (!m_placingFurniture || m_placingFurniture->getNumViews() < 2) return;
-    FurnitureObject& piece = *m_placingFurniture;
+    if (!placingFurniture_ || placingFurniture_->getNumViews() < 2) return;
+    FurnitureObject& piece = *placingFurniture_;
     const bool fDecal = dynamic_cast<DecalFurnitureObject*>(&piece);
     if (!fDecal && piece.getPlacement() == FurnitureObject::kStackWall) return;  // its wall turns it
     fLeft ? piece.rotateLeft() : piece.rotateRight();
     if (!fByFinger()) return updatePlacingPosition();
     // A finger turns it where it stands; only a wall pushes it aside.
-    if (!fDecal && !m_isFree) piece.setPosition(heldInside(piece, piece.getPosition()));
+    if (!fDecal && !isFree_) piece.setPosition(heldInside(piece, piece.getPosition()));
     setPlacingTransform();
 }
 
@@ -387,17 +387,17 @@ void CondoEditor::turn(bool fLeft) {
 bool CondoEditor::isCovered() const {
     const auto open = Escape::open(*stageGlobal());
     const auto* uppermost = open.empty() ? nullptr : dynamic_cast<Container*>(open.front());
-    return uppermost && !uppermost->contains(&m_uiParent);
+    return uppermost && !uppermost->contains(&uiParent_);
 }
 
 void CondoEditor::scale(double by) {
-    if (m_placingFurniture) {
-        m_placingFurniture->adjustScale(by);
-        liftWhatStandsOn(*m_placingFurniture);
-        if (!m_exitEditMode) setPlacingTransform();  // it may fit no longer
+    if (placingFurniture_) {
+        placingFurniture_->adjustScale(by);
+        liftWhatStandsOn(*placingFurniture_);
+        if (!exitEditMode_) setPlacingTransform();  // it may fit no longer
         return;
     }
-    const Ref<TextureFurnitureObject> texture = m_selectedTexture.lock();
+    const Ref<TextureFurnitureObject> texture = selectedTexture_.lock();
     if (!texture || isCovered()) return;
     texture->adjustScale(by);
     report(CondoEditorEvent::CHANGED, texture);

@@ -15,12 +15,12 @@ public:
     static constexpr char EDIT_END[] = "editEnd";
 
     explicit CondoEditorEvent(runtime::EventType type, Ref<IFurnitureObject> object = nullptr)
-        : Event(type), m_ifobj(std::move(object)) {}
-    std::unique_ptr<Event> clone() const override { return std::make_unique<CondoEditorEvent>(type(), m_ifobj); }
-    const Ref<IFurnitureObject>& getFurnitureObject() const { return m_ifobj; }
+        : Event(type), ifobj_(std::move(object)) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<CondoEditorEvent>(type(), ifobj_); }
+    const Ref<IFurnitureObject>& getFurnitureObject() const { return ifobj_; }
 
 private:
-    Ref<IFurnitureObject> m_ifobj;
+    Ref<IFurnitureObject> ifobj_;
 };
 
 // A piece has no place here, or its files didn't come.

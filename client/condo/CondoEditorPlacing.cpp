@@ -32,14 +32,13 @@ int decalPlaneIndex(const std::string& name) {
 }
 
 bool CondoEditor::isPositionInRoom(const FurnitureItem& item) const {
-    return item.m_a >= m_floor.left && item.m_a <= m_floor.right && item.m_b >= m_floor.front &&
-           item.m_b <= m_floor.back;
+    return item.a_ >= floor_.left && item.a_ <= floor_.right && item.b_ >= floor_.front && item.b_ <= floor_.back;
 }
 
 void CondoEditor::placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const Ref<FurnitureItem>& item, bool fEdit) {
     const auto decal = as<DecalFurnitureObject>(piece);
     const bool fHangs = decal || piece->getPlacement() == FurnitureObject::kStackWall;
-    if (!m_isFree && !fEdit && !fHangs && !isPositionInRoom(*item)) {
+    if (!isFree_ && !fEdit && !fHangs && !isPositionInRoom(*item)) {
         Output::trace("Error: invalid item position " + item->getBaseURL());
         return removeFurniture(piece);
     }
@@ -51,7 +50,7 @@ void CondoEditor::placeFurnitureInRoom(const Ref<FurnitureObject>& piece, const 
     } else if (piece->parent() && !fEdit) {
         fMoves = glide(piece, item);
     } else {
-        m_worldInterface->addItemToRoom(piece, item->getPosition());
+        worldInterface_->addItemToRoom(piece, item->getPosition());
         piece->rotateTo(item->getView());
     }
     piece->setScale(piece->kDefaultScale() + item->getScaleAdjust());
@@ -85,11 +84,11 @@ bool CondoEditor::glide(const Ref<FurnitureObject>& piece, const Ref<FurnitureIt
         return false;
     }
     piece->endMove();  // it may be falling here, too
-    const auto move = m_moves[piece.get()] = make<PositionTween>(piece->getPosition(), target, kMoveTime);
+    const auto move = moves_[piece.get()] = make<PositionTween>(piece->getPosition(), target, kMoveTime);
     const auto step = [object = piece.get()](const Position& p) { object->setPosition(p); };
     const auto arrived = [this, object = piece.get(), record = Weak<FurnitureItem>(item)] {
         const Ref<FurnitureObject> there(object);
-        m_moves.erase(object);
+        moves_.erase(object);
         if (record) there->rotateTo(record->getView());
         settle(there);
     };
@@ -98,13 +97,13 @@ bool CondoEditor::glide(const Ref<FurnitureObject>& piece, const Ref<FurnitureIt
 }
 
 bool CondoEditor::isGliding(const FurnitureObject& piece) const {
-    return m_moves.contains(const_cast<FurnitureObject*>(&piece));
+    return moves_.contains(const_cast<FurnitureObject*>(&piece));
 }
 
 void CondoEditor::layDecal(DecalFurnitureObject& decal, const FurnitureItem& item) {
     const int index = item.getPlaneIndex();
     PlaneObject3D* on = index < int(std::size(kDecalPlanes)) ? plane(kDecalPlanes[index]) : nullptr;
-    if (!decal.parent()) m_worldInterface->addItemToRoom(Ref<DisplayObject>(&decal), item.getPosition(), kDecalLayer);
+    if (!decal.parent()) worldInterface_->addItemToRoom(Ref<DisplayObject>(&decal), item.getPosition(), kDecalLayer);
     if (on) decal.setPlane(on, index);
     decal.rotateTo(item.getView());
 }
@@ -112,15 +111,15 @@ void CondoEditor::layDecal(DecalFurnitureObject& decal, const FurnitureItem& ite
 void CondoEditor::assignSeats(SittableFurnitureObject& piece, FurnitureItem& item) {
     if (piece.assignSlots() > 0) {
         item.setSlots(piece.getAssignedSlots());
-        m_seatLimitWarningShown = false;
+        seatLimitWarningShown_ = false;
         return;
     }
-    if (std::exchange(m_seatLimitWarningShown, true)) return;
-    if (Ref<DisplayObject> before = m_uiParent.childByName("popup")) before->removeFromParent();
+    if (std::exchange(seatLimitWarningShown_, true)) return;
+    if (Ref<DisplayObject> before = uiParent_.childByName("popup")) before->removeFromParent();
     auto box = make<DialogMessageBox>(
         LS("condo.nomoreseatstitle"), LS("condo.nomoreseats"), DialogBase2::Dlbs{make<Dlb>(LS("condo.ok"))});
     box->setName("popup");
-    box->show(&m_uiParent, 500, 300);
+    box->show(&uiParent_, 500, 300);
 }
 
 // --- where people can walk ---
@@ -129,10 +128,10 @@ void CondoEditor::updateWalkableArea(const FurnitureObject& piece, bool fFree) {
     const Ref<BoundingBox>& box = piece.getBoundingBox();
     const Position& at = piece.getPosition();
     const bool fHangs = piece.getPlacement() == FurnitureObject::kStackWall;
-    if (fHangs || !box || box->getMax().m_c <= 0 || box->getMin().m_c + at.m_c > kStepsOver) return;
+    if (fHangs || !box || box->getMax().c <= 0 || box->getMin().c + at.c > kStepsOver) return;
     const auto mark = [&](Poly area) {
-        area.offset(at.m_a, at.m_b);
-        m_worldInterface->setWalkableAreaPoly(area.getVertices(), fFree);
+        area.offset(at.a, at.b);
+        worldInterface_->setWalkableAreaPoly(area.getVertices(), fFree);
     };
     const auto& elements = box->getElements();
     if (dynamic_cast<DoorBehavior*>(piece.getBehavior()) && elements.size() == 1) {
@@ -152,8 +151,8 @@ void CondoEditor::updateWalkableArea(const FurnitureObject& piece, bool fFree) {
 void CondoEditor::updateStackedItems() {
     const auto all = pieces();
     for (const auto& piece : all) {
-        if (piece->getPlacement() != FurnitureObject::kStackTop || piece == m_placingFurniture) continue;
-        const double height = piece->getPosition().m_c;
+        if (piece->getPlacement() != FurnitureObject::kStackTop || piece == placingFurniture_) continue;
+        const double height = piece->getPosition().c;
         const auto apart = [&](const Ref<FurnitureObject>& other) {
             const bool fCarries = height > 0 && other->parent() &&
                                   other->getPlacement() == FurnitureObject::kStackBottom && piece->isOnTopOf(*other);
@@ -170,28 +169,28 @@ void CondoEditor::updateStackedItems() {
 }
 
 void CondoEditor::dropSoon() {
-    if (m_fallSoon) m_fallSoon->cancel();  // what carries it may come next
-    m_fallSoon = Delayer::call(kFallsAfter, {this, &CondoEditor::dropWhatHangs});
+    if (fallSoon_) fallSoon_->cancel();  // what carries it may come next
+    fallSoon_ = Delayer::call(kFallsAfter, {this, &CondoEditor::dropWhatHangs});
 }
 
 // Perhaps nobody was here when the table went. What has fallen for a guest stands on its table again once there is one:
 // the record of what he may not move stays as it was.
 void CondoEditor::dropWhatHangs() {
-    if (m_isFree || !m_moves.empty() || !m_furnitureFactory) return;
-    const bool fComplete = m_furnitureFactory->hasMadeAll();
+    if (isFree_ || !moves_.empty() || !furnitureFactory_) return;
+    const bool fComplete = furnitureFactory_->hasMadeAll();
     const auto all = pieces();
     for (const auto& piece : all) {
         const Ref<FurnitureItem> item = getFurnitureItemForObject(piece.get());
-        if (piece->getPlacement() != FurnitureObject::kStackTop || !item || item->m_c <= 0) continue;
-        const double height = piece->getGoal().m_c;
+        if (piece->getPlacement() != FurnitureObject::kStackTop || !item || item->c_ <= 0) continue;
+        const double height = piece->getGoal().c;
         const FurnitureObject* below = piece->getStackedOn();
         if (!fComplete && (!below || below->parent())) continue;  // its table may still come
         const bool fStands = below && below->parent() && std::abs(height - below->getTop()) < kNearTop;
-        if (fStands || !piece->parent() || piece == m_placingFurniture) continue;
+        if (fStands || !piece->parent() || piece == placingFurniture_) continue;
         const Position here = piece->getPosition();
         const auto carries = [&](const Ref<FurnitureObject>& other) {
             if (!other->parent() || other->getPlacement() != FurnitureObject::kStackBottom) return false;
-            piece->setPosition(Position(here.m_a, here.m_b, other->getTop()));
+            piece->setPosition(Position(here.a, here.b, other->getTop()));
             return piece->isOnTopOf(*other);
         };
         const auto table = std::ranges::find_if(all, carries);
@@ -202,7 +201,7 @@ void CondoEditor::dropWhatHangs() {
         piece->moveTo(goal);
         report(CondoEditorEvent::CHANGED, piece);
     }
-    m_goneTables.clear();
+    goneTables_.clear();
 }
 
 }  // namespace zantalia

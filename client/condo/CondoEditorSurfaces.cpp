@@ -12,14 +12,14 @@ using namespace runtime;
 template <class T>
 std::vector<Ref<T>> CondoEditor::registered() const {
     std::vector<Ref<T>> found;
-    for (const Entry& entry : m_furniture) {
+    for (const Entry& entry : furniture_) {
         if (auto object = as<T>(entry.object)) found.push_back(object);
     }
     return found;
 }
 
 void CondoEditor::applyBackground(BackgroundFurnitureObject& background) {
-    for (const auto& object : m_condoElements) {
+    for (const auto& object : condoElements_) {
         if (!object || object->getLayer() != 0) continue;
         for (const auto& before : registered<BackgroundFurnitureObject>()) {
             const auto fMine = [&](const Ref<DisplayObject>& child) { return before->removeImage(child.get()); };
@@ -27,7 +27,7 @@ void CondoEditor::applyBackground(BackgroundFurnitureObject& background) {
             const bool fShown = std::ranges::count_if(children, fMine) > 0;
             if (fShown && before != &background) report(CondoEditorEvent::REMOVED, before);
         }
-        for (const Ref<DisplayObject>& picture : object->children()) m_ownView.emplace_back(object, picture);
+        for (const Ref<DisplayObject>& picture : object->children()) ownView_.emplace_back(object, picture);
         object->removeChildren();
         background.add(*object);
     }
@@ -36,11 +36,11 @@ void CondoEditor::applyBackground(BackgroundFurnitureObject& background) {
 
 // The one that came with the room.
 void CondoEditor::showOwnView() {
-    for (const Entry& entry : m_furniture) {
+    for (const Entry& entry : furniture_) {
         auto view = as<BackgroundFurnitureObject>(entry.object);
-        if (view && entry.item && entry.item->m_rank < 0) return applyBackground(*view);
+        if (view && entry.item && entry.item->rank_ < 0) return applyBackground(*view);
     }
-    for (const auto& [object, picture] : std::exchange(m_ownView, {})) {
+    for (const auto& [object, picture] : std::exchange(ownView_, {})) {
         if (object) object->addChild(picture);
     }
 }
@@ -62,26 +62,26 @@ bool CondoEditor::removeTexture(TextureFurnitureObject& texture, const std::stri
 void CondoEditor::applyTexture(TextureFurnitureObject& texture, const FurnitureItem& item) {
     for (const auto& other : registered<TextureFurnitureObject>()) {
         if (other == &texture || other->getLayer() != texture.getLayer()) continue;
-        if (removeTexture(*other, item.m_location)) report(CondoEditorEvent::REMOVED, other);
+        if (removeTexture(*other, item.location_)) report(CondoEditorEvent::REMOVED, other);
     }
     for (PlaneObject3D* plane : planes()) {
-        if (isAt(*plane, item.m_location)) texture.applyTexture(*plane);
+        if (isAt(*plane, item.location_)) texture.applyTexture(*plane);
     }
     const double scale = TextureFurnitureObject::kDefaultScale + item.getScaleAdjust();
     texture.setScale(scale, scale);
-    m_selectedTexture = &texture;
+    selectedTexture_ = &texture;
     report(CondoEditorEvent::PLACED, &texture);
 }
 
 void CondoEditor::removeThemes() {
     for (const auto& theme : registered<CondoTheme>()) {
-        if (theme->remove(*m_worldInterface)) report(CondoEditorEvent::REMOVED, theme);
+        if (theme->remove(*worldInterface_)) report(CondoEditorEvent::REMOVED, theme);
     }
 }
 
 void CondoEditor::applyTheme(CondoTheme& theme) {
     removeThemes();
-    theme.add(*m_worldInterface, plane("back_wall"));
+    theme.add(*worldInterface_, plane("back_wall"));
     report(CondoEditorEvent::PLACED, &theme);
 }
 

@@ -21,15 +21,15 @@ static Ref<CondoGiftToolTip>& instance() {
 }
 
 CondoGiftToolTip::CondoGiftToolTip()
-    : m_text(TextHelper::buildDialogText("", Styles::textformatDialogText)),
-      m_timer(make<Timer>(kHoverTime, 1, Listener(this, &CondoGiftToolTip::appear))) {
+    : text_(TextHelper::buildDialogText("", Styles::textformatDialogText)),
+      timer_(make<Timer>(kHoverTime, 1, Listener(this, &CondoGiftToolTip::appear))) {
     setMouseChildren(false);
-    m_text->setMultiline(true);
-    m_text->setWordWrap(true);
-    m_text->setAutoSize(TextField::AutoSize::Left);
-    m_text->setWidth(kTextWidth);
-    m_text->setPosition(kTipMargin, kTipMargin);
-    addChild(m_text);
+    text_->setMultiline(true);
+    text_->setWordWrap(true);
+    text_->setAutoSize(TextField::AutoSize::Left);
+    text_->setWidth(kTextWidth);
+    text_->setPosition(kTipMargin, kTipMargin);
+    addChild(text_);
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(2, 45, 0, 0.7)});
     listen("click", this, &CondoGiftToolTip::onClick);
     listen("removedFromStage", this, &CondoGiftToolTip::onRemoved);
@@ -43,27 +43,27 @@ Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject*
     if (!instance()) instance() = make<CondoGiftToolTip>();
     const Ref<CondoGiftToolTip> tip = instance();
     tip->close();
-    tip->m_userID = userID;
-    tip->m_object = object;
+    tip->userID_ = userID;
+    tip->object_ = object;
     tip->setButtonMode(userID != 0);
-    tip->m_text->setHtmlText(text);
+    tip->text_->setHtmlText(text);
     TextFormat beside;  // the giver's picture, with which the text begins
     beside.leftMargin = kBesidePicture;
     beside.indent = -kBesidePicture;
-    tip->m_text->setTextFormat(beside);
+    tip->text_->setTextFormat(beside);
     TextFormat closer;  // the picture makes its line high, and no other
     closer.leading = -10;
-    if (tip->m_text->numLines() <= 2) tip->m_text->setTextFormat(closer);
+    if (tip->text_->numLines() <= 2) tip->text_->setTextFormat(closer);
     tip->graphics().clear();
     tip->graphics().beginFill(Colors::Paper);
     tip->graphics().drawRoundRect(
-        0, 0, kTextWidth + 2 * kTipMargin, std::max(kShortest, tip->m_text->height() + 2 * kTipMargin), 16, 16);
+        0, 0, kTextWidth + 2 * kTipMargin, std::max(kShortest, tip->text_->height() + 2 * kTipMargin), 16, 16);
     tip->graphics().endFill();
     if (fNoDelay) {
         tip->appear();
     } else {
-        tip->m_timer->reset();
-        tip->m_timer->start();
+        tip->timer_->reset();
+        tip->timer_->start();
         tip->closeOnMouseOut();
     }
     return tip;
@@ -74,7 +74,7 @@ void CondoGiftToolTip::hide() {
 }
 
 void CondoGiftToolTip::appear() {
-    if (!m_object || !m_object->stage()) return;
+    if (!object_ || !object_->stage()) return;
     Container* parent = stage2d();
     parent->addChild(this);
     setPosition(std::clamp(parent->mouseX() - width() / 2, 0.0, 840.0), std::clamp(parent->mouseY() - 50, 40.0, 600.0));
@@ -82,13 +82,13 @@ void CondoGiftToolTip::appear() {
 
 void CondoGiftToolTip::closeOnMouseOut() {
     listen("rollOut", this, &CondoGiftToolTip::onRollOut);
-    if (!m_object) return;
-    m_object->listen("rollOut", this, &CondoGiftToolTip::onRollOut);
-    m_open = make<Popover>(*this, *m_object, Popover::Function(this, &CondoGiftToolTip::close));
+    if (!object_) return;
+    object_->listen("rollOut", this, &CondoGiftToolTip::onRollOut);
+    open_ = make<Popover>(*this, *object_, Popover::Function(this, &CondoGiftToolTip::close));
 }
 
 void CondoGiftToolTip::onRollOut(MouseEvent& event) {
-    if (event.relatedObject() != this && event.relatedObject() != m_object.get()) close();
+    if (event.relatedObject() != this && event.relatedObject() != object_.get()) close();
 }
 
 void CondoGiftToolTip::onClick(MouseEvent& event) {
@@ -97,14 +97,14 @@ void CondoGiftToolTip::onClick(MouseEvent& event) {
     if (event.shiftKey() || event.ctrlKey()) return;
     event.stopPropagation();
     if (shop) shop->close();  // which would lie over the profile
-    SystemLink::navigateTo("profile?userid=" + std::to_string(m_userID));
+    SystemLink::navigateTo("profile?userid=" + std::to_string(userID_));
 }
 
 void CondoGiftToolTip::onRemoved() {
-    m_timer->stop();
-    m_open = nullptr;
+    timer_->stop();
+    open_ = nullptr;
     removeEventListener("rollOut", {this, &CondoGiftToolTip::onRollOut});
-    if (m_object) m_object->removeEventListener("rollOut", {this, &CondoGiftToolTip::onRollOut});
+    if (object_) object_->removeEventListener("rollOut", {this, &CondoGiftToolTip::onRollOut});
 }
 
 }  // namespace zantalia

@@ -28,11 +28,11 @@ private:
     void onClick(runtime::MouseEvent& event);
     void onRemoved();
 
-    Ref<LocaleTextField> m_text;
-    Ref<runtime::Timer> m_timer;
-    runtime::Weak<runtime::DisplayObject> m_object;
-    Ref<Popover> m_open;
-    std::int32_t m_userID = 0;
+    Ref<LocaleTextField> text_;
+    Ref<runtime::Timer> timer_;
+    runtime::Weak<runtime::DisplayObject> object_;
+    Ref<Popover> open_;
+    std::int32_t userID_ = 0;
 };
 
 }  // namespace zantalia

@@ -28,21 +28,21 @@ Ref<DisplayObject> CondoHelp::keys() {
 }
 
 void CondoHelp::onClick() {
-    if (m_dialog && m_dialog->stage()) return m_dialog->close();
-    if (!m_dialog) {
+    if (dialog_ && dialog_->stage()) return dialog_->close();
+    if (!dialog_) {
         const auto close = DialogBase2::createDlbClose(Dlb::Function(this, [] { SpriteStage2d::setFocus(nullptr); }));
         const DialogRows rows =
             Plat::current().fSupportsTouchInput()
                 ? DialogRows{LS("condo.helpfingers"), 10, LS("condo.helpfingers2")}
                 : DialogRows{LS("condo.help"), 10, keys(), 15, LS("condo.help2")};
-        m_dialog = make<DialogMessageBox>(LS("condo.helptitle"), rows, DialogBase2::Dlbs{close}, kHelpWidth);
+        dialog_ = make<DialogMessageBox>(LS("condo.helptitle"), rows, DialogBase2::Dlbs{close}, kHelpWidth);
     }
     Container* room = parent()->parent();  // the bar may be larger than what lies there
     const Rect own = bounds(room);
     const double left = own.right() + kBeside;
-    m_dialog->show(room, int(left + kHelpWidth / 2), int(own.y + m_dialog->height() / 6));
+    dialog_->show(room, int(left + kHelpWidth / 2), int(own.y + dialog_->height() / 6));
     // For fingers it has grown meanwhile.
-    m_dialog->setX(m_dialog->x() + left - m_dialog->bounds(room).x);
+    dialog_->setX(dialog_->x() + left - dialog_->bounds(room).x);
 }
 
 }  // namespace zantalia

@@ -12,7 +12,7 @@ private:
     void onClick();
     static Ref<runtime::DisplayObject> keys();
 
-    Ref<DialogMessageBox> m_dialog;  // after the first tap
+    Ref<DialogMessageBox> dialog_;  // after the first tap
 };
 
 }  // namespace zantalia

@@ -50,8 +50,8 @@ bool CondoInfo::isMyClubhouse() {
     return me && ownerID() == me->crewID;
 }
 
-std::int32_t CondoInfo::getCurrentRoom() { return s_owner && s_current ? s_current->m_index : 0; }
-std::int32_t CondoInfo::getType() { return s_current ? s_current->m_type : 0; }
+std::int32_t CondoInfo::getCurrentRoom() { return s_owner && s_current ? s_current->index : 0; }
+std::int32_t CondoInfo::getType() { return s_current ? s_current->type : 0; }
 bool CondoInfo::isGarden() { return s_current == &CondoRoomInfo::kGarden; }
 bool CondoInfo::isHome() {
     return s_current == &CondoRoomInfo::kStandardLivingRoom || s_current == &CondoRoomInfo::kMondoLivingRoom;
@@ -66,13 +66,13 @@ std::vector<std::int32_t> CondoInfo::getRooms() { return isClubhouse() ? std::ve
 void CondoInfo::updateRoomsOwned() {
     const Player* owner = getOwner();
     if (!owner) return;
-    const auto garden = std::uint32_t(CondoRoomInfo::kGarden.m_bit);
+    const auto garden = std::uint32_t(CondoRoomInfo::kGarden.bit);
     auto bits = std::uint32_t(owner->condoType);
     bits = !isClubhouse() && Kworld::current().fZantalia() ? bits | garden : bits & ~garden;
     s_owned.clear();
     for (std::uint32_t bit = 1; bit; bit <<= 1) {
         const CondoRoomInfo* room = bits & bit ? CondoRoomInfo::getRoomByBit(std::int32_t(bit)) : nullptr;
-        if (room) s_owned.push_back(room->m_index);
+        if (room) s_owned.push_back(room->index);
     }
 }
 
@@ -81,26 +81,26 @@ const std::vector<std::int32_t>& CondoInfo::getRoomsForSale() { return s_forSale
 
 void CondoInfo::addRoomForSale(std::int32_t itemid, const std::string&, std::int32_t price) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
-    if (!room || fHas(s_owned, room->m_index)) return;
-    room->m_priceInGems = price;
-    s_forSale.push_back(room->m_index);
+    if (!room || fHas(s_owned, room->index)) return;
+    room->priceInGems = price;
+    s_forSale.push_back(room->index);
 }
 
 void CondoInfo::addRoomByItemID(std::int32_t itemid) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByID(itemid);
     if (!room) return;
-    if (!fHas(s_owned, room->m_index)) s_owned.push_back(room->m_index);
-    room->m_priceInGems = 0;
-    if (Player* owner = getOwner()) owner->condoType |= room->m_bit;
+    if (!fHas(s_owned, room->index)) s_owned.push_back(room->index);
+    room->priceInGems = 0;
+    if (Player* owner = getOwner()) owner->condoType |= room->bit;
 }
 
 std::optional<std::string> CondoInfo::getRoomURL(std::int32_t index) {
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByIndex(index);
     const Player* owner = getOwner();
-    if (index == 0 && owner && owner->condoType & CondoRoomInfo::kMondoLivingRoom.m_bit) {
+    if (index == 0 && owner && owner->condoType & CondoRoomInfo::kMondoLivingRoom.bit) {
         room = &CondoRoomInfo::kMondoLivingRoom;
     }
-    return room ? std::optional(std::string(room->m_url)) : std::nullopt;
+    return room ? std::optional(std::string(room->url)) : std::nullopt;
 }
 
 std::optional<FString> CondoInfo::getRoomName(std::int32_t index) {
@@ -108,20 +108,20 @@ std::optional<FString> CondoInfo::getRoomName(std::int32_t index) {
     return room ? std::optional(room->getName()) : std::nullopt;
 }
 
-std::int32_t CondoInfo::getRoomBuyPrice(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_priceInGems); }
-std::int32_t CondoInfo::getRoomPlaceID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_placeid); }
-std::int32_t CondoInfo::getRoomItemID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_itemid); }
+std::int32_t CondoInfo::getRoomBuyPrice(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::priceInGems); }
+std::int32_t CondoInfo::getRoomPlaceID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::placeid); }
+std::int32_t CondoInfo::getRoomItemID(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::itemid); }
 
 // People in the large living room count for the row that the number finds.
 void CondoInfo::setNumPlayers(std::int32_t placeid, std::int32_t count) {
     CondoRoomInfo* room = CondoRoomInfo::getRoomByPlaceID(placeid);
     if (!room) return;
-    room->m_numPlayers = count;
-    CondoRoomInfo::getRoomByIndex(room->m_index)->m_numPlayers = count;
+    room->numPlayers = count;
+    CondoRoomInfo::getRoomByIndex(room->index)->numPlayers = count;
 }
-std::int32_t CondoInfo::getNumPlayers(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::m_numPlayers); }
+std::int32_t CondoInfo::getNumPlayers(std::int32_t index) { return ofRoom(index, &CondoRoomInfo::numPlayers); }
 void CondoInfo::resetPlayerCounts() {
-    for (std::int32_t index : s_owned) CondoRoomInfo::getRoomByIndex(index)->m_numPlayers = 0;
+    for (std::int32_t index : s_owned) CondoRoomInfo::getRoomByIndex(index)->numPlayers = 0;
 }
 
 }  // namespace zantalia

@@ -26,14 +26,14 @@ static constexpr int kHatchedState = 3;
 
 CondoInfoMessageHandler::CondoInfoMessageHandler(Condo& condo, Accepted onAcceptedConnection)
     : InfoMessageHandler(nullptr, std::move(onAcceptedConnection)),
-      m_condo(&condo),
-      m_startup(runtime::make<Startup>(this)) {}
+      condo_(&condo),
+      startup_(runtime::make<Startup>(this)) {}
 
 CondoInfoMessageHandler::~CondoInfoMessageHandler() = default;
 
 void CondoInfoMessageHandler::close() {
-    m_condo = nullptr;
-    m_startup = nullptr;
+    condo_ = nullptr;
+    startup_ = nullptr;
     MessageHandler::close();
 }
 
@@ -49,14 +49,14 @@ void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
 void CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
     FurnitureUpdate update{userID};
     for (const Ref<FurnitureItem>& item : items) {
-        if (item->m_itemID != 0) update.items.push_back(*item);
+        if (item->itemID_ != 0) update.items.push_back(*item);
     }
     if (!update.items.empty()) keep(MsgTag::kTagMessageUpdateFurniture, update);
 }
 
 void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>& items) {
     OwnedThings wish;
-    for (const Ref<FurnitureItem>& item : items) wish.items.push_back({item->m_itemID, item->m_rank});
+    for (const Ref<FurnitureItem>& item : items) wish.items.push_back({item->itemID_, item->rank_});
     keep(MsgTag::kTagMessageDeleteItems, wish);
 }
 
@@ -82,39 +82,39 @@ void CondoInfoMessageHandler::receivedFurniture(const HomeFurniture& home) {
         items.push_back(FurnitureItem::fromRecord(record));
         items.back()->enableEdit(CondoInfo::canEdit());
     }
-    m_condo->onReceivedFurniture(items);
+    condo_->onReceivedFurniture(items);
 }
 
 void CondoInfoMessageHandler::receivedBuyItems(const StatusReply& news) {
-    if (news.kserror.code() == 0) m_condo->onBuyItems();
+    if (news.kserror.code() == 0) condo_->onBuyItems();
 }
 
 // --- the garden ---
 
 void CondoInfoMessageHandler::combineNestEgg(const FurnitureItem& nest, const FurnitureItem& egg, int flowersInBloom) {
     keep(MsgTag::kTagMessageCombineItems,
-         CombineItems{flowersInBloom, {{egg.m_itemID, egg.m_rank}, {nest.m_itemID, nest.m_rank}}});
+         CombineItems{flowersInBloom, {{egg.itemID_, egg.rank_}, {nest.itemID_, nest.rank_}}});
 }
 
 void CondoInfoMessageHandler::plantFlower(const FurnitureItem& flower) {
     keep(MsgTag::kTagMessageChangeEgg,
-         ChangeEgg(kPlant, flower.m_rank, flower.m_itemID, int(flower.getState()), CondoInfo::ownerID()));
+         ChangeEgg(kPlant, flower.rank_, flower.itemID_, int(flower.getState()), CondoInfo::ownerID()));
 }
 
 void CondoInfoMessageHandler::hatchEgg(const FurnitureItem& critter) {
-    const bool fMail = !CondoInfo::isMyCondo() && std::exchange(m_hatchMail, false);
+    const bool fMail = !CondoInfo::isMyCondo() && std::exchange(hatchMail_, false);
     keep(MsgTag::kTagMessageChangeEgg,
-         ChangeEgg(kHatch, critter.m_rank, critter.m_itemID, kHatchedState, CondoInfo::ownerID(), fMail));
+         ChangeEgg(kHatch, critter.rank_, critter.itemID_, kHatchedState, CondoInfo::ownerID(), fMail));
 }
 
 void CondoInfoMessageHandler::receivedCombineItems(const CombinedItems& news) {
-    if (!m_condo->getGarden()) return;
-    m_condo->getGarden()->createHatchling(news.kserror.code(), news.critter.itemid, news.critter.rank);
+    if (!condo_->getGarden()) return;
+    condo_->getGarden()->createHatchling(news.kserror.code(), news.critter.itemid, news.critter.rank);
 }
 
 void CondoInfoMessageHandler::receivedChangeEgg(const ChangeEgg& news) {
-    if (news.action != kHatch || !m_condo->getGarden()) return;
-    m_condo->getGarden()->completeHatch(news.rank, news.kserror ? news.kserror->code() : 0);
+    if (news.action != kHatch || !condo_->getGarden()) return;
+    condo_->getGarden()->completeHatch(news.rank, news.kserror ? news.kserror->code() : 0);
 }
 
 // --- layouts ---
@@ -140,7 +140,7 @@ void CondoInfoMessageHandler::setCondoRating(std::int32_t owner, int hundredths)
 }
 
 void CondoInfoMessageHandler::receivedRating(const HomeRating& rating) {
-    if (rating.target == HomeRating::kHomes) m_condo->onReceivedRating(rating.owner, rating.hundredths.value_or(0));
+    if (rating.target == HomeRating::kHomes) condo_->onReceivedRating(rating.owner, rating.hundredths.value_or(0));
 }
 
 void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
@@ -148,13 +148,13 @@ void CondoInfoMessageHandler::requestMyCrewRank(std::int32_t crew) {
 }
 
 void CondoInfoMessageHandler::receivedCrewRanks(const CrewRanksMessage& news) {
-    const Player* me = m_condo->getPlayer();
+    const Player* me = condo_->getPlayer();
     const bool fOurs = news.source == MsgSource::kSourceCondoInfoHandler && me && news.crew == me->crewID;
-    if (fOurs && news.ranks.size() == 1) m_condo->changeRight(news.ranks[0].may.at(CrewRights::MOVE_FURNITURE));
+    if (fOurs && news.ranks.size() == 1) condo_->changeRight(news.ranks[0].may.at(CrewRights::MOVE_FURNITURE));
 }
 
 void CondoInfoMessageHandler::receivedMyDetails(const DetailsOf& news) {
-    if (news.userid == m_condo->getUserID() && news.details) m_condo->onMyDetails(news.details->crewID.value_or(0));
+    if (news.userid == condo_->getUserID() && news.details) condo_->onMyDetails(news.details->crewID.value_or(0));
 }
 
 // --- rooms ---
@@ -164,17 +164,17 @@ void CondoInfoMessageHandler::getRoomsForSale() { ask(*createMessage(MsgTag::kTa
 void CondoInfoMessageHandler::receivedRoomsForSale(const RoomOffers& offers) {
     for (const RoomOffer& room : offers.rooms) {
         CondoInfo::addRoomForSale(room.itemid, room.name, room.gems);
-        m_condo->onBuyRoom(0);
+        condo_->onBuyRoom(0);
     }
 }
 
 void CondoInfoMessageHandler::buyCondoRoom(std::int32_t itemid) {
-    if (send(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom(itemid))) m_buying = WaitBox::open();
+    if (send(MsgTag::kTagMessageBuyCondoRoom, BuyCondoRoom(itemid))) buying_ = WaitBox::open();
 }
 
 void CondoInfoMessageHandler::receivedBuyRoom(const BuyCondoRoomReply& news) {
-    if (m_buying) std::exchange(m_buying, nullptr)->end(WaitBox::End::Answered);
-    if (news.kserror.code() == 0) return m_condo->onBuyRoom(news.itemid);
+    if (buying_) std::exchange(buying_, nullptr)->end(WaitBox::End::Answered);
+    if (news.kserror.code() == 0) return condo_->onBuyRoom(news.itemid);
     const char* why =
         news.kserror == Kserror::AlreadyHas ? "condo.buy_error.has"
         : news.kserror == Kserror::InsufficientMoney
@@ -191,7 +191,7 @@ void CondoInfoMessageHandler::receivedPlayers(const PlayersInHome& players) {
     if (players.owner && *players.owner != CondoInfo::ownerID()) return;
     CondoInfo::resetPlayerCounts();
     for (const RoomCount& room : players.rooms) CondoInfo::setNumPlayers(room.placeid, room.count);
-    if (m_condo->getToolBar()) m_condo->getToolBar()->updateMapPlayerCounts();
+    if (condo_->getToolBar()) condo_->getToolBar()->updateMapPlayerCounts();
 }
 
 // --- all that comes ---
@@ -209,7 +209,7 @@ bool CondoInfoMessageHandler::receivedMessage(Message& message) {
         {MsgTag::kTagMessageBuyCondoRoom, &CondoInfoMessageHandler::receivedBuyRoom},
         {MsgTag::kTagMessageGetCondoRoomsForSale, &CondoInfoMessageHandler::receivedRoomsForSale},
         {MsgTag::kTagMessagePlayersInCondo, &CondoInfoMessageHandler::receivedPlayers}};
-    return m_condo && table.hand(*this, message);
+    return condo_ && table.hand(*this, message);
 }
 
 }  // namespace zantalia

@@ -54,10 +54,10 @@ private:
     void receivedPlayers(const PlayersInHome& players);
     void manageLayout(int action, const std::string& name);
 
-    Condo* m_condo;
-    Ref<Startup> m_startup;
-    Ref<WaitBox> m_buying;    // a room
-    bool m_hatchMail = true;  // the owner gets a letter a visit
+    Condo* condo_;
+    Ref<Startup> startup_;
+    Ref<WaitBox> buying_;    // a room
+    bool hatchMail_ = true;  // the owner gets a letter a visit
 };
 
 }  // namespace zantalia

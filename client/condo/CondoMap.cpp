@@ -41,7 +41,7 @@ static Ref<LocaleTextField> centred(Container& parent, const FString& text, doub
 
 // --- one room ---
 
-CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : m_roomIndex(roomIndex), m_roomBuyCallback(std::move(buy)) {
+CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : roomIndex_(roomIndex), roomBuyCallback_(std::move(buy)) {
     const char* art = roomIndex == 0 ? "livingRoom" : fOwned ? "smallRoom" : "Room_unpurchased";
     const Ref<DisplayObject> outline = addChild(ArtLibrary::create(art));
     const double width = outline->width();
@@ -57,7 +57,7 @@ CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : m_roomIndex(roomInde
         return;
     }
     if (!fHere) {
-        m_playerCount = centred(*this, FString(), 32, width, 12, kDimmed);
+        playerCount_ = centred(*this, FString(), 32, width, 12, kDimmed);
         updatePlayerCount();
     }
     setButtonMode(true);
@@ -69,14 +69,14 @@ CondoRoom::CondoRoom(int roomIndex, bool fOwned, Buy buy) : m_roomIndex(roomInde
 
 void CondoRoom::markAsHere(double width) {
     const Ref<DisplayObject> glow = addChildAt(ArtLibrary::create("CurrentRoom"), 0);
-    if (m_roomIndex == 0) glow->setHeight(ArtLibrary::size("livingRoom").y);
+    if (roomIndex_ == 0) glow->setHeight(ArtLibrary::size("livingRoom").y);
     const Ref<DisplayObject> flag = addChild(ArtLibrary::create("youAreHere"));
     SpriteHelper::setTextByName(flag.get(), "text", LS("condo.map.youarehere").toString());
     flag->setPosition((width - flag->width()) / 2, 40);
 }
 
 void CondoRoom::addOffer(double width) {
-    const int price = CondoInfo::getRoomBuyPrice(m_roomIndex);
+    const int price = CondoInfo::getRoomBuyPrice(roomIndex_);
     if (price <= 0) {
         centred(*this, LS("condo.room.comingsoon"), 40, width, 14, kDimmed);
         return;
@@ -97,31 +97,31 @@ void CondoRoom::addOffer(double width) {
 }
 
 void CondoRoom::updatePlayerCount() {
-    if (!m_playerCount) return;
-    const int count = CondoInfo::getNumPlayers(m_roomIndex);
-    m_playerCount->setText(count == 1 ? LS("condo.room.oneplayer") : LS("condo.room.players", count));
+    if (!playerCount_) return;
+    const int count = CondoInfo::getNumPlayers(roomIndex_);
+    playerCount_->setText(count == 1 ? LS("condo.room.oneplayer") : LS("condo.room.players", count));
 }
 
 void CondoRoom::onOver(bool fOver) {
-    if (!m_mouseOver) {
-        m_mouseOver = ArtLibrary::create("Blueprint_mouseOver");
-        if (m_roomIndex == 0) m_mouseOver->setHeight(ArtLibrary::size("livingRoom").y);
+    if (!mouseOver_) {
+        mouseOver_ = ArtLibrary::create("Blueprint_mouseOver");
+        if (roomIndex_ == 0) mouseOver_->setHeight(ArtLibrary::size("livingRoom").y);
     }
     if (fOver) {
-        addChildAt(m_mouseOver, 0);
+        addChildAt(mouseOver_, 0);
     } else {
-        m_mouseOver->removeFromParent();
+        mouseOver_->removeFromParent();
     }
 }
 
 void CondoRoom::enterRoom() {
     removeEventListener("click", {this, &CondoRoom::enterRoom});
-    const auto room = CondoInfo::getRoomURL(m_roomIndex);
+    const auto room = CondoInfo::getRoomURL(roomIndex_);
     if (room) SystemLink::navigateTo("place/" + *room + "?owner=" + std::to_string(CondoInfo::ownerID()));
 }
 
 void CondoRoom::askToBuy() {
-    const int price = CondoInfo::getRoomBuyPrice(m_roomIndex);
+    const int price = CondoInfo::getRoomBuyPrice(roomIndex_);
     const Player* me = Pcache::playerMe();
     const int gems = me ? int(me->getGems()) : 0;
     if (gems < price) {
@@ -129,10 +129,10 @@ void CondoRoom::askToBuy() {
             ->showModal();
     }
     // The map may come anew while he thinks about it.
-    const auto answer = [buy = m_roomBuyCallback, item = CondoInfo::getRoomItemID(m_roomIndex)] { buy(item); };
-    const auto buy = make<Dlb>(LS("condo.room.buy"), Dlb::Function(m_roomBuyCallback, answer));
+    const auto answer = [buy = roomBuyCallback_, item = CondoInfo::getRoomItemID(roomIndex_)] { buy(item); };
+    const auto buy = make<Dlb>(LS("condo.room.buy"), Dlb::Function(roomBuyCallback_, answer));
     make<DialogMessageBox>(
-        LS("condo.room.buy_title", CondoInfo::getRoomName(m_roomIndex)),
+        LS("condo.room.buy_title", CondoInfo::getRoomName(roomIndex_)),
         LS("condo.room.buy_text", StringUtils::formatInteger(price)),
         DialogBase2::Dlbs{buy, DialogBase2::createDlbCancel()})
         ->showModal();
@@ -140,18 +140,18 @@ void CondoRoom::askToBuy() {
 
 // --- the whole ---
 
-CondoMap::CondoMap(Condo& condo) : m_condo(condo) {
+CondoMap::CondoMap(Condo& condo) : condo_(condo) {
     const Ref<DisplayObject> background = addChild(ArtLibrary::create("Menu_PopUp_BG"));
     background->setWidth(kWidth);
     background->setHeight(kHeight);
     const Ref<DisplayObject> blueprint = ArtLibrary::create("blueprint_BG");
-    m_blueprint = addChild(make<Sprite>());
-    m_blueprint->addChild(blueprint);
-    m_blueprint->setPosition((kWidth - blueprint->width()) / 2, 34);
+    blueprint_ = addChild(make<Sprite>());
+    blueprint_->addChild(blueprint);
+    blueprint_->setPosition((kWidth - blueprint->width()) / 2, 34);
     TextFormat heading = Styles::textformatDialogHeadingWhite;
     heading.size = 16;
     auto title = TextHelper::buildDialogText(LS("condo.map.title"), heading);
-    title->setPosition(m_blueprint->x(), 7);
+    title->setPosition(blueprint_->x(), 7);
     addChild(title);
     auto hint = TextHelper::buildDialogText(LS("condo.map.click"), Styles::textformatDialogTextLarge);
     hint->setPosition(62, 44);
@@ -163,23 +163,23 @@ CondoMap::CondoMap(Condo& condo) : m_condo(condo) {
 }
 
 void CondoMap::update() {
-    for (const Ref<CondoRoom>& room : m_rooms) room->removeFromParent();
-    m_rooms.clear();
+    for (const Ref<CondoRoom>& room : rooms_) room->removeFromParent();
+    rooms_.clear();
     const std::vector<std::int32_t> owned = CondoInfo::getRooms();
     for (int i = 0; i < int(std::size(kRoomPositions)); ++i) {
         const bool fOwned = std::ranges::find(owned, i) != owned.end();
-        const auto& room = m_rooms.emplace_back(make<CondoRoom>(i, fOwned, CondoRoom::Buy(this, &CondoMap::buy)));
+        const auto& room = rooms_.emplace_back(make<CondoRoom>(i, fOwned, CondoRoom::Buy(this, &CondoMap::buy)));
         room->setPosition(kRoomPositions[i].x, kRoomPositions[i].y);
-        m_blueprint->addChild(room);
+        blueprint_->addChild(room);
     }
 }
 
 void CondoMap::updatePlayerCounts() {
-    for (const Ref<CondoRoom>& room : m_rooms) room->updatePlayerCount();
+    for (const Ref<CondoRoom>& room : rooms_) room->updatePlayerCount();
 }
 
 void CondoMap::buy(std::int32_t itemid) {
-    if (m_condo.getInfoMessageHandler()) m_condo.getInfoMessageHandler()->buyCondoRoom(itemid);
+    if (condo_.getInfoMessageHandler()) condo_.getInfoMessageHandler()->buyCondoRoom(itemid);
 }
 
 }  // namespace zantalia

@@ -22,10 +22,10 @@ private:
     void enterRoom();
     void askToBuy();
 
-    int m_roomIndex;
-    Ref<runtime::DisplayObject> m_mouseOver;
-    Ref<LocaleTextField> m_playerCount;  // none: it doesn't say
-    Buy m_roomBuyCallback;
+    int roomIndex_;
+    Ref<runtime::DisplayObject> mouseOver_;
+    Ref<LocaleTextField> playerCount_;  // none: it doesn't say
+    Buy roomBuyCallback_;
 };
 
 // All rooms of a home: where one is, where others are, and which ones can be added.
@@ -38,9 +38,9 @@ public:
 private:
     void buy(std::int32_t itemid);
 
-    Condo& m_condo;
-    std::vector<Ref<CondoRoom>> m_rooms;
-    Ref<runtime::Sprite> m_blueprint;
+    Condo& condo_;
+    std::vector<Ref<CondoRoom>> rooms_;
+    Ref<runtime::Sprite> blueprint_;
 };
 
 }  // namespace zantalia

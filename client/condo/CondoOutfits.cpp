@@ -35,9 +35,9 @@ public:
     void wearOutfit(const std::vector<OutfitEntry>& items) override {
         if (condo_) condo_->wearOutfit(items);
     }
-    void tellServer(const Callback<void()>& functionTold) override {
+    void tellServer(const Callback<void()>& onTold) override {
         if (condo_) condo_->updateFurniture();
-        functionTold();
+        onTold();
     }
 
 private:

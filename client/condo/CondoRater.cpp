@@ -39,10 +39,10 @@ CondoRater::CondoRater(const FString& title, bool fUseBackground) {
         const Ref<DisplayObject> background = addChild(ArtLibrary::create("rateWidget"));
         setTitle(title);
         x = int(background->width() / 2 - kHalfOfStars);
-        y = std::max(kStarsY, m_title->y() + m_title->height());
+        y = std::max(kStarsY, title_->y() + title_->height());
         background->setHeight(background->height() + y - kStarsY);
     }
-    for (Ref<RatingStar>& star : m_stars) {
+    for (Ref<RatingStar>& star : stars_) {
         star = addChild(make<RatingStar>());
         star->setPosition(x, y);
         star->listen("mouseOver", this, &CondoRater::onOver);
@@ -54,42 +54,42 @@ CondoRater::CondoRater(const FString& title, bool fUseBackground) {
 }
 
 void CondoRater::setTitle(const FString& text) {
-    if (m_title) m_title->removeFromParent();
+    if (title_) title_->removeFromParent();
     TextFormat format = TextHelper::setFormat(11.5, "FFF_LT65Bold", Colors::Cream);
     format.size = 11.5;  // on a phone all that lies over the room is larger, and so is this
-    m_title = addChild(TextHelper::buildDialogText(text, format));
+    title_ = addChild(TextHelper::buildDialogText(text, format));
     DisplayObject& box = *childAt(0);
-    box.setWidth(std::max(box.width(), m_title->width() + 2 * kBesideTitle));
-    m_title->setPosition(int((box.width() - m_title->width()) / 2), kTitleY);
+    box.setWidth(std::max(box.width(), title_->width() + 2 * kBesideTitle));
+    title_->setPosition(int((box.width() - title_->width()) / 2), kTitleY);
 }
 
 void CondoRater::fill(int count) {
-    for (int i = 0; i < kStars; ++i) m_stars[std::size_t(i)]->fill(i < count);
+    for (int i = 0; i < kStars; ++i) stars_[std::size_t(i)]->fill(i < count);
 }
 void CondoRater::highlight(int count) {
-    for (int i = 0; i < kStars; ++i) m_stars[std::size_t(i)]->highlight(i < count);
+    for (int i = 0; i < kStars; ++i) stars_[std::size_t(i)]->highlight(i < count);
 }
 
 void CondoRater::setRating(double stars) {
-    m_rating = m_reported = int(std::floor(stars + 0.5));
-    fill(m_rating);
+    rating_ = reported_ = int(std::floor(stars + 0.5));
+    fill(rating_);
 }
 
 int CondoRater::starAt(const MouseEvent& event) const {
-    const auto found = std::ranges::find(m_stars, event.targetAs<RatingStar>(), &Ref<RatingStar>::get);
-    return int(found - m_stars.begin()) + 1;
+    const auto found = std::ranges::find(stars_, event.targetAs<RatingStar>(), &Ref<RatingStar>::get);
+    return int(found - stars_.begin()) + 1;
 }
 
 void CondoRater::onOver(MouseEvent& event) { highlight(starAt(event)); }
 
 void CondoRater::onClick(MouseEvent& event) {
-    m_rating = starAt(event);
-    fill(m_rating);
+    rating_ = starAt(event);
+    fill(rating_);
 }
 
 void CondoRater::onLeave() {
-    if (std::exchange(m_reported, m_rating) != m_rating) dispatchEvent(Event(UPDATE));
-    setRating(m_rating);
+    if (std::exchange(reported_, rating_) != rating_) dispatchEvent(Event(UPDATE));
+    setRating(rating_);
     highlight(0);
 }
 

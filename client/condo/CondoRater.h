@@ -20,7 +20,7 @@ public:
     void enable() { setMouseChildren(true); }
     void disable() { setMouseChildren(false); }
     void setRating(double stars);
-    int getRating() const { return m_rating; }
+    int getRating() const { return rating_; }
     void setTitle(const FString& text);
 
 private:
@@ -33,9 +33,9 @@ private:
     void onClick(runtime::MouseEvent& event);
     void onLeave();
 
-    Ref<LocaleTextField> m_title;
-    std::array<Ref<RatingStar>, kStars> m_stars;
-    int m_rating = 0, m_reported = 0;
+    Ref<LocaleTextField> title_;
+    std::array<Ref<RatingStar>, kStars> stars_;
+    int rating_ = 0, reported_ = 0;
 };
 
 }  // namespace zantalia

@@ -15,37 +15,37 @@ static constexpr double kThere = 4;
 
 void Condo::onUserEnter(WorldEvent& event) {
     const std::int32_t user = event.getUserID();
-    std::erase(m_users, user);  // he may have changed his clothes
-    m_users.push_back(user);
-    if (!m_townHandler) return;
-    for (int slot : m_townHandler->slots().getSlotsOwned(user)) sit(slot, user);
+    std::erase(users_, user);  // he may have changed his clothes
+    users_.push_back(user);
+    if (!townHandler_) return;
+    for (int slot : townHandler_->slots().getSlotsOwned(user)) sit(slot, user);
 }
 
 void Condo::onUserExit(WorldEvent& event) {
-    if (event.getUserID() == m_userID && m_userID != 0) onLeaveCondo();
-    std::erase(m_users, event.getUserID());
-    if (m_townHandler) m_townHandler->enableSlotsOf(event.getUserID());
+    if (event.getUserID() == userID_ && userID_ != 0) onLeaveCondo();
+    std::erase(users_, event.getUserID());
+    if (townHandler_) townHandler_->enableSlotsOf(event.getUserID());
 }
 
 // Who is still on the way sits down once he is there.
 void Condo::sit(int slot, std::int32_t user) {
-    const CondoSlotManager& slots = m_townHandler->slots();
+    const CondoSlotManager& slots = townHandler_->slots();
     if (!slots.isEnabled(slot) || slots.getSlotOwner(slot) != user || slots.isSlotAvailable(slot)) return;
     if (!isAtSeat(slot, user)) return;
-    m_townHandler->takeSlot(slot, user);
-    m_editor->getFurnitureObjectForSlot(slot)->sit(user, slot, *m_world);
+    townHandler_->takeSlot(slot, user);
+    editor_->getFurnitureObjectForSlot(slot)->sit(user, slot, *world_);
 }
 
 bool Condo::isAtSeat(int slot, std::int32_t user) const {
-    const auto* piece = m_editor->getFurnitureObjectForSlot(slot);
+    const auto* piece = editor_->getFurnitureObjectForSlot(slot);
     const auto place = piece ? floorBefore(*piece, slot) : std::nullopt;
-    const auto at = m_world->getCharacterLocation(user);
+    const auto at = world_->getCharacterLocation(user);
     return place && at && at->isNearTo(*place, kThere);
 }
 
 std::optional<Position> Condo::floorBefore(const SittableFurnitureObject& piece, int slot) const {
     auto position = piece.getPositionForSeat(slot);
-    if (position) position->m_c = piece.getPosition().m_c;
+    if (position) position->c = piece.getPosition().c;
     return position;
 }
 
@@ -61,19 +61,19 @@ void Condo::listenToSeat(SittableFurnitureObject& piece, bool fOn) {
 }
 
 void Condo::updateTaken(SittableFurnitureObject& piece) {
-    const bool fTaken = !m_townHandler->slots().hasAvailableSlot(piece);
+    const bool fTaken = !townHandler_->slots().hasAvailableSlot(piece);
     piece.setAllSlotsTaken(fTaken);
-    m_editor->updateFurnitureCursor(&piece);
+    editor_->updateFurnitureCursor(&piece);
 }
 
 void Condo::enableSlots(FurnitureObject& object) {
     auto* piece = dynamic_cast<SittableFurnitureObject*>(&object);
     if (!piece || piece->getNumSeats() == 0) return;
-    const CondoSlotManager& slots = m_townHandler->slots();
+    const CondoSlotManager& slots = townHandler_->slots();
     for (int slot : piece->getAssignedSlots()) {
-        m_townHandler->enableSlot(slot);
+        townHandler_->enableSlot(slot);
         const std::int32_t user = slots.getSlotOwner(slot, true);
-        if (user > 0 && std::ranges::find(m_users, user) != m_users.end()) sit(slot, user);
+        if (user > 0 && std::ranges::find(users_, user) != users_.end()) sit(slot, user);
     }
     listenToSeat(*piece, true);
     updateTaken(*piece);
@@ -85,30 +85,30 @@ void Condo::disableSlots(FurnitureObject& object) {
     listenToSeat(*piece, false);
     for (int slot : piece->getAssignedSlots()) {
         if (slot < 0) continue;
-        const std::int32_t user = m_townHandler->slots().getSlotOwner(slot);
-        m_townHandler->disableSlot(m_userID, slot);
-        if (user > 0) piece->unsit(user, slot, *m_world);
+        const std::int32_t user = townHandler_->slots().getSlotOwner(slot);
+        townHandler_->disableSlot(userID_, slot);
+        if (user > 0) piece->unsit(user, slot, *world_);
     }
 }
 
 void Condo::letStandUp(SittableFurnitureObject& piece) {
     for (int slot : piece.getAssignedSlots()) {
-        const std::int32_t user = m_townHandler->slots().getSlotOwner(slot);
-        if (user > 0) piece.unsit(user, slot, *m_world);
+        const std::int32_t user = townHandler_->slots().getSlotOwner(slot);
+        if (user > 0) piece.unsit(user, slot, *world_);
     }
 }
 
 // --- a tap on a seat ---
 
 bool Condo::isOnMyWay(const SittableFurnitureObject& piece) const {
-    const CondoSlotManager& slots = m_townHandler->slots();
+    const CondoSlotManager& slots = townHandler_->slots();
     return std::ranges::any_of(
-        slots.getSlotsOwned(m_userID), [&](int slot) { return piece.hasSlot(slot) && !slots.isSlotTaken(slot); });
+        slots.getSlotsOwned(userID_), [&](int slot) { return piece.hasSlot(slot) && !slots.isSlotTaken(slot); });
 }
 
 void Condo::onMouseDownOnSeat(MouseEvent& event) {
     const auto* piece = event.targetAs<SittableFurnitureObject>();
-    if (event.shiftKey() || m_mode == kModeEdit || m_editor->isEditing()) return;
+    if (event.shiftKey() || mode_ == kModeEdit || editor_->isEditing()) return;
     const bool fFree = piece && piece->getNumSeats() > 0 && !piece->isAllSlotsTaken();
     if (fFree || (piece && isOnMyWay(*piece))) event.stopPropagation();
 }
@@ -116,25 +116,25 @@ void Condo::onMouseDownOnSeat(MouseEvent& event) {
 void Condo::onClickToSit(MouseEvent& event) {
     removePopupDialogs();
     auto* piece = event.targetAs<SittableFurnitureObject>();
-    if (m_mode != kModeNormal || m_editor->isEditing() || event.ctrlKey() || event.shiftKey()) return;
+    if (mode_ != kModeNormal || editor_->isEditing() || event.ctrlKey() || event.shiftKey()) return;
     if (!piece || (!piece->canSit() && !isOnMyWay(*piece))) return;
     event.stopImmediatePropagation();
     // Where he sits he stays until the other seat is his: somebody may be quicker.
-    m_townHandler->requestSlot(m_userID, piece->getClosestSeat(stage2d()->globalToLocal(event.stagePosition())));
+    townHandler_->requestSlot(userID_, piece->getClosestSeat(stage2d()->globalToLocal(event.stagePosition())));
 }
 
 // --- the server's answer ---
 
 void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
-    auto* piece = m_editor ? m_editor->getFurnitureObjectForSlot(slot) : nullptr;
+    auto* piece = editor_ ? editor_->getFurnitureObjectForSlot(slot) : nullptr;
     if (!piece) return;
     if (!fTaken) {
-        piece->unsit(user, slot, *m_world);
+        piece->unsit(user, slot, *world_);
         return updateTaken(*piece);
     }
-    if (user == m_userID) {
-        for (int other : m_townHandler->slots().getSlotsOwned(user)) {
-            if (other != slot && !m_townHandler->slots().isSlotTaken(other)) m_townHandler->releaseSlot(other);
+    if (user == userID_) {
+        for (int other : townHandler_->slots().getSlotsOwned(user)) {
+            if (other != slot && !townHandler_->slots().isSlotTaken(other)) townHandler_->releaseSlot(other);
         }
         walkToSeat(*piece, slot);
     }
@@ -143,35 +143,35 @@ void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
 
 void Condo::walkToSeat(SittableFurnitureObject& piece, int slot) {
     const auto place = floorBefore(piece, slot);
-    if (!place) return m_townHandler->releaseSlot(slot);
-    m_pathBlocked = false;
-    m_world->listen(WorldEvent::PATH_BLOCKED, this, &Condo::onPathBlocked);
-    const bool fWalks = m_world->walkTo(m_userID, *place);
-    m_world->removeEventListener(WorldEvent::PATH_BLOCKED, {this, &Condo::onPathBlocked});
+    if (!place) return townHandler_->releaseSlot(slot);
+    pathBlocked_ = false;
+    world_->listen(WorldEvent::PATH_BLOCKED, this, &Condo::onPathBlocked);
+    const bool fWalks = world_->walkTo(userID_, *place);
+    world_->removeEventListener(WorldEvent::PATH_BLOCKED, {this, &Condo::onPathBlocked});
     if (fWalks) return;
-    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(&piece);
-    if (m_pathBlocked && item) {
+    const Ref<FurnitureItem> item = editor_->getFurnitureItemForObject(&piece);
+    if (pathBlocked_ && item) {
         showPopup(LS("condo.pathblockedtitle"), LS("condo.pathblocked", item->getName()), {500, 200});
     }
-    m_townHandler->releaseSlot(slot);
+    townHandler_->releaseSlot(slot);
 }
 
 void Condo::onSlotWalkStop(WorldEvent& event) {
-    if (!m_townHandler) return;
+    if (!townHandler_) return;
     const std::int32_t user = event.getUserID();
-    for (int slot : m_townHandler->slots().getSlotsOwned(user)) {
+    for (int slot : townHandler_->slots().getSlotsOwned(user)) {
         if (isAtSeat(slot, user)) return sit(slot, user);
     }
-    if (user == m_userID) m_townHandler->releaseSlotForUser(user);  // he has gone elsewhere
+    if (user == userID_) townHandler_->releaseSlotForUser(user);  // he has gone elsewhere
 }
 
 void Condo::onUserWalk(WorldEvent& event) {
-    if (!m_townHandler) return;
+    if (!townHandler_) return;
     const std::int32_t user = event.getUserID();
-    for (int slot : m_townHandler->slots().getSlotsOwned(user)) {
-        if (auto* piece = m_editor->getFurnitureObjectForSlot(slot)) piece->unsit(user, slot, *m_world);
+    for (int slot : townHandler_->slots().getSlotsOwned(user)) {
+        if (auto* piece = editor_->getFurnitureObjectForSlot(slot)) piece->unsit(user, slot, *world_);
     }
-    if (user == m_userID) m_townHandler->releaseSlotForUser(user, true);
+    if (user == userID_) townHandler_->releaseSlotForUser(user, true);
 }
 
 }  // namespace zantalia

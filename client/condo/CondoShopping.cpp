@@ -22,20 +22,19 @@ static constexpr double kBesideShop = 6, kTipBelow = 5;
 // --- what is this? ---
 
 bool Condo::isInspecting(const MouseEvent& event) const {
-    if (event.shiftKey() || m_mode == kModeEdit || m_editor->isEditing()) return false;
-    return m_mode == kModeInspect || event.ctrlKey();
+    if (event.shiftKey() || mode_ == kModeEdit || editor_->isEditing()) return false;
+    return mode_ == kModeInspect || event.ctrlKey();
 }
 
 void Condo::onClickToBuy(MouseEvent& event) {
     const Ref<FurnitureObject> piece(event.targetAs<FurnitureObject>());
     if (!piece || !isInspecting(event)) return;
-    const Ref<FurnitureItem> item = m_editor->getFurnitureItemForObject(piece.get());
+    const Ref<FurnitureItem> item = editor_->getFurnitureItemForObject(piece.get());
     if (!item) return;
     Ref<DisplayObject> shop;
     if (item->canInspect()) {
-        shop = m_world->shop(
-            "quick", m_userID, {item->m_itemID},
-            {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }},
+        shop = world_->shop(
+            "quick", userID_, {item->itemID_}, {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }},
             CondoInfo::isMyCondo() ? FString() : LS("condo.quickshop.title"));
     }
     if (item->isGift()) showGiver(*item, piece, as<DialogBase2>(shop));
@@ -64,22 +63,22 @@ void Condo::onClickRoom(MouseEvent& event) {
     if (!isInspecting(event) || event.targetAs<FurnitureObject>()) return;
     removePopupDialogs();
     std::string location;
-    for (DisplayObject* object : static_cast<Container*>(m_room.get())->objectsUnderPoint(event.stagePosition())) {
+    for (DisplayObject* object : static_cast<Container*>(room_.get())->objectsUnderPoint(event.stagePosition())) {
         location =
             CondoEditor::isTheme(object) ? "them"
-            : m_editor->isFloor(object)  ? "floo"
-            : m_editor->isWall(object)
+            : editor_->isFloor(object)   ? "floo"
+            : editor_->isWall(object)
                 ? "wall"
                 : "";
         if (!location.empty()) break;
     }
     std::vector<std::int32_t> ids;
-    for (const Ref<FurnitureItem>& item : m_items) {
-        const bool fHere = item->m_status == FurnitureItem::kHome && item->getRoom() == CondoInfo::getCurrentRoom();
-        if (fHere && item->m_location == location && item->m_itemID) ids.push_back(item->m_itemID);
+    for (const Ref<FurnitureItem>& item : items_) {
+        const bool fHere = item->status_ == FurnitureItem::kHome && item->getRoom() == CondoInfo::getCurrentRoom();
+        if (fHere && item->location_ == location && item->itemID_) ids.push_back(item->itemID_);
     }
     if (location.empty() || ids.empty()) return;
-    m_world->shop("quick", m_userID, ids, {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }});
+    world_->shop("quick", userID_, ids, {this, [this](const Ref<Item>& bought) { onBuyFromQuickShop(bought); }});
     event.stopImmediatePropagation();
 }
 
@@ -87,53 +86,53 @@ void Condo::onClickRoom(MouseEvent& event) {
 
 void Condo::takeInHand(const Ref<FurnitureItem>& item) {
     removePopupDialogs();
-    m_editor->letGo();
+    editor_->letGo();
     item->setRoom(CondoInfo::getCurrentRoom());
     setItemStatus(*item, FurnitureItem::kHome);
     item->enableEdit(true);
-    m_editor->addFurnitureItem(item, true);
-    m_editor->enableInteractiveEdit(true, *m_room);
+    editor_->addFurnitureItem(item, true);
+    editor_->enableInteractiveEdit(true, *room_);
 }
 
 void Condo::onBuyFromQuickShop(const Ref<Item>& item, bool fPlace) {
-    auto known = std::ranges::find_if(m_items, [&](const Ref<FurnitureItem>& record) {
-        return record->m_itemID == item->m_ItemID && (record->m_rank == 0 || record->m_rank == item->m_Rank);
+    auto known = std::ranges::find_if(items_, [&](const Ref<FurnitureItem>& record) {
+        return record->itemID_ == item->itemID_ && (record->rank_ == 0 || record->rank_ == item->rank_);
     });
-    if (known == m_items.end()) {
-        known = m_items.insert(m_items.end(), FurnitureItem::fromItem(*item));
+    if (known == items_.end()) {
+        known = items_.insert(items_.end(), FurnitureItem::fromItem(*item));
     } else {
-        (*known)->m_rank = item->m_Rank;
+        (*known)->rank_ = item->rank_;
     }
     const Ref<FurnitureItem> record = *known;
     if (!fPlace || !CondoInfo::isMyCondo()) return;
-    if (m_mode == kModeInspect) setMode(kModeNormal);
+    if (mode_ == kModeInspect) setMode(kModeNormal);
     takeInHand(record);
 }
 
 void Condo::onBuyItems() {
-    if (CondoInfo::canEdit() && m_toolBar && m_toolBar->isShopOpen()) requestFurniture();
+    if (CondoInfo::canEdit() && toolBar_ && toolBar_->isShopOpen()) requestFurniture();
 }
 
 // --- presents ---
 
 void Condo::openGiftShop() {
     // By finger the first one stands there already. One that can't would go to its owner's drawer.
-    FurnitureObject* first = m_editor->getPlacingFurniture();
-    if (first && stageGlobal()->fingerSize() > 0 && m_editor->canPlace(*first)) m_editor->letGo();
-    if (m_editor->getPlacingFurniture()) return;
+    FurnitureObject* first = editor_->getPlacingFurniture();
+    if (first && stageGlobal()->fingerSize() > 0 && editor_->canPlace(*first)) editor_->letGo();
+    if (editor_->getPlacingFurniture()) return;
     setMode(kModeNormal);
-    m_newGift = nullptr;
-    m_newGiftItemID = 0;
-    m_world->shop(CondoInfo::isGarden() ? "gardengift" : "condogift", CondoInfo::ownerID(), {},
-                  {this, [this](const Ref<Item>& item) { onBuyGift(item); }});
+    newGift_ = nullptr;
+    newGiftItemID_ = 0;
+    world_->shop(CondoInfo::isGarden() ? "gardengift" : "condogift", CondoInfo::ownerID(), {},
+                 {this, [this](const Ref<Item>& item) { onBuyGift(item); }});
 }
 
 void Condo::onBuyGift(const Ref<Item>& item) {
     if (item->isExecutable()) return;  // a box, which stands nowhere
-    m_newGiftItemID = item->getItemID();
-    if (m_newGift && m_newGift->m_itemID == m_newGiftItemID) {
-        enableGiftEdit(m_newGift);
-    } else if (!CondoInfo::canEdit() || !m_toolBar || !m_toolBar->isShopOpen()) {
+    newGiftItemID_ = item->getItemID();
+    if (newGift_ && newGift_->itemID_ == newGiftItemID_) {
+        enableGiftEdit(newGift_);
+    } else if (!CondoInfo::canEdit() || !toolBar_ || !toolBar_->isShopOpen()) {
         requestFurniture();  // it comes with the next list
     }
 }
@@ -148,11 +147,11 @@ bool Condo::enableGiftEdit(const Ref<FurnitureItem>& item) {
         return false;
     }
     takeInHand(item);
-    if (m_toolBar) {
-        m_toolBar->addEditButton();
-        m_toolBar->show();
+    if (toolBar_) {
+        toolBar_->addEditButton();
+        toolBar_->show();
     }
-    m_newGiftItemID = 0;
+    newGiftItemID_ = 0;
     return true;
 }
 

@@ -6,53 +6,53 @@ namespace zantalia {
 
 void CondoSlotManager::setSlotCount(int count) {
     if (count == getSlotCount()) return;
-    m_slots.assign(std::size_t(count), {});
-    SittableFurnitureObject::m_maxSlotIndex = count - 1;
+    slots_.assign(std::size_t(count), {});
+    SittableFurnitureObject::maxSlotIndex_ = count - 1;
 }
 
 void CondoSlotManager::setSlot(int slot, std::int32_t user, bool fTaken) {
     if (!isValidSlotIndex(slot)) return;
-    fTaken ? m_slots[std::size_t(slot)].take(user) : m_slots[std::size_t(slot)].release();
+    fTaken ? slots_[std::size_t(slot)].take(user) : slots_[std::size_t(slot)].release();
 }
 
 void CondoSlotManager::releaseSlot(int slot) {
-    if (isValidSlotIndex(slot)) m_slots[std::size_t(slot)].release();
+    if (isValidSlotIndex(slot)) slots_[std::size_t(slot)].release();
 }
 void CondoSlotManager::disableSlot(int slot) {
-    if (isValidSlotIndex(slot)) m_slots[std::size_t(slot)].disable();
+    if (isValidSlotIndex(slot)) slots_[std::size_t(slot)].disable();
 }
 void CondoSlotManager::enableSlot(int slot) {
-    if (isValidSlotIndex(slot)) m_slots[std::size_t(slot)].enable();
+    if (isValidSlotIndex(slot)) slots_[std::size_t(slot)].enable();
 }
 void CondoSlotManager::reserveSlot(int slot, std::int32_t user) {
-    if (isEnabled(slot)) m_slots[std::size_t(slot)].reserve(user);
+    if (isEnabled(slot)) slots_[std::size_t(slot)].reserve(user);
 }
 
 void CondoSlotManager::takeSlot(int slot, std::int32_t user) {
     if (!isValidSlotIndex(slot)) return;
-    SlotMutex& holder = m_slots[std::size_t(slot)];
+    SlotMutex& holder = slots_[std::size_t(slot)];
     if (holder.isReserved() && holder.getUserID() == user) holder.take(user);
 }
 
 bool CondoSlotManager::isSlotAvailable(int slot) const {
-    return isEnabled(slot) && m_slots[std::size_t(slot)].isAvailable();
+    return isEnabled(slot) && slots_[std::size_t(slot)].isAvailable();
 }
 bool CondoSlotManager::isSlotTaken(int slot) const {
-    return isValidSlotIndex(slot) && m_slots[std::size_t(slot)].isTaken();
+    return isValidSlotIndex(slot) && slots_[std::size_t(slot)].isTaken();
 }
 bool CondoSlotManager::isEnabled(int slot) const {
-    return isValidSlotIndex(slot) && m_slots[std::size_t(slot)].isEnabled();
+    return isValidSlotIndex(slot) && slots_[std::size_t(slot)].isEnabled();
 }
 
 std::int32_t CondoSlotManager::getSlotOwner(int slot, bool fTaken) const {
     if (!isValidSlotIndex(slot) || (fTaken && !isSlotTaken(slot))) return -1;
-    return m_slots[std::size_t(slot)].getUserID();
+    return slots_[std::size_t(slot)].getUserID();
 }
 
 std::vector<int> CondoSlotManager::getSlotsOwned(std::int32_t user) const {
     std::vector<int> owned;
     for (int slot = getSlotCount() - 1; slot >= 0; --slot) {
-        const SlotMutex& holder = m_slots[std::size_t(slot)];
+        const SlotMutex& holder = slots_[std::size_t(slot)];
         if (holder.getUserID() == user && !holder.isAvailable()) owned.push_back(slot);
     }
     return owned;
@@ -60,9 +60,9 @@ std::vector<int> CondoSlotManager::getSlotsOwned(std::int32_t user) const {
 
 bool CondoSlotManager::hasAvailableSlot(const SittableFurnitureObject& piece) const {
     if (piece.getNumSeats() == 0) return false;
-    if (m_slots.empty()) return true;
+    if (slots_.empty()) return true;
     for (int slot = 0; slot < getSlotCount(); ++slot) {
-        if (piece.hasSlot(slot) && m_slots[std::size_t(slot)].isAvailable()) return true;
+        if (piece.hasSlot(slot) && slots_[std::size_t(slot)].isAvailable()) return true;
     }
     return false;
 }

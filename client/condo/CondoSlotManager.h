@@ -11,32 +11,32 @@ class SlotMutex {
 public:
     void take(std::int32_t user) { hold(user, State::Taken); }
     void reserve(std::int32_t user) { hold(user, State::Reserved); }
-    void release() { m_state = State::Available; }  // who held it last stays known
-    void disable() { m_enabled = false; }           // its furniture is being moved
-    void enable() { m_enabled = true; }
-    std::int32_t getUserID() const { return m_user; }
-    bool isAvailable() const { return m_state == State::Available; }
-    bool isReserved() const { return m_state == State::Reserved; }
-    bool isTaken() const { return m_state == State::Taken; }
-    bool isEnabled() const { return m_enabled; }
+    void release() { state_ = State::Available; }  // who held it last stays known
+    void disable() { enabled_ = false; }           // its furniture is being moved
+    void enable() { enabled_ = true; }
+    std::int32_t getUserID() const { return user_; }
+    bool isAvailable() const { return state_ == State::Available; }
+    bool isReserved() const { return state_ == State::Reserved; }
+    bool isTaken() const { return state_ == State::Taken; }
+    bool isEnabled() const { return enabled_; }
 
 private:
     enum class State { Available, Reserved, Taken };
     void hold(std::int32_t user, State state) {
-        m_user = user;
-        m_state = state;
+        user_ = user;
+        state_ = state;
     }
 
-    std::int32_t m_user = 0;
-    State m_state = State::Available;
-    bool m_enabled = true;
+    std::int32_t user_ = 0;
+    State state_ = State::Available;
+    bool enabled_ = true;
 };
 
 // All seats of a room, by the server's numbers. A number that the room doesn't have is nobody's.
 class CondoSlotManager {
 public:
     void setSlotCount(int count);
-    int getSlotCount() const { return int(m_slots.size()); }
+    int getSlotCount() const { return int(slots_.size()); }
     void setSlot(int slot, std::int32_t user, bool fTaken);
     void releaseSlot(int slot);
     void disableSlot(int slot);
@@ -53,7 +53,7 @@ public:
     bool hasAvailableSlot(const SittableFurnitureObject& piece) const;
 
 private:
-    std::vector<SlotMutex> m_slots;  // none before the server's first list
+    std::vector<SlotMutex> slots_;  // none before the server's first list
 };
 
 }  // namespace zantalia

@@ -13,8 +13,8 @@ class PlaneObject3D;
 class ThemePart : public SADLoader {
 public:
     ThemePart(std::string url, int layer, int x, int y);
-    const std::string m_url;
-    const int m_layer, m_x, m_y;
+    const std::string url_;
+    const int layer_, x_, y_;
 };
 
 // A room dressed up for an occasion: garlands on the back wall, things among the furniture, perhaps sounds. Each size
@@ -28,14 +28,14 @@ public:
     bool remove(WorldClientInterface& world);  // false: nothing of it was there
 
     void destroy() override;
-    const std::string& getURL() const override { return m_url; }
+    const std::string& getURL() const override { return url_; }
 
 private:
     void addToPlane(PlaneObject3D& plane, const Ref<ThemePart>& part);
 
-    std::string m_url;
-    std::vector<Ref<ThemePart>> m_parts;
-    Ref<IFurnitureBehavior> m_behavior;
+    std::string url_;
+    std::vector<Ref<ThemePart>> parts_;
+    Ref<IFurnitureBehavior> behavior_;
 };
 
 }  // namespace zantalia

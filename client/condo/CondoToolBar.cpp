@@ -42,12 +42,12 @@ static constexpr std::int32_t kTakeNoGifts[] = {2217155, 2217168, 2217139, 11000
 // --- one button ---
 
 CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& tip, Function onClick)
-    : m_button(make<ShapedButton>("ui/button-tile.svg", "tile", Btncontrol::Function(this, &CondoToolButton::use))),
-      m_function(std::move(onClick)) {
-    DisplayObject& key = *m_button->childAt(0);
+    : button_(make<ShapedButton>("ui/button-tile.svg", "tile", Btncontrol::Function(this, &CondoToolButton::use))),
+      function_(std::move(onClick)) {
+    DisplayObject& key = *button_->childAt(0);
     key.setScale(kWidth / key.width(), kHeight / key.height());
-    m_button->reachOut(kReach);
-    addChild(m_button);
+    button_->reachOut(kReach);
+    addChild(button_);
     const Rect area = icon->localBounds();
     const double scale = std::min({1.0, kIconWidth / area.width, kIconHeight / area.height});
     icon->setScale(scale);
@@ -58,18 +58,18 @@ CondoToolButton::CondoToolButton(const Ref<DisplayObject>& icon, const FString& 
     const auto toolTip = make<ToolTip>(stage2d(), kTipWidth);
     listen("rollOver", this, [this, toolTip, tip](MouseEvent& event) {
         if (event.buttonDown()) return;  // it took the place of the key that is pressed
-        const Rect area = m_button->bounds(stage2d());
+        const Rect area = button_->bounds(stage2d());
         toolTip->show(this, area.right() + kBesideTip, area.center().y, tip, ToolTip::kAlignLeft);
     });
 }
 
-void CondoToolButton::setActive(bool fActive) { m_button->setColorTransform(fActive ? kActive : ColorTransform()); }
+void CondoToolButton::setActive(bool fActive) { button_->setColorTransform(fActive ? kActive : ColorTransform()); }
 
 void CondoToolButton::takeWhatIsDropped() { listen("mouseUp", this, &CondoToolButton::use); }
 
 // --- the column ---
 
-CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLayouts) : m_condo(condo) {
+CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLayouts) : condo_(condo) {
     const bool fMine = CondoInfo::isMyCondo();
     if (CondoInfo::getRooms().size() > 1) {
         auto icon = make<Sprite>();
@@ -77,24 +77,23 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
         DrawUtils::drawRect(icon->graphics(), 0, 0, 21, 16, Colors::White);
         DrawUtils::drawLine(icon->graphics(), 9, 0, 9, 16, Colors::White);
         DrawUtils::drawLine(icon->graphics(), 9, 8, 21, 8, Colors::White);
-        m_mapButton =
+        mapButton_ =
             make<CondoToolButton>(icon, FString(), CondoToolButton::Function(this, [this] { openMap(false); }));
-        DispatcherMouseHover::addHoverEventListener(
-            *m_mapButton, {this, [this](Event&) { openMap(true); }}, kHoverTime);
-        m_mapButton->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
-        m_column.push_back(m_buttons["map"] = m_mapButton);
+        DispatcherMouseHover::addHoverEventListener(*mapButton_, {this, [this](Event&) { openMap(true); }}, kHoverTime);
+        mapButton_->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
+        column_.push_back(buttons_["map"] = mapButton_);
     }
     if (condo.getGarden()) condo.getGarden()->addTools(*this);
     // What is put away must be within reach again.
     if (fCanEdit && condo.canOpenUI()) {
-        add("inventory", "General_Icon_Furniture", "condo.tool.inventory", {this, [this] { m_condo.openUI(); }});
+        add("inventory", "General_Icon_Furniture", "condo.tool.inventory", {this, [this] { condo_.openUI(); }});
         add("remove", "Icon_Remove", "condo.tool.remove", nullptr);
-        m_column.pop_back();
+        column_.pop_back();
     }
     // Gifts and shops have their tool once they have their window.
     const bool fTakesGifts = std::ranges::find(kTakeNoGifts, CondoInfo::ownerID()) == std::end(kTakeNoGifts);
     if (fCanShop && !fMine && fTakesGifts && ShellDialogs::find("shop.condogift")) {
-        add("gift", "Icon_Gifting", "condo.tool.gift", {this, [this] { m_condo.openGiftShop(); }});
+        add("gift", "Icon_Gifting", "condo.tool.gift", {this, [this] { condo_.openGiftShop(); }});
     }
     if (fCanShop && fMine && ShellDialogs::find("shop.furniture")) {
         add("shop", "Nav_Shopping_Icon", "condo.tool.shop", {this, &CondoToolBar::onClickShop});
@@ -109,13 +108,13 @@ CondoToolBar::CondoToolBar(Condo& condo, bool fCanShop, bool fCanEdit, bool fLay
             const auto tool = make<CondoToolButton>(
                 word, FS(fSave ? "Save Layout" : "Load Layout"),
                 CondoToolButton::Function(this, [=, this] { askForLayout(fSave); }));
-            m_buttons[fSave ? "savelayout" : "loadLayout"] = tool;
-            m_column.push_back(tool);
+            buttons_[fSave ? "savelayout" : "loadLayout"] = tool;
+            column_.push_back(tool);
         }
     }
     if (fCanEdit) {
-        m_help = make<CondoHelp>();
-        m_help->listen("click", this, &CondoToolBar::closeMap);  // it would lie above
+        help_ = make<CondoHelp>();
+        help_->listen("click", this, &CondoToolBar::closeMap);  // it would lie above
     }
     layout();
 }
@@ -129,30 +128,30 @@ CondoToolButton* CondoToolBar::add(const std::string& key, const Ref<DisplayObje
                                    CondoToolButton::Function onClick) {
     const auto tool = make<CondoToolButton>(icon, LS(tip), std::move(onClick));
     tool->setName(key);
-    m_buttons[key] = tool;
-    m_column.push_back(tool);
+    buttons_[key] = tool;
+    column_.push_back(tool);
     return tool.get();
 }
 
 CondoToolButton* CondoToolBar::button(const std::string& key) const {
-    auto found = m_buttons.find(key);
-    return found == m_buttons.end() ? nullptr : found->second.get();
+    auto found = buttons_.find(key);
+    return found == buttons_.end() ? nullptr : found->second.get();
 }
 
 void CondoToolBar::layout() {
     setPosition(kX, kY);
     removeChildren();
     graphics().clear();
-    if (m_column.empty()) return;
+    if (column_.empty()) return;
     double y = 0;
     std::vector<double> lines;
-    for (const Ref<CondoToolButton>& tool : m_column) {
+    for (const Ref<CondoToolButton>& tool : column_) {
         tool->setPosition(0, y);
         tool->setScale(1);  // a lesson may have had it
         addChild(tool);
         y += kStep;
-        const bool fEndsGroup = tool == m_mapButton || tool == button("leaderboard");
-        if (!fEndsGroup || tool == m_column.back()) continue;
+        const bool fEndsGroup = tool == mapButton_ || tool == button("leaderboard");
+        if (!fEndsGroup || tool == column_.back()) continue;
         lines.push_back(y + kSeparator / 2 - 2);
         y += kSeparator;
     }
@@ -163,9 +162,9 @@ void CondoToolBar::layout() {
     for (double line : lines) {
         DrawUtils::drawLine(graphics(), 3, line, CondoToolButton::kWidth - 3, line, Colors::Lilac, 0.25);
     }
-    if (m_help) {
-        m_help->setPosition(-4, y + kBetween);
-        addChild(m_help);
+    if (help_) {
+        help_->setPosition(-4, y + kBetween);
+        addChild(help_);
         y += kStep;
     }
     constexpr double kLowest = 580, kMostForFingers = 1.6;
@@ -174,15 +173,15 @@ void CondoToolBar::layout() {
 
 void CondoToolBar::cleanup() {
     closeMap();
-    m_buttons.clear();
-    m_column.clear();
+    buttons_.clear();
+    column_.clear();
     removeFromParent();
 }
 
 // --- tools ---
 
 void CondoToolBar::toggle(int mode) {
-    m_condo.setMode(m_condo.getMode() == mode ? Condo::kModeNormal : Condo::Mode(mode));
+    condo_.setMode(condo_.getMode() == mode ? Condo::kModeNormal : Condo::Mode(mode));
 }
 
 void CondoToolBar::onModeUpdate(int mode) {
@@ -200,7 +199,7 @@ void CondoToolBar::showRemove(bool fShow, CondoToolButton::Function onRemove) {
     remove->setFunction(std::move(onRemove));
     remove->setActive(fShow);
     if (Plat::current().fSupportsTouchInput()) remove->takeWhatIsDropped();
-    std::ranges::replace(m_column, fShow ? inventory : remove, fShow ? remove : inventory);
+    std::ranges::replace(column_, fShow ? inventory : remove, fShow ? remove : inventory);
     layout();
 }
 
@@ -225,7 +224,7 @@ bool CondoToolBar::addQuestHintToButton(const std::string& key, const Ref<Displa
 static std::string storeName() { return CondoInfo::isGarden() ? "shop.garden" : "shop.furniture"; }
 
 void CondoToolBar::onClickShop() {
-    m_condo.setMode(Condo::kModeNormal);
+    condo_.setMode(Condo::kModeNormal);
     SystemLink::navigateTo("dialog/" + storeName());
 }
 
@@ -234,43 +233,43 @@ bool CondoToolBar::isShopOpen() const { return stage2d()->childByName("shell." +
 // --- map ---
 
 void CondoToolBar::openMap(bool fByHover) {
-    if (m_map && m_map->stage()) {
+    if (map_ && map_->stage()) {
         if (fByHover) return;
-        if (!m_fMapByHover) return closeMap();
+        if (!fMapByHover_) return closeMap();
     }
-    m_fMapByHover = fByHover;
-    if (m_map) {
-        m_map->update();  // a room whose link led nowhere can be tapped again
+    fMapByHover_ = fByHover;
+    if (map_) {
+        map_->update();  // a room whose link led nowhere can be tapped again
     } else {
-        m_map = make<CondoMap>(m_condo);
-        m_map->listen("escape", this, &CondoToolBar::closeMap);
-        m_map->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
+        map_ = make<CondoMap>(condo_);
+        map_->listen("escape", this, &CondoToolBar::closeMap);
+        map_->listen("rollOut", this, &CondoToolBar::closeMapWhenLeft);
         // Who has pressed something there is at work on it.
-        m_map->addEventListener("mouseDown", {this, [this] { m_fMapByHover = false; }}, true);
-        SpriteHelper::enableDialogScaling(m_map.get());
+        map_->addEventListener("mouseDown", {this, [this] { fMapByHover_ = false; }}, true);
+        SpriteHelper::enableDialogScaling(map_.get());
     }
-    m_condo.getUIParent()->addChild(m_map);
-    m_map->setPosition(x() + (CondoToolButton::kWidth + kMargin) * scaleX() + kBetween, y());
-    m_condo.getInfoMessageHandler()->getNumPeopleInCondo();
+    condo_.getUIParent()->addChild(map_);
+    map_->setPosition(x() + (CondoToolButton::kWidth + kMargin) * scaleX() + kBetween, y());
+    condo_.getInfoMessageHandler()->getNumPeopleInCondo();
 }
 
 void CondoToolBar::closeMap() {
-    if (m_map) m_map->removeFromParent();
+    if (map_) map_->removeFromParent();
 }
 
 void CondoToolBar::closeMapWhenLeft() {
-    if (!m_map || !m_map->stage() || !m_fMapByHover) return;  // who tapped wants it to stay
-    const Container& parent = *m_condo.getUIParent();
-    const Rect area = m_map->bounds(&parent);
+    if (!map_ || !map_->stage() || !fMapByHover_) return;  // who tapped wants it to stay
+    const Container& parent = *condo_.getUIParent();
+    const Rect area = map_->bounds(&parent);
     const Rect withGap = Rect::fromEdges(area.x - 2 * kBetween, area.y, area.right(), area.bottom());
-    if (!withGap.contains({parent.mouseX(), parent.mouseY()})) m_map->removeFromParent();
+    if (!withGap.contains({parent.mouseX(), parent.mouseY()})) map_->removeFromParent();
 }
 
 void CondoToolBar::updateMap() {
-    if (m_map) m_map->update();
+    if (map_) map_->update();
 }
 void CondoToolBar::updateMapPlayerCounts() {
-    if (m_map) m_map->updatePlayerCounts();
+    if (map_) map_->updatePlayerCounts();
 }
 
 // --- layouts, for developers ---
@@ -282,7 +281,7 @@ void CondoToolBar::askForLayout(bool fSave) {
     entry->setRestrict("0-9");
     const auto use = [this, entry, fSave] {
         if (entry->text().empty()) return;
-        CondoInfoMessageHandler& server = *m_condo.getInfoMessageHandler();
+        CondoInfoMessageHandler& server = *condo_.getInfoMessageHandler();
         fSave ? server.saveLayout(entry->text()) : server.loadLayout(entry->text());
     };
     make<DialogMessageBox>(

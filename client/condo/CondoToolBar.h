@@ -21,15 +21,15 @@ public:
 
     CondoToolButton(const Ref<runtime::DisplayObject>& icon, const FString& tip, Function onClick);
     void setActive(bool fActive);
-    void setFunction(Function onClick) { m_function = std::move(onClick); }
+    void setFunction(Function onClick) { function_ = std::move(onClick); }
     // Fingers may also drag something here.
     void takeWhatIsDropped();
 
 private:
-    void use() { m_function(); }
+    void use() { function_(); }
 
-    Ref<ShapedButton> m_button;
-    Function m_function;
+    Ref<ShapedButton> button_;
+    Function function_;
 };
 
 // The column of tools at the left of a home: its map, the owner's furniture, shop and presents, moving and asking what
@@ -64,13 +64,13 @@ private:
     void closeMapWhenLeft();
     void askForLayout(bool fSave);
 
-    Condo& m_condo;
-    std::map<std::string, Ref<CondoToolButton>> m_buttons;
-    std::vector<Ref<CondoToolButton>> m_column;  // from the top
-    Ref<CondoToolButton> m_mapButton;
-    Ref<CondoMap> m_map;
-    Ref<CondoHelp> m_help;
-    bool m_fMapByHover = false;
+    Condo& condo_;
+    std::map<std::string, Ref<CondoToolButton>> buttons_;
+    std::vector<Ref<CondoToolButton>> column_;  // from the top
+    Ref<CondoToolButton> mapButton_;
+    Ref<CondoMap> map_;
+    Ref<CondoHelp> help_;
+    bool fMapByHover_ = false;
 };
 
 }  // namespace zantalia

@@ -27,7 +27,7 @@ public:
     void enableSlot(int slot);              // told to those who heard that it is disabled
     void enableSlotsOf(std::int32_t user);  // he has gone, perhaps with their furniture in his hand
     bool takeSlot(int slot, std::int32_t user);
-    const CondoSlotManager& slots() const { return m_slots; }
+    const CondoSlotManager& slots() const { return slots_; }
 
     // --- furniture ---
     void broadcastFurnitureUpdate(std::int32_t owner, const std::vector<Ref<FurnitureItem>>& items);
@@ -45,14 +45,14 @@ private:
     void receivedChat(const RoomChat& chat);
     bool isMine(int slot) const;
 
-    Condo* m_condo;
-    Ref<WorldClientInterface> m_world;
-    CondoSlotManager m_slots;
-    std::set<int> m_pending;        // asked for, and not answered yet
-    std::set<int> m_disabled;       // by this program
-    std::set<int> m_movedByOthers;  // ranks of furniture, since he himself has last moved it
+    Condo* condo_;
+    Ref<WorldClientInterface> world_;
+    CondoSlotManager slots_;
+    std::set<int> pending_;        // asked for, and not answered yet
+    std::set<int> disabled_;       // by this program
+    std::set<int> movedByOthers_;  // ranks of furniture, since he himself has last moved it
     // Slots whose furniture somebody else has in hand.
-    std::map<int, std::int32_t> m_disabledBy;
+    std::map<int, std::int32_t> disabledBy_;
 };
 
 }  // namespace zantalia

@@ -24,7 +24,7 @@ void DecalFurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInte
     FurnitureObject::readFromXML(xml, world);
     setHitArea(nullptr);
     if (xml["behavior"] != "door") return;
-    m_functionCursor = "door";
+    functionCursor_ = "door";
     setBehavior(make<DoorBehavior>(xml), world);
 }
 
@@ -33,38 +33,38 @@ void DecalFurnitureObject::start(int) { FurnitureObject::start(kAllViews); }
 void DecalFurnitureObject::onPicture(const std::string&, const Ref<DisplayObject>& content) {
     auto clip = as<Clip>(content);
     const Rect box = content->localBounds();
-    m_unscaled = {box.width, box.height};
+    unscaled_ = {box.width, box.height};
     Ref<Material3D> material;
     if (clip && clip->totalFrames() > 1) {
         material = make<MovieMaterial>(clip);
     } else {
         material = make<BitmapMaterial3D>(*content);
     }
-    m_plane.emplace(material, 0, 0);
-    setScale(m_scale);
+    plane_.emplace(material, 0, 0);
+    setScale(scale_);
     enableCamera();
 }
 
 void DecalFurnitureObject::onPictures() {
     FurnitureObject::onPictures();
-    if (m_stopFrame == 0) playAnimation(false, true);
+    if (stopFrame_ == 0) playAnimation(false, true);
 }
 
 // --- where it lies ---
 
 void DecalFurnitureObject::setPlane(PlaneObject3D* plane, int index) {
-    if (m_parentPlane && isDoor() && plane->getPlaneAngle().m_a != 0) return;  // doors stay on the walls
-    m_parentPlane = plane;
-    m_planeIndex = index;
+    if (parentPlane_ && isDoor() && plane->getPlaneAngle().a != 0) return;  // doors stay on the walls
+    parentPlane_ = plane;
+    planeIndex_ = index;
     applyTransform();
 }
 
 void DecalFurnitureObject::applyTransform() {
-    if (!m_plane) return;
-    PVMatrix3D transform = m_parentPlane ? m_parentPlane->getTransform() : PVMatrix3D();
-    transform.calculateMultiply(transform, PVMatrix3D::rotationY(m_rotation * std::numbers::pi / 180));
+    if (!plane_) return;
+    PVMatrix3D transform = parentPlane_ ? parentPlane_->getTransform() : PVMatrix3D();
+    transform.calculateMultiply(transform, PVMatrix3D::rotationY(rotation_ * std::numbers::pi / 180));
     transform.setPosition(getPosition());
-    m_plane->setTransform(transform);
+    plane_->setTransform(transform);
     update();
 }
 
@@ -74,18 +74,18 @@ void DecalFurnitureObject::setPosition(const Position& position) {
 }
 
 Position DecalFurnitureObject::alignedToFloor(Position position) const {
-    if (!m_plane || !m_parentPlane || m_parentPlane->getPlaneAngle().m_a != 0) return position;
-    const Position& wall = m_parentPlane->getPosition();
-    const bool fBack = std::round(m_parentPlane->getPlaneAngle().m_b) == 0;
-    (fBack ? position.m_b : position.m_a) = fBack ? wall.m_b : wall.m_a;
-    position.m_c = wall.m_c - m_parentPlane->getPlaneHeight() / 2 + m_plane->height() / 2;
+    if (!plane_ || !parentPlane_ || parentPlane_->getPlaneAngle().a != 0) return position;
+    const Position& wall = parentPlane_->getPosition();
+    const bool fBack = std::round(parentPlane_->getPlaneAngle().b) == 0;
+    (fBack ? position.b : position.a) = fBack ? wall.b : wall.a;
+    position.c = wall.c - parentPlane_->getPlaneHeight() / 2 + plane_->height() / 2;
     return position;
 }
 
 // It is drawn where the camera sees it, and stays where its parent is.
 void DecalFurnitureObject::project(const Camera3D& camera) {
-    if (!m_plane) return;
-    m_plane->project(camera);
+    if (!plane_) return;
+    plane_->project(camera);
     changed();
 }
 
@@ -93,21 +93,21 @@ double DecalFurnitureObject::getDepth() const { return kDepthOfDecals; }
 int DecalFurnitureObject::getHeight() { return int(height()); }
 
 bool DecalFurnitureObject::isWithinPlane() {
-    if (!m_plane || !m_parentPlane) return false;
-    const double width = m_plane->width(), height = m_plane->height();
-    const bool fUpright = m_rotation % 180 == 0, fOnSide = m_rotation % 180 == 90;
+    if (!plane_ || !parentPlane_) return false;
+    const double width = plane_->width(), height = plane_->height();
+    const bool fUpright = rotation_ % 180 == 0, fOnSide = rotation_ % 180 == 90;
     const double w = int(fUpright ? width : fOnSide ? height : 0.707 * (width + height));
     const double h = int(fUpright ? height : fOnSide ? width : 0.707 * (width + height));
-    const Position &p = getPosition(), &middle = m_parentPlane->getPosition();
-    const double halfWidth = m_parentPlane->getPlaneWidth() / 2, halfHeight = m_parentPlane->getPlaneHeight() / 2;
-    const bool fFloor = m_parentPlane->getPlaneAngle().m_a != 0;
-    const bool fSide = m_planeIndex == kLeftWall || m_planeIndex == kRightWall;
+    const Position &p = getPosition(), &middle = parentPlane_->getPosition();
+    const double halfWidth = parentPlane_->getPlaneWidth() / 2, halfHeight = parentPlane_->getPlaneHeight() / 2;
+    const bool fFloor = parentPlane_->getPlaneAngle().a != 0;
+    const bool fSide = planeIndex_ == kLeftWall || planeIndex_ == kRightWall;
     if (fSide) {
-        if (std::abs(p.m_b - middle.m_b) + w / 2 > halfWidth) return false;
-    } else if (std::abs(p.m_a - middle.m_a) + w / 2 > halfWidth) {
+        if (std::abs(p.b - middle.b) + w / 2 > halfWidth) return false;
+    } else if (std::abs(p.a - middle.a) + w / 2 > halfWidth) {
         return false;
     }
-    if (fFloor ? p.m_b + h / 2 > middle.m_b + halfHeight : p.m_c - h / 2 < middle.m_c - halfHeight) return false;
+    if (fFloor ? p.b + h / 2 > middle.b + halfHeight : p.c - h / 2 < middle.c - halfHeight) return false;
     if (!isDoor()) return true;
     if (fFloor) return false;
     setState(0);  // a door that was moved leads nowhere yet
@@ -116,28 +116,28 @@ bool DecalFurnitureObject::isWithinPlane() {
 
 // --- turn, size, state ---
 
-void DecalFurnitureObject::rotateLeft() { rotateTo((m_rotation / kPlaneStep + kNumViews - 1) % kNumViews); }
-void DecalFurnitureObject::rotateRight() { rotateTo((m_rotation / kPlaneStep + 1) % kNumViews); }
+void DecalFurnitureObject::rotateLeft() { rotateTo((rotation_ / kPlaneStep + kNumViews - 1) % kNumViews); }
+void DecalFurnitureObject::rotateRight() { rotateTo((rotation_ / kPlaneStep + 1) % kNumViews); }
 
 void DecalFurnitureObject::rotateTo(int view) {
     if (isDoor() || view < 0) return;
-    m_view = view;
-    m_rotation = view * kPlaneStep;
+    view_ = view;
+    rotation_ = view * kPlaneStep;
     applyTransform();
 }
 
 void DecalFurnitureObject::setScale(double scale) {
-    m_scale = std::clamp(scale, m_defaultScale / 4, m_defaultScale * 2);
-    if (!m_plane) return;
-    m_plane->resize(int(m_unscaled.x * m_scale), int(m_unscaled.y * m_scale));
+    scale_ = std::clamp(scale, defaultScale_ / 4, defaultScale_ * 2);
+    if (!plane_) return;
+    plane_->resize(int(unscaled_.x * scale_), int(unscaled_.y * scale_));
     setPosition(Position(getPosition()));
 }
 
 void DecalFurnitureObject::setState(std::int32_t state) {
-    m_state = state;
+    state_ = state;
     FurnitureObject::setState(state);
 }
-std::int32_t DecalFurnitureObject::getState() const { return hasBehavior() ? FurnitureObject::getState() : m_state; }
+std::int32_t DecalFurnitureObject::getState() const { return hasBehavior() ? FurnitureObject::getState() : state_; }
 
 // --- clips ---
 
@@ -147,7 +147,7 @@ static Clip* clipOf(const std::optional<Plane3D>& plane) {
 }
 
 void DecalFurnitureObject::playAnimation(bool fReverse, bool fLoop, int startFrame) {
-    Clip* clip = clipOf(m_plane);
+    Clip* clip = clipOf(plane_);
     if (!clip) return;
     startFrame ? clip->gotoAndPlay(startFrame) : clip->play();
     setAnimating(true, fLoop, fReverse);
@@ -156,7 +156,7 @@ void DecalFurnitureObject::playAnimation(bool fReverse, bool fLoop, int startFra
 }
 
 void DecalFurnitureObject::stopAnimation(int frame) {
-    Clip* clip = clipOf(m_plane);
+    Clip* clip = clipOf(plane_);
     if (!clip) return;
     frame ? clip->gotoAndStop(frame) : clip->stop();
     setAnimating(false);
@@ -169,9 +169,9 @@ void DecalFurnitureObject::onFrame() { changed(); }
 // --- drawing ---
 
 void DecalFurnitureObject::draw(Recorder& recorder) const {
-    if (m_plane) m_plane->render(recorder);
+    if (plane_) plane_->render(recorder);
 }
-Rect DecalFurnitureObject::ownBounds(const Matrix& to) const { return m_plane ? m_plane->bounds(to) : Rect(); }
-bool DecalFurnitureObject::ownHit(Point local) const { return m_plane && m_plane->contains(local); }
+Rect DecalFurnitureObject::ownBounds(const Matrix& to) const { return plane_ ? plane_->bounds(to) : Rect(); }
+bool DecalFurnitureObject::ownHit(Point local) const { return plane_ && plane_->contains(local); }
 
 }  // namespace zantalia

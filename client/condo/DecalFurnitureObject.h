@@ -16,7 +16,7 @@ public:
     std::string toString() const override;
 
     void setPlane(PlaneObject3D* plane, int index);
-    int getPlaneIndex() const { return m_planeIndex; }
+    int getPlaneIndex() const { return planeIndex_; }
     bool isWithinPlane();
 
     void setPosition(const Position& position) override;
@@ -56,12 +56,12 @@ private:
     Position alignedToFloor(Position position) const;
     void onFrame();
 
-    std::optional<Plane3D> m_plane;  // none until the picture has come
-    runtime::Weak<PlaneObject3D> m_parentPlane;
-    Point m_unscaled;
-    int m_rotation = 0;  // degrees
-    std::int32_t m_state = 0;
-    int m_planeIndex = kBackWall;
+    std::optional<Plane3D> plane_;  // none until the picture has come
+    runtime::Weak<PlaneObject3D> parentPlane_;
+    Point unscaled_;
+    int rotation_ = 0;  // degrees
+    std::int32_t state_ = 0;
+    int planeIndex_ = kBackWall;
 };
 
 }  // namespace zantalia

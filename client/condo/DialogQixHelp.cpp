@@ -30,37 +30,37 @@ DialogQixHelp::DialogQixHelp()
     layout();
     const std::string folder = Interface::imagePathOffset() + "i/brackwell/qixhelp/tutorial";
     for (std::size_t i = 0; i < std::size(kPictures); ++i) {
-        m_slides.push_back(make<SpriteHelpSlide>(
+        slides_.push_back(make<SpriteHelpSlide>(
             LS("qix.help." + std::to_string(i + 1)), folder + std::to_string(kPictures[i]) + ".jpg"));
     }
-    m_bubble = addChild(make<NpcChatBubble>(FString(), int(kPictureWidth), 60));
-    m_bubble->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 4);
-    m_guide->listen("complete", this, &DialogQixHelp::placeGuide);
-    m_guide->load(Interface::imagePathOffset() + "i/quests/zor.png");
-    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { showSlide(m_index - 1); });
-    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [this] { showSlide(m_index + 1); });
+    bubble_ = addChild(make<NpcChatBubble>(FString(), int(kPictureWidth), 60));
+    bubble_->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 4);
+    guide_->listen("complete", this, &DialogQixHelp::placeGuide);
+    guide_->load(Interface::imagePathOffset() + "i/quests/zor.png");
+    rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this] { showSlide(index_ - 1); });
+    rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, [this] { showSlide(index_ + 1); });
     showSlide(0);
 }
 
 // She stands beside the pictures, on the lower edge.
 void DialogQixHelp::placeGuide() {
     constexpr double kGuideHeight = 380;
-    m_guide->setScale(kGuideHeight / m_guide->height());
-    m_guide->setPosition((kBoxWidth - kPictureWidth) / 2 - m_guide->width(), kBoxHeight - kGuideHeight);
-    addChild(m_guide);
+    guide_->setScale(kGuideHeight / guide_->height());
+    guide_->setPosition((kBoxWidth - kPictureWidth) / 2 - guide_->width(), kBoxHeight - kGuideHeight);
+    addChild(guide_);
 }
 
 void DialogQixHelp::showSlide(int index) {
-    const int last = int(m_slides.size()) - 1;
+    const int last = int(slides_.size()) - 1;
     if (index > last) return close();
-    m_slides[std::size_t(m_index)]->getImage()->removeFromParent();
-    m_index = std::max(0, index);
-    const SpriteHelpSlide& slide = *m_slides[std::size_t(m_index)];
-    m_bubble->setText(slide.getTitle());
+    slides_[std::size_t(index_)]->getImage()->removeFromParent();
+    index_ = std::max(0, index);
+    const SpriteHelpSlide& slide = *slides_[std::size_t(index_)];
+    bubble_->setText(slide.getTitle());
     slide.getImage()->setPosition((kBoxWidth - kPictureWidth) / 2, yTop() + 100);
     addChild(slide.getImage());
-    enableDlb(rgdlb[0].get(), m_index > 0);
-    enableDlb(rgdlb[1].get(), m_index < last);
+    enableDlb(rgdlb[0].get(), index_ > 0);
+    enableDlb(rgdlb[1].get(), index_ < last);
 }
 
 }  // namespace zantalia

@@ -27,10 +27,10 @@ private:
     void placeGuide();
     void showSlide(int index);
 
-    std::vector<Ref<SpriteHelpSlide>> m_slides;
-    Ref<NpcChatBubble> m_bubble;
-    Ref<SADLoader> m_guide = runtime::make<SADLoader>();
-    int m_index = 0;
+    std::vector<Ref<SpriteHelpSlide>> slides_;
+    Ref<NpcChatBubble> bubble_;
+    Ref<SADLoader> guide_ = runtime::make<SADLoader>();
+    int index_ = 0;
 };
 
 }  // namespace zantalia

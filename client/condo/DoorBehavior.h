@@ -19,8 +19,8 @@ public:
     void onPlaced(bool fEdit) override;
     void onRemoved() override;
     // 0: nowhere; above: the home of that player or crew; below: minus the id of a place.
-    void setState(std::int32_t state) override { m_state = state; }
-    std::int32_t getState() const override { return m_state; }
+    void setState(std::int32_t state) override { state_ = state; }
+    std::int32_t getState() const override { return state_; }
     // A place, or "link:" and a link. While the home can be furnished, an empty one takes it away.
     void setDestination(const std::string& destination);
 
@@ -31,14 +31,14 @@ private:
     void openUI();
     void onChosen();
 
-    runtime::Weak<FurnitureObject> m_object;
-    std::int32_t m_state = 0;
-    Ref<DoorUI> m_ui;
-    Ref<ToolTip> m_tip;
-    std::string m_destination;
-    Ref<WorldClientInterface> m_wci;
-    bool m_animates;
-    Ref<Cancellable> m_walk;
+    runtime::Weak<FurnitureObject> object_;
+    std::int32_t state_ = 0;
+    Ref<DoorUI> ui_;
+    Ref<ToolTip> tip_;
+    std::string destination_;
+    Ref<WorldClientInterface> wci_;
+    bool animates_;
+    Ref<Cancellable> walk_;
 };
 
 }  // namespace zantalia

@@ -24,7 +24,7 @@ DoorDestination DoorDestination::fromState(std::int32_t state) {
 
 static int roomOf(int placeid) {
     const CondoRoomInfo* room = CondoRoomInfo::getRoomByPlaceID(placeid);
-    return room ? room->m_index : 0;
+    return room ? room->index : 0;
 }
 
 bool DoorDestination::isRoomInCurrentCondo() const { return ownerid == CondoInfo::ownerID() && roomOf(placeid) > 0; }

@@ -51,17 +51,17 @@ DoorUI::DoorUI() : DoorUI(Form()) {}
 DoorUI::DoorUI(Form form)
     : DialogMessageBox(LS("condo.door.title"), {Ref<runtime::DisplayObject>(form.body)},
                        Dlbs{make<Dlb>(LS("dialog.button_ok"), nullptr, false), createDlbCancel()}, kDoorWidth),
-      m_form(std::move(form)) {
+      form_(std::move(form)) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DoorUI::save);
     rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DoorUI::cancel);
-    m_form.list->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &DoorUI::onChoice);
+    form_.list->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, &DoorUI::onChoice);
     fill();
     onChoice();
 }
 
 void DoorUI::add(const FString& text, const DoorDestination& destination) {
-    m_destinations.push_back(destination);
-    m_form.list->addTextItem(text, int(m_destinations.size()) - 1);
+    destinations_.push_back(destination);
+    form_.list->addTextItem(text, int(destinations_.size()) - 1);
 }
 
 void DoorUI::fill() {
@@ -88,19 +88,19 @@ void DoorUI::fill() {
 }
 
 void DoorUI::onChoice() {
-    const auto index = std::size_t(std::max(0, m_form.list->getSelectedIndex()));
-    if (index >= m_destinations.size()) return;
-    const DoorDestination& choice = m_destinations[index];
-    m_state = choice.toState();
-    m_form.label->setVisible(choice.isOwnerNeeded());
-    m_form.name->setVisible(choice.isOwnerNeeded());
-    m_form.error->setText(FString());
+    const auto index = std::size_t(std::max(0, form_.list->getSelectedIndex()));
+    if (index >= destinations_.size()) return;
+    const DoorDestination& choice = destinations_[index];
+    state_ = choice.toState();
+    form_.label->setVisible(choice.isOwnerNeeded());
+    form_.name->setVisible(choice.isOwnerNeeded());
+    form_.error->setText(FString());
 }
 
 void DoorUI::save() {
-    const auto index = std::size_t(std::max(0, m_form.list->getSelectedIndex()));
-    if (!m_destinations[index].isOwnerNeeded()) return close();
-    const std::string name = HelperString::trim(m_form.name->text());
+    const auto index = std::size_t(std::max(0, form_.list->getSelectedIndex()));
+    if (!destinations_[index].isOwnerNeeded()) return close();
+    const std::string name = HelperString::trim(form_.name->text());
     if (name.size() < kShortestPlayerName) return showError(LS("condo.door.error3", kShortestPlayerName));
     setMouseChildren(false);
     resolve(name);
@@ -112,26 +112,26 @@ void DoorUI::resolve(const std::string& name) {
                    ? showError(LS("condo.door.error1"))
                    : choose(known->getUserID());
     }
-    m_name = name;
+    name_ = name;
     make<FriendFinder>(name)->send({this, &DoorUI::onFindFriend});
 }
 
 void DoorUI::onFindFriend(SretvalFindFriend* reply) {
-    if (!reply || reply->userid <= 0) return showError(LS("condo.door.error2", m_name));
+    if (!reply || reply->userid <= 0) return showError(LS("condo.door.error2", name_));
     Pcache::ensurePlayer({reply->userid});
     choose(reply->userid);
 }
 
 void DoorUI::choose(std::int32_t owner) {
-    m_state = owner;
+    state_ = owner;
     close();
 }
 
 void DoorUI::showError(const FString& text) {
     setMouseChildren(true);
-    m_form.error->setText(text);
+    form_.error->setText(text);
 }
 
-void DoorUI::cancel() { m_state = 0; }
+void DoorUI::cancel() { state_ = 0; }
 
 }  // namespace zantalia

@@ -11,7 +11,7 @@ class SpriteCombobox;
 class DoorUI : public DialogMessageBox {
 public:
     DoorUI();
-    std::int32_t getState() const { return m_state; }  // DoorDestination::toState; 0: nowhere
+    std::int32_t getState() const { return state_; }  // DoorDestination::toState; 0: nowhere
 
 private:
     struct Form {
@@ -31,10 +31,10 @@ private:
     void choose(std::int32_t owner);
     void showError(const FString& text);
 
-    Form m_form;
-    std::vector<DoorDestination> m_destinations;
-    std::int32_t m_state = 0;
-    std::string m_name;  // that is looked for
+    Form form_;
+    std::vector<DoorDestination> destinations_;
+    std::int32_t state_ = 0;
+    std::string name_;  // that is looked for
 };
 
 }  // namespace zantalia

@@ -48,10 +48,10 @@ static std::map<std::string, Xml>& descriptions() {
 }
 
 FurnitureFactory::FurnitureFactory(Made onMade, int condoType, Ref<WorldClientInterface> world)
-    : m_callback(std::move(onMade)),
-      m_condoType(condoType),
-      m_wci(std::move(world)),
-      m_queue(runtime::make<Qloadmgr>(kAtOnce)) {}
+    : callback_(std::move(onMade)),
+      condoType_(condoType),
+      wci_(std::move(world)),
+      queue_(runtime::make<Qloadmgr>(kAtOnce)) {}
 
 void FurnitureFactory::create(const Ref<FurnitureItem>& item, int view, bool fEdit) {
     const FurnitureInfo info{item, view, fEdit};
@@ -65,31 +65,31 @@ void FurnitureFactory::create(const Ref<FurnitureItem>& item, int view, bool fEd
         onDescription(file.finfo, file.text());
     };
     const auto failed = [this](Qloader& loader) { onMissing(static_cast<QloaderDataFurniture&>(loader).finfo); };
-    m_queue->add(runtime::make<QloaderDataFurniture>(info), {this, loaded}, nullptr, {this, failed});
+    queue_->add(runtime::make<QloaderDataFurniture>(info), {this, loaded}, nullptr, {this, failed});
 }
 
 // What was to be taken in hand goes back: nobody waits for it with an empty one.
 void FurnitureFactory::onMissing(const FurnitureInfo& info) {
-    if (!info.canEdit) return m_missing.push_back(info);
-    m_lastError = LS("condo.didnotcome");
-    m_callback(nullptr, info.fitem, true);
+    if (!info.canEdit) return missing_.push_back(info);
+    lastError_ = LS("condo.didnotcome");
+    callback_(nullptr, info.fitem, true);
 }
 
 void FurnitureFactory::retry() {
-    for (const FurnitureInfo& info : std::exchange(m_missing, {})) create(info.fitem, info.view);
+    for (const FurnitureInfo& info : std::exchange(missing_, {})) create(info.fitem, info.view);
 }
 
 void FurnitureFactory::forget(const FurnitureItem& item) {
-    const auto isIt = [&item](const FurnitureInfo& info) { return info.fitem->m_rank == item.m_rank && !info.canEdit; };
-    std::erase_if(m_missing, isIt);
-    for (const Ref<Qloader>& loader : m_queue->rgqloader()) {
+    const auto isIt = [&item](const FurnitureInfo& info) { return info.fitem->rank_ == item.rank_ && !info.canEdit; };
+    std::erase_if(missing_, isIt);
+    for (const Ref<Qloader>& loader : queue_->rgqloader()) {
         if (isIt(static_cast<QloaderDataFurniture&>(*loader).finfo)) loader->cancel();
     }
 }
 
 bool FurnitureFactory::isInQueue(const FurnitureItem& item) const {
-    return std::ranges::any_of(m_queue->rgqloader(), [&](const Ref<Qloader>& loader) {
-        return static_cast<QloaderDataFurniture&>(*loader).finfo.fitem->m_rank == item.m_rank;
+    return std::ranges::any_of(queue_->rgqloader(), [&](const Ref<Qloader>& loader) {
+        return static_cast<QloaderDataFurniture&>(*loader).finfo.fitem->rank_ == item.rank_;
     });
 }
 
@@ -106,7 +106,7 @@ void FurnitureFactory::onDescription(const FurnitureInfo& info, const std::strin
 
 void FurnitureFactory::build(const FurnitureInfo& info, const Xml& description) {
     Ref<FurnitureFactory> keep(this);
-    m_lastError.reset();
+    lastError_.reset();
     if (description["type"] == "decal" && !description["crew"].empty()) return makeCrewDecal(info, description);
     Ref<IFurnitureObject> object;
     try {
@@ -115,7 +115,7 @@ void FurnitureFactory::build(const FurnitureInfo& info, const Xml& description) 
         Output::warn(info.fitem->getBaseURL() + ": " + fault.what());
         return onMissing(info);
     }
-    m_callback(object, info.fitem, info.canEdit);
+    callback_(object, info.fitem, info.canEdit);
 }
 
 Ref<IFurnitureObject> FurnitureFactory::make(const FurnitureInfo& info, const Xml& xml) {
@@ -125,11 +125,11 @@ Ref<IFurnitureObject> FurnitureFactory::make(const FurnitureInfo& info, const Xm
     if (type == "music") return runtime::make<StereoPlaylist>(url, xml);
     if (type == "furniture" || type == "decal") return makePiece(info, xml);
     if (type != "theme") {
-        m_lastError = LS("condo.invalidtype");
-    } else if (CondoTheme::canPlace(xml, m_condoType)) {
-        return runtime::make<CondoTheme>(url, xml, m_condoType, m_wci);
+        lastError_ = LS("condo.invalidtype");
+    } else if (CondoTheme::canPlace(xml, condoType_)) {
+        return runtime::make<CondoTheme>(url, xml, condoType_, wci_);
     } else {
-        m_lastError = LS("condo.wrongtheme", CondoInfo::getRoomName(CondoInfo::getCurrentRoom()).value_or(FString()));
+        lastError_ = LS("condo.wrongtheme", CondoInfo::getRoomName(CondoInfo::getCurrentRoom()).value_or(FString()));
     }
     return nullptr;
 }
@@ -138,18 +138,18 @@ Ref<IFurnitureObject> FurnitureFactory::makePiece(const FurnitureInfo& info, con
     const std::string& url = info.fitem->getBaseURL();
     Ref<FurnitureObject> piece;
     if (xml["type"] == "furniture" && CondoGarden::pieceMaker) {
-        if (Ref<FurnitureObject> grown = CondoGarden::pieceMaker(url, xml, info.view, m_wci)) return grown;
+        if (Ref<FurnitureObject> grown = CondoGarden::pieceMaker(url, xml, info.view, wci_)) return grown;
     }
     if (xml["type"] == "decal") {
-        piece = FurnitureObject::create<DecalFurnitureObject>(url, xml, info.view, m_wci);
+        piece = FurnitureObject::create<DecalFurnitureObject>(url, xml, info.view, wci_);
     } else if (info.fitem->sittable() || xml.child("seat")) {
-        return FurnitureObject::create<SittableFurnitureObject>(url, xml, info.view, m_wci);
+        return FurnitureObject::create<SittableFurnitureObject>(url, xml, info.view, wci_);
     } else {
-        piece = FurnitureObject::create<FurnitureObject>(url, xml, info.view, m_wci);
+        piece = FurnitureObject::create<FurnitureObject>(url, xml, info.view, wci_);
     }
     // Doors that belong to the room lead where its description says.
     auto* door = dynamic_cast<DoorBehavior*>(piece->getBehavior());
-    if (door && info.fitem->m_rank < 0 && !info.canEdit) door->setDestination(info.fitem->m_location);
+    if (door && info.fitem->rank_ < 0 && !info.canEdit) door->setDestination(info.fitem->location_);
     return piece;
 }
 
@@ -158,7 +158,7 @@ void FurnitureFactory::makeCrewDecal(const FurnitureInfo& info, const Xml& xml) 
     const auto member =
         info.fitem->getState() ? std::int32_t(info.fitem->getState())
         : info.fitem->isGift() ? info.fitem->getGiftGiver()
-                               : m_wci->getRoomOwner();
+                               : wci_->getRoomOwner();
     Pcache::ensureCrewForPlayer(
         member, {this, [this, info, xml](Player* crew) {
                      std::string url = info.fitem->getBaseURL();
@@ -166,8 +166,8 @@ void FurnitureFactory::makeCrewDecal(const FurnitureInfo& info, const Xml& xml) 
                          url = crew->getCrewLogoUrl();
                          info.fitem->setState(std::uint32_t(crew->getUserID()));
                      }
-                     m_callback(FurnitureObject::create<DecalFurnitureObject>(url, xml, info.view, m_wci), info.fitem,
-                                info.canEdit);
+                     callback_(FurnitureObject::create<DecalFurnitureObject>(url, xml, info.view, wci_), info.fitem,
+                               info.canEdit);
                  }});
 }
 

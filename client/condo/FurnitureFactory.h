@@ -16,13 +16,13 @@ public:
     using Made = runtime::Callback<void(const Ref<IFurnitureObject>&, const Ref<FurnitureItem>&, bool fEdit)>;
 
     FurnitureFactory(Made onMade, int condoType, Ref<WorldClientInterface> world);
-    void setCondoType(int type) { m_condoType = type; }
-    FString getLastError() const { return m_lastError.value_or(FString()); }
+    void setCondoType(int type) { condoType_ = type; }
+    FString getLastError() const { return lastError_.value_or(FString()); }
 
     // Later, and in any order. With that view only, or with all.
     void create(const Ref<FurnitureItem>& item, int view = -1, bool fEdit = false);
     bool isInQueue(const FurnitureItem& item) const;
-    bool hasMadeAll() const { return m_missing.empty() && m_queue->rgqloader().empty(); }
+    bool hasMadeAll() const { return missing_.empty() && queue_->rgqloader().empty(); }
     void retry();                            // what didn't come
     void forget(const FurnitureItem& item);  // it has been taken away before it came
 
@@ -41,12 +41,12 @@ private:
     Ref<IFurnitureObject> makePiece(const FurnitureInfo& info, const runtime::Xml& description) const;
     void makeCrewDecal(const FurnitureInfo& info, const runtime::Xml& description);
 
-    Made m_callback;
-    int m_condoType;
-    Ref<WorldClientInterface> m_wci;
-    std::optional<FString> m_lastError;
-    Ref<Qloadmgr> m_queue;
-    std::vector<FurnitureInfo> m_missing;
+    Made callback_;
+    int condoType_;
+    Ref<WorldClientInterface> wci_;
+    std::optional<FString> lastError_;
+    Ref<Qloadmgr> queue_;
+    std::vector<FurnitureInfo> missing_;
 };
 
 }  // namespace zantalia

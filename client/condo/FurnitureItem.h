@@ -41,48 +41,48 @@ public:
     bool equals(const FurnitureItem& other) const;
     void copyFrom(const FurnitureItem& other);
 
-    bool isSold() const { return m_status == kSell; }
-    bool isGift() const { return m_giftedFrom != 0; }
-    std::int32_t getGiftGiver() const { return m_giftedFrom; }
-    bool isGiftItem() const { return m_subtype == "gift"; }
-    bool isHatchling() const { return m_subtype == "hatc" || m_subtype == "egg"; }
-    bool isNest() const { return m_subtype == "nest"; }
+    bool isSold() const { return status_ == kSell; }
+    bool isGift() const { return giftedFrom_ != 0; }
+    std::int32_t getGiftGiver() const { return giftedFrom_; }
+    bool isGiftItem() const { return subtype_ == "gift"; }
+    bool isHatchling() const { return subtype_ == "hatc" || subtype_ == "egg"; }
+    bool isNest() const { return subtype_ == "nest"; }
     static constexpr std::uint32_t kFirstRank = 3;  // below it a nest's state is a word
-    bool isFull() const { return isNest() && m_state >= kFirstRank; }
-    bool isFlower() const { return m_subtype == "flwr"; }
-    bool isTheme() const { return m_subtype == "them" || m_baseURL.find("theme") != std::string::npos; }
-    bool isTexture() const { return m_subtype == "wall" || m_subtype == "floo" || m_subtype == "pane"; }
-    bool isStereoMusic() const { return m_type == "musi"; }
-    bool sittable() const { return m_location == "seat"; }
-    bool canInspect() const { return m_itemID != 0 && !isGiftItem(); }
+    bool isFull() const { return isNest() && state_ >= kFirstRank; }
+    bool isFlower() const { return subtype_ == "flwr"; }
+    bool isTheme() const { return subtype_ == "them" || baseURL_.find("theme") != std::string::npos; }
+    bool isTexture() const { return subtype_ == "wall" || subtype_ == "floo" || subtype_ == "pane"; }
+    bool isStereoMusic() const { return type_ == "musi"; }
+    bool sittable() const { return location_ == "seat"; }
+    bool canInspect() const { return itemID_ != 0 && !isGiftItem(); }
     bool canPlaceAsGift() const { return !isTheme() && !isTexture(); }
     bool shouldPlaceInRoom(std::int32_t room) const;
 
-    const std::string& getBaseURL() const { return m_baseURL; }
-    FString getName() const { return LS(m_name); }
-    Position getPosition() const { return {double(m_a), double(m_b), double(m_c)}; }
-    std::uint32_t getState() const { return m_state; }
-    void setState(std::uint32_t state) { m_state = state; }
-    bool isOn() const { return m_state & 1; }
-    std::int32_t getRoom() const { return m_room; }
-    void setRoom(std::int32_t room) { m_room = room; }
-    void enableEdit(bool fEnable) { m_canEdit = fEnable; }
-    bool canEdit() const { return m_canEdit; }
+    const std::string& getBaseURL() const { return baseURL_; }
+    FString getName() const { return LS(name_); }
+    Position getPosition() const { return {double(a_), double(b_), double(c_)}; }
+    std::uint32_t getState() const { return state_; }
+    void setState(std::uint32_t state) { state_ = state; }
+    bool isOn() const { return state_ & 1; }
+    std::int32_t getRoom() const { return room_; }
+    void setRoom(std::int32_t room) { room_ = room; }
+    void enableEdit(bool fEnable) { canEdit_ = fEnable; }
+    bool canEdit() const { return canEdit_; }
     void setStatusDoNotUse(const std::string& status);  // anything unknown is the attic
 
     // The facing word: 4 bits view, 24 bits scale in tenths beside the piece's own, 4 bits wall plane.
-    int getView() const { return m_facing & 15; }
-    void setView(int view) { m_facing = std::int32_t((std::uint32_t(m_facing) & ~15u) | std::uint32_t(view)); }
-    double getScaleAdjust() const { return double(std::int32_t(std::uint32_t(m_facing) << 4) >> 8) / 10; }
+    int getView() const { return facing_ & 15; }
+    void setView(int view) { facing_ = std::int32_t((std::uint32_t(facing_) & ~15u) | std::uint32_t(view)); }
+    double getScaleAdjust() const { return double(std::int32_t(std::uint32_t(facing_) << 4) >> 8) / 10; }
     void setScaleAdjust(double adjust);
-    int getPlaneIndex() const { return int(std::uint32_t(m_facing) >> 28); }
+    int getPlaneIndex() const { return int(std::uint32_t(facing_) >> 28); }
     void setPlaneIndex(int plane);
 
     // Seats share the state word: 6 bits each for the number of the room's slot.
     std::array<int, kSeats> getSlots() const;
     void setSlots(std::span<const int> slots);
 
-    std::string m_originalStatus;
+    std::string originalStatus_;
 
 private:
     struct Saved {
@@ -90,10 +90,10 @@ private:
         std::uint32_t state = 0;
         bool operator==(const Saved&) const = default;
     };
-    Saved present() const { return {m_a, m_b, m_c, m_facing, m_room, m_state}; }
+    Saved present() const { return {a_, b_, c_, facing_, room_, state_}; }
 
-    Saved m_saved;
-    bool m_canEdit = false;
+    Saved saved_;
+    bool canEdit_ = false;
 };
 
 }  // namespace zantalia

@@ -31,10 +31,10 @@ static constexpr double kFallTime = 250;
 static constexpr int kPivotY = -100;
 
 FurnitureEvent::FurnitureEvent(FurnitureObject* object, std::int32_t state)
-    : Event(CHANGED_STATE), m_fobj(object), m_state(state) {}
-std::unique_ptr<Event> FurnitureEvent::clone() const { return std::make_unique<FurnitureEvent>(m_fobj.get(), m_state); }
+    : Event(CHANGED_STATE), fobj_(object), state_(state) {}
+std::unique_ptr<Event> FurnitureEvent::clone() const { return std::make_unique<FurnitureEvent>(fobj_.get(), state_); }
 
-FurnitureObject::FurnitureObject(std::string url) : m_url(std::move(url)) {
+FurnitureObject::FurnitureObject(std::string url) : url_(std::move(url)) {
     static int made = 0;
     setName("furniture" + std::to_string(++made));
     setMouseEnabled(true);
@@ -49,30 +49,30 @@ void FurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInterface
     const std::vector<Xml> parts = xml.children("part");
     if (parts.size() > 2) throw std::runtime_error("Error: do not support more than 2 parts");
     if (!parts.empty()) readPivot(parts[0]);
-    m_placement = xml.integer("placement");
-    m_functionCursor = xml["cursor"];
+    placement_ = xml.integer("placement");
+    functionCursor_ = xml["cursor"];
     for (const Xml& part : parts) readPart(part);
     readBehavior(xml, world);
     readActions(xml);
-    if (m_boundingBox) removeChild(m_boundingBox);
-    m_boundingBox = make<BoundingBox>();
-    m_boundingBox->readFromXML(xml, m_scale);
-    m_boundingBox->setVisible(false);
-    addChild(m_boundingBox);
-    setHitArea(m_boundingBox);
+    if (boundingBox_) removeChild(boundingBox_);
+    boundingBox_ = make<BoundingBox>();
+    boundingBox_->readFromXML(xml, scale_);
+    boundingBox_->setVisible(false);
+    addChild(boundingBox_);
+    setHitArea(boundingBox_);
     updateBoundingBox();
 }
 
 void FurnitureObject::readPivot(const Xml& part) {
-    m_pivot = {double(part.integer("x")), double(kPivotY + part.integer("y"))};
+    pivot_ = {double(part.integer("x")), double(kPivotY + part.integer("y"))};
 }
 
 void FurnitureObject::become(std::string url, const Xml& xml) {
-    m_url = std::move(url);
-    m_frames.clear();
+    url_ = std::move(url);
+    frames_.clear();
     readPivot(xml.child("part"));
     readPart(xml.child("part"));
-    m_view = 0;
+    view_ = 0;
     loadAllViews(0);
 }
 
@@ -88,43 +88,43 @@ static double angleOf(const Xml& view, int index) {
 void FurnitureObject::readPart(const Xml& part) {
     if (part.has("scale")) {
         const double scale = part.number("scale", 0);
-        m_defaultScale *= std::isfinite(scale) && scale != 0 ? scale : 1;
-        m_scale = m_defaultScale;
+        defaultScale_ *= std::isfinite(scale) && scale != 0 ? scale : 1;
+        scale_ = defaultScale_;
     }
-    m_stopFrame = part.integer("stopframe");
+    stopFrame_ = part.integer("stopframe");
     const bool fMask = part["type"] == "mask";
     const std::vector<Xml> views = part.children("view");
     for (std::size_t i = 0; i < views.size(); ++i) {
         const bool fAll = views[i]["angle"] == "all";
         if (fAll && views.size() > 1) throw std::runtime_error("multiple views illegal when use all");
-        if (m_frames.size() <= i) m_frames.resize(i + 1);
-        FurnitureFrame& frame = m_frames[i];
+        if (frames_.size() <= i) frames_.resize(i + 1);
+        FurnitureFrame& frame = frames_[i];
         frame.view = int(i);
         frame.angle = fAll ? 0 : angleOf(views[i], int(i));
-        const std::string address = URLHelper::urlWithVersion(m_url + "/" + views[i]["source"]) + views[i]["urlvars"];
+        const std::string address = URLHelper::urlWithVersion(url_ + "/" + views[i]["source"]) + views[i]["urlvars"];
         (fMask ? frame.urlMask : frame.urlImage) = address;
     }
-    if (fMask && !m_mask) {
-        m_mask = make<Sprite>();
-        m_mask->setTouchable(false);
+    if (fMask && !mask_) {
+        mask_ = make<Sprite>();
+        mask_->setTouchable(false);
     }
 }
 
 void FurnitureObject::readBehavior(const Xml& xml, const Ref<WorldClientInterface>& world) {
     if (xml.child("door")) {
         setBehavior(make<DoorBehavior>(xml), world);
-        m_functionCursor = "door";
+        functionCursor_ = "door";
     } else if (xml.child("Jukebox")) {
         setBehavior(make<JukeboxInterface>(xml), world);
-        m_functionCursor = "music";
+        functionCursor_ = "music";
     } else if (xml.child("sounds")) {
-        setBehavior(make<AudioBehavior>(xml, m_url), world);
+        setBehavior(make<AudioBehavior>(xml, url_), world);
     }
 }
 
 void FurnitureObject::setBehavior(Ref<IFurnitureBehavior> behavior, const Ref<WorldClientInterface>& world) {
-    m_behavior = std::move(behavior);
-    m_behavior->init(this, world);
+    behavior_ = std::move(behavior);
+    behavior_->init(this, world);
 }
 
 // In its actions a piece goes by the item's name; here it has one of its own.
@@ -138,8 +138,8 @@ void FurnitureObject::readActions(const Xml& xml) {
 }
 
 FurnitureFrame* FurnitureObject::frame(int view) {
-    const bool fHas = view >= 0 && view < int(m_frames.size()) && m_frames[std::size_t(view)].view >= 0;
-    return fHas ? &m_frames[std::size_t(view)] : nullptr;
+    const bool fHas = view >= 0 && view < int(frames_.size()) && frames_[std::size_t(view)].view >= 0;
+    return fHas ? &frames_[std::size_t(view)] : nullptr;
 }
 const FurnitureFrame* FurnitureObject::frame(int view) const { return const_cast<FurnitureObject*>(this)->frame(view); }
 
@@ -158,13 +158,13 @@ void FurnitureObject::start(int view) {
 }
 
 void FurnitureObject::load(std::vector<std::string> urls) {
-    m_fLoading = true;
+    fLoading_ = true;
     const auto loaded = [this](ImageLoadHelper& loader, int index) {
         if (loader.getContent(index)) onPicture(loader.getURL(index), loader.getContent(index));
     };
-    m_loader = make<ImageLoadHelper>(std::move(urls), ImageLoadHelper::Loaded(this, loaded),
-                                     ImageLoadHelper::Complete(this, [this] { onPictures(); }));
-    m_loader->load();
+    loader_ = make<ImageLoadHelper>(std::move(urls), ImageLoadHelper::Loaded(this, loaded),
+                                    ImageLoadHelper::Complete(this, [this] { onPictures(); }));
+    loader_->load();
 }
 
 void FurnitureObject::loadAllViews(int first) {
@@ -174,7 +174,7 @@ void FurnitureObject::loadAllViews(int first) {
         if (!f.urlImage.empty() && !f.image && fNew) urls.push_back(f.urlImage);
     };
     if (const FurnitureFrame* wanted = frame(first)) add(*wanted);
-    for (FurnitureFrame& f : m_frames) {
+    for (FurnitureFrame& f : frames_) {
         add(f);
         loadMask(f);
     }
@@ -192,46 +192,46 @@ void FurnitureObject::onPicture(const std::string& url, const Ref<DisplayObject>
     if (auto bitmap = as<Bitmap>(content)) picture = trimBitmap(bitmap->pixels());
     auto clip = as<Clip>(picture);
     if (clip && clip->totalFrames() > 1) clip->gotoAndStop(1);
-    picture->setPosition(picture->x() + m_pivot.x, picture->y() + m_pivot.y);
-    for (FurnitureFrame& f : m_frames) {
+    picture->setPosition(picture->x() + pivot_.x, picture->y() + pivot_.y);
+    for (FurnitureFrame& f : frames_) {
         if (f.urlImage != url) continue;  // some sides look alike
         f.image = picture;
-        if (m_view < 0) m_view = f.view;
+        if (view_ < 0) view_ = f.view;
     }
     enableCamera();
-    if (const FurnitureFrame* wanted = frame(m_view); !m_shown || (wanted && wanted->image == picture)) show(picture);
+    if (const FurnitureFrame* wanted = frame(view_); !shown_ || (wanted && wanted->image == picture)) show(picture);
 }
 
 void FurnitureObject::onPictures() {
-    m_fLoading = false;
-    m_loader = nullptr;
+    fLoading_ = false;
+    loader_ = nullptr;
     dispatchEvent(Event("complete"));
-    const FurnitureFrame* wanted = frame(m_view);
-    if (wanted && wanted->image) rotateTo(m_view);  // else it failed, and is asked for when the piece is turned
+    const FurnitureFrame* wanted = frame(view_);
+    if (wanted && wanted->image) rotateTo(view_);  // else it failed, and is asked for when the piece is turned
 }
 
 void FurnitureObject::deleteExtraViews(double delay) {
-    if (m_frames.empty()) return;
+    if (frames_.empty()) return;
     if (delay > 0) {
-        if (!m_deleteTimer) {
-            m_deleteTimer = make<Timer>(delay, 1, Listener(this, [this](Event&) { deleteExtraViews(); }));
+        if (!deleteTimer_) {
+            deleteTimer_ = make<Timer>(delay, 1, Listener(this, [this](Event&) { deleteExtraViews(); }));
         }
-        m_deleteTimer->reset();
-        m_deleteTimer->setDelay(delay);
-        return m_deleteTimer->start();
+        deleteTimer_->reset();
+        deleteTimer_->setDelay(delay);
+        return deleteTimer_->start();
     }
-    for (FurnitureFrame& f : m_frames) {
-        if (f.view != m_view && f.image != m_shown) f.image = nullptr;
+    for (FurnitureFrame& f : frames_) {
+        if (f.view != view_ && f.image != shown_) f.image = nullptr;
     }
 }
 
 void FurnitureObject::loadMissing() {
-    const FurnitureFrame* wanted = frame(m_view);
-    if (wanted && !wanted->image) rotateTo(m_view);
+    const FurnitureFrame* wanted = frame(view_);
+    if (wanted && !wanted->image) rotateTo(view_);
 }
 
 void FurnitureObject::stopDeleteTimer() {
-    if (m_deleteTimer) m_deleteTimer->stop();
+    if (deleteTimer_) deleteTimer_->stop();
 }
 
 // --- turning ---
@@ -241,17 +241,17 @@ double FurnitureObject::getAngleForView(int view) const {
     return wanted ? wanted->angle : 0;
 }
 
-void FurnitureObject::rotateLeft() { rotateTo((m_view + kNumViews - 1) % kNumViews); }
-void FurnitureObject::rotateRight() { rotateTo((m_view + 1) % kNumViews); }
+void FurnitureObject::rotateLeft() { rotateTo((view_ + kNumViews - 1) % kNumViews); }
+void FurnitureObject::rotateRight() { rotateTo((view_ + 1) % kNumViews); }
 
 void FurnitureObject::rotateTo(int view) {
     stopDeleteTimer();
     const FurnitureFrame* wanted = frame(view);
     if (!wanted) return;
-    m_view = view;
+    view_ = view;
     if (wanted->image) {
         show(wanted->image);
-    } else if (!m_fLoading) {
+    } else if (!fLoading_) {
         loadAllViews(view);  // the present picture stays until it comes
     }
     showMask();
@@ -259,128 +259,128 @@ void FurnitureObject::rotateTo(int view) {
 }
 
 void FurnitureObject::show(const Ref<DisplayObject>& picture) {
-    if (picture == m_shown) return;
-    if (m_shown) {
+    if (picture == shown_) return;
+    if (shown_) {
         stopAnimation();
-        m_shown->removeFromParent();
+        shown_->removeFromParent();
     }
-    m_shown = addChildAt(picture, 0);
-    if (m_stopFrame == 0) {
+    shown_ = addChildAt(picture, 0);
+    if (stopFrame_ == 0) {
         playAnimation(false, true);
     } else {
-        stopAnimation(m_stopFrame);
+        stopAnimation(stopFrame_);
     }
-    if (m_behavior) m_behavior->onShown();
+    if (behavior_) behavior_->onShown();
 }
 
 void FurnitureObject::showMask() {
-    if (!m_mask) return;
-    m_mask->removeChildren();
-    FurnitureFrame* shown = frame(m_view);
+    if (!mask_) return;
+    mask_->removeChildren();
+    FurnitureFrame* shown = frame(view_);
     if (!shown || !shown->mask) return;
-    shown->mask->setPosition(m_pivot.x, m_pivot.y);
-    m_mask->addChild(shown->mask);
+    shown->mask->setPosition(pivot_.x, pivot_.y);
+    mask_->addChild(shown->mask);
 }
 
-DisplayObject* FurnitureObject::getMask() const { return m_mask.get(); }
+DisplayObject* FurnitureObject::getMask() const { return mask_.get(); }
 
 // --- where it stands ---
 
 void FurnitureObject::setPosition(const Position& position) {
     RoomObject3D::setPosition(position);
-    m_depth = int(position.m_b);
+    depth_ = int(position.b);
     updateBoundingBox();
 }
 
 void FurnitureObject::moveTo(double c) {
-    const auto step = [this](double height) { setPosition(Position(getPosition().m_a, getPosition().m_b, height)); };
+    const auto step = [this](double height) { setPosition(Position(getPosition().a, getPosition().b, height)); };
     const auto end = [this, step](double height) {
-        m_movesTo.reset();
+        movesTo_.reset();
         step(height);
     };
-    m_movesTo = c;
-    m_mover = make<ValueTween>(
-        ValueTween::Function(this, step), ValueTween::Function(this, end), getPosition().m_c, c, kFallTime);
-    m_mover->setEasing(Easing::quadraticIn);
+    movesTo_ = c;
+    mover_ = make<ValueTween>(
+        ValueTween::Function(this, step), ValueTween::Function(this, end), getPosition().c, c, kFallTime);
+    mover_->setEasing(Easing::quadraticIn);
 }
 
 void FurnitureObject::endMove() {
-    m_mover = nullptr;
-    m_movesTo.reset();
+    mover_ = nullptr;
+    movesTo_.reset();
 }
 
 Position FurnitureObject::getGoal() const {
     const Position& here = getPosition();
-    return Position(here.m_a, here.m_b, m_movesTo.value_or(here.m_c));
+    return Position(here.a, here.b, movesTo_.value_or(here.c));
 }
 
 void FurnitureObject::project(const Camera3D& camera) {
     const Point point = camera.getScreenCoords(getPosition());
-    DisplayObject::setScale(camera.getDistanceRatio(getPosition().m_b) * m_scale);
+    DisplayObject::setScale(camera.getDistanceRatio(getPosition().b) * scale_);
     DisplayObject::setPosition(point.x, point.y);
     placeMask();
 }
 
 void FurnitureObject::placeMask() {
-    if (!m_mask || !m_mask->parent() || !parent()) return;
-    const Point at = m_mask->parent()->globalToLocal(localToGlobal({}));
-    m_mask->setPosition(at.x, at.y);
-    m_mask->setScale(scaleX(), scaleY());
+    if (!mask_ || !mask_->parent() || !parent()) return;
+    const Point at = mask_->parent()->globalToLocal(localToGlobal({}));
+    mask_->setPosition(at.x, at.y);
+    mask_->setScale(scaleX(), scaleY());
 }
 
 void FurnitureObject::updateBoundingBox() {
-    if (!m_boundingBox) return;
+    if (!boundingBox_) return;
     update();
     if (scaleX() <= 0) return;
     // As the drawings are seen: from the middle of the room.
-    const Position middle(0, getPosition().m_b, getPosition().m_c);
+    const Position middle(0, getPosition().b, getPosition().c);
     const Camera3D& camera = *WorldCamera::getCam();
-    m_boundingBox->setPosition(middle);
-    m_boundingBox->rotate(-getAngle());
-    m_boundingBox->project(camera);
+    boundingBox_->setPosition(middle);
+    boundingBox_->rotate(-getAngle());
+    boundingBox_->project(camera);
     const Point seen = camera.getScreenCoords(middle);
-    m_boundingBox->setPosition(-seen.x / scaleX(), -seen.y / scaleY());
-    m_boundingBox->setScale(1 / scaleX(), 1 / scaleY());
-    setChildIndex(m_boundingBox.get(), numChildren() - 1);
+    boundingBox_->setPosition(-seen.x / scaleX(), -seen.y / scaleY());
+    boundingBox_->setScale(1 / scaleX(), 1 / scaleY());
+    setChildIndex(boundingBox_.get(), numChildren() - 1);
 }
 
 void FurnitureObject::showBoundingBox(bool fShow) {
-    m_boundingBox->setVisible(fShow);
-    for (const auto& element : m_boundingBox->getElements()) element->showSides(fShow);
+    boundingBox_->setVisible(fShow);
+    for (const auto& element : boundingBox_->getElements()) element->showSides(fShow);
 }
 
 double FurnitureObject::getDepth() const {
-    if (m_boundingBox && m_boundingBox->getMax().m_c <= 0) return kDepthOfFlat;
-    if (!m_stackedOn) return m_depth;
-    return std::min<double>(m_depth, m_stackedOn->getDepth() - 1);  // before what carries it
+    if (boundingBox_ && boundingBox_->getMax().c <= 0) return kDepthOfFlat;
+    if (!stackedOn_) return depth_;
+    return std::min<double>(depth_, stackedOn_->getDepth() - 1);  // before what carries it
 }
 
 int FurnitureObject::getHeight() {
     if (scaleY() == 0) update();
-    return int((m_boundingBox->getMax().m_c - m_boundingBox->getMin().m_c) * scaleY() / m_scale);
+    return int((boundingBox_->getMax().c - boundingBox_->getMin().c) * scaleY() / scale_);
 }
 
 Rect FurnitureObject::getFootprintBounds() const {
     Rect whole;
-    for (const auto& element : m_boundingBox->getElements()) whole = whole.united(element->getFootprintUnrotated());
+    for (const auto& element : boundingBox_->getElements()) whole = whole.united(element->getFootprintUnrotated());
     Poly footprint = Poly::fromRect(whole);
     footprint.rotate(-getAngle());
     return footprint.getBoundingRect();
 }
 
 bool FurnitureObject::intersects(const FurnitureObject& other) const {
-    if ((m_placement == kStackWall) != (other.m_placement == kStackWall)) return false;
-    if (m_placement == kStackWall && m_view != other.m_view) return false;
+    if ((placement_ == kStackWall) != (other.placement_ == kStackWall)) return false;
+    if (placement_ == kStackWall && view_ != other.view_) return false;
     const auto shape = [](const FurnitureObject& piece, const BoundingBoxElement& element) {
         Poly footprint = element.getFootprint();
-        footprint.offset(piece.getPosition().m_a, piece.getPosition().m_b);
+        footprint.offset(piece.getPosition().a, piece.getPosition().b);
         return footprint;
     };
-    for (const auto& mine : m_boundingBox->getElements()) {
-        const int low = int(getPosition().m_c + mine->getMin().m_c), high = int(getPosition().m_c + mine->getMax().m_c);
-        for (const auto& its : other.m_boundingBox->getElements()) {
-            const int itsLow = int(other.getPosition().m_c + its->getMin().m_c);
-            const int itsHigh = int(other.getPosition().m_c + its->getMax().m_c);
+    for (const auto& mine : boundingBox_->getElements()) {
+        const int low = int(getPosition().c + mine->getMin().c), high = int(getPosition().c + mine->getMax().c);
+        for (const auto& its : other.boundingBox_->getElements()) {
+            const int itsLow = int(other.getPosition().c + its->getMin().c);
+            const int itsHigh = int(other.getPosition().c + its->getMax().c);
             if (itsHigh < low || itsLow > high) continue;
             if (Poly::intersects(shape(*this, *mine), shape(other, *its))) return true;
         }
@@ -392,33 +392,33 @@ bool FurnitureObject::intersects(const FurnitureObject& other) const {
 bool FurnitureObject::isOnTopOf(const FurnitureObject& carrier, bool fContainsFully) const {
     const Camera3D& camera = *WorldCamera::getCam();
     const Point seen = camera.getScreenCoords(getPosition()) - camera.getFocalPoint();
-    const Position lo = carrier.m_boundingBox->getMin(), hi = carrier.m_boundingBox->getMax();
+    const Position lo = carrier.boundingBox_->getMin(), hi = carrier.boundingBox_->getMax();
     const Position& there = carrier.getPosition();
-    const Position at = camera.get3DPositionForC(seen.x, seen.y, there.m_c + hi.m_c);
-    Rect top = Rect::fromEdges(lo.m_a, lo.m_b, hi.m_a, hi.m_b);
+    const Position at = camera.get3DPositionForC(seen.x, seen.y, there.c + hi.c);
+    Rect top = Rect::fromEdges(lo.a, lo.b, hi.a, hi.b);
     if (fContainsFully) {
-        const Position own = m_boundingBox->getMax(), low = m_boundingBox->getMin();
-        const int da = int((own.m_a - low.m_a) / 4), db = int((own.m_b - low.m_b) / 4);
+        const Position own = boundingBox_->getMax(), low = boundingBox_->getMin();
+        const int da = int((own.a - low.a) / 4), db = int((own.b - low.b) / 4);
         top = Rect::fromEdges(top.x + da, top.y + db, top.right() - da, top.bottom() - db);
     }
     Poly area = Poly::fromRect(top);
     area.rotate(-carrier.getAngle());
-    area.offset(there.m_a, there.m_b);
-    return area.contains(at.m_a, at.m_b);
+    area.offset(there.a, there.b);
+    return area.contains(at.a, at.b);
 }
 
 // --- size ---
 
 void FurnitureObject::setScale(double scale) {
-    m_scale = std::clamp(scale, m_defaultScale / 2, m_defaultScale * 2);
-    m_boundingBox->setScale(m_scale);
+    scale_ = std::clamp(scale, defaultScale_ / 2, defaultScale_ * 2);
+    boundingBox_->setScale(scale_);
     updateBoundingBox();
 }
 
 // --- what it does ---
 
 void FurnitureObject::onPlaced(bool fEdit) {
-    if (m_behavior) m_behavior->onPlaced(fEdit);
+    if (behavior_) behavior_->onPlaced(fEdit);
     listen("removedFromStage", this, &FurnitureObject::onStageLeft);
 }
 
@@ -428,20 +428,20 @@ void FurnitureObject::onStageLeft() {
 }
 
 void FurnitureObject::onRemoved() {
-    if (m_behavior) m_behavior->onRemoved();
+    if (behavior_) behavior_->onRemoved();
 }
 
 void FurnitureObject::setState(std::int32_t state) {
-    if (m_behavior) m_behavior->setState(state);
+    if (behavior_) behavior_->setState(state);
 }
-std::int32_t FurnitureObject::getState() const { return m_behavior ? m_behavior->getState() : 0; }
+std::int32_t FurnitureObject::getState() const { return behavior_ ? behavior_->getState() : 0; }
 
 void FurnitureObject::destroy() {
     Ref<FurnitureObject> keep(this);
     stopDeleteTimer();
-    if (Ref<ImageLoadHelper> loader = std::exchange(m_loader, nullptr)) loader->stop();
+    if (Ref<ImageLoadHelper> loader = std::exchange(loader_, nullptr)) loader->stop();
     removeFromParent();
-    if (m_mask) m_mask->removeFromParent();
+    if (mask_) mask_->removeFromParent();
     RoomObject::destroy();
 }
 

@@ -57,9 +57,9 @@ public:
 
     virtual void readFromXML(const runtime::Xml& description, const Ref<WorldClientInterface>& world);
     void destroy() override;
-    const std::string& getURL() const override { return m_url; }
-    bool isFrom(std::string_view part) const override { return m_url.find(part) != std::string::npos; }
-    std::string toString() const override { return "[FurnitureObject url: " + m_url + "]"; }
+    const std::string& getURL() const override { return url_; }
+    bool isFrom(std::string_view part) const override { return url_.find(part) != std::string::npos; }
+    std::string toString() const override { return "[FurnitureObject url: " + url_ + "]"; }
 
     // --- where it stands ---
     void setPosition(const Position& position) override;
@@ -70,25 +70,25 @@ public:
     void project(const Camera3D& camera) override;
     double getDepth() const override;
     virtual int getHeight();
-    int getTop() const { return int(getPosition().m_c + m_boundingBox->getMax().m_c); }  // where others stand on it
-    int getPlacement() const { return m_placement; }
-    void setPlacement(int placement) { m_placement = placement; }
-    FurnitureObject* getStackedOn() const { return m_stackedOn.get(); }  // what carries it
-    void setStackedOn(FurnitureObject* carrier) { m_stackedOn = carrier; }
+    int getTop() const { return int(getPosition().c + boundingBox_->getMax().c); }  // where others stand on it
+    int getPlacement() const { return placement_; }
+    void setPlacement(int placement) { placement_ = placement; }
+    FurnitureObject* getStackedOn() const { return stackedOn_.get(); }  // what carries it
+    void setStackedOn(FurnitureObject* carrier) { stackedOn_ = carrier; }
     virtual bool isOnTopOf(const FurnitureObject& carrier, bool fContainsFully = false) const;
     virtual bool intersects(const FurnitureObject& other) const;
     virtual runtime::Rect getFootprintBounds() const;
-    const Ref<BoundingBox>& getBoundingBox() const { return m_boundingBox; }
+    const Ref<BoundingBox>& getBoundingBox() const { return boundingBox_; }
     virtual void showBoundingBox(bool fShow);
 
     // --- views ---
     virtual void rotateLeft();
     virtual void rotateRight();
     virtual void rotateTo(int view);
-    int getView() const { return m_view; }
-    double getAngle() const { return getAngleForView(m_view); }
+    int getView() const { return view_; }
+    double getAngle() const { return getAngleForView(view_); }
     double getAngleForView(int view) const;
-    virtual int getNumViews() const { return int(m_frames.size()); }
+    virtual int getNumViews() const { return int(frames_.size()); }
     // The pictures of other views, at once or after some milliseconds. Turning the piece brings them back.
     virtual void deleteExtraViews(double delay = 0);
     void stopDeleteTimer();
@@ -96,19 +96,19 @@ public:
     runtime::DisplayObject* getMask() const;  // what it cuts out of the wall behind it
 
     // --- size ---
-    double getScale() const override { return m_scale; }
+    double getScale() const override { return scale_; }
     void setScale(double scale) override;
-    virtual void adjustScale(double by) { setScale(m_scale + by); }
-    double kDefaultScale() const { return m_defaultScale; }
+    virtual void adjustScale(double by) { setScale(scale_ + by); }
+    double kDefaultScale() const { return defaultScale_; }
 
     // --- what it does ---
     void onPlaced(bool fEdit);
     virtual void onRemoved();
     virtual void setState(std::int32_t state);
     virtual std::int32_t getState() const;
-    IFurnitureBehavior* getBehavior() const { return m_behavior.get(); }
-    bool hasBehavior() const { return bool(m_behavior); }
-    virtual std::string getFunctionCursor() const { return m_functionCursor; }
+    IFurnitureBehavior* getBehavior() const { return behavior_.get(); }
+    bool hasBehavior() const { return bool(behavior_); }
+    virtual std::string getFunctionCursor() const { return functionCursor_; }
     virtual FString lostWhenPutAway() const { return {}; }  // none for most
 
 protected:
@@ -122,10 +122,10 @@ protected:
     FurnitureFrame* frame(int view);
     const FurnitureFrame* frame(int view) const;
 
-    double m_defaultScale = kScale, m_scale = kScale;
-    int m_view = -1;
-    int m_stopFrame = 0;
-    std::string m_functionCursor;
+    double defaultScale_ = kScale, scale_ = kScale;
+    int view_ = -1;
+    int stopFrame_ = 0;
+    std::string functionCursor_;
 
 private:
     void readPivot(const runtime::Xml& part);
@@ -140,21 +140,21 @@ private:
     void onStageLeft();
     void placeMask();
 
-    std::string m_url;
-    std::vector<FurnitureFrame> m_frames;
-    Ref<BoundingBox> m_boundingBox;
-    Point m_pivot;
-    int m_placement = kStackNone;
-    runtime::Weak<FurnitureObject> m_stackedOn;
-    int m_depth = 0;
-    Ref<runtime::Timer> m_deleteTimer;
-    Ref<runtime::Sprite> m_mask;
-    Ref<DisplayObject> m_shown;
-    Ref<IFurnitureBehavior> m_behavior;
-    Ref<ImageLoadHelper> m_loader;
-    Ref<ValueTween> m_mover;
-    std::optional<double> m_movesTo;
-    bool m_fLoading = false;
+    std::string url_;
+    std::vector<FurnitureFrame> frames_;
+    Ref<BoundingBox> boundingBox_;
+    Point pivot_;
+    int placement_ = kStackNone;
+    runtime::Weak<FurnitureObject> stackedOn_;
+    int depth_ = 0;
+    Ref<runtime::Timer> deleteTimer_;
+    Ref<runtime::Sprite> mask_;
+    Ref<DisplayObject> shown_;
+    Ref<IFurnitureBehavior> behavior_;
+    Ref<ImageLoadHelper> loader_;
+    Ref<ValueTween> mover_;
+    std::optional<double> movesTo_;
+    bool fLoading_ = false;
 };
 
 }  // namespace zantalia

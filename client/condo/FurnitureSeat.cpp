@@ -30,7 +30,7 @@ Ref<FurnitureSeat> FurnitureSeat::readFromXML(const SittableFurnitureObject& pie
     auto seat = runtime::make<FurnitureSeat>();
     const Position base =
         element.has("x") ? Position(element.number("x", 0), element.number("y", 0), element.number("z", 0))
-                         : Position(0, piece.getUnscaledBoundingBox()->getMin().m_b - kBeforePiece, kUsualHeight);
+                         : Position(0, piece.getUnscaledBoundingBox()->getMin().b - kBeforePiece, kUsualHeight);
     const std::string type = element["type"];
     if (element.child("view")) {
         seat->readListed(element);
@@ -47,21 +47,21 @@ Ref<FurnitureSeat> FurnitureSeat::readFromXML(const SittableFurnitureObject& pie
 void FurnitureSeat::readListed(const Xml& element) {
     const auto views = element.children("view");
     for (std::size_t i = 0; i < std::min(views.size(), std::size_t(kViews)); ++i) {
-        m_positions[i] = Position(views[i].number("x", 0), views[i].number("y", 0), views[i].number("z", 0));
-        m_seatAngles[i] = views[i].number("angle", 0) * kDegree;
+        positions_[i] = Position(views[i].number("x", 0), views[i].number("y", 0), views[i].number("z", 0));
+        seatAngles_[i] = views[i].number("angle", 0) * kDegree;
     }
 }
 
 // Beside whichever side looks at the viewer.
 void FurnitureSeat::placeOttoman(const SittableFurnitureObject& piece, const Position& base) {
     const Position max = piece.getUnscaledBoundingBox()->getMax();
-    const Position sides[] = {base, base, {-max.m_a, 0}, {0, max.m_b}};
+    const Position sides[] = {base, base, {-max.a, 0}, {0, max.b}};
     constexpr double kAngles[] = {0, 35, 0, -35};
     for (int view = 0; view < kViews; ++view) {
         const auto side = std::size_t(view % 4);
         const double angle = side == 0 ? 0 : piece.getAngleForView(int(side));
-        m_positions[std::size_t(view)] = turned(angle, sides[side].m_a, sides[side].m_b, base.m_c);
-        m_seatAngles[std::size_t(view)] = kAngles[side] * kDegree;
+        positions_[std::size_t(view)] = turned(angle, sides[side].a, sides[side].b, base.c);
+        seatAngles_[std::size_t(view)] = kAngles[side] * kDegree;
     }
 }
 
@@ -70,43 +70,43 @@ void FurnitureSeat::placeBed(const SittableFurnitureObject& piece, const Positio
     const Position min = piece.getUnscaledBoundingBox()->getMin(), max = piece.getUnscaledBoundingBox()->getMax();
     constexpr double kAngles[] = {0, -35, 0, 35};
     for (int view = 0; view < kViews; ++view) {
-        const double side = view < 4 ? -max.m_a : -min.m_a;
-        m_positions[std::size_t(view)] = turned(piece.getAngleForView(view), side, 0, base.m_c);
-        m_seatAngles[std::size_t(view)] = kAngles[view % 4] * kDegree;
+        const double side = view < 4 ? -max.a : -min.a;
+        positions_[std::size_t(view)] = turned(piece.getAngleForView(view), side, 0, base.c);
+        seatAngles_[std::size_t(view)] = kAngles[view % 4] * kDegree;
     }
-    m_positions[0] = fSidesOnly ? std::nullopt : std::optional(base);
-    m_positions[4] = fSidesOnly ? std::nullopt : std::optional(Position(base.m_a, -base.m_b - kLegRoom, base.m_c));
-    m_seatAngles[4] = std::numbers::pi;
+    positions_[0] = fSidesOnly ? std::nullopt : std::optional(base);
+    positions_[4] = fSidesOnly ? std::nullopt : std::optional(Position(base.a, -base.b - kLegRoom, base.c));
+    seatAngles_[4] = std::numbers::pi;
 }
 
 void FurnitureSeat::placePlain(const SittableFurnitureObject& piece, const Position& base) {
-    m_positions[0] = base;
+    positions_[0] = base;
     for (int view = 1; view < kViews; ++view) {
         const double angle = piece.getAngleForView(view), degrees = angle / kDegree;
-        Position p = turned(angle, base.m_a, base.m_b, base.m_c);
+        Position p = turned(angle, base.a, base.b, base.c);
         // Seen from behind, people would vanish.
         const double aside = degrees > 112.5 && degrees < 157.5 ? 20 : degrees > 202.5 && degrees < 247.5 ? -20 : 0;
-        if (aside != 0) p = {p.m_a + aside, p.m_b - 30, p.m_c};
-        m_positions[std::size_t(view)] = p;
-        m_seatAngles[std::size_t(view)] = angle;
+        if (aside != 0) p = {p.a + aside, p.b - 30, p.c};
+        positions_[std::size_t(view)] = p;
+        seatAngles_[std::size_t(view)] = angle;
     }
 }
 
 // What lies inside the box grows with the piece, the step beside it does not.
 std::optional<Position> FurnitureSeat::getSeatPosition(const SittableFurnitureObject& piece) const {
     const int view = piece.getView();
-    if (view < 0 || view >= kViews || !m_positions[std::size_t(view)]) return {};
-    const Position& stored = *m_positions[std::size_t(view)];
+    if (view < 0 || view >= kViews || !positions_[std::size_t(view)]) return {};
+    const Position& stored = *positions_[std::size_t(view)];
     const double angle = piece.getAngle(), scale = piece.getScale(), usual = piece.kDefaultScale();
-    const Position own = turned(-angle, stored.m_a, stored.m_b, 0), min = piece.getUnscaledBoundingBox()->getMin();
-    const double overA = std::max(0.0, min.m_a - own.m_a), overB = std::max(0.0, min.m_b - own.m_b);
-    return turned(angle, (own.m_a + overA) * scale - overA * usual, (own.m_b + overB) * scale - overB * usual,
-                  stored.m_c * scale - kHeightOfSitting);
+    const Position own = turned(-angle, stored.a, stored.b, 0), min = piece.getUnscaledBoundingBox()->getMin();
+    const double overA = std::max(0.0, min.a - own.a), overB = std::max(0.0, min.b - own.b);
+    return turned(angle, (own.a + overA) * scale - overA * usual, (own.b + overB) * scale - overB * usual,
+                  stored.c * scale - kHeightOfSitting);
 }
 
 // Avatars are drawn from six sides.
 double FurnitureSeat::getSeatAngle(int view) const {
-    double angle = view >= 0 && view < kViews ? m_seatAngles[std::size_t(view)] : 0;
+    double angle = view >= 0 && view < kViews ? seatAngles_[std::size_t(view)] : 0;
     if (angle < 0) angle += 2 * std::numbers::pi;
     const int degrees = int(angle / kDegree + 1e-9);
     constexpr std::pair<int, int> kFacing[] = {{340, 0}, {305, 325}, {220, 270}, {135, 180}, {60, 90}, {20, 35}};
@@ -118,15 +118,15 @@ double FurnitureSeat::getSeatAngle(int view) const {
 
 bool FurnitureSeat::canSit(const SittableFurnitureObject& piece) const {
     const int view = piece.getView();
-    return m_slot >= 0 && view >= 0 && view < kViews && m_positions[std::size_t(view)] &&
-           m_positions[std::size_t(view)]->m_c * piece.getScale() >= kMinimumSeatHeight;
+    return slot_ >= 0 && view >= 0 && view < kViews && positions_[std::size_t(view)] &&
+           positions_[std::size_t(view)]->c * piece.getScale() >= kMinimumSeatHeight;
 }
 
 // --- slots ---
 
 void FurnitureSeat::reset() {
     for (const auto& [slot, seat] : std::exchange(slots(), {})) {
-        if (seat) seat->m_slot = -1;
+        if (seat) seat->slot_ = -1;
     }
 }
 
@@ -137,7 +137,7 @@ FurnitureSeat* FurnitureSeat::getSeatForSlot(int slot) {
 
 void FurnitureSeat::assignToSlot(int slot) {
     slots()[slot] = this;
-    m_slot = slot;
+    slot_ = slot;
 }
 
 void FurnitureSeat::assignNextAvailableSlot() {
@@ -147,8 +147,8 @@ void FurnitureSeat::assignNextAvailableSlot() {
 }
 
 void FurnitureSeat::freeSlot() {
-    if (m_slot >= 0) slots().erase(m_slot);
-    m_slot = -1;
+    if (slot_ >= 0) slots().erase(slot_);
+    slot_ = -1;
 }
 
 }  // namespace zantalia

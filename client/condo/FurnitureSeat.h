@@ -25,9 +25,9 @@ public:
     void assignToSlot(int slot);
     void assignNextAvailableSlot();
     void freeSlot();
-    int getSlot() const { return m_slot; }  // -1: none
-    bool isOccupied() const { return m_isOccupied; }
-    void setOccupied(bool fOccupied) { m_isOccupied = fOccupied; }
+    int getSlot() const { return slot_; }  // -1: none
+    bool isOccupied() const { return isOccupied_; }
+    void setOccupied(bool fOccupied) { isOccupied_ = fOccupied; }
 
     // From the piece's own place, as it stands now. None: nobody can sit there in this view.
     std::optional<Position> getSeatPosition(const SittableFurnitureObject& piece) const;
@@ -41,10 +41,10 @@ private:
     void placeBed(const SittableFurnitureObject& piece, const Position& base, bool fSidesOnly);
     void placePlain(const SittableFurnitureObject& piece, const Position& base);
 
-    int m_slot = -1;
-    std::array<std::optional<Position>, kViews> m_positions;
-    std::array<double, kViews> m_seatAngles{};
-    bool m_isOccupied = false;
+    int slot_ = -1;
+    std::array<std::optional<Position>, kViews> positions_;
+    std::array<double, kViews> seatAngles_{};
+    bool isOccupied_ = false;
 };
 
 }  // namespace zantalia

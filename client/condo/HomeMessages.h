@@ -21,23 +21,23 @@ struct HomeRating {
 };
 
 // Where a piece of furniture is and how it stands: what a home saves.
-RECORD(FurniturePlace, (int, m_rank, kDBRank), (int, m_itemID, kDBItemID), (std::string, m_status, kDBStatus),
-       (int, m_a, kDBPosA), (int, m_b, kDBPosB), (int, m_c, kDBPosC), (int, m_facing, kDBfacing),
-       (std::uint32_t, m_state, kDBState), (int, m_room, kDBRoom))
+RECORD(FurniturePlace, (int, rank_, kDBRank), (int, itemID_, kDBItemID), (std::string, status_, kDBStatus),
+       (int, a_, kDBPosA), (int, b_, kDBPosB), (int, c_, kDBPosC), (int, facing_, kDBfacing),
+       (std::uint32_t, state_, kDBState), (int, room_, kDBRoom))
 RECORD(FurnitureUpdate, (int, owner, kTagUser), (std::vector<FurniturePlace>, items, kDBItems))
 struct FurnitureRecord : FurniturePlace {
-    std::string m_name, m_type, m_subtype, m_location, m_baseURL;
-    std::uint32_t m_duration = 0;
-    std::int32_t m_upgradeItemID = 0, m_giftedFrom = 0, m_sellPrice = 0, m_buyPriceCoins = 0, m_buyPriceGems = 0;
-    double m_timeAdded = std::numeric_limits<double>::quiet_NaN();
+    std::string name_, type_, subtype_, location_, baseURL_;
+    std::uint32_t duration_ = 0;
+    std::int32_t upgradeItemID_ = 0, giftedFrom_ = 0, sellPrice_ = 0, buyPriceCoins_ = 0, buyPriceGems_ = 0;
+    double timeAdded_ = std::numeric_limits<double>::quiet_NaN();
     void fields(const auto& field) {
         FurniturePlace::fields(field);
-        field(Tag::kDBName, m_name, Tag::kDBType, m_type, Tag::kDBSubType, m_subtype, Tag::kDBLocation, m_location);
-        field(Tag::kDBDuration, m_duration, Tag::kDBUpgrade, m_upgradeItemID, Tag::kDBGift, m_giftedFrom);
-        field(Tag::kDBSellPrice, m_sellPrice, Tag::kDBCoinsBuyPrice, m_buyPriceCoins);
-        field(Tag::kDBGemsBuyPrice, m_buyPriceGems);
-        field.time(Tag::kDBAdded, m_timeAdded);
-        field(Tag::kDBItemURL, m_baseURL);
+        field(Tag::kDBName, name_, Tag::kDBType, type_, Tag::kDBSubType, subtype_, Tag::kDBLocation, location_);
+        field(Tag::kDBDuration, duration_, Tag::kDBUpgrade, upgradeItemID_, Tag::kDBGift, giftedFrom_);
+        field(Tag::kDBSellPrice, sellPrice_, Tag::kDBCoinsBuyPrice, buyPriceCoins_);
+        field(Tag::kDBGemsBuyPrice, buyPriceGems_);
+        field.time(Tag::kDBAdded, timeAdded_);
+        field(Tag::kDBItemURL, baseURL_);
     }
 };
 

@@ -39,12 +39,12 @@ public:
 
     explicit FurnitureEvent(FurnitureObject* object, std::int32_t state = 0);
     std::unique_ptr<Event> clone() const override;
-    FurnitureObject* getFurnitureObject() const { return m_fobj.get(); }
-    std::int32_t getState() const { return m_state; }
+    FurnitureObject* getFurnitureObject() const { return fobj_.get(); }
+    std::int32_t getState() const { return state_; }
 
 private:
-    Ref<FurnitureObject> m_fobj;
-    std::int32_t m_state;
+    Ref<FurnitureObject> fobj_;
+    std::int32_t state_;
 };
 
 }  // namespace zantalia

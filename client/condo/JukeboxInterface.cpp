@@ -53,65 +53,65 @@ void JukeboxInterface::enable(bool fTaps) { jukeboxes().fEnabled = fTaps; }
 
 bool JukeboxInterface::isJukeboxInRoom() {
     bool fAny = false;
-    each([&](const JukeboxInterface& jukebox) { fAny = fAny || (jukebox.m_object && jukebox.m_object->stage()); });
+    each([&](const JukeboxInterface& jukebox) { fAny = fAny || (jukebox.object_ && jukebox.object_->stage()); });
     return fAny;
 }
 
 void JukeboxInterface::enableChangeMusic(bool fCan) {
     jukeboxes().fCanChangeMusic = fCan;
     each([&](const JukeboxInterface& jukebox) {
-        if (jukebox.m_jukebox) jukebox.m_jukebox->setCanChangeMusic(fCan);
+        if (jukebox.jukebox_) jukebox.jukebox_->setCanChangeMusic(fCan);
     });
 }
 
-void StereoPlaylist::apply(JukeboxInterface& jukebox) const { jukebox.addMusic(m_xml); }
-void StereoPlaylist::remove(JukeboxInterface& jukebox) const { jukebox.removeMusic(m_xml); }
+void StereoPlaylist::apply(JukeboxInterface& jukebox) const { jukebox.addMusic(xml_); }
+void StereoPlaylist::remove(JukeboxInterface& jukebox) const { jukebox.removeMusic(xml_); }
 
 // --- one of them ---
 
-JukeboxInterface::JukeboxInterface(Xml description) : m_xml(std::move(description)) {
+JukeboxInterface::JukeboxInterface(Xml description) : xml_(std::move(description)) {
     jukeboxes().all.emplace_back(this);
 }
 
-void JukeboxInterface::init(FurnitureObject* object, const Ref<WorldClientInterface>&) { m_object = object; }
+void JukeboxInterface::init(FurnitureObject* object, const Ref<WorldClientInterface>&) { object_ = object; }
 
 void JukeboxInterface::onPlaced(bool) {
     const Ref<WorldClientInterface>& world = jukeboxes().world;
-    if (m_state == 0) m_object->stopAnimation();
-    if (!m_jukebox) {
+    if (state_ == 0) object_->stopAnimation();
+    if (!jukebox_) {
         const std::string module = Interface::imagePathOffset() + "i/world/shared/bin/jukebox";
-        if (std::exchange(m_fLoading, true) || !ComponentFactory::isRegistered(module)) return;
+        if (std::exchange(fLoading_, true) || !ComponentFactory::isRegistered(module)) return;
         ComponentFactory::createComponent(module, runtime::make<NamedValues>(), {this, &JukeboxInterface::onLoaded});
         return;
     }
-    m_jukebox->worldClientInit(world);
-    m_jukebox->init();
+    jukebox_->worldClientInit(world);
+    jukebox_->init();
     applyState();
     onShown();
     setListening(true);
     for (const Ref<StereoPlaylist>& pack : jukeboxes().playlists) pack->apply(*this);
-    if (jukeboxes().fCanChangeMusic) m_jukebox->setCanChangeMusic(true);
+    if (jukeboxes().fCanChangeMusic) jukebox_->setCanChangeMusic(true);
 }
 
 void JukeboxInterface::onLoaded(const Ref<runtime::DisplayObject>& module) {
     auto* jukebox = dynamic_cast<IJukebox*>(module.get());
     const Ref<WorldClientInterface>& world = jukeboxes().world;
     if (!jukebox || !world) return;
-    m_module = module;
-    m_jukebox = jukebox;
-    m_fLoading = false;
+    module_ = module;
+    jukebox_ = jukebox;
+    fLoading_ = false;
     world->addItemToRoomXY(module, kPanelX, kPanelY, 0, WorldClientInterface::UI_LAYER);
     module->setPosition(kPanelX, kPanelY);
-    m_jukebox->readFromXML(m_xml);
-    if (m_object && m_object->stage()) onPlaced(false);
+    jukebox_->readFromXML(xml_);
+    if (object_ && object_->stage()) onPlaced(false);
 }
 
 void JukeboxInterface::setListening(bool fListen) {
     const std::tuple<runtime::EventDispatcher*, const char*, runtime::Listener> all[] = {
-        {m_object.get(), "click", {this, &JukeboxInterface::onClick}},
-        {m_module.get(), IJukebox::PLAY, {this, &JukeboxInterface::onPlay}},
-        {m_module.get(), IJukebox::STOP, {this, &JukeboxInterface::onStop}},
-        {m_module.get(), IJukebox::VOLUME, {this, &JukeboxInterface::onChange}}};
+        {object_.get(), "click", {this, &JukeboxInterface::onClick}},
+        {module_.get(), IJukebox::PLAY, {this, &JukeboxInterface::onPlay}},
+        {module_.get(), IJukebox::STOP, {this, &JukeboxInterface::onStop}},
+        {module_.get(), IJukebox::VOLUME, {this, &JukeboxInterface::onChange}}};
     for (const auto& [source, type, listener] : all) {
         if (!source) continue;
         fListen ? source->addEventListener(type, listener) : source->removeEventListener(type, listener);
@@ -120,58 +120,58 @@ void JukeboxInterface::setListening(bool fListen) {
 
 void JukeboxInterface::onClick(runtime::Event& event) {
     const auto* tap = dynamic_cast<runtime::MouseEvent*>(&event);
-    if (!jukeboxes().fEnabled || !m_jukebox || (tap && (tap->ctrlKey() || tap->shiftKey()))) return;
-    m_jukebox->showUI();
+    if (!jukeboxes().fEnabled || !jukebox_ || (tap && (tap->ctrlKey() || tap->shiftKey()))) return;
+    jukebox_->showUI();
     event.stopPropagation();
 }
 
 // Nothing of this is a change to be told.
 void JukeboxInterface::applyState() {
-    m_fApplying = true;
-    m_jukebox->setVolume(((m_state >> kVolumeShift) + kHalf) / (2.0 * kHalf));
-    m_state & 1 ? m_jukebox->resume() : m_jukebox->pause();
-    m_fApplying = false;
+    fApplying_ = true;
+    jukebox_->setVolume(((state_ >> kVolumeShift) + kHalf) / (2.0 * kHalf));
+    state_ & 1 ? jukebox_->resume() : jukebox_->pause();
+    fApplying_ = false;
 }
 
 void JukeboxInterface::setState(std::int32_t state) {
-    if (std::exchange(m_state, state) != state && m_jukebox) applyState();
+    if (std::exchange(state_, state) != state && jukebox_) applyState();
 }
 
 void JukeboxInterface::onPlay() {
-    if (m_object) m_object->playAnimation();
+    if (object_) object_->playAnimation();
     onChange();
 }
 void JukeboxInterface::onStop() {
-    if (m_object) m_object->stopAnimation();
+    if (object_) object_->stopAnimation();
     onChange();
 }
 
 void JukeboxInterface::onChange() {
-    if (m_fApplying) return;
-    const int volume = int(m_jukebox->getVolume() * 2 * kHalf) - kHalf;
-    m_state = volume * (1 << kVolumeShift) + (m_jukebox->getMode() == IJukebox::PLAY);
-    if (m_object) m_object->dispatchEvent(FurnitureEvent(m_object.get(), m_state));
+    if (fApplying_) return;
+    const int volume = int(jukebox_->getVolume() * 2 * kHalf) - kHalf;
+    state_ = volume * (1 << kVolumeShift) + (jukebox_->getMode() == IJukebox::PLAY);
+    if (object_) object_->dispatchEvent(FurnitureEvent(object_.get(), state_));
 }
 
 void JukeboxInterface::onShown() {
-    if (m_jukebox && m_jukebox->getMode() == IJukebox::PLAY) m_object->playAnimation();
+    if (jukebox_ && jukebox_->getMode() == IJukebox::PLAY) object_->playAnimation();
 }
 
 void JukeboxInterface::onRemoved() {
-    if (!m_jukebox) return;
+    if (!jukebox_) return;
     setListening(false);
     hideUI();
     setState(0);
 }
 
 void JukeboxInterface::addMusic(const Xml& songs) {
-    if (m_jukebox) m_jukebox->addSongsFromXML(songs);
+    if (jukebox_) jukebox_->addSongsFromXML(songs);
 }
 void JukeboxInterface::removeMusic(const Xml& songs) {
-    if (m_jukebox) m_jukebox->removeSongsFromXML(songs);
+    if (jukebox_) jukebox_->removeSongsFromXML(songs);
 }
 void JukeboxInterface::hideUI() {
-    if (m_jukebox) m_jukebox->hideUI();
+    if (jukebox_) jukebox_->hideUI();
 }
 
 }  // namespace zantalia

@@ -26,7 +26,7 @@ public:
     void onRemoved() override;
     void onShown() override;
     void setState(std::int32_t state) override;
-    std::int32_t getState() const override { return m_state; }
+    std::int32_t getState() const override { return state_; }
 
     void addMusic(const runtime::Xml& songs);
     void removeMusic(const runtime::Xml& songs);
@@ -41,12 +41,12 @@ private:
     void onChange();
     void applyState();
 
-    runtime::Weak<FurnitureObject> m_object;
-    Ref<runtime::DisplayObject> m_module;
-    IJukebox* m_jukebox = nullptr;  // the module
-    runtime::Xml m_xml;
-    std::int32_t m_state = 0;
-    bool m_fLoading = false, m_fApplying = false;
+    runtime::Weak<FurnitureObject> object_;
+    Ref<runtime::DisplayObject> module_;
+    IJukebox* jukebox_ = nullptr;  // the module
+    runtime::Xml xml_;
+    std::int32_t state_ = 0;
+    bool fLoading_ = false, fApplying_ = false;
 };
 
 }  // namespace zantalia

@@ -10,29 +10,29 @@ public:
     using Update = runtime::Callback<void(const Position&)>;
 
     PositionTween(const Position& start, const Position& end, double duration)
-        : m_start(start), m_end(end), m_duration(duration) {}
+        : start_(start), end_(end), duration_(duration) {}
 
     void start(Update update, runtime::Callback<void()> complete = nullptr) {
-        m_update = std::move(update);
-        m_complete = std::move(complete);
-        m_tween = runtime::make<ValueTween>(this, 0, 1, m_duration);
+        update_ = std::move(update);
+        complete_ = std::move(complete);
+        tween_ = runtime::make<ValueTween>(this, 0, 1, duration_);
     }
     void onTweenUpdate(double value) {
-        m_update({m_start.m_a + value * (m_end.m_a - m_start.m_a), m_start.m_b + value * (m_end.m_b - m_start.m_b),
-                  m_start.m_c + value * (m_end.m_c - m_start.m_c)});
+        update_({start_.a + value * (end_.a - start_.a), start_.b + value * (end_.b - start_.b),
+                 start_.c + value * (end_.c - start_.c)});
     }
     void onTweenEnd(double value) {
         onTweenUpdate(value);
-        m_tween = nullptr;
-        m_complete();
+        tween_ = nullptr;
+        complete_();
     }
 
 private:
-    Position m_start, m_end;
-    double m_duration;
-    Update m_update;
-    runtime::Callback<void()> m_complete;
-    runtime::Ref<ValueTween> m_tween;
+    Position start_, end_;
+    double duration_;
+    Update update_;
+    runtime::Callback<void()> complete_;
+    runtime::Ref<ValueTween> tween_;
 };
 
 }  // namespace zantalia

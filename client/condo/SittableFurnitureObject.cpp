@@ -22,58 +22,58 @@ SittableFurnitureObject::~SittableFurnitureObject() { freeSlots(); }
 
 void SittableFurnitureObject::readFromXML(const Xml& xml, const Ref<WorldClientInterface>& world) {
     FurnitureObject::readFromXML(xml, world);
-    m_boundingBoxNotScaled = make<BoundingBox>();
-    m_boundingBoxNotScaled->readFromXML(xml);
-    m_seats.clear();
+    boundingBoxNotScaled_ = make<BoundingBox>();
+    boundingBoxNotScaled_->readFromXML(xml);
+    seats_.clear();
     std::vector<std::string> types;
     for (const Xml& seat : xml.children("seat")) {
-        m_seats.push_back(FurnitureSeat::readFromXML(*this, seat));
+        seats_.push_back(FurnitureSeat::readFromXML(*this, seat));
         if (seat.has("type")) types.push_back(seat["type"]);
     }
-    m_isCustom = types == std::vector<std::string>{"custom"};
-    if (m_seats.empty()) m_seats.push_back(FurnitureSeat::readFromXML(*this, Xml()));
+    isCustom_ = types == std::vector<std::string>{"custom"};
+    if (seats_.empty()) seats_.push_back(FurnitureSeat::readFromXML(*this, Xml()));
 }
 
 // --- seats and slots ---
 
 FurnitureSeat* SittableFurnitureObject::seatOf(int slot) const {
-    auto found = std::ranges::find(m_seats, slot, &FurnitureSeat::getSlot);
-    return slot < 0 || found == m_seats.end() ? nullptr : found->get();
+    auto found = std::ranges::find(seats_, slot, &FurnitureSeat::getSlot);
+    return slot < 0 || found == seats_.end() ? nullptr : found->get();
 }
 
 std::vector<int> SittableFurnitureObject::getAssignedSlots() const {
     std::vector<int> slots;
-    for (const Ref<FurnitureSeat>& seat : m_seats) slots.push_back(seat->getSlot());
+    for (const Ref<FurnitureSeat>& seat : seats_) slots.push_back(seat->getSlot());
     return slots;
 }
 
 void SittableFurnitureObject::freeSlots() {
-    for (const Ref<FurnitureSeat>& seat : m_seats) seat->freeSlot();
-    m_allSlotsTaken = false;
+    for (const Ref<FurnitureSeat>& seat : seats_) seat->freeSlot();
+    allSlotsTaken_ = false;
 }
 
 int SittableFurnitureObject::assignSlots() {
     freeSlots();
-    for (const Ref<FurnitureSeat>& seat : m_seats) {
+    for (const Ref<FurnitureSeat>& seat : seats_) {
         seat->assignNextAvailableSlot();
-        if (seat->getSlot() <= m_maxSlotIndex) continue;
+        if (seat->getSlot() <= maxSlotIndex_) continue;
         Output::info("Freeing slot because exceeds max");
         seat->freeSlot();
     }
-    std::erase_if(m_seats, [](const Ref<FurnitureSeat>& seat) { return seat->getSlot() < 0; });
-    m_allSlotsTaken = m_seats.empty();
+    std::erase_if(seats_, [](const Ref<FurnitureSeat>& seat) { return seat->getSlot() < 0; });
+    allSlotsTaken_ = seats_.empty();
     return getNumSeats();
 }
 
 int SittableFurnitureObject::assignSlots(std::span<const int> slots) {
-    if (slots.size() < m_seats.size()) throw std::logic_error("length mismatch in slot assignment");
+    if (slots.size() < seats_.size()) throw std::logic_error("length mismatch in slot assignment");
     freeSlots();
-    for (std::size_t i = 0; i < m_seats.size(); ++i) {
+    for (std::size_t i = 0; i < seats_.size(); ++i) {
         if (!FurnitureSeat::getSeatForSlot(slots[i])) {
-            m_seats[i]->assignToSlot(slots[i]);
+            seats_[i]->assignToSlot(slots[i]);
         } else {
             Output::info("slot already assigned " + std::to_string(slots[i]));
-            m_seats[i]->assignNextAvailableSlot();
+            seats_[i]->assignNextAvailableSlot();
         }
     }
     return getNumSeats();
@@ -88,26 +88,26 @@ void SittableFurnitureObject::setState(std::int32_t state) {
 std::int32_t SittableFurnitureObject::getState() const {
     std::uint32_t state = 0;
     for (int i = 0; i < getNumSeats(); ++i) {
-        const int slot = m_seats[std::size_t(i)]->getSlot();
+        const int slot = seats_[std::size_t(i)]->getSlot();
         if (slot >= 0) state |= std::uint32_t(slot & kSlotMask) << (i * kSlotBits);
     }
     return std::int32_t(state);
 }
 
 bool SittableFurnitureObject::canSit() const {
-    return !m_allSlotsTaken && std::ranges::any_of(m_seats, [this](const auto& seat) { return seat->canSit(*this); });
+    return !allSlotsTaken_ && std::ranges::any_of(seats_, [this](const auto& seat) { return seat->canSit(*this); });
 }
 
 int SittableFurnitureObject::getClosestSeat(Point stage) {
     if (SpriteOutput::enabled()) showSeatPositions(true);
-    if (m_seats.size() == 1) return m_seats[0]->getSlot();
+    if (seats_.size() == 1) return seats_[0]->getSlot();
     int best = -1;
     double nearest = std::numeric_limits<double>::infinity();
-    for (const Ref<FurnitureSeat>& seat : m_seats) {
+    for (const Ref<FurnitureSeat>& seat : seats_) {
         if (seat->isOccupied() || !seat->canSit(*this)) continue;
         const Position here = getPosition(), offset = *seat->getSeatPosition(*this);
         const Point seen =
-            WorldCamera::getCam()->getStageCoords(here.m_a + offset.m_a, here.m_b + offset.m_b, here.m_c + offset.m_c);
+            WorldCamera::getCam()->getStageCoords(here.a + offset.a, here.b + offset.b, here.c + offset.c);
         if ((seen - stage).length() >= nearest) continue;
         nearest = (seen - stage).length();
         best = seat->getSlot();
@@ -117,14 +117,14 @@ int SittableFurnitureObject::getClosestSeat(Point stage) {
 
 // For who makes furniture: red where people sit, green at the piece's own point.
 void SittableFurnitureObject::showSeatPositions(bool fShow) {
-    if (m_seatLocations) std::exchange(m_seatLocations, nullptr)->removeFromParent();
+    if (seatLocations_) std::exchange(seatLocations_, nullptr)->removeFromParent();
     if (!fShow) return;
-    m_seatLocations = addChild(make<runtime::Sprite>());
-    m_seatLocations->setTouchable(false);
+    seatLocations_ = addChild(make<runtime::Sprite>());
+    seatLocations_->setTouchable(false);
     const auto mark = [this](Point at, double size, std::uint32_t color) {
-        DrawUtils::fillRect(m_seatLocations->graphics(), at.x - size / 2, at.y - size / 2, size, size, color);
+        DrawUtils::fillRect(seatLocations_->graphics(), at.x - size / 2, at.y - size / 2, size, size, color);
     };
-    for (const Ref<FurnitureSeat>& seat : m_seats) {
+    for (const Ref<FurnitureSeat>& seat : seats_) {
         const auto offset = seat->getSeatPosition(*this);
         if (!offset) continue;
         const Point seen = seenFromPiece(*offset);
@@ -145,9 +145,9 @@ void SittableFurnitureObject::showBoundingBox(bool fShow) {
 Point SittableFurnitureObject::seenFromPiece(const Position& offset) const {
     const WorldCamera& camera = *WorldCamera::getCam();
     const Position& here = getPosition();
-    const double depth = here.m_b + offset.m_b;
-    const double y = camera.getScreenCoords(here.m_a, depth, here.m_c + offset.m_c).y;
-    return {double(int(offset.m_a * camera.getDistanceRatio(depth))), y - camera.getScreenCoords(here).y};
+    const double depth = here.b + offset.b;
+    const double y = camera.getScreenCoords(here.a, depth, here.c + offset.c).y;
+    return {double(int(offset.a * camera.getDistanceRatio(depth))), y - camera.getScreenCoords(here).y};
 }
 
 std::optional<Position> SittableFurnitureObject::getPositionForSeat(int slot) const {
@@ -157,9 +157,9 @@ std::optional<Position> SittableFurnitureObject::getPositionForSeat(int slot) co
     const WorldCamera& camera = *WorldCamera::getCam();
     const Position& here = getPosition();
     const Point seen = camera.getScreenCoords(here) + seenFromPiece(*offset) - camera.getFocalPoint();
-    Position position = camera.get3DPositionForC(seen.x, seen.y, here.m_c + offset->m_c);
+    Position position = camera.get3DPositionForC(seen.x, seen.y, here.c + offset->c);
     const bool fSide = getView() == kViewRight || getView() == kViewLeft;
-    if (fSide && position.m_b >= int(here.m_b)) position.m_b = int(here.m_b) - 1;
+    if (fSide && position.b >= int(here.b)) position.b = int(here.b) - 1;
     return position;
 }
 
@@ -169,10 +169,10 @@ double SittableFurnitureObject::getAngleForSeat(int slot) const {
 }
 
 void SittableFurnitureObject::sit(std::int32_t userID, int slot, WorldClientInterface& world) {
-    FurnitureSeat* seat = m_isCustom ? nullptr : seatOf(slot);
+    FurnitureSeat* seat = isCustom_ ? nullptr : seatOf(slot);
     const auto position = seat && !seat->isOccupied() ? getPositionForSeat(slot) : std::nullopt;
     if (!position) return;
-    world.setIdleAnimation(userID, "sit", getAngleForSeat(slot), 0, false, position->m_c - getPosition().m_c);
+    world.setIdleAnimation(userID, "sit", getAngleForSeat(slot), 0, false, position->c - getPosition().c);
     world.enableUserAnimation(userID, false);
     seat->setOccupied(true);
 }

@@ -10,15 +10,15 @@ namespace zantalia {
 // Furniture that people sit on.
 class SittableFurnitureObject : public FurnitureObject {
 public:
-    static inline int m_maxSlotIndex = -1;  // the room's last one; -1: not known yet
+    static inline int maxSlotIndex_ = -1;  // the room's last one; -1: not known yet
     static void resetSlots() { FurnitureSeat::reset(); }
 
     using FurnitureObject::FurnitureObject;
     ~SittableFurnitureObject() override;
     void readFromXML(const runtime::Xml& description, const Ref<WorldClientInterface>& world) override;
-    const Ref<BoundingBox>& getUnscaledBoundingBox() const { return m_boundingBoxNotScaled; }
+    const Ref<BoundingBox>& getUnscaledBoundingBox() const { return boundingBoxNotScaled_; }
 
-    int getNumSeats() const { return int(m_seats.size()); }
+    int getNumSeats() const { return int(seats_.size()); }
     // Of the one nearest to a point of the stage, or -1.
     int getClosestSeat(Point stage);
     bool hasSlot(int slot) const { return seatOf(slot); }
@@ -28,8 +28,8 @@ public:
     int assignSlots();
     int assignSlots(std::span<const int> slots);
 
-    bool isAllSlotsTaken() const { return m_allSlotsTaken; }
-    void setAllSlotsTaken(bool fTaken) { m_allSlotsTaken = fTaken || m_seats.empty(); }
+    bool isAllSlotsTaken() const { return allSlotsTaken_; }
+    void setAllSlotsTaken(bool fTaken) { allSlotsTaken_ = fTaken || seats_.empty(); }
     bool canSit() const;
     std::string getFunctionCursor() const override { return canSit() ? "chair" : ""; }
 
@@ -50,11 +50,11 @@ private:
     FurnitureSeat* seatOf(int slot) const;
     Point seenFromPiece(const Position& offset) const;  // on the screen
 
-    std::vector<Ref<FurnitureSeat>> m_seats;
-    bool m_allSlotsTaken = false;
-    bool m_isCustom = false;  // only its own server could show how one sits: people stand there
-    Ref<BoundingBox> m_boundingBoxNotScaled;
-    Ref<runtime::Sprite> m_seatLocations;
+    std::vector<Ref<FurnitureSeat>> seats_;
+    bool allSlotsTaken_ = false;
+    bool isCustom_ = false;  // only its own server could show how one sits: people stand there
+    Ref<BoundingBox> boundingBoxNotScaled_;
+    Ref<runtime::Sprite> seatLocations_;
 };
 
 }  // namespace zantalia

@@ -9,16 +9,16 @@ class JukeboxInterface;
 // A record: nobody sees it, and every jukebox in the room plays its songs.
 class StereoPlaylist : public runtime::Shared, public IFurnitureObject {
 public:
-    StereoPlaylist(std::string url, runtime::Xml description) : m_url(std::move(url)), m_xml(std::move(description)) {}
+    StereoPlaylist(std::string url, runtime::Xml description) : url_(std::move(url)), xml_(std::move(description)) {}
     void apply(JukeboxInterface& jukebox) const;
     void remove(JukeboxInterface& jukebox) const;
 
     void destroy() override {}
-    const std::string& getURL() const override { return m_url; }
+    const std::string& getURL() const override { return url_; }
 
 private:
-    std::string m_url;
-    runtime::Xml m_xml;
+    std::string url_;
+    runtime::Xml xml_;
 };
 
 }  // namespace zantalia

@@ -7,32 +7,32 @@
 namespace zantalia {
 
 TextureFurnitureObject::TextureFurnitureObject(std::string url, const runtime::Xml& xml, double scale)
-    : m_url(std::move(url)), m_scaleX(scale ? scale : kDefaultScale), m_scaleY(m_scaleX) {
-    m_placement = xml.integer("placement");
+    : url_(std::move(url)), scaleX_(scale ? scale : kDefaultScale), scaleY_(scaleX_) {
+    placement_ = xml.integer("placement");
     const runtime::Xml part = xml.child("part");
-    m_layer = part.integer("layer");
-    m_scaleX = m_scaleY = part.number("scale", m_scaleX);
+    layer_ = part.integer("layer");
+    scaleX_ = scaleY_ = part.number("scale", scaleX_);
     if (xml.descendants("view").size() > 1) throw std::runtime_error("multiple views for textures are not supported");
-    m_imageURL = URLHelper::urlWithVersion(m_url + "/" + part.child("view")["source"]);
+    imageURL_ = URLHelper::urlWithVersion(url_ + "/" + part.child("view")["source"]);
 }
 
 void TextureFurnitureObject::applyTexture(PlaneObject3D& plane) {
-    if (std::ranges::find(m_planes, &plane, &runtime::Weak<PlaneObject3D>::get) == m_planes.end()) {
-        m_planes.emplace_back(&plane);
+    if (std::ranges::find(planes_, &plane, &runtime::Weak<PlaneObject3D>::get) == planes_.end()) {
+        planes_.emplace_back(&plane);
     }
-    plane.addTexture(m_imageURL, m_scaleX, m_scaleY, 0, 0, m_layer, m_placement);
+    plane.addTexture(imageURL_, scaleX_, scaleY_, 0, 0, layer_, placement_);
 }
 
 void TextureFurnitureObject::removeTexture(PlaneObject3D& plane) {
-    std::erase_if(m_planes, [&](const auto& known) { return known.get() == &plane; });
-    plane.removeTexture(m_imageURL);
+    std::erase_if(planes_, [&](const auto& known) { return known.get() == &plane; });
+    plane.removeTexture(imageURL_);
 }
 
 void TextureFurnitureObject::setScale(double x, double y) {
-    m_scaleX = std::clamp(x, kMinScale, kMaxScale);
-    m_scaleY = std::clamp(y, kMinScale, kMaxScale);
-    for (const auto& plane : m_planes) {
-        if (plane) plane->scaleTexture(m_imageURL, m_scaleX, m_scaleY);
+    scaleX_ = std::clamp(x, kMinScale, kMaxScale);
+    scaleY_ = std::clamp(y, kMinScale, kMaxScale);
+    for (const auto& plane : planes_) {
+        if (plane) plane->scaleTexture(imageURL_, scaleX_, scaleY_);
     }
 }
 

@@ -14,24 +14,24 @@ public:
 
     TextureFurnitureObject(std::string url, const runtime::Xml& description, double scale = 0);
 
-    const std::string& getTexture() const { return m_imageURL; }
+    const std::string& getTexture() const { return imageURL_; }
     void applyTexture(PlaneObject3D& plane);
     void removeTexture(PlaneObject3D& plane);
-    bool hasTexture(const PlaneObject3D& plane) const { return plane.hasTexture(m_imageURL); }
+    bool hasTexture(const PlaneObject3D& plane) const { return plane.hasTexture(imageURL_); }
     void setScale(double x, double y);
-    void adjustScale(double by) { setScale(m_scaleX + by, m_scaleY + by); }
-    double getScale() const { return m_scaleX; }
-    int getLayer() const { return m_layer; }
+    void adjustScale(double by) { setScale(scaleX_ + by, scaleY_ + by); }
+    double getScale() const { return scaleX_; }
+    int getLayer() const { return layer_; }
 
     void destroy() override {}
-    const std::string& getURL() const override { return m_url; }
+    const std::string& getURL() const override { return url_; }
     bool isTexture() const override { return true; }
 
 private:
-    std::string m_url, m_imageURL;
-    double m_scaleX, m_scaleY;
-    int m_layer = 0, m_placement = 0;
-    std::vector<runtime::Weak<PlaneObject3D>> m_planes;
+    std::string url_, imageURL_;
+    double scaleX_, scaleY_;
+    int layer_ = 0, placement_ = 0;
+    std::vector<runtime::Weak<PlaneObject3D>> planes_;
 };
 
 }  // namespace zantalia

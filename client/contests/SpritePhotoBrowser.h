@@ -34,7 +34,7 @@ private:
 class SpritePager : public runtime::Sprite {
 public:
     using ChangePage = runtime::Callback<void(int page)>;
-    explicit SpritePager(ChangePage fnChangePage) : fnChangePage_(std::move(fnChangePage)) {}
+    explicit SpritePager(ChangePage onChangePage) : fnChangePage_(std::move(onChangePage)) {}
     // The player's own place counts from 1; without one there is no mark.
     void setData(int currentPage, int numPages, int myPos = -1);
 

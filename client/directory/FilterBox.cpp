@@ -10,7 +10,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sprite>())) {
+FilterBox::FilterBox(Callback<void()> onGotoMe) : radios_(addChild(make<Sprite>())) {
     constexpr double kScale = 1.3;
     const double line = TextHelper::isOnPhone() ? 29 : 24;
     std::vector<Ref<SpriteRadio>> radios;
@@ -24,8 +24,8 @@ FilterBox::FilterBox(Callback<void()> functionGotoMe) : radios_(addChild(make<Sp
     DrawUtils::fillRoundRect(radios_->graphics(), -6, -5, width + 12, 2 * line + 8, Colors::PlumDeep, 9, 0.88);
     radiogroup_ = make<RadioGroup>(radios);
     radiogroup_->listen(RadioGroup::SELECTION_CHANGED, this, [this] { dispatchEvent(Event("change")); });
-    go_ = addChild(make<SpriteButtonText>(Kbutton::BigOrange(), LS("directory.go"),
-                                          Btncontrol::Function(this, [functionGotoMe] { functionGotoMe(); }), 60, 40));
+    go_ = addChild(make<SpriteButtonText>(
+        Kbutton::BigOrange(), LS("directory.go"), Btncontrol::Function(this, [onGotoMe] { onGotoMe(); }), 60, 40));
     go_->setName("gotoMe");
     go_->setPosition(width + 14, 4);
     TextFormat format = TextHelper::setFormat(11, "FFF_LT65Bold", Colors::Cream);

@@ -12,7 +12,7 @@ class SpriteButtonText;
 // Everybody, or only the player's friends; and the way to his own place in the list. Raises "change".
 class FilterBox : public runtime::Sprite {
 public:
-    explicit FilterBox(runtime::Callback<void()> functionGotoMe);
+    explicit FilterBox(runtime::Callback<void()> onGotoMe);
 
     void showFilter(bool fShow);
     bool friendFilter() const;  // never while the choice is hidden

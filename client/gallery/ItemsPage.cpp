@@ -22,11 +22,11 @@ Item::List readClothes() {
         item->setNameBase(LS(entry["name"].text()).toString());
         item->setCategory("c");
         item->setLocation(entry["location"].text());
-        item->m_BuyPriceCoins = std::int32_t(entry["coins"].integer());
-        item->m_BuyPriceGems = std::int32_t(entry["gems"].integer());
-        item->m_MinimumLevel = std::int32_t(entry["level"].integer());
-        item->m_SellPriceCoins = item->m_BuyPriceCoins / 4;
-        item->m_IsSellable = item->m_SellPriceCoins > 0;
+        item->buyPriceCoins_ = std::int32_t(entry["coins"].integer());
+        item->buyPriceGems_ = std::int32_t(entry["gems"].integer());
+        item->minimumLevel_ = std::int32_t(entry["level"].integer());
+        item->sellPriceCoins_ = item->buyPriceCoins_ / 4;
+        item->isSellable_ = item->sellPriceCoins_ > 0;
         items.push_back(item);
     }
     return items;
@@ -37,14 +37,14 @@ Item::List makeWardrobe(const Item::List& clothes) {
     Item::List owned;
     for (int rank = 1; rank <= 500; ++rank) {
         auto item = clothes[std::size_t(rank) % clothes.size()]->clone();
-        item->m_Rank = rank;
+        item->rank_ = rank;
         item->setStatus(rank % 7 == 1 ? Item::kStatusWorn : Item::kStatusCarried);
         owned.push_back(item);
     }
-    owned[1]->m_DurationInSeconds = 3 * 86400;
-    owned[2]->m_Rarity = 20;
-    owned[2]->m_PowerID = Item::kPowerIdXPPercentBoost;
-    owned[2]->m_PowerLevel = 10;
+    owned[1]->durationInSeconds_ = 3 * 86400;
+    owned[2]->rarity_ = 20;
+    owned[2]->powerID_ = Item::kPowerIdXPPercentBoost;
+    owned[2]->powerLevel_ = 10;
     owned[2]->setDescription("It knows the way home, and takes it slowly.");
     owned[4]->marketpost = Marketpost(std::nullopt, Ksaletype::Marketplace, 480);
     return owned;
@@ -52,11 +52,11 @@ Item::List makeWardrobe(const Item::List& clothes) {
 
 Itg::List makeShelf(const Item::List& clothes) {
     Item::List things = {clothes.begin() + 6, clothes.begin() + 20};
-    things[1]->m_StartSaleDate = Date(0);
-    things[1]->m_EndSaleDate = Date(1'900'000'000'000);
+    things[1]->startSaleDate_ = Date(0);
+    things[1]->endSaleDate_ = Date(1'900'000'000'000);
     things[2]->shopFields().mys = make<Mys>(Kmys::ForSale, things[2]->getItemID(), 9);
     things[3]->shopFields().mys = make<Mys>(Kmys::ComingSoon, things[3]->getItemID(), 150);
-    things[5]->m_BuyPriceCoins = 1234567;
+    things[5]->buyPriceCoins_ = 1234567;
     Itg::List groups;
     for (std::size_t i = 0; i < things.size(); i += i == 0 ? 3 : 1) {
         auto group = make<Itg>();
@@ -65,7 +65,7 @@ Itg::List makeShelf(const Item::List& clothes) {
             group->addItem(things[1]);
             group->addItem(things[2]);
             auto twin = things[0]->clone();
-            twin->m_BuyPriceGems = 4;
+            twin->buyPriceGems_ = 4;
             group->addItem(twin);
         }
         groups.push_back(group);

@@ -46,7 +46,7 @@ void RoomPageFigure::setPosition(const Position& position) {
     const Point at = camera.getScreenCoords(position);
     for (Sprite* part : {static_cast<Sprite*>(this), shadow_.get()}) {
         part->DisplayObject::setPosition(at.x, at.y);
-        part->setScale(camera.getDistanceRatio(position.m_b));
+        part->setScale(camera.getDistanceRatio(position.b));
     }
 }
 
@@ -73,9 +73,9 @@ void RoomPageFigure::tick() {
     double left = speed_ * (now - std::exchange(lastTick_, now)) / 1000;
     while (!way_.empty() && left > 0) {
         const Position& to = way_.front();
-        const double da = to.m_a - position_.m_a, db = to.m_b - position_.m_b, dc = to.m_c - position_.m_c;
+        const double da = to.a - position_.a, db = to.b - position_.b, dc = to.c - position_.c;
         const double distance = std::hypot(da, db, dc), part = distance > left ? left / distance : 1;
-        setPosition(Position(position_.m_a + da * part, position_.m_b + db * part, position_.m_c + dc * part));
+        setPosition(Position(position_.a + da * part, position_.b + db * part, position_.c + dc * part));
         left -= distance;
         if (part == 1) way_.erase(way_.begin());
     }
@@ -84,7 +84,7 @@ void RoomPageFigure::tick() {
 
 void RoomPageFigure::walkSomewhere() {
     const Position middle = room_.getMiddle();
-    const Position to(middle.m_a + Chance::between(-2000, 2000), middle.m_b + Chance::between(-450, 450));
+    const Position to(middle.a + Chance::between(-2000, 2000), middle.b + Chance::between(-450, 450));
     if (room_.canMoveTo(to)) room_.movePerson(*this, to);
 }
 

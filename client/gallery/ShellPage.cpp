@@ -76,7 +76,7 @@ Ref<DisplayObject> buildShellPage() {
             art("Standard_Btn_Default"), art("Standard_Btn_MouseOver"), art("Standard_Btn_MouseDown"), "Survey",
             TextHelper::setFormat(12, "FFF_LT65Bold", Colors::Cream)),
         640, 230);
-    plain->setTextFormat(plain->m_label->defaultTextFormat());
+    plain->setTextFormat(plain->label_->defaultTextFormat());
     put(ArtLibrary::create("VeskMeter"), 860, 200);
     page->listen("addedToStage", page, [] {
         ShellAddCoinsAnimation::start(

@@ -26,8 +26,8 @@ Ref<DisplayObject> buildTranslationPage() {
     text->setWidth(300);
     put(make<DialogTranslate>(text, "de", true), 10, 10, 0.8);
     const DialogReview::Proposals proposals = {
-        {.m_id = Long::fromInt(1), .m_text = "Spiele", .m_rating = TranslationInfo::kRatingBest},
-        {.m_id = Long::fromInt(2), .m_text = "Spielen"}};
+        {.id = Long::fromInt(1), .text = "Spiele", .rating = TranslationInfo::kRatingBest},
+        {.id = Long::fromInt(2), .text = "Spielen"}};
     put(make<DialogReview>("shell.menu.games", proposals, "de", true), 400, 10, 0.72);
     put(make<DialogReview>("shell.menu.places", DialogReview::Proposals{}, "de"), 400, 205, 0.72);
     put(make<DialogTranslate2>(

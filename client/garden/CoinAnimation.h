@@ -14,8 +14,8 @@ public:
     void update(double t);  // milliseconds since it began
 
 private:
-    runtime::Point m_start;
-    double m_rise, m_drift, m_angle;
+    runtime::Point start_;
+    double rise_, drift_, angle_;
 };
 
 // Lets a coin rise from something.
@@ -27,10 +27,10 @@ public:
 private:
     void onFrame();
 
-    Ref<CoinParticle> m_coin;
-    Ref<runtime::Container> m_parent;
-    Ref<CoinAnimation> m_self;  // until it has ended
-    double m_began = 0;
+    Ref<CoinParticle> coin_;
+    Ref<runtime::Container> parent_;
+    Ref<CoinAnimation> self_;  // until it has ended
+    double began_ = 0;
 };
 
 }  // namespace zantalia

@@ -14,15 +14,15 @@ CritterAuraSprite::CritterAuraSprite(const std::string& url, double alpha) {
 }
 
 CritterAuraSprite::~CritterAuraSprite() {
-    if (m_breath) m_breath->stop();
+    if (breath_) breath_->stop();
 }
 
 void CritterAuraSprite::attachToObject(const runtime::DisplayObject& critter, runtime::Container& picture) {
     picture.addChildAt(Ref<CritterAuraSprite>(this), std::max(0, picture.childIndex(&critter)));
     const double scale = critter.scaleX();
     setPosition(0, -kOverFeet * scale);
-    if (m_breath) m_breath->stop();
-    m_breath =
+    if (breath_) breath_->stop();
+    breath_ =
         Tweener::mk(nullptr, this, kBreath / 2)
             ->tweenFromTo("scaleX", scale * kSmall, scale * kLarge)
             ->tweenFromTo("scaleY", scale * kSmall, scale * kLarge)

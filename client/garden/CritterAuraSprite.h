@@ -14,7 +14,7 @@ public:
     void attachToObject(const runtime::DisplayObject& critter, runtime::Container& picture);
 
 private:
-    Ref<Tweener> m_breath;
+    Ref<Tweener> breath_;
 };
 
 }  // namespace zantalia

@@ -18,14 +18,14 @@ static void fit(DisplayObject& picture, double width, double height) {
 }
 
 CritterPicture::CritterPicture(const Hatchling& hatchling, double width, double height)
-    : m_width(width), m_height(height), m_loader(hatchling.loadImage2({this, &CritterPicture::onLoaded})) {
+    : width_(width), height_(height), loader_(hatchling.loadImage2({this, &CritterPicture::onLoaded})) {
     setTouchable(false);
 }
 
 void CritterPicture::onLoaded() {
-    addChild(m_loader);
-    ClipHelper::stopRecursive(m_loader->content(), 1);
-    fit(*m_loader, m_width, m_height);
+    addChild(loader_);
+    ClipHelper::stopRecursive(loader_->content(), 1);
+    fit(*loader_, width_, height_);
 }
 
 CritterGardenLogo::CritterGardenLogo() {

@@ -13,8 +13,8 @@ public:
 private:
     void onLoaded();
 
-    double m_width, m_height;
-    Ref<SADLoader> m_loader;
+    double width_, height_;
+    Ref<SADLoader> loader_;
 };
 
 // The garden's sign. Its width counts from the beginning, so that it can be placed at once.

@@ -24,7 +24,7 @@ static DialogBase2::Options nestStoreOptions() {
 DialogBuyNest::DialogBuyNest(Player& player, const std::vector<std::int32_t>& nests, Bought onBought,
                              const Ref<GameState>& gameState)
     : DialogBase2(kWidth, kHeight, Dlbs{createDlbClose()}, nullptr, nestStoreOptions()),
-      m_onBought(std::move(onBought)) {
+      onBought_(std::move(onBought)) {
     auto title = TextHelper::addDialogText(
         *this, LS("condo.hatch.buynest"), xLeft(), 14, TextHelper::setFormat(20, "FFF_LT65Bold", Colors::White));
     title->setMouseEnabled(false);
@@ -56,9 +56,9 @@ void DialogBuyNest::onNest(EventBuyItemComplete& event) {
     if (HelperBuyItem::isUnsure(event.kserror)) return close();  // he may have it: nobody offers him another one
     if (!event.kserror.fSuccess() || event.rgitem.empty()) return;
     const Ref<DialogBuyNest> keep(this);
-    m_boughtSomething = true;
+    boughtSomething_ = true;
     close();
-    m_onBought(event.rgitem[0]);
+    onBought_(event.rgitem[0]);
     garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveBuy, this);
 }
 
@@ -66,7 +66,7 @@ void DialogBuyNest::close() {
     const Ref<DialogBuyNest> keep(this);
     const bool fOpen = !fClosed();
     DialogBase2::close();
-    if (fOpen && !m_boughtSomething && garden::Tutorial::isActive()) garden::Tutorial::cancel();
+    if (fOpen && !boughtSomething_ && garden::Tutorial::isActive()) garden::Tutorial::cancel();
 }
 
 static DialogBuyItemsBase::Words capacityWords() {
@@ -76,11 +76,11 @@ static DialogBuyItemsBase::Words capacityWords() {
 DialogBuyNestCapacity::DialogBuyNestCapacity(const Ref<GameState>& gameState)
     : DialogBuyItemsBase(capacityWords(), *CondoInfo::getOwner(), {gameState->getCapacityUpgradeItem()}, false,
                          Purchase{.fShowSuccess = false}),
-      m_gameState(gameState) {}
+      gameState_(gameState) {}
 
 void DialogBuyNestCapacity::onBuyItemComplete(EventBuyItemComplete& event) {
     if (event.kserror.fSuccess()) {
-        m_gameState->dispatchEvent(Event(GameState::CAPACITY_BOUGHT));
+        gameState_->dispatchEvent(Event(GameState::CAPACITY_BOUGHT));
         make<DialogMessageBox>(LS("condo.hatch.capacity.title"), LS("condo.hatch.capacity.done"))->showModal();
     }
     DialogBuyItemsBase::onBuyItemComplete(event);

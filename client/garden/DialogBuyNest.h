@@ -20,8 +20,8 @@ private:
     void showCapacity(const Ref<GameState>& gameState);
     void onNest(EventBuyItemComplete& event);
 
-    Bought m_onBought;
-    bool m_boughtSomething = false;
+    Bought onBought_;
+    bool boughtSomething_ = false;
 };
 
 // Offers room for more nests.
@@ -32,7 +32,7 @@ public:
 private:
     void onBuyItemComplete(EventBuyItemComplete& event) override;
 
-    Ref<GameState> m_gameState;
+    Ref<GameState> gameState_;
 };
 
 }  // namespace zantalia

@@ -33,20 +33,20 @@ DialogGardenNews::DialogGardenNews(const News& news)
 static const PlayerReset::Entry kForgetNews(&DialogGardenNews::reset);
 
 void DialogGardenNews::reset() {
-    m_waiting.clear();
-    m_fShown = false;
+    waiting_.clear();
+    fShown_ = false;
 }
 
 void DialogGardenNews::add(News news) {
-    m_waiting.push_back(std::move(news));
-    if (!m_fShown) showNext();
+    waiting_.push_back(std::move(news));
+    if (!fShown_) showNext();
 }
 
 void DialogGardenNews::showNext() {
-    m_fShown = !m_waiting.empty();
-    if (!m_fShown) return;
-    const auto dialog = make<DialogGardenNews>(m_waiting.front());
-    m_waiting.pop_front();
+    fShown_ = !waiting_.empty();
+    if (!fShown_) return;
+    const auto dialog = make<DialogGardenNews>(waiting_.front());
+    waiting_.pop_front();
     dialog->addEventListener("close", Listener([](Event&) { showNext(); }));
     dialog->showModal();
 }

@@ -20,8 +20,8 @@ public:
 private:
     static void showNext();
 
-    static inline std::deque<News> m_waiting;
-    static inline bool m_fShown = false;
+    static inline std::deque<News> waiting_;
+    static inline bool fShown_ = false;
 };
 
 }  // namespace zantalia

@@ -31,7 +31,7 @@ DialogHatchedRare::DialogHatchedRare(const Ref<Hatchling>& critter)
     auto close = addChild(make<SpriteButtonText>(
         Kbutton::Clear(), fShares ? FString(LS("share.facebook.nothanks")) : DialogBase2::stCloseLabel(),
         Btncontrol::Function(this, [this] { onClickClose(); }), kButton));
-    close->setPosition(kRight - kButton / 2.0, m_height - close->height() - 30);
+    close->setPosition(kRight - kButton / 2.0, height_ - close->height() - 30);
     if (!fShares) return;
     auto share = addChild(make<SpriteButtonText>(Kbutton::Clear(), LS("profile.button.fbshare"),
                                                  Btncontrol::Function(this, &DialogHatchedRare::share), kButton));

@@ -31,10 +31,10 @@ using namespace runtime;
 // --- a nest's worth ---
 
 NestStat::NestStat(const Item& nest) {
-    const std::vector<std::string> parts = Parsing::parseVerbNoun(nest.m_Action);
+    const std::vector<std::string> parts = Parsing::parseVerbNoun(nest.action_);
     const char last = nest.getBaseURL().empty() ? '0' : nest.getBaseURL().back();
     if (parts.size() < 5 || nest.parseActionVerb() != "nest") {
-        throw std::runtime_error("Invalid nest action string: " + nest.m_Action);
+        throw std::runtime_error("Invalid nest action string: " + nest.action_);
     }
     const auto percent = [&](std::size_t i) { return std::atof(parts[i].c_str()) / 100; };
     pctRegular = percent(1);
@@ -126,7 +126,7 @@ Ref<LocaleTextField> words(const FString& text, double size, std::uint32_t color
 class SpriteUpgrade : public Sprite {
 public:
     SpriteUpgrade(std::int32_t rank, const Ref<Item>& from, const Ref<Item>& to, HelperUpgradeItem::Function onDone)
-        : m_rank(rank), m_from(from), m_to(to), m_onDone(std::move(onDone)) {
+        : rank_(rank), from_(from), to_(to), onDone_(std::move(onDone)) {
         const Ref<DisplayObject> background = addChild(ArtLibrary::create("NestStore_UpgradeSidebar"));
         const double middle = background->width() / 2;
         const NestStat stat(*to);
@@ -162,11 +162,11 @@ public:
     }
 
 private:
-    void upgrade() { HelperUpgradeItem::upgradeItem(m_from, m_rank, m_to, m_onDone); }
+    void upgrade() { HelperUpgradeItem::upgradeItem(from_, rank_, to_, onDone_); }
 
-    std::int32_t m_rank;
-    Ref<Item> m_from, m_to;
-    HelperUpgradeItem::Function m_onDone;
+    std::int32_t rank_;
+    Ref<Item> from_, to_;
+    HelperUpgradeItem::Function onDone_;
 };
 
 // How far it is to the next new egg.
@@ -191,7 +191,7 @@ public:
 
 // --- the dialog ---
 
-DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : SpriteModal(true), m_eggs(std::move(eggs)) {
+DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : SpriteModal(true), eggs_(std::move(eggs)) {
     auto background = addChild(ArtLibrary::create("NestStore_Background"));
     background->setWidth(background->width() + 20);
     auto heading = addChild(words(LS("condo.hatch.shop.selectegg"), 14, Colors::GoldLight, true));
@@ -202,7 +202,7 @@ DialogNestShop::DialogNestShop(std::vector<std::int32_t> eggs) : SpriteModal(tru
 }
 
 void DialogNestShop::shop(const Options& options) {
-    if (!dialogSingleton || dialogSingleton->m_eggs != options.eggs) {
+    if (!dialogSingleton || dialogSingleton->eggs_ != options.eggs) {
         if (dialogSingleton) dialogSingleton->close();
         dialogSingleton = make<DialogNestShop>(options.eggs);
     }
@@ -210,13 +210,13 @@ void DialogNestShop::shop(const Options& options) {
 }
 
 void DialogNestShop::open(const Options& options) {
-    m_onEgg = options.onEgg;
-    m_onUpgrade = options.onUpgrade;
-    m_rules = options.rules;
+    onEgg_ = options.onEgg;
+    onUpgrade_ = options.onUpgrade;
+    rules_ = options.rules;
     showNextEgg(options);
     fillList();
-    if (m_upgrade) m_upgrade->removeFromParent();
-    m_upgrade = nullptr;
+    if (upgrade_) upgrade_->removeFromParent();
+    upgrade_ = nullptr;
     if (!parent()) showModal();
     requestNest(options.nestItem);
     showUpgrade(options.nestRank, options.nestItem, options.upgradeItem);
@@ -225,63 +225,63 @@ void DialogNestShop::open(const Options& options) {
 
 // Anew each time: it begins at the top, and prices may have changed.
 void DialogNestShop::fillList() {
-    if (m_list) m_list->removeFromParent();
+    if (list_) list_->removeFromParent();
     Player* me = Pcache::playerMe();
     if (!me) return;
     const auto list = make<SpriteBuyEggs>(
         int(ArtLibrary::size("NestStore_Background").x) + 20 - 2 * kListMargin, kListHeight, LS("condo.hatch.shop.buy"),
-        *me, m_eggs, false, Purchase{.fShowSuccess = false});
-    list->rules = m_rules;
-    m_list = list;
-    m_list->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogNestShop::onEggPurchase);
-    m_list->setPosition(kListMargin, kListTop);
-    addChild(m_list);
+        *me, eggs_, false, Purchase{.fShowSuccess = false});
+    list->rules = rules_;
+    list_ = list;
+    list_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogNestShop::onEggPurchase);
+    list_->setPosition(kListMargin, kListTop);
+    addChild(list_);
 }
 
 // What comes late about the nest before finds its place gone. So it is with the upgrade.
 void DialogNestShop::requestNest(std::int32_t nestItem) {
-    if (m_title) m_title->removeFromParent();
-    m_title = addChild(make<Sprite>());
-    Mcache::getItemInfo({nestItem}, {m_title.get(), [this](ParamsGetItemInfo* info) {
+    if (title_) title_->removeFromParent();
+    title_ = addChild(make<Sprite>());
+    Mcache::getItemInfo({nestItem}, {title_.get(), [this](ParamsGetItemInfo* info) {
                                          if (info && info->item()) buildNestTitle(info->item());
                                      }});
 }
 
 void DialogNestShop::buildNestTitle(const Ref<Item>& nest) {
     const NestStat stat(*nest);
-    auto picture = m_title->addChild(make<GardenPicture>(nest->getInventoryImageURL(), 56));
+    auto picture = title_->addChild(make<GardenPicture>(nest->getInventoryImageURL(), 56));
     picture->setPosition(44, 36);
-    m_title->addChild(words(FS(nest->getName()), 17, Colors::Cream, true))->setPosition(82, 6);
-    m_title
+    title_->addChild(words(FS(nest->getName()), 17, Colors::Cream, true))->setPosition(82, 6);
+    title_
         ->addChild(words(LS("condo.hatch.shop.nestinfo", wholePercent(stat.salebonus), wholePercent(stat.pctRare())),
                          12, Colors::LilacLight))
         ->setPosition(82, 28);
 }
 
 void DialogNestShop::showNextEgg(const Options& options) {
-    if (m_nextEgg) m_nextEgg->removeFromParent();
-    m_nextEgg = nullptr;
+    if (nextEgg_) nextEgg_->removeFromParent();
+    nextEgg_ = nullptr;
     if (options.nextEggURL.empty()) return;
     const double width = ArtLibrary::size("NestStore_Background").x + 20 - 2 * kListMargin;
-    m_nextEgg = addChild(make<SpriteUnlockEgg>(width, options));
-    m_nextEgg->setPosition(kListMargin, kListTop + kListHeight + 2);
+    nextEgg_ = addChild(make<SpriteUnlockEgg>(width, options));
+    nextEgg_->setPosition(kListMargin, kListTop + kListHeight + 2);
 }
 
 // At the left of the dialog, which makes room for it.
 void DialogNestShop::showUpgrade(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem) {
-    if (m_upgrade) m_upgrade->removeFromParent();
-    m_upgrade = nullptr;
+    if (upgrade_) upgrade_->removeFromParent();
+    upgrade_ = nullptr;
     if (upgradeItem == 0) return;
-    m_upgrade = addChild(make<Sprite>());
+    upgrade_ = addChild(make<Sprite>());
     const auto show = [=, this](ParamsGetItemInfo* info) {
         Item *from = info ? info->getItem(nestItem) : nullptr, *to = info ? info->getItem(upgradeItem) : nullptr;
         if (!from || !to) return;
-        m_upgrade->addChild(make<SpriteUpgrade>(rank, Ref<Item>(from), Ref<Item>(to), m_onUpgrade));
+        upgrade_->addChild(make<SpriteUpgrade>(rank, Ref<Item>(from), Ref<Item>(to), onUpgrade_));
         const Point size = ArtLibrary::size("NestStore_Background");
-        m_upgrade->setPosition(-m_upgrade->width() - 4, (size.y - m_upgrade->height()) / 2);
-        setX(int((stage2d()->width() - size.x * scaleX() + m_upgrade->width() * scaleX()) / 2));
+        upgrade_->setPosition(-upgrade_->width() - 4, (size.y - upgrade_->height()) / 2);
+        setX(int((stage2d()->width() - size.x * scaleX() + upgrade_->width() * scaleX()) / 2));
     };
-    Mcache::getItemInfo({nestItem, upgradeItem}, {m_upgrade.get(), show});
+    Mcache::getItemInfo({nestItem, upgradeItem}, {upgrade_.get(), show});
 }
 
 void DialogNestShop::updateNest(std::int32_t rank, std::int32_t nestItem, std::int32_t upgradeItem) {
@@ -298,7 +298,7 @@ void DialogNestShop::onEggPurchase(EventBuyItemComplete& event) {
     if (HelperBuyItem::isUnsure(event.kserror)) return onClickClose();  // it may lie in the nest
     if (!event.kserror.fSuccess() || event.rgitem.empty()) return;
     const Ref<DialogNestShop> keep(this);
-    const Bought onEgg = m_onEgg;
+    const Bought onEgg = onEgg_;
     close();
     onEgg(event.rgitem[0]);
     garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveBuy, this);

@@ -59,12 +59,12 @@ private:
 
     static inline Ref<DialogNestShop> dialogSingleton;
 
-    runtime::Weak<GameState> m_rules;
-    std::vector<std::int32_t> m_eggs;
-    Ref<SpriteBuyItems> m_list;
-    Ref<runtime::Sprite> m_upgrade, m_title, m_nextEgg;
-    Bought m_onEgg;
-    HelperUpgradeItem::Function m_onUpgrade;
+    runtime::Weak<GameState> rules_;
+    std::vector<std::int32_t> eggs_;
+    Ref<SpriteBuyItems> list_;
+    Ref<runtime::Sprite> upgrade_, title_, nextEgg_;
+    Bought onEgg_;
+    HelperUpgradeItem::Function onUpgrade_;
 };
 
 }  // namespace zantalia

@@ -21,7 +21,7 @@ Ref<DisplayObject> DialogSellAll::makeSale(const Sale& sale, const LazyimgDob& c
     };
     put(ArtLibrary::create(sale.fChosen ? "CheckBoxChecked_default" : "CheckBoxUnchecked_default"), kMargin);
     put(text(sale.critter->getName()), kName);
-    const auto price = text(LS("condo.hatch.sell_price", sale.critter->getItem()->m_sellPrice));
+    const auto price = text(LS("condo.hatch.sell_price", sale.critter->getItem()->sellPrice_));
     put(price, cell.dxWidth() - price->width() - kMargin);
     return row;
 }
@@ -31,13 +31,13 @@ DialogSellAll::DialogSellAll(const std::vector<Ref<Hatchling>>& critters, const 
           360, 360, {make<Dlb>(LS("store.item_display.button.sell")), createDlbCancel()}, LS("condo.hatch.sellall")) {
     constexpr int kTotal = 24;
     layout();
-    for (const Ref<Hatchling>& critter : critters) m_sales.push_back({critter});
-    m_list = addChild(make<RecordList<Sale>>(
+    for (const Ref<Hatchling>& critter : critters) sales_.push_back({critter});
+    list_ = addChild(make<RecordList<Sale>>(
         dxWidthInner(), dyHeightInner() - kTotal,
         RecordList<Sale>::Rows{.height = 32, .make = &makeSale, .chosen = {this, &DialogSellAll::toggle}}));
-    m_list->setPosition(xLeft(), yTop());
-    m_total = addChild(TextHelper::buildDialogText(FS(" ")));
-    m_total->setPosition(xLeft(), yBottom() - kTotal + 4);
+    list_->setPosition(xLeft(), yTop());
+    total_ = addChild(TextHelper::buildDialogText(FS(" ")));
+    total_->setPosition(xLeft(), yBottom() - kTotal + 4);
     show();
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [this, onSold] {
         if (const auto sold = chosen(); !sold.empty()) onSold(sold);
@@ -46,25 +46,25 @@ DialogSellAll::DialogSellAll(const std::vector<Ref<Hatchling>>& critters, const 
 
 std::vector<Ref<Hatchling>> DialogSellAll::chosen() const {
     std::vector<Ref<Hatchling>> all;
-    for (const Sale& sale : m_sales) {
+    for (const Sale& sale : sales_) {
         if (sale.fChosen) all.push_back(sale.critter);
     }
     return all;
 }
 
 void DialogSellAll::toggle(const Sale& sale) {
-    std::ranges::find(m_sales, sale.critter, &Sale::critter)->fChosen = !sale.fChosen;
+    std::ranges::find(sales_, sale.critter, &Sale::critter)->fChosen = !sale.fChosen;
     show();
 }
 
 void DialogSellAll::show() {
-    m_list->show(m_sales);
+    list_->show(sales_);
     int sales = 0, costs = 0;
     for (const Ref<Hatchling>& critter : chosen()) {
-        sales += critter->getItem()->m_sellPrice;
-        costs += critter->getItem()->m_buyPriceCoins;
+        sales += critter->getItem()->sellPrice_;
+        costs += critter->getItem()->buyPriceCoins_;
     }
-    m_total->setText(
+    total_->setText(
         LS("condo.hatch.selltotal", StringUtils::formatInteger(sales), StringUtils::formatInteger(sales - costs)));
 }
 

@@ -20,9 +20,9 @@ private:
     void toggle(const Sale& sale);
     void show();
 
-    std::vector<Sale> m_sales;
-    Ref<RecordList<Sale>> m_list;
-    Ref<LocaleTextField> m_total;
+    std::vector<Sale> sales_;
+    Ref<RecordList<Sale>> list_;
+    Ref<LocaleTextField> total_;
 };
 
 }  // namespace zantalia

@@ -23,7 +23,7 @@ static constexpr int kButtonWidth = 142, kButtonHeight = 28, kButtonRow = 356, k
 
 DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>& nest, const Ref<Hatchling>& critter, Sold onSold,
                                      Kept onKept)
-    : SpriteModal(true), m_nest(nest), m_critter(critter), m_onSold(std::move(onSold)), m_onKept(std::move(onKept)) {
+    : SpriteModal(true), nest_(nest), critter_(critter), onSold_(std::move(onSold)), onKept_(std::move(onKept)) {
     const FurnitureItem& item = *critter->getItem();
     auto background = addChild(ArtLibrary::create("NestStore_Background"));
     background->setWidth(kWidth);
@@ -41,21 +41,21 @@ DialogSellCritter::DialogSellCritter(const Ref<FurnitureItem>& nest, const Ref<H
     TextHelper::scaleToSize(*name, kWidth - 2 * kLeft);
     name->setPosition((kWidth - name->width()) / 2, kLeft + kFrameHeight + 8);
     addChild(name);
-    m_y = name->y() + name->height() + 8;
+    y_ = name->y() + name->height() + 8;
 
-    const int sale = item.m_sellPrice, cost = item.m_buyPriceCoins;
+    const int sale = item.sellPrice_, cost = item.buyPriceCoins_;
     const bool fSells = cost > 0 && sale >= cost;
     if (fSells) addLine(LS("condo.hatch.sell_price", StringUtils::formatInteger(sale)), false);
-    addLine(LS("condo.hatch.sell_cost", StringUtils::formatInteger(cost > 0 ? cost : item.m_buyPriceGems)), cost == 0);
+    addLine(LS("condo.hatch.sell_cost", StringUtils::formatInteger(cost > 0 ? cost : item.buyPriceGems_)), cost == 0);
     if (fSells) addLine(LS("condo.hatch.sell_profit", StringUtils::formatInteger(sale - cost)), false);
-    addButtons(kButtonRow - (item.m_upgradeItemID ? kPetRow : 0), fSells);
+    addButtons(kButtonRow - (item.upgradeItemID_ ? kPetRow : 0), fSells);
 
     auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { this->close(); })));
     close->setPosition(kWidth - close->width() + 6, -6);
-    if (!item.m_upgradeItemID) return;
-    Mcache::getItemInfo({item.m_upgradeItemID}, {this, [this](ParamsGetItemInfo* info) {
-                                                     if (info && info->item()) showPet(info->item());
-                                                 }});
+    if (!item.upgradeItemID_) return;
+    Mcache::getItemInfo({item.upgradeItemID_}, {this, [this](ParamsGetItemInfo* info) {
+                                                    if (info && info->item()) showPet(info->item());
+                                                }});
 }
 
 DialogSellCritter::~DialogSellCritter() = default;
@@ -65,9 +65,9 @@ void DialogSellCritter::addLine(const FString& text, bool fGems) {
     const Ref<DisplayObject> icon = addChild(fGems ? LibAsset::createIconGem() : Asset::createIconCoin());
     icon->setScale(icon->scaleX() * std::min(kIcon / icon->width(), kIcon / icon->height()));
     const double width = line->width() + kBesideText + icon->width();
-    line->setPosition((kWidth - width) / 2, m_y);
-    icon->setPosition(line->x() + line->width() + kBesideText, m_y + (line->height() - icon->height()) / 2);
-    m_y += line->height() + 4;
+    line->setPosition((kWidth - width) / 2, y_);
+    icon->setPosition(line->x() + line->width() + kBesideText, y_ + (line->height() - icon->height()) / 2);
+    y_ += line->height() + 4;
 }
 
 void DialogSellCritter::addButtons(double y, bool fSells) {
@@ -81,7 +81,7 @@ void DialogSellCritter::addButtons(double y, bool fSells) {
         row.push_back(button);
         return button;
     };
-    const int sale = m_critter->getItem()->m_sellPrice;
+    const int sale = critter_->getItem()->sellPrice_;
     if (fSells) {
         add(LS("condo.hatch.btn_sell", StringUtils::formatInteger(sale)), &DialogSellCritter::onClickSell)
             ->setName("sellCritter");
@@ -93,14 +93,14 @@ void DialogSellCritter::addButtons(double y, bool fSells) {
 void DialogSellCritter::share() {
     SocialHelper::publishTouch(
         {.trackingTag = "shareCritter",
-         .stTitle = LS("share.facebook.crittertitle", m_critter->getName()).toString(),
-         .stDescription = LS("share.facebook.critterdesc", m_critter->getName(), m_nest->getName()).toString(),
+         .stTitle = LS("share.facebook.crittertitle", critter_->getName()).toString(),
+         .stDescription = LS("share.facebook.critterdesc", critter_->getName(), nest_->getName()).toString(),
          .linkArgs = "?act=garden&landing=1004",
-         .imgUrl = m_critter->getImageURL()});
+         .imgUrl = critter_->getImageURL()});
 }
 
 void DialogSellCritter::showPet(const Ref<Item>& pet) {
-    m_pixiePetItem = pet;
+    pixiePetItem_ = pet;
     const int gems = pet->getBuyPriceGems();
     auto text =
         TextHelper::buildDialogText(LS("condo.hatch.buycritter"), TextHelper::setFormat(13, "FFF_LT55", Colors::Cream));
@@ -121,29 +121,29 @@ void DialogSellCritter::showPet(const Ref<Item>& pet) {
 void DialogSellCritter::onClickSell() {
     const Ref<DialogSellCritter> keep(this);
     close();
-    m_onSold({m_critter});
+    onSold_({critter_});
 }
 
 void DialogSellCritter::onClickBuy() {
     Player* owner = CondoInfo::getOwner();
-    if (!m_pixiePetItem || m_purchase || !owner) return;
-    m_purchase = make<HelperBuyItem>();
+    if (!pixiePetItem_ || purchase_ || !owner) return;
+    purchase_ = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
-        m_purchase->listen(type, this, &DialogSellCritter::close);
+        purchase_->listen(type, this, &DialogSellCritter::close);
     }
-    m_purchase->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogSellCritter::onPetBought);
-    m_purchase->buyItem(
-        *m_pixiePetItem, *owner,
-        {.kshoppingmethod = KshoppingMethod::BuyCritters, .fShowSuccess = false, .fConfirm = m_pixiePetItem->isGems()});
+    purchase_->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, this, &DialogSellCritter::onPetBought);
+    purchase_->buyItem(
+        *pixiePetItem_, *owner,
+        {.kshoppingmethod = KshoppingMethod::BuyCritters, .fShowSuccess = false, .fConfirm = pixiePetItem_->isGems()});
 }
 
 void DialogSellCritter::onPetBought(EventBuyItemComplete& event) {
     const Ref<DialogSellCritter> keep(this);
     close();
     if (!event.kserror.fSuccess()) return;
-    const char* text = m_pixiePetItem->isGems() ? "condo.hatch.buyconfirm" : "condo.hatch.buyconfirm0";
-    make<DialogMessageBox>(FString(), LS(text, m_pixiePetItem->getName()))->showModal();
-    m_onKept();
+    const char* text = pixiePetItem_->isGems() ? "condo.hatch.buyconfirm" : "condo.hatch.buyconfirm0";
+    make<DialogMessageBox>(FString(), LS(text, pixiePetItem_->getName()))->showModal();
+    onKept_();
 }
 
 }  // namespace zantalia

@@ -26,13 +26,13 @@ private:
     void onClickBuy();
     void onPetBought(EventBuyItemComplete& event);
 
-    Ref<FurnitureItem> m_nest;
-    Ref<Hatchling> m_critter;
-    Sold m_onSold;
-    Kept m_onKept;
-    Ref<HelperBuyItem> m_purchase;
-    Ref<Item> m_pixiePetItem;
-    double m_y = 0;
+    Ref<FurnitureItem> nest_;
+    Ref<Hatchling> critter_;
+    Sold onSold_;
+    Kept onKept_;
+    Ref<HelperBuyItem> purchase_;
+    Ref<Item> pixiePetItem_;
+    double y_ = 0;
 };
 
 }  // namespace zantalia

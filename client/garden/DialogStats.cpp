@@ -31,8 +31,8 @@ DialogStats::DialogStats(GameState& gameState)
 }
 
 void DialogStats::show(const GameState& gameState) {
-    if (m_page) m_page->removeFromParent();
-    m_page = addChild(make<Sprite>());
+    if (page_) page_->removeFromParent();
+    page_ = addChild(make<Sprite>());
     addLevel(gameState);
     double y = yTop() + aboveRows();
     for (const EggStats& egg : gameState.eggs()) y = addEgg(egg, y);
@@ -41,7 +41,7 @@ void DialogStats::show(const GameState& gameState) {
 
 void DialogStats::addWords(const FString& text, double x, double y, double size, std::uint32_t color, bool fBold) {
     TextHelper::addDialogText(
-        *m_page, text, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
+        *page_, text, x, y, TextHelper::setFormat(size, fBold ? "FFF_LT65Bold" : "FFF_LT55", color));
 }
 
 void DialogStats::addLevel(const GameState& gameState) {
@@ -49,28 +49,28 @@ void DialogStats::addLevel(const GameState& gameState) {
     const std::int64_t exp = gameState.getExp();
     addWords(LS("condo.hatch.stats.level", gameState.getLevel()), xLeft(), yTop(), 18, Colors::VioletDeep, true);
     auto missing = TextHelper::addDialogText(
-        *m_page, to ? LS("condo.hatch.stats.next", to - exp) : LS("condo.hatch.stats.last"), 0, yTop() + 5,
+        *page_, to ? LS("condo.hatch.stats.next", to - exp) : LS("condo.hatch.stats.last"), 0, yTop() + 5,
         TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
     missing->setX(xRight() - missing->width());
-    auto bar = m_page->addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
+    auto bar = page_->addChild(ArtLibrary::create("Unlock_prog_bar_bg"));
     bar->setWidth(kBar);
     bar->setPosition(xLeft(), yTop() + 10 + line());
-    auto fill = m_page->addChild(ArtLibrary::create("Unlock_prog_bar_fill"));
+    auto fill = page_->addChild(ArtLibrary::create("Unlock_prog_bar_fill"));
     fill->setWidth(std::max(4.0, to ? (kBar - 2) * double(exp - from) / (to - from) : kBar - 2));
     fill->setPosition(bar->x() + 1, bar->y() + 1);
 }
 
 double DialogStats::addEgg(const EggStats& egg, double y) {
-    DrawUtils::fillRoundRect(m_page->graphics(), xLeft(), y, dxWidthInner(), rowHeight() - 4, Colors::PaperShade, 8);
-    auto picture = m_page->addChild(make<GardenPicture>(Interface::imagePathOffset() + egg.m_url, 38));
+    DrawUtils::fillRoundRect(page_->graphics(), xLeft(), y, dxWidthInner(), rowHeight() - 4, Colors::PaperShade, 8);
+    auto picture = page_->addChild(make<GardenPicture>(Interface::imagePathOffset() + egg.url_, 38));
     picture->setPosition(xLeft() + 26, y + (rowHeight() - 4) / 2);
-    if (egg.m_numHatched == 0) picture->setAlpha(0.4);
+    if (egg.numHatched_ == 0) picture->setAlpha(0.4);
     const double second = y + firstLine() + line();
     addWords(FS(egg.getName()), xLeft() + 54, y + firstLine(), 14, Colors::Ink, true);
-    addWords(LS("condo.hatch.stats.hatched", int(egg.m_numHatched)), xLeft() + 54, second, 12, Colors::Violet);
+    addWords(LS("condo.hatch.stats.hatched", int(egg.numHatched_)), xLeft() + 54, second, 12, Colors::Violet);
     if (!egg.isGemEgg()) {
         auto earned = TextHelper::addDialogText(
-            *m_page, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.m_profit)), 0, second,
+            *page_, LS("condo.hatch.stats.earned", StringUtils::formatInteger(egg.profit_)), 0, second,
             TextHelper::setFormat(12, "FFF_LT55", Colors::Violet));
         earned->setX(xRight() - earned->width() - 10);
     }

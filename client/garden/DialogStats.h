@@ -18,7 +18,7 @@ private:
     void addWords(const FString& text, double x, double y, double size, std::uint32_t color = Colors::Ink,
                   bool fBold = false);
 
-    Ref<runtime::Sprite> m_page;
+    Ref<runtime::Sprite> page_;
 };
 
 }  // namespace zantalia

@@ -53,23 +53,23 @@ static Ref<DisplayObject> makeSign(const Item& egg) {
 }
 
 void EggShop::enableBuyOnClick(const Ref<Item>& egg, Container* overRoom) {
-    m_selectedEggItem = egg;
-    if (m_buyOnClick || !egg) return;
-    m_buyOnClick = true;
+    selectedEggItem_ = egg;
+    if (buyOnClick_ || !egg) return;
+    buyOnClick_ = true;
     if (overRoom) {
-        m_sign = overRoom->addChild(makeSign(*egg));
-        m_sign->setPosition(kSignAt.x, kSignAt.y);
+        sign_ = overRoom->addChild(makeSign(*egg));
+        sign_->setPosition(kSignAt.x, kSignAt.y);
     }
-    m_eggCursor = loadEggImage(egg, Listener([](Event&) { showCursor(); }));
+    eggCursor_ = loadEggImage(egg, Listener([](Event&) { showCursor(); }));
 }
 
 void EggShop::showCursor() {
-    if (!m_buyOnClick || !m_eggCursor) return;
-    const Rect area = m_eggCursor->localBounds();
-    if (!area.isEmpty()) m_eggCursor->setScale(kCursorHeight / area.height);
-    m_eggCursor->setPosition(-m_eggCursor->width() / 2, -kCursorHeight);
+    if (!buyOnClick_ || !eggCursor_) return;
+    const Rect area = eggCursor_->localBounds();
+    if (!area.isEmpty()) eggCursor_->setScale(kCursorHeight / area.height);
+    eggCursor_->setPosition(-eggCursor_->width() / 2, -kCursorHeight);
     if (WorldCursor* cursor = WorldCursor::getInstance()) {
-        cursor->setCustomCursor(m_eggCursor, kEggCursor);
+        cursor->setCustomCursor(eggCursor_, kEggCursor);
         cursor->show(kEggCursor);
         cursor->freeze(true);
     }
@@ -83,11 +83,11 @@ void EggShop::onClickAnywhere(Event& event) {
 }
 
 void EggShop::disableBuyOnClick() {
-    if (!m_buyOnClick) return;
-    m_selectedEggItem = nullptr;
-    m_buyOnClick = false;
-    m_eggCursor = nullptr;
-    if (const Ref<DisplayObject> sign = std::exchange(m_sign, nullptr)) sign->removeFromParent();
+    if (!buyOnClick_) return;
+    selectedEggItem_ = nullptr;
+    buyOnClick_ = false;
+    eggCursor_ = nullptr;
+    if (const Ref<DisplayObject> sign = std::exchange(sign_, nullptr)) sign->removeFromParent();
     if (WorldCursor* cursor = WorldCursor::getInstance()) {
         cursor->freeze(false);
         cursor->hide();
@@ -97,7 +97,7 @@ void EggShop::disableBuyOnClick() {
 }
 
 Ref<SADLoader> EggShop::loadEggImage(const Ref<Item>& egg, const Listener& onLoaded) {
-    const Ref<Item>& shown = egg ? egg : m_selectedEggItem;
+    const Ref<Item>& shown = egg ? egg : selectedEggItem_;
     if (!shown) return nullptr;
     auto loader = make<SADLoader>();
     loader->setTouchable(false);
@@ -108,18 +108,18 @@ Ref<SADLoader> EggShop::loadEggImage(const Ref<Item>& egg, const Listener& onLoa
 
 // The coins go at once, so that a quick hand can't spend them twice.
 bool EggShop::buyEgg(const Bought& onBought, const Failed& onFailed) {
-    if (!m_selectedEggItem) {
+    if (!selectedEggItem_) {
         Output::info("buyEgg called but no egg was selected");
         return false;
     }
     Player* me = Pcache::playerMe();
-    const int price = m_selectedEggItem->getBuyPriceCoins();
+    const int price = selectedEggItem_->getBuyPriceCoins();
     if (!me || me->money.to64() < price) {
         disableBuyOnClick();
         return false;
     }
     Purse::expect(-price);
-    FastBuyEggHelper::buyEgg({m_selectedEggItem->clone(), onBought, onFailed}, &EggShop::onError);
+    FastBuyEggHelper::buyEgg({selectedEggItem_->clone(), onBought, onFailed}, &EggShop::onError);
     return true;
 }
 
@@ -138,26 +138,26 @@ FastBuyEggHelper::FastBuyEggHelper() {
 }
 
 void FastBuyEggHelper::buyEgg(Purchase purchase, ErrorCallback onError) {
-    if (!m_instance) m_instance = make<FastBuyEggHelper>();
-    const Ref<FastBuyEggHelper> helper = m_instance;
-    helper->m_canClose = false;
-    helper->m_errorCallback = onError;
+    if (!instance_) instance_ = make<FastBuyEggHelper>();
+    const Ref<FastBuyEggHelper> helper = instance_;
+    helper->canClose_ = false;
+    helper->errorCallback_ = onError;
     const BuyItems wish{.source = MsgSource::kSourceCondoInfoHandler,
                         .method = KshoppingMethod::DirectItemBuy,
                         .items = {{purchase.egg->getItemID()}}};
-    helper->m_eggItems.push_back(std::move(purchase));
+    helper->eggItems_.push_back(std::move(purchase));
     if (helper->send(MsgTag::kTagMessageBuyItems, wish)) return;
     Delayer::nextFrame({helper, [helper = helper.get()] { helper->onLost(ClientSocket::kTypeInfo); }});
 }
 
 void FastBuyEggHelper::close() {
-    if (!m_instance) return;
-    m_instance->m_canClose = true;
-    if (m_instance->m_eggItems.empty()) m_instance->leave();
+    if (!instance_) return;
+    instance_->canClose_ = true;
+    if (instance_->eggItems_.empty()) instance_->leave();
 }
 
 void FastBuyEggHelper::leave() {
-    const Ref<FastBuyEggHelper> keep = std::exchange(m_instance, nullptr);
+    const Ref<FastBuyEggHelper> keep = std::exchange(instance_, nullptr);
     MessageHandler::close();
 }
 
@@ -166,30 +166,30 @@ bool FastBuyEggHelper::receivedMessage(Message& message) {
     const bool fMine = message.getTag() == MsgTag::kTagMessageBuyItems &&
                        readRecord<SentFrom>(message).source == MsgSource::kSourceCondoInfoHandler;
     if (fMine) receivedBuyItems(readRecord<PurchaseReply>(message));
-    if (m_canClose && m_eggItems.empty() && m_instance == this) leave();
+    if (canClose_ && eggItems_.empty() && instance_ == this) leave();
     return false;
 }
 
 void FastBuyEggHelper::onLost(const std::string& connectionType) {
-    if (connectionType == ClientSocket::kTypeInfo && !m_eggItems.empty()) fail(Kserror::BadConnection);
+    if (connectionType == ClientSocket::kTypeInfo && !eggItems_.empty()) fail(Kserror::BadConnection);
 }
 
 // The server may have sold the others; the garden finds them in its next list.
 void FastBuyEggHelper::fail(Kserror kserror) {
     const Ref<FastBuyEggHelper> keep(this);
-    const std::deque<Purchase> waiting = std::exchange(m_eggItems, {});
+    const std::deque<Purchase> waiting = std::exchange(eggItems_, {});
     leave();
     for (const Purchase& purchase : waiting) purchase.onFailed();
-    m_errorCallback(kserror);
+    errorCallback_(kserror);
 }
 
 void FastBuyEggHelper::receivedBuyItems(const PurchaseReply& reply) {
-    if (m_eggItems.empty()) return Output::error("error, receivedBuyItems but queue is empty");
+    if (eggItems_.empty()) return Output::error("error, receivedBuyItems but queue is empty");
     if (!reply.kserror.fSuccess()) return fail(reply.kserror);
-    const Purchase purchase = m_eggItems.front();
+    const Purchase purchase = eggItems_.front();
     const auto bought = std::ranges::find(reply.items, purchase.egg->getItemID(), &OwnedThing::itemid);
     if (bought == reply.items.end()) return;
-    m_eggItems.pop_front();
+    eggItems_.pop_front();
     purchase.egg->setRank(bought->rank);
     purchase.onBought(purchase.egg);
 }

@@ -24,16 +24,16 @@ public:
     // The picture of an egg; without one, of the one that is selected.
     static Ref<SADLoader> loadEggImage(const Ref<Item>& egg = nullptr, const runtime::Listener& onLoaded = nullptr);
 
-    static inline Ref<Item> m_selectedEggItem;
-    static inline bool m_buyOnClick = false;
+    static inline Ref<Item> selectedEggItem_;
+    static inline bool buyOnClick_ = false;
 
 private:
     static void showCursor();
     static void onClickAnywhere(runtime::Event& event);
     static void onError(Kserror kserror);
 
-    static inline Ref<SADLoader> m_eggCursor;
-    static inline Ref<runtime::DisplayObject> m_sign;
+    static inline Ref<SADLoader> eggCursor_;
+    static inline Ref<runtime::DisplayObject> sign_;
 };
 
 // Buys eggs one by one on the player's own connection. The server answers in the order in which it was asked.
@@ -57,10 +57,10 @@ private:
     void fail(Kserror kserror);
     void leave();
 
-    std::deque<Purchase> m_eggItems;  // not yet answered
-    ErrorCallback m_errorCallback = nullptr;
-    bool m_canClose = false;
-    static inline Ref<FastBuyEggHelper> m_instance;
+    std::deque<Purchase> eggItems_;  // not yet answered
+    ErrorCallback errorCallback_ = nullptr;
+    bool canClose_ = false;
+    static inline Ref<FastBuyEggHelper> instance_;
 };
 
 }  // namespace zantalia

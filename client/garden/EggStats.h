@@ -14,29 +14,29 @@ public:
     static constexpr std::uint32_t kMostHatched = (1 << 14) - 1, kMostProfit = (1 << 18) - 1;
 
     void readFromXML(const runtime::Xml& egg);
-    std::string getName() const { return m_item ? m_item->getName() : ""; }
-    std::int64_t getExp() const { return std::int64_t(m_numHatched) * m_expPoints; }
-    void addHatched() { m_numHatched = std::min(m_numHatched + 1, kMostHatched); }
+    std::string getName() const { return item_ ? item_->getName() : ""; }
+    std::int64_t getExp() const { return std::int64_t(numHatched_) * expPoints_; }
+    void addHatched() { numHatched_ = std::min(numHatched_ + 1, kMostHatched); }
     void addProfit(int profit) {
-        m_profit = std::uint32_t(std::clamp<std::int64_t>(std::int64_t(m_profit) + profit, 0, kMostProfit));
+        profit_ = std::uint32_t(std::clamp<std::int64_t>(std::int64_t(profit_) + profit, 0, kMostProfit));
     }
-    bool isGemEgg() const { return m_item && m_item->isGems(); }
-    bool isBonusEgg() const { return m_fBonus; }
+    bool isGemEgg() const { return item_ && item_->isGems(); }
+    bool isBonusEgg() const { return fBonus_; }
     // Both counters in one number, as the server keeps them. They only grow.
-    std::int32_t packed() const { return std::int32_t(m_profit << 14 | m_numHatched); }
+    std::int32_t packed() const { return std::int32_t(profit_ << 14 | numHatched_); }
     void setPacked(std::int32_t value);
 
-    std::int32_t m_itemid = 0;
-    Ref<Item> m_item;
-    std::string m_url, m_urlHatchling, m_unlockText, m_sound;
-    int m_levelRequired = 1;
-    bool m_isLocked = false;
-    std::map<std::int32_t, std::uint32_t> m_hatchesRequired;  // of other kinds
-    int m_expPoints = 0;
-    std::uint32_t m_numHatched = 0, m_profit = 0;
+    std::int32_t itemid_ = 0;
+    Ref<Item> item_;
+    std::string url_, urlHatchling_, unlockText_, sound_;
+    int levelRequired_ = 1;
+    bool isLocked_ = false;
+    std::map<std::int32_t, std::uint32_t> hatchesRequired_;  // of other kinds
+    int expPoints_ = 0;
+    std::uint32_t numHatched_ = 0, profit_ = 0;
 
 private:
-    bool m_fBonus = false;
+    bool fBonus_ = false;
 };
 
 }  // namespace zantalia

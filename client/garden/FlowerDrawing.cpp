@@ -41,16 +41,16 @@ const Habit& habitOf(FlowerCode::Algorithm algorithm) { return kHabits[int(algor
 }  // namespace
 
 FlowerDrawing::FlowerDrawing(const FlowerLook& look, const FlowerFactory& pieces)
-    : m_look(look),
-      m_pieces(pieces),
-      m_algorithm(FlowerCode::getDrawingAlgoFromCode(look.code).value_or(FlowerCode::Algorithm(0))) {
-    if (!m_algorithm) return;
-    const Habit& habit = habitOf(m_algorithm);
+    : look_(look),
+      pieces_(pieces),
+      algorithm_(FlowerCode::getDrawingAlgoFromCode(look.code).value_or(FlowerCode::Algorithm(0))) {
+    if (!algorithm_) return;
+    const Habit& habit = habitOf(algorithm_);
     const Node root{kFoot, kUp, kFullHeight * habit.heightScale * look.hPct * kScale, habit.maxLevels, "0"};
-    m_layers.emplace_back();
-    if (m_algorithm == FlowerCode::STEMLEAF) {
+    layers_.emplace_back();
+    if (algorithm_ == FlowerCode::STEMLEAF) {
         growStem(root);
-    } else if (m_algorithm == FlowerCode::FLOW3) {
+    } else if (algorithm_ == FlowerCode::FLOW3) {
         growThree(root);
     } else {
         growBranches(root);
@@ -64,7 +64,7 @@ void FlowerDrawing::growThree(const Node& root) {
     const auto sway = [] { return Chance::between(0.25, 0.35); };
     const std::pair<double, int> stems[] = {{sway(), 3}, {0, 2}, {-sway(), 3}};
     for (const auto& [turn, number] : stems) {
-        if (!m_layers.back().stems.empty()) m_layers.emplace_back();
+        if (!layers_.back().stems.empty()) layers_.emplace_back();
         Node stem = root;
         stem.angle += turn;
         stem.stem = number;
@@ -73,21 +73,21 @@ void FlowerDrawing::growThree(const Node& root) {
 }
 
 Point FlowerDrawing::addStem(const Node& node) {
-    const double length = node.length * habitOf(m_algorithm).trunkRatio;
+    const double length = node.length * habitOf(algorithm_).trunkRatio;
     const Point end = node.at + Point{std::cos(node.angle), std::sin(node.angle)} * length;
-    m_layers.back().stems.push_back({node.at, end, node.level});
+    layers_.back().stems.push_back({node.at, end, node.level});
     return end;
 }
 
 void FlowerDrawing::growStem(Node node) {
-    const double rest = 1 - habitOf(m_algorithm).trunkRatio;
+    const double rest = 1 - habitOf(algorithm_).trunkRatio;
     for (;; --node.level) {
         const Point end = addStem(node);
         if (node.level == 0) {
-            if (m_look.growth == Growth::Bud || m_look.growth == Growth::Bloom) placeHead(end, node.angle + kHeadTurn);
+            if (look_.growth == Growth::Bud || look_.growth == Growth::Bloom) placeHead(end, node.angle + kHeadTurn);
             return;
         }
-        node.angle += radians(m_look.lean);
+        node.angle += radians(look_.lean);
         if (const auto turn = leafTurn(node.level - 1, node)) placeLeaf(end, node.angle, *turn);
         node.at = end;
         node.length *= rest;
@@ -97,9 +97,9 @@ void FlowerDrawing::growStem(Node node) {
 
 // What sits at a joint comes after all that grows from it, and lies above.
 void FlowerDrawing::growBranches(const Node& node) {
-    const Habit& habit = habitOf(m_algorithm);
+    const Habit& habit = habitOf(algorithm_);
     const Point end = addStem(node);
-    const double angle = node.angle + radians(m_look.lean), side = radians(habit.branchAngle);
+    const double angle = node.angle + radians(look_.lean), side = radians(habit.branchAngle);
     const int level = std::max(0, node.level - 1);
     if (node.level > 0) {
         growBranches({end, angle - side, node.length * habit.branchRatio, level, node.branch + "1"});
@@ -107,15 +107,15 @@ void FlowerDrawing::growBranches(const Node& node) {
         growBranches({end, angle, node.length * (1 - habit.trunkRatio), level, node.branch + "0"});
     }
     if (const auto turn = leafTurn(level, node)) placeLeaf(end, angle, *turn);
-    const bool fFlowers = m_look.growth == Growth::Bud || m_look.growth == Growth::Bloom;
+    const bool fFlowers = look_.growth == Growth::Bud || look_.growth == Growth::Bloom;
     if (fFlowers && hasHead(level, node.branch)) placeHead(end, angle);
 }
 
 std::optional<double> FlowerDrawing::leafTurn(int level, const Node& node) const {
-    if (m_look.growth == Growth::Dead) return std::nullopt;
+    if (look_.growth == Growth::Dead) return std::nullopt;
     const auto when = [](bool fLeaf, int kind) { return fLeaf ? std::optional(kLeafTurns[kind]) : std::nullopt; };
     const bool fEnd = node.branch.ends_with("0");
-    switch (m_algorithm) {
+    switch (algorithm_) {
         case FlowerCode::STEMLEAF:
             return when(true, level % 2 ? 2 : 1);
         case FlowerCode::FLOW3:
@@ -132,11 +132,11 @@ std::optional<double> FlowerDrawing::leafTurn(int level, const Node& node) const
     if (level != 0) return std::nullopt;
     const std::string last = node.branch.substr(std::min<std::size_t>(2, node.branch.size()));
     if (last == "1" || last == "2") return when(true, last == "1" ? 2 : 1);
-    return when(m_look.growth == Growth::Leaf || m_look.growth == Growth::Bud, 0);
+    return when(look_.growth == Growth::Leaf || look_.growth == Growth::Bud, 0);
 }
 
 bool FlowerDrawing::hasHead(int level, const std::string& branch) const {
-    switch (m_algorithm) {
+    switch (algorithm_) {
         case FlowerCode::BUSHY:
             return level == 0 && endsWithOneOf(branch, {"00", "111", "222"});
         case FlowerCode::FERN:
@@ -158,47 +158,46 @@ static Matrix placed(Point at, double scale, double turn) {
 }
 
 void FlowerDrawing::placeLeaf(Point at, double angle, double turn) {
-    const auto path = FlowerCode::getLeafHeadFromCode(m_look.code);
-    DisplayObject* asset = path ? m_pieces.getOriginal(FlowerFactory::LEAF, *path) : nullptr;
+    const auto path = FlowerCode::getLeafHeadFromCode(look_.code);
+    DisplayObject* asset = path ? pieces_.getOriginal(FlowerFactory::LEAF, *path) : nullptr;
     if (!asset) return;
-    const double grown = m_look.growth == Growth::Leaf ? m_look.statePct * m_look.statePct : 1;
-    const double scale =
-        m_look.growth == Growth::Sprout ? 0.01 : 0.06 * kScale * habitOf(m_algorithm).leafScale * grown;
-    m_layers.back().leaves.push_back(
+    const double grown = look_.growth == Growth::Leaf ? look_.statePct * look_.statePct : 1;
+    const double scale = look_.growth == Growth::Sprout ? 0.01 : 0.06 * kScale * habitOf(algorithm_).leafScale * grown;
+    layers_.back().leaves.push_back(
         {asset, placed(at, scale, std::trunc(angle + turn)), "leaf_col",
-         m_look.growth == Growth::Wither ? kWithered : FlowerCode::getLeafColorFromCode(m_look.code)});
+         look_.growth == Growth::Wither ? kWithered : FlowerCode::getLeafColorFromCode(look_.code)});
 }
 
 void FlowerDrawing::placeHead(Point at, double angle) {
-    const double scale = 0.08 * kScale * habitOf(m_algorithm).flowerScale;
-    if (m_look.growth == Growth::Bud) {
-        DisplayObject* bud = m_pieces.getOriginal(FlowerFactory::BUD, FlowerCode::getBudFromType(m_look.type));
+    const double scale = 0.08 * kScale * habitOf(algorithm_).flowerScale;
+    if (look_.growth == Growth::Bud) {
+        DisplayObject* bud = pieces_.getOriginal(FlowerFactory::BUD, FlowerCode::getBudFromType(look_.type));
         if (!bud) return;
         const Rect area = bud->localBounds();
         const Point foot{at.x - area.center().x * scale, at.y - area.bottom() * scale};
-        m_heads.push_back({bud, placed(foot, scale, 0), "", 0});
+        heads_.push_back({bud, placed(foot, scale, 0), "", 0});
         return;
     }
-    const auto path = FlowerCode::getFlowerHeadFromCode(m_look.code);
-    DisplayObject* head = path ? m_pieces.getOriginal(FlowerFactory::HEAD, *path) : nullptr;
+    const auto path = FlowerCode::getFlowerHeadFromCode(look_.code);
+    DisplayObject* head = path ? pieces_.getOriginal(FlowerFactory::HEAD, *path) : nullptr;
     if (!head) return;
-    m_heads.push_back({head, placed(at, scale, radians(std::trunc(angle))), "flower_col",
-                       FlowerCode::getFlowerColorFromCode(m_look.code)});
+    heads_.push_back({head, placed(at, scale, radians(std::trunc(angle))), "flower_col",
+                      FlowerCode::getFlowerColorFromCode(look_.code)});
 }
 
 // --- painting ---
 
 std::uint32_t FlowerDrawing::stemColor(int level) const {
-    const bool fBrown = m_look.growth == Growth::Wither || m_look.growth == Growth::Dead;
+    const bool fBrown = look_.growth == Growth::Wither || look_.growth == Growth::Dead;
     const std::array<int, 3> base =
-        fBrown                                   ? std::array{90, 30, 0}
-        : m_look.type == FlowerCode::Type::Space ? std::array{220, 220, 255}
-        : m_look.type == FlowerCode::Type::Fruit
+        fBrown                                  ? std::array{90, 30, 0}
+        : look_.type == FlowerCode::Type::Space ? std::array{220, 220, 255}
+        : look_.type == FlowerCode::Type::Fruit
             ? std::array{0, 255, 180}
             : std::array{0, 200, 0};
     std::uint32_t color = 0;
     for (int channel : base) {
-        color = color << 8 | std::uint32_t(channel * (1 - double(level) / (habitOf(m_algorithm).maxLevels + 1)));
+        color = color << 8 | std::uint32_t(channel * (1 - double(level) / (habitOf(algorithm_).maxLevels + 1)));
     }
     return color;
 }
@@ -219,7 +218,7 @@ Ref<Bitmap> FlowerDrawing::paint() const {
     const auto coverPieces = [&](const std::vector<Piece>& pieces) {
         for (const Piece& piece : pieces) cover(piece.matrix * piece.asset->localBounds());
     };
-    for (const Layer& layer : m_layers) {
+    for (const Layer& layer : layers_) {
         for (const Stem& stem : layer.stems) {
             cover(Rect::fromEdges(std::min(stem.from.x, stem.to.x), std::min(stem.from.y, stem.to.y),
                                   std::max(stem.from.x, stem.to.x), std::max(stem.from.y, stem.to.y))
@@ -227,14 +226,14 @@ Ref<Bitmap> FlowerDrawing::paint() const {
         }
         coverPieces(layer.leaves);
     }
-    coverPieces(m_heads);
+    coverPieces(heads_);
     if (area.isEmpty()) return nullptr;
     auto picture =
         std::make_shared<Pixels>(int(std::ceil(area.width * kSharpness)), int(std::ceil(area.height * kSharpness)));
     const Matrix view = Matrix::scaling(kSharpness, kSharpness) * Matrix::translation(-area.x, -area.y);
     // A single stem wears its leaves above its head.
-    const bool fHeadsBelow = m_algorithm == FlowerCode::STEMLEAF;
-    for (const Layer& layer : m_layers) {
+    const bool fHeadsBelow = algorithm_ == FlowerCode::STEMLEAF;
+    for (const Layer& layer : layers_) {
         auto stems = make<Sprite>();
         for (const Stem& stem : layer.stems) {
             stems->graphics().lineStyle(std::max(0.3, double(stem.level)), stemColor(stem.level));
@@ -242,10 +241,10 @@ Ref<Bitmap> FlowerDrawing::paint() const {
             stems->graphics().lineTo(stem.to.x, stem.to.y);
         }
         PixelTools::draw(*picture, *stems, view);
-        if (fHeadsBelow) paintPieces(*picture, m_heads, view);
+        if (fHeadsBelow) paintPieces(*picture, heads_, view);
         paintPieces(*picture, layer.leaves, view);
     }
-    if (!fHeadsBelow) paintPieces(*picture, m_heads, view);
+    if (!fHeadsBelow) paintPieces(*picture, heads_, view);
     auto bitmap = make<Bitmap>(picture);
     bitmap->setPosition(area.x, area.y);
     bitmap->setScale(1 / kSharpness);

@@ -49,8 +49,8 @@ public:
     // One picture of all; none for a flower that grows in no way.
     Ref<runtime::Bitmap> paint() const;
 
-    const std::vector<Layer>& layers() const { return m_layers; }
-    const std::vector<Piece>& heads() const { return m_heads; }
+    const std::vector<Layer>& layers() const { return layers_; }
+    const std::vector<Piece>& heads() const { return heads_; }
 
 private:
     struct Node {
@@ -70,11 +70,11 @@ private:
     void placeHead(Point at, double angle);
     std::uint32_t stemColor(int level) const;
 
-    FlowerLook m_look;
-    const FlowerFactory& m_pieces;
-    FlowerCode::Algorithm m_algorithm;
-    std::vector<Layer> m_layers;
-    std::vector<Piece> m_heads;
+    FlowerLook look_;
+    const FlowerFactory& pieces_;
+    FlowerCode::Algorithm algorithm_;
+    std::vector<Layer> layers_;
+    std::vector<Piece> heads_;
 };
 
 }  // namespace zantalia

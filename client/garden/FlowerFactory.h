@@ -24,9 +24,9 @@ private:
     void loadNext();
     void onLoaded();
 
-    std::map<std::pair<Kind, std::string>, Piece> m_pieces;
-    std::pair<Kind, std::string> m_current;
-    Ref<ArtFile> m_file;
+    std::map<std::pair<Kind, std::string>, Piece> pieces_;
+    std::pair<Kind, std::string> current_;
+    Ref<ArtFile> file_;
 };
 
 }  // namespace zantalia

@@ -28,11 +28,11 @@ FlowerFurnitureObject::FlowerFurnitureObject(std::string url) : FurnitureObject(
 void FlowerFurnitureObject::readFromXML(const Xml& description, const Ref<WorldClientInterface>& world) {
     FurnitureObject::readFromXML(description, world);
     setBehavior(make<FlowerBehavior>(), world);
-    m_holder = addChild(make<Sprite>());
-    m_holder->setScale(kScale);
-    m_hit = addChild(make<Sprite>());
-    m_hit->setVisible(false);
-    setHitArea(m_hit);
+    holder_ = addChild(make<Sprite>());
+    holder_->setScale(kScale);
+    hit_ = addChild(make<Sprite>());
+    hit_->setVisible(false);
+    setHitArea(hit_);
     updateHitArea();
 }
 
@@ -45,14 +45,14 @@ void FlowerFurnitureObject::deleteExtraViews(double delay) {
         const Position low = first.getMinUnscaled(), high = first.getMaxUnscaled();
         const double scale = first.getScale();
         box->clear();
-        box->add(make<BoundingBoxElement>(low, Position(high.m_a, high.m_b, kBoxHeight), scale));
+        box->add(make<BoundingBoxElement>(low, Position(high.a, high.b, kBoxHeight), scale));
         updateBoundingBox();
     }
     FurnitureObject::deleteExtraViews(delay);
 }
 
-void FlowerFurnitureObject::setManager(FlowerManager* manager) { m_manager = manager; }
-FlowerManager* FlowerFurnitureObject::getManager() const { return m_manager.get(); }
+void FlowerFurnitureObject::setManager(FlowerManager* manager) { manager_ = manager; }
+FlowerManager* FlowerFurnitureObject::getManager() const { return manager_.get(); }
 
 // --- looks ---
 
@@ -73,27 +73,27 @@ int FlowerFurnitureObject::countPieces() const {
            has(FlowerFactory::HEAD, FlowerCode::getFlowerHeadFromCode(look.code));
 }
 
-bool FlowerFurnitureObject::hasNewPieces() const { return countPieces() != m_paintedPieces; }
+bool FlowerFurnitureObject::hasNewPieces() const { return countPieces() != paintedPieces_; }
 
 void FlowerFurnitureObject::drawFlower() {
     const int pieces = countPieces();
     const bool fSways = FlowerCode::getDrawingAlgoFromCode(look.code) == FlowerCode::FLOW3;
-    if (!fSways && m_painted && m_paintedPieces == pieces && isAlike(*m_painted, look)) return;
-    m_painted = look;
-    m_paintedPieces = pieces;
-    m_holder->removeChildren();
+    if (!fSways && painted_ && paintedPieces_ == pieces && isAlike(*painted_, look)) return;
+    painted_ = look;
+    paintedPieces_ = pieces;
+    holder_->removeChildren();
     if (!getManager()) return;
-    if (const Ref<Bitmap> flower = FlowerDrawing(look, *getManager()->getFactory()).paint()) m_holder->addChild(flower);
+    if (const Ref<Bitmap> flower = FlowerDrawing(look, *getManager()->getFactory()).paint()) holder_->addChild(flower);
     updateHitArea();
 }
 
 // Its box is thinner than a finger.
 void FlowerFurnitureObject::updateHitArea() {
     constexpr double kLeast = 50;
-    Rect area = m_holder->matrix() * m_holder->localBounds();
+    Rect area = holder_->matrix() * holder_->localBounds();
     area = area.united({-kLeast / 2, -kLeast, kLeast, kLeast + 5});
-    m_hit->graphics().clear();
-    DrawUtils::fillRect(m_hit->graphics(), area.x, area.y, area.width, area.height, 0);
+    hit_->graphics().clear();
+    DrawUtils::fillRect(hit_->graphics(), area.x, area.y, area.width, area.height, 0);
 }
 
 // --- words ---
@@ -104,29 +104,29 @@ void FlowerFurnitureObject::setToolTipText(double elapsed, double duration, doub
         return Hatchling::formatDuration(unsigned(std::max(0.0, std::ceil((until - elapsed / 1000) / 60)))).toString();
     };
     if (look.growth >= Growth::Wither) {
-        m_stateText = LS("condo.flower.withered").toString();
+        stateText_ = LS("condo.flower.withered").toString();
     } else if (look.growth == Growth::Bloom) {
-        m_stateText = LS("condo.flower.blooms", FlowerManager::flowersInBloom, timeLeft(duration)).toString();
+        stateText_ = LS("condo.flower.blooms", FlowerManager::flowersInBloom, timeLeft(duration)).toString();
     } else {
-        m_stateText = LS("condo.flower.grows", timeLeft(untilBloom)).toString();
+        stateText_ = LS("condo.flower.grows", timeLeft(untilBloom)).toString();
     }
-    m_toolTipText = m_stateText;
-    if (look.growth >= Growth::Wither && m_manager && m_manager->isMyCondo())
-        m_toolTipText += "\n" + LS("condo.flower.pick").toString();
-    m_toolTipText += "\n" + LS(std::string("condo.flower.") + kNames[int(look.growth)]).toString();
+    toolTipText_ = stateText_;
+    if (look.growth >= Growth::Wither && manager_ && manager_->isMyCondo())
+        toolTipText_ += "\n" + LS("condo.flower.pick").toString();
+    toolTipText_ += "\n" + LS(std::string("condo.flower.") + kNames[int(look.growth)]).toString();
 }
 
 // A seed goes back to its bag.
 FString FlowerFurnitureObject::lostWhenPutAway() const {
-    return m_manager ? FString(LS("quickshop.dialog_flower.remove")) : FString();
+    return manager_ ? FString(LS("quickshop.dialog_flower.remove")) : FString();
 }
 
 void FlowerFurnitureObject::pickFlower() {
     const auto pick = [this](EventDlbClick&) {
-        if (m_manager) m_manager->removeFlower(*this);
+        if (manager_) manager_->removeFlower(*this);
     };
     DialogRows question{LS("quickshop.dialog_flower.remove")};
-    if (Plat::current().fSupportsTouchInput()) question = {FS(m_stateText), 10, LS("quickshop.dialog_flower.remove")};
+    if (Plat::current().fSupportsTouchInput()) question = {FS(stateText_), 10, LS("quickshop.dialog_flower.remove")};
     make<DialogMessageBox>(
         LS("quickshop.dialog_flower.pick"), question,
         DialogBase2::Dlbs{make<Dlb>(LS("dialog.button_yes"), Dlb::Function(this, pick)), DialogBase2::createDlbNo()})
@@ -138,28 +138,28 @@ void FlowerFurnitureObject::pickFlower() {
 FlowerBehavior::~FlowerBehavior() = default;
 
 void FlowerBehavior::init(FurnitureObject* object, const Ref<WorldClientInterface>&) {
-    m_flower = static_cast<FlowerFurnitureObject*>(object);
+    flower_ = static_cast<FlowerFurnitureObject*>(object);
 }
 
 void FlowerBehavior::onPlaced(bool) {
-    m_flower->listen("click", this, &FlowerBehavior::onClick);
-    m_flower->listen("rollOver", this, &FlowerBehavior::onRollOver);
+    flower_->listen("click", this, &FlowerBehavior::onClick);
+    flower_->listen("rollOver", this, &FlowerBehavior::onRollOver);
 }
 
 // Whoever moves flowers, or asks what one is, doesn't pick them.
 void FlowerBehavior::onClick(MouseEvent& event) {
-    const FlowerManager* manager = m_flower->getManager();
+    const FlowerManager* manager = flower_->getManager();
     if (event.shiftKey() || event.ctrlKey() || !manager || !manager->isAtRest()) return;
     event.stopPropagation();
-    if (m_tip) m_tip->hide();
-    manager->isMyCondo() ? m_flower->pickFlower() : onRollOver();
+    if (tip_) tip_->hide();
+    manager->isMyCondo() ? flower_->pickFlower() : onRollOver();
 }
 
 void FlowerBehavior::onRollOver() {
-    if (m_flower->getToolTipText().empty()) return;
-    if (!m_tip) m_tip = make<ToolTip>(stage2d());
-    m_tip->show(
-        m_flower.get(), stage2d()->mouseX(), stage2d()->mouseY(), FS(m_flower->getToolTipText()), ToolTip::kAlignMouse);
+    if (flower_->getToolTipText().empty()) return;
+    if (!tip_) tip_ = make<ToolTip>(stage2d());
+    tip_->show(
+        flower_.get(), stage2d()->mouseX(), stage2d()->mouseY(), FS(flower_->getToolTipText()), ToolTip::kAlignMouse);
 }
 
 }  // namespace zantalia

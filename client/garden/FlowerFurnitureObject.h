@@ -23,7 +23,7 @@ public:
     void drawFlower();  // when it looks different from before
     bool hasNewPieces() const;
     void setToolTipText(double elapsed, double duration, double untilBloom);
-    const std::string& getToolTipText() const { return m_toolTipText; }
+    const std::string& getToolTipText() const { return toolTipText_; }
     void pickFlower();
     FString lostWhenPutAway() const override;
 
@@ -34,11 +34,11 @@ private:
     void updateHitArea();
     static bool isAlike(const FlowerLook& one, const FlowerLook& other);
 
-    runtime::Weak<FlowerManager> m_manager;
-    Ref<runtime::Sprite> m_holder, m_hit;
-    std::optional<FlowerLook> m_painted;
-    int m_paintedPieces = -1;
-    std::string m_stateText, m_toolTipText;
+    runtime::Weak<FlowerManager> manager_;
+    Ref<runtime::Sprite> holder_, hit_;
+    std::optional<FlowerLook> painted_;
+    int paintedPieces_ = -1;
+    std::string stateText_, toolTipText_;
 };
 
 // A tap of the owner picks it; the pointer tells how it is.
@@ -48,15 +48,15 @@ public:
     void init(FurnitureObject* object, const Ref<WorldClientInterface>& world) override;
     void onPlaced(bool fEdit) override;
     void onRemoved() override {}
-    void setState(std::int32_t state) override { m_flower->look.code = state; }
-    std::int32_t getState() const override { return m_flower->look.code; }
+    void setState(std::int32_t state) override { flower_->look.code = state; }
+    std::int32_t getState() const override { return flower_->look.code; }
 
 private:
     void onClick(runtime::MouseEvent& event);
     void onRollOver();
 
-    runtime::Weak<FlowerFurnitureObject> m_flower;
-    Ref<ToolTip> m_tip;
+    runtime::Weak<FlowerFurnitureObject> flower_;
+    Ref<ToolTip> tip_;
 };
 
 }  // namespace zantalia

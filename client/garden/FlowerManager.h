@@ -29,7 +29,7 @@ public:
     void reset();
     bool isMyCondo() const;
     bool isAtRest() const;  // nobody furnishes, or asks what things are
-    const Ref<FlowerFactory>& getFactory() const { return m_factory; }
+    const Ref<FlowerFactory>& getFactory() const { return factory_; }
 
 private:
     struct Flower {
@@ -42,12 +42,12 @@ private:
     void grow(Flower& flower);
     void updateBuyable();
 
-    Condo* m_condo;
-    std::vector<Flower> m_flowers;  // as they were planted
-    Ref<FlowerFactory> m_factory;
-    Ref<runtime::Timer> m_timer;
-    bool m_revealed = false, m_first = true;
-    std::size_t m_renderRound = 0;
+    Condo* condo_;
+    std::vector<Flower> flowers_;  // as they were planted
+    Ref<FlowerFactory> factory_;
+    Ref<runtime::Timer> timer_;
+    bool revealed_ = false, first_ = true;
+    std::size_t renderRound_ = 0;
 };
 
 }  // namespace zantalia

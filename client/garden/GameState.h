@@ -21,7 +21,7 @@ public:
     void update(std::int64_t score);
 
 private:
-    Ref<LocaleTextField> m_text;
+    Ref<LocaleTextField> text_;
 };
 
 // How a better nest was paid for.
@@ -57,11 +57,11 @@ public:
     void unlockEgg(std::int32_t egg);  // for developers
 
     // --- how far he is ---
-    bool isKnown() const { return m_dataValid; }
-    int getLevel() const { return m_level; }
-    std::int64_t getExp() const { return m_exp; }
-    std::int64_t getScore() const { return m_score; }
-    int getRareCount(int type) const { return m_rareCounts[std::size_t(type)]; }
+    bool isKnown() const { return dataValid_; }
+    int getLevel() const { return level_; }
+    std::int64_t getExp() const { return exp_; }
+    std::int64_t getScore() const { return score_; }
+    int getRareCount(int type) const { return rareCounts_[std::size_t(type)]; }
     int getNestCapacity() const;
     std::pair<int, int> expOfLevel() const;  // at which this level began, and the next one begins; 0: none
 
@@ -78,16 +78,16 @@ public:
     std::string getEggURL(std::int32_t egg);
     std::string getSound(std::int32_t egg);
     std::int32_t getEggItemIDForHatchlingURL(const std::string& url) const;
-    const std::vector<EggStats>& eggs() const { return m_eggs; }
+    const std::vector<EggStats>& eggs() const { return eggs_; }
 
     // --- nests ---
-    int priceOfFirst() const { return m_priceOfFirst; }  // coins for the cheapest nest with the cheapest egg
+    int priceOfFirst() const { return priceOfFirst_; }  // coins for the cheapest nest with the cheapest egg
     std::vector<std::int32_t> getNestsCanBuy() const;
     std::int32_t getNestUpgradeItem(std::int32_t nest) const;
     void setCapacityUpgradeItem(const Ref<FurnitureItem>& item);
     std::int32_t getCapacityUpgradeItem() const;
     bool canUpgradeNestCapacity() const { return getCapacityUpgradeItem() != 0; }
-    const Ref<FurnitureItem>& getCapacityItem() const { return m_capacityItem; }
+    const Ref<FurnitureItem>& getCapacityItem() const { return capacityItem_; }
 
     Ref<SpriteModal> getStatsDialog();
 
@@ -108,19 +108,19 @@ private:
     void announceSince(const Reached& before);
     void announceEgg(const EggStats& egg);
 
-    Ref<WorldClientInterface> m_world;
-    Ref<runtime::Container> m_dialogs;
-    runtime::Xml m_settings;
-    std::vector<runtime::Xml> m_levels;
-    std::vector<EggStats> m_eggs;
-    int m_level = 1, m_capacity = 0, m_extraNests = 0;
-    std::int64_t m_exp = 0, m_score = 0;
-    std::array<int, kRareTypeMax + 1> m_rareCounts{};
-    int m_priceOfFirst = 0;
-    Ref<FurnitureItem> m_capacityItem;
-    bool m_dataValid = false;
-    std::optional<std::vector<std::int32_t>> m_buyable;  // as far as their news was told
-    int m_activity = 0;
+    Ref<WorldClientInterface> world_;
+    Ref<runtime::Container> dialogs_;
+    runtime::Xml settings_;
+    std::vector<runtime::Xml> levels_;
+    std::vector<EggStats> eggs_;
+    int level_ = 1, capacity_ = 0, extraNests_ = 0;
+    std::int64_t exp_ = 0, score_ = 0;
+    std::array<int, kRareTypeMax + 1> rareCounts_{};
+    int priceOfFirst_ = 0;
+    Ref<FurnitureItem> capacityItem_;
+    bool dataValid_ = false;
+    std::optional<std::vector<std::int32_t>> buyable_;  // as far as their news was told
+    int activity_ = 0;
 };
 
 }  // namespace zantalia

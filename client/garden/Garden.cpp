@@ -60,70 +60,68 @@ private:
 class Garden : public CondoGarden {
 public:
     explicit Garden(Condo& condo)
-        : m_condo(condo), m_hatchlings(make<HatchlingManager>(condo)), m_flowers(make<FlowerManager>(condo)) {}
+        : condo_(condo), hatchlings_(make<HatchlingManager>(condo)), flowers_(make<FlowerManager>(condo)) {}
 
     void destroy() override {
-        m_hatchlings->destroy();
-        m_flowers->destroy();
+        hatchlings_->destroy();
+        flowers_->destroy();
     }
 
     void addTools(CondoToolBar& bar) override {
         if (CondoInfo::isMyCondo()) {
             CondoToolButton* nests = bar.add("nest", ArtLibrary::create("Furniture_Garden_Nest"), "condo.tool.nests",
                                              {this, [this] { openNestStore(); }});
-            m_nestButton = nests;
+            nestButton_ = nests;
             garden::Tutorial::registerTarget(garden::Tutorial::kTargetBuyNest, nests);
         }
         auto icon = make<Sprite>();
         auto logo = icon->addChild(make<CritterGardenLogo>());
         logo->setScale(40 / CritterGardenLogo::kWidth);
         logo->setY(2);
-        bar.add("stats", icon, "condo.tool.stats", {this, [this] { m_hatchlings->showStats(); }});
+        bar.add("stats", icon, "condo.tool.stats", {this, [this] { hatchlings_->showStats(); }});
         bar.add("leaderboard", ArtLibrary::create("Icon_Leaderboard"), "condo.tool.leaderboard",
                 {this, [this] { openLeaderboard(); }});
     }
 
-    void updateFurniture(const std::vector<Ref<FurnitureItem>>& items) override {
-        m_hatchlings->updateFurniture(items);
-    }
-    void updateItemStatus(FurnitureItem& item) override { m_hatchlings->updateItemStatus(item); }
-    void reset() override { m_flowers->reset(); }
+    void updateFurniture(const std::vector<Ref<FurnitureItem>>& items) override { hatchlings_->updateFurniture(items); }
+    void updateItemStatus(FurnitureItem& item) override { hatchlings_->updateItemStatus(item); }
+    void reset() override { flowers_->reset(); }
 
     // A seed in hand may go back to its bag: it is planted when it is put down.
     bool addPiece(const Ref<FurnitureObject>& piece) override {
-        if (auto nest = as<NestFurnitureObject>(piece)) return m_hatchlings->addNest(nest);
+        if (auto nest = as<NestFurnitureObject>(piece)) return hatchlings_->addNest(nest);
         auto flower = as<FlowerFurnitureObject>(piece);
-        return !flower || m_condo.getEditor()->getPlacingFurniture() == flower.get() || m_flowers->addFlower(flower);
+        return !flower || condo_.getEditor()->getPlacingFurniture() == flower.get() || flowers_->addFlower(flower);
     }
     void putDown(const Ref<FurnitureObject>& piece) override {
-        if (auto flower = as<FlowerFurnitureObject>(piece)) m_flowers->addFlower(flower);
+        if (auto flower = as<FlowerFurnitureObject>(piece)) flowers_->addFlower(flower);
         if (auto nest = as<NestFurnitureObject>(piece)) nest->onPlaced2();
     }
     void removePiece(const FurnitureObject& piece) override {
-        if (auto* flower = dynamic_cast<const FlowerFurnitureObject*>(&piece)) m_flowers->forgetFlower(*flower);
+        if (auto* flower = dynamic_cast<const FlowerFurnitureObject*>(&piece)) flowers_->forgetFlower(*flower);
     }
 
     void createHatchling(int status, std::int32_t itemid, std::int32_t rank) override {
-        m_hatchlings->createHatchling(status, itemid, rank);
+        hatchlings_->createHatchling(status, itemid, rank);
     }
-    void completeHatch(std::int32_t rank, int status) override { m_hatchlings->completeHatch(rank, status); }
-    bool doCheat(const std::string& command) override { return m_hatchlings->doCheat(command); }
+    void completeHatch(std::int32_t rank, int status) override { hatchlings_->completeHatch(rank, status); }
+    bool doCheat(const std::string& command) override { return hatchlings_->doCheat(command); }
 
 private:
     void openNestStore() {
-        m_hatchlings->shopForNest();
-        garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveClick, m_nestButton.get());
-        m_condo.setMode(Condo::kModeNormal);
+        hatchlings_->shopForNest();
+        garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveClick, nestButton_.get());
+        condo_.setMode(Condo::kModeNormal);
     }
 
     void openLeaderboard() {
-        m_condo.toggleWindow("bestGardens", [this] { return make<GardenLeaderboard>(m_condo.getUserID()); }, {495, 80});
+        condo_.toggleWindow("bestGardens", [this] { return make<GardenLeaderboard>(condo_.getUserID()); }, {495, 80});
     }
 
-    Condo& m_condo;
-    Ref<HatchlingManager> m_hatchlings;
-    Ref<FlowerManager> m_flowers;
-    Weak<CondoToolButton> m_nestButton;
+    Condo& condo_;
+    Ref<HatchlingManager> hatchlings_;
+    Ref<FlowerManager> flowers_;
+    Weak<CondoToolButton> nestButton_;
 };
 
 const bool kRegistered = [] {

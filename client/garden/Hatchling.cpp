@@ -30,184 +30,184 @@ static std::string inFolder(const std::string& folder, const std::string& file) 
 }
 
 Hatchling::Hatchling(Ref<FurnitureItem> item)
-    : m_item(std::move(item)),
-      m_incubationTime(m_item->m_duration * 1000.0),
-      m_state(int(m_item->getState())),
-      m_eggItemID(m_item->m_a) {
-    if (m_state <= State::kReadyToHatch || m_state == State::kEscaped) m_state = stateByTime();
-    HelperQload::loadFile(inFolder(m_item->getBaseURL(), "item.xml"), {this, &Hatchling::onDescription});
+    : item_(std::move(item)),
+      incubationTime_(item_->duration_ * 1000.0),
+      state_(int(item_->getState())),
+      eggItemID_(item_->a_) {
+    if (state_ <= State::kReadyToHatch || state_ == State::kEscaped) state_ = stateByTime();
+    HelperQload::loadFile(inFolder(item_->getBaseURL(), "item.xml"), {this, &Hatchling::onDescription});
 }
 
 Hatchling::~Hatchling() = default;
 
-std::string Hatchling::folderOfEgg() const { return m_item->getBaseURL().substr(0, m_item->getBaseURL().rfind('/')); }
+std::string Hatchling::folderOfEgg() const { return item_->getBaseURL().substr(0, item_->getBaseURL().rfind('/')); }
 
 std::string Hatchling::getImageURL() const {
     constexpr std::size_t kFolderOfLevel = 10;  // some critters have one for each nest
-    const std::vector<std::string> parts = HelperString::split(m_item->getBaseURL(), '/');
+    const std::vector<std::string> parts = HelperString::split(item_->getBaseURL(), '/');
     const bool fOwn = parts.size() > kFolderOfLevel && parts[kFolderOfLevel].find("level") != std::string::npos;
-    return m_item->getBaseURL() + (fOwn ? "/item.png" : "/level" + std::to_string(m_nestLevel) + ".png");
+    return item_->getBaseURL() + (fOwn ? "/item.png" : "/level" + std::to_string(nestLevel_) + ".png");
 }
 
 void Hatchling::onDescription(const LoadedFile& file) {
-    m_urlHatchling = inFolder(folderOfEgg(), "estage.svg");
+    urlHatchling_ = inFolder(folderOfEgg(), "estage.svg");
     for (const Xml& part : file.xml.children("part")) {
-        if (const Xml own = part.child("hatchling")) m_urlHatchling = inFolder(m_item->getBaseURL(), own["source"]);
+        if (const Xml own = part.child("hatchling")) urlHatchling_ = inFolder(item_->getBaseURL(), own["source"]);
         for (const Xml& aura : part.children("aura")) {
-            m_urlAuras[aura.integer("level")] = inFolder(m_item->getBaseURL(), aura["source"]);
+            urlAuras_[aura.integer("level")] = inFolder(item_->getBaseURL(), aura["source"]);
         }
     }
-    if (m_state == State::kHatching) hatch(true);
+    if (state_ == State::kHatching) hatch(true);
     updateState();
 }
 
 // --- how far it is ---
 
 // In the lesson it is just ripe, however long it has waited.
-double Hatchling::age() const { return m_fHurried ? m_incubationTime : elapsedSince(m_item->m_timeAdded); }
+double Hatchling::age() const { return fHurried_ ? incubationTime_ : elapsedSince(item_->timeAdded_); }
 
 int Hatchling::stateByTime() const {
     const double elapsed = age();
-    if (std::isnan(elapsed) || elapsed < m_incubationTime / 2) return State::kEgg;
-    if (elapsed < m_incubationTime) return State::kEggCracked;
-    return elapsed < kEggsWait * m_incubationTime ? State::kReadyToHatch : State::kEscaped;
+    if (std::isnan(elapsed) || elapsed < incubationTime_ / 2) return State::kEgg;
+    if (elapsed < incubationTime_) return State::kEggCracked;
+    return elapsed < kEggsWait * incubationTime_ ? State::kReadyToHatch : State::kEscaped;
 }
 
 void Hatchling::updateState() {
-    if (m_state == State::kHatching || m_state == State::kEscaped) return;
-    if (m_state == State::kRemoved) return remove();
-    const int before = m_state;
+    if (state_ == State::kHatching || state_ == State::kEscaped) return;
+    if (state_ == State::kRemoved) return remove();
+    const int before = state_;
     if (canSell()) {
-        m_item->setState(std::uint32_t(m_state));
+        item_->setState(std::uint32_t(state_));
     } else {
-        m_state = stateByTime();
+        state_ = stateByTime();
     }
-    if (m_state != before && m_image) loadStage();
-    if (m_state == before && canSell() && m_image) m_critter ? showCritter() : loadCritter();
-    if (m_state != before && m_state == State::kEscaped) dispatchEvent(HatchlingEvent(HatchlingEvent::ESCAPE));
+    if (state_ != before && image_) loadStage();
+    if (state_ == before && canSell() && image_) critter_ ? showCritter() : loadCritter();
+    if (state_ != before && state_ == State::kEscaped) dispatchEvent(HatchlingEvent(HatchlingEvent::ESCAPE));
     dispatchEvent(HatchlingEvent(HatchlingEvent::UPDATE));
 }
 
 void Hatchling::hurry(bool fOn) {
-    if (std::exchange(m_fHurried, fOn) != fOn && m_state <= State::kReadyToHatch) updateState();
+    if (std::exchange(fHurried_, fOn) != fOn && state_ <= State::kReadyToHatch) updateState();
 }
 
 void Hatchling::remove() {
-    m_state = State::kRemoved;
-    m_item->setState(State::kRemoved);
-    m_hatchTimer = m_startTimer = nullptr;
-    m_stage = m_critterLoader = nullptr;
-    if (const Ref<Sprite> image = std::exchange(m_image, nullptr)) {
+    state_ = State::kRemoved;
+    item_->setState(State::kRemoved);
+    hatchTimer_ = startTimer_ = nullptr;
+    stage_ = critterLoader_ = nullptr;
+    if (const Ref<Sprite> image = std::exchange(image_, nullptr)) {
         image->removeChildren();
         image->removeFromParent();
     }
 }
 
-void Hatchling::setCanHatch(bool fCan) { m_canHatch = fCan || CondoInfo::isMyCondo(); }
+void Hatchling::setCanHatch(bool fCan) { canHatch_ = fCan || CondoInfo::isMyCondo(); }
 
 void Hatchling::setEggItem(const FurnitureItem& egg) {
-    m_item->m_a = m_eggItemID = egg.m_itemID;
-    m_item->m_b = m_item->m_sellPrice - egg.m_buyPriceCoins;
+    item_->a_ = eggItemID_ = egg.itemID_;
+    item_->b_ = item_->sellPrice_ - egg.buyPriceCoins_;
 }
 
 // --- the egg's picture ---
 
 Ref<Sprite> Hatchling::getImage(const Ref<DisplayObject>& temporary) {
-    if (m_image) return m_image;
-    m_image = make<Sprite>();
-    m_image->setName("hatchling" + std::to_string(getRank()));
-    m_image->setScale(kImageScale);
+    if (image_) return image_;
+    image_ = make<Sprite>();
+    image_->setName("hatchling" + std::to_string(getRank()));
+    image_->setScale(kImageScale);
     if (temporary) {
         temporary->setPosition(temporary->x() / kImageScale, temporary->y() / kImageScale);
         temporary->setScale(temporary->scaleX() / kImageScale);
-        m_image->addChild(temporary);
+        image_->addChild(temporary);
     }
     loadStage();
-    return m_image;
+    return image_;
 }
 
 void Hatchling::loadStage() {
-    const bool fAlone = m_state == State::kHatched2;
-    if (!fAlone && m_state >= int(std::size(kEggMovies))) return;
+    const bool fAlone = state_ == State::kHatched2;
+    if (!fAlone && state_ >= int(std::size(kEggMovies))) return;
     if (fAlone) return loadCritter();
-    m_stage = make<SADLoader>();
-    m_stage->listen("complete", this, &Hatchling::onStage);
-    m_stage->load(inFolder(folderOfEgg(), std::string(kEggMovies[m_state]) + ".svg"));
+    stage_ = make<SADLoader>();
+    stage_->listen("complete", this, &Hatchling::onStage);
+    stage_->load(inFolder(folderOfEgg(), std::string(kEggMovies[state_]) + ".svg"));
 }
 
 void Hatchling::onStage() {
-    if (!m_image || !m_stage) return;
-    m_image->removeChildren();
-    m_image->addChild(m_stage);
+    if (!image_ || !stage_) return;
+    image_->removeChildren();
+    image_->addChild(stage_);
     if (Clip* clip = stageClip()) ClipHelper::stopRecursive(clip, 1);
-    if (m_state == State::kHatched) m_critter ? showCritter() : loadCritter();
+    if (state_ == State::kHatched) critter_ ? showCritter() : loadCritter();
 }
 
 Clip* Hatchling::stageClip() const {
-    auto* movie = m_stage ? dynamic_cast<Clip*>(m_stage->content()) : nullptr;
+    auto* movie = stage_ ? dynamic_cast<Clip*>(stage_->content()) : nullptr;
     return movie ? dynamic_cast<Clip*>(movie->childAt(0)) : nullptr;
 }
 
 // --- the critter ---
 
 Ref<SADLoader> Hatchling::loadImage2(const Listener& onLoaded) const {
-    if (m_urlHatchling.empty()) return nullptr;
+    if (urlHatchling_.empty()) return nullptr;
     auto loader = make<SADLoader>();
     loader->addEventListener("complete", onLoaded);
-    loader->load(m_urlHatchling);
+    loader->load(urlHatchling_);
     return loader;
 }
 
 void Hatchling::loadCritter() {
-    if (m_critterLoader) return;
-    m_critterLoader = loadImage2({this, &Hatchling::onCritter});
-    if (m_critterLoader) m_critterLoader->listen("ioError", this, [this] { m_critterLoader = nullptr; });  // once more
+    if (critterLoader_) return;
+    critterLoader_ = loadImage2({this, &Hatchling::onCritter});
+    if (critterLoader_) critterLoader_->listen("ioError", this, [this] { critterLoader_ = nullptr; });  // once more
 }
 
 void Hatchling::onCritter() {
-    auto* movie = dynamic_cast<Clip*>(m_critterLoader->content());
+    auto* movie = dynamic_cast<Clip*>(critterLoader_->content());
     if (!movie) return;
-    m_critter = movie;
+    critter_ = movie;
     for (const Ref<DisplayObject>& child : movie->children()) {
         if (!as<Clip>(child)) continue;
-        m_critter = as<Clip>(child);
+        critter_ = as<Clip>(child);
         break;
     }
-    m_critter->setTouchable(false);
-    m_critter->setScale(1 / kImageScale);
-    const DisplayObject* foot = m_critter->childByName("regpoint");
-    m_critter->setPosition(foot ? -foot->x() / kImageScale : 0, foot ? -foot->y() / kImageScale : 0);
+    critter_->setTouchable(false);
+    critter_->setScale(1 / kImageScale);
+    const DisplayObject* foot = critter_->childByName("regpoint");
+    critter_->setPosition(foot ? -foot->x() / kImageScale : 0, foot ? -foot->y() / kImageScale : 0);
     if (canSell()) showCritter();
 }
 
 // Each begins after a while of its own, so that they don't move in step.
 void Hatchling::showCritter() {
-    if (!m_image || m_critter->parent() == m_image.get()) return;
-    m_image->addChild(m_critter);
+    if (!image_ || critter_->parent() == image_.get()) return;
+    image_->addChild(critter_);
     attachAura();
-    ClipHelper::stopRecursive(m_critter.get(), 1);
-    m_startTimer = make<Timer>(Chance::between(10, kLatestStart), 1,
-                               Listener(this, [this](Event&) { ClipHelper::playRecursive(m_critter.get()); }));
-    m_startTimer->start();
+    ClipHelper::stopRecursive(critter_.get(), 1);
+    startTimer_ = make<Timer>(Chance::between(10, kLatestStart), 1,
+                              Listener(this, [this](Event&) { ClipHelper::playRecursive(critter_.get()); }));
+    startTimer_->start();
 }
 
 void Hatchling::attachAura() {
-    if (m_urlAuras.empty()) return;
-    if (!m_aura) {
-        auto own = m_urlAuras.find(m_nestLevel);
-        if (own == m_urlAuras.end()) own = m_urlAuras.find(0);
-        if (own == m_urlAuras.end()) return;
-        m_aura = make<CritterAuraSprite>(own->second, 1);
+    if (urlAuras_.empty()) return;
+    if (!aura_) {
+        auto own = urlAuras_.find(nestLevel_);
+        if (own == urlAuras_.end()) own = urlAuras_.find(0);
+        if (own == urlAuras_.end()) return;
+        aura_ = make<CritterAuraSprite>(own->second, 1);
     }
-    m_aura->attachToObject(*m_critter, *m_image);
+    aura_->attachToObject(*critter_, *image_);
 }
 
 // --- taps and hatching ---
 
 void Hatchling::onClick(MouseEvent& event) {
-    if (!m_canHatch || m_state >= State::kHatched) return;
+    if (!canHatch_ || state_ >= State::kHatched) return;
     Clip* clip = stageClip();
-    const bool fRipe = m_state == State::kReadyToHatch;
+    const bool fRipe = state_ == State::kReadyToHatch;
     if (clip) {
         event.stopPropagation();
         const auto rest = [egg = Weak<Clip>(clip), fRipe] {
@@ -216,7 +216,7 @@ void Hatchling::onClick(MouseEvent& event) {
         ClipHelper::play(clip, 1, clip->totalFrames(), 1, {this, rest}, true);
     }
     if (!fRipe) return;
-    m_state = State::kHatching;
+    state_ = State::kHatching;
     dispatchEvent(HatchlingEvent(HatchlingEvent::HATCH));
 }
 
@@ -224,24 +224,24 @@ void Hatchling::hatch(bool fSuccess) {
     Output::info(std::string("hatch ") + (fSuccess ? "true" : "false"));
     Clip* clip = stageClip();
     if (!fSuccess) {
-        m_state = State::kReadyToHatch;
+        state_ = State::kReadyToHatch;
         if (clip) ClipHelper::stop(clip, 1, true);
         return;
     }
-    m_state = State::kHatching;
-    m_item->setState(State::kHatched);
+    state_ = State::kHatching;
+    item_->setState(State::kHatched);
     loadCritter();
     if (clip && clip->currentFrame() == 1) ClipHelper::play(clip, 1, clip->totalFrames(), 1, {this, [] {}}, true);
     const auto onTimer = [this](Event&) {
-        const bool fOnItsWay = m_urlHatchling.empty() || m_critterLoader;
-        if (!m_critter && fOnItsWay) return;
-        m_hatchTimer = nullptr;
-        m_state = State::kHatched;
-        m_item->setState(State::kHatched);
-        if (m_image) loadStage();
+        const bool fOnItsWay = urlHatchling_.empty() || critterLoader_;
+        if (!critter_ && fOnItsWay) return;
+        hatchTimer_ = nullptr;
+        state_ = State::kHatched;
+        item_->setState(State::kHatched);
+        if (image_) loadStage();
     };
-    m_hatchTimer = make<Timer>(kHatchStep, 0, Listener(this, onTimer));
-    m_hatchTimer->start();
+    hatchTimer_ = make<Timer>(kHatchStep, 0, Listener(this, onTimer));
+    hatchTimer_->start();
 }
 
 // --- words ---
@@ -250,16 +250,16 @@ std::optional<FString> Hatchling::getToolTipText() {
     const bool fMine = CondoInfo::isMyCondo();
     if (canSell()) {
         if (!fMine) return getName();
-        return LS(m_item->m_buyPriceCoins > 0 ? "condo.hatch.clicktosell" : "condo.hatch.clicktokeep", getName());
+        return LS(item_->buyPriceCoins_ > 0 ? "condo.hatch.clicktosell" : "condo.hatch.clicktokeep", getName());
     }
-    if (m_state == State::kEscaped) return LS(fMine ? "condo.hatch.escapedclick" : "condo.hatch.escaped", getName());
-    const double remaining = m_incubationTime - age();
+    if (state_ == State::kEscaped) return LS(fMine ? "condo.hatch.escapedclick" : "condo.hatch.escaped", getName());
+    const double remaining = incubationTime_ - age();
     if (remaining > 0) {
         return LS("condo.hatch.hatchingin", formatDuration(unsigned(std::ceil(remaining / kMinute))));
     }
-    if (!(remaining > (1 - kEggsWait) * m_incubationTime)) return std::nullopt;
-    if (m_state < State::kReadyToHatch) updateState();
-    return m_canHatch ? LS("condo.hatch.clicktohatch", getName()) : getName();
+    if (!(remaining > (1 - kEggsWait) * incubationTime_)) return std::nullopt;
+    if (state_ < State::kReadyToHatch) updateState();
+    return canHatch_ ? LS("condo.hatch.clicktohatch", getName()) : getName();
 }
 
 FString Hatchling::formatDuration(unsigned minutes) {

@@ -41,17 +41,17 @@ public:
     void remove();
 
     void setEggItem(const FurnitureItem& egg);
-    void setNestLevel(int level) { m_nestLevel = level; }
-    int getNestLevel() const { return m_nestLevel; }
+    void setNestLevel(int level) { nestLevel_ = level; }
+    int getNestLevel() const { return nestLevel_; }
     void setCanHatch(bool fCan);
-    bool canHatch() const { return m_canHatch; }
-    bool canSell() const { return m_state == State::kHatched || m_state == State::kHatched2; }
-    int getState() const { return m_state; }
-    const Ref<FurnitureItem>& getItem() const { return m_item; }
-    std::int32_t getRank() const { return m_item->m_rank; }
-    FString getName() const { return m_item->getName(); }
-    std::int32_t getEggItemID() const { return m_eggItemID; }
-    double getIncubationTime() const { return m_incubationTime; }
+    bool canHatch() const { return canHatch_; }
+    bool canSell() const { return state_ == State::kHatched || state_ == State::kHatched2; }
+    int getState() const { return state_; }
+    const Ref<FurnitureItem>& getItem() const { return item_; }
+    std::int32_t getRank() const { return item_->rank_; }
+    FString getName() const { return item_->getName(); }
+    std::int32_t getEggItemID() const { return eggItemID_; }
+    double getIncubationTime() const { return incubationTime_; }
 
 private:
     double age() const;
@@ -66,19 +66,19 @@ private:
     void showCritter();
     void attachAura();
 
-    Ref<FurnitureItem> m_item;
-    double m_incubationTime;
-    int m_state;
-    std::int32_t m_eggItemID;
-    int m_nestLevel = 0;
-    bool m_canHatch = false, m_fHurried = false;
-    std::string m_urlHatchling;
-    std::map<int, std::string> m_urlAuras;  // by the nest's level
-    Ref<runtime::Sprite> m_image;
-    Ref<SADLoader> m_stage, m_critterLoader;
-    Ref<runtime::Clip> m_critter;
-    Ref<CritterAuraSprite> m_aura;
-    Ref<runtime::Timer> m_hatchTimer, m_startTimer;
+    Ref<FurnitureItem> item_;
+    double incubationTime_;
+    int state_;
+    std::int32_t eggItemID_;
+    int nestLevel_ = 0;
+    bool canHatch_ = false, fHurried_ = false;
+    std::string urlHatchling_;
+    std::map<int, std::string> urlAuras_;  // by the nest's level
+    Ref<runtime::Sprite> image_;
+    Ref<SADLoader> stage_, critterLoader_;
+    Ref<runtime::Clip> critter_;
+    Ref<CritterAuraSprite> aura_;
+    Ref<runtime::Timer> hatchTimer_, startTimer_;
 };
 
 }  // namespace zantalia

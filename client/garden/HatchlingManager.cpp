@@ -43,29 +43,29 @@ std::set<std::int32_t>& HatchlingManager::hatching() {
 static const PlayerReset::Entry kForgetHatching([] { HatchlingManager::hatching().clear(); });
 
 static Ref<FurnitureItem> withRank(const std::vector<Ref<FurnitureItem>>& items, std::int32_t rank) {
-    const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->m_rank; });
+    const auto found = std::ranges::find(items.rbegin(), items.rend(), rank, [](const auto& i) { return i->rank_; });
     return found == items.rend() ? nullptr : *found;
 }
 
-HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo), m_lastLook(Clock::now()) {
+HatchlingManager::HatchlingManager(Condo& condo) : condo_(&condo), lastLook_(Clock::now()) {
     const Ref<WorldClientInterface>& world = condo.getWorldInterface();
     const Ref<Container> dialogs(condo.getUIParent());
-    m_gameState = make<GameState>(world, dialogs);
-    m_gameState->listen("complete", this, &HatchlingManager::onGameState);
-    m_gameState->listen(GameState::CAPACITY_BOUGHT, this, [this] {
-        if (m_condo) m_condo->requestFurniture();
+    gameState_ = make<GameState>(world, dialogs);
+    gameState_->listen("complete", this, &HatchlingManager::onGameState);
+    gameState_->listen(GameState::CAPACITY_BOUGHT, this, [this] {
+        if (condo_) condo_->requestFurniture();
     });
     CacheSystemInfo::ensureSystemInfo({this, [this](ParamsEnsureSystemInfo*) { updateStates(); }});
     CacheFriends::changed().registerObserver({this, &HatchlingManager::updateRights});
-    m_updateTimer = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
-    m_updateTimer->start();
+    updateTimer_ = make<Timer>(kUpdateEvery, 0, Listener(this, &HatchlingManager::updateStates));
+    updateTimer_->start();
     stageGlobal()->listen("foreground", this, &HatchlingManager::updateStates);
     ClientSocket::addLostListener({this, &HatchlingManager::onLost});
-    m_tutorial = garden::Tutorial::init(*dialogs);
-    m_score = dialogs->addChild(make<HatchlingScore>());
-    m_score->setPosition(kScoreAt.x, kScoreAt.y);
-    m_animationTimer = make<Timer>(2000, 1, Listener(this, &HatchlingManager::animateNests));
-    m_animationTimer->start();
+    tutorial_ = garden::Tutorial::init(*dialogs);
+    score_ = dialogs->addChild(make<HatchlingScore>());
+    score_->setPosition(kScoreAt.x, kScoreAt.y);
+    animationTimer_ = make<Timer>(2000, 1, Listener(this, &HatchlingManager::animateNests));
+    animationTimer_->start();
     if (world->getRoom()->isRevealed()) {
         onRoomReveal();
     } else {
@@ -76,28 +76,28 @@ HatchlingManager::HatchlingManager(Condo& condo) : m_condo(&condo), m_lastLook(C
 HatchlingManager::~HatchlingManager() = default;
 
 void HatchlingManager::destroy() {
-    m_condo->getWorldInterface()->removeEventListener(WorldEvent::REVEAL, {this, &HatchlingManager::onRoomReveal});
+    condo_->getWorldInterface()->removeEventListener(WorldEvent::REVEAL, {this, &HatchlingManager::onRoomReveal});
     stageGlobal()->removeEventListener("foreground", {this, &HatchlingManager::updateStates});
-    m_gameState->destroy();
-    m_updateTimer = m_animationTimer = m_tutorialTimer = nullptr;
-    m_tutorial->stop();
+    gameState_->destroy();
+    updateTimer_ = animationTimer_ = tutorialTimer_ = nullptr;
+    tutorial_->stop();
     DialogNestShop::leave();
     EggShop::disableBuyOnClick();
-    m_condo = nullptr;
+    condo_ = nullptr;
 }
 
-void HatchlingManager::showScore() { m_score->update(m_gameState->getScore()); }
+void HatchlingManager::showScore() { score_->update(gameState_->getScore()); }
 void HatchlingManager::onGameState() {
-    if (!m_condo) return;
+    if (!condo_) return;
     endLeftHatches();
     showScore();
 }
 
 // Eggs wait for whoever is away, or looks at something else: then the server knows how long they still have.
 void HatchlingManager::updateStates() {
-    if (!m_condo || stageGlobal()->isInBackground() || ClientSocket::isAway(ClientSocket::kTypeInfo)) return;
-    if (Clock::now() - m_lastLook > 1.5 * kUpdateEvery) return m_condo->requestFurniture();
-    m_lastLook = Clock::now();
+    if (!condo_ || stageGlobal()->isInBackground() || ClientSocket::isAway(ClientSocket::kTypeInfo)) return;
+    if (Clock::now() - lastLook_ > 1.5 * kUpdateEvery) return condo_->requestFurniture();
+    lastLook_ = Clock::now();
     for (const Ref<Hatchling>& hatchling : activeHatchlings()) hatchling->updateState();
 }
 
@@ -105,49 +105,49 @@ void HatchlingManager::updateStates() {
 
 // The owner may become a friend while one looks at his garden.
 void HatchlingManager::updateRights() {
-    m_canHatch =
+    canHatch_ =
         CondoInfo::isMyCondo() || (standsHere(kFriendHatchItems) && CacheFriends::fMyFriend(CondoInfo::ownerID()));
-    for (const Ref<Hatchling>& hatchling : activeHatchlings()) hatchling->setCanHatch(m_canHatch);
+    for (const Ref<Hatchling>& hatchling : activeHatchlings()) hatchling->setCanHatch(canHatch_);
 }
 
 void HatchlingManager::updateFurniture(const Items& items) {
-    m_lastLook = Clock::now();
-    m_gameState->setCapacityUpgradeItem(nullptr);
+    lastLook_ = Clock::now();
+    gameState_->setCapacityUpgradeItem(nullptr);
     updateRights();
     Items nests, critters, eggs;
     bool fFromServer = false;
     for (const Ref<FurnitureItem>& item : items) {
-        fFromServer = fFromServer || item->m_rank >= 0;
-        const bool fHome = item->m_status == FurnitureItem::kHome;
-        if (item->m_subtype == "pixi" || item->m_subtype == "hatc") critters.push_back(item);
-        if (item->m_subtype == "egg") eggs.push_back(item);
-        if (item->m_subtype.empty()) m_gameState->setCapacityUpgradeItem(item);
+        fFromServer = fFromServer || item->rank_ >= 0;
+        const bool fHome = item->status_ == FurnitureItem::kHome;
+        if (item->subtype_ == "pixi" || item->subtype_ == "hatc") critters.push_back(item);
+        if (item->subtype_ == "egg") eggs.push_back(item);
+        if (item->subtype_.empty()) gameState_->setCapacityUpgradeItem(item);
         if (!item->isNest()) continue;
         if (!fHome) item->setState(NestBehavior::kStateUnprepared);
         nests.push_back(item);
     }
-    m_nests = std::move(nests);
-    m_critters = critters;
-    const bool fFirst = fFromServer && !m_listReceived && !ClientSocket::isAway(ClientSocket::kTypeInfo);
-    m_listReceived = m_listReceived || fFirst;
+    nests_ = std::move(nests);
+    critters_ = critters;
+    const bool fFirst = fFromServer && !listReceived_ && !ClientSocket::isAway(ClientSocket::kTypeInfo);
+    listReceived_ = listReceived_ || fFirst;
     if (CondoInfo::isMyCondo()) {
-        if (fFirst) checkIntegrity(m_nests, critters, eggs);
+        if (fFirst) checkIntegrity(nests_, critters, eggs);
         deleteRemoved();
     }
     if (fFirst) endLostHatches();
-    for (const Ref<FurnitureItem>& item : m_nests) {
+    for (const Ref<FurnitureItem>& item : nests_) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         if (!nest || !item->isFull()) continue;
-        if (const Ref<FurnitureItem> critter = withRank(m_critters, std::int32_t(item->getState()))) {
-            nest->addHatchling(critter, m_canHatch);
+        if (const Ref<FurnitureItem> critter = withRank(critters_, std::int32_t(item->getState()))) {
+            nest->addHatchling(critter, canHatch_);
         }
     }
     showScore();
 }
 
 bool HatchlingManager::standsHere(std::span<const std::int32_t> helpers) const {
-    return std::ranges::any_of(m_condo->getFurniture(), [&](const Ref<FurnitureItem>& item) {
-        return item->m_status == FurnitureItem::kHome && std::ranges::find(helpers, item->m_itemID) != helpers.end();
+    return std::ranges::any_of(condo_->getFurniture(), [&](const Ref<FurnitureItem>& item) {
+        return item->status_ == FurnitureItem::kHome && std::ranges::find(helpers, item->itemID_) != helpers.end();
     });
 }
 
@@ -163,12 +163,12 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
         if (const Ref<NestFurnitureObject> object = objectOf(nest)) object->setState(std::int32_t(state));
     };
     for (const Ref<FurnitureItem>& nest : nests) {
-        if (nest->m_status != FurnitureItem::kHome) continue;
+        if (nest->status_ != FurnitureItem::kHome) continue;
         nest->setRoom(CondoInfo::getCurrentRoom());
         if (nest->getState() == NestBehavior::kStatePurchasingEgg) setState(*nest, NestBehavior::kStatePrepared);
         if (!nest->isFull()) continue;
         const auto content = std::ranges::find(
-            candidates, std::int32_t(nest->getState()), [](const Ref<FurnitureItem>& item) { return item->m_rank; });
+            candidates, std::int32_t(nest->getState()), [](const Ref<FurnitureItem>& item) { return item->rank_; });
         if (content == candidates.end() || isClaimed(*content)) {
             Output::trace(content == candidates.end() ? "found nest without egg/hatchling"
                                                       : "error, same hatchling in multiple nests");
@@ -178,15 +178,15 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
             continue;
         }
         claimed.push_back(*content);
-        if ((*content)->m_subtype == "egg") combine(nest, **content);
+        if ((*content)->subtype_ == "egg") combine(nest, **content);
     }
     for (const Ref<FurnitureItem>& egg : eggs) {
         if (isClaimed(egg)) continue;
         const auto free = std::ranges::find_if(nests, [](const Ref<FurnitureItem>& nest) {
-            return nest->m_status == FurnitureItem::kHome && nest->getState() == NestBehavior::kStatePrepared;
+            return nest->status_ == FurnitureItem::kHome && nest->getState() == NestBehavior::kStatePrepared;
         });
         if (free == nests.end()) break;
-        setState(**free, std::uint32_t(egg->m_rank));
+        setState(**free, std::uint32_t(egg->rank_));
         combine(*free, *egg);
         DialogNestShop::leave();  // he may be choosing another one for that nest
     }
@@ -197,42 +197,42 @@ void HatchlingManager::checkIntegrity(const Items& nests, const Items& critters,
 
 void HatchlingManager::deleteRemoved() {
     Items removed;
-    std::ranges::copy_if(m_critters, std::back_inserter(removed), [](const Ref<FurnitureItem>& critter) {
+    std::ranges::copy_if(critters_, std::back_inserter(removed), [](const Ref<FurnitureItem>& critter) {
         return critter->getState() == HatchlingState::kRemoved;
     });
     if (removed.empty()) return;
-    m_condo->getInfoMessageHandler()->deleteItems(removed);
+    condo_->getInfoMessageHandler()->deleteItems(removed);
     for (const Ref<FurnitureItem>& critter : removed) {
-        std::erase(m_critters, critter);
-        m_condo->forgetItem(critter);
+        std::erase(critters_, critter);
+        condo_->forgetItem(critter);
     }
 }
 
 // A nest that is put away loses what was in it.
 void HatchlingManager::updateItemStatus(FurnitureItem& item) {
-    if (!item.isNest() || item.m_status == FurnitureItem::kHome) return;
+    if (!item.isNest() || item.status_ == FurnitureItem::kHome) return;
     item.setState(NestBehavior::kStateUnprepared);
     if (const Ref<NestFurnitureObject> nest = objectOf(item)) removeNest(*nest);
-    m_tutorial->missNest();
+    tutorial_->missNest();
 }
 
 // --- nests ---
 
 Ref<NestFurnitureObject> HatchlingManager::objectOf(const FurnitureItem& nest) const {
     return Ref<NestFurnitureObject>(
-        dynamic_cast<NestFurnitureObject*>(m_condo->getEditor()->getFurnitureObjectForItem(nest)));
+        dynamic_cast<NestFurnitureObject*>(condo_->getEditor()->getFurnitureObjectForItem(nest)));
 }
 
 Ref<FurnitureItem> HatchlingManager::nestWith(std::int32_t rank) const {
     const auto found =
-        std::ranges::find(m_nests, std::uint32_t(rank), [](const auto& nest) { return nest->getState(); });
-    return found == m_nests.end() ? nullptr : *found;
+        std::ranges::find(nests_, std::uint32_t(rank), [](const auto& nest) { return nest->getState(); });
+    return found == nests_.end() ? nullptr : *found;
 }
 
 std::vector<Ref<Hatchling>> HatchlingManager::activeHatchlings() const {
     std::vector<Ref<Hatchling>> all;
-    if (!m_condo) return all;
-    for (const Ref<FurnitureItem>& item : m_nests) {
+    if (!condo_) return all;
+    for (const Ref<FurnitureItem>& item : nests_) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         if (nest && nest->getHatchling()) all.push_back(nest->getHatchling());
     }
@@ -240,32 +240,32 @@ std::vector<Ref<Hatchling>> HatchlingManager::activeHatchlings() const {
 }
 
 int HatchlingManager::getNumPlacedNests() const {
-    return int(std::ranges::count(m_nests, FurnitureItem::kHome, [](const auto& nest) { return nest->m_status; }));
+    return int(std::ranges::count(nests_, FurnitureItem::kHome, [](const auto& nest) { return nest->status_; }));
 }
 
 int HatchlingManager::getNumPreparedNests() const {
-    return int(std::ranges::count_if(m_nests, [this](const Ref<FurnitureItem>& item) {
+    return int(std::ranges::count_if(nests_, [this](const Ref<FurnitureItem>& item) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
-        return item->m_status == FurnitureItem::kHome && nest && nest->getState() == NestBehavior::kStatePrepared;
+        return item->status_ == FurnitureItem::kHome && nest && nest->getState() == NestBehavior::kStatePrepared;
     }));
 }
 
 bool HatchlingManager::canAddNest(const FurnitureItem& nest) {
-    const int capacity = m_gameState->getNestCapacity();
+    const int capacity = gameState_->getNestCapacity();
     if (!CondoInfo::isMyCondo() || capacity == 0) return true;
-    const bool fKnown = std::ranges::any_of(m_nests, [&](const auto& one) { return one->m_rank == nest.m_rank; });
+    const bool fKnown = std::ranges::any_of(nests_, [&](const auto& one) { return one->rank_ == nest.rank_; });
     const int placed = getNumPlacedNests();
     if (fKnown) return placed <= capacity;
-    m_nests.emplace_back(const_cast<FurnitureItem*>(&nest));
+    nests_.emplace_back(const_cast<FurnitureItem*>(&nest));
     return placed < capacity;
 }
 
 bool HatchlingManager::addNest(const Ref<NestFurnitureObject>& nest) {
-    const Ref<FurnitureItem> item = m_condo->getEditor()->getFurnitureItemForObject(nest.get());
+    const Ref<FurnitureItem> item = condo_->getEditor()->getFurnitureItemForObject(nest.get());
     if (!item) return true;
     if (!canAddNest(*item)) {
         constexpr int kBelowQuestions = 500;
-        make<DialogNestCapacity>(false, m_gameState)->show(m_condo->getUIParent(), 495, kBelowQuestions);
+        make<DialogNestCapacity>(false, gameState_)->show(condo_->getUIParent(), 495, kBelowQuestions);
         return false;
     }
     listenToNest(*nest, true);
@@ -288,8 +288,8 @@ void HatchlingManager::removeNest(NestFurnitureObject& nest) {
 }
 
 bool HatchlingManager::addHatchlingToNest(NestFurnitureObject& nest) {
-    const Ref<FurnitureItem> critter = withRank(m_critters, nest.getState());
-    return critter && nest.addHatchling(critter, m_canHatch);
+    const Ref<FurnitureItem> critter = withRank(critters_, nest.getState());
+    return critter && nest.addHatchling(critter, canHatch_);
 }
 
 // In the piece and in its record, which the next list would bring back otherwise.
@@ -299,21 +299,21 @@ void HatchlingManager::setNestState(NestFurnitureObject& nest, std::int32_t stat
 }
 
 void HatchlingManager::combine(const Ref<FurnitureItem>& nest, const FurnitureItem& egg) {
-    m_nestQueue.push_back(nest);
-    m_condo->getInfoMessageHandler()->combineNestEgg(*nest, egg, FlowerManager::flowersInBloom);
+    nestQueue_.push_back(nest);
+    condo_->getInfoMessageHandler()->combineNestEgg(*nest, egg, FlowerManager::flowersInBloom);
 }
 
 // Eggs and nests may have become something that nobody has told: the next list is looked through as the first one was.
 void HatchlingManager::onLost(const std::string& connectionType) {
-    if (!m_condo || !m_listReceived || connectionType != ClientSocket::kTypeInfo) return;
-    m_nestQueue.clear();
-    m_listReceived = false;
-    m_condo->requestFurniture();
+    if (!condo_ || !listReceived_ || connectionType != ClientSocket::kTypeInfo) return;
+    nestQueue_.clear();
+    listReceived_ = false;
+    condo_->requestFurniture();
 }
 
 void HatchlingManager::endLostHatches() {
     for (const Ref<Hatchling>& egg : activeHatchlings()) {
-        const Ref<FurnitureItem> critter = withRank(m_critters, egg->getRank());
+        const Ref<FurnitureItem> critter = withRank(critters_, egg->getRank());
         if (!critter || !hatching().contains(egg->getRank())) continue;
         completeHatch(egg->getRank(), critter->getState() == HatchlingState::kHatched ? 0 : 1);
     }
@@ -321,7 +321,7 @@ void HatchlingManager::endLostHatches() {
 
 // He was out of the garden before he heard that they had hatched.
 void HatchlingManager::endLeftHatches() {
-    if (!m_gameState->isKnown()) return;
+    if (!gameState_->isKnown()) return;
     for (const Ref<Hatchling>& one : activeHatchlings()) {
         const bool fHatched = one->getState() == HatchlingState::kHatched;
         if (fHatched && hatching().contains(one->getRank())) completeHatch(one->getRank(), 0);
@@ -331,9 +331,9 @@ void HatchlingManager::endLeftHatches() {
 // --- the server's answers ---
 
 void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t rank) {
-    if (m_nestQueue.empty()) return;
-    const Ref<FurnitureItem> item = m_nestQueue.front();
-    m_nestQueue.pop_front();
+    if (nestQueue_.empty()) return;
+    const Ref<FurnitureItem> item = nestQueue_.front();
+    nestQueue_.pop_front();
     const Ref<NestFurnitureObject> nest = objectOf(*item);
     if (!nest) return Output::trace("create hatchling called but no nestObject");
     if (status != 0) {
@@ -344,7 +344,7 @@ void HatchlingManager::createHatchling(int status, std::int32_t, std::int32_t ra
     setNestState(*nest, rank);
     if (addHatchlingToNest(*nest)) return;
     Output::info("hatchling not found, update furniture");
-    m_condo->requestFurniture();
+    condo_->requestFurniture();
 }
 
 void HatchlingManager::completeHatch(std::int32_t rank, int status) {
@@ -358,18 +358,18 @@ void HatchlingManager::completeHatch(std::int32_t rank, int status) {
     if (hatchling) {
         hatchling->hatch(status == 0);
         if (status == 0) {
-            m_gameState->eggHatched(*hatchling);
+            gameState_->eggHatched(*hatchling);
             if (CondoInfo::isMyCondo() && getRarityType(*hatchling->getItem()) == GameState::kTypeMutant) {
                 const auto dialog = make<DialogHatchedRare>(hatchling);
-                m_condo->getUIParent()->addChild(dialog);
+                condo_->getUIParent()->addChild(dialog);
                 dialog->setPosition(Point{495, 658});
             }
-            m_condo->updateFurniture(true);
+            condo_->updateFurniture(true);
             nest->updateCursor();
-            const std::string sound = m_gameState->getSound(hatchling->getEggItemID());
-            if (!sound.empty()) m_condo->getWorldInterface()->playSound(sound);
+            const std::string sound = gameState_->getSound(hatchling->getEggItemID());
+            if (!sound.empty()) condo_->getWorldInterface()->playSound(sound);
         } else {
-            m_condo->requestFurniture();  // somebody else may have been quicker
+            condo_->requestFurniture();  // somebody else may have been quicker
         }
     } else {
         Output::error("ERROR: completeHatch no hatchling?");
@@ -382,7 +382,7 @@ void HatchlingManager::completeHatch(std::int32_t rank, int status) {
 
 void HatchlingManager::animateNests() {
     std::vector<Ref<NestFurnitureObject>> lively;
-    for (const Ref<FurnitureItem>& item : m_nests) {
+    for (const Ref<FurnitureItem>& item : nests_) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         if (nest && nest->getLevel() >= NestBehavior::kAnimatedLevel) lively.push_back(nest);
     }
@@ -390,49 +390,49 @@ void HatchlingManager::animateNests() {
         const Ref<NestFurnitureObject>& nest = Chance::oneOf(lively);
         if (!nest->isUnprepared()) nest->playAnimation(false, true);
     }
-    if (Clock::now() - m_lastSound > kBetweenSounds) {
-        m_lastSound = Clock::now();
+    if (Clock::now() - lastSound_ > kBetweenSounds) {
+        lastSound_ = Clock::now();
         auto critters = activeHatchlings();
         std::erase_if(critters, [](const auto& one) { return one->getState() != HatchlingState::kHatched; });
         if (!critters.empty()) {
             const Ref<Hatchling>& one = Chance::oneOf(critters);
-            const std::string sound = m_gameState->getSound(one->getEggItemID());
-            if (!sound.empty()) m_condo->getWorldInterface()->playSound(sound);
+            const std::string sound = gameState_->getSound(one->getEggItemID());
+            if (!sound.empty()) condo_->getWorldInterface()->playSound(sound);
         }
     }
-    m_animationTimer->reset();
-    m_animationTimer->setDelay(
+    animationTimer_->reset();
+    animationTimer_->setDelay(
         lively.empty() ? kStillGarden : kSoonestAnimation + Chance::part() * kLatestAnimation / double(lively.size()));
-    m_animationTimer->start();
+    animationTimer_->start();
 }
 
 // --- the first time ---
 
 void HatchlingManager::onRoomReveal() {
     if (!CondoInfo::isMyCondo()) return;
-    m_tutorialTimer = make<Timer>(kTutorialAfter, 1, Listener(this, &HatchlingManager::startTutorial));
-    m_tutorialTimer->start();
+    tutorialTimer_ = make<Timer>(kTutorialAfter, 1, Listener(this, &HatchlingManager::startTutorial));
+    tutorialTimer_->start();
 }
 
 void HatchlingManager::startTutorial() {
-    if (m_tutorial->getState() != garden::Tutorial::kStateNotStarted || m_gameState->getLevel() >= 2 ||
+    if (tutorial_->getState() != garden::Tutorial::kStateNotStarted || gameState_->getLevel() >= 2 ||
         getNumPlacedNests() >= kFewNests || UIFlag::HatchlingTutorialFinished.fEnabled()) {
         return;
     }
-    m_condo->enableToolbar(false);
-    m_tutorial->listen("close", this, [this] {
-        if (!m_condo || !m_condo->getEditor()) return;  // on the way out
-        m_condo->enableToolbar(true);
+    condo_->enableToolbar(false);
+    tutorial_->listen("close", this, [this] {
+        if (!condo_ || !condo_->getEditor()) return;  // on the way out
+        condo_->enableToolbar(true);
         for (const Ref<Hatchling>& egg : activeHatchlings()) egg->hurry(false);
     });
-    m_tutorial->listen("complete", this, &HatchlingManager::finishTutorial);
-    m_tutorial->start(m_gameState->priceOfFirst());
+    tutorial_->listen("complete", this, &HatchlingManager::finishTutorial);
+    tutorial_->start(gameState_->priceOfFirst());
 }
 
 void HatchlingManager::finishTutorial() { UIFlag::HatchlingTutorialFinished.setFEnabled(true); }
 
 void HatchlingManager::showStats() {
-    m_condo->toggleWindow("critterBook", [this] { return m_gameState->getStatsDialog(); }, kStatsAt);
+    condo_->toggleWindow("critterBook", [this] { return gameState_->getStatsDialog(); }, kStatsAt);
 }
 
 // --- for developers ---
@@ -444,19 +444,19 @@ bool HatchlingManager::doCheat(const std::string& command) {
     }
     if (!CondoInfo::isMyCondo()) return false;
     if (command.starts_with("unlock"))
-        m_gameState->unlockEgg(std::atoi(command.c_str() + std::min<std::size_t>(7, command.size())));
+        gameState_->unlockEgg(std::atoi(command.c_str() + std::min<std::size_t>(7, command.size())));
     if (!command.starts_with("exp")) return false;
     const std::string rest = command.substr(std::min<std::size_t>(4, command.size()));
     if (rest == "reset") {
-        m_gameState->reset();
+        gameState_->reset();
     } else {
-        m_gameState->addExp(std::atoi(rest.c_str()));
+        gameState_->addExp(std::atoi(rest.c_str()));
         showScore();
     }
     const RoomChat line{
         CondoInfo::ownerID(),
-        "EXP: " + std::to_string(m_gameState->getExp()) + "\nLVL: " + std::to_string(m_gameState->getLevel())};
-    m_condo->getWorldInterface()->keep(MsgTag::kTagMessageChat, line);
+        "EXP: " + std::to_string(gameState_->getExp()) + "\nLVL: " + std::to_string(gameState_->getLevel())};
+    condo_->getWorldInterface()->keep(MsgTag::kTagMessageChat, line);
     return true;
 }
 

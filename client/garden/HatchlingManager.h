@@ -95,16 +95,16 @@ private:
     void startTutorial();
     void finishTutorial();
 
-    Condo* m_condo;
-    Ref<GameState> m_gameState;
-    Ref<HatchlingScore> m_score;
-    Ref<garden::Tutorial> m_tutorial;
-    std::deque<Ref<FurnitureItem>> m_nestQueue;  // combined, and not answered
-    Items m_nests, m_critters;
-    bool m_listReceived = false, m_canHatch = false;
-    Ref<runtime::Timer> m_updateTimer, m_animationTimer, m_tutorialTimer;
-    runtime::Weak<SpriteModal> m_saleDialog;
-    double m_lastSound = 0, m_lastLook;
+    Condo* condo_;
+    Ref<GameState> gameState_;
+    Ref<HatchlingScore> score_;
+    Ref<garden::Tutorial> tutorial_;
+    std::deque<Ref<FurnitureItem>> nestQueue_;  // combined, and not answered
+    Items nests_, critters_;
+    bool listReceived_ = false, canHatch_ = false;
+    Ref<runtime::Timer> updateTimer_, animationTimer_, tutorialTimer_;
+    runtime::Weak<SpriteModal> saleDialog_;
+    double lastSound_ = 0, lastLook_;
 };
 
 }  // namespace zantalia

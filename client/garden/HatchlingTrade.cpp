@@ -25,7 +25,7 @@ static constexpr double kNeverEmpty = 0.01;  // of a progress bar
 
 void HatchlingManager::handleHatchlingEvent(HatchlingEvent& event) {
     const Ref<NestFurnitureObject> nest(event.targetAs<NestFurnitureObject>());
-    if (!nest || !m_condo) return;
+    if (!nest || !condo_) return;
     const runtime::EventType type = event.type();
     if (type == HatchlingEvent::ADD_EGG_TO_NEST) onAddEgg(*nest);
     if (type == HatchlingEvent::SELL) onSell(nest);
@@ -38,9 +38,9 @@ void HatchlingManager::handleHatchlingEvent(HatchlingEvent& event) {
 // --- eggs ---
 
 void HatchlingManager::onAddEgg(NestFurnitureObject& nest) {
-    const Ref<FurnitureItem> item = m_condo->getEditor()->getFurnitureItemForObject(&nest);
+    const Ref<FurnitureItem> item = condo_->getEditor()->getFurnitureItemForObject(&nest);
     combine(item, *nest.nest().getEgg());
-    m_gameState->earnVesk(kVeskOfEgg);
+    gameState_->earnVesk(kVeskOfEgg);
     endOneClickBuying();
 }
 
@@ -49,9 +49,9 @@ void HatchlingManager::endOneClickBuying() {
 }
 
 void HatchlingManager::onPrepare() {
-    for (const Ref<FurnitureItem>& item : m_nests) {
+    for (const Ref<FurnitureItem>& item : nests_) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
-        if (nest && item->m_status == FurnitureItem::kHome && nest->isUnprepared()) nest->nest().tidy();
+        if (nest && item->status_ == FurnitureItem::kHome && nest->isUnprepared()) nest->nest().tidy();
     }
 }
 
@@ -60,7 +60,7 @@ void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
     if (garden::Tutorial::isActive()) return completeHatch(tapped->getRank(), 0);
     const auto hatch = [this](const Hatchling& egg) {
         hatching().insert(egg.getRank());
-        m_condo->getInfoMessageHandler()->hatchEgg(*egg.getItem());
+        condo_->getInfoMessageHandler()->hatchEgg(*egg.getItem());
     };
     hatch(*tapped);
     if (!standsHere(kOmniHatchItems)) return;
@@ -72,25 +72,25 @@ void HatchlingManager::onHatch(const NestFurnitureObject& nest) {
 }
 
 void HatchlingManager::onBuy(const Ref<NestFurnitureObject>& nest) {
-    const Ref<FurnitureItem> item = m_condo->getEditor()->getFurnitureItemForObject(nest.get());
+    const Ref<FurnitureItem> item = condo_->getEditor()->getFurnitureItemForObject(nest.get());
     const bool fTutorial = garden::Tutorial::isActive();
-    const std::int32_t next = m_gameState->getNextEggToUnlock();
-    std::vector<std::int32_t> eggs = m_gameState->getEggsCanBuy(!fTutorial);
+    const std::int32_t next = gameState_->getNextEggToUnlock();
+    std::vector<std::int32_t> eggs = gameState_->getEggsCanBuy(!fTutorial);
     std::ranges::reverse(eggs);
     const std::int32_t better =
         fTutorial ? 0
-        : item->m_upgradeItemID != 0
-            ? item->m_upgradeItemID
-            : m_gameState->getNestUpgradeItem(item->m_itemID);
+        : item->upgradeItemID_ != 0
+            ? item->upgradeItemID_
+            : gameState_->getNestUpgradeItem(item->itemID_);
     DialogNestShop::shop(
-        {.rules = m_gameState,
+        {.rules = gameState_,
          .eggs = eggs,
-         .nestRank = item->m_rank,
-         .nestItem = item->m_itemID,
+         .nestRank = item->rank_,
+         .nestItem = item->itemID_,
          .upgradeItem = better,
-         .progress = m_gameState->getUnlockProgress(next) + kNeverEmpty,
-         .nextEggURL = m_gameState->getEggURL(next),
-         .nextEgg = m_gameState->getUnlockText(next),
+         .progress = gameState_->getUnlockProgress(next) + kNeverEmpty,
+         .nextEggURL = gameState_->getEggURL(next),
+         .nextEgg = gameState_->getUnlockText(next),
          .onEgg = {this,
                    [this, nest = Weak<NestFurnitureObject>(nest)](const Ref<Item>& egg) {
                        if (nest) onBuyEgg(*nest, egg);
@@ -102,31 +102,31 @@ void HatchlingManager::onBuyEgg(NestFurnitureObject& nest, const Ref<Item>& egg)
     const Player* owner = CondoInfo::getOwner();
     const bool fCanPay = owner && owner->money.to64() >= egg->getBuyPriceCoins();
     if (standsHere(kOneClickBuyItems) && !garden::Tutorial::isActive() && fCanPay) {
-        EggShop::enableBuyOnClick(egg, m_condo->getUIParent());
+        EggShop::enableBuyOnClick(egg, condo_->getUIParent());
     }
     nest.nest().onBuyEgg(egg);
 }
 
 void HatchlingManager::onUpgradeNest(const Ref<FurnitureItem>& item, const ParamsNestUpgrade& upgrade) {
     if (HelperBuyItem::isUnsure(upgrade.kserror)) return DialogNestShop::leave();  // he looks at the nest itself
-    if (!upgrade.kserror.fSuccess() || !m_condo) return;
+    if (!upgrade.kserror.fSuccess() || !condo_) return;
     const Ref<NestFurnitureObject> nest = objectOf(*item);
-    item->m_rank = upgrade.rank;
-    item->m_itemID = upgrade.itemUpgradedTo->getItemID();
-    item->m_baseURL = upgrade.itemUpgradedTo->getBaseURL();
-    item->m_name = upgrade.itemUpgradedTo->getNameBase();
-    item->m_upgradeItemID = m_gameState->getNestUpgradeItem(item->m_itemID);
+    item->rank_ = upgrade.rank;
+    item->itemID_ = upgrade.itemUpgradedTo->getItemID();
+    item->baseURL_ = upgrade.itemUpgradedTo->getBaseURL();
+    item->name_ = upgrade.itemUpgradedTo->getNameBase();
+    item->upgradeItemID_ = gameState_->getNestUpgradeItem(item->itemID_);
     if (nest) nest->upgrade(item->getBaseURL());
-    DialogNestShop::updateNest(item->m_rank, item->m_itemID, item->m_upgradeItemID);
+    DialogNestShop::updateNest(item->rank_, item->itemID_, item->upgradeItemID_);
 }
 
 // --- sales ---
 
 void HatchlingManager::onSell(const Ref<NestFurnitureObject>& nest) {
-    if (m_saleDialog) m_saleDialog->close();
+    if (saleDialog_) saleDialog_->close();
     std::vector<Ref<Hatchling>> all = activeHatchlings();
     std::erase_if(all, [](const Ref<Hatchling>& one) {
-        return !one->canSell() || one->getItem()->m_buyPriceCoins <= 0 ||
+        return !one->canSell() || one->getItem()->buyPriceCoins_ <= 0 ||
                getRarityType(*one->getItem()) == GameState::kTypeMutant;
     });
     const DialogSellCritter::Sold onSold(this, &HatchlingManager::onConfirmSell);
@@ -135,21 +135,21 @@ void HatchlingManager::onSell(const Ref<NestFurnitureObject>& nest) {
         dialog = make<DialogSellAll>(all, onSold);
     } else {
         const auto keep = [this, nest = Weak<NestFurnitureObject>(nest)] {
-            if (!nest || !m_condo) return;
+            if (!nest || !condo_) return;
             const Ref<Hatchling> kept = nest->getHatchling();
             setNestState(*nest, NestBehavior::kStateUnprepared);
             if (kept) deleteRemoved();
         };
-        const Ref<FurnitureItem> item = m_condo->getEditor()->getFurnitureItemForObject(nest.get());
+        const Ref<FurnitureItem> item = condo_->getEditor()->getFurnitureItemForObject(nest.get());
         dialog = make<DialogSellCritter>(item, nest->getHatchling(), onSold, DialogSellCritter::Kept(this, keep));
     }
-    m_saleDialog = dialog.get();
-    dialog->showFor(*m_condo);
+    saleDialog_ = dialog.get();
+    dialog->showFor(*condo_);
 }
 
 void HatchlingManager::onConfirmSell(const std::vector<Ref<Hatchling>>& sold) {
-    if (!m_condo) return;
-    for (const Ref<FurnitureItem>& item : std::vector(m_nests)) {
+    if (!condo_) return;
+    for (const Ref<FurnitureItem>& item : std::vector(nests_)) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         const Ref<Hatchling> hatchling = nest ? nest->getHatchling() : nullptr;
         if (!hatchling || std::ranges::find(sold, hatchling) == sold.end()) continue;
@@ -157,11 +157,11 @@ void HatchlingManager::onConfirmSell(const std::vector<Ref<Hatchling>>& sold) {
         nest->setState(NestBehavior::kStateUnprepared);
         item->setState(NestBehavior::kStateUnprepared);
         critter->setState(HatchlingState::kHatched);  // it is sold, not taken out
-        m_condo->setItemStatus(*critter, FurnitureItem::kSell);
+        condo_->setItemStatus(*critter, FurnitureItem::kSell);
         garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveSell, nest.get());
-        m_gameState->hatchlingSold(*hatchling);
-        m_condo->updateFurniture();
-        std::erase(m_critters, critter);
+        gameState_->hatchlingSold(*hatchling);
+        condo_->updateFurniture();
+        std::erase(critters_, critter);
         showScore();
     }
 }
@@ -172,7 +172,7 @@ void HatchlingManager::onConfirmSell(const std::vector<Ref<Hatchling>>& sold) {
 // goes on with them.
 bool HatchlingManager::teachWithOwnNest() {
     using garden::Tutorial;
-    const Items nests = m_nests;
+    const Items nests = nests_;
     for (const Ref<FurnitureItem>& item : nests) {
         const Ref<NestFurnitureObject> nest = objectOf(*item);
         const Ref<Hatchling> egg = nest ? nest->getHatchling() : nullptr;
@@ -180,42 +180,40 @@ bool HatchlingManager::teachWithOwnNest() {
         if (!nest || (egg ? !fHatched && egg->getState() > HatchlingState::kReadyToHatch : item->isFull())) continue;
         if (egg) egg->hurry(true);
         Tutorial::registerTarget(Tutorial::kTargetNest, nest.get());
-        m_tutorial->goOnWith(
+        tutorial_->goOnWith(
             fHatched               ? Tutorial::kSell
             : egg                  ? Tutorial::kHatch
             : nest->isUnprepared() ? Tutorial::kTidyUp
                                    : Tutorial::kTapAgain);
         return true;
     }
-    const auto stored =
-        std::ranges::find(nests, FurnitureItem::kAttic, [](const auto& nest) { return nest->m_status; });
+    const auto stored = std::ranges::find(nests, FurnitureItem::kAttic, [](const auto& nest) { return nest->status_; });
     if (stored == nests.end()) return false;
-    m_tutorial->goOnWith(Tutorial::kPutDown);
-    m_condo->takeInHand(*stored);
+    tutorial_->goOnWith(Tutorial::kPutDown);
+    condo_->takeInHand(*stored);
     return true;
 }
 
 void HatchlingManager::shopForNest() {
     if (garden::Tutorial::isActive() && teachWithOwnNest()) return;
-    const int capacity = m_gameState->getNestCapacity();
+    const int capacity = gameState_->getNestCapacity();
     Player* owner = CondoInfo::getOwner();
     if (!owner) return;
     const auto store = make<DialogBuyNest>(
-        *owner, m_gameState->getNestsCanBuy(), DialogBuyNest::Bought(this, &HatchlingManager::onNestBought),
-        m_gameState);
-    store->showFor(*m_condo);
+        *owner, gameState_->getNestsCanBuy(), DialogBuyNest::Bought(this, &HatchlingManager::onNestBought), gameState_);
+    store->showFor(*condo_);
     garden::Tutorial::registerTarget(garden::Tutorial::kTargetNestShop, store.get());
     if (capacity == 0 || getNumPlacedNests() < capacity) return;
-    make<DialogNestCapacity>(true, m_gameState)->showFor(*store);
-    m_tutorial->stop();
+    make<DialogNestCapacity>(true, gameState_)->showFor(*store);
+    tutorial_->stop();
 }
 
 void HatchlingManager::onNestBought(const Ref<Item>& item) {
-    if (!m_condo) return;
-    const int capacity = m_gameState->getNestCapacity();
+    if (!condo_) return;
+    const int capacity = gameState_->getNestCapacity();
     const bool fRoom = capacity == 0 || getNumPlacedNests() < capacity;
-    m_condo->onBuyFromQuickShop(item, fRoom);
-    if (!fRoom) m_tutorial->stop();
+    condo_->onBuyFromQuickShop(item, fRoom);
+    if (!fRoom) tutorial_->stop();
 }
 
 }  // namespace zantalia

@@ -29,84 +29,84 @@ NestBehavior::NestBehavior() = default;
 NestBehavior::~NestBehavior() = default;
 
 void NestBehavior::init(FurnitureObject* object, const Ref<WorldClientInterface>& world) {
-    m_nest = static_cast<NestFurnitureObject*>(object);
-    m_world = world;
-    m_state = -1;
+    nest_ = static_cast<NestFurnitureObject*>(object);
+    world_ = world;
+    state_ = -1;
 }
 
 void NestBehavior::readFromXML(const Xml& description) {
     const Xml nest = description.child("nest");
-    m_level = nest.integer("level");
-    m_overlay = nest["overlay"];
-    m_coverAt = {nest.number("x", 0), nest.number("y", 0)};
-    m_eggAt = {nest.number("eggX", 0), nest.number("eggY", 0)};
-    m_soundPlace = nest["sound_place"];
-    m_soundUpgrade = nest["sound_upgrade"];
+    level_ = nest.integer("level");
+    overlay_ = nest["overlay"];
+    coverAt_ = {nest.number("x", 0), nest.number("y", 0)};
+    eggAt_ = {nest.number("eggX", 0), nest.number("eggY", 0)};
+    soundPlace_ = nest["sound_place"];
+    soundUpgrade_ = nest["sound_upgrade"];
 }
 
 void NestBehavior::onPlaced(bool) {
-    m_nest->listen("click", this, &NestBehavior::onClick);
-    m_nest->listen("rollOver", this, &NestBehavior::showTip);
+    nest_->listen("click", this, &NestBehavior::onClick);
+    nest_->listen("rollOver", this, &NestBehavior::showTip);
 }
 
 void NestBehavior::onRemoved() {
     hideTip();
-    if (!m_nest) return;
-    m_nest->removeEventListener("click", {this, &NestBehavior::onClick});
-    m_nest->removeEventListener("rollOver", {this, &NestBehavior::showTip});
+    if (!nest_) return;
+    nest_->removeEventListener("click", {this, &NestBehavior::onClick});
+    nest_->removeEventListener("rollOver", {this, &NestBehavior::showTip});
 }
 
 void NestBehavior::playSound(const std::string& what) {
-    const std::string name = what == "upgrade" ? m_soundUpgrade : what == "place" ? m_soundPlace : "egg_hatch";
-    if (!name.empty()) m_world->playSound(name);
+    const std::string name = what == "upgrade" ? soundUpgrade_ : what == "place" ? soundPlace_ : "egg_hatch";
+    if (!name.empty()) world_->playSound(name);
 }
 
-void NestBehavior::raise(const char* what) { m_nest->dispatchEvent(HatchlingEvent(what)); }
+void NestBehavior::raise(const char* what) { nest_->dispatchEvent(HatchlingEvent(what)); }
 
 // The home keeps it.
 void NestBehavior::changeState(std::int32_t state) {
-    m_state = state;
-    m_nest->dispatchEvent(FurnitureEvent(m_nest.get(), state));
+    state_ = state;
+    nest_->dispatchEvent(FurnitureEvent(nest_.get(), state));
 }
 
 // --- the leaves ---
 
 bool NestBehavior::isUnprepared() const {
-    return m_state == kStateUnprepared || (m_hatchling && m_hatchling->getState() == HatchlingState::kEscaped);
+    return state_ == kStateUnprepared || (hatchling_ && hatchling_->getState() == HatchlingState::kEscaped);
 }
 
 void NestBehavior::setState(std::int32_t state) {
-    m_state = state;
-    if (m_state == kStateUnprepared) dropHatchling();
+    state_ = state;
+    if (state_ == kStateUnprepared) dropHatchling();
     if (isUnprepared()) {
         showCover();
-    } else if (m_cover && m_cover->parent() && !m_uncovering) {
+    } else if (cover_ && cover_->parent() && !uncovering_) {
         prepare();
     }
 }
 
 void NestBehavior::showCover() {
-    m_nest->stopAnimation(1);
-    m_fade = nullptr;
-    m_uncovering = false;
-    if (m_cover) return placeCover();
-    m_cover = make<SADLoader>();
-    m_cover->listen("complete", this, [this](Event&) {
+    nest_->stopAnimation(1);
+    fade_ = nullptr;
+    uncovering_ = false;
+    if (cover_) return placeCover();
+    cover_ = make<SADLoader>();
+    cover_->listen("complete", this, [this](Event&) {
         if (isUnprepared()) placeCover();
     });
-    m_cover->setPosition(m_coverAt.x, m_coverAt.y);
-    const std::string file = m_nest->getURL() + "/" + m_overlay;
-    m_cover->load(HelperString::removeDotsFromPath(URLHelper::urlWithVersion(file)));
+    cover_->setPosition(coverAt_.x, coverAt_.y);
+    const std::string file = nest_->getURL() + "/" + overlay_;
+    cover_->load(HelperString::removeDotsFromPath(URLHelper::urlWithVersion(file)));
 }
 
 void NestBehavior::placeCover() {
-    m_cover->setAlpha(1);
+    cover_->setAlpha(1);
     if (Clip* clip = coverClip()) ClipHelper::stop(clip, 1, true);
-    if (m_cover->parent() != m_nest.get()) m_nest->addChild(m_cover);
+    if (cover_->parent() != nest_.get()) nest_->addChild(cover_);
 }
 
 Clip* NestBehavior::coverClip() const {
-    auto* movie = m_cover ? dynamic_cast<Clip*>(m_cover->content()) : nullptr;
+    auto* movie = cover_ ? dynamic_cast<Clip*>(cover_->content()) : nullptr;
     auto* clip = movie ? dynamic_cast<Clip*>(movie->childAt(0)) : nullptr;
     return clip && clip->totalFrames() > 1 ? clip : nullptr;
 }
@@ -114,36 +114,36 @@ Clip* NestBehavior::coverClip() const {
 void NestBehavior::prepare() {
     hideTip();
     dropHatchling();
-    if (m_uncovering) return;
-    if (!m_cover) {
-        m_state = kStatePrepared;
+    if (uncovering_) return;
+    if (!cover_) {
+        state_ = kStatePrepared;
         return;
     }
-    m_uncovering = true;
-    m_world->playSound("prepare");
+    uncovering_ = true;
+    world_->playSound("prepare");
     if (Clip* clip = coverClip()) {
         return ClipHelper::play(clip, 1, clip->totalFrames(), 1, {this, &NestBehavior::uncovered}, true);
     }
-    const auto fade = [this](double alpha) { m_cover->setAlpha(alpha); };
+    const auto fade = [this](double alpha) { cover_->setAlpha(alpha); };
     const auto faded = [this](double) { uncovered(); };
-    m_fade = make<ValueTween>(ValueTween::Function(this, fade), ValueTween::Function(this, faded), 1, 0, kFade);
+    fade_ = make<ValueTween>(ValueTween::Function(this, fade), ValueTween::Function(this, faded), 1, 0, kFade);
 }
 
 void NestBehavior::tidy() {
-    const bool fGone = bool(m_hatchling);
+    const bool fGone = bool(hatchling_);
     prepare();
     if (fGone) changeState(kStatePrepared);
 }
 
 // An egg may have come in the meantime.
 void NestBehavior::uncovered() {
-    if (!m_uncovering) return;
+    if (!uncovering_) return;
     const Ref<NestBehavior> keep(this);
-    m_uncovering = false;
-    m_fade = nullptr;
-    m_cover->removeFromParent();
-    if (m_state <= kStatePrepared) changeState(kStatePrepared);
-    if (m_level >= kAnimatedLevel) m_nest->playAnimation(false, true);
+    uncovering_ = false;
+    fade_ = nullptr;
+    cover_->removeFromParent();
+    if (state_ <= kStatePrepared) changeState(kStatePrepared);
+    if (level_ >= kAnimatedLevel) nest_->playAnimation(false, true);
 }
 
 // --- taps ---
@@ -151,43 +151,43 @@ void NestBehavior::uncovered() {
 void NestBehavior::onClick(MouseEvent& event) {
     const Ref<NestBehavior> keep(this);
     const bool fMine = CondoInfo::isMyCondo();
-    if (EggShop::m_buyOnClick && fMine) {
-        if (m_state == kStatePrepared && !m_uncovering) {
+    if (EggShop::buyOnClick_ && fMine) {
+        if (state_ == kStatePrepared && !uncovering_) {
             event.stopPropagation();
             buyWithOneTap();
         }
         return;
     }
-    if (event.shiftKey() || event.ctrlKey() || m_nest->getCursor() != "hand") return;
+    if (event.shiftKey() || event.ctrlKey() || nest_->getCursor() != "hand") return;
     hideTip();
-    if (m_hatchling) {
+    if (hatchling_) {
         onClickHatchling(event);
-    } else if (fMine && m_state == kStatePrepared) {
+    } else if (fMine && state_ == kStatePrepared) {
         event.stopPropagation();
         raise(HatchlingEvent::BUY);
-    } else if (fMine && m_state == kStateUnprepared) {
+    } else if (fMine && state_ == kStateUnprepared) {
         event.stopPropagation();
         prepare();
         raise(HatchlingEvent::PREPARE_CLICK);
     }
-    if (!m_hatchling && m_state > kStatePurchasingEgg) return;  // its critter is on its way
-    garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveClick, m_nest.get());
+    if (!hatchling_ && state_ > kStatePurchasingEgg) return;  // its critter is on its way
+    garden::Tutorial::objectiveMet(garden::Tutorial::kObjectiveClick, nest_.get());
 }
 
 void NestBehavior::onClickHatchling(MouseEvent& event) {
     event.stopPropagation();
     const bool fMine = CondoInfo::isMyCondo();
-    const int state = m_hatchling->getState();
+    const int state = hatchling_->getState();
     if (state == HatchlingState::kEscaped || state == HatchlingState::kRemoved) {
         if (!fMine) return;
         tidy();
         raise(HatchlingEvent::PREPARE_CLICK);
-    } else if (m_hatchling->canSell()) {
+    } else if (hatchling_->canSell()) {
         if (fMine) raise(HatchlingEvent::SELL);
-    } else if (m_hatchling->canHatch()) {
-        const Ref<Hatchling> hatchling = m_hatchling;
+    } else if (hatchling_->canHatch()) {
+        const Ref<Hatchling> hatchling = hatchling_;
         hatchling->onClick(event);
-        m_world->playSound(hatchling->getState() >= HatchlingState::kHatched ? "egg_hatch" : "egg_jump");
+        world_->playSound(hatchling->getState() >= HatchlingState::kHatched ? "egg_hatch" : "egg_jump");
         if (hatchling->getState() < HatchlingState::kReadyToHatch) showTip();  // how long it still takes
     } else {
         showTip();
@@ -195,9 +195,9 @@ void NestBehavior::onClickHatchling(MouseEvent& event) {
 }
 
 bool NestBehavior::buyWithOneTap() {
-    const Ref<Item> egg = EggShop::m_selectedEggItem;
+    const Ref<Item> egg = EggShop::selectedEggItem_;
     if (!EggShop::buyEgg({this, &NestBehavior::onBuyEgg1Click}, {this, &NestBehavior::cancelPurchase})) return false;
-    m_state = kStatePurchasingEgg;
+    state_ = kStatePurchasingEgg;
     showTemporaryEgg(egg);
     raise(HatchlingEvent::BUY_CLICK);
     return true;
@@ -205,32 +205,32 @@ bool NestBehavior::buyWithOneTap() {
 
 void NestBehavior::cancelPurchase() {
     dropTemporaryEgg();
-    if (m_state == kStatePurchasingEgg) m_state = kStatePrepared;
+    if (state_ == kStatePurchasingEgg) state_ = kStatePrepared;
 }
 
 // --- eggs ---
 
 void NestBehavior::showTemporaryEgg(const Ref<Item>& egg) {
     dropTemporaryEgg();
-    m_temporaryEgg = EggShop::loadEggImage(
+    temporaryEgg_ = EggShop::loadEggImage(
         egg, {this, [this](Event&) {
-                  if (!m_temporaryEgg) return;
-                  const Rect area = m_temporaryEgg->localBounds();
+                  if (!temporaryEgg_) return;
+                  const Rect area = temporaryEgg_->localBounds();
                   if (area.isEmpty()) return;
                   const double scale = kEggHeight / area.height;
-                  m_temporaryEgg->setScale(m_temporaryEgg->scaleX() * scale);
-                  m_temporaryEgg->setPosition(
-                      m_temporaryEgg->x() - area.center().x * scale, m_temporaryEgg->y() - area.bottom() * scale);
+                  temporaryEgg_->setScale(temporaryEgg_->scaleX() * scale);
+                  temporaryEgg_->setPosition(
+                      temporaryEgg_->x() - area.center().x * scale, temporaryEgg_->y() - area.bottom() * scale);
               }});
-    if (!m_temporaryEgg) return;
-    m_temporaryEgg->setPosition(m_eggAt.x, m_eggAt.y);
-    m_nest->addChild(m_temporaryEgg);
-    m_world->playSound("egg_place");
+    if (!temporaryEgg_) return;
+    temporaryEgg_->setPosition(eggAt_.x, eggAt_.y);
+    nest_->addChild(temporaryEgg_);
+    world_->playSound("egg_place");
 }
 
 void NestBehavior::dropTemporaryEgg() {
-    if (m_temporaryEgg) m_temporaryEgg->removeFromParent();
-    m_temporaryEgg = nullptr;
+    if (temporaryEgg_) temporaryEgg_->removeFromParent();
+    temporaryEgg_ = nullptr;
 }
 
 void NestBehavior::onBuyEgg(const Ref<Item>& item) {
@@ -240,17 +240,17 @@ void NestBehavior::onBuyEgg(const Ref<Item>& item) {
 
 void NestBehavior::onBuyEgg1Click(const Ref<Item>& item) {
     addEgg(FurnitureItem::fromItem(*item));
-    make<CoinAnimation>(Ref<Container>(m_nest.get()), item->getBuyPriceCoins())->start();
+    make<CoinAnimation>(Ref<Container>(nest_.get()), item->getBuyPriceCoins())->start();
 }
 
 void NestBehavior::addEgg(const Ref<FurnitureItem>& egg) {
-    Output::info("add egg " + egg->toXML().write() + " " + m_nest->toString());
-    if (m_state == kStateUnprepared) throw std::logic_error("illegal nest state");
-    if (m_state == egg->m_rank) return;
-    m_egg = egg;
+    Output::info("add egg " + egg->toXML().write() + " " + nest_->toString());
+    if (state_ == kStateUnprepared) throw std::logic_error("illegal nest state");
+    if (state_ == egg->rank_) return;
+    egg_ = egg;
     egg->setRoom(CondoInfo::getCurrentRoom());
     egg->setStatusDoNotUse(FurnitureItem::kHome);
-    changeState(egg->m_rank);
+    changeState(egg->rank_);
     raise(HatchlingEvent::ADD_EGG_TO_NEST);
 }
 
@@ -259,22 +259,22 @@ void NestBehavior::addEgg(const Ref<FurnitureItem>& egg) {
 void NestBehavior::addHatchling(const Ref<Hatchling>& hatchling) {
     if (hatchling->getState() == HatchlingState::kRemoved) {
         Output::info("trying to add hatchling that has been removed");
-        m_hatchling = nullptr;
+        hatchling_ = nullptr;
         return setState(kStateUnprepared);
     }
-    if (m_hatchling && m_hatchling != hatchling) dropHatchling();
-    m_hatchling = hatchling;
-    hatchling->setNestLevel(m_level);
-    if (m_egg) hatchling->setEggItem(*std::exchange(m_egg, nullptr));
+    if (hatchling_ && hatchling_ != hatchling) dropHatchling();
+    hatchling_ = hatchling;
+    hatchling->setNestLevel(level_);
+    if (egg_) hatchling->setEggItem(*std::exchange(egg_, nullptr));
     if (garden::Tutorial::isActive()) hatchling->hurry(true);
     if (hatchling->getState() == HatchlingState::kEscaped) showCover();
-    const Ref<SADLoader> egg = std::exchange(m_temporaryEgg, nullptr);
-    if (egg) egg->setPosition(egg->x() - m_eggAt.x, egg->y() - m_eggAt.y);
-    m_nest->updateHitArea();
+    const Ref<SADLoader> egg = std::exchange(temporaryEgg_, nullptr);
+    if (egg) egg->setPosition(egg->x() - eggAt_.x, egg->y() - eggAt_.y);
+    nest_->updateHitArea();
     const Ref<Sprite> image = hatchling->getImage(egg);
-    image->setPosition(m_eggAt.x, m_eggAt.y);
-    m_nest->addChild(image);
-    if (m_cover && m_cover->parent() == m_nest.get()) m_nest->addChild(m_cover);  // above it
+    image->setPosition(eggAt_.x, eggAt_.y);
+    nest_->addChild(image);
+    if (cover_ && cover_->parent() == nest_.get()) nest_->addChild(cover_);  // above it
     if (hatchling->getState() <= HatchlingState::kReadyToHatch) listenToEgg(*hatchling, true);
 }
 
@@ -292,47 +292,47 @@ void NestBehavior::listenToEgg(Hatchling& hatchling, bool fOn) {
 void NestBehavior::onHatch() { raise(HatchlingEvent::HATCH); }
 
 void NestBehavior::onEscape() {
-    listenToEgg(*m_hatchling, false);
+    listenToEgg(*hatchling_, false);
     showCover();
     if (!CondoInfo::isMyCondo()) return;
-    SystemLink::toast(LS("condo.hatch.escaped", m_hatchling->getName()).toString() + "&icon=Furniture_Garden_Nest");
+    SystemLink::toast(LS("condo.hatch.escaped", hatchling_->getName()).toString() + "&icon=Furniture_Garden_Nest");
 }
 
 void NestBehavior::dropHatchling() {
-    const Ref<Hatchling> hatchling = std::exchange(m_hatchling, nullptr);
+    const Ref<Hatchling> hatchling = std::exchange(hatchling_, nullptr);
     if (!hatchling) return;
     listenToEgg(*hatchling, false);
     hatchling->remove();
-    m_nest->updateHitArea();
+    nest_->updateHitArea();
     renewTip();
 }
 
 // --- words ---
 
 void NestBehavior::hideTip() {
-    if (m_tip) m_tip->hide();
+    if (tip_) tip_->hide();
 }
 
 std::optional<FString> NestBehavior::tipText() {
-    if (m_hatchling) return m_hatchling->getToolTipText();
+    if (hatchling_) return hatchling_->getToolTipText();
     if (!CondoInfo::isMyCondo()) return std::nullopt;
-    if (m_state == kStateUnprepared) return LS("condo.hatch.clicktoprepare");
-    if (m_state == kStatePrepared) return LS("condo.hatch.clicktoplace");
+    if (state_ == kStateUnprepared) return LS("condo.hatch.clicktoprepare");
+    if (state_ == kStatePrepared) return LS("condo.hatch.clicktoplace");
     return std::nullopt;
 }
 
 void NestBehavior::renewTip() {
-    if (!m_tip || !m_tip->parent()) return;
+    if (!tip_ || !tip_->parent()) return;
     const std::optional<FString> text = tipText();
-    text ? m_tip->setContent(*text) : m_tip->hide();
+    text ? tip_->setContent(*text) : tip_->hide();
 }
 
 void NestBehavior::showTip() {
-    if (CondoInfo::isMyCondo() && m_nest->getCursor() != "hand") return;
+    if (CondoInfo::isMyCondo() && nest_->getCursor() != "hand") return;
     const std::optional<FString> text = tipText();
     if (!text) return;
-    if (!m_tip) m_tip = make<ToolTip>(stage2d());
-    m_tip->show(m_nest.get(), stage2d()->mouseX(), stage2d()->mouseY(), *text, ToolTip::kAlignMouse);
+    if (!tip_) tip_ = make<ToolTip>(stage2d());
+    tip_->show(nest_.get(), stage2d()->mouseX(), stage2d()->mouseY(), *text, ToolTip::kAlignMouse);
 }
 
 }  // namespace zantalia

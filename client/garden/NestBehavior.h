@@ -26,7 +26,7 @@ public:
     void onPlaced(bool fEdit) override;
     void onRemoved() override;
     void setState(std::int32_t state) override;
-    std::int32_t getState() const override { return m_state; }
+    std::int32_t getState() const override { return state_; }
 
     void readFromXML(const runtime::Xml& description);
     void prepare();
@@ -37,9 +37,9 @@ public:
     void onBuyEgg1Click(const Ref<Item>& item);  // by a tap on the nest
     void cancelPurchase();
     void addHatchling(const Ref<Hatchling>& hatchling);
-    const Ref<FurnitureItem>& getEgg() const { return m_egg; }
-    const Ref<Hatchling>& getHatchling() const { return m_hatchling; }
-    int getLevel() const { return m_level; }
+    const Ref<FurnitureItem>& getEgg() const { return egg_; }
+    const Ref<Hatchling>& getHatchling() const { return hatchling_; }
+    int getLevel() const { return level_; }
     void playSound(const std::string& what);  // "upgrade", "place" or "hatch"
 
 private:
@@ -63,17 +63,17 @@ private:
     void raise(const char* what);
     void hideTip();
 
-    runtime::Weak<NestFurnitureObject> m_nest;
-    Ref<WorldClientInterface> m_world;
-    int m_state = -1, m_level = 0;
-    runtime::Point m_coverAt, m_eggAt;
-    std::string m_overlay, m_soundPlace, m_soundUpgrade;
-    Ref<SADLoader> m_cover, m_temporaryEgg;
-    Ref<ValueTween> m_fade;
-    bool m_uncovering = false;
-    Ref<FurnitureItem> m_egg;
-    Ref<Hatchling> m_hatchling;
-    Ref<ToolTip> m_tip;
+    runtime::Weak<NestFurnitureObject> nest_;
+    Ref<WorldClientInterface> world_;
+    int state_ = -1, level_ = 0;
+    runtime::Point coverAt_, eggAt_;
+    std::string overlay_, soundPlace_, soundUpgrade_;
+    Ref<SADLoader> cover_, temporaryEgg_;
+    Ref<ValueTween> fade_;
+    bool uncovering_ = false;
+    Ref<FurnitureItem> egg_;
+    Ref<Hatchling> hatchling_;
+    Ref<ToolTip> tip_;
 };
 
 }  // namespace zantalia

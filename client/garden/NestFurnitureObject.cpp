@@ -19,16 +19,16 @@ void NestFurnitureObject::readFromXML(const Xml& description, const Ref<WorldCli
     setBehavior(behavior, world);
     behavior->readFromXML(description);
     setScale(kNestScale);
-    m_hit = addChild(make<Sprite>());
-    m_hit->setVisible(false);
+    hit_ = addChild(make<Sprite>());
+    hit_->setVisible(false);
     updateHitArea();
 }
 
 void NestFurnitureObject::updateHitArea() {
-    setHitArea(m_hit);
-    m_hit->graphics().clear();
-    DrawUtils::fillRect(m_hit->graphics(), -80, -62, 160, 72, 0);
-    if (getHatchling()) DrawUtils::fillRect(m_hit->graphics(), -45, -125, 90, 65, 0);
+    setHitArea(hit_);
+    hit_->graphics().clear();
+    DrawUtils::fillRect(hit_->graphics(), -80, -62, 160, 72, 0);
+    if (getHatchling()) DrawUtils::fillRect(hit_->graphics(), -45, -125, 90, 65, 0);
 }
 
 void NestFurnitureObject::setScale(double) { FurnitureObject::setScale(kNestScale); }
@@ -66,9 +66,9 @@ void NestFurnitureObject::updateCursor() {
 Ref<Hatchling> NestFurnitureObject::addHatchling(const Ref<FurnitureItem>& item, bool fCanHatch) {
     Ref<Hatchling> hatchling = getHatchling();
     const int state = int(item->getState());
-    if (item != m_hatchlingItem || !hatchling) {
-        m_hatchlingItem = item;
-        if (item->m_status != FurnitureItem::kHome) {
+    if (item != hatchlingItem_ || !hatchling) {
+        hatchlingItem_ = item;
+        if (item->status_ != FurnitureItem::kHome) {
             item->setStatusDoNotUse(FurnitureItem::kHome);
             item->setRoom(CondoInfo::getCurrentRoom());
         }
@@ -76,9 +76,9 @@ Ref<Hatchling> NestFurnitureObject::addHatchling(const Ref<FurnitureItem>& item,
         hatchling->setCanHatch(fCanHatch);
         nest().addHatchling(hatchling);
         if (!getHatchling()) return nullptr;  // it had been taken out
-        if (getState() != item->m_rank) {
-            setState(item->m_rank);
-            dispatchEvent(FurnitureEvent(this, item->m_rank));
+        if (getState() != item->rank_) {
+            setState(item->rank_);
+            dispatchEvent(FurnitureEvent(this, item->rank_));
         }
     } else if (state == HatchlingState::kRemoved) {
         removeHatchling();
@@ -98,19 +98,19 @@ Ref<Hatchling> NestFurnitureObject::addHatchling(const Ref<FurnitureItem>& item,
 
 void NestFurnitureObject::removeHatchling() {
     if (const Ref<Hatchling> hatchling = getHatchling()) hatchling->remove();
-    m_hatchlingItem = nullptr;
+    hatchlingItem_ = nullptr;
 }
 
 // --- a better nest ---
 
 void NestFurnitureObject::upgrade(const std::string& url) {
-    m_urlNow = url;
+    urlNow_ = url;
     HelperQload::loadFile(URLHelper::urlWithVersion(url + "/item.xml"), {this, &NestFurnitureObject::onUpgrade});
 }
 
 void NestFurnitureObject::onUpgrade(const LoadedFile& file) {
     if (!file.xml) return;
-    become(m_urlNow, file.xml);
+    become(urlNow_, file.xml);
     nest().readFromXML(file.xml);
     nest().playSound("upgrade");
 }

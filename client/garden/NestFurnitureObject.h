@@ -35,9 +35,9 @@ protected:
 private:
     void onUpgrade(const LoadedFile& file);
 
-    Ref<runtime::Sprite> m_hit;
-    std::string m_urlNow;  // of the folder, once it has become another one
-    Ref<FurnitureItem> m_hatchlingItem;
+    Ref<runtime::Sprite> hit_;
+    std::string urlNow_;  // of the folder, once it has become another one
+    Ref<FurnitureItem> hatchlingItem_;
 };
 
 }  // namespace zantalia

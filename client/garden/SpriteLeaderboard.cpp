@@ -21,32 +21,32 @@ static constexpr int kMostOwn = 4, kMostOthers = 80;
 
 MessageHandlerLeaderboard::MessageHandlerLeaderboard(std::int32_t player, int scorePlayer, int gameid, Status onStatus,
                                                      int scoretype)
-    : m_player(player),
-      m_scorePlayer(scorePlayer),
-      m_gameid(gameid),
-      m_scoretype(scoretype),
-      m_onStatus(std::move(onStatus)) {
+    : player_(player),
+      scorePlayer_(scorePlayer),
+      gameid_(gameid),
+      scoretype_(scoretype),
+      onStatus_(std::move(onStatus)) {
     joinLine();
 }
 
 void MessageHandlerLeaderboard::term() { close(); }
 
 void MessageHandlerLeaderboard::request(int most, int size, std::optional<ListedPlayers> players) {
-    ask(MsgTag::kTagMessageHighScores, HighScoresWish(m_gameid, m_scoretype, most, !players, size, std::move(players)));
+    ask(MsgTag::kTagMessageHighScores, HighScoresWish(gameid_, scoretype_, most, !players, size, std::move(players)));
 }
 
 void MessageHandlerLeaderboard::requestScores(Received onReceived) {
-    m_onReceived = std::move(onReceived);
-    m_rgleadscore.clear();
-    m_krequest = krequestMe;
-    request(kMostOwn, 2, ListedPlayers{{{m_player}}});
+    onReceived_ = std::move(onReceived);
+    rgleadscore_.clear();
+    krequest_ = krequestMe;
+    request(kMostOwn, 2, ListedPlayers{{{player_}}});
 }
 
 bool MessageHandlerLeaderboard::receivedMessage(Message& message) {
     if (message.getTag() != MsgTag::kTagMessageHighScores) return false;
     const auto list = readRecord<HighScores>(message);
-    if (list.gameID != m_gameid) return false;
-    const Stage stage = std::exchange(m_krequest, kNothingAsked);
+    if (list.gameID != gameid_) return false;
+    const Stage stage = std::exchange(krequest_, kNothingAsked);
     if (stage == krequestMe) receivedMine(list.scores);
     if (stage == krequestFacebook || stage == krequestFriend) {
         for (const HighScore& row : list.scores) addRow(row, stage == krequestFacebook);
@@ -56,12 +56,12 @@ bool MessageHandlerLeaderboard::receivedMessage(Message& message) {
 }
 
 void MessageHandlerLeaderboard::receivedMine(const std::vector<HighScore>& scores) {
-    m_rgscoreMe.clear();
-    for (const HighScore& row : scores) m_rgscoreMe.push_back(row.score);
-    std::ranges::sort(m_rgscoreMe, std::greater());
+    rgscoreMe_.clear();
+    for (const HighScore& row : scores) rgscoreMe_.push_back(row.score);
+    std::ranges::sort(rgscoreMe_, std::greater());
     if (!SocialHelper::isConnected()) return requestFriends();
-    m_onStatus("condo.scores.friends");
-    ZTFacebook::getInstance().requestFriends(m_player, {this, &MessageHandlerLeaderboard::requestFacebookFriends});
+    onStatus_("condo.scores.friends");
+    ZTFacebook::getInstance().requestFriends(player_, {this, &MessageHandlerLeaderboard::requestFacebookFriends});
 }
 
 void MessageHandlerLeaderboard::requestFacebookFriends(const ZTFacebook::Faceplayers& friends) {
@@ -70,21 +70,21 @@ void MessageHandlerLeaderboard::requestFacebookFriends(const ZTFacebook::Facepla
         if (person.faceid != Long()) there.players.push_back({userid});
     }
     if (there.players.empty()) return requestFriends();
-    m_onStatus("condo.scores.social");
-    m_krequest = krequestFacebook;
+    onStatus_("condo.scores.social");
+    krequest_ = krequestFacebook;
     request(kMostOthers, 1, there);
 }
 
 void MessageHandlerLeaderboard::requestFriends() {
-    m_onStatus("condo.scores.town");
-    m_krequest = krequestFriend;
+    onStatus_("condo.scores.town");
+    krequest_ = krequestFriend;
     request(kMostOthers, 1);
 }
 
 // Who is a friend here and there is shown once.
 void MessageHandlerLeaderboard::addRow(const HighScore& row, bool fFacebook) {
     Leadscore score{double(row.score), row.userid, row.name, Player::getHeadImageUrl(row.picture), fFacebook};
-    const bool fKnown = std::ranges::any_of(m_rgleadscore, [&](const Leadscore& known) {
+    const bool fKnown = std::ranges::any_of(rgleadscore_, [&](const Leadscore& known) {
         return known.fFacebookFriend && known.userid == score.userid && known.score == score.score;
     });
     if (fKnown) return;
@@ -93,21 +93,21 @@ void MessageHandlerLeaderboard::addRow(const HighScore& row, bool fFacebook) {
         score.urlThumbFacebook = person->second.urlPicSmall;
         score.stNameFacebook = HelperString::trim(person->second.stNameFirst + " " + person->second.stNameLast);
     }
-    m_rgleadscore.push_back(std::move(score));
+    rgleadscore_.push_back(std::move(score));
 }
 
 void MessageHandlerLeaderboard::finish() {
-    std::ranges::sort(m_rgleadscore, [](const Leadscore& one, const Leadscore& other) {
+    std::ranges::sort(rgleadscore_, [](const Leadscore& one, const Leadscore& other) {
         return std::pair(-one.score, one.stName) < std::pair(-other.score, other.stName);
     });
     std::vector<Leadscore> beaten;
-    if (!m_rgscoreMe.empty() && m_rgscoreMe[0] == m_scorePlayer) {
-        const int low = m_rgscoreMe.size() > 3 ? m_rgscoreMe[3] : 0;
-        std::ranges::copy_if(m_rgleadscore, std::back_inserter(beaten), [&](const Leadscore& row) {
-            return row.userid != m_player && row.score < m_scorePlayer && row.score >= low;
+    if (!rgscoreMe_.empty() && rgscoreMe_[0] == scorePlayer_) {
+        const int low = rgscoreMe_.size() > 3 ? rgscoreMe_[3] : 0;
+        std::ranges::copy_if(rgleadscore_, std::back_inserter(beaten), [&](const Leadscore& row) {
+            return row.userid != player_ && row.score < scorePlayer_ && row.score >= low;
         });
     }
-    m_onReceived(m_rgleadscore, beaten);
+    onReceived_(rgleadscore_, beaten);
 }
 
 // --- a row ---
@@ -181,26 +181,26 @@ static SpriteListbox::Options leaderboardOptions(bool fCaption) {
 
 SpriteLeaderboard::SpriteLeaderboard(const Settings& settings)
     : SpriteListbox(settings.width, settings.height, leaderboardOptions(settings.gameid == kCritterGame)),
-      m_settings(settings) {
+      settings_(settings) {
     setAutoHideScrollBar(false);
     if (settings.gameid == kCritterGame) {
         TextHelper::addDialogText(
             *this, LS("condo.hatch.leaderboard"), 8, 4, TextHelper::setFormat(12, "FFF_LT55", Colors::White));
     }
-    m_handler = make<MessageHandlerLeaderboard>(
+    handler_ = make<MessageHandlerLeaderboard>(
         settings.userid, settings.scorePlayer, settings.gameid,
         MessageHandlerLeaderboard::Status(this, &SpriteLeaderboard::setStatus), settings.scoretype);
-    m_handler->requestScores({this, &SpriteLeaderboard::onScores});
-    listen("removedFromStage", this, [this](Event&) { m_handler->term(); });
+    handler_->requestScores({this, &SpriteLeaderboard::onScores});
+    listen("removedFromStage", this, [this](Event&) { handler_->term(); });
 }
 
-SpriteLeaderboard::~SpriteLeaderboard() { m_handler->term(); }
+SpriteLeaderboard::~SpriteLeaderboard() { handler_->term(); }
 
 void SpriteLeaderboard::setStatus(const char* key) {
-    if (m_status) m_status->removeFromParent();
-    m_status = nullptr;
+    if (status_) status_->removeFromParent();
+    status_ = nullptr;
     if (key) {
-        m_status =
+        status_ =
             TextHelper::addDialogText(*this, LS(key), 10, 34, TextHelper::setFormat(12, "FFF_LT55", Colors::White));
     }
 }
@@ -210,13 +210,13 @@ void SpriteLeaderboard::onScores(std::vector<Leadscore> scores, const std::vecto
     int mine = -1;
     for (std::size_t i = 0; i < scores.size(); ++i) {
         Leadscore& row = scores[i];
-        row.score *= m_settings.scoreMultiplier;
-        const bool fMe = row.userid == m_settings.userid;
+        row.score *= settings_.scoreMultiplier;
+        const bool fMe = row.userid == settings_.userid;
         if (fMe) mine = int(i);
-        addItem(make<SpriteScoreEntry>(row, int(i) + 1, getWidth(), fMe, m_settings.gameid == kCritterGame));
+        addItem(make<SpriteScoreEntry>(row, int(i) + 1, getWidth(), fMe, settings_.gameid == kCritterGame));
     }
     if (mine >= kRowsAbove) scrollTo((mine - kRowsAbove) * kScoreRow);
-    m_settings.onReceived(scores, beaten);
+    settings_.onReceived(scores, beaten);
 }
 
 }  // namespace zantalia

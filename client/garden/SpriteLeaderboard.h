@@ -40,13 +40,13 @@ private:
     void addRow(const HighScore& row, bool fFacebook);
     void finish();
 
-    std::int32_t m_player;
-    int m_scorePlayer, m_gameid, m_scoretype;
-    Status m_onStatus;
-    Received m_onReceived;
-    Stage m_krequest = kNothingAsked;
-    std::vector<Leadscore> m_rgleadscore;
-    std::vector<int> m_rgscoreMe;
+    std::int32_t player_;
+    int scorePlayer_, gameid_, scoretype_;
+    Status onStatus_;
+    Received onReceived_;
+    Stage krequest_ = kNothingAsked;
+    std::vector<Leadscore> rgleadscore_;
+    std::vector<int> rgscoreMe_;
 };
 
 // The high scores of a game: the player among his friends. In the critter game a tap on a row leads to that garden.
@@ -70,9 +70,9 @@ private:
     void setStatus(const char* key);
     void onScores(std::vector<Leadscore> scores, const std::vector<Leadscore>& beaten);
 
-    Settings m_settings;
-    Ref<MessageHandlerLeaderboard> m_handler;
-    Ref<runtime::DisplayObject> m_status;
+    Settings settings_;
+    Ref<MessageHandlerLeaderboard> handler_;
+    Ref<runtime::DisplayObject> status_;
 };
 
 }  // namespace zantalia

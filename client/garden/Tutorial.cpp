@@ -27,69 +27,69 @@ const Tutorial::Step Tutorial::kSteps[] = {
 
 static constexpr double kDim = 0.3;
 
-const Ref<Tutorial>& Tutorial::init(Container& root) { return m_instance = make<Tutorial>(root); }
+const Ref<Tutorial>& Tutorial::init(Container& root) { return instance_ = make<Tutorial>(root); }
 Tutorial::~Tutorial() = default;
 
 void Tutorial::registerTarget(const std::string& type, DisplayObject* target) {
-    if (!m_instance) return;
-    m_instance->m_targets[type] = target;
-    if (m_instance->m_waiting) m_instance->doNextStep();
+    if (!instance_) return;
+    instance_->targets_[type] = target;
+    if (instance_->waiting_) instance_->doNextStep();
 }
 
 void Tutorial::objectiveMet(const std::string& objective, DisplayObject* target) {
-    const Ref<Tutorial> keep = m_instance;
+    const Ref<Tutorial> keep = instance_;
     if (keep) keep->completeTutorialStep(objective, target);
 }
 
 void Tutorial::cancel() {
-    const Ref<Tutorial> keep = m_instance;
+    const Ref<Tutorial> keep = instance_;
     if (keep) keep->stop();
 }
 
-bool Tutorial::isActive() { return m_instance && m_instance->m_next > 0; }
+bool Tutorial::isActive() { return instance_ && instance_->next_ > 0; }
 
 void Tutorial::start(int price) {
-    m_price = price;
-    m_state = kStateStarted;
-    m_next = -1;
+    price_ = price;
+    state_ = kStateStarted;
+    next_ = -1;
     doNextStep();
 }
 
 void Tutorial::stop(bool fDoNotShowAgain) {
     removeLayer();
-    if (const Ref<NpcDialogBig> dialog = std::exchange(m_dialog, nullptr).lock()) dialog->close();
-    m_delay = nullptr;
-    m_waiting = false;
-    m_next = -1;
+    if (const Ref<NpcDialogBig> dialog = std::exchange(dialog_, nullptr).lock()) dialog->close();
+    delay_ = nullptr;
+    waiting_ = false;
+    next_ = -1;
     dispatchEvent(Event("close"));
     if (!fDoNotShowAgain) return;
     dispatchEvent(Event("complete"));
-    m_state = kStateComplete;
+    state_ = kStateComplete;
 }
 
 void Tutorial::missNest() {
-    if (!m_waiting || m_next != kPutDown) return;
-    m_next = 0;
+    if (!waiting_ || next_ != kPutDown) return;
+    next_ = 0;
     doNextStep();
 }
 
 void Tutorial::completeTutorialStep(const std::string& objective, DisplayObject* target) {
-    if (!m_target || m_target.get() != target || m_objective != objective || m_next < 0) return;
+    if (!target_ || target_.get() != target || objective_ != objective || next_ < 0) return;
     removeLayer();
-    const Step& next = kSteps[m_next];
+    const Step& next = kSteps[next_];
     if (next.fCompletes) dispatchEvent(Event("complete"));
     if (next.delay == 0) return doNextStep();
-    m_delay = make<Timer>(next.delay, 1, Listener(this, &Tutorial::doNextStep));
-    m_delay->start();
+    delay_ = make<Timer>(next.delay, 1, Listener(this, &Tutorial::doNextStep));
+    delay_->start();
 }
 
 // --- steps ---
 
 void Tutorial::doNextStep() {
-    if (m_state == kStateComplete) return;
-    m_delay = nullptr;
-    if (m_next < 0) return showWelcome();
-    const Step& step = kSteps[m_next];
+    if (state_ == kStateComplete) return;
+    delay_ = nullptr;
+    if (next_ < 0) return showWelcome();
+    const Step& step = kSteps[next_];
     if (step.style == kStyleComplete) return showEnd();
     if (step.style == kStyleMessage) {
         const auto box = make<DialogMessageBox>(
@@ -98,34 +98,34 @@ void Tutorial::doNextStep() {
         showStep(step, box);
         return box->showModal();
     }
-    const auto target = m_targets.find(step.target);
-    m_waiting = target == m_targets.end() || !target->second;
-    if (!m_waiting) showStep(step, Ref<DisplayObject>(target->second.get()));
+    const auto target = targets_.find(step.target);
+    waiting_ = target == targets_.end() || !target->second;
+    if (!waiting_) showStep(step, Ref<DisplayObject>(target->second.get()));
 }
 
 void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
     removeLayer();
-    m_waiting = false;
-    m_target = target;
-    m_objective = step.objective;
-    ++m_next;
-    if (step.style == kStyleMessage || !m_root) return;
+    waiting_ = false;
+    target_ = target;
+    objective_ = step.objective;
+    ++next_;
+    if (step.style == kStyleMessage || !root_) return;
     // Beside a shop, which lies over all, nothing else is opened meanwhile.
     const bool fOverAll = step.fDim || step.target == kTargetNestShop || step.target == kTargetEggShop;
     zantalia::Tutorial::fTutorialInProgress = fOverAll;
     zantalia::Tutorial::fPoints = true;
-    m_layer = make<Sprite>();
-    m_layer->setMouseEnabled(false);
-    m_layer->listen("escape", this, [this] { stop(); });
+    layer_ = make<Sprite>();
+    layer_->setMouseEnabled(false);
+    layer_->listen("escape", this, [this] { stop(); });
     if (step.fDim) {
-        auto cover = m_layer->addChild(make<Sprite>());
+        auto cover = layer_->addChild(make<Sprite>());
         cover->setTouchable(false);  // friends may ask something below it
         const Rect window = SpriteStage2d::window().grown(SpriteStage2d::designWidth);  // a phone may be turned
         DrawUtils::fillRect(cover->graphics(), window.x, window.y, window.width, window.height, 0, kDim);
     }
-    m_box = m_layer->addChild(make<TutorialBox>(LS(step.text), step.style));
-    Container& under = fOverAll ? static_cast<Container&>(*stage2d()) : *m_root.lock();
-    under.addChild(m_layer);
+    box_ = layer_->addChild(make<TutorialBox>(LS(step.text), step.style));
+    Container& under = fOverAll ? static_cast<Container&>(*stage2d()) : *root_.lock();
+    under.addChild(layer_);
     if (step.fDim) liftTarget();
     EnterFrameHelper::addListener({this, &Tutorial::followTarget}, false);
     followTarget();
@@ -133,53 +133,53 @@ void Tutorial::showStep(const Step& step, const Ref<DisplayObject>& target) {
 
 // Above the dark, where it can be tapped. Its bar may take it back when it lays itself out anew.
 void Tutorial::liftTarget() {
-    if (!m_target->parent() || m_target->parent() == stage2d()) return;
-    m_liftedFrom = m_target->parent();
-    SpriteHelper::moveToContainer(m_target.get(), m_layer.get());
+    if (!target_->parent() || target_->parent() == stage2d()) return;
+    liftedFrom_ = target_->parent();
+    SpriteHelper::moveToContainer(target_.get(), layer_.get());
 }
 
 void Tutorial::followTarget() {
-    if (!m_target || !m_box) return;
+    if (!target_ || !box_) return;
     const Ref<Tutorial> keep(this);
-    if (!m_target->stage()) return stop();  // it was put away: nobody could go on
-    if (m_liftedFrom && m_target->parent() != m_layer.get()) liftTarget();
-    m_box->placeBeside(*m_target);
+    if (!target_->stage()) return stop();  // it was put away: nobody could go on
+    if (liftedFrom_ && target_->parent() != layer_.get()) liftTarget();
+    box_->placeBeside(*target_);
 }
 
 void Tutorial::removeLayer() {
     zantalia::Tutorial::fTutorialInProgress = zantalia::Tutorial::fPoints = false;
     EnterFrameHelper::removeListener({this, &Tutorial::followTarget}, false);
-    if (m_liftedFrom && m_target && m_target->parent() == m_layer.get()) {
-        SpriteHelper::moveToContainer(m_target.get(), m_liftedFrom.get());
+    if (liftedFrom_ && target_ && target_->parent() == layer_.get()) {
+        SpriteHelper::moveToContainer(target_.get(), liftedFrom_.get());
     }
-    m_liftedFrom = nullptr;
-    if (m_layer) m_layer->removeFromParent();
-    m_layer = nullptr;
-    m_box = nullptr;
-    m_target = nullptr;
-    m_objective.clear();
+    liftedFrom_ = nullptr;
+    if (layer_) layer_->removeFromParent();
+    layer_ = nullptr;
+    box_ = nullptr;
+    target_ = nullptr;
+    objective_.clear();
 }
 
 // --- the guide ---
 
 void Tutorial::openDialog(const Ref<NpcDialogBig>& dialog) {
-    if (!m_root) return;
-    m_root->addChild(dialog);
+    if (!root_) return;
+    root_->addChild(dialog);
     dialog->setPosition(Point{0, 0});
-    m_dialog = dialog;
+    dialog_ = dialog;
 }
 
 void Tutorial::showWelcome() {
     const auto dialog = make<TutorialWelcome>(*this);
     openDialog(dialog);
-    m_target = dialog;
-    m_objective = kObjectiveClick;
-    m_next = 0;
+    target_ = dialog;
+    objective_ = kObjectiveClick;
+    next_ = 0;
 }
 
 void Tutorial::showEnd() {
-    m_state = kStateComplete;
-    m_next = -1;
+    state_ = kStateComplete;
+    next_ = -1;
     const auto dialog = make<TutorialComplete>();
     openDialog(dialog);
     dialog->listen("removedFromStage", this, [this](Event&) { dispatchEvent(Event("close")); });

@@ -39,15 +39,15 @@ public:
     static void cancel();
     static bool isActive();  // from the first step to the last one
 
-    explicit Tutorial(runtime::Container& root) : m_root(&root) {}
+    explicit Tutorial(runtime::Container& root) : root_(&root) {}
     ~Tutorial() override;
     // With what the first nest and egg cost here.
     void start(int price);
     void stop(bool fDoNotShowAgain = false);
-    void goOnWith(StepNumber next) { m_next = next; }  // once what shows now is done
-    void missNest();                                   // it didn't come to hand: it is taken anew
-    State getState() const { return m_state; }
-    int neededCoins() const { return std::max(kLeastCoins, m_price); }
+    void goOnWith(StepNumber next) { next_ = next; }  // once what shows now is done
+    void missNest();                                  // it didn't come to hand: it is taken anew
+    State getState() const { return state_; }
+    int neededCoins() const { return std::max(kLeastCoins, price_); }
 
 private:
     struct Step {
@@ -71,20 +71,20 @@ private:
     void removeLayer();
     void followTarget();
 
-    static inline Ref<Tutorial> m_instance;
-    const runtime::Weak<runtime::Container> m_root;
-    State m_state = kStateNotStarted;
-    int m_next = -1;  // -1: none
-    int m_price = 0;
-    std::map<std::string, runtime::Weak<runtime::DisplayObject>> m_targets;
-    Ref<runtime::DisplayObject> m_target;
-    runtime::Weak<runtime::Container> m_liftedFrom;
-    std::string m_objective;
-    Ref<runtime::Sprite> m_layer;
-    Ref<TutorialBox> m_box;
-    runtime::Weak<NpcDialogBig> m_dialog;  // of the guide; goes with the lesson
-    bool m_waiting = false;                // for a target
-    Ref<runtime::Timer> m_delay;
+    static inline Ref<Tutorial> instance_;
+    const runtime::Weak<runtime::Container> root_;
+    State state_ = kStateNotStarted;
+    int next_ = -1;  // -1: none
+    int price_ = 0;
+    std::map<std::string, runtime::Weak<runtime::DisplayObject>> targets_;
+    Ref<runtime::DisplayObject> target_;
+    runtime::Weak<runtime::Container> liftedFrom_;
+    std::string objective_;
+    Ref<runtime::Sprite> layer_;
+    Ref<TutorialBox> box_;
+    runtime::Weak<NpcDialogBig> dialog_;  // of the guide; goes with the lesson
+    bool waiting_ = false;                // for a target
+    Ref<runtime::Timer> delay_;
 };
 
 }  // namespace garden

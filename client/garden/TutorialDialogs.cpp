@@ -46,7 +46,7 @@ static void addLogo(Container& dialog) {
 
 // --- the steps ---
 
-TutorialBox::TutorialBox(const FString& text, Tutorial::Style style) : m_style(style) {
+TutorialBox::TutorialBox(const FString& text, Tutorial::Style style) : style_(style) {
     setTouchable(false);
     const bool fRight = style == Tutorial::kStyleRight;
     const auto art = addChild(ArtLibrary::create(fRight ? "Tutorial_Dialog_Side" : "Tutorial_Dialog_Bottom"));
@@ -59,15 +59,15 @@ TutorialBox::TutorialBox(const FString& text, Tutorial::Style style) : m_style(s
 
 void TutorialBox::placeBeside(const DisplayObject& target) {
     const Rect area = target.bounds(parent());
-    const double x = m_style == Tutorial::kStyleRight ? area.right() : area.center().x - width() / 2;
-    const double y = m_style == Tutorial::kStyleRight ? area.center().y - height() / 2 : area.y - height();
+    const double x = style_ == Tutorial::kStyleRight ? area.right() : area.center().x - width() / 2;
+    const double y = style_ == Tutorial::kStyleRight ? area.center().y - height() / 2 : area.y - height();
     setPosition(int(std::clamp(x, 0.0, SpriteStage2d::designWidth - width())), int(std::max(0.0, y)));
 }
 
 // --- the beginning ---
 
 TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
-    : NpcDialogBig(FString(), Tutorial::kGuide, LS("condo.hatch.welcome")), m_tutorial(&tutorial) {
+    : NpcDialogBig(FString(), Tutorial::kGuide, LS("condo.hatch.welcome")), tutorial_(&tutorial) {
     auto inset = addChild(make<Sprite>());
     DrawUtils::fillRoundRect(inset->graphics(), kInsetX, kInsetY, kInsetWidth, kInsetHeight, Colors::Violet, 12);
     addLogo(*this);
@@ -87,7 +87,7 @@ TutorialWelcome::TutorialWelcome(Tutorial& tutorial)
     link->listen("rollOver", this, [mark](Event&) { mark(true); });
     link->listen("rollOut", this, [mark](Event&) { mark(false); });
     link->listen("click", this, [this](Event&) {
-        if (m_tutorial) m_tutorial->stop(true);  // which closes it
+        if (tutorial_) tutorial_->stop(true);  // which closes it
     });
 }
 
@@ -111,12 +111,12 @@ void TutorialWelcome::addWords() {
 void TutorialWelcome::onStart() {
     const Ref<TutorialWelcome> keep(this);
     const Player* owner = CondoInfo::getOwner();
-    const int needed = m_tutorial ? m_tutorial->neededCoins() : 0;
+    const int needed = tutorial_ ? tutorial_->neededCoins() : 0;
     if (!owner || owner->money.to64() < needed) {
         make<DialogMessageBox>(LS("condo.hatch.tutorial.coins_title", StringUtils::formatInteger(needed)),
                                LS("condo.hatch.tutorial.coins_text"))
             ->showModal();
-        if (m_tutorial) m_tutorial->stop();
+        if (tutorial_) tutorial_->stop();
     } else {
         Tutorial::objectiveMet(Tutorial::kObjectiveClick, this);
     }
@@ -125,7 +125,7 @@ void TutorialWelcome::onStart() {
 
 void TutorialWelcome::onClickClose() {
     const Ref<TutorialWelcome> keep(this);
-    if (m_tutorial) m_tutorial->stop();
+    if (tutorial_) tutorial_->stop();
     close();
 }
 

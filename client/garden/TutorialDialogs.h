@@ -11,7 +11,7 @@ public:
     void placeBeside(const runtime::DisplayObject& target);
 
 private:
-    Tutorial::Style m_style;
+    Tutorial::Style style_;
 };
 
 // The garden's guide welcomes the owner and tells what it takes.
@@ -24,7 +24,7 @@ private:
     void onStart();
     void addWords();
 
-    const runtime::Weak<Tutorial> m_tutorial;
+    const runtime::Weak<Tutorial> tutorial_;
 };
 
 // That was all.

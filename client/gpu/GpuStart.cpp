@@ -20,14 +20,14 @@
 
 namespace zantalia {
 
-void GpuStart::begin(const Callback<void()>& functionReady, const Callback<void(bool)>& functionShowing) {
+void GpuStart::begin(const Callback<void()>& onReady, const Callback<void(bool)>& onShowing) {
     gpu::Future::setEnabledDoNotCall(Future::fEnabled());
     if (gpu::Future::fEnabled()) {
         gpu::Output::setErrorDialog([](std::string_view text) {
             stageGlobal()->addChild(runtime::make<DialogError>(std::string(text)));
         });
     }
-    if (Kenv::current().fTollimar()) return Delayer::nextFrame(functionReady);
+    if (Kenv::current().fTollimar()) return Delayer::nextFrame(onReady);
     SpriteGpu::init();
     VersionFxForNative::init(Version::getVersion(), Version::getVersion(), Version::getCoreVersion());
     const bool fMobile = Plat::current().fSupportsTouchInput();
@@ -36,11 +36,11 @@ void GpuStart::begin(const Callback<void()>& functionReady, const Callback<void(
     Scrollbar::initNative(fMobile);
     HelperGpuInit::init();
     Kmodal::reset();
-    SpriteGpu::getInst({HelperGpuInit::instance(),
-                        [functionShowing](SpriteGpu& root) { ModalLayer::install(root, functionShowing); }});
+    SpriteGpu::getInst(
+        {HelperGpuInit::instance(), [onShowing](SpriteGpu& root) { ModalLayer::install(root, onShowing); }});
     ManifestTexture::init(Interface::imagePathOffset(), Plat::current().stFileFormatForTextureAtlas(),
                           Kenv::current() == Kenv::Pemberlit ? "pb" : "qv", "en", "1080");
-    ManifestTexture::load(nullptr, TxShared::manifest, functionReady);
+    ManifestTexture::load(nullptr, TxShared::manifest, onReady);
 }
 
 }  // namespace zantalia

@@ -45,9 +45,9 @@ const std::vector<const Kcatbucket*>& Kcatbucket::rgkcatbucket() {
     return all;
 }
 
-const Kcatbucket* Kcatbucket::fromSubtype(std::string_view stSubtype) {
+const Kcatbucket* Kcatbucket::fromSubtype(std::string_view subtype) {
     for (const Kcatbucket* bucket : rgkcatbucket()) {
-        if (bucket->stSubtype == stSubtype) return bucket;
+        if (bucket->stSubtype == subtype) return bucket;
     }
     return nullptr;
 }

@@ -66,7 +66,7 @@ class Kcatbucket {
 public:
     static const Kcatbucket Rare, PowerUps, Marketplace, Quicklist, NewTransmutations;
     static const std::vector<const Kcatbucket*>& rgkcatbucket();
-    static const Kcatbucket* fromSubtype(std::string_view stSubtype);  // none for another subtype
+    static const Kcatbucket* fromSubtype(std::string_view subtype);  // none for another subtype
 
     const std::string_view stSubtype;
 

@@ -83,7 +83,7 @@ void Catg::findIcons() {
     iconGirl_ = catgParent->iconGirl_;
 }
 
-bool Catg::fSubtypeAvailable(std::string_view stDbSubtype) { return builtSubtypes().contains(stDbSubtype); }
+bool Catg::fSubtypeAvailable(std::string_view dbSubtype) { return builtSubtypes().contains(dbSubtype); }
 
 Ref<DisplayObject> Catg::createIcon(bool fGenderIsBoy) {
     if (fNewCategory) {
@@ -121,9 +121,9 @@ std::vector<std::string> Catg::rgsubtypeAllChildren() {
     return subtypes;
 }
 
-void Catg::recurseChildren(const std::function<void(Catg&)>& functionVisit) {
-    functionVisit(*this);
-    for (const Ref<Catg>& child : rgcatgChild) child->recurseChildren(functionVisit);
+void Catg::recurseChildren(const std::function<void(Catg&)>& onVisit) {
+    onVisit(*this);
+    for (const Ref<Catg>& child : rgcatgChild) child->recurseChildren(onVisit);
 }
 
 }  // namespace zantalia

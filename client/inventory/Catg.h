@@ -19,7 +19,7 @@ public:
     Catg(const CategoryDef& def, Catg* parent, const Kcatvis& kcatvis, bool fFuture);
 
     // Whether any tree since the start had that subtype.
-    static bool fSubtypeAvailable(std::string_view stDbSubtype);
+    static bool fSubtypeAvailable(std::string_view dbSubtype);
     const std::string& getClassIcon(bool fGenderIsBoy) const { return fGenderIsBoy ? iconBoy_ : iconGirl_; }
     Ref<runtime::DisplayObject> createIcon(bool fGenderIsBoy);
     bool fHasChildren() const { return !rgcatgChild.empty(); }
@@ -27,7 +27,7 @@ public:
     List getFilteredChildren(bool fBoy) const;  // those for nobody are for both
     bool fForGender(bool fBoy) const { return fBoy ? fBoy_ : fGirl_; }
     std::vector<std::string> rgsubtypeAllChildren();
-    void recurseChildren(const std::function<void(Catg&)>& functionVisit);
+    void recurseChildren(const std::function<void(Catg&)>& onVisit);
 
     const CategoryDef* const xmlCategory;  // that it was read from
     Catg* const catgParent;                // none for a root

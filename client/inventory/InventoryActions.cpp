@@ -20,16 +20,16 @@ namespace zantalia {
 
 using namespace runtime;
 
-static void askWith(const FString& title, const FString& text, const char* yes, const char* no, int dxWidth,
-                    const Callback<void()>& functionYes) {
+static void askWith(const FString& title, const FString& text, const char* yes, const char* no, int width,
+                    const Callback<void()>& onYes) {
     auto button = make<Dlb>(LS(yes));
-    button->listen(EventDlbClick::DLB_CLICK, button, [functionYes] { functionYes(); });
+    button->listen(EventDlbClick::DLB_CLICK, button, [onYes] { onYes(); });
     const DialogBase2::Dlbs buttons = {button, DialogBase2::createDlbNegative(LS(no))};
-    make<DialogMessageBox>(title, text, buttons, dxWidth)->showModal();
+    make<DialogMessageBox>(title, text, buttons, width)->showModal();
 }
 
-static void tell(const FString& title, const FString& text, int dxWidth = 300) {
-    make<DialogMessageBox>(title, text, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, dxWidth)->showModal();
+static void tell(const FString& title, const FString& text, int width = 300) {
+    make<DialogMessageBox>(title, text, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, width)->showModal();
 }
 
 // --- selling ---
@@ -214,7 +214,7 @@ void SpriteInventoryItems2::onEvolveChoice(const ParamsDoEvolveChoice& choice) {
     const Ref<WaitBox> wait = WaitBox::open({.text = LS("evolving_item.open_box.please_wait")});
     replaceItem(choice.itemChangeFrom, changed, true);
     Mcache::getItemInfo(
-        {changed->m_itemidEvolveParent},
+        {changed->itemidEvolveParent_},
         {this, [this, wait, changed](ParamsGetItemInfo* info) {
              if (!wait->end(WaitBox::End::Answered)) return;
              evolve(changed);

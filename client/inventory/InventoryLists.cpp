@@ -96,7 +96,7 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
     itemlist = make<ItemList>();
     for (const Ref<Item>& item : items->items()) {
         // Charms can be taken off here.
-        const bool fTimed = item->isWorn() && item->m_DurationInSeconds > 0 && !item->isTotem();
+        const bool fTimed = item->isWorn() && item->durationInSeconds_ > 0 && !item->isTotem();
         if (fTimed && item->isClothes()) running_.push_back(item);
         if (!selectCategory_->getSubtypeForItem(*item) || (fPersonal && (fTimed || item->isBadge()))) continue;
         itemlist->addItem(item);
@@ -114,7 +114,7 @@ void SpriteInventory2::updateItems(const Ref<ItemList>& items, bool fNavigate) {
 void SpriteInventory2::takeOffLost(const Item::List& now) {
     if (!itemlist || !options_.clothingmanager) return;
     for (const Ref<Item>& item : itemlist->items()) {
-        const bool fLasting = item->isClothes() && item->m_DurationInSeconds == 0;
+        const bool fLasting = item->isClothes() && item->durationInSeconds_ == 0;
         if (fLasting && !ItemList::findByRank(now, item->getRank())) options_.clothingmanager->partWith(item);
     }
 }
@@ -136,7 +136,7 @@ void SpriteInventory2::sortIn(const Ref<Item>& item) {
 void SpriteInventory2::sortNew() {
     constexpr std::size_t kMostNew = 24;
     Kitemsort::RankNewestFirst.sortItems(rgitemNew_);
-    std::ranges::stable_partition(rgitemNew_, [](const Ref<Item>& item) { return item->m_StoreRotation != 0; });
+    std::ranges::stable_partition(rgitemNew_, [](const Ref<Item>& item) { return item->storeRotation_ != 0; });
     if (rgitemNew_.size() > kMostNew) rgitemNew_.resize(kMostNew);
 }
 

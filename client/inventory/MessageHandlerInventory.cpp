@@ -23,8 +23,8 @@ static const ServerNews::Entry kThingsChanged[] = {
 
 using namespace runtime;
 
-MessageHandlerInventory::MessageHandlerInventory(Kinventory, Ref<Player> player, Callback<void()> functionSetDirty)
-    : player_(std::move(player)), setDirty_(std::move(functionSetDirty)) {
+MessageHandlerInventory::MessageHandlerInventory(Kinventory, Ref<Player> player, Callback<void()> onSetDirty)
+    : player_(std::move(player)), setDirty_(std::move(onSetDirty)) {
     joinLine();
     ClientSocket::addLostListener({this, [this](const std::string& connectionType) {
                                        if (connectionType == ClientSocket::kTypeInfo) onLost();

@@ -13,7 +13,7 @@ class WaitBox;
 class MessageHandlerInventory : public MessageHandler {
 public:
     // What was lost or gained elsewhere makes the host load its things again.
-    MessageHandlerInventory(Kinventory kinventory, Ref<Player> player, runtime::Callback<void()> functionSetDirty);
+    MessageHandlerInventory(Kinventory kinventory, Ref<Player> player, runtime::Callback<void()> onSetDirty);
     // Something could not be sold or used, or the connection was lost before the answer came.
     static constexpr char REFUSED[] = "refused";
 

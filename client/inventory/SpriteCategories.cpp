@@ -21,8 +21,8 @@ static double lineHeight(const DisplayObject& link) {
 
 // --- all of them ---
 
-SpriteCategories::SpriteCategories(Catg::List rgcatgRoot, int dxWidth, bool fGenderIsBoy, Options options)
-    : width_(dxWidth), options_(options) {
+SpriteCategories::SpriteCategories(Catg::List rgcatgRoot, int width, bool fGenderIsBoy, Options options)
+    : width_(width), options_(options) {
     const TextFormat bold = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
     for (const Ref<Catg>& root : rgcatgRoot) {
         Section& section = sections_.emplace_back();
@@ -77,9 +77,9 @@ void SpriteCategories::layout() {
     }
 }
 
-static void setTileBackground(Sprite& tile, int dxWidth, int dyHeight) {
-    if (auto* main = dynamic_cast<SpriteCategory*>(&tile)) return main->setBackground(dxWidth, dyHeight);
-    static_cast<SpriteCategoryNew&>(tile).setBackground(dxWidth, dyHeight);
+static void setTileBackground(Sprite& tile, int width, int height) {
+    if (auto* main = dynamic_cast<SpriteCategory*>(&tile)) return main->setBackground(width, height);
+    static_cast<SpriteCategoryNew&>(tile).setBackground(width, height);
 }
 
 // The tiles of a row are equally high.
@@ -110,7 +110,7 @@ void SpriteCategories::updateItemCounts(const ItemsBySubtype& items, bool fMale)
 
 static constexpr double kBesideTexts = 6;
 
-SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon, Ref<Catg> catg, bool fGenderIsBoy,
+SpriteCategory::SpriteCategory(int widthMin, const Ref<DisplayObject>& dobIcon, Ref<Catg> catg, bool fGenderIsBoy,
                                const SpriteCategories::Options& options)
     : catg_(std::move(catg)), options_(options) {
     SpriteHelper::centerUsingImageBounds(*addChild(dobIcon), 20, 18);
@@ -123,7 +123,7 @@ SpriteCategory::SpriteCategory(int dxWidthMin, const Ref<DisplayObject>& dobIcon
         bottom += lineHeight(*link);
     }
     DrawUtils::fillRect(
-        graphics(), 0, 0, std::max<double>(dxWidthMin, localBounds().right() + kBesideTexts), bottom + 5, 0, 0);
+        graphics(), 0, 0, std::max<double>(widthMin, localBounds().right() + kBesideTexts), bottom + 5, 0, 0);
 }
 
 static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, const FString& text,
@@ -165,10 +165,10 @@ Ref<DisplayObject> SpriteCategory::makeLink(const Ref<Catg>& catg, int count, bo
     return link;
 }
 
-void SpriteCategory::setBackground(int dxWidth, int dyHeight) {
+void SpriteCategory::setBackground(int width, int height) {
     if (!background_) addChildAt(background_ = SpriteCategoryNew::createBackground(options_.fProfile3), 0);
-    if (dxWidth >= 0) background_->setWidth(dxWidth);
-    if (dyHeight >= 0) background_->setHeight(dyHeight);
+    if (width >= 0) background_->setWidth(width);
+    if (height >= 0) background_->setHeight(height);
 }
 
 void SpriteCategory::updateItemCounts(const ItemsBySubtype& items, bool fMale) {

@@ -23,7 +23,7 @@ public:
         bool fProfile3 = false;  // tiles as in the profile
         bool fOutfits = false;   // a tile of its own, which chooses no category
     };
-    SpriteCategories(Catg::List rgcatgRoot, int dxWidth, bool fGenderIsBoy, Options options);
+    SpriteCategories(Catg::List rgcatgRoot, int width, bool fGenderIsBoy, Options options);
     ~SpriteCategories() override;
 
     void updateItemCounts(const ItemsBySubtype& items, bool fMale);
@@ -46,11 +46,11 @@ private:
 // One main category: its icon, its name, and a link for each of its parts.
 class SpriteCategory : public runtime::Sprite {
 public:
-    SpriteCategory(int dxWidthMin, const Ref<runtime::DisplayObject>& dobIcon, Ref<Catg> catg, bool fGenderIsBoy,
+    SpriteCategory(int widthMin, const Ref<runtime::DisplayObject>& dobIcon, Ref<Catg> catg, bool fGenderIsBoy,
                    const SpriteCategories::Options& options);
 
     bool fEmpty() const { return citemTotal_ == 0; }
-    void setBackground(int dxWidth, int dyHeight);  // -1 keeps a side
+    void setBackground(int width, int height);  // -1 keeps a side
     void updateItemCounts(const ItemsBySubtype& items, bool fMale);
 
 private:

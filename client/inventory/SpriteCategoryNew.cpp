@@ -12,12 +12,12 @@ using namespace runtime;
 
 static constexpr double kTight = 5;  // between both lines
 
-SpriteCategoryNew::SpriteCategoryNew(int dxWidth, Ref<Catg> category, bool fProfile3)
+SpriteCategoryNew::SpriteCategoryNew(int width, Ref<Catg> category, bool fProfile3)
     : catg(std::move(category)), fProfile3_(fProfile3) {
-    DrawUtils::fillRect(graphics(), 0, 0, dxWidth, 1, 0, 0);
+    DrawUtils::fillRect(graphics(), 0, 0, width, 1, 0, 0);
     const auto text = [&](const char* key, int size, std::uint32_t color, double y) {
         auto label = TextHelper::buildDialogText(LS(key), TextHelper::setFormat(size, "FFF_LT65Bold", color));
-        Layr::centerX(dxWidth / 2, label, this);
+        Layr::centerX(width / 2, label, this);
         label->setY(y);
         return label;
     };
@@ -39,11 +39,11 @@ Ref<DisplayObject> SpriteCategoryNew::createBackground(bool fProfile3) {
     return background;
 }
 
-void SpriteCategoryNew::setBackground(int dxWidth, int dyHeight) {
+void SpriteCategoryNew::setBackground(int width, int dyHeight) {
     if (!background_) addChildAt(background_ = createBackground(fProfile3_), 0);
-    background_->setWidth(dxWidth);
+    background_->setWidth(width);
     background_->setHeight(dyHeight);
-    Layr::centerX(dxWidth / 2, {labelNew_, labelItems_});
+    Layr::centerX(width / 2, {labelNew_, labelItems_});
     const double bottom = labelNew_->height() - kTight + labelItems_->height();
     labelNew_->setY(int((dyHeight - bottom) / 2));
     labelItems_->setY(labelNew_->y() + labelNew_->height() - kTight);

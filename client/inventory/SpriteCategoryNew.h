@@ -8,8 +8,8 @@ namespace zantalia {
 // The tile of what is new; also that category's icon. Without a category it is the tile of the outfits.
 class SpriteCategoryNew : public runtime::Sprite {
 public:
-    SpriteCategoryNew(int dxWidth, Ref<Catg> catg, bool fProfile3 = false);
-    void setBackground(int dxWidth, int dyHeight);
+    SpriteCategoryNew(int width, Ref<Catg> catg, bool fProfile3 = false);
+    void setBackground(int width, int height);
 
     // Behind a category's tile; of the profile's kind or the usual one.
     static Ref<runtime::DisplayObject> createBackground(bool fProfile3);

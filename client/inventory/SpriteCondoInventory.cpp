@@ -101,13 +101,13 @@ void SpriteCondoInventory::askAnew() {
 
 Ref<FurnitureItem> SpriteCondoInventory::getFurnitureItemFromItem(const Item& item) const {
     const auto found =
-        std::ranges::find_if(rgitem_, [&](const Ref<FurnitureItem>& one) { return one->m_rank == item.getRank(); });
+        std::ranges::find_if(rgitem_, [&](const Ref<FurnitureItem>& one) { return one->rank_ == item.getRank(); });
     return found == rgitem_.end() ? nullptr : *found;
 }
 
 Ref<Item> SpriteCondoInventory::listed(const FurnitureItem& item) const {
     const Ref<ItemList> items = inventory_ ? inventory_->getItemList() : nullptr;
-    return items ? ItemList::findByRank(items->items(), item.m_rank) : nullptr;
+    return items ? ItemList::findByRank(items->items(), item.rank_) : nullptr;
 }
 
 void SpriteCondoInventory::setItemStatus(const FurnitureItem& item, const std::string& status) {

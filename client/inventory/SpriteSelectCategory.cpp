@@ -54,9 +54,9 @@ static Ref<DisplayObject> allIcon(Npe&, bool) {
 
 // --- the page ---
 
-SpriteSelectCategory::SpriteSelectCategory(int dxWidth, int dyHeight, Options options)
+SpriteSelectCategory::SpriteSelectCategory(int width, int height, Options options)
     : ScrollableTabPane(
-          dxWidth, dyHeight,
+          width, height,
           {.fScroll = true, .topMargin = kPaneMargin, .alpha = 0, .styScroll = StyScrollBar::Profile3ScrollBar()}),
       npeAll(make<Npe>("", options.fProfile3 ? nullptr : &allIcon)),  // the profile writes the word itself
       options_(std::move(options)),
@@ -67,7 +67,7 @@ SpriteSelectCategory::SpriteSelectCategory(int dxWidth, int dyHeight, Options op
         fInAlternateInventory_ = subtypesOf(buildRoots(fGarden ? Kinventory::Condo : Kinventory::Garden));
     }
     categories_ = make<SpriteCategories>(
-        rgcatgRoot_, dxWidth - getScrollbarWidth(), options_.player->isMale(),
+        rgcatgRoot_, width - getScrollbarWidth(), options_.player->isMale(),
         SpriteCategories::Options{
             .fHideFirstLabel = true,
             .fHideEmptyMainCategories = true,
@@ -98,8 +98,8 @@ SpriteSelectCategory::Subtypes SpriteSelectCategory::subtypesOf(const Catg::List
 }
 
 std::optional<std::string> SpriteSelectCategory::getSubtypeForItem(const Item& item) const {
-    if (fInInventory_.contains(item.m_Subtype)) return item.m_Subtype;
-    if (fInAlternateInventory_.contains(item.m_Subtype)) return std::nullopt;
+    if (fInInventory_.contains(item.subtype_)) return item.subtype_;
+    if (fInAlternateInventory_.contains(item.subtype_)) return std::nullopt;
     return kSubtypeMisc;
 }
 

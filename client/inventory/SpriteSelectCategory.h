@@ -30,7 +30,7 @@ public:
         Ref<Player> player;
         bool fFuture = false, fProfile3 = false;
     };
-    SpriteSelectCategory(int dxWidth, int dyHeight, Options options);
+    SpriteSelectCategory(int width, int height, Options options);
 
     // Under which subtype the inventory shows it; none for what belongs to another one.
     std::optional<std::string> getSubtypeForItem(const Item& item) const;

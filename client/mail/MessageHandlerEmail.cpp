@@ -82,7 +82,7 @@ void MessageHandlerEmail::receivedItems(const ItemInfoReply& reply) {
     if (reply.source != MsgSource::kSourceUserCenterInbox || awaitItems_.empty()) return;
     const Page page = std::move(awaitItems_.front());
     awaitItems_.pop_front();
-    for (const ItemRecord& item : reply.items) items_[item.m_ItemID] = item;
+    for (const ItemRecord& item : reply.items) items_[item.itemID_] = item;
     tell(page);
 }
 
@@ -90,7 +90,7 @@ void MessageHandlerEmail::tell(const Page& page) {
     for (const Ref<Emm>& emm : page.mails) {
         if (emm->getItemid() < 0) continue;
         const ItemRecord& item = items_[emm->getItemid()];  // of what is unknown nobody knows more later
-        emm->updateItem(item.m_NameBase.empty() ? "" : LS(item.m_NameBase).toString(), item.m_URL, item.m_Category);
+        emm->updateItem(item.nameBase_.empty() ? "" : LS(item.nameBase_).toString(), item.url_, item.category_);
     }
     dispatchEvent(EventReceivedMail(page.first, page.total, page.mails, unread_, *page.filter, page.fOnlyCounts));
 }

@@ -13,17 +13,17 @@ public:
                           COUNT_CHANGED[] = "countChanged";
 
     explicit ActionEvent(runtime::EventType type, std::string action = {}, int itemID = 0, runtime::Point dest = {})
-        : Event(type), m_action(std::move(action)), m_itemID(itemID), m_dest(dest) {}
+        : Event(type), action_(std::move(action)), itemID_(itemID), dest_(dest) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<ActionEvent>(*this); }
 
-    const std::string& getAction() const { return m_action; }  // the item's address
-    int getItemID() const { return m_itemID; }
-    runtime::Point getDest() const { return m_dest; }  // on stage2d, of a throw
+    const std::string& getAction() const { return action_; }  // the item's address
+    int getItemID() const { return itemID_; }
+    runtime::Point getDest() const { return dest_; }  // on stage2d, of a throw
 
 private:
-    std::string m_action;
-    int m_itemID;
-    runtime::Point m_dest;
+    std::string action_;
+    int itemID_;
+    runtime::Point dest_;
 };
 
 }  // namespace zantalia

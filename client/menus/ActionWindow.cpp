@@ -80,7 +80,7 @@ void ActionWindow::refresh(bool fForce) {
 
 void ActionWindow::updateScrollBar(bool fToTop) {
     ShellExpander::updateScrollBar(false);
-    if (fToTop && !contents_.empty()) m_scroller->setDuScroll(0);
+    if (fToTop && !contents_.empty()) scroller_->setDuScroll(0);
 }
 
 }  // namespace zantalia

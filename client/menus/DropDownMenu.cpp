@@ -27,40 +27,40 @@ static constexpr double kTextWithIcon = 46, kTextAlone = 12, kIconCenter = 22;
 // --- a row ---
 
 DropDownMenuItem::DropDownMenuItem(double w, double h, const MenuRow& row)
-    : m_width(w),
-      m_height(h),
-      m_left(row.icon.empty() ? kTextAlone : kTextWithIcon),
-      m_link(row.link),
-      m_label(make<LocaleTextField>()) {
+    : width_(w),
+      height_(h),
+      left_(row.icon.empty() ? kTextAlone : kTextWithIcon),
+      link_(row.link),
+      label_(make<LocaleTextField>()) {
     setName(row.name);
     setButtonMode(true);
     setMouseChildren(false);
     DrawUtils::fillRect(graphics(), 0, 0, w, h, 0, 0);
     if (row.highlightColor != RowColor::None) addBackground(w, row.highlightColor);
     if (!row.icon.empty()) {
-        m_icon = addChild(ArtLibrary::create(row.icon));
-        m_icon->setScale(row.iconScale);
-        SpriteHelper::centerUsingImageBounds(*m_icon, int(kIconCenter), int(h / 2));
+        icon_ = addChild(ArtLibrary::create(row.icon));
+        icon_->setScale(row.iconScale);
+        SpriteHelper::centerUsingImageBounds(*icon_, int(kIconCenter), int(h / 2));
     }
     auto prepare = [&](const Ref<LocaleTextField>& field, const char* face, double alpha, double size = 13) {
         field->setDefaultTextFormat({.font = face, .size = size, .color = Colors::Cream});  // the menu grows
         field->setMultiline(true);
         field->setWordWrap(true);
         field->setAutoSize(TextField::AutoSize::Left);
-        field->setWidth(w - m_left - 8);
+        field->setWidth(w - left_ - 8);
         field->setAlpha(alpha);
         addChild(field);
     };
-    prepare(m_label, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1, TextHelper::isOnPhone() ? 15 : 13);
+    prepare(label_, row.fSmall ? "FFF_LT55" : "FFF_LT65Bold", 1, TextHelper::isOnPhone() ? 15 : 13);
     if (row.subtext.length() > 0) {
-        m_subtext = make<LocaleTextField>();
-        prepare(m_subtext, "FFF_LT55", 0.7);
-        m_subtext->setText(row.subtext);
+        subtext_ = make<LocaleTextField>();
+        prepare(subtext_, "FFF_LT55", 0.7);
+        subtext_->setText(row.subtext);
     }
-    const bool fSoon = !m_link.empty() && !Shell::isReady(m_link);
+    const bool fSoon = !link_.empty() && !Shell::isReady(link_);
     if (row.fNew && !fSoon) {
-        m_new = addChild(ArtLibrary::create("IconNew"));
-        m_new->setTouchable(false);
+        new_ = addChild(ArtLibrary::create("IconNew"));
+        new_->setTouchable(false);
     }
     setText(row.text);
     if (fSoon) showSoon();
@@ -72,7 +72,7 @@ void DropDownMenuItem::addBackground(double w, RowColor color) {
         ht = addChild(ArtLibrary::create(art + state));
         ht->setPosition(-2, 1);
         ht->setWidth(w + 4);
-        ht->setHeight(m_height - 2);
+        ht->setHeight(height_ - 2);
     }
     ht->setVisible(false);
 }
@@ -84,45 +84,45 @@ bool DropDownMenuItem::showHighlight(bool fOn) {
 
 void DropDownMenuItem::setText(const FString& text) {
     constexpr int kUsual = 13, kSmallest = 11;
-    m_label->setText(text);
-    for (int size = kUsual - 1; size >= kSmallest && m_label->textHeight() > m_height - 6; --size) {
-        m_label->setTextFormat({.size = size});
+    label_->setText(text);
+    for (int size = kUsual - 1; size >= kSmallest && label_->textHeight() > height_ - 6; --size) {
+        label_->setTextFormat({.size = size});
     }
     layout();
 }
 
-void DropDownMenuItem::setTextColor(std::uint32_t color) { m_label->setTextColor(color); }
+void DropDownMenuItem::setTextColor(std::uint32_t color) { label_->setTextColor(color); }
 
-void DropDownMenuItem::setTextFormat(const TextFormat& format) { m_label->setTextFormat(format); }
+void DropDownMenuItem::setTextFormat(const TextFormat& format) { label_->setTextFormat(format); }
 
 void DropDownMenuItem::layout() {
-    const double sub = m_subtext ? m_subtext->textHeight() : 0;
-    const double top = (m_height - m_label->textHeight() - sub - 4) / 2;
-    m_label->setPosition(m_left, top);
-    if (m_subtext) m_subtext->setPosition(m_left, top + m_label->textHeight() + 1);
-    if (m_new) m_new->setPosition(m_left + m_label->textWidth() + 10, top + 2);
+    const double sub = subtext_ ? subtext_->textHeight() : 0;
+    const double top = (height_ - label_->textHeight() - sub - 4) / 2;
+    label_->setPosition(left_, top);
+    if (subtext_) subtext_->setPosition(left_, top + label_->textHeight() + 1);
+    if (new_) new_->setPosition(left_ + label_->textWidth() + 10, top + 2);
 }
 
 void DropDownMenuItem::showSoon() {
     constexpr double kDimmed = 0.45;
-    m_label->setAlpha(kDimmed);
-    if (m_icon) m_icon->setAlpha(kDimmed);
+    label_->setAlpha(kDimmed);
+    if (icon_) icon_->setAlpha(kDimmed);
     const auto soon = addChild(TextHelper::buildDialogText(
         LS("shell.place.comingsoon"), TextHelper::setFormat(11, "FFF_LT55", Colors::Lilac)));
-    soon->setPosition(m_width - soon->width() - 8, (m_height - soon->height()) / 2);
+    soon->setPosition(width_ - soon->width() - 8, (height_ - soon->height()) / 2);
 }
 
 bool DropDownMenuItem::setCount(int n) {
-    if (!m_counter) {
+    if (!counter_) {
         if (n <= 0) return false;
-        m_counter = make<ItemCounter>();
-        m_counter->setPosition(32, 28);
+        counter_ = make<ItemCounter>();
+        counter_->setPosition(32, 28);
     }
-    m_counter->set(n);
+    counter_->set(n);
     if (n > 0) {
-        addChild(m_counter);
+        addChild(counter_);
     } else {
-        m_counter->removeFromParent();
+        counter_->removeFromParent();
     }
     return true;
 }
@@ -131,7 +131,7 @@ bool DropDownMenuItem::placeHint(const Ref<DisplayObject>& hint, const std::stri
     auto menu = dynamic_cast<DropDownMenu*>(parent());
     if (!menu || !menu->stage() || !menu->isOpen()) return false;
     menu->addChild(hint);
-    hint->setPosition(m_label->x() + m_label->textWidth() + 28, y() + 22);
+    hint->setPosition(label_->x() + label_->textWidth() + 28, y() + 22);
     return true;
 }
 
@@ -139,24 +139,24 @@ bool DropDownMenuItem::placeHint(const Ref<DisplayObject>& hint, const std::stri
 
 DropDownMenu::DropDownMenu(double width)
     : NavMenu(width > 0 ? width : kDefaultMenuWidth, 0, Background::Popup),
-      m_width(width > 0 ? width : kDefaultMenuWidth),
-      m_timerClose(make<Timer>(kCloseTimeout, 1, Listener(this, [this] { close(); }))) {
+      width_(width > 0 ? width : kDefaultMenuWidth),
+      timerClose_(make<Timer>(kCloseTimeout, 1, Listener(this, [this] { close(); }))) {
     listen("addedToStage", this, [this] { onStage(true); });
     listen("removedFromStage", this, [this] { onStage(false); });
 }
 
 Ref<DropDownMenuItem> DropDownMenu::addMenuItem(const MenuRow& row, const DropDownMenuItem* insertBefore) {
     const double height = row.fSmall ? kMenuSmallItemHeight : kMenuItemHeight;
-    auto item = make<DropDownMenuItem>(m_width - 2 * kLeftMargin, height, row);
-    item->setPosition(kLeftMargin, insertBefore ? insertBefore->y() - 1 : m_nextItemY);
-    m_nextItemY += height;
+    auto item = make<DropDownMenuItem>(width_ - 2 * kLeftMargin, height, row);
+    item->setPosition(kLeftMargin, insertBefore ? insertBefore->y() - 1 : nextItemY_);
+    nextItemY_ += height;
     insertMenuItem(item);
     return item;
 }
 
 void DropDownMenu::insertMenuItem(const Ref<DropDownMenuItem>& row) {
-    if (std::ranges::find(m_menuItems, row) != m_menuItems.end()) return;
-    m_menuItems.push_back(row);
+    if (std::ranges::find(menuItems_, row) != menuItems_.end()) return;
+    menuItems_.push_back(row);
     DropDownMenuItem* item = row.get();
     item->listen("click", this, [this, item](Event& event) {
         event.stopPropagation();
@@ -171,18 +171,18 @@ void DropDownMenu::insertMenuItem(const Ref<DropDownMenuItem>& row) {
 
 void DropDownMenu::removeMenuItem(DropDownMenuItem& row) {
     const Ref<DropDownMenuItem> hold(&row);
-    if (m_highlightedItem == &row) highlight(nullptr);
-    std::erase(m_menuItems, hold);
+    if (highlightedItem_ == &row) highlight(nullptr);
+    std::erase(menuItems_, hold);
     row.removeFromParent();
     updateLayout();
 }
 
 void DropDownMenu::addDivider(double spacing) {
     auto divider = make<Sprite>();
-    DrawUtils::fillRect(divider->graphics(), 0, 0, m_width, 2 * spacing, 0, 0);
-    DrawUtils::fillRect(divider->graphics(), 6, spacing, m_width - 12, 1, Colors::White, 0.25);
+    DrawUtils::fillRect(divider->graphics(), 0, 0, width_, 2 * spacing, 0, 0);
+    DrawUtils::fillRect(divider->graphics(), 6, spacing, width_ - 12, 1, Colors::White, 0.25);
     divider->setTouchable(false);
-    divider->setY(m_nextItemY);
+    divider->setY(nextItemY_);
     addChild(divider);
     updateLayout();
 }
@@ -191,16 +191,16 @@ void DropDownMenu::addDivider(double spacing) {
 void DropDownMenu::updateLayout() {
     std::vector<DisplayObject*> rows;
     for (const Ref<DisplayObject>& child : children()) {
-        if (child != m_background && child != m_highlight) rows.push_back(child.get());
+        if (child != background_ && child != highlight_) rows.push_back(child.get());
     }
     std::ranges::sort(rows, {}, [](const DisplayObject* row) { return row->y(); });
-    m_nextItemY = kTopMargin;
+    nextItemY_ = kTopMargin;
     for (DisplayObject* row : rows) {
-        row->setY(m_nextItemY);
-        m_nextItemY += row->height();
+        row->setY(nextItemY_);
+        nextItemY_ += row->height();
     }
-    std::ranges::sort(m_menuItems, {}, [](const auto& row) { return row->y(); });  // as the arrow keys go
-    resize(m_width, m_nextItemY + kTopMargin);
+    std::ranges::sort(menuItems_, {}, [](const auto& row) { return row->y(); });  // as the arrow keys go
+    resize(width_, nextItemY_ + kTopMargin);
 }
 
 void DropDownMenu::resize(double width, double height) {
@@ -212,13 +212,13 @@ void DropDownMenu::resize(double width, double height) {
 }
 
 DropDownMenuItem* DropDownMenu::getItem(const std::string& name) const {
-    auto found = std::ranges::find_if(m_menuItems, [&](const auto& row) { return row->name() == name; });
-    return found == m_menuItems.end() ? nullptr : found->get();
+    auto found = std::ranges::find_if(menuItems_, [&](const auto& row) { return row->name() == name; });
+    return found == menuItems_.end() ? nullptr : found->get();
 }
 
 int DropDownMenu::getTotalCount() const {
     int total = 0;
-    for (const Ref<DropDownMenuItem>& row : m_menuItems) total += row->getCount();
+    for (const Ref<DropDownMenuItem>& row : menuItems_) total += row->getCount();
     return total;
 }
 
@@ -230,40 +230,40 @@ void DropDownMenu::setCount(const std::string& name, int n) {
 // --- choosing ---
 
 void DropDownMenu::selectItem(DropDownMenuItem& row) {
-    m_selectedItem = row.name();
+    selectedItem_ = row.name();
     const std::string link = row.getLink();  // whoever hears of the choice may change the rows
     itemSelected();
     if (!link.empty()) SystemLink::navigateTo(link);
 }
 
 void DropDownMenu::highlight(DropDownMenuItem* row) {
-    if (m_highlightedItem) m_highlightedItem->showHighlight(false);
-    m_highlightedItem = row;
+    if (highlightedItem_) highlightedItem_->showHighlight(false);
+    highlightedItem_ = row;
     if (!row || row->showHighlight(true)) return clearHighlight();
-    setHighlight(2, row->y(), m_width - 4, row->height() + 2);
+    setHighlight(2, row->y(), width_ - 4, row->height() + 2);
 }
 
 void DropDownMenu::onKey(KeyboardEvent& event) {
     auto focus = dynamic_cast<TextField*>(SpriteStage2d::focus());
     // Whoever types a line does not choose a row with it.
-    if (m_menuItems.empty() || (focus && focus->type() == TextField::Type::Input)) return;
-    const int count = int(m_menuItems.size());
-    auto at = std::ranges::find(m_menuItems, m_highlightedItem, &Ref<DropDownMenuItem>::get);
-    int index = at == m_menuItems.end() ? -1 : int(at - m_menuItems.begin());
+    if (menuItems_.empty() || (focus && focus->type() == TextField::Type::Input)) return;
+    const int count = int(menuItems_.size());
+    auto at = std::ranges::find(menuItems_, highlightedItem_, &Ref<DropDownMenuItem>::get);
+    int index = at == menuItems_.end() ? -1 : int(at - menuItems_.begin());
     if (event.keyCode() == kTab) {
         highlight(nullptr);  // Enter is for the key that he goes on to
     } else if (event.keyCode() == kUp) {
-        highlight(m_menuItems[index <= 0 ? count - 1 : index - 1].get());
+        highlight(menuItems_[index <= 0 ? count - 1 : index - 1].get());
     } else if (event.keyCode() == kDown) {
-        highlight(m_menuItems[(index + 1) % count].get());
+        highlight(menuItems_[(index + 1) % count].get());
     } else if (event.keyCode() == kEnterKey && index >= 0) {
         event.preventDefault();  // the key that opened the menu may still have the focus
-        selectItem(*m_menuItems[index]);
+        selectItem(*menuItems_[index]);
     }
 }
 
 void DropDownMenu::onStage(bool fOn) {
-    m_timerClose->reset();
+    timerClose_->reset();
     const Listener listener(this, &DropDownMenu::onKey);
     if (fOn) {
         stage2d()->addEventListener("keyDown", listener);
@@ -275,32 +275,32 @@ void DropDownMenu::onStage(bool fOn) {
 // --- a menu that opened under the resting pointer goes when the pointer does ---
 
 void DropDownMenu::watchPointer(bool fWatch) {
-    m_timerClose->reset();
+    timerClose_->reset();
     const Listener listener(this, &DropDownMenu::onPointerLeft);
-    for (DisplayObject* place : {static_cast<DisplayObject*>(this), static_cast<DisplayObject*>(m_menuButton)}) {
+    for (DisplayObject* place : {static_cast<DisplayObject*>(this), static_cast<DisplayObject*>(menuButton_)}) {
         if (!place) continue;
         place->removeEventListener("rollOut", listener);
-        if (fWatch && m_menuButton) place->addEventListener("rollOut", listener);
+        if (fWatch && menuButton_) place->addEventListener("rollOut", listener);
     }
 }
 
 void DropDownMenu::onPointerLeft(MouseEvent& event) {
     const bool fFromMenu = event.currentTarget() == this;
-    const Container* other = fFromMenu ? static_cast<Container*>(m_menuButton) : this;
-    m_timerClose->reset();
-    if (!other || !other->contains(event.relatedObject())) m_timerClose->start();
+    const Container* other = fFromMenu ? static_cast<Container*>(menuButton_) : this;
+    timerClose_->reset();
+    if (!other || !other->contains(event.relatedObject())) timerClose_->start();
 }
 
 void DropDownMenu::open(bool) {
     NavMenu::open(false);
-    if (!m_isOpen) return;
+    if (!isOpen_) return;
     highlight(nullptr);
-    if (m_menuButton) m_menuButton->setSelected(true);
-    watchPointer(!m_keepOpen);
+    if (menuButton_) menuButton_->setSelected(true);
+    watchPointer(!keepOpen_);
 }
 
 void DropDownMenu::close(bool) {
-    if (m_menuButton) m_menuButton->setSelected(false);
+    if (menuButton_) menuButton_->setSelected(false);
     watchPointer(false);
     NavMenu::close(false);
 }

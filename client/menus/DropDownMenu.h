@@ -36,12 +36,12 @@ public:
     void setText(const FString& text);
     void setTextColor(std::uint32_t color);
     void setTextFormat(const runtime::TextFormat& format);
-    const std::string& getLink() const { return m_link; }
+    const std::string& getLink() const { return link_; }
     bool setCount(int n);  // true when the badge changed
-    int getCount() const { return m_counter ? m_counter->get() : 0; }
+    int getCount() const { return counter_ ? counter_->get() : 0; }
     bool showHighlight(bool fOn);  // false: it has none of its own
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
-    double height() const override { return m_height; }
+    double height() const override { return height_; }
 
 private:
     void addBackground(double w, RowColor color);
@@ -49,11 +49,11 @@ private:
     void layout();
 
     Ref<DisplayObject> ht;  // how a coloured row looks below the pointer
-    double m_width, m_height, m_left;
-    std::string m_link;
-    Ref<LocaleTextField> m_label, m_subtext;
-    Ref<DisplayObject> m_icon, m_new;
-    Ref<ItemCounter> m_counter;
+    double width_, height_, left_;
+    std::string link_;
+    Ref<LocaleTextField> label_, subtext_;
+    Ref<DisplayObject> icon_, new_;
+    Ref<ItemCounter> counter_;
 };
 
 // The narrow menu of rows below a button of the top bar. Raises "updateCount" when a row's number changed.
@@ -75,17 +75,17 @@ public:
     void setCount(const std::string& name, int n);
 
     void selectItem(DropDownMenuItem& row);
-    const std::string& getSelectedItem() const { return m_selectedItem; }  // its name
+    const std::string& getSelectedItem() const { return selectedItem_; }  // its name
     void open(bool fAnimate = false) override;
     void close(bool fAnimate = false) override;
     void resize(double width, double height) override;
-    bool keepOpen() const { return m_keepOpen; }
-    void setKeepOpen(bool fKeep) { m_keepOpen = fKeep; }
-    double width() const override { return m_width * scaleX(); }
-    void setMenuButton(ShellMenuButton* button) { m_menuButton = button; }
+    bool keepOpen() const { return keepOpen_; }
+    void setKeepOpen(bool fKeep) { keepOpen_ = fKeep; }
+    double width() const override { return width_ * scaleX(); }
+    void setMenuButton(ShellMenuButton* button) { menuButton_ = button; }
 
 protected:
-    ShellMenuButton* m_menuButton = nullptr;  // owns nothing; may be none
+    ShellMenuButton* menuButton_ = nullptr;  // owns nothing; may be none
 
 private:
     void highlight(DropDownMenuItem* row);
@@ -94,12 +94,12 @@ private:
     void watchPointer(bool fWatch);
     void onPointerLeft(runtime::MouseEvent& event);
 
-    double m_width, m_nextItemY = kTopMargin;
-    std::vector<Ref<DropDownMenuItem>> m_menuItems;
-    DropDownMenuItem* m_highlightedItem = nullptr;
-    std::string m_selectedItem;
-    bool m_keepOpen = false;
-    Ref<runtime::Timer> m_timerClose;
+    double width_, nextItemY_ = kTopMargin;
+    std::vector<Ref<DropDownMenuItem>> menuItems_;
+    DropDownMenuItem* highlightedItem_ = nullptr;
+    std::string selectedItem_;
+    bool keepOpen_ = false;
+    Ref<runtime::Timer> timerClose_;
 };
 
 }  // namespace zantalia

@@ -64,11 +64,11 @@ static Ref<DisplayObject> makeGround(double width, double height) {
 
 GamesMenu::GamesMenu(double width, double height)
     : NavMenu(width, height, Background::NavMenu, Align::Center),
-      m_menu(addChild(make<Sprite>())),
-      m_tip(make<ToolTip>(this, 200)) {
+      menu_(addChild(make<Sprite>())),
+      tip_(make<ToolTip>(this, 200)) {
     setName("gamesMenu");
-    addChildAt(makeGround(width, height), childIndex(m_menu.get()));
-    m_menu->setPosition(kContentX - kContentLeft, kContentY);
+    addChildAt(makeGround(width, height), childIndex(menu_.get()));
+    menu_->setPosition(kContentX - kContentLeft, kContentY);
     setTop(0);
     createTopLevelMenu();
     addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.game.title"));
@@ -91,19 +91,19 @@ void GamesMenu::createTopLevelMenu() {
 
 void GamesMenu::createNewGames() {
     constexpr double kPanelWidth = 145, kPanelHeight = 520, kCellWidth = 128, kFirstCell = 38, kFoot = 40, kGap = 12;
-    m_newGames = addChild(make<Sprite>());
-    m_newGames->setPosition(15, 50);
-    auto draw = [panel = m_newGames.get()](double alpha) {
+    newGames_ = addChild(make<Sprite>());
+    newGames_->setPosition(15, 50);
+    auto draw = [panel = newGames_.get()](double alpha) {
         panel->graphics().clear();
         DrawUtils::fillRoundRect(panel->graphics(), 0, 0, kPanelWidth, kPanelHeight, Colors::White, 12, alpha);
     };
     draw(0.08);
-    m_newGames->listen("rollOver", this, [=] { draw(0.14); });
-    m_newGames->listen("rollOut", this, [=] { draw(0.08); });
+    newGames_->listen("rollOver", this, [=] { draw(0.14); });
+    newGames_->listen("rollOut", this, [=] { draw(0.08); });
     auto label = [](double size, const char* font, std::uint32_t color, const FString& text) {
         return TextHelper::buildCenteredLabel(TextHelper::setFormat(size, font, color), text, kCellWidth);
     };
-    m_newGames->addChild(label(16, "FFF_LT65Bold", Colors::Gold, LS("shell.game.newgames")))->setPosition(8, 12);
+    newGames_->addChild(label(16, "FFF_LT65Bold", Colors::Gold, LS("shell.game.newgames")))->setPosition(8, 12);
     List games = shown(Game::getFeaturedGames());
     if (games.size() > kMostFeatured) games.resize(kMostFeatured);
     std::vector<Ref<Sprite>> cells;
@@ -128,14 +128,14 @@ void GamesMenu::createNewGames() {
     double y = kFirstCell;
     for (const Ref<Sprite>& cell : cells) {
         if (!fWords) cell->removeChildAt(cell->numChildren() - 1);
-        m_newGames->addChild(cell)->setPosition(8, y);
+        newGames_->addChild(cell)->setPosition(8, y);
         y += cell->height() + kGap;
     }
     auto more = make<SpriteButtonText>(
         Kbutton::Small(), LS("shell.more"), Btncontrol::Function(this, [this] { gotoCategory(kNewGames); }));
     more->setName("more9");
     more->setPosition((kPanelWidth - more->width()) / 2, kPanelHeight - kFoot);
-    m_newGames->addChild(more);
+    newGames_->addChild(more);
 }
 
 int GamesMenu::createGameMenu(int category, const List& games, const FString& title, double x, double y, int maxCols,
@@ -144,7 +144,7 @@ int GamesMenu::createGameMenu(int category, const List& games, const FString& ti
     auto heading = TextHelper::buildDialogText(
         title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White), {}, 1, kTitleWidth - 50);
     heading->setPosition(x - 20, y);
-    m_menu->addChild(heading);
+    menu_->addChild(heading);
     int left = int(games.size()) - 1;
     for (int column = 0; column < maxCols; ++column) {
         for (int row = 0; row < kMaxRows && left >= 0; ++row, --left) {
@@ -159,7 +159,7 @@ int GamesMenu::createGameMenu(int category, const List& games, const FString& ti
 
 void GamesMenu::addCell(const Game& game, double x, double y) {
     constexpr double kCellWidth = 150;
-    auto cell = m_menu->addChild(make<Sprite>());
+    auto cell = menu_->addChild(make<Sprite>());
     cell->setName(game.getName());
     cell->setPosition(x, y);
     cell->setButtonMode(true);
@@ -180,20 +180,20 @@ void GamesMenu::addCell(const Game& game, double x, double y) {
         if (event.buttonDown()) return;  // it has only come along below the finger that turns the page
         const Rect place = cell->bounds(this);
         setHighlight(place.x - 5, place.y - 4, kColumnWidth, kRowHeight);
-        const bool fRight = place.x + 250 > m_background->width();
-        m_tip->show(cell, place.x + (fRight ? 0 : 50), place.y + 20, game.getDescription(),
-                    fRight ? ToolTip::kAlignRight : ToolTip::kAlignLeft);
+        const bool fRight = place.x + 250 > background_->width();
+        tip_->show(cell, place.x + (fRight ? 0 : 50), place.y + 20, game.getDescription(),
+                   fRight ? ToolTip::kAlignRight : ToolTip::kAlignLeft);
     });
     cell->listen("rollOut", this, [this] { clearHighlight(); });
     TouchButtonHelper::addClickAndHighlight(cell.get(), {this, [this, &game] { selectGame(game); }});
 }
 
 void GamesMenu::selectGame(const Game& game) {
-    m_selectedGame = &game;
-    m_tip->hide();
+    selectedGame_ = &game;
+    tip_->hide();
     itemSelected();
-    m_disabled = true;
-    Delayer::queueAt(kMenusRest, [] { m_disabled = false; });
+    disabled_ = true;
+    Delayer::queueAt(kMenusRest, [] { disabled_ = false; });
 }
 
 // --- pages ---
@@ -206,7 +206,7 @@ double GamesMenu::addPagingButton(const char* name, int category, double x, doub
         kPagingWidth);
     button->setName(name + std::to_string(category));
     button->setPosition(x, y);
-    m_menu->addChild(button);
+    menu_->addChild(button);
     return x + button->width() + 6;
 }
 
@@ -216,41 +216,41 @@ void GamesMenu::showSubmenu(const std::string& submenu) {
 }
 
 void GamesMenu::gotoCategory(int category, bool topPage) {
-    if (topPage) m_pageIndex = 0;
+    if (topPage) pageIndex_ = 0;
     List games = shown(category == kNewGames ? Game::getNewGames(kMostNewGames) : Game::getGamesByCategory(category));
     std::ranges::sort(games, [](const Game* a, const Game* b) { return Game::compareTitle(*a, *b) < 0; });
-    if (m_pageIndex == 0 || category == kNewGames) {
-        for (int i = m_menu->numChildren() - 1; i >= 0; --i) {
-            if (m_menu->childAt(i)->y() >= pageHeight() - 10) m_menu->removeChildAt(i);
+    if (pageIndex_ == 0 || category == kNewGames) {
+        for (int i = menu_->numChildren() - 1; i >= 0; --i) {
+            if (menu_->childAt(i)->y() >= pageHeight() - 10) menu_->removeChildAt(i);
         }
-        m_pageIndex = 1;
-        m_menuPage.clear();
+        pageIndex_ = 1;
+        menuPage_.clear();
     } else {
-        int& last = m_menuPage[m_pageIndex - 1];
+        int& last = menuPage_[pageIndex_ - 1];
         games.resize(last + 1);
         last = -1;
-        ++m_pageIndex;
+        ++pageIndex_;
     }
-    const double y = pageHeight() * double(m_pageIndex);
-    m_menuPage.resize(m_pageIndex, -1);
-    if (!games.empty()) m_menuPage.back() = createGameMenu(category, games, titleOf(category), 0, y, kMaxCols);
+    const double y = pageHeight() * double(pageIndex_);
+    menuPage_.resize(pageIndex_, -1);
+    if (!games.empty()) menuPage_.back() = createGameMenu(category, games, titleOf(category), 0, y, kMaxCols);
     scrollTo(y);
 }
 
 void GamesMenu::goBack() {
-    if (m_pageIndex > 0) --m_pageIndex;
-    scrollTo(pageHeight() * double(m_pageIndex));
+    if (pageIndex_ > 0) --pageIndex_;
+    scrollTo(pageHeight() * double(pageIndex_));
 }
 
 void GamesMenu::setTop(double y) {
-    m_menu->setScrollRect(Rect{-kContentLeft, y, m_background->width() - kContentX + kContentLeft, pageHeight()});
+    menu_->setScrollRect(Rect{-kContentLeft, y, background_->width() - kContentX + kContentLeft, pageHeight()});
 }
 
 void GamesMenu::scrollTo(double y) {
     constexpr double kScrollTime = 300;
-    if (m_scrolling) m_scrolling->stop();
+    if (scrolling_) scrolling_->stop();
     clearHighlight();
-    m_scrolling = make<ValueTween>(
+    scrolling_ = make<ValueTween>(
         ValueTween::Function(this, &GamesMenu::setTop),
         ValueTween::Function(this,
                              [this](double at) {
@@ -266,10 +266,10 @@ bool GamesMenu::placeHint(const Ref<DisplayObject>& hint, const std::string& tex
     const std::vector<std::string> args = QuestHint::getArgs(text);
     const Game* game = args.empty() ? nullptr : Game::getGameByID(std::atoi(args[0].c_str()));
     if (!game || !stage() || !isOpen()) return false;
-    const double top = m_pageIndex * pageHeight(), bottom = top + pageHeight();
+    const double top = pageIndex_ * pageHeight(), bottom = top + pageHeight();
     const auto onPage = [&](const std::string& name) -> DisplayObject* {
-        for (int i = m_menu->numChildren() - 1; i >= 0; --i) {
-            DisplayObject* child = m_menu->childAt(i);
+        for (int i = menu_->numChildren() - 1; i >= 0; --i) {
+            DisplayObject* child = menu_->childAt(i);
             if (child->name() == name && child->y() >= top - 10 && child->y() < bottom - 10) return child;
         }
         return nullptr;
@@ -280,14 +280,14 @@ bool GamesMenu::placeHint(const Ref<DisplayObject>& hint, const std::string& tex
         offset = 60;
         target = onPage("more" + std::to_string(game->getCategory()));
     }
-    if (!target && m_pageIndex > 0) {
+    if (!target && pageIndex_ > 0) {
         offset = -10;
         for (int category : {0, 1, 2, 3, 4, kNewGames}) {
             if (!target) target = onPage("back" + std::to_string(category));
         }
     }
     if (!target) return false;
-    m_menu->addChild(hint);
+    menu_->addChild(hint);
     hint->setPosition(target->x() + offset, target->y() + 12);
     return true;
 }

@@ -22,7 +22,7 @@ public:
     // The first page of a category, or of the new games; without topPage the next one of the list that shows.
     void gotoCategory(int category, bool topPage = true);
     void selectGame(const Game& game);
-    const Game* getSelectedGame() const { return m_selectedGame; }
+    const Game* getSelectedGame() const { return selectedGame_; }
 
     void showSubmenu(const std::string& submenu) override;
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
@@ -40,15 +40,15 @@ private:
     void goBack();
     void scrollTo(double y);
     void setTop(double y);
-    double top() const { return m_menu->scrollRect()->y; }
-    double pageHeight() const { return m_background->height() - 58; }
+    double top() const { return menu_->scrollRect()->y; }
+    double pageHeight() const { return background_->height() - 58; }
 
-    Ref<runtime::Sprite> m_menu, m_newGames;
-    Ref<ToolTip> m_tip;
-    Ref<ValueTween> m_scrolling;
-    std::vector<int> m_menuPage;  // of each page below the top: the last game that found no room, -1 for none
-    std::size_t m_pageIndex = 0;
-    const Game* m_selectedGame = nullptr;
+    Ref<runtime::Sprite> menu_, newGames_;
+    Ref<ToolTip> tip_;
+    Ref<ValueTween> scrolling_;
+    std::vector<int> menuPage_;  // of each page below the top: the last game that found no room, -1 for none
+    std::size_t pageIndex_ = 0;
+    const Game* selectedGame_ = nullptr;
 };
 
 }  // namespace zantalia

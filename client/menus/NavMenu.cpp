@@ -19,24 +19,24 @@ static Ref<DisplayObject> menuBackground(NavMenu::Background background) {
 }
 
 NavMenu::NavMenu(double menuWidth, double menuHeight, Background background, Align align)
-    : m_highlight(make<Sprite>()), m_background(addChild(menuBackground(background))), m_align(align) {
-    m_background->setName("bkg");
-    m_background->setTouchable(background == Background::NavMenu);
-    m_highlight->setTouchable(false);
-    m_highlight->setVisible(false);
+    : highlight_(make<Sprite>()), background_(addChild(menuBackground(background))), align_(align) {
+    background_->setName("bkg");
+    background_->setTouchable(background == Background::NavMenu);
+    highlight_->setTouchable(false);
+    highlight_->setVisible(false);
     NavMenu::resize(menuWidth, menuHeight);
 }
 
 void NavMenu::resize(double width, double height) {
-    m_background->setWidth(width);
-    m_background->setHeight(height);
-    if (m_align == Align::Left) setX(kMenuX);
+    background_->setWidth(width);
+    background_->setHeight(height);
+    if (align_ == Align::Left) setX(kMenuX);
 }
 
 void NavMenu::addTitleBar(const FString& text1, const FString& text2) {
     titlebar = addChild(make<Sprite>());
     auto art = titlebar->addChild(ArtLibrary::create("NavMenu_TitleBar"));
-    art->setWidth(m_background->width());
+    art->setWidth(background_->width());
     auto first = TextHelper::buildDialogText(text1, TextHelper::setFormat(26, "FFF_LT65Bold", Colors::Cream));
     // In the middle of what the bar leaves of it.
     constexpr double kTop = SpriteTopBar::kHeight - kMenuY;
@@ -57,16 +57,16 @@ void NavMenu::addCloseButton() {
     buttonClose->setName("closeMenu");
     buttonClose->setScale(0.9);
     const double y = TextHelper::isOnPhone() ? 10 : 7;  // apart from the bar above
-    buttonClose->setPosition(m_background->width() - buttonClose->width() - 8, y);
+    buttonClose->setPosition(background_->width() - buttonClose->width() - 8, y);
 }
 
 // --- coming and going ---
 
 void NavMenu::open(bool fAnimate) {
-    if (m_disabled) return;
-    if (m_align == Align::Center) setX(stage2d()->width() / 2 - m_background->width() / 2);
-    if (m_align == Align::Right) setX(stage2d()->width() - kMenuX - m_background->width());
-    if (m_slider) m_slider->stop();
+    if (disabled_) return;
+    if (align_ == Align::Center) setX(stage2d()->width() / 2 - background_->width() / 2);
+    if (align_ == Align::Right) setX(stage2d()->width() - kMenuX - background_->width());
+    if (slider_) slider_->stop();
     if (fAnimate) {
         setY(-height());
         slideTo(kMenuY, height(), EasingSine::easeOut, false);
@@ -74,14 +74,14 @@ void NavMenu::open(bool fAnimate) {
         setY(kMenuY);
     }
     setMouseChildren(true);
-    m_isOpen = true;
+    isOpen_ = true;
 }
 
 void NavMenu::close(bool fAnimate) {
-    if (!m_isOpen) return;
-    m_isOpen = false;
+    if (!isOpen_) return;
+    isOpen_ = false;
     setMouseChildren(false);
-    if (m_slider) m_slider->stop();
+    if (slider_) slider_->stop();
     const Ref<NavMenu> hold(this);
     if (fAnimate) {
         slideTo(-height(), 1.5 * height(), EasingSine::easeIn, true);
@@ -92,7 +92,7 @@ void NavMenu::close(bool fAnimate) {
 }
 
 void NavMenu::slideTo(double y, double duration, EasingFunction easing, bool fRemove) {
-    m_slider = make<ValueTween>(
+    slider_ = make<ValueTween>(
         ValueTween::Function(this, [this](double at) { setY(at); }),
         ValueTween::Function(this,
                              [this, fRemove](double at) {
@@ -100,7 +100,7 @@ void NavMenu::slideTo(double y, double duration, EasingFunction easing, bool fRe
                                  if (fRemove) removeFromParent();
                              }),
         this->y(), y, std::max(1.0, duration));
-    m_slider->setEasing(std::move(easing));
+    slider_->setEasing(std::move(easing));
 }
 
 void NavMenu::itemSelected() {
@@ -118,15 +118,15 @@ void NavMenu::onClosed(Event& event) {
 // --- highlight ---
 
 void NavMenu::drawHighlight(double w, double h) {
-    m_highlight->graphics().clear();
-    DrawUtils::fillRoundRect(m_highlight->graphics(), 0, 0, w, h, Colors::Lilac, 9, 0.25);
+    highlight_->graphics().clear();
+    DrawUtils::fillRoundRect(highlight_->graphics(), 0, 0, w, h, Colors::Lilac, 9, 0.25);
 }
 
 void NavMenu::setHighlight(double x, double y, double w, double h) {
     drawHighlight(w, h);
-    m_highlight->setPosition(x, y);
-    m_highlight->setVisible(true);
-    addChildAt(m_highlight, 1);
+    highlight_->setPosition(x, y);
+    highlight_->setVisible(true);
+    addChildAt(highlight_, 1);
 }
 
 }  // namespace zantalia

@@ -20,7 +20,7 @@ public:
     explicit NavMenu(double menuWidth = 0, double menuHeight = 0, Background background = Background::None,
                      Align align = Align::None);
 
-    static bool isEnabled() { return !m_disabled; }  // whether menus may open
+    static bool isEnabled() { return !disabled_; }  // whether menus may open
     void addTitleBar(const FString& text1, const FString& text2);
     virtual void resize(double width, double height);
     void clearMenu() { removeChildren(1); }
@@ -29,14 +29,14 @@ public:
     virtual void close(bool fAnimate = false);
     // The part of it that a link asked for, before it opens.
     virtual void showSubmenu(const std::string& /*submenu*/) {}
-    bool isOpen() const { return m_isOpen; }
-    bool isOpening() const { return m_isOpen && y() < kMenuY; }
+    bool isOpen() const { return isOpen_; }
+    bool isOpening() const { return isOpen_ && y() < kMenuY; }
 
     void setHighlight(double x, double y, double w, double h);
-    void clearHighlight() { m_highlight->setVisible(false); }
+    void clearHighlight() { highlight_->setVisible(false); }
 
 protected:
-    static inline bool m_disabled = false;
+    static inline bool disabled_ = false;
     void itemSelected();
     void onClosed(runtime::Event& event);
     virtual void drawHighlight(double w, double h);
@@ -45,15 +45,15 @@ protected:
 
     Ref<runtime::Sprite> titlebar;
     Ref<SpriteButton> buttonClose;
-    Ref<runtime::Sprite> m_highlight;
-    Ref<DisplayObject> m_background;
-    bool m_isOpen = false;
+    Ref<runtime::Sprite> highlight_;
+    Ref<DisplayObject> background_;
+    bool isOpen_ = false;
 
 private:
     void slideTo(double y, double duration, EasingFunction easing, bool fRemove);
 
-    Align m_align;
-    Ref<ValueTween> m_slider;
+    Align align_;
+    Ref<ValueTween> slider_;
 };
 
 }  // namespace zantalia

@@ -54,13 +54,13 @@ static constexpr double kScales8[] = {
 static constexpr const double* kPanelScales[] = {kScales5, kScales6, kScales7, kScales8};
 
 void NavMenuWithPanels::addPanel(const Ref<Container>& panel, EventType selectedBy) {
-    if (std::ranges::find(m_panels, panel) != m_panels.end()) return;
-    if (m_panels.empty()) {
-        m_panelWidth = panel->width();
-        m_panelHeight = panel->height();
+    if (std::ranges::find(panels_, panel) != panels_.end()) return;
+    if (panels_.empty()) {
+        panelWidth_ = panel->width();
+        panelHeight_ = panel->height();
     }
-    m_panels.push_back(addChild(panel));
-    m_moves.emplace_back();
+    panels_.push_back(addChild(panel));
+    moves_.emplace_back();
     panel->listen(selectedBy, this, [this, panel = panel.get()](MouseEvent& event) {
         if (isOpen() && !isSliding(event.stagePosition())) selectPanel(*panel, true);
     });
@@ -69,27 +69,27 @@ void NavMenuWithPanels::addPanel(const Ref<Container>& panel, EventType selected
 // The row moves when one is selected; what it brings under a resting pointer, or a finger that taps, was not meant.
 bool NavMenuWithPanels::isSliding(Point pointer) {
     const double now = Clock::now();
-    const bool fRests = (pointer - m_pointer).length() <= stage()->tapReach();
-    if (fRests && now < m_slidesUntil) return true;
-    m_pointer = pointer;
-    m_slidesUntil = now + 2 * kPanelMove;
+    const bool fRests = (pointer - pointer_).length() <= stage()->tapReach();
+    if (fRests && now < slidesUntil_) return true;
+    pointer_ = pointer;
+    slidesUntil_ = now + 2 * kPanelMove;
     return false;
 }
 
 void NavMenuWithPanels::selectPanel(Container& selected, bool fTween) {
-    auto found = std::ranges::find(m_panels, &selected, &Ref<Container>::get);
-    if (found == m_panels.end()) throw std::invalid_argument("invalid panel");
-    m_selectedPanel = &selected;
-    layOut(int(found - m_panels.begin()), fTween);
+    auto found = std::ranges::find(panels_, &selected, &Ref<Container>::get);
+    if (found == panels_.end()) throw std::invalid_argument("invalid panel");
+    selectedPanel_ = &selected;
+    layOut(int(found - panels_.begin()), fTween);
 }
 
 void NavMenuWithPanels::layOut(int s, bool fTween) {
-    const int count = int(m_panels.size());
+    const int count = int(panels_.size());
     if (count < 5) {
-        double x = (m_background->width() - count * (m_panelWidth + kSpaceBetweenPanels) + kSpaceBetweenPanels) / 2;
-        for (const Ref<Container>& panel : m_panels) {
-            panel->setPosition(x, kRowMiddle - m_panelHeight / 2);
-            x += m_panelWidth + kSpaceBetweenPanels;
+        double x = (background_->width() - count * (panelWidth_ + kSpaceBetweenPanels) + kSpaceBetweenPanels) / 2;
+        for (const Ref<Container>& panel : panels_) {
+            panel->setPosition(x, kRowMiddle - panelHeight_ / 2);
+            x += panelWidth_ + kSpaceBetweenPanels;
         }
         return;
     }
@@ -98,13 +98,13 @@ void NavMenuWithPanels::layOut(int s, bool fTween) {
     for (int i = 0; i < count; ++i) {
         const int distance = std::abs(s - i);
         const double scale = i < columns && s < columns ? kPanelScales[columns - 5][s * columns + i] : 0;
-        put(*m_panels[i], {scale, kAlphas[std::min(distance, 7)], x, kRowMiddle - m_panelHeight * scale / 2}, fTween);
-        if (scale > 0) x += m_panelWidth * scale + kSpaceBetweenPanels;
+        put(*panels_[i], {scale, kAlphas[std::min(distance, 7)], x, kRowMiddle - panelHeight_ * scale / 2}, fTween);
+        if (scale > 0) x += panelWidth_ * scale + kSpaceBetweenPanels;
     }
     // The nearer, the higher.
     for (int distance = columns - 1; distance >= 0; --distance) {
         for (int i : {s - distance, s + distance}) {
-            if (i >= 0 && i < count) addChild(m_panels[i]);
+            if (i >= 0 && i < count) addChild(panels_[i]);
         }
     }
 }
@@ -119,7 +119,7 @@ void NavMenuWithPanels::put(Container& panel, const Spot& to, bool fTween) {
         panel.setVisible(panel.scaleX() > 0);
         panelMoved(panel);
     };
-    Ref<ValueTween>& move = m_moves[std::ranges::find(m_panels, &panel, &Ref<Container>::get) - m_panels.begin()];
+    Ref<ValueTween>& move = moves_[std::ranges::find(panels_, &panel, &Ref<Container>::get) - panels_.begin()];
     if (move) move->stop();
     move.reset();
     if (!fTween) return step(1);

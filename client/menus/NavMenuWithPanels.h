@@ -19,7 +19,7 @@ protected:
     virtual void selectPanel(runtime::Container& panel, bool fTween = false);
     virtual void layOut(int selected, bool fTween);
     virtual void panelMoved(runtime::Container& /*panel*/) {}  // at every step
-    runtime::Container* getSelectedPanel() const { return m_selectedPanel; }
+    runtime::Container* getSelectedPanel() const { return selectedPanel_; }
 
 private:
     struct Spot {
@@ -28,12 +28,12 @@ private:
     bool isSliding(runtime::Point pointer);
     void put(runtime::Container& panel, const Spot& spot, bool fTween);
 
-    std::vector<Ref<runtime::Container>> m_panels;
-    std::vector<Ref<ValueTween>> m_moves;  // one a panel
-    runtime::Container* m_selectedPanel = nullptr;
-    double m_panelWidth = 0, m_panelHeight = 0;
-    runtime::Point m_pointer;  // when it last selected one
-    double m_slidesUntil = 0;
+    std::vector<Ref<runtime::Container>> panels_;
+    std::vector<Ref<ValueTween>> moves_;  // one a panel
+    runtime::Container* selectedPanel_ = nullptr;
+    double panelWidth_ = 0, panelHeight_ = 0;
+    runtime::Point pointer_;  // when it last selected one
+    double slidesUntil_ = 0;
 };
 
 }  // namespace zantalia

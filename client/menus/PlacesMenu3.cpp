@@ -43,19 +43,19 @@ static constexpr double kSameTouch = 250;  // a touch enters and presses in one
 
 PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     : NavMenuWithPanels(kMenuWidth, kMenuHeight),
-      m_callout(make<PlacesMenuCallout>()),
-      m_hover(make<Timer>(kCalloutAfter, 1, Listener(this, &PlacesMenu3::showCallout))) {
-    m_sky = addChild(make<Sprite>());
-    m_sky->setTouchable(false);
-    m_sky->addChild(ArtLibrary::create("PlacesMenu_Sea"));
-    auto clouds = m_sky->addChild(ArtLibrary::create("PlacesMenu_Clouds"));
+      callout_(make<PlacesMenuCallout>()),
+      hover_(make<Timer>(kCalloutAfter, 1, Listener(this, &PlacesMenu3::showCallout))) {
+    sky_ = addChild(make<Sprite>());
+    sky_->setTouchable(false);
+    sky_->addChild(ArtLibrary::create("PlacesMenu_Sea"));
+    auto clouds = sky_->addChild(ArtLibrary::create("PlacesMenu_Clouds"));
     clouds->setScrollRect(Rect{3, 0, kMenuWidth - 6, clouds->height()});
     addTitleBar(FS(ShellSettings::getDisplayName()), LS("shell.place.title"));
-    m_sky->setPosition(3, titlebar->height());
+    sky_->setPosition(3, titlebar->height());
     for (const DistrictOnMap& row : kDistrictsOnMap) {
         Place* district = Places::getPlace(row.name);
         if (!district || district->excludeFromMenu()) continue;
-        auto island = m_islands.emplace_back(make<PlacesIsland>(*district, row.picture, row.calloutX));
+        auto island = islands_.emplace_back(make<PlacesIsland>(*district, row.picture, row.calloutX));
         for (const char* type : {PlaceEvent::CHOSEN, PlaceEvent::OVER, PlaceEvent::OUT}) {
             island->listen(type, this, &PlacesMenu3::onPlace);
         }
@@ -63,14 +63,14 @@ PlacesMenu3::PlacesMenu3(const Place* currentPlace)
     }
     if (PlacesIsland::isForFingers()) stageGlobal()->listen("resize", this, &PlacesMenu3::fill);
     addEventListener("mouseDown", {this, &PlacesMenu3::onPress}, true);
-    if (m_islands.empty()) return;
+    if (islands_.empty()) return;
     const auto islandOf = [this](const Place* district) {
-        return std::ranges::find_if(m_islands, [=](const auto& island) { return &island->getDistrict() == district; });
+        return std::ranges::find_if(islands_, [=](const auto& island) { return &island->getDistrict() == district; });
     };
     auto found = islandOf(currentPlace ? Places::getPlaceDistrict(currentPlace->getName()) : nullptr);
-    if (found == m_islands.end()) found = islandOf(Places::getPlace(ShellSettings::defaultRoom()));
-    selectPanel(found == m_islands.end() ? *m_islands[0] : **found);
-    m_selectedAt = 0;  // by nobody's touch
+    if (found == islands_.end()) found = islandOf(Places::getPlace(ShellSettings::defaultRoom()));
+    selectPanel(found == islands_.end() ? *islands_[0] : **found);
+    selectedAt_ = 0;  // by nobody's touch
     if (PlacesIsland::isForFingers()) fill();
 }
 
@@ -79,7 +79,7 @@ void PlacesMenu3::fill() {
     constexpr double kWidest = 1420;
     const double width = std::clamp(SpriteStage2d::window().width - 2 * kMenuX, kMenuWidth, kWidest);
     resize(width, kMenuHeight);
-    m_sky->setScaleX((width - 6) / (kMenuWidth - 6));
+    sky_->setScaleX((width - 6) / (kMenuWidth - 6));
     titlebar->childAt(0)->setWidth(width);
     buttonClose->setX(width - buttonClose->width() - 8);
     setX((SpriteStage2d::designWidth - width) / 2);
@@ -87,37 +87,37 @@ void PlacesMenu3::fill() {
 }
 
 void PlacesMenu3::update() {
-    for (const Ref<PlacesIsland>& island : m_islands) island->update();
+    for (const Ref<PlacesIsland>& island : islands_) island->update();
 }
 
 void PlacesMenu3::close(bool fAnimate) {
-    m_callout->hide();
-    m_hover->reset();
+    callout_->hide();
+    hover_->reset();
     NavMenu::close(fAnimate);
 }
 
 void PlacesMenu3::selectPanel(Container& panel, bool fTween) {
-    if (getSelectedPanel() != &panel) m_selectedAt = Clock::now();
-    for (const Ref<PlacesIsland>& island : m_islands) island->select(island == &panel);
+    if (getSelectedPanel() != &panel) selectedAt_ = Clock::now();
+    for (const Ref<PlacesIsland>& island : islands_) island->select(island == &panel);
     NavMenuWithPanels::selectPanel(panel, fTween);
     if (PlacesIsland::isForFingers()) {
         addChild(&panel);  // what unfolds there covers the others
     } else {
-        for (const Ref<PlacesIsland>& island : m_islands) addChild(island->getSign());
+        for (const Ref<PlacesIsland>& island : islands_) addChild(island->getSign());
     }
-    m_callout->hide();
+    callout_->hide();
 }
 
 // For fingers the chosen island stands at the left with its places, and the others in rows beside it.
 void PlacesMenu3::layOut(int selected, bool fTween) {
     if (!PlacesIsland::isForFingers()) return NavMenuWithPanels::layOut(selected, fTween);
     constexpr double kLeft = 10, kTop = 56, kGap = kSpaceBetweenPanels, kOpenShare = 0.43, kNarrowest = 190;
-    const double width = m_background->width() - 2 * kLeft;
+    const double width = background_->width() - 2 * kLeft;
     const double open = std::max(PlacesIsland::kOpenWidth, kOpenShare * width), left = width - open;
-    const int columns = left / 4 < kNarrowest ? 2 : 4, rows = (int(m_islands.size()) + columns - 2) / columns;
+    const int columns = left / 4 < kNarrowest ? 2 : 4, rows = (int(islands_.size()) + columns - 2) / columns;
     const Point cell{left / columns, (PlacesIsland::kOpenHeight + kGap) / std::max(1, rows)};
     std::vector<std::pair<Rect, Rect>> ways;
-    for (int i = 0; i < int(m_islands.size()); ++i) {
+    for (int i = 0; i < int(islands_.size()); ++i) {
         const int place = i < selected ? i : i - 1;
         Rect box{kLeft, kTop, open, PlacesIsland::kOpenHeight};
         if (i != selected) {
@@ -126,48 +126,48 @@ void PlacesMenu3::layOut(int selected, bool fTween) {
             box.width = cell.x - kGap;
             box.height = cell.y - kGap;
         }
-        ways.emplace_back(fTween ? m_islands[i]->getBox() : box, box);
+        ways.emplace_back(fTween ? islands_[i]->getBox() : box, box);
     }
     const auto step = [this, ways](double part) {
         const auto between = [part](double a, double b) { return a + (b - a) * part; };
         for (std::size_t i = 0; i < ways.size(); ++i) {
             const auto& [from, to] = ways[i];
-            m_islands[i]->setBox({between(from.x, to.x), between(from.y, to.y), between(from.width, to.width),
-                                  between(from.height, to.height)});
+            islands_[i]->setBox({between(from.x, to.x), between(from.y, to.y), between(from.width, to.width),
+                                 between(from.height, to.height)});
         }
     };
-    if (m_row) m_row->stop();
-    m_row.reset();
+    if (row_) row_->stop();
+    row_.reset();
     if (!fTween) return step(1);
-    m_row = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), 0, 1, kPanelMove);
+    row_ = make<ValueTween>(ValueTween::Function(this, step), ValueTween::Function(this, step), 0, 1, kPanelMove);
 }
 
 void PlacesMenu3::panelMoved(Container& panel) {
-    const auto at = [this](const Container* one) { return std::ranges::find(m_islands, one, &Ref<PlacesIsland>::get); };
+    const auto at = [this](const Container* one) { return std::ranges::find(islands_, one, &Ref<PlacesIsland>::get); };
     static_cast<PlacesIsland&>(panel).placeSign(kMenuWidth, at(&panel) < at(getSelectedPanel()));
 }
 
 // --- choosing ---
 
 // The first tap on a small island brings it nearer, the next one goes there.
-void PlacesMenu3::onPress() { m_fOnlySelects = Clock::now() - m_selectedAt < kSameTouch; }
+void PlacesMenu3::onPress() { fOnlySelects_ = Clock::now() - selectedAt_ < kSameTouch; }
 
 void PlacesMenu3::onPlace(PlaceEvent& event) {
     if (event.type() == PlaceEvent::CHOSEN) {
-        if (!m_fOnlySelects) choose(event.place);
+        if (!fOnlySelects_) choose(event.place);
         return;
     }
-    m_callout->hide();
-    m_hover->reset();
-    m_mouseOverPlace = event.type() == PlaceEvent::OVER ? event.place : nullptr;
-    if (m_mouseOverPlace) m_hover->start();
+    callout_->hide();
+    hover_->reset();
+    mouseOverPlace_ = event.type() == PlaceEvent::OVER ? event.place : nullptr;
+    if (mouseOverPlace_) hover_->start();
 }
 
 void PlacesMenu3::choose(const Ref<Place>& place) {
     // Some numbers stand for the same place twice.
-    m_selectedPlace = Places::getPlaceByID(place->getID());
+    selectedPlace_ = Places::getPlaceByID(place->getID());
     const Ref<Place> here = Places::currentPlace();
-    if (here && m_selectedPlace && here->getID() == m_selectedPlace->getID()) return close();
+    if (here && selectedPlace_ && here->getID() == selectedPlace_->getID()) return close();
     itemSelected();
 }
 
@@ -175,18 +175,18 @@ void PlacesMenu3::choose(const Ref<Place>& place) {
 
 void PlacesMenu3::showCallout() {
     auto island = dynamic_cast<PlacesIsland*>(getSelectedPanel());
-    const DisplayObject* button = island && m_mouseOverPlace ? island->getPictureButton(*m_mouseOverPlace) : nullptr;
+    const DisplayObject* button = island && mouseOverPlace_ ? island->getPictureButton(*mouseOverPlace_) : nullptr;
     if (!button) return;
-    addChild(m_callout);
+    addChild(callout_);
     if (PlacesIsland::isForFingers()) {  // below the picture
-        m_callout->setPosition(island->x() + (island->getPictureWidth() - PlacesMenuCallout::kWidth) / 2, 380);
+        callout_->setPosition(island->x() + (island->getPictureWidth() - PlacesMenuCallout::kWidth) / 2, 380);
     } else {
-        m_callout->setPosition(island->getCalloutX(), kCalloutY);
+        callout_->setPosition(island->getCalloutX(), kCalloutY);
     }
-    m_callout->show(*m_mouseOverPlace);
-    const Rect place = button->bounds(m_callout.get());
-    const double across = island == m_islands[0] ? 2.0 / 3 : 1.0 / 3;
-    m_callout->addLine({place.x + place.width * across, place.y + place.height / 4});
+    callout_->show(*mouseOverPlace_);
+    const Rect place = button->bounds(callout_.get());
+    const double across = island == islands_[0] ? 2.0 / 3 : 1.0 / 3;
+    callout_->addLine({place.x + place.width * across, place.y + place.height / 4});
 }
 
 bool PlacesMenu3::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
@@ -200,7 +200,7 @@ bool PlacesMenu3::placeHint(const Ref<DisplayObject>& hint, const std::string& t
         if (!game || !game->isDazmoraGame()) return false;
         number = kSisterGames;
     }
-    for (const Ref<PlacesIsland>& island : m_islands) {
+    for (const Ref<PlacesIsland>& island : islands_) {
         PlaceTextButton* entry = island->getEntry(number);
         if (!entry) continue;
         selectPanel(*island);
@@ -232,39 +232,39 @@ void PlacesMenuCallout::show(Place& place) {
     };
     auto title = write(place.getDisplayName(), 12, Colors::VioletDeep, Klocalefont::BOLD);
     title->setPosition(10, title->height() < 24 ? 12 : 3);
-    m_iconTop = PlacesIsland::isForFingers() ? std::max(kUsualTop, title->y() + title->height()) : kUsualTop;
-    const double wordsTop = m_iconTop + kIconHeight;
+    iconTop_ = PlacesIsland::isForFingers() ? std::max(kUsualTop, title->y() + title->height()) : kUsualTop;
+    const double wordsTop = iconTop_ + kIconHeight;
     auto words = write(place.getDescription(), 10, Colors::Ink, Klocalefont::NORMAL);
-    m_height = std::max(kHeight, wordsTop + words->height() + 6);
-    words->setPosition(10, wordsTop + (m_height - wordsTop - words->height()) / 2 - 2);
+    height_ = std::max(kHeight, wordsTop + words->height() + 6);
+    words->setPosition(10, wordsTop + (height_ - wordsTop - words->height()) / 2 - 2);
     graphics().clear();
-    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, m_height, Colors::White, 24, 0.9);
-    m_icon = place.getIcon({this, &PlacesMenuCallout::placeIcon});
-    if (m_icon) addChild(m_icon);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, kWidth, height_, Colors::White, 24, 0.9);
+    icon_ = place.getIcon({this, &PlacesMenuCallout::placeIcon});
+    if (icon_) addChild(icon_);
     placeIcon();
     setAlpha(0);
     const auto fade = ValueTween::Function(this, [this](double alpha) { setAlpha(alpha); });
-    m_fade = make<ValueTween>(fade, fade, 0, 1, kCalloutFade);
+    fade_ = make<ValueTween>(fade, fade, 0, 1, kCalloutFade);
 }
 
 void PlacesMenuCallout::placeIcon() {
-    if (!m_icon || m_icon->width() <= 0) return;
-    SpriteHelper::scaleToFit(*m_icon, 90, 50);
-    SpriteHelper::centerUsingImageBounds(*m_icon, int(10 + 45), int(m_iconTop + 25));
+    if (!icon_ || icon_->width() <= 0) return;
+    SpriteHelper::scaleToFit(*icon_, 90, 50);
+    SpriteHelper::centerUsingImageBounds(*icon_, int(10 + 45), int(iconTop_ + 25));
 }
 
 void PlacesMenuCallout::addLine(Point to) {
     Graphics& g = graphics();
     g.lineStyle(2, Colors::White);
     const double x = std::clamp(to.x, 0.0, kWidth);
-    const double y = to.x > 0 && to.x < kWidth ? (to.y < 0 ? 0 : m_height) : std::clamp(to.y, 24.0, m_height - 24);
+    const double y = to.x > 0 && to.x < kWidth ? (to.y < 0 ? 0 : height_) : std::clamp(to.y, 24.0, height_ - 24);
     g.moveTo(x, y);
     g.lineTo(to.x, to.y);
     g.noLine();
 }
 
 void PlacesMenuCallout::hide() {
-    if (m_fade) m_fade->stop();
+    if (fade_) fade_->stop();
     removeFromParent();
 }
 

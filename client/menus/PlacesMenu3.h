@@ -17,9 +17,9 @@ public:
 
 private:
     void placeIcon();
-    Ref<DisplayObject> m_icon;
-    double m_height = kHeight, m_iconTop = 0;
-    Ref<ValueTween> m_fade;
+    Ref<DisplayObject> icon_;
+    double height_ = kHeight, iconTop_ = 0;
+    Ref<ValueTween> fade_;
 };
 
 // The map of the world, by which the player goes to another place. Raises "select" when he has chosen one.
@@ -29,7 +29,7 @@ public:
 
     explicit PlacesMenu3(const Place* currentPlace);
 
-    const Ref<Place>& getSelectedPlace() const { return m_selectedPlace; }
+    const Ref<Place>& getSelectedPlace() const { return selectedPlace_; }
     void update() override;
     void close(bool fAnimate = false) override;
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
@@ -46,14 +46,14 @@ private:
     void choose(const Ref<Place>& place);
     void showCallout();
 
-    std::vector<Ref<PlacesIsland>> m_islands;
-    Ref<Place> m_selectedPlace, m_mouseOverPlace;
-    Ref<PlacesMenuCallout> m_callout;
-    Ref<runtime::Timer> m_hover;
-    Ref<ValueTween> m_row;  // for fingers
-    Ref<runtime::Sprite> m_sky;
-    double m_selectedAt = 0;
-    bool m_fOnlySelects = false;
+    std::vector<Ref<PlacesIsland>> islands_;
+    Ref<Place> selectedPlace_, mouseOverPlace_;
+    Ref<PlacesMenuCallout> callout_;
+    Ref<runtime::Timer> hover_;
+    Ref<ValueTween> row_;  // for fingers
+    Ref<runtime::Sprite> sky_;
+    double selectedAt_ = 0;
+    bool fOnlySelects_ = false;
 };
 
 }  // namespace zantalia

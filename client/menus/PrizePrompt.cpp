@@ -24,51 +24,51 @@ static Ref<DisplayObject> makeFace(const char* art, const char* top, const char*
 }
 
 PrizePrompt::PrizePrompt()
-    : m_win(makeFace("PrizePrompt_Win", "shell.prompt.win", "shell.prompt.prizes")),
-      m_levelUp(makeFace("PrizePrompt_LevelUp", "shell.prompt.level", "shell.prompt.up")),
-      m_bobSince(Clock::now()) {
+    : win_(makeFace("PrizePrompt_Win", "shell.prompt.win", "shell.prompt.prizes")),
+      levelUp_(makeFace("PrizePrompt_LevelUp", "shell.prompt.level", "shell.prompt.up")),
+      bobSince_(Clock::now()) {
     setName("prizeprompt");
     setButtonMode(true);
     setMouseChildren(false);
     setAlpha(0);
-    addChild(m_win);
+    addChild(win_);
 }
 
 void PrizePrompt::update(bool fLevelUp) {
-    m_isLevelUpPrompt = fLevelUp && int(ShellPlayers::getMe()->level) < ShellSettings::kMaxLevelCap;
+    isLevelUpPrompt_ = fLevelUp && int(ShellPlayers::getMe()->level) < ShellSettings::kMaxLevelCap;
     removeChildren();
-    addChild(m_isLevelUpPrompt ? m_levelUp : m_win);
-    setTicking(m_fShown && !m_isLevelUpPrompt);
+    addChild(isLevelUpPrompt_ ? levelUp_ : win_);
+    setTicking(fShown_ && !isLevelUpPrompt_);
 }
 
 void PrizePrompt::tick() {
-    const double part = std::fmod(Clock::now() - m_bobSince, kBob) / kBob;
+    const double part = std::fmod(Clock::now() - bobSince_, kBob) / kBob;
     setY(kBobHeight * (1 + std::sin(2 * std::numbers::pi * part)));
 }
 
 void PrizePrompt::fadeTo(double alpha) {
-    if (m_fader) m_fader->stop(false, true);
-    m_fader = make<TweenHelper>(Ref<DisplayObject>(this), "alpha", this->alpha(), alpha, kPromptFade);
-    m_fader->start(0, alpha == 0);
+    if (fader_) fader_->stop(false, true);
+    fader_ = make<TweenHelper>(Ref<DisplayObject>(this), "alpha", this->alpha(), alpha, kPromptFade);
+    fader_->start(0, alpha == 0);
 }
 
 void PrizePrompt::show(Container& parent) {
-    if (m_state == kPrizePromptNever || m_fShown) return;
-    m_fShown = true;
+    if (state_ == kPrizePromptNever || fShown_) return;
+    fShown_ = true;
     parent.addChild(this);
     fadeTo(1);
-    update(m_isLevelUpPrompt);
+    update(isLevelUpPrompt_);
 }
 
 void PrizePrompt::hide(bool fForce) {
-    if (!m_fShown || (!fForce && (m_state == kPrizePromptAlways || m_isLevelUpPrompt))) return;
-    m_fShown = false;
+    if (!fShown_ || (!fForce && (state_ == kPrizePromptAlways || isLevelUpPrompt_))) return;
+    fShown_ = false;
     setTicking(false);
     fadeTo(0);
 }
 
 void PrizePrompt::disable() {
-    m_state = kPrizePromptNever;
+    state_ = kPrizePromptNever;
     hide(true);
 }
 

@@ -15,12 +15,12 @@ public:
     // Without force, the words about a level stay, and so do those that are always there.
     void hide(bool fForce);
     void update(bool fLevelUp);
-    void enable(bool fAlways = false) { m_state = fAlways ? kPrizePromptAlways : kPrizePromptMouseOver; }
+    void enable(bool fAlways = false) { state_ = fAlways ? kPrizePromptAlways : kPrizePromptMouseOver; }
     void disable();
-    bool isShown() const { return m_fShown; }
-    bool isLevelUpPrompt() const { return m_isLevelUpPrompt; }
-    State getState() const { return m_state; }
-    void setState(State state) { m_state = state; }
+    bool isShown() const { return fShown_; }
+    bool isLevelUpPrompt() const { return isLevelUpPrompt_; }
+    State getState() const { return state_; }
+    void setState(State state) { state_ = state; }
 
 protected:
     void tick() override;
@@ -28,11 +28,11 @@ protected:
 private:
     void fadeTo(double alpha);
 
-    Ref<DisplayObject> m_win, m_levelUp;
-    Ref<TweenHelper> m_fader;
-    State m_state = kPrizePromptMouseOver;
-    bool m_isLevelUpPrompt = false, m_fShown = false;
-    double m_bobSince;
+    Ref<DisplayObject> win_, levelUp_;
+    Ref<TweenHelper> fader_;
+    State state_ = kPrizePromptMouseOver;
+    bool isLevelUpPrompt_ = false, fShown_ = false;
+    double bobSince_;
 };
 
 }  // namespace zantalia

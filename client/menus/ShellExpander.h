@@ -8,30 +8,30 @@ namespace zantalia {
 // "closed".
 class ShellExpander : public runtime::Sprite {
 public:
-    static constexpr double m_heightMin = 92, m_heightMax = 592;
+    static constexpr double heightMin_ = 92, heightMax_ = 592;
 
     ShellExpander(double width, double height);
 
     virtual void open(double fraction = 1);
     void close(bool fAnimate = true);
-    bool isOpen() const { return m_fOpen; }
-    runtime::Sprite* getContentContainer() const { return m_content.get(); }
-    runtime::Sprite* spriteResize() const { return m_handle.get(); }
+    bool isOpen() const { return fOpen_; }
+    runtime::Sprite* getContentContainer() const { return content_.get(); }
+    runtime::Sprite* spriteResize() const { return handle_.get(); }
 
-    bool scrollEnabled() const { return bool(m_content->scrollRect()); }
+    bool scrollEnabled() const { return bool(content_->scrollRect()); }
     void setScrollEnabled(bool fScroll);
     virtual void updateScrollBar(bool fToEnd = true);
     virtual void setContentHeight(double height);
-    double getScrollPosition() const { return m_scroller->duScroll(); }
-    void setBackgroundAlpha(double alpha) { m_background->setAlpha(alpha); }
+    double getScrollPosition() const { return scroller_->duScroll(); }
+    void setBackgroundAlpha(double alpha) { background_->setAlpha(alpha); }
 
-    double width() const override { return m_width; }
-    double height() const override { return m_height; }
+    double width() const override { return width_; }
+    double height() const override { return height_; }
     void setWidth(double width) override;
     void setHeight(double height) override;
 
 protected:
-    Ref<ScrollerDob> m_scroller;
+    Ref<ScrollerDob> scroller_;
 
 private:
     void showScrolled();
@@ -43,14 +43,14 @@ private:
     void endDrag();
     void onDrag();
 
-    double m_width, m_height, m_contentHeight = 0;
-    bool m_fOpen = false;
-    Ref<ScrollBar> m_scrollBar;
-    Ref<runtime::Sprite> m_content, m_handle;
-    Ref<DisplayObject> m_background, m_thumb, m_thumbOver;
-    Ref<ValueTween> m_slide;
-    bool m_fDragging = false;
-    double m_grabbedAt = 0, m_grabbedHeight = 0;
+    double width_, height_, contentHeight_ = 0;
+    bool fOpen_ = false;
+    Ref<ScrollBar> scrollBar_;
+    Ref<runtime::Sprite> content_, handle_;
+    Ref<DisplayObject> background_, thumb_, thumbOver_;
+    Ref<ValueTween> slide_;
+    bool fDragging_ = false;
+    double grabbedAt_ = 0, grabbedHeight_ = 0;
 };
 
 }  // namespace zantalia

@@ -20,16 +20,16 @@ static constexpr double kBesideGame = 660;  // a menu from there on leaves the g
 static constexpr double kNarrow = 400;
 
 ShellMenuParent::ShellMenuParent(Shell& shell)
-    : m_shell(shell), m_showGameTimer(make<Timer>(kGameComesBackAfter, 1, Listener(this, [this] {
-                                                      if (numChildren() || m_keepGameHidden || m_shell.shouldHideGame())
-                                                          return;
-                                                      m_shell.showGame(true);
-                                                  }))) {
+    : shell_(shell), showGameTimer_(make<Timer>(kGameComesBackAfter, 1, Listener(this, [this] {
+                                                    if (numChildren() || keepGameHidden_ || shell_.shouldHideGame())
+                                                        return;
+                                                    shell_.showGame(true);
+                                                }))) {
     setName("menus");
     setMeant(*this, Meant::Layers);
     setMouseEnabled(false);
     listen("removed", this, &ShellMenuParent::onRemoved);
-    listen("removedFromStage", this, [this] { m_showGameTimer->stop(); });
+    listen("removedFromStage", this, [this] { showGameTimer_->stop(); });
     listen("escape", &shell, &Shell::onEscape);
 }
 
@@ -44,7 +44,7 @@ void ShellMenuParent::openMenu(const Ref<NavMenu>& menu) {
 void ShellMenuParent::put(const Ref<NavMenu>& menu) {
     ShellToolTips::hideTip();
     Popover::closeAll();
-    m_shell.hideMiniProfile();  // else it lies over the page that is chosen there
+    shell_.hideMiniProfile();  // else it lies over the page that is chosen there
     const bool fDropDown = bool(as<DropDownMenu>(menu));
     for (int i = numChildren(); i-- > 0;) {
         auto other = dynamic_cast<NavMenu*>(childAt(i));
@@ -53,8 +53,8 @@ void ShellMenuParent::put(const Ref<NavMenu>& menu) {
     }
     addChild(menu);
     if (SpriteStage2d::mapCoordToGlobal(menu.get(), {}).x < kBesideGame) {
-        m_shell.showGame(false);
-        m_keepGameHidden = false;
+        shell_.showGame(false);
+        keepGameHidden_ = false;
     }
     if (!fDropDown && ShellDialogContainer::getInstance()) ShellDialogContainer::getInstance()->clear();
     watchClicks(true, fDropDown || menu->width() < kNarrow);
@@ -78,9 +78,9 @@ void ShellMenuParent::onRemoved(Event& event) {
     if (!menu || menu->parent() != this) return;
     watchClicks(false);
     if (numChildren() > 1) return;  // it is still among them
-    if (std::exchange(m_keepGameHidden, false)) return;
-    m_showGameTimer->reset();
-    if (stage()) m_showGameTimer->start();
+    if (std::exchange(keepGameHidden_, false)) return;
+    showGameTimer_->reset();
+    if (stage()) showGameTimer_->start();
 }
 
 // --- a tap beside a menu closes it, and does nothing else; the bars go on working beside large ones ---

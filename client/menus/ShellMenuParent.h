@@ -18,7 +18,7 @@ public:
     void openMenu(const Ref<NavMenu>& menu);
     void closeMenu(NavMenu& menu);
     void closeAll();
-    void keepGameHidden(bool fHide) { m_keepGameHidden = fHide; }
+    void keepGameHidden(bool fHide) { keepGameHidden_ = fHide; }
 
 private:
     void put(const Ref<NavMenu>& menu);
@@ -26,9 +26,9 @@ private:
     void onClick(runtime::Event& event);
     void watchClicks(bool fWatch, bool fBottomBar = false);
 
-    Shell& m_shell;
-    bool m_keepGameHidden = false;
-    Ref<runtime::Timer> m_showGameTimer;
+    Shell& shell_;
+    bool keepGameHidden_ = false;
+    Ref<runtime::Timer> showGameTimer_;
 };
 
 }  // namespace zantalia

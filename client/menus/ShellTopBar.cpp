@@ -50,7 +50,7 @@ public:
         fEnableUpdate_ = fEnable;
         counted_().removeEventListener("change", counting_);
         if (!fEnable) counted_().addEventListener("change", counting_);
-        if (!fEnable && !m_label) show(counted_().valueTweening());
+        if (!fEnable && !label_) show(counted_().valueTweening());
     }
     void update(Player& player) override {
         if (fEnableUpdate_) show(number_(player));
@@ -59,9 +59,9 @@ public:
 private:
     void show(double number) {
         setLabel(FS(StringUtils::formatInteger(number)));
-        if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(number)));
+        if (!label_->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(number)));
         const double unit = number < 1e6 ? 1e3 : number < 1e9 ? 1e6 : 1e9;
-        if (!m_label->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(std::floor(number / unit) * unit)));
+        if (!label_->isWhole()) setLabel(FS(TextHelper::abbreviateNumber(std::floor(number / unit) * unit)));
     }
 
     Number number_;
@@ -93,9 +93,9 @@ protected:
     void layout() override {
         TopBarButton::layout();
         if (!bar_) return;
-        const double width = std::max(10.0, m_width - labelLeft() - 14);
-        if (m_label) {
-            m_label->setY(1);
+        const double width = std::max(10.0, width_ - labelLeft() - 14);
+        if (label_) {
+            label_->setY(1);
             showNumber();
         }
         bar_->graphics().clear();
@@ -108,11 +108,11 @@ private:
     // It comes last: a long word becomes smaller, and nothing is cut.
     void showNumber() {
         constexpr double kAll = 1e4;
-        m_label->setScale(1);
-        m_label->setWidth(kAll);
-        const double needed = m_label->textWidth() + 8;
-        m_label->setWidth(needed);
-        m_label->setScale(std::min(1.0, (labelRight() - labelLeft() + 4) / needed));
+        label_->setScale(1);
+        label_->setWidth(kAll);
+        const double needed = label_->textWidth() + 8;
+        label_->setWidth(needed);
+        label_->setScale(std::min(1.0, (labelRight() - labelLeft() + 4) / needed));
     }
 
     Ref<Sprite> bar_;

@@ -14,10 +14,10 @@ using namespace runtime;
 static constexpr double kTopBarSlideTime = 500;
 
 SpriteTopBar::SpriteTopBar(ShellMenuParent& menuContainer)
-    : m_menuContainer(menuContainer), m_bg(addChild(make<BarGround>("MC_zt_topbar", BarGround::At::Top, kHeight))) {
+    : menuContainer_(menuContainer), bg_(addChild(make<BarGround>("MC_zt_topbar", BarGround::At::Top, kHeight))) {
     setName("topBar");
     listen("click", this, [this](Event& event) {
-        if (event.target() == this) m_menuContainer.closeAll();  // beside its buttons
+        if (event.target() == this) menuContainer_.closeAll();  // beside its buttons
     });
 }
 
@@ -46,7 +46,7 @@ void SpriteTopBar::addDivider(double x) {
 
 void SpriteTopBar::layoutButtons() {
     removeChildren();
-    addChild(m_bg);
+    addChild(bg_);
     double left = 1, right = _width - 1;
     for (const Ref<TopBarButton>& button : _buttonsLeft) {
         addChild(button);
@@ -83,7 +83,7 @@ void SpriteTopBar::show() {
     slideTo(0, false);
 }
 
-void SpriteTopBar::hide() { slideTo(-m_bg->height() - 1, true); }
+void SpriteTopBar::hide() { slideTo(-bg_->height() - 1, true); }
 
 void SpriteTopBar::slideTo(double y, bool fHide) {
     if (_tweenShowHide) _tweenShowHide->stop();
@@ -105,7 +105,7 @@ void SpriteTopBar::openDropDownMenu(const Event& event, const Ref<DropDownMenu>&
     }
     menu->setX(std::max(0.0, std::min(x() + button.x(), _width - menu->width() - 1)));
     menu->setKeepOpen(!fHover);
-    m_menuContainer.openMenu(menu);
+    menuContainer_.openMenu(menu);
 }
 
 }  // namespace zantalia

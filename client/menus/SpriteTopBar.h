@@ -32,14 +32,14 @@ public:
     void setWidth(double width) override;
 
 protected:
-    ShellMenuParent& m_menuContainer;
+    ShellMenuParent& menuContainer_;
 
 private:
     void layoutButtons();
     void addDivider(double x);
     void slideTo(double y, bool fHide);
 
-    Ref<DisplayObject> m_bg;
+    Ref<DisplayObject> bg_;
     Buttons _buttonsLeft, _buttonsRight;
     Ref<TopBarButton> _buttonSpacer;
     Ref<ValueTween> _tweenShowHide;

@@ -17,11 +17,11 @@ public:
     // need be later.
     bool showToast(const Toast& toast, double duration = kToastDuration);
     void showToastDelayed(double delay, const Toast& toast, int repeatCount = 1);
-    void setTouchable(bool fOn) { m_container->setTouchable(fOn); }
+    void setTouchable(bool fOn) { container_->setTouchable(fOn); }
     // Those below the newest fade over what stands there: what is pressed there gets the taps.
     void giveWay(const runtime::Callback<bool(const runtime::DisplayObject&)>& isFree);
-    void setMinPriority(int priority) { m_minPriority = priority; }
-    int getMinPriority() const { return m_minPriority; }
+    void setMinPriority(int priority) { minPriority_ = priority; }
+    int getMinPriority() const { return minPriority_; }
     void setPosition(double x, double y);
     runtime::Callback<void()> functionPlace;  // finds the place for the first one, or says wait()
     void hide();
@@ -32,8 +32,8 @@ public:
     // Nobody looks at the screen. What matters stays there until he does, as long as it is true.
     void stay(bool fStay);
     bool isEmpty() const;  // nothing stands there, nothing waits
-    bool isSeen() const { return m_container->numChildren() > 0; }
-    double right() const { return m_container->x(); }
+    bool isSeen() const { return container_->numChildren() > 0; }
+    double right() const { return container_->x(); }
     runtime::Point size() const;  // of the newest, on the screen
 
 private:
@@ -48,16 +48,16 @@ private:
     void moveToastsDown();
     void onGone(runtime::Event& event);
     void watch(ToasterMessage& toast, bool fWatch);
-    int slot(int back) const { return (m_next + kMaxToasts - back) % (kMaxToasts + 1); }
+    int slot(int back) const { return (next_ + kMaxToasts - back) % (kMaxToasts + 1); }
 
-    Ref<runtime::Sprite> m_container;
-    std::array<Ref<ToasterMessage>, kMaxToasts + 1> m_toasts;
-    std::array<Told, kMaxToasts + 1> m_told;  // by them
-    std::vector<Told> m_waiting;
-    std::vector<Ref<runtime::Timer>> m_delayed;
-    int m_next = 0, m_minPriority = 0;
-    double m_top = 0;
-    bool m_fWaits = false, m_fStays = false;
+    Ref<runtime::Sprite> container_;
+    std::array<Ref<ToasterMessage>, kMaxToasts + 1> toasts_;
+    std::array<Told, kMaxToasts + 1> told_;  // by them
+    std::vector<Told> waiting_;
+    std::vector<Ref<runtime::Timer>> delayed_;
+    int next_ = 0, minPriority_ = 0;
+    double top_ = 0;
+    bool fWaits_ = false, fStays_ = false;
 };
 
 }  // namespace zantalia

@@ -23,10 +23,10 @@ static constexpr double kAlphaUpperDefault = 0.55, kAlphaUpperMouseOver = 0.85;
 static double hoverTimeMilliseconds = 300;
 
 ShellMenuButton::ShellMenuButton(double width)
-    : m_spriteMouseOver(addChild(ArtLibrary::create("MC_topbar_mouseOver"))), m_width(width) {
+    : spriteMouseOver_(addChild(ArtLibrary::create("MC_topbar_mouseOver"))), width_(width) {
     setButtonMode(true);
     setMouseChildren(false);
-    m_spriteMouseOver->setVisible(false);
+    spriteMouseOver_->setVisible(false);
     listen("rollOver", this, [this] { showHighlight(true); });
     listen("rollOut", this, &ShellMenuButton::onRollOut);
     if (!Plat::current().fSupportsTouchInput()) {
@@ -36,22 +36,22 @@ ShellMenuButton::ShellMenuButton(double width)
 }
 
 void ShellMenuButton::setWidth(double width) {
-    m_width = width;
-    m_spriteMouseOver->setWidth(width);
-    m_spriteMouseOver->setHeight(kHeight);
+    width_ = width;
+    spriteMouseOver_->setWidth(width);
+    spriteMouseOver_->setHeight(kHeight);
     graphics().clear();
     DrawUtils::fillRect(graphics(), 0, 0, width + 1, kHeight, 0, 0);
     layout();
 }
 
 void ShellMenuButton::setSelected(bool fSelected) {
-    m_isSelected = fSelected;
+    isSelected_ = fSelected;
     showHighlight(fSelected);
 }
 
 void ShellMenuButton::setIcon(const Ref<DisplayObject>& icon, double scale) {
-    if (m_icon) m_icon->removeFromParent();
-    m_icon = icon;
+    if (icon_) icon_->removeFromParent();
+    icon_ = icon;
     if (icon) {
         addChild(icon);
         icon->setTouchable(false);
@@ -66,21 +66,21 @@ void ShellMenuButton::setIcon(const Ref<DisplayObject>& icon, double scale) {
 }
 
 void ShellMenuButton::setText(const FString& text, std::uint32_t color) {
-    if (!m_label) {
+    if (!label_) {
         const bool fPhone = TextHelper::isOnPhone();
-        m_label = addChild(make<FixedWidthTextField>(
+        label_ = addChild(make<FixedWidthTextField>(
             TextFormat{.font = "FFF_LT65Bold", .size = fPhone ? 18 : 14, .color = color},
-            TextFormat{.font = "FFF_LT55", .size = fPhone ? 16 : 11, .color = color}, int(m_width)));
+            TextFormat{.font = "FFF_LT55", .size = fPhone ? 16 : 11, .color = color}, int(width_)));
     }
-    m_label->setTextColor(color);
-    m_label->setText(text);
+    label_->setTextColor(color);
+    label_->setText(text);
     layout();
 }
 
 void ShellMenuButton::layout() {
-    if (!m_label) return;
-    m_label->setWidth(labelRight() - labelLeft() + 4);
-    m_label->setPosition(labelLeft() - 2, (kHeight - m_label->textfield()->textHeight()) / 2 - 2);
+    if (!label_) return;
+    label_->setWidth(labelRight() - labelLeft() + 4);
+    label_->setPosition(labelLeft() - 2, (kHeight - label_->textfield()->textHeight()) / 2 - 2);
 }
 
 // --- the resting pointer ---
@@ -100,7 +100,7 @@ void ShellMenuButton::setHoverTime(double milliseconds) {
 void ShellMenuButton::onHover() { watchAll(kHoverAtNeighbour); }
 
 void ShellMenuButton::onRollOut(MouseEvent& event) {
-    showHighlight(m_isSelected);
+    showHighlight(isSelected_);
     if (!Plat::current().fSupportsTouchInput()) leftTo(event.relatedObject());
 }
 
@@ -123,12 +123,12 @@ void ShellMenuButton::onMenuLeft(MouseEvent& event) {
 // --- with a line above ---
 
 TopBarButton::TopBarButton(double width, bool fArrow, const Function& functionOnClick)
-    : ShellMenuButton(width), m_functionOnClick(functionOnClick), m_widthMin(width) {
+    : ShellMenuButton(width), onClick_(functionOnClick), widthMin_(width) {
     if (fArrow) {
-        m_spriteArrow = addChild(ArtLibrary::create("MC_dropdown_arrow"));
-        m_spriteArrow->setTouchable(false);
+        spriteArrow_ = addChild(ArtLibrary::create("MC_dropdown_arrow"));
+        spriteArrow_->setTouchable(false);
     }
-    if (m_functionOnClick) {
+    if (onClick_) {
         for (const char* type : {"click", DispatcherMouseHover::HOVER_OVER}) {
             listen(type, this, &TopBarButton::onClick);
         }
@@ -140,18 +140,18 @@ TopBarButton::TopBarButton(double width, bool fArrow, const Function& functionOn
 
 // A menu that opened under the resting pointer stays when the click follows.
 void TopBarButton::onClick(Event& event) {
-    if (Clock::now() < m_timeLastClicked + kClickPause) return;
-    m_timeLastClicked = Clock::now();
-    m_functionOnClick(event);
+    if (Clock::now() < timeLastClicked_ + kClickPause) return;
+    timeLastClicked_ = Clock::now();
+    onClick_(event);
 }
 
 void TopBarButton::setLabel(const FString& text) {
     setText(text);
-    if (!m_autosize) return;
-    m_label->setWidth(1e4);  // all of it, in its full size
-    const double needed = std::ceil(labelLeft() + m_label->textWidth() + m_width - labelRight() + 4);
-    const double width = std::max(needed, m_widthMin);
-    if (width == m_width) return layout();
+    if (!autosize_) return;
+    label_->setWidth(1e4);  // all of it, in its full size
+    const double needed = std::ceil(labelLeft() + label_->textWidth() + width_ - labelRight() + 4);
+    const double width = std::max(needed, widthMin_);
+    if (width == width_) return layout();
     setWidth(width);
     dispatchEvent(Event("resize"));
 }
@@ -159,32 +159,32 @@ void TopBarButton::setLabel(const FString& text) {
 void TopBarButton::setTop(const FString& text) {
     removeTop();
     if (TextHelper::isOnPhone()) return;
-    m_labelTop = TextHelper::buildDialogText({}, TextHelper::setFormat(kUpperLine, "FFF_LT65Bold", Colors::Cream));
-    m_labelTop->setUpperCase(true);
-    m_labelTop->setText(text);
-    m_labelTop->setMouseEnabled(false);
-    m_labelTop->setAlpha(kAlphaUpperDefault);
-    addChild(m_labelTop);
+    labelTop_ = TextHelper::buildDialogText({}, TextHelper::setFormat(kUpperLine, "FFF_LT65Bold", Colors::Cream));
+    labelTop_->setUpperCase(true);
+    labelTop_->setText(text);
+    labelTop_->setMouseEnabled(false);
+    labelTop_->setAlpha(kAlphaUpperDefault);
+    addChild(labelTop_);
     layout();
 }
 
 void TopBarButton::removeTop() {
-    if (m_labelTop) m_labelTop->removeFromParent();
-    m_labelTop.reset();
+    if (labelTop_) labelTop_->removeFromParent();
+    labelTop_.reset();
     layout();
 }
 
 void TopBarButton::showHighlight(bool fOn) {
     ShellMenuButton::showHighlight(fOn);
-    if (m_labelTop) m_labelTop->setAlpha(fOn ? kAlphaUpperMouseOver : kAlphaUpperDefault);
+    if (labelTop_) labelTop_->setAlpha(fOn ? kAlphaUpperMouseOver : kAlphaUpperDefault);
 }
 
 void TopBarButton::layout() {
     ShellMenuButton::layout();
-    if (m_spriteArrow) m_spriteArrow->setPosition(m_width - m_spriteArrow->width() - 5, (kHeight - 6) / 2);
-    if (!m_labelTop) return;
-    m_labelTop->setPosition(labelLeft() - 2, 1);
-    if (m_label) m_label->setY(kHeight - 7 - m_label->textfield()->lineMetrics(0).ascent - 2);
+    if (spriteArrow_) spriteArrow_->setPosition(width_ - spriteArrow_->width() - 5, (kHeight - 6) / 2);
+    if (!labelTop_) return;
+    labelTop_->setPosition(labelLeft() - 2, 1);
+    if (label_) label_->setY(kHeight - 7 - label_->textfield()->lineMetrics(0).ascent - 2);
 }
 
 }  // namespace zantalia

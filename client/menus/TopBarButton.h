@@ -24,23 +24,23 @@ public:
     static void setHoverTime(double milliseconds);
 
     void setSelected(bool fSelected);  // keeps its highlight
-    bool isSelected() const { return m_isSelected; }
+    bool isSelected() const { return isSelected_; }
     void setIcon(const Ref<DisplayObject>& icon, double scale = 0);  // 0: as large as fits
     void setText(const FString& text, std::uint32_t color = Colors::Cream);
-    double width() const override { return m_width; }
+    double width() const override { return width_; }
     double height() const override { return kHeight; }
     void setWidth(double width) override;
 
 protected:
     virtual void layout();
-    virtual void showHighlight(bool fOn) { m_spriteMouseOver->setVisible(fOn); }
-    double labelLeft() const { return m_icon ? 40 : kLeftMargin; }
-    virtual double labelRight() const { return m_width - kRightMargin; }
+    virtual void showHighlight(bool fOn) { spriteMouseOver_->setVisible(fOn); }
+    double labelLeft() const { return icon_ ? 40 : kLeftMargin; }
+    virtual double labelRight() const { return width_ - kRightMargin; }
 
-    Ref<DisplayObject> m_spriteMouseOver, m_icon;
-    Ref<FixedWidthTextField> m_label;
-    double m_width;
-    bool m_isSelected = false;
+    Ref<DisplayObject> spriteMouseOver_, icon_;
+    Ref<FixedWidthTextField> label_;
+    double width_;
+    bool isSelected_ = false;
 
 private:
     void onHover();
@@ -53,10 +53,10 @@ private:
 class TopBarButton : public ShellMenuButton {
 public:
     using Function = runtime::Listener;  // hears "click" or "hoverOver"
-    TopBarButton(double width, bool fArrow, const Function& functionOnClick = nullptr);
+    TopBarButton(double width, bool fArrow, const Function& onClick = nullptr);
 
     // Grows with its word, and raises "resize" then.
-    void setAutosize(bool fAutosize) { m_autosize = fAutosize; }
+    void setAutosize(bool fAutosize) { autosize_ = fAutosize; }
     void setLabel(const FString& text);
     void setTop(const FString& text);  // in capitals, above the label
     void removeTop();
@@ -67,16 +67,16 @@ public:
 protected:
     void layout() override;
     void showHighlight(bool fOn) override;
-    double labelRight() const override { return m_width - (m_spriteArrow ? 18 : kRightMargin); }
+    double labelRight() const override { return width_ - (spriteArrow_ ? 18 : kRightMargin); }
 
 private:
     void onClick(runtime::Event& event);
 
-    Ref<DisplayObject> m_spriteArrow;
-    Ref<LocaleTextField> m_labelTop;
-    Function m_functionOnClick;
-    double m_timeLastClicked = -1e9, m_widthMin;
-    bool m_autosize = false;
+    Ref<DisplayObject> spriteArrow_;
+    Ref<LocaleTextField> labelTop_;
+    Function onClick_;
+    double timeLastClicked_ = -1e9, widthMin_;
+    bool autosize_ = false;
 };
 
 }  // namespace zantalia

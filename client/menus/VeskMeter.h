@@ -21,15 +21,15 @@ public:
 
     // 0 to 1. After the delay it is back at what was true before a celebration.
     void setVeskLevel(double level, double delay = 20000);
-    double getVeskLevel() const { return m_level; }
+    double getVeskLevel() const { return level_; }
     void setVeskTokens(int tokens, bool fAnimate = true);
-    int getVeskTokens() const { return m_numTokens; }
+    int getVeskTokens() const { return numTokens_; }
     void setTokensNeededToLevelUp(int tokens);
     void updatePrizePrompt();
     void disablePrizePrompt();
     void enablePrizePrompt(bool fAlways = false);
     void setVeskBoost(const Ref<VeskBoost>& boost);
-    const Ref<VeskBoost>& getVeskBoost() const { return m_boost; }
+    const Ref<VeskBoost>& getVeskBoost() const { return boost_; }
     void removeParticles();
 
     double width() const override { return 74; }
@@ -39,7 +39,7 @@ private:
     // What moves: the fill, a spinner while it rises, sparks that fly off it.
     void onFrame();
     void rise(double passed);
-    bool isCelebrating() const { return m_level == 1 && m_numTokens > m_shownTokens; }
+    bool isCelebrating() const { return level_ == 1 && numTokens_ > shownTokens_; }
     void celebrate();
     void drawFill();
     void fadeSpinner(double alpha);
@@ -52,22 +52,22 @@ private:
     void onClick();
     DisplayObject* part(const char* name) const;
 
-    Ref<runtime::Container> m_art;
-    Ref<runtime::Sprite> m_fillMask, m_particles, m_button, m_boostSign;
-    Ref<LocaleTextField> m_count;
-    Ref<runtime::Clip> m_particleEmitter;
-    std::array<Ref<runtime::Clip>, 5> m_particlePool;
-    std::array<Ref<runtime::Clip>, 2> m_veskAnimations;
-    Ref<PrizePrompt> m_prizePrompt;
-    Ref<VeskBoost> m_boost;
-    Ref<TweenHelper> m_fader;
-    Ref<runtime::Timer> m_emptyTimer, m_veskInactivityTimer;
+    Ref<runtime::Container> art_;
+    Ref<runtime::Sprite> fillMask_, particles_, button_, boostSign_;
+    Ref<LocaleTextField> count_;
+    Ref<runtime::Clip> particleEmitter_;
+    std::array<Ref<runtime::Clip>, 5> particlePool_;
+    std::array<Ref<runtime::Clip>, 2> veskAnimations_;
+    Ref<PrizePrompt> prizePrompt_;
+    Ref<VeskBoost> boost_;
+    Ref<TweenHelper> fader_;
+    Ref<runtime::Timer> emptyTimer_, veskInactivityTimer_;
 
-    double m_level = 0, m_displayLevel = 0, m_levelSave = 0;
-    double m_lastUpdateTime = 0, m_emitTime = 0;  // no sparks at 0
-    std::size_t m_nextParticleIndex = 0;
-    int m_numTokens = 0, m_shownTokens = 0, m_tokensNeededToLevelUp = -1;
-    bool m_fMoving = false, m_fLevelWaits = false;
+    double level_ = 0, displayLevel_ = 0, levelSave_ = 0;
+    double lastUpdateTime_ = 0, emitTime_ = 0;  // no sparks at 0
+    std::size_t nextParticleIndex_ = 0;
+    int numTokens_ = 0, shownTokens_ = 0, tokensNeededToLevelUp_ = -1;
+    bool fMoving_ = false, fLevelWaits_ = false;
 };
 
 }  // namespace zantalia

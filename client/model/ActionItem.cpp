@@ -48,13 +48,13 @@ const Ids ActionItem::kFemaleMoveItemIDs = idsOf(
      {2040861, 2040861}});
 Ids ActionItem::kThrowItemIDs;
 
-ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : m_item(std::move(item)), m_buyQuantity(buyQuantity) {
-    const bool fFree = m_item->getBuyPriceCoins() == 0 && m_item->getBuyPriceGems() == 0;
+ActionItem::ActionItem(Ref<Item> item, std::int32_t buyQuantity) : item_(std::move(item)), buyQuantity_(buyQuantity) {
+    const bool fFree = item_->getBuyPriceCoins() == 0 && item_->getBuyPriceGems() == 0;
     if (fFree) {
-        m_count = kUnlimited;
-        m_buyQuantity = 0;
+        count_ = kUnlimited;
+        buyQuantity_ = 0;
     } else if (buyQuantity == -1) {
-        m_buyQuantity = isMove() ? 1 : kSoldAtOnce;
+        buyQuantity_ = isMove() ? 1 : kSoldAtOnce;
     }
 }
 
@@ -62,16 +62,16 @@ bool ActionItem::isThrowItem(const Item& item) { return isAmong(kThrowItemIDs, i
 
 bool ActionItem::isEmote() const { return getItemID() == kCrewLogoEmoticon || isAmong(kEmoticonItemIDs, getItemID()); }
 
-std::int32_t ActionItem::getCount() const { return isAmong(kItemsEarned, getItemID()) ? m_count - 1 : m_count; }
+std::int32_t ActionItem::getCount() const { return isAmong(kItemsEarned, getItemID()) ? count_ - 1 : count_; }
 
 bool ActionItem::shouldDisplay(const ActionItem& item) {
     if (item.getItemID() == GoldenKey::getInstance().getItemID()) return false;  // it has a tab of its own
-    const bool fOnlyOwned = item.m_item->m_Subtype == "crew" || isAmong(kItemsEarned, item.getItemID());
-    return !fOnlyOwned || item.m_count > 0;
+    const bool fOnlyOwned = item.item_->subtype_ == "crew" || isAmong(kItemsEarned, item.getItemID());
+    return !fOnlyOwned || item.count_ > 0;
 }
 
 bool ActionItem::isBuyable() const {
-    return m_item->isForSale() && (getBuyPriceCoins() > 0 || getBuyPriceGems() > 0) &&
+    return item_->isForSale() && (getBuyPriceCoins() > 0 || getBuyPriceGems() > 0) &&
            getItemID() != kThrowItemsHalloween;
 }
 

@@ -24,25 +24,25 @@ public:
     // Whether the action bar lists it at all.
     static bool shouldDisplay(const ActionItem& item);
 
-    const Ref<Item>& getItem() const { return m_item; }
-    std::int32_t getItemID() const { return m_item->getItemID(); }
+    const Ref<Item>& getItem() const { return item_; }
+    std::int32_t getItemID() const { return item_->getItemID(); }
     std::int32_t getCount() const;  // an earned one is kept back
-    void setCount(std::int32_t count) { m_count = count; }
-    std::int32_t add(std::int32_t count) { return m_count += count; }
-    std::int32_t getBuyQuantity() const { return m_buyQuantity; }
-    std::int32_t getBuyPriceCoins() const { return m_item->getBuyPriceCoins(); }
-    std::int32_t getBuyPriceGems() const { return m_item->getBuyPriceGems(); }
-    const std::string& getURL() const { return m_item->getBaseURL(); }
-    bool isMove() const { return m_item->getCategory() == Item::kCategoryAnimation; }
+    void setCount(std::int32_t count) { count_ = count; }
+    std::int32_t add(std::int32_t count) { return count_ += count; }
+    std::int32_t getBuyQuantity() const { return buyQuantity_; }
+    std::int32_t getBuyPriceCoins() const { return item_->getBuyPriceCoins(); }
+    std::int32_t getBuyPriceGems() const { return item_->getBuyPriceGems(); }
+    const std::string& getURL() const { return item_->getBaseURL(); }
+    bool isMove() const { return item_->getCategory() == Item::kCategoryAnimation; }
     bool isEmote() const;
-    bool isThrowable() const { return isThrowItem(*m_item); }
+    bool isThrowable() const { return isThrowItem(*item_); }
     bool isBuyable() const;
-    bool hasFiniteQuantity() const { return !isMove() && m_buyQuantity != 0; }
+    bool hasFiniteQuantity() const { return !isMove() && buyQuantity_ != 0; }
 
 private:
-    Ref<Item> m_item;
-    std::int32_t m_count = 0;
-    std::int32_t m_buyQuantity;
+    Ref<Item> item_;
+    std::int32_t count_ = 0;
+    std::int32_t buyQuantity_;
 };
 
 }  // namespace zantalia

@@ -50,26 +50,26 @@ void requireChangeable(const Kcart& kcart) {
 
 using OnChanged = Callback<void(ParamsAddToCart*)>;
 
-void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet, const OnChanged& functionCallback);
+void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet, const OnChanged& callback);
 
 // Whether the answer got lost or the question: the cart itself tells.
-void lookIntoCart(const Kcart& kcart, const Item::List& rgitem, const OnChanged& functionCallback) {
+void lookIntoCart(const Kcart& kcart, const Item::List& rgitem, const OnChanged& callback) {
     const int userid = Pcache::useridMe();
     const auto look = [=, &kcart](ParamsEnsureCart* cart) {
         const auto isThere = [cart](const Ref<Item>& item) {
             return CacheCart::cartidFromItemid(cart->rgitem, item->getItemID()).has_value();
         };
-        if (!cart) return functionCallback(nullptr);
-        if (!std::ranges::all_of(rgitem, isThere)) return changeCart(kcart, rgitem, false, functionCallback);
-        functionCallback(runtime::make<ParamsAddToCart>(kcart, userid, Kserror::Success).get());
+        if (!cart) return callback(nullptr);
+        if (!std::ranges::all_of(rgitem, isThere)) return changeCart(kcart, rgitem, false, callback);
+        callback(runtime::make<ParamsAddToCart>(kcart, userid, Kserror::Success).get());
     };
     CacheCart::ensureCart(kcart, userid, {cartCache().changes, look}, true);
 }
 
-void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet, const OnChanged& functionCallback) {
+void changeCart(const Kcart& kcart, const Item::List& rgitem, bool fSet, const OnChanged& callback) {
     const auto onEnd = [=, &kcart](ParamsAddToCart* changed) {
         const bool fLost = !changed && !fSet && ClientSocket::isAway(ClientSocket::kTypeInfo);
-        fLost ? lookIntoCart(kcart, rgitem, functionCallback) : functionCallback(changed);
+        fLost ? lookIntoCart(kcart, rgitem, callback) : callback(changed);
     };
     cartCache().changes->ask(
         runtime::make<CartChange>(kcart, rgitem, fSet, OnChanged(cartCache().changes, onEnd)),
@@ -81,16 +81,16 @@ const PlayerReset::Entry kForgetCarts(&CacheCart::reset);
 
 }  // namespace
 
-void CacheCart::ensureCart(const Kcart& kcart, int userid, Callback<void(ParamsEnsureCart*)> functionCallback,
+void CacheCart::ensureCart(const Kcart& kcart, int userid, Callback<void(ParamsEnsureCart*)> callback,
                            bool fRequestLatest) {
     const HeldCart& held = cartOf(kcart, userid);
     if (!fRequestLatest && held.items && held.status) {
         auto params = runtime::make<ParamsEnsureCart>(kcart, userid, *held.items, *held.status);
-        if (functionCallback) Delayer::queue([=] { functionCallback(params.get()); });
+        if (callback) Delayer::queue([=] { callback(params.get()); });
         return;
     }
     cartCache().fetches->ask(
-        runtime::make<CartFetch>(kcart, userid, std::move(functionCallback)),
+        runtime::make<CartFetch>(kcart, userid, std::move(callback)),
         [=, &kcart] { return MessageHandlerCaches::instance().requestCart(kcart, userid); }, Repeat::AfterReconnect);
 }
 
@@ -110,15 +110,13 @@ void CacheCart::receivedCart(const Kcart& kcart, int userid, Item::List rgitem, 
         runtime::make<ParamsEnsureCart>(fetch->kcart, fetch->userid, held.items.value_or(Item::List()), kserror).get());
 }
 
-void CacheCart::addItems(const Kcart& kcart, const Item::List& rgitem,
-                         Callback<void(ParamsAddToCart*)> functionCallback) {
-    changeCart(kcart, rgitem, false, std::move(functionCallback));
+void CacheCart::addItems(const Kcart& kcart, const Item::List& rgitem, Callback<void(ParamsAddToCart*)> callback) {
+    changeCart(kcart, rgitem, false, std::move(callback));
 }
 
-void CacheCart::setCart(const Kcart& kcart, const Item::List& rgitem,
-                        Callback<void(ParamsAddToCart*)> functionCallback) {
+void CacheCart::setCart(const Kcart& kcart, const Item::List& rgitem, Callback<void(ParamsAddToCart*)> callback) {
     requireChangeable(kcart);
-    changeCart(kcart, rgitem, true, std::move(functionCallback));
+    changeCart(kcart, rgitem, true, std::move(callback));
 }
 
 void CacheCart::receivedAddCartItems(const Kcart& kcart, Kserror kserror) {
@@ -138,7 +136,7 @@ void CacheCart::removeItem(const Kcart& kcart, Long cartid) {
     requireChangeable(kcart);
     if (std::optional<Item::List>& items = cartOf(kcart, Pcache::useridMe()).items) {
         const auto found =
-            std::find_if(items->begin(), items->end(), [&](const Ref<Item>& one) { return one->m_CartID == cartid; });
+            std::find_if(items->begin(), items->end(), [&](const Ref<Item>& one) { return one->cartID_ == cartid; });
         if (found != items->end()) items->erase(found);
     }
     MessageHandlerCaches::instance().requestRemoveCartItem(kcart, cartid);
@@ -152,7 +150,7 @@ void CacheCart::removeAll(const Kcart& kcart) {
 
 std::optional<Long> CacheCart::cartidFromItemid(const Item::List& rgitem, int itemid) {
     for (const Ref<Item>& item : rgitem) {
-        if (item->getItemID() == itemid) return item->m_CartID;
+        if (item->getItemID() == itemid) return item->cartID_;
     }
     return std::nullopt;
 }

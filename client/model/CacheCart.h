@@ -24,17 +24,17 @@ struct ParamsAddToCart : Params {
 // What is in the carts, wish lists, brag bags and market stalls of players. Only one's own are changed.
 class CacheCart {
 public:
-    static void ensureCart(const Kcart& kcart, int userid, Callback<void(ParamsEnsureCart*)> functionCallback,
+    static void ensureCart(const Kcart& kcart, int userid, Callback<void(ParamsEnsureCart*)> callback,
                            bool fRequestLatest = true);
     // None when nothing is held.
     static const Item::List* getRgitem(const Kcart& kcart, int userid);
     static std::optional<Kserror> getKserror(const Kcart& kcart, int userid);
 
     static void addItems(const Kcart& kcart, const Item::List& rgitem,
-                         Callback<void(ParamsAddToCart*)> functionCallback = nullptr);
+                         Callback<void(ParamsAddToCart*)> callback = nullptr);
     // These three throw for a list that cannot be changed.
     static void setCart(const Kcart& kcart, const Item::List& rgitem,
-                        Callback<void(ParamsAddToCart*)> functionCallback = nullptr);
+                        Callback<void(ParamsAddToCart*)> callback = nullptr);
     static void removeItem(const Kcart& kcart, Long cartid);
     static void removeAll(const Kcart& kcart);
     static std::optional<Long> cartidFromItemid(const Item::List& rgitem, int itemid);

@@ -25,34 +25,32 @@ const PlayerReset::Entry kForgetEvolving(&CacheEvolveItems::reset);
 
 }  // namespace
 
-void CacheEvolveItems::getEvochoice(Callback<void(ParamsGetEvolveChoice*)> functionCallback,
-                                    bool fForceLatestFromServer) {
-    const auto tell = [functionCallback] {
+void CacheEvolveItems::getEvochoice(Callback<void(ParamsGetEvolveChoice*)> callback, bool fForceLatestFromServer) {
+    const auto tell = [callback] {
         auto params = runtime::make<ParamsGetEvolveChoice>(evolveCache().choices.value_or(std::vector<Evochoice>()));
-        Delayer::queue([=] { functionCallback(params.get()); });
+        Delayer::queue([=] { callback(params.get()); });
     };
     if (evolveCache().choices && !fForceLatestFromServer) return tell();
-    runtime::make<SreqGetEvolveChoice>()->send(
-        {functionCallback, [functionCallback, tell](SretvalGetEvolveChoice* reply) {
-             if (!reply) return functionCallback(nullptr);
-             evolveCache().choices = reply->things;
-             tell();
-         }});
+    runtime::make<SreqGetEvolveChoice>()->send({callback, [callback, tell](SretvalGetEvolveChoice* reply) {
+                                                    if (!reply) return callback(nullptr);
+                                                    evolveCache().choices = reply->things;
+                                                    tell();
+                                                }});
 }
 
 void CacheEvolveItems::setDirty() { evolveCache().choices.reset(); }
 
-void CacheEvolveItems::getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> functionCallback) {
+void CacheEvolveItems::getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> callback) {
     const Player* me = Pcache::playerMe();
     if (evolveCache().ranks || !me || !me->fNewTransmutationsReady()) {
         auto params = runtime::make<ParamsGetNewTransmutationsReady>(getNewTransmutationsInCache());
-        return Delayer::queue([=] { functionCallback(params.get()); });
+        return Delayer::queue([=] { callback(params.get()); });
     }
     runtime::make<SreqEvolveNotifications>(SreqEvolveNotifications::KactionAsk)
-        ->send({functionCallback, [functionCallback](SretvalEvolveNotifications* reply) {
-                    if (!reply) return functionCallback(nullptr);
+        ->send({callback, [callback](SretvalEvolveNotifications* reply) {
+                    if (!reply) return callback(nullptr);
                     evolveCache().ranks = reply->ranks;
-                    functionCallback(runtime::make<ParamsGetNewTransmutationsReady>(reply->ranks).get());
+                    callback(runtime::make<ParamsGetNewTransmutationsReady>(reply->ranks).get());
                 }});
 }
 

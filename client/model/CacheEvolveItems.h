@@ -16,10 +16,9 @@ struct ParamsGetNewTransmutationsReady : Params {
 // What the player's evolving items can become, and which have changed since he last looked.
 class CacheEvolveItems {
 public:
-    static void getEvochoice(Callback<void(ParamsGetEvolveChoice*)> functionCallback,
-                             bool fForceLatestFromServer = false);
+    static void getEvochoice(Callback<void(ParamsGetEvolveChoice*)> callback, bool fForceLatestFromServer = false);
     static void setDirty();
-    static void getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> functionCallback);
+    static void getNewTransmutationsReady(Callback<void(ParamsGetNewTransmutationsReady*)> callback);
     static std::vector<std::int32_t>& getNewTransmutationsInCache();
     // The player has looked at that item.
     static void clearNewTransmutation(std::int32_t rank);

@@ -70,23 +70,23 @@ void CacheFriends::ensureInit() {
     ensureFriendList(Interface::userID(), false, nullptr, true);
 }
 
-void CacheFriends::getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> functionCallback) {
+void CacheFriends::getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> callback) {
     friendsCache().requests->ask(
-        runtime::make<FriendCountRequest>(userid, std::move(functionCallback)),
+        runtime::make<FriendCountRequest>(userid, std::move(callback)),
         [=] { return MessageHandlerCaches::instance().requestFriendOrMembers(userid, fCrew, true); },
         Repeat::AfterReconnect);
 }
 
-void CacheFriends::ensureFriendList(int userid, bool fCrew, Callback<void(ParamsEnsureFriendList*)> functionCallback,
+void CacheFriends::ensureFriendList(int userid, bool fCrew, Callback<void(ParamsEnsureFriendList*)> callback,
                                     bool fForceServerUpdate) {
     const auto held = friendsCache().lists.find(userid);
     if (!fForceServerUpdate && held != friendsCache().lists.end()) {
         auto params = runtime::make<ParamsEnsureFriendList>(userid, fCrew, held->second);
-        if (functionCallback) Delayer::queue([=] { functionCallback(params.get()); });
+        if (callback) Delayer::queue([=] { callback(params.get()); });
         return;
     }
     friendsCache().requests->ask(
-        runtime::make<FriendListRequest>(userid, fCrew, std::move(functionCallback)),
+        runtime::make<FriendListRequest>(userid, fCrew, std::move(callback)),
         [=] { return MessageHandlerCaches::instance().requestFriendOrMembers(userid, fCrew, false); },
         Repeat::AfterReconnect);
 }
@@ -156,9 +156,8 @@ void CacheFriends::setFlags(int userid, Long flags) {
 
 // --- what players are to each other ---
 
-void CacheFriends::ensureRelationInfo(
-    int useridAsking, int useridAskingAbout, Callback<void(ParamsEnsureRelationInfo*)> functionCallback,
-    bool fForceServerUpdate) {
+void CacheFriends::ensureRelationInfo(int useridAsking, int useridAskingAbout,
+                                      Callback<void(ParamsEnsureRelationInfo*)> callback, bool fForceServerUpdate) {
     if (useridAsking == 0) throw std::invalid_argument("Invalid useridAsking");
     if (useridAskingAbout == 0) throw std::invalid_argument("Invalid useridAskingAbout");
     std::optional<Relation> relation;
@@ -169,11 +168,11 @@ void CacheFriends::ensureRelationInfo(
     }
     if (relation) {
         auto params = runtime::make<ParamsEnsureRelationInfo>(useridAsking, useridAskingAbout, *relation);
-        if (functionCallback) Delayer::queue([=] { functionCallback(params.get()); });
+        if (callback) Delayer::queue([=] { callback(params.get()); });
         return;
     }
     friendsCache().requests->ask(
-        runtime::make<RelationRequest>(useridAsking, useridAskingAbout, std::move(functionCallback)),
+        runtime::make<RelationRequest>(useridAsking, useridAskingAbout, std::move(callback)),
         [=] { return MessageHandlerCaches::instance().requestRelationship(useridAsking, useridAskingAbout); },
         Repeat::AfterReconnect);
 }

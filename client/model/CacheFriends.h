@@ -31,8 +31,8 @@ public:
     static void ensureInit();
 
     // Always asks the server.
-    static void getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> functionCallback);
-    static void ensureFriendList(int userid, bool fCrew, Callback<void(ParamsEnsureFriendList*)> functionCallback,
+    static void getFriendCount(int userid, bool fCrew, Callback<void(ParamsGetFriendCount*)> callback);
+    static void ensureFriendList(int userid, bool fCrew, Callback<void(ParamsEnsureFriendList*)> callback,
                                  bool fForceServerUpdate = false);
     static Friend::List getFriendList(int userid);
     static bool fMyFriend(int userid) { return getFriend(userid); }
@@ -50,8 +50,7 @@ public:
     static Subject& changed();
 
     static void ensureRelationInfo(int useridAsking, int useridAskingAbout,
-                                   Callback<void(ParamsEnsureRelationInfo*)> functionCallback,
-                                   bool fForceServerUpdate = false);
+                                   Callback<void(ParamsEnsureRelationInfo*)> callback, bool fForceServerUpdate = false);
     static std::optional<Relation> getRelationInfo(int useridAsking, int useridAskingAbout);
     static void setRelationInfo(int useridAsking, int useridAskingAbout, Relation relation);
 

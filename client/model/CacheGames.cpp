@@ -32,9 +32,9 @@ const PlayerReset::Entry kForgetGames(&CacheGames::reset);
 
 }  // namespace
 
-void CacheGames::ensure(Function functionCallback) {
-    if (unlockedGames()) return functionCallback(*unlockedGames());
-    runtime::make<SreqGames>(std::move(functionCallback))->ask();
+void CacheGames::ensure(Function callback) {
+    if (unlockedGames()) return callback(*unlockedGames());
+    runtime::make<SreqGames>(std::move(callback))->ask();
 }
 
 bool CacheGames::fUnlocked(int gameid) {

@@ -13,7 +13,7 @@ public:
     using Function = Callback<void(const std::vector<int>&)>;
 
     // Calls back at once when the list is held; with an empty one when no answer will come.
-    static void ensure(Function functionCallback = nullptr);
+    static void ensure(Function callback = nullptr);
     static bool fUnlocked(int gameid);
     static void reset();
 };

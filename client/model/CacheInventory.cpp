@@ -25,9 +25,9 @@ const PlayerReset::Entry kForgetInventories([] { inventoryRequests()->failAll();
 CacheInventory::CacheInventory() : SMessengerBase(inventoryRequests()) {}
 
 void CacheInventory::requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid,
-                                      Callback<void(ParamsInventory*)> functionComplete) {
+                                      Callback<void(ParamsInventory*)> onComplete) {
     addServerRequest(
-        runtime::make<InventoryRequest>(kinventory, std::move(functionComplete)),
+        runtime::make<InventoryRequest>(kinventory, std::move(onComplete)),
         [=] { return MessageHandlerCaches::instance().requestInventory(kinventory, fRequestMarketPrices, userid); },
         Repeat::AfterReconnect);
 }
@@ -56,13 +56,13 @@ Item::List CacheInventory::filterNonVisibleInventoryItems(Kinventory kinventory,
 }
 
 bool CacheInventory::fItemPartOfVisibleInventory(Kinventory kinventory, const Item& item) {
-    if (item.m_Subtype.empty() || item.isStackable() || item.isSold()) return false;
+    if (item.subtype_.empty() || item.isStackable() || item.isSold()) return false;
     if (kinventory == Kinventory::Personal &&
         (item.isSkin() || item.isUnderwear() || item.isBadge() || (!item.isCarried() && !item.isWorn()))) {
         return false;
     }
     // What lives in the garden is shown there.
-    return item.m_Subtype != "hatc" && item.m_Subtype != "egg" && item.m_Type != "egg";
+    return item.subtype_ != "hatc" && item.subtype_ != "egg" && item.type_ != "egg";
 }
 
 }  // namespace zantalia

@@ -20,7 +20,7 @@ public:
     CacheInventory();
 
     void requestInventory(Kinventory kinventory, bool fRequestMarketPrices, int userid,
-                          Callback<void(ParamsInventory*)> functionComplete);
+                          Callback<void(ParamsInventory*)> onComplete);
     static void onReceivedInventory(const Item::List& rgitem, const Invcap& invcap);
 
     // The player has parted with something: whoever shows what he has asks anew.

@@ -75,7 +75,7 @@ void readBlocks(const BlocksReply& news) {
 void readCart(const CartReply& news, const Kcart& kcart) {
     Item::List items = itemsOf(news.items);
     std::ranges::stable_sort(items, [](const Ref<Item>& a, const Ref<Item>& b) {
-        return std::pair(a->m_position, b->m_CartID) < std::pair(b->m_position, a->m_CartID);
+        return std::pair(a->position_, b->cartID_) < std::pair(b->position_, a->cartID_);
     });
     CacheCart::receivedCart(kcart, news.userid, std::move(items), news.kserror);
 }
@@ -90,8 +90,8 @@ void readInventory(const Belongings& owned) {
     for (const MarketPrice& price : owned.prices) prices[price.itemid] = price.stat;
     Item::List items;
     for (ItemRecord record : owned.items) {
-        record.m_StartSaleDate = record.m_EndSaleDate = std::nullopt;  // what is owned is not on sale
-        const auto price = prices.find(record.m_ItemID);
+        record.startSaleDate_ = record.endSaleDate_ = std::nullopt;  // what is owned is not on sale
+        const auto price = prices.find(record.itemID_);
         items.push_back(runtime::make<Item>(std::move(record)));
         if (price != prices.end()) items.back()->marketstat = price->second;
     }

@@ -65,10 +65,10 @@ void CacheSystemInfo::ensureInit() {
     if (!std::exchange(systemInfoState().fInit, true)) ensureSystemInfo();
 }
 
-void CacheSystemInfo::ensureSystemInfo(Function functionCallback) {
+void CacheSystemInfo::ensureSystemInfo(Function callback) {
     ensureInit();
     systemInfoState().requests->ask(
-        runtime::make<ServerRequestFor<ParamsEnsureSystemInfo>>(std::move(functionCallback)),
+        runtime::make<ServerRequestFor<ParamsEnsureSystemInfo>>(std::move(callback)),
         [] { return MessageHandlerCaches::instance().requestSystemInfo(); }, Repeat::AfterReconnect);
 }
 

@@ -45,7 +45,7 @@ public:
     static bool fInit();
     static void ensureInit();
     // Always asks the server.
-    static void ensureSystemInfo(Function functionCallback = nullptr);
+    static void ensureSystemInfo(Function callback = nullptr);
     static void receivedSystemInfo(const GetSystemInfoReply& news);
     // After a reconnect: asks anew. Who waits goes on waiting.
     static void reinit();

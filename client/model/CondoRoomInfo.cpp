@@ -34,19 +34,19 @@ static Info* first(auto&& fits) {
 }
 
 Info* Info::getRoomByID(std::int32_t itemid) {
-    return first([&](const Info& room) { return room.m_itemid == itemid; });
+    return first([&](const Info& room) { return room.itemid == itemid; });
 }
 Info* Info::getRoomByIndex(std::int32_t index) {
-    return first([&](const Info& room) { return room.m_index == index; });
+    return first([&](const Info& room) { return room.index == index; });
 }
 Info* Info::getRoomByBit(std::int32_t bit) {
-    return first([&](const Info& room) { return room.m_bit == bit; });
+    return first([&](const Info& room) { return room.bit == bit; });
 }
 Info* Info::getRoomByPlaceID(std::int32_t placeid) {
-    return first([&](const Info& room) { return room.m_placeid == placeid; });
+    return first([&](const Info& room) { return room.placeid == placeid; });
 }
 Info* Info::getRoomByURL(std::string_view url) {
-    return first([&](const Info& room) { return url.find(room.m_url) != url.npos; });
+    return first([&](const Info& room) { return url.find(room.url) != url.npos; });
 }
 
 }  // namespace zantalia

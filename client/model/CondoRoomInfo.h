@@ -11,16 +11,16 @@ namespace zantalia {
 struct CondoRoomInfo {
     enum Type { kRoom = 1, kMondo = 2, kGardenRoom = 3 };
 
-    std::int32_t m_itemid;  // by which it is bought; 0 when it isn't sold
-    std::int32_t m_index;
-    std::int32_t m_bit;  // in the owner's condoType
-    std::string_view m_url;
-    std::int32_t m_type;
-    std::int32_t m_placeid;
-    std::int32_t m_priceInGems = 0;  // 0 until the server offers it, and again once it is bought
-    std::int32_t m_numPlayers = 0;
+    std::int32_t itemid;  // by which it is bought; 0 when it isn't sold
+    std::int32_t index;
+    std::int32_t bit;  // in the owner's condoType
+    std::string_view url;
+    std::int32_t type;
+    std::int32_t placeid;
+    std::int32_t priceInGems = 0;  // 0 until the server offers it, and again once it is bought
+    std::int32_t numPlayers = 0;
 
-    FString getName() const { return LS("condo.room." + std::to_string(m_index)); }
+    FString getName() const { return LS("condo.room." + std::to_string(index)); }
 
     static CondoRoomInfo kStandardLivingRoom, kMondoLivingRoom, kGarden, kRoom1, kRoom2, kRoom3, kRoom4, kRoom5, kRoom6,
         kRoom7;  // the last one is the catacomb

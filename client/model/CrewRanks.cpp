@@ -97,65 +97,62 @@ std::vector<int> CrewRanks::getPromotableRanks(int userRank, int targetRank) con
     return possible;
 }
 
-void CrewRanks::getMyBooleanProperty(std::string property, Callback<void(bool)> functionCallback) {
+void CrewRanks::getMyBooleanProperty(std::string property, Callback<void(bool)> callback) {
     CacheCrewRanks::ensureUserRankAndCrew(
-        {functionCallback, [property = std::move(property), functionCallback](ParamsCrewRanks* params) {
-             functionCallback(
-                 params && params->crewRanks && params->crewRanks->getBooleanProperty(params->userRank, property));
+        {callback, [property = std::move(property), callback](ParamsCrewRanks* params) {
+             callback(params && params->crewRanks && params->crewRanks->getBooleanProperty(params->userRank, property));
          }});
 }
 
-void CacheCrewRanks::ensureUserRankAndCrew(Function functionCallback) {
+void CacheCrewRanks::ensureUserRankAndCrew(Function callback) {
     if (!Pcache::playerMe()) {
         return Pcache::ensurePlayer(
             {Interface::userID()},
-            {functionCallback,
-             [functionCallback](ParamsGetPlayerInfo* params) {
-                 if (!params) return functionCallback(nullptr);
-                 ensureUserRankAndCrew(functionCallback);
+            {callback,
+             [callback](ParamsGetPlayerInfo* params) {
+                 if (!params) return callback(nullptr);
+                 ensureUserRankAndCrew(callback);
              }},
             true);
     }
     constexpr int kOwnRank = 3;
     crewRanksCache().requests->ask(
-        runtime::make<OwnRankRequest>(std::move(functionCallback)),
+        runtime::make<OwnRankRequest>(std::move(callback)),
         [crew = Pcache::playerMe()->crewID] { return MessageHandlerCaches::instance().requestRanks(crew, kOwnRank); },
         Repeat::AfterReconnect);
 }
 
-void CacheCrewRanks::ensureMyRanks(int crewID, Function functionCallback, bool forceClear) {
+void CacheCrewRanks::ensureMyRanks(int crewID, Function callback, bool forceClear) {
     auto& tables = crewRanksCache().tables;
     if (forceClear) tables.erase(crewID);
     const auto held = tables.find(crewID);
     if (held != tables.end() && held->second->getNumRanks() == kWholeTable) {
-        return functionCallback(runtime::make<ParamsCrewRanks>(held->second).get());
+        return callback(runtime::make<ParamsCrewRanks>(held->second).get());
     }
     constexpr int kAllRanks = 1;
     crewRanksCache().requests->ask(
-        runtime::make<TableRequest>(std::move(functionCallback)),
+        runtime::make<TableRequest>(std::move(callback)),
         [=] { return MessageHandlerCaches::instance().requestRanks(crewID, kAllRanks); }, Repeat::AfterReconnect);
 }
 
-void CacheCrewRanks::setRank(Ref<CrewRanks> cr, Callback<void(bool)> functionCallback) {
+void CacheCrewRanks::setRank(Ref<CrewRanks> cr, Callback<void(bool)> callback) {
     crewRanksCache().requests->ask(
-        runtime::make<TableChange>([functionCallback](RankStatus* status) {
-            functionCallback(status && status->kserror.fSuccess());
-        }),
+        runtime::make<TableChange>([callback](RankStatus* status) { callback(status && status->kserror.fSuccess()); }),
         [cr] { return MessageHandlerCaches::instance().setRank(*cr); }, Repeat::AfterReconnect);
 }
 
-void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)> functionCallback) {
+void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)> callback) {
     crewRanksCache().requests->ask(
-        runtime::make<MemberChange>([functionCallback](RankStatus* status) {
-            functionCallback(status ? status->kserror : Kserror::BadConnection);
+        runtime::make<MemberChange>([callback](RankStatus* status) {
+            callback(status ? status->kserror : Kserror::BadConnection);
         }),
         [=] { return MessageHandlerCaches::instance().requestChangeCrewRank(rank, userid); }, Repeat::Never);
 }
 
-void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> fnCallback) {
+void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> callback) {
     crewRanksCache().requests->ask(
-        runtime::make<BootRequest>([fnCallback, userID](RankStatus* status) {
-            fnCallback(status ? status->kserror : Kserror::BadConnection, status ? status->userid : userID);
+        runtime::make<BootRequest>([callback, userID](RankStatus* status) {
+            callback(status ? status->kserror : Kserror::BadConnection, status ? status->userid : userID);
         }),
         [userID] { return MessageHandlerCaches::instance().boot(userID); }, Repeat::Never);
 }

@@ -71,7 +71,7 @@ public:
     // The ranks that a member of `userRank` may give one of `targetRank`, his present one too.
     std::vector<int> getPromotableRanks(int userRank, int targetRank) const;
     // What the signed-in player may do in his crew.
-    static void getMyBooleanProperty(std::string property, Callback<void(bool)> functionCallback);
+    static void getMyBooleanProperty(std::string property, Callback<void(bool)> callback);
 
     int crewID;
     std::map<int, CrewRank> ranks;
@@ -89,13 +89,13 @@ class CacheCrewRanks {
 public:
     using Function = Callback<void(ParamsCrewRanks*)>;
 
-    static void ensureUserRankAndCrew(Function functionCallback);
+    static void ensureUserRankAndCrew(Function callback);
     // Calls back at once when the whole table is held.
-    static void ensureMyRanks(int crewID, Function functionCallback, bool forceClear = false);
-    static void setRank(Ref<CrewRanks> cr, Callback<void(bool)> functionCallback = nullptr);
+    static void ensureMyRanks(int crewID, Function callback, bool forceClear = false);
+    static void setRank(Ref<CrewRanks> cr, Callback<void(bool)> callback = nullptr);
     // Of these two, a lost connection gives an unexpected error.
-    static void setRankForUser(int rank, int userid, Callback<void(Kserror)> functionCallback = nullptr);
-    static void bootFromCrew(int userID, Callback<void(Kserror, int)> fnCallback);
+    static void setRankForUser(int rank, int userid, Callback<void(Kserror)> callback = nullptr);
+    static void bootFromCrew(int userID, Callback<void(Kserror, int)> callback);
 
     static void receivedCrewRanks(Ref<CrewRanks> cr);
     static void receivedUserRankAndCrew(Ref<CrewRanks> cr, int userRank, int userCrewID);

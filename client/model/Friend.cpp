@@ -26,7 +26,7 @@ void Friend::updateFromPlayer(const Player* player) {
     level = std::int32_t(player->level);
     userid = player->getUserID();
     name = player->getName();
-    m_displayName.clear();
+    displayName_.clear();
     imageVersion = player->imageVersion;
     url = player->url;
     flags = Long::fromUint(player->flags);
@@ -59,13 +59,13 @@ Ref<Player> Friend::toPlayer() const {
 std::string Friend::toString() const { return "[Friend " + std::to_string(userid) + " " + name + "]"; }
 
 const std::string& Friend::getName() const {
-    if (m_displayName.empty()) m_displayName = toPlayer()->getName();
-    return m_displayName;
+    if (displayName_.empty()) displayName_ = toPlayer()->getName();
+    return displayName_;
 }
 
 void Friend::setName(std::string changed) {
     name = std::move(changed);
-    m_displayName.clear();
+    displayName_.clear();
 }
 
 bool Friend::isMe() const { return userid == Interface::userID(); }

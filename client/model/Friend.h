@@ -59,18 +59,18 @@ public:
     std::uint32_t getNameIconId() const { return nameIcon; }
 
     // What display parts keep with the entry.
-    const Ref<runtime::DisplayObject>& getFBImage() const { return m_fbImage; }
-    void setFBImage(Ref<runtime::DisplayObject> image) { m_fbImage = std::move(image); }
-    const Ref<runtime::DisplayObject>& getBodyImage() const { return m_bodyImage; }
-    void setBodyImage(Ref<runtime::DisplayObject> image) { m_bodyImage = std::move(image); }
-    const Ref<runtime::DisplayObject>& getPlayerPanel() const { return m_spPlayerPanel; }
-    void setPlayerPanel(Ref<runtime::DisplayObject> panel) { m_spPlayerPanel = std::move(panel); }
-    const Ref<runtime::DisplayObject>& getImage() const { return m_image; }
-    void setImage(Ref<runtime::DisplayObject> image) { m_image = std::move(image); }
+    const Ref<runtime::DisplayObject>& getFBImage() const { return fbImage_; }
+    void setFBImage(Ref<runtime::DisplayObject> image) { fbImage_ = std::move(image); }
+    const Ref<runtime::DisplayObject>& getBodyImage() const { return bodyImage_; }
+    void setBodyImage(Ref<runtime::DisplayObject> image) { bodyImage_ = std::move(image); }
+    const Ref<runtime::DisplayObject>& getPlayerPanel() const { return spPlayerPanel_; }
+    void setPlayerPanel(Ref<runtime::DisplayObject> panel) { spPlayerPanel_ = std::move(panel); }
+    const Ref<runtime::DisplayObject>& getImage() const { return image_; }
+    void setImage(Ref<runtime::DisplayObject> image) { image_ = std::move(image); }
 
 private:
-    mutable std::string m_displayName;
-    Ref<runtime::DisplayObject> m_spPlayerPanel, m_fbImage, m_bodyImage, m_image;
+    mutable std::string displayName_;
+    Ref<runtime::DisplayObject> spPlayerPanel_, fbImage_, bodyImage_, image_;
 };
 
 }  // namespace zantalia

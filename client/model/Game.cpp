@@ -14,21 +14,21 @@ constinit const KgameStatus KgameStatus::VIPOnly{4};
 
 Game::Game(std::int32_t id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
            std::string downloadURL, double scoreMultiplier, int iMenuRank)
-    : m_id(id & 0xFFFF),
-      m_flags(std::uint32_t(id) & 0xFFFF0000),
-      m_name(std::move(name)),
-      m_category(category),
-      m_iconSymbol(std::move(icon)),
-      m_downloadURL(std::move(downloadURL)),
-      m_kworld(Kworld::fromValue(gameWorld)),
-      m_scoreMultiplier(scoreMultiplier),
-      m_iMenuRank(iMenuRank),
-      m_enabledStatus(status) {}
+    : id_(id & 0xFFFF),
+      flags_(std::uint32_t(id) & 0xFFFF0000),
+      name_(std::move(name)),
+      category_(category),
+      iconSymbol_(std::move(icon)),
+      downloadURL_(std::move(downloadURL)),
+      kworld_(Kworld::fromValue(gameWorld)),
+      scoreMultiplier_(scoreMultiplier),
+      iMenuRank_(iMenuRank),
+      enabledStatus_(status) {}
 
-bool Game::isDazmoraGame() const { return std::ranges::find(DazmoraGames, m_name) != std::end(DazmoraGames); }
+bool Game::isDazmoraGame() const { return std::ranges::find(DazmoraGames, name_) != std::end(DazmoraGames); }
 
 bool Game::shouldExcludeFromMenu() const {
-    return (m_kworld && m_kworld->fDazmora()) || m_name.starts_with("slotmachine");
+    return (kworld_ && kworld_->fDazmora()) || name_.starts_with("slotmachine");
 }
 
 bool Game::fCanBePlayed() const {
@@ -39,8 +39,8 @@ bool Game::fCanBePlayed() const {
 
 std::string Game::getWrapper() const {
     if (isDazmoraGame()) return "gamewrappers/slots";
-    if (m_name == "viravarur" || m_name == "viravarur2") return "gamewrappers/viravarur";
-    if (m_name == "dinerdash") return "gamewrappers/dinerdash";
+    if (name_ == "viravarur" || name_ == "viravarur2") return "gamewrappers/viravarur";
+    if (name_ == "dinerdash") return "gamewrappers/dinerdash";
     return "gamewrappers/generic";
 }
 
@@ -74,20 +74,19 @@ static void moveToNewMachine(std::string& name) {
 
 std::string Game::getPlaceAndDetails(RoomDetails& details) const {
     if (!isPlace()) return {};
-    if (m_name.starts_with("slotmachine/") || m_name.starts_with("slotmachine_gpu/") ||
-        m_name.starts_with("videopoker")) {
-        if (Future::fEnabled() && m_kworld && m_kworld->fDazmora()) moveToNewMachine(m_name);
-        const std::size_t slash = m_name.find('/');
-        if (slash == m_name.npos) return m_name;
-        const std::string machine = m_name.substr(slash + 1, m_name.find('/', slash + 1) - slash - 1);
+    if (name_.starts_with("slotmachine/") || name_.starts_with("slotmachine_gpu/") || name_.starts_with("videopoker")) {
+        if (Future::fEnabled() && kworld_ && kworld_->fDazmora()) moveToNewMachine(name_);
+        const std::size_t slash = name_.find('/');
+        if (slash == name_.npos) return name_;
+        const std::string machine = name_.substr(slash + 1, name_.find('/', slash + 1) - slash - 1);
         details.add({Tag::kTagGameName, Types::STRING, machine});
-        return m_name.substr(0, slash);
+        return name_.substr(0, slash);
     }
-    if (m_name == "pool_game_8ball" || m_name == "pool_game_9ball") {
-        details.add({Tag::kTagCustomGame23, Types::INTEGER, m_name[10] - '0'});
+    if (name_ == "pool_game_8ball" || name_ == "pool_game_9ball") {
+        details.add({Tag::kTagCustomGame23, Types::INTEGER, name_[10] - '0'});
         return "pool_game";
     }
-    return m_name;
+    return name_;
 }
 
 // --- the catalogue ---
@@ -145,28 +144,28 @@ static Game* lastThat(Test test) {
 }
 
 Game* Game::getGameByName(std::string_view name) {
-    return lastThat([=](const Game& game) { return game.m_name == name; });
+    return lastThat([=](const Game& game) { return game.name_ == name; });
 }
 
 Game* Game::getGameByID(int id) {
-    return lastThat([=](const Game& game) { return game.m_id == id; });
+    return lastThat([=](const Game& game) { return game.id_ == id; });
 }
 
 std::vector<Game*> Game::getFeaturedGames() { return gamesThat(std::mem_fn(&Game::isFeatured)); }
 
 std::vector<Game*> Game::getNewGames(std::size_t max) {
     std::vector<Game*> games = gamesThat(std::mem_fn(&Game::isNew));
-    std::ranges::sort(games, std::greater(), &Game::m_id);
+    std::ranges::sort(games, std::greater(), &Game::id_);
     if (games.size() > max) games.resize(max);
     return games;
 }
 
 std::vector<Game*> Game::getGamesByCategory(int category) {
-    return gamesThat([=](const Game& game) { return game.m_category == category; });
+    return gamesThat([=](const Game& game) { return game.category_ == category; });
 }
 
 double Game::comparePopularity(const Game& a, const Game& b) {
-    return a.m_averageTime == b.m_averageTime ? compareID(a, b) : a.m_averageTime - b.m_averageTime;
+    return a.averageTime_ == b.averageTime_ ? compareID(a, b) : a.averageTime_ - b.averageTime_;
 }
 
 int Game::compareTitle(const Game& a, const Game& b) { return b.getDisplayName().compare(a.getDisplayName()); }

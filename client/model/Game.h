@@ -36,39 +36,39 @@ public:
     Game(std::int32_t id, int gameWorld, int category, std::string name, std::string icon, const KgameStatus& status,
          std::string downloadURL = {}, double scoreMultiplier = 1, int iMenuRank = 0);
 
-    int getID() const { return m_id; }
-    const std::string& getName() const { return m_name; }
-    int getCategory() const { return m_category; }
-    const Kworld* kworld() const { return m_kworld; }
-    const std::string& getIconSymbol() const { return m_iconSymbol; }
-    const std::string& getDownloadURL() const { return m_downloadURL; }
-    double getScoreMultiplier() const { return m_scoreMultiplier; }
-    int getMenuRank() const { return m_iMenuRank; }
-    bool isNew() const { return m_flags & kNew; }
-    bool isPlace() const { return m_flags & kPlace; }
-    bool isFeatured() const { return m_flags & kFeatured; }
-    bool hasExternalLink() const { return m_flags & kExternalLink; }
-    bool isFuture() const { return m_enabledStatus == KgameStatus::QA; }
-    bool fVipOnly() const { return m_enabledStatus == KgameStatus::VIPOnly; }
+    int getID() const { return id_; }
+    const std::string& getName() const { return name_; }
+    int getCategory() const { return category_; }
+    const Kworld* kworld() const { return kworld_; }
+    const std::string& getIconSymbol() const { return iconSymbol_; }
+    const std::string& getDownloadURL() const { return downloadURL_; }
+    double getScoreMultiplier() const { return scoreMultiplier_; }
+    int getMenuRank() const { return iMenuRank_; }
+    bool isNew() const { return flags_ & kNew; }
+    bool isPlace() const { return flags_ & kPlace; }
+    bool isFeatured() const { return flags_ & kFeatured; }
+    bool hasExternalLink() const { return flags_ & kExternalLink; }
+    bool isFuture() const { return enabledStatus_ == KgameStatus::QA; }
+    bool fVipOnly() const { return enabledStatus_ == KgameStatus::VIPOnly; }
     bool isDazmoraGame() const;
     bool shouldExcludeFromMenu() const;
     // Its place is open. What needs a web page can't be played here.
     bool fCanBePlayed() const;
 
-    std::string getNameKey() const { return "game.name" + std::to_string(m_id); }
-    std::string getDescKey() const { return "game.desc" + std::to_string(m_id); }
+    std::string getNameKey() const { return "game.name" + std::to_string(id_); }
+    std::string getDescKey() const { return "game.desc" + std::to_string(id_); }
     std::string getDisplayName() const { return LS(getNameKey()).toString(); }
     FString getDescription() const { return LS(getDescKey()); }
-    FString getDescLong() const { return LS("game.desc_long" + std::to_string(m_id)); }
+    FString getDescLong() const { return LS("game.desc_long" + std::to_string(id_)); }
     // How long people play it, from the server's statistics.
-    double getAverageTime() const { return m_averageTime; }
-    void setAverageTime(double time) { m_averageTime = time; }
+    double getAverageTime() const { return averageTime_; }
+    void setAverageTime(double time) { averageTime_ = time; }
 
     // The room in which it is shown.
     std::string getWrapper() const;
     // Of a game that is a place: where it is, and what tells it apart there.
     std::string getPlaceAndDetails(RoomDetails& details) const;
-    std::string toString() const { return "[Game " + m_name + "]"; }
+    std::string toString() const { return "[Game " + name_ + "]"; }
 
     static void forEachGame(const std::function<void(Game&)>& callback);
     // The last one with that name or id.
@@ -80,21 +80,21 @@ public:
     // Below 0 when the first comes first. Titles come in reverse order.
     static double comparePopularity(const Game& a, const Game& b);
     static int compareTitle(const Game& a, const Game& b);
-    static int compareID(const Game& a, const Game& b) { return a.m_id - b.m_id; }
+    static int compareID(const Game& a, const Game& b) { return a.id_ - b.id_; }
 
     // Tells whether a place is open; the places of the world do.
     static inline std::function<bool(const std::string& place)> fPlaceIsOpen;
 
 private:
-    int m_id;
-    std::uint32_t m_flags;
-    mutable std::string m_name;  // some move to other rooms, see getPlaceAndDetails
-    int m_category;
-    std::string m_iconSymbol, m_downloadURL;
-    const Kworld* m_kworld;
-    double m_averageTime = 0, m_scoreMultiplier;
-    int m_iMenuRank;
-    const KgameStatus& m_enabledStatus;
+    int id_;
+    std::uint32_t flags_;
+    mutable std::string name_;  // some move to other rooms, see getPlaceAndDetails
+    int category_;
+    std::string iconSymbol_, downloadURL_;
+    const Kworld* kworld_;
+    double averageTime_ = 0, scoreMultiplier_;
+    int iMenuRank_;
+    const KgameStatus& enabledStatus_;
 };
 
 // The tables of the catalogue, one a category.

@@ -57,11 +57,11 @@ static void onFloorsFile(LoadHelper& file) {
     }
 }
 
-void Hotelfloor::init(bool fFuture, const runtime::Callback<void()>& functionComplete) {
+void Hotelfloor::init(bool fFuture, const runtime::Callback<void()>& onComplete) {
     hotel().fCalled = true;
-    if (hotel().fCompleted) return functionComplete ? Delayer::nextFrame(functionComplete) : void();
+    if (hotel().fCompleted) return onComplete ? Delayer::nextFrame(onComplete) : void();
     hotel().fFuture = fFuture;
-    hotel().waiting.push_back(functionComplete);
+    hotel().waiting.push_back(onComplete);
     if (hotel().waiting.size() > 1) return;
     hotel().loading = runtime::make<LoadHelper>(
         std::vector<std::string>{Interface::imagePathOffset() + kFloorsFile}, &onFloorsFile, nullptr, true);

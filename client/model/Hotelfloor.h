@@ -16,7 +16,7 @@ public:
     using List = std::vector<Hotelfloor*>;
 
     // Reads the floors once; the function is called on a later frame, whatever came.
-    static void init(bool fFuture = false, const runtime::Callback<void()>& functionComplete = nullptr);
+    static void init(bool fFuture = false, const runtime::Callback<void()>& onComplete = nullptr);
     static void read(const runtime::Xml& floors, bool fFuture = false);
     static bool fInitCalled();
     static bool fInitCompleted();

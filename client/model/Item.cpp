@@ -37,16 +37,16 @@ std::string textOrKey(const std::string& text) { return text.empty() ? text : LS
 Item::~Item() = default;
 
 Item::Item(ItemRecord record, std::string_view pathOffset) : ItemRecord(std::move(record)) {
-    m_NameBase = textOrKey(m_NameBase);
-    m_Description = textOrKey(m_Description);
-    setStatus(m_Status.empty() ? kStatusUnknown : m_Status);
-    if (m_WearLevel > 0) m_MinimumLevel = m_WearLevel;
-    m_URL.insert(0, pathOffset.empty() ? Interface::imagePathOffset() : pathOffset);
-    if (m_OnSale > 0) shopFields().parseSaleDiscount(m_OnSale);
+    nameBase_ = textOrKey(nameBase_);
+    description_ = textOrKey(description_);
+    setStatus(status_.empty() ? kStatusUnknown : status_);
+    if (wearLevel_ > 0) minimumLevel_ = wearLevel_;
+    url_.insert(0, pathOffset.empty() ? Interface::imagePathOffset() : pathOffset);
+    if (onSale_ > 0) shopFields().parseSaleDiscount(onSale_);
     marketpost = Marketpost::of(*this);
     if (!marketpost) return;
-    shopFields().m_OwnerID = m_OwnerID;
-    shopFields().m_OwnerName = m_OwnerName;
+    shopFields().ownerID_ = ownerID_;
+    shopFields().ownerName_ = ownerName_;
 }
 
 Item::List Item::readItemsFromMessage(const MessageBody& body) {
@@ -58,16 +58,16 @@ Item::List Item::readItemsFromMessage(const MessageBody& body) {
 Ref<Item> Item::clone() const { return Ref<Item>(runtime::Adopt{}, new Item(*this)); }
 
 const std::string& Item::getName() const {
-    if (m_NameCached.empty()) {
-        m_NameCached = m_NameBase;
-        if (fItemIdPartOfName) m_NameCached += "[" + std::to_string(m_ItemID) + "]" + std::to_string(m_CanWear);
+    if (nameCached_.empty()) {
+        nameCached_ = nameBase_;
+        if (fItemIdPartOfName) nameCached_ += "[" + std::to_string(itemID_) + "]" + std::to_string(canWear_);
     }
-    return m_NameCached;
+    return nameCached_;
 }
 
 void Item::setNameBase(std::string text) {
-    m_NameBase = std::move(text);
-    m_NameCached.clear();
+    nameBase_ = std::move(text);
+    nameCached_.clear();
 }
 
 std::string Item::s_getDesignerName(std::int32_t id) {
@@ -76,24 +76,24 @@ std::string Item::s_getDesignerName(std::int32_t id) {
 }
 
 std::string Item::getInventoryImageURL() const {
-    const std::string movie = s_getInventoryImageURL(m_URL);
-    if (m_ItemID == kCrewItem) return movie + (m_State ? "?crew=" + std::to_string(m_State) : "");
-    if (m_Location == "pixi") return movie + "?itemid=" + std::to_string(m_ItemID);
+    const std::string movie = s_getInventoryImageURL(url_);
+    if (itemID_ == kCrewItem) return movie + (state_ ? "?crew=" + std::to_string(state_) : "");
+    if (location_ == "pixi") return movie + "?itemid=" + std::to_string(itemID_);
     for (const char* flat : {"floo", "wall", "them", "door"}) {
-        if (m_Location == flat) return m_URL + "/item.jpg";
+        if (location_ == flat) return url_ + "/item.jpg";
     }
     return movie;
 }
 
 std::string Item::getStorePreviewImageURL() const {
-    return URLHelper::urlWithVersion(isFurniture() ? m_URL + "/store_preview.svg" : s_getInventoryImageURL(m_URL));
+    return URLHelper::urlWithVersion(isFurniture() ? url_ + "/store_preview.svg" : s_getInventoryImageURL(url_));
 }
 
-void Item::detachShopFields() { m_shopFields = m_shopFields ? runtime::make<ItemShopFields>(*m_shopFields) : nullptr; }
+void Item::detachShopFields() { shopFields_ = shopFields_ ? runtime::make<ItemShopFields>(*shopFields_) : nullptr; }
 
 ItemShopFields& Item::shopFields() {
-    if (!m_shopFields) m_shopFields = runtime::make<ItemShopFields>();
-    return *m_shopFields;
+    if (!shopFields_) shopFields_ = runtime::make<ItemShopFields>();
+    return *shopFields_;
 }
 
 std::int32_t Item::price(std::int32_t full, bool fApplyDiscount) const {
@@ -102,7 +102,7 @@ std::int32_t Item::price(std::int32_t full, bool fApplyDiscount) const {
 
 std::int32_t Item::getTradeinValueGems() const {
     if (!isGems()) return 0;
-    const double value = std::floor(m_BuyPriceGems * NativeProperties::pctStoreGemSellbackRate + 0.5);
+    const double value = std::floor(buyPriceGems_ * NativeProperties::pctStoreGemSellbackRate + 0.5);
     return value >= 1 ? std::int32_t(value) : 1;
 }
 
@@ -111,9 +111,9 @@ std::int32_t Item::getPrice(Kprice kprice, bool fApplyDiscount) const {
         case Kprice::Buy:
             return isGems() ? getBuyPriceGems(fApplyDiscount) : getBuyPriceCoins(fApplyDiscount);
         case Kprice::Sellback:
-            return m_SellPriceCoins;
+            return sellPriceCoins_;
         case Kprice::TradeIn:
-            return isGems() ? getTradeinValueGems() : m_SellPriceCoins;
+            return isGems() ? getTradeinValueGems() : sellPriceCoins_;
         case Kprice::MarketAverage:
             return marketstat ? marketstat->ccoinAverageSale : 0;
         case Kprice::MarketLast:
@@ -128,51 +128,51 @@ const Kcurrency& Item::getKcurrencyToBuy() const { return isGems() ? Kcurrency::
 
 void Item::configurePricesForMarket() {
     if (!marketpost || marketpost->ksaletype != &Ksaletype::Marketplace) return;
-    m_CanBuy = true;
-    m_BuyPriceCoins = marketpost->ccoinAskingPrice;
-    m_BuyPriceGems = 0;
+    canBuy_ = true;
+    buyPriceCoins_ = marketpost->ccoinAskingPrice;
+    buyPriceGems_ = 0;
 }
 
 double Item::getPctSaleDiscount() const {
     const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
-    if (!info || !info->fSaleOnNow() || !m_shopFields) return 0;
-    return m_shopFields->dateOnSale == info->dbOnSale ? m_shopFields->pctDiscount : 0;
+    if (!info || !info->fSaleOnNow() || !shopFields_) return 0;
+    return shopFields_->dateOnSale == info->dbOnSale ? shopFields_->pctDiscount : 0;
 }
 
 bool Item::fHasSaleDiscount() const {
-    return m_shopFields && m_shopFields->dateOnSale != 0 && m_shopFields->pctDiscount != 0;
+    return shopFields_ && shopFields_->dateOnSale != 0 && shopFields_->pctDiscount != 0;
 }
 
 bool Item::isForSale() const {
     const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
-    if (!m_CanBuy || !info) return m_CanBuy && !m_StartSaleDate && !m_EndSaleDate;
+    if (!canBuy_ || !info) return canBuy_ && !startSaleDate_ && !endSaleDate_;
     const Date now = info->dateCurrentTime();
-    return (!m_StartSaleDate || Time::compareDays(now, *m_StartSaleDate) >= 0) &&
-           (!m_EndSaleDate || Time::compareDays(now, *m_EndSaleDate) <= 0);
+    return (!startSaleDate_ || Time::compareDays(now, *startSaleDate_) >= 0) &&
+           (!endSaleDate_ || Time::compareDays(now, *endSaleDate_) <= 0);
 }
 
 bool Item::isEliteFood() const {
     const auto& elite = GiftConstantsQV::rgitemidEliteFood;
-    return m_Type == dbvalueTypeEliteFoodBox || std::find(elite.begin(), elite.end(), m_ItemID) != elite.end();
+    return type_ == dbvalueTypeEliteFoodBox || std::find(elite.begin(), elite.end(), itemID_) != elite.end();
 }
 
 bool Item::isDazmoraFoodBox() const {
-    return Kworld::current().fDazmora() && (m_Type == dbvalueTypeFoodBox || m_Type == dbvalueTypeEliteFoodBox);
+    return Kworld::current().fDazmora() && (type_ == dbvalueTypeFoodBox || type_ == dbvalueTypeEliteFoodBox);
 }
 
-bool Item::isTotem() const { return Kworld::current().fDazmora() && m_URL.find("qv/totems") != std::string::npos; }
+bool Item::isTotem() const { return Kworld::current().fDazmora() && url_.find("qv/totems") != std::string::npos; }
 
 bool Item::isAnimationForBodyType(std::uint32_t bodyType) const {
-    return m_URL.find(bodyType == 1 ? "animation/female" : "animation/male") != std::string::npos;
+    return url_.find(bodyType == 1 ? "animation/female" : "animation/male") != std::string::npos;
 }
 
 std::string Item::parseActionVerb() const {
-    const std::vector<std::string> words = Parsing::parseVerbNoun(lowerCase(m_Action));
+    const std::vector<std::string> words = Parsing::parseVerbNoun(lowerCase(action_));
     return words.empty() ? std::string() : words[0];
 }
 
 std::vector<std::string> Item::parseActionNouns() const {
-    std::vector<std::string> words = Parsing::parseVerbNoun(lowerCase(m_Action));
+    std::vector<std::string> words = Parsing::parseVerbNoun(lowerCase(action_));
     if (!words.empty()) words.erase(words.begin());
     return words;
 }

@@ -74,8 +74,8 @@ public:
     static inline bool fShowDebugInfo = false;
 
     explicit Item(std::int32_t id = 0) {
-        m_ItemID = id;
-        m_Status = kStatusUnknown;
+        itemID_ = id;
+        status_ = kStatusUnknown;
     }
     // The item's address lies below `pathOffset`, or below the image path when none is given.
     explicit Item(ItemRecord record, std::string_view pathOffset = {});
@@ -83,75 +83,75 @@ public:
 
     static List readItemsFromMessage(const MessageBody& body);
     Ref<Item> clone() const;
-    bool equals(const Item& item) const { return m_ItemID == item.m_ItemID; }
-    std::string toString() const { return getName() + " id " + std::to_string(m_ItemID); }
+    bool equals(const Item& item) const { return itemID_ == item.itemID_; }
+    std::string toString() const { return getName() + " id " + std::to_string(itemID_); }
 
     const std::string& getName() const;
-    const std::string& getNameBase() const { return m_NameBase; }
+    const std::string& getNameBase() const { return nameBase_; }
     void setNameBase(std::string text);
-    void updateName() { m_NameCached.clear(); }
-    const std::string& getDescription() const { return m_Description; }
-    void setDescription(std::string text) { m_Description = std::move(text); }
-    std::int32_t getDesigner() const { return m_DesignerID; }
-    std::string getDesignerName() const { return s_getDesignerName(m_DesignerID); }
+    void updateName() { nameCached_.clear(); }
+    const std::string& getDescription() const { return description_; }
+    void setDescription(std::string text) { description_ = std::move(text); }
+    std::int32_t getDesigner() const { return designerID_; }
+    std::string getDesignerName() const { return s_getDesignerName(designerID_); }
     static std::string s_getDesignerName(std::int32_t id);
 
-    const std::string& getBaseURL() const { return m_URL; }
-    void setURL(std::string url) { m_URL = std::move(url); }
+    const std::string& getBaseURL() const { return url_; }
+    void setURL(std::string url) { url_ = std::move(url); }
     std::string getInventoryImageURL() const;
     std::string getStoreImageURL() const { return getInventoryImageURL(); }
     std::string getWheelImageURL() const { return getInventoryImageURL(); }
     std::string getPrizeImageURL() const { return getInventoryImageURL(); }
     std::string getStorePreviewImageURL() const;
-    std::string getFBImageURL() const { return m_URL + "/item512x512.png"; }
+    std::string getFBImageURL() const { return url_ + "/item512x512.png"; }
     static std::string s_getInventoryImageURL(const std::string& url) { return url + "/item.svg"; }
 
-    std::int32_t getItemID() const { return m_ItemID; }
-    std::int32_t getRank() const { return m_Rank; }
-    void setRank(std::int32_t rank) { m_Rank = rank; }
-    const std::string& getCategory() const { return m_Category; }
-    void setCategory(std::string text) { m_Category = std::move(text); }
-    const std::string& getLocation() const { return m_Location; }
-    void setLocation(std::string text) { m_Location = std::move(text); }
-    std::int32_t getPowerID() const { return m_PowerID; }
-    double getPowerLevel() const { return m_PowerLevel; }
-    bool fShowPowerIdInItemDisplay() const { return m_PowerID != kPowerIdNormal; }
-    std::int32_t getSellPriceCoins() const { return m_SellPriceCoins; }
-    double getAdded() const { return m_Added; }
-    std::int32_t getMinimumLevel() const { return m_MinimumLevel; }
-    bool hasMinimumLevelRequirement() const { return m_MinimumLevel > 1; }
+    std::int32_t getItemID() const { return itemID_; }
+    std::int32_t getRank() const { return rank_; }
+    void setRank(std::int32_t rank) { rank_ = rank; }
+    const std::string& getCategory() const { return category_; }
+    void setCategory(std::string text) { category_ = std::move(text); }
+    const std::string& getLocation() const { return location_; }
+    void setLocation(std::string text) { location_ = std::move(text); }
+    std::int32_t getPowerID() const { return powerID_; }
+    double getPowerLevel() const { return powerLevel_; }
+    bool fShowPowerIdInItemDisplay() const { return powerID_ != kPowerIdNormal; }
+    std::int32_t getSellPriceCoins() const { return sellPriceCoins_; }
+    double getAdded() const { return added_; }
+    std::int32_t getMinimumLevel() const { return minimumLevel_; }
+    bool hasMinimumLevelRequirement() const { return minimumLevel_ > 1; }
     void updateMinimumLevelForPurchaseByPlayer(const Player*) {}  // the level stays as the server gave it
-    std::int32_t getTheme() const { return m_ThemeID; }
-    std::int32_t getHowAcquired() const { return m_HowAcquired; }
-    std::int32_t getDurationInSeconds() const { return m_DurationInSeconds; }
-    bool isSpecial() const { return m_IsSpecial; }
-    bool canSell() const { return m_IsSellable; }
-    bool isTradeable() const { return m_IsTradeable; }
-    std::int32_t getA() const { return m_a; }
-    std::int32_t getB() const { return m_b; }
-    std::int32_t getC() const { return m_c; }
-    void setCanBuy(bool fCan) { m_CanBuy = fCan; }
-    const Ref<runtime::DisplayObject>& getImage() const { return m_Image; }
-    void setImage(Ref<runtime::DisplayObject> image) { m_Image = std::move(image); }
-    const Ref<runtime::DisplayObject>& getImage2() const { return m_Image2; }
-    void setImage2(Ref<runtime::DisplayObject> image) { m_Image2 = std::move(image); }
+    std::int32_t getTheme() const { return themeID_; }
+    std::int32_t getHowAcquired() const { return howAcquired_; }
+    std::int32_t getDurationInSeconds() const { return durationInSeconds_; }
+    bool isSpecial() const { return isSpecial_; }
+    bool canSell() const { return isSellable_; }
+    bool isTradeable() const { return isTradeable_; }
+    std::int32_t getA() const { return a_; }
+    std::int32_t getB() const { return b_; }
+    std::int32_t getC() const { return c_; }
+    void setCanBuy(bool fCan) { canBuy_ = fCan; }
+    const Ref<runtime::DisplayObject>& getImage() const { return image_; }
+    void setImage(Ref<runtime::DisplayObject> image) { image_ = std::move(image); }
+    const Ref<runtime::DisplayObject>& getImage2() const { return image2_; }
+    void setImage2(Ref<runtime::DisplayObject> image) { image2_ = std::move(image); }
     ItemShopFields& shopFields();  // made on first use; copies of the item share them
     void detachShopFields();
 
-    const std::string& getStatus() const { return m_Status; }
-    const std::string& getOriginalStatus() const { return m_OriginalStatus; }
-    void setStatus(std::string text) { m_OriginalStatus = m_Status = std::move(text); }
+    const std::string& getStatus() const { return status_; }
+    const std::string& getOriginalStatus() const { return originalStatus_; }
+    void setStatus(std::string text) { originalStatus_ = status_ = std::move(text); }
     // Here only, until the change is sent.
-    void wearItem() { m_Status = kStatusWorn; }
-    void carryItem() { m_Status = kStatusCarried; }
-    void sellItem() { m_Status = kStatusSold; }
-    bool hasStatusChanged() const { return m_Status != m_OriginalStatus; }
+    void wearItem() { status_ = kStatusWorn; }
+    void carryItem() { status_ = kStatusCarried; }
+    void sellItem() { status_ = kStatusSold; }
+    bool hasStatusChanged() const { return status_ != originalStatus_; }
 
-    std::int32_t getBuyPriceCoins(bool fApplyDiscount = false) const { return price(m_BuyPriceCoins, fApplyDiscount); }
-    std::int32_t getBuyPriceGems(bool fApplyDiscount = false) const { return price(m_BuyPriceGems, fApplyDiscount); }
+    std::int32_t getBuyPriceCoins(bool fApplyDiscount = false) const { return price(buyPriceCoins_, fApplyDiscount); }
+    std::int32_t getBuyPriceGems(bool fApplyDiscount = false) const { return price(buyPriceGems_, fApplyDiscount); }
     std::int32_t getTradeinValueGems() const;
     std::int32_t getPrice(Kprice kprice, bool fApplyDiscount = false) const;
-    bool isGems() const { return m_BuyPriceGems > 0; }
+    bool isGems() const { return buyPriceGems_ > 0; }
     const Kcurrency& getKcurrencyToBuy() const;
     void configurePricesForMarket();
     double getPctSaleDiscount() const;
@@ -162,48 +162,48 @@ public:
     static bool isClothesCategory(std::string_view text) { return text == kCategoryClothes; }
     static bool isSkinCategory(std::string_view text) { return text == kCategorySkin; }
     static bool isMoneyCategory(std::string_view text) { return text == kCategoryMoney; }
-    bool isClothes() const { return isClothesCategory(m_Category); }
-    bool isSkin() const { return isSkinCategory(m_Category); }
-    bool isMoney() const { return isMoneyCategory(m_Category); }
-    bool isBadge() const { return m_Category == kCategoryBadge; }
-    bool isStackable() const { return m_Category == kCategoryStackable; }
-    bool isFurniture() const { return m_Category == kCategoryFurniture; }
-    bool isEvolvingBox() const { return m_Category == kCategoryEvolBox; }
+    bool isClothes() const { return isClothesCategory(category_); }
+    bool isSkin() const { return isSkinCategory(category_); }
+    bool isMoney() const { return isMoneyCategory(category_); }
+    bool isBadge() const { return category_ == kCategoryBadge; }
+    bool isStackable() const { return category_ == kCategoryStackable; }
+    bool isFurniture() const { return category_ == kCategoryFurniture; }
+    bool isEvolvingBox() const { return category_ == kCategoryEvolBox; }
     bool isExecutable() const {
-        return m_Category == kCategoryExecutable || m_Category == kCategoryExecutableFurniture || isEvolvingBox();
+        return category_ == kCategoryExecutable || category_ == kCategoryExecutableFurniture || isEvolvingBox();
     }
-    bool isUnderwear() const { return m_Type == "unde"; }
-    bool isLimitedEdition() const { return m_Type == "le"; }
-    bool isEnchantment() const { return m_Type == "ench"; }
+    bool isUnderwear() const { return type_ == "unde"; }
+    bool isLimitedEdition() const { return type_ == "le"; }
+    bool isEnchantment() const { return type_ == "ench"; }
     bool isEliteFood() const;
-    bool isAnyFoodBox() const { return isEliteFood() || m_Type == dbvalueTypeFoodBox; }
+    bool isAnyFoodBox() const { return isEliteFood() || type_ == dbvalueTypeFoodBox; }
     bool isDazmoraFoodBox() const;
     bool isTotem() const;
-    bool isWorn() const { return m_Status == kStatusWorn || m_Status == kStatusInHouse; }
-    bool isCarried() const { return m_Status == kStatusCarried; }
-    bool isOnGround() const { return m_Status == kStatusOnGround; }
-    bool isSold() const { return m_Status == kStatusSold; }
+    bool isWorn() const { return status_ == kStatusWorn || status_ == kStatusInHouse; }
+    bool isCarried() const { return status_ == kStatusCarried; }
+    bool isOnGround() const { return status_ == kStatusOnGround; }
+    bool isSold() const { return status_ == kStatusSold; }
     bool isInMarket() const { return marketpost.has_value(); }
-    bool isMysteryBox() const { return m_Action.starts_with("mystery("); }
-    bool isLimited() const { return m_EndSaleDate || m_StoreRotation != 0; }
-    bool isRare() const { return m_Rarity > 10; }
-    bool isEvolvingItem() const { return m_itemidEvolveParent != 0 && m_itemidEvolveParent != m_ItemID; }
-    bool hasAction() const { return !m_Action.empty(); }
+    bool isMysteryBox() const { return action_.starts_with("mystery("); }
+    bool isLimited() const { return endSaleDate_ || storeRotation_ != 0; }
+    bool isRare() const { return rarity_ > 10; }
+    bool isEvolvingItem() const { return itemidEvolveParent_ != 0 && itemidEvolveParent_ != itemID_; }
+    bool hasAction() const { return !action_.empty(); }
     bool isResidentMonthlyPass() const { return parseActionVerb() == "resident"; }
     bool isAnniversaryBox() const { return parseActionVerb() == "anniversary-box"; }
     bool isClothingSetBox() const {  // others hold furniture
-        return parseActionVerb() == "set" && m_Category != kCategoryExecutableFurniture;
+        return parseActionVerb() == "set" && category_ != kCategoryExecutableFurniture;
     }
     bool isValidTemplateItem() const {
-        return m_Category == kCategoryTemplate && m_Action.find("template-item") != std::string::npos;
+        return category_ == kCategoryTemplate && action_.find("template-item") != std::string::npos;
     }
 
-    bool isHair() const { return lies({"hair"}) && m_Type != "hat"; }
+    bool isHair() const { return lies({"hair"}) && type_ != "hat"; }
     bool isFacialHair() const { return lies({"bear", "goat", "mous"}); }
     bool isHat() const { return lies({"hat", "hats"}); }
     bool isTop() const { return lies({"top"}) || isBaggyShirt(); }
-    bool isCoat() const { return lies({"coat"}) && m_Subtype != "bagg"; }
-    bool isBaggyShirt() const { return isClothes() && m_Subtype == "bagg"; }
+    bool isCoat() const { return lies({"coat"}) && subtype_ != "bagg"; }
+    bool isBaggyShirt() const { return isClothes() && subtype_ == "bagg"; }
     bool isBottom() const { return lies({"bott", "bell"}); }
     bool isShoes() const { return lies({"shoe"}); }
     bool isSocks() const { return lies({"sock"}); }
@@ -212,10 +212,10 @@ public:
     bool isHandItem() const { return lies({"hand"}); }
     bool isFullBodyItem() const { return lies({"full", "cost", "big", "belb"}); }
     bool isBelt() const { return lies({"midd"}); }
-    bool isTattoo() const { return isClothes() && m_Location.starts_with("ta"); }
+    bool isTattoo() const { return isClothes() && location_.starts_with("ta"); }
 
-    bool isProperGenderForPurchase(std::uint32_t bodyType) const { return m_CanWear == 0 || m_CanWear & bodyType; }
-    bool canWear(std::uint32_t bodyType) const { return isClothes() && m_CanWear & bodyType; }
+    bool isProperGenderForPurchase(std::uint32_t bodyType) const { return canWear_ == 0 || canWear_ & bodyType; }
+    bool canWear(std::uint32_t bodyType) const { return isClothes() && canWear_ & bodyType; }
     bool isAnimationForBodyType(std::uint32_t bodyType) const;
 
     // Of an action like "set(123, 456)", in lower case; empty without one.
@@ -225,19 +225,19 @@ public:
     std::vector<std::int32_t> getClothingSetBoxItemids() const;
     static std::vector<std::int32_t> getResidencyGiftIds();
 
-    Ref<runtime::DisplayObject> m_Image, m_Image2;
-    std::string m_OriginalStatus;
+    Ref<runtime::DisplayObject> image_, image2_;
+    std::string originalStatus_;
     std::optional<Marketstat> marketstat;
     std::optional<Marketpost> marketpost;
 
 private:
-    mutable std::string m_NameCached;
-    Ref<ItemShopFields> m_shopFields;
+    mutable std::string nameCached_;
+    Ref<ItemShopFields> shopFields_;
 
     Item(const Item&) = default;
     std::int32_t price(std::int32_t full, bool fApplyDiscount) const;
     bool lies(std::initializer_list<std::string_view> locations) const {
-        return isClothes() && std::find(locations.begin(), locations.end(), m_Location) != locations.end();
+        return isClothes() && std::find(locations.begin(), locations.end(), location_) != locations.end();
     }
 };
 

@@ -8,56 +8,56 @@ namespace zantalia {
 
 // What a server tells of an item. Whatever is nothing doesn't travel.
 struct ItemRecord {
-    std::int32_t m_ItemID = 0;
-    std::string m_URL;  // below the image path
-    std::string m_NameBase, m_Description, m_Category, m_Location, m_Type, m_Subtype, m_Action;
-    std::uint32_t m_CanWear = 0;
-    std::int32_t m_MinimumLevel = 0, m_BuyPriceCoins = 0, m_BuyPriceGems = 0, m_SellPriceCoins = 0;
-    bool m_CanBuy = false, m_IsSellable = false, m_IsTradeable = false, m_IsSpecial = false;
-    std::int32_t m_DesignerID = 0, m_DurationInSeconds = 0, m_Rarity = 0, m_PowerID = 0, m_PowerLevel = 0;
-    std::int32_t m_itemidEvolveParent = 0, m_ThemeID = 0, m_MaxStatGenerationLevel = 0, m_Amount = 0;
-    std::int32_t m_OnSale = 0;         // percent * 100 + day
-    std::int32_t m_StoreRotation = 0;  // not 0: not for long
-    std::optional<Date> m_StartSaleDate, m_EndSaleDate;
+    std::int32_t itemID_ = 0;
+    std::string url_;  // below the image path
+    std::string nameBase_, description_, category_, location_, type_, subtype_, action_;
+    std::uint32_t canWear_ = 0;
+    std::int32_t minimumLevel_ = 0, buyPriceCoins_ = 0, buyPriceGems_ = 0, sellPriceCoins_ = 0;
+    bool canBuy_ = false, isSellable_ = false, isTradeable_ = false, isSpecial_ = false;
+    std::int32_t designerID_ = 0, durationInSeconds_ = 0, rarity_ = 0, powerID_ = 0, powerLevel_ = 0;
+    std::int32_t itemidEvolveParent_ = 0, themeID_ = 0, maxStatGenerationLevel_ = 0, amount_ = 0;
+    std::int32_t onSale_ = 0;         // percent * 100 + day
+    std::int32_t storeRotation_ = 0;  // not 0: not for long
+    std::optional<Date> startSaleDate_, endSaleDate_;
 
     // Of one that somebody owns.
-    std::int32_t m_Rank = 0, m_State = 0, m_HowAcquired = 0, m_GiftedFrom = 0, m_WearLevel = 0, m_position = 0;
-    std::string m_Status;
-    double m_Added = std::numeric_limits<double>::quiet_NaN();
-    Long m_CartID;
-    std::int32_t m_a = 0, m_b = 0, m_c = 0, m_Facing = 0, m_Room = 0, m_Upgrade = 0;
+    std::int32_t rank_ = 0, state_ = 0, howAcquired_ = 0, giftedFrom_ = 0, wearLevel_ = 0, position_ = 0;
+    std::string status_;
+    double added_ = std::numeric_limits<double>::quiet_NaN();
+    Long cartID_;
+    std::int32_t a_ = 0, b_ = 0, c_ = 0, facing_ = 0, room_ = 0, upgrade_ = 0;
 
     // Of one that he sells on the marketplace.
-    std::optional<Date> m_SaleDate;
-    std::int32_t m_SaleType = 0, m_AskingPrice = 0, m_OwnerID = 0;
-    std::string m_OwnerName, m_TradeDescription;
+    std::optional<Date> saleDate_;
+    std::int32_t saleType_ = 0, askingPrice_ = 0, ownerID_ = 0;
+    std::string ownerName_, tradeDescription_;
 
     void fields(const auto& field) {
-        field.ifSet(Tag::kDBItemID, m_ItemID, Tag::kDBItemURL, m_URL, Tag::kDBName, m_NameBase);
-        field.ifSet(Tag::kDBCategory, m_Category, Tag::kDBLocation, m_Location);
-        field.ifSet(Tag::kDBType, m_Type, Tag::kDBSubType, m_Subtype);
-        field.ifSet(Tag::kDBCanWear, m_CanWear, Tag::kDBMinimumLevel, m_MinimumLevel);
-        field.ifSet(Tag::kDBCoinsBuyPrice, m_BuyPriceCoins, Tag::kDBGemsBuyPrice, m_BuyPriceGems);
-        field.ifSet(Tag::kDBSellPrice, m_SellPriceCoins, Tag::kDBSellable, m_IsSellable);
-        field.ifSet(Tag::kDBTradeable, m_IsTradeable, Tag::kDBCanBuy, m_CanBuy, Tag::kDBSpecial, m_IsSpecial);
-        field.ifSet(Tag::kDBDesignerID, m_DesignerID, Tag::kDBDuration, m_DurationInSeconds);
-        field.ifSet(Tag::kDBRarity, m_Rarity, Tag::kDBPowerID, m_PowerID, Tag::kDBPowerLevel, m_PowerLevel);
-        field.ifSet(Tag::kDBParentItemID, m_itemidEvolveParent, Tag::kDBThemeID, m_ThemeID);
-        field.ifSet(Tag::kDBMaxLevel, m_MaxStatGenerationLevel, Tag::kDBAmount, m_Amount, Tag::kDBOnSale, m_OnSale);
-        field.ifSet(Tag::kDBDescription, m_Description, Tag::kDBAction, m_Action);
-        field.ifSet(Tag::kDBStoreRotation, m_StoreRotation);
-        field.time(Tag::kDBStart, m_StartSaleDate, Tag::kDBEnd, m_EndSaleDate);
+        field.ifSet(Tag::kDBItemID, itemID_, Tag::kDBItemURL, url_, Tag::kDBName, nameBase_);
+        field.ifSet(Tag::kDBCategory, category_, Tag::kDBLocation, location_);
+        field.ifSet(Tag::kDBType, type_, Tag::kDBSubType, subtype_);
+        field.ifSet(Tag::kDBCanWear, canWear_, Tag::kDBMinimumLevel, minimumLevel_);
+        field.ifSet(Tag::kDBCoinsBuyPrice, buyPriceCoins_, Tag::kDBGemsBuyPrice, buyPriceGems_);
+        field.ifSet(Tag::kDBSellPrice, sellPriceCoins_, Tag::kDBSellable, isSellable_);
+        field.ifSet(Tag::kDBTradeable, isTradeable_, Tag::kDBCanBuy, canBuy_, Tag::kDBSpecial, isSpecial_);
+        field.ifSet(Tag::kDBDesignerID, designerID_, Tag::kDBDuration, durationInSeconds_);
+        field.ifSet(Tag::kDBRarity, rarity_, Tag::kDBPowerID, powerID_, Tag::kDBPowerLevel, powerLevel_);
+        field.ifSet(Tag::kDBParentItemID, itemidEvolveParent_, Tag::kDBThemeID, themeID_);
+        field.ifSet(Tag::kDBMaxLevel, maxStatGenerationLevel_, Tag::kDBAmount, amount_, Tag::kDBOnSale, onSale_);
+        field.ifSet(Tag::kDBDescription, description_, Tag::kDBAction, action_);
+        field.ifSet(Tag::kDBStoreRotation, storeRotation_);
+        field.time(Tag::kDBStart, startSaleDate_, Tag::kDBEnd, endSaleDate_);
 
-        field.ifSet(Tag::kDBRank, m_Rank, Tag::kDBStatus, m_Status, Tag::kDBState, m_State);
-        field.ifSet(Tag::kDBHowAcquired, m_HowAcquired, Tag::kDBGift, m_GiftedFrom, Tag::kDBWearLevel, m_WearLevel);
-        field.ifSet(Tag::kDBCartID, m_CartID, Tag::kDBPosition, m_position);
-        field.ifSet(Tag::kDBPosA, m_a, Tag::kDBPosB, m_b, Tag::kDBPosC, m_c, Tag::kDBfacing, m_Facing);
-        field.ifSet(Tag::kDBRoom, m_Room, Tag::kDBUpgrade, m_Upgrade);
-        field.time(Tag::kDBAdded, m_Added);
+        field.ifSet(Tag::kDBRank, rank_, Tag::kDBStatus, status_, Tag::kDBState, state_);
+        field.ifSet(Tag::kDBHowAcquired, howAcquired_, Tag::kDBGift, giftedFrom_, Tag::kDBWearLevel, wearLevel_);
+        field.ifSet(Tag::kDBCartID, cartID_, Tag::kDBPosition, position_);
+        field.ifSet(Tag::kDBPosA, a_, Tag::kDBPosB, b_, Tag::kDBPosC, c_, Tag::kDBfacing, facing_);
+        field.ifSet(Tag::kDBRoom, room_, Tag::kDBUpgrade, upgrade_);
+        field.time(Tag::kDBAdded, added_);
 
-        field.time(Tag::kDBSaleDate, m_SaleDate);
-        field.ifSet(Tag::kDBSaleType, m_SaleType, Tag::kDBPrice, m_AskingPrice, Tag::kDBText, m_TradeDescription);
-        field.ifSet(Tag::kDBOwnerID, m_OwnerID, Tag::kDBPublicName, m_OwnerName);
+        field.time(Tag::kDBSaleDate, saleDate_);
+        field.ifSet(Tag::kDBSaleType, saleType_, Tag::kDBPrice, askingPrice_, Tag::kDBText, tradeDescription_);
+        field.ifSet(Tag::kDBOwnerID, ownerID_, Tag::kDBPublicName, ownerName_);
     }
 };
 

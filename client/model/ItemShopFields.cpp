@@ -21,10 +21,10 @@ Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, s
       stTradeDescription(std::move(tradeDescription)) {}
 
 std::optional<Marketpost> Marketpost::of(const ItemRecord& item) {
-    if (!item.m_SaleDate) return std::nullopt;
-    const Ksaletype& type = Ksaletype::fromDbvalue(item.m_SaleType);
-    if (type == Ksaletype::Marketplace) return Marketpost(item.m_SaleDate, type, item.m_AskingPrice);
-    if (type == Ksaletype::Trade) return Marketpost(item.m_SaleDate, type, 0, item.m_TradeDescription);
+    if (!item.saleDate_) return std::nullopt;
+    const Ksaletype& type = Ksaletype::fromDbvalue(item.saleType_);
+    if (type == Ksaletype::Marketplace) return Marketpost(item.saleDate_, type, item.askingPrice_);
+    if (type == Ksaletype::Trade) return Marketpost(item.saleDate_, type, 0, item.tradeDescription_);
     throw std::runtime_error("Uknown sale type");
 }
 

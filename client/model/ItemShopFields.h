@@ -21,8 +21,8 @@ public:
         pctDiscount = dbOnSale / 100 / 100.0;
     }
 
-    std::int32_t m_OwnerID = 0;  // the player who sells it on the marketplace
-    std::string m_OwnerName;
+    std::int32_t ownerID_ = 0;  // the player who sells it on the marketplace
+    std::string ownerName_;
     std::int32_t dateOnSale = 0;
     double pctDiscount = 0;
     runtime::Ref<Mys> mys;
@@ -31,7 +31,7 @@ public:
 // An item's listing on the marketplace, for coins or for other items.
 struct Marketpost {
     Marketpost(std::optional<Date> dateExpires, const Ksaletype& ksaletype, std::int32_t ccoinAskingPrice,
-               std::string stTradeDescription = {});
+               std::string tradeDescription = {});
     // None when the item is not listed. Throws for a kind of sale that no player can offer.
     static std::optional<Marketpost> of(const ItemRecord& item);
 

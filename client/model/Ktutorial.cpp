@@ -48,10 +48,10 @@ private:
 
 }  // namespace
 
-void Ktutorial::setComplete(const runtime::Callback<void()>& functionCallback) const {
+void Ktutorial::setComplete(const runtime::Callback<void()>& callback) const {
     if (fComplete()) Output::error("Trying to set a tutorial as complete when already completed");
     bitfield_ |= bit_;
-    runtime::make<SreqTutorial>(*this, functionCallback)->sendAndTell();
+    runtime::make<SreqTutorial>(*this, callback)->sendAndTell();
 }
 
 }  // namespace zantalia

@@ -18,7 +18,7 @@ public:
     int dbvalue() const { return int(number()); }
     bool fComplete() const { return bitfield_ & bit_; }
     // Here at once, and on the server; the function is called when the server has it too.
-    void setComplete(const runtime::Callback<void()>& functionCallback = nullptr) const;
+    void setComplete(const runtime::Callback<void()>& callback = nullptr) const;
 
 private:
     static inline std::int32_t bitfield_ = 0;

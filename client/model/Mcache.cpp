@@ -104,7 +104,7 @@ std::map<int, Ref<Item>> ParamsGetItemInfo::mpitemid_item() const {
     return map;
 }
 
-void Mcache::getItemInfo(const std::vector<int>& rgitemid, Callback<void(ParamsGetItemInfo*)> functionCallback) {
+void Mcache::getItemInfo(const std::vector<int>& rgitemid, Callback<void(ParamsGetItemInfo*)> callback) {
     auto params = runtime::make<ParamsGetItemInfo>();
     params->rgitemid = rgitemid;
     std::vector<int> missing;
@@ -112,11 +112,11 @@ void Mcache::getItemInfo(const std::vector<int>& rgitemid, Callback<void(ParamsG
         params->rgitem.push_back(itemCache().find(itemid));
         if (!params->rgitem.back()) addOnce(missing, itemid);
     }
-    if (missing.empty()) return Delayer::queue([=] { functionCallback(params.get()); });
+    if (missing.empty()) return Delayer::queue([=] { callback(params.get()); });
     if (std::find(missing.begin(), missing.end(), 0) != missing.end()) {
         throw std::invalid_argument("Invalid item request");
     }
-    auto request = runtime::make<ItemInfoRequest>(params, missing, std::move(functionCallback));
+    auto request = runtime::make<ItemInfoRequest>(params, missing, std::move(callback));
     auto* pending = itemCache().requests->find<ItemInfoRequest>([&](ItemInfoRequest& one, bool) {
         return std::all_of(missing.begin(), missing.end(), [&](int itemid) {
             return std::find(one.asked.begin(), one.asked.end(), itemid) != one.asked.end();
@@ -135,7 +135,7 @@ void Mcache::onReceivedItemInfo(const EventReceivedItemInfo& event) {
     if (auto request = itemCache().requests->take<ItemInfoRequest>()) request->fill(event.rgitem);
 }
 
-void Mcache::populateMarketPrices(const Item::List& rgitem, bool fGetLatest, Callback<void()> functionCallback) {
+void Mcache::populateMarketPrices(const Item::List& rgitem, bool fGetLatest, Callback<void()> callback) {
     Item::List missing;
     std::vector<int> ids;
     for (const Ref<Item>& item : rgitem) {
@@ -146,9 +146,9 @@ void Mcache::populateMarketPrices(const Item::List& rgitem, bool fGetLatest, Cal
         missing.push_back(item);
         addOnce(ids, item->getItemID());
     }
-    if (missing.empty()) return Delayer::queue([=] { functionCallback(); });
+    if (missing.empty()) return Delayer::queue([=] { callback(); });
     itemCache().requests->ask(
-        runtime::make<MarketRequest>(std::move(missing), std::move(functionCallback)),
+        runtime::make<MarketRequest>(std::move(missing), std::move(callback)),
         [ids] { return MessageHandlerCaches::instance().requestMarketPrices(ids); }, Repeat::AfterReconnect);
 }
 
@@ -165,9 +165,9 @@ void Mcache::receivedMarketPrices(const std::vector<MarketPrice>& prices) {
 }
 
 void Mcache::useItem(int itemid, int rank, bool fExpectItemNotification,
-                     Callback<void(EventReceivedItemNotification*)> functionCallback) {
+                     Callback<void(EventReceivedItemNotification*)> callback) {
     itemCache().requests->ask(
-        runtime::make<UseItemRequest>(std::move(functionCallback)),
+        runtime::make<UseItemRequest>(std::move(callback)),
         [=] { return MessageHandlerCaches::instance().useItem(itemid, rank, fExpectItemNotification); }, Repeat::Never);
 }
 

@@ -23,12 +23,12 @@ class Mcache {
 public:
     static constexpr std::size_t citemMax = 100;
 
-    static void getItemInfo(const std::vector<int>& rgitemid, Callback<void(ParamsGetItemInfo*)> functionCallback);
+    static void getItemInfo(const std::vector<int>& rgitemid, Callback<void(ParamsGetItemInfo*)> callback);
     // Fills `marketstat` of these records; calls back also when no answer will come.
-    static void populateMarketPrices(const Item::List& rgitem, bool fGetLatest, Callback<void()> functionCallback);
+    static void populateMarketPrices(const Item::List& rgitem, bool fGetLatest, Callback<void()> callback);
     // With none when no answer will come: the item may have been used all the same.
     static void useItem(int itemid, int rank, bool fExpectItemNotification,
-                        Callback<void(EventReceivedItemNotification*)> functionCallback = nullptr);
+                        Callback<void(EventReceivedItemNotification*)> callback = nullptr);
 
     static void onReceivedItemInfo(const EventReceivedItemInfo& event);
     static void receivedMarketPrices(const std::vector<MarketPrice>& prices);

@@ -193,7 +193,7 @@ bool MessageHandlerCaches::requestCart(const Kcart& kcart, int userid) {
 
 bool MessageHandlerCaches::requestAddOrSetCartItems(const Kcart& kcart, const Item::List& rgitem, bool fSet) {
     CartItems wish{kcart.value()};
-    for (const Ref<Item>& item : rgitem) wish.items.push_back({item->getItemID(), item->m_position});
+    for (const Ref<Item>& item : rgitem) wish.items.push_back({item->getItemID(), item->position_});
     return askForCache(fSet ? MsgTag::kTagMessageSetShoppingCart : MsgTag::kTagMessageAddShoppingCart, wish);
 }
 

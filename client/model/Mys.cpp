@@ -27,10 +27,10 @@ MysPlatinum::MysPlatinum(std::int32_t itemid, Long rowid, std::int32_t citemForS
 }
 
 void MysPlatinum::applyItemFieldOverrides(Item& item) const {
-    item.m_BuyPriceGems = gemsBuyPrice;
+    item.buyPriceGems_ = gemsBuyPrice;
     item.shopFields().pctDiscount = 0;  // that is for the usual price
-    item.m_StartSaleDate = dateStart;
-    item.m_EndSaleDate = dateEnd;
+    item.startSaleDate_ = dateStart;
+    item.endSaleDate_ = dateEnd;
     if (kmys == Kmys::ForSale) item.setCanBuy(true);
 }
 

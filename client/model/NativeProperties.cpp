@@ -46,10 +46,10 @@ Xml firstNamed(const Xml& xml, std::string_view name) {
 
 }  // namespace
 
-void NativeProperties::load(const Callback<void()>& functionOnComplete) {
-    if (fLoaded_) return functionOnComplete();
+void NativeProperties::load(const Callback<void()>& onComplete) {
+    if (fLoaded_) return onComplete();
     PropertiesLoad& load = *propertiesLoad();
-    if (functionOnComplete) load.waiting.push_back(functionOnComplete);
+    if (onComplete) load.waiting.push_back(onComplete);
     if (load.loader) return;
     load.loader = runtime::make<LoadHelper>(
         std::vector{Interface::hostPathOffset() + kNativePropertiesXML},

@@ -30,7 +30,7 @@ public:
     static inline std::vector<Taxbracket> rgtaxbracketProgressive;
 
     // Once a run; calls back when the values are there, or the file cannot be had.
-    static void load(const runtime::Callback<void()>& functionOnComplete = nullptr);
+    static void load(const runtime::Callback<void()>& onComplete = nullptr);
     static bool fLoaded() { return fLoaded_; }
     // What the document lacks becomes 0 or empty.
     static void init(const runtime::Xml& xml);

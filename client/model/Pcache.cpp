@@ -127,12 +127,12 @@ Player* Pcache::getPlayerByName(std::string_view name) {
 
 void Pcache::removePlayer(const Player& player) { playerCache().players.erase(player.getUserID()); }
 
-void Pcache::forEachPlayer(const std::function<void(Player&)>& functionVisit) {
+void Pcache::forEachPlayer(const std::function<void(Player&)>& onVisit) {
     const auto players = playerCache().players;
-    for (const auto& [userid, player] : players) functionVisit(*player);
+    for (const auto& [userid, player] : players) onVisit(*player);
 }
 
-void Pcache::ensurePlayer(const std::vector<int>& rguserid, Function functionCallback, bool fGetLatestFromServer) {
+void Pcache::ensurePlayer(const std::vector<int>& rguserid, Function callback, bool fGetLatestFromServer) {
     ensureInit();
     for (int userid : rguserid) {
         if (userid <= 0) {
@@ -141,7 +141,7 @@ void Pcache::ensurePlayer(const std::vector<int>& rguserid, Function functionCal
     }
     auto wait = runtime::make<PlayerWait>();
     wait->userids = rguserid;
-    wait->function = std::move(functionCallback);
+    wait->function = std::move(callback);
     for (auto id = rguserid.begin(); id != rguserid.end(); ++id) {
         const bool fAskedAlready = std::find(rguserid.begin(), id, *id) != id;
         const bool fKnown = hasPlayer(*id) && !playerCache().old.contains(*id);
@@ -151,19 +151,19 @@ void Pcache::ensurePlayer(const std::vector<int>& rguserid, Function functionCal
     if (wait->missing == 0 && wait->function) Delayer::queue([wait] { wait->tell(); });
 }
 
-void Pcache::waitForPlayerMe(const Callback<void()>& functionCallback) {
-    Delayer::queue([functionCallback] { lookForPlayerMe(functionCallback); });
+void Pcache::waitForPlayerMe(const Callback<void()>& callback) {
+    Delayer::queue([callback] { lookForPlayerMe(callback); });
 }
 
-void Pcache::ensureCrewForPlayer(int userid, Callback<void(Player*)> functionCallback, bool fGetLatestFromServer) {
+void Pcache::ensureCrewForPlayer(int userid, Callback<void(Player*)> callback, bool fGetLatestFromServer) {
     ensurePlayer(
         {userid},
-        {functionCallback,
-         [functionCallback, fGetLatestFromServer](ParamsGetPlayerInfo* params) {
+        {callback,
+         [callback, fGetLatestFromServer](ParamsGetPlayerInfo* params) {
              const Ref<Player> player = params ? params->player() : nullptr;
-             if (!player || player->isCrew()) return functionCallback(player.get());
-             if (player->crewID == 0) return functionCallback(nullptr);
-             ensureCrewForPlayer(player->crewID, functionCallback, fGetLatestFromServer);
+             if (!player || player->isCrew()) return callback(player.get());
+             if (player->crewID == 0) return callback(nullptr);
+             ensureCrewForPlayer(player->crewID, callback, fGetLatestFromServer);
          }},
         fGetLatestFromServer);
 }

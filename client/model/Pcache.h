@@ -35,16 +35,15 @@ public:
     static Player* getPlayerByName(std::string_view name);
     static bool hasPlayer(int userid) { return getPlayer(userid); }
     static void removePlayer(const Player& player);
-    static void forEachPlayer(const std::function<void(Player&)>& functionVisit);
+    static void forEachPlayer(const std::function<void(Player&)>& onVisit);
 
     // Calls back with the records in the order of the ids: on the next frame when all are held, else when the server
     // has answered; with none when no answer will come. Asking again for what is on its way costs nothing.
-    static void ensurePlayer(const std::vector<int>& rguserid, Function functionCallback = nullptr,
+    static void ensurePlayer(const std::vector<int>& rguserid, Function callback = nullptr,
                              bool fGetLatestFromServer = false);
-    static void waitForPlayerMe(const Callback<void()>& functionCallback);
+    static void waitForPlayerMe(const Callback<void()>& callback);
     // With the record of the player's crew, or with none.
-    static void ensureCrewForPlayer(int userid, Callback<void(Player*)> functionCallback,
-                                    bool fGetLatestFromServer = false);
+    static void ensureCrewForPlayer(int userid, Callback<void(Player*)> callback, bool fGetLatestFromServer = false);
     static void sendUIFlags();
 
     // For who reads details before this cache does. Does nothing when a record is held.

@@ -21,7 +21,7 @@ using runtime::Files;
 PhotoCache& PhotoCache::instance() {
     static auto& cache = *new PhotoCache;
     const int user = Interface::userID();
-    if (std::exchange(cache.m_owner, user) != user) cache.load();
+    if (std::exchange(cache.owner_, user) != user) cache.load();
     return cache;
 }
 
@@ -38,40 +38,40 @@ static std::string folderOf(int user) {
 }
 
 void PhotoCache::load() {
-    m_pictures.clear();
-    std::vector<Files::Entry> files = Files::list(folderOf(m_owner));
+    pictures_.clear();
+    std::vector<Files::Entry> files = Files::list(folderOf(owner_));
     std::ranges::sort(files, {}, [](const Files::Entry& file) { return file.name.substr(file.name.rfind('_') + 1); });
     for (const Files::Entry& file : files) {
-        const auto pixels = runtime::decodePicture(Files::read(folderOf(m_owner) + file.name).value_or(""));
+        const auto pixels = runtime::decodePicture(Files::read(folderOf(owner_) + file.name).value_or(""));
         if (!pixels) continue;
-        m_pictures.push_back(runtime::make<Bitmap>(pixels));
-        m_pictures.back()->setName(file.name);
+        pictures_.push_back(runtime::make<Bitmap>(pixels));
+        pictures_.back()->setName(file.name);
     }
 }
 
 // --- the pictures ---
 
 void PhotoCache::addPicture(Ref<Bitmap> picture, int placeidWhereTaken) {
-    if (isFull()) remove({m_pictures.front()});
+    if (isFull()) remove({pictures_.front()});
     picture->setName("photo_" + std::to_string(placeidWhereTaken) + "_" + std::to_string(runtime::Clock::date()));
-    const std::string file = folderOf(m_owner) + picture->name(), png = runtime::encodePng(*picture->pixels());
+    const std::string file = folderOf(owner_) + picture->name(), png = runtime::encodePng(*picture->pixels());
     runtime::FileCache::makeRoomFor([&] {
         return Files::write(file, png, Files::Access::Private, Files::Care::Little);
     });
-    m_pictures.push_back(std::move(picture));
+    pictures_.push_back(std::move(picture));
     changed().notifyObservers();
 }
 
 bool PhotoCache::containsPictureFromPlace(int placeid) const {
     const std::string part = "_" + std::to_string(placeid) + "_";
-    return std::any_of(m_pictures.begin(), m_pictures.end(), [&](const auto& one) {
+    return std::any_of(pictures_.begin(), pictures_.end(), [&](const auto& one) {
         return one->name().find(part) != std::string::npos;
     });
 }
 
 void PhotoCache::remove(const std::vector<Ref<Bitmap>>& pictures) {
-    for (const Ref<Bitmap>& picture : pictures) Files::remove(folderOf(m_owner) + picture->name());
-    std::erase_if(m_pictures, [&](const auto& one) { return std::ranges::count(pictures, one) > 0; });
+    for (const Ref<Bitmap>& picture : pictures) Files::remove(folderOf(owner_) + picture->name());
+    std::erase_if(pictures_, [&](const auto& one) { return std::ranges::count(pictures, one) > 0; });
     changed().notifyObservers();
 }
 

@@ -23,9 +23,9 @@ public:
     // The oldest goes when there is no room.
     void addPicture(Ref<runtime::Bitmap> picture, int placeidWhereTaken);
     bool containsPictureFromPlace(int placeid) const;
-    bool isFull() const { return int(m_pictures.size()) >= kCapacity; }
-    bool isEmpty() const { return m_pictures.empty(); }
-    const std::vector<Ref<runtime::Bitmap>>& pictures() const { return m_pictures; }
+    bool isFull() const { return int(pictures_.size()) >= kCapacity; }
+    bool isEmpty() const { return pictures_.empty(); }
+    const std::vector<Ref<runtime::Bitmap>>& pictures() const { return pictures_; }
     void remove(const std::vector<Ref<runtime::Bitmap>>& pictures);
     static Subject& changed();
 
@@ -33,8 +33,8 @@ private:
     PhotoCache() = default;
     void load();
 
-    std::vector<Ref<runtime::Bitmap>> m_pictures;
-    int m_owner = 0;
+    std::vector<Ref<runtime::Bitmap>> pictures_;
+    int owner_ = 0;
 };
 
 }  // namespace zantalia

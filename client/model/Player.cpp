@@ -55,14 +55,14 @@ std::string withoutMarkers(const std::string& name) {
 
 Player::Player(int userID, std::string name, std::string urlInput, int levelInput, Long moneyInput, bool isMaleInput,
                int membershipLevel, int bodytype)
-    : m_userID(userID), m_name(std::move(name)) {
+    : userID_(userID), name_(std::move(name)) {
     url = std::move(urlInput);
     level = std::uint32_t(levelInput);
     money = Coins(moneyInput);
-    m_isMale = isMaleInput;
-    m_bodytype = bodytype;
+    isMale_ = isMaleInput;
+    bodytype_ = bodytype;
     isMember = membershipLevel > 0;
-    isGuest = lowerCase(m_name).starts_with("guest");
+    isGuest = lowerCase(name_).starts_with("guest");
 }
 
 Player::~Player() = default;
@@ -74,50 +74,50 @@ void Player::readFromMessage(const MessageBody& body) {
 #undef PLAYER
 
     const auto more = readRecord<PlayerMore>(body);
-    m_time = more.time;
-    m_delta_time = double(m_time.value_or(0) - runtime::Clock::date());
-    m_canShop = more.canShop == 1;
-    m_isCanBeAskedForFriends = more.canBeAsked == 1;
+    time_ = more.time;
+    delta_time_ = double(time_.value_or(0) - runtime::Clock::date());
+    canShop_ = more.canShop == 1;
+    isCanBeAskedForFriends_ = more.canBeAsked == 1;
     flags = more.flags.getLower();
     lockedFeatures = isCrew() ? Long() : more.lockedFeatures;
-    m_canDo = CanDo(more.canDo, more.canDoMultiValue, more.canDoBinaryValue);
+    canDo_ = CanDo(more.canDo, more.canDoMultiValue, more.canDoBinaryValue);
     const int question = more.secretQuestion;
-    m_fRequestSecretQuestion |= question == 1 || question == 2;
-    m_fDemandSecretQuestion |= question == 2;
+    fRequestSecretQuestion_ |= question == 1 || question == 2;
+    fDemandSecretQuestion_ |= question == 2;
     kpartyset = &Kpartyset::fromValue(more.partyTheme);
-    m_fNewTransmutationsReady = more.readyToChange > 0;
+    fNewTransmutationsReady_ = more.readyToChange > 0;
     hotelfloorCurrent = &Hotelfloor::fromDbvalue(more.hotelCurrent);
-    m_hotelfloorMax = &Hotelfloor::fromDbvalue(more.hotelMax);
-    m_stTitle = more.title;
-    if (m_stTitle == "Player.title.0" && !Kworld::current().fDazmora()) m_stTitle.clear();
-    Output::trace(std::string("CanGamble set in player class: ") + (m_fCanGamble ? "true" : "false"));
+    hotelfloorMax_ = &Hotelfloor::fromDbvalue(more.hotelMax);
+    stTitle_ = more.title;
+    if (stTitle_ == "Player.title.0" && !Kworld::current().fDazmora()) stTitle_.clear();
+    Output::trace(std::string("CanGamble set in player class: ") + (fCanGamble_ ? "true" : "false"));
     readOwnAccount(fOwn, more);
-    if (more.bets) m_bzTotalWins = more.bets->wins, m_bzTotalBets = more.bets->bets;
-    if (more.accounts) m_coinPendingResident = more.accounts->residentBonus.toNumber();
-    m_boosts.clear();
-    for (const auto& [id, value] : more.boosts | std::views::reverse) m_boosts.push_back({id, value});
-    m_rgspingift.clear();
-    for (const auto& [itemid, count] : more.gifts | std::views::reverse) m_rgspingift.push_back({itemid, count});
+    if (more.bets) bzTotalWins_ = more.bets->wins, bzTotalBets_ = more.bets->bets;
+    if (more.accounts) coinPendingResident_ = more.accounts->residentBonus.toNumber();
+    boosts_.clear();
+    for (const auto& [id, value] : more.boosts | std::views::reverse) boosts_.push_back({id, value});
+    rgspingift_.clear();
+    for (const auto& [itemid, count] : more.gifts | std::views::reverse) rgspingift_.push_back({itemid, count});
 }
 
 // Comes with the signed-in player's details only.
 void Player::readOwnAccount(bool fOwn, const PlayerMore& more) {
     if (!fOwn) {
-        m_whoCanChangePermissions = -1;
-        m_inventoryCapacity = m_gems = 0;
-        m_dateMembershipStarted = m_dateMembershipExpiration = m_datePlatinumExpiration = std::nullopt;
-        m_emailVerified.clear();
+        whoCanChangePermissions_ = -1;
+        inventoryCapacity_ = gems_ = 0;
+        dateMembershipStarted_ = dateMembershipExpiration_ = datePlatinumExpiration_ = std::nullopt;
+        emailVerified_.clear();
         jackpotTry = kNoNumber;
         return;
     }
     jackpotTry = double(runtime::Clock::date()) + 1000 * more.jackpotTry.toNumber();
-    m_unlockGroup = &KunlockGroup::fromValue(more.unlockMethod);
+    unlockGroup_ = &KunlockGroup::fromValue(more.unlockMethod);
     Ktutorial::setBitfield(more.tutorial);
 }
 
 Player& Player::copyFrom(const Player& player) {
     enum class Merge { Copied, Kept };
-    m_userID = player.m_userID;
+    userID_ = player.userID_;
 #define PLAYER(access, type, name, initial, merge, when, tag) \
     if constexpr (Merge::merge == Merge::Copied) name = player.name;
 #include "client/model/PlayerFields.def"
@@ -131,13 +131,13 @@ Ref<Player> Player::clone() const {
     return copy;
 }
 
-std::string Player::toString() const { return "[Player " + m_name + " userID: " + std::to_string(m_userID) + "]"; }
+std::string Player::toString() const { return "[Player " + name_ + " userID: " + std::to_string(userID_) + "]"; }
 
 void Player::tracePermissions() const {
     Output::trace(
-        "communicate: " + std::to_string(chatLevel) + " comments: " + std::to_string(m_whoCanViewComments) +
-        " profile: " + std::to_string(m_whoCanViewProfile) + " who can change " +
-        std::to_string(m_whoCanChangePermissions) + " email verified: " + (m_isEmailVerified ? "true" : "false"));
+        "communicate: " + std::to_string(chatLevel) + " comments: " + std::to_string(whoCanViewComments_) +
+        " profile: " + std::to_string(whoCanViewProfile_) + " who can change " +
+        std::to_string(whoCanChangePermissions_) + " email verified: " + (isEmailVerified_ ? "true" : "false"));
 }
 
 std::string Player::formatName(int userID, const std::string& nameToFormat, bool fGuest) {
@@ -165,59 +165,59 @@ std::string Player::getFloor() const {
     return level ? LS("profile.hotel_floor.title", level).toString() : "";
 }
 
-std::string Player::getTitle() const { return hasTitle() ? LS(m_stTitle).toString() : std::string(); }
+std::string Player::getTitle() const { return hasTitle() ? LS(stTitle_).toString() : std::string(); }
 
-bool Player::isMe() const { return m_userID == Interface::userID(); }
+bool Player::isMe() const { return userID_ == Interface::userID(); }
 
 void Player::setExpToNextLevel(std::uint32_t exp) {
-    const auto gained = std::int32_t(m_expToNextLevel - exp);
-    if (gained > 0) m_lifetimeExp += std::uint32_t(gained);
-    m_expToNextLevel = exp;
+    const auto gained = std::int32_t(expToNextLevel_ - exp);
+    if (gained > 0) lifetimeExp_ += std::uint32_t(gained);
+    expToNextLevel_ = exp;
     const auto handlers = _expToNextLevelChangedHandlers;
     for (auto handler = handlers.rbegin(); handler != handlers.rend(); ++handler) (*handler)();
 }
 
-void Player::registerExpToNextLevelChangedHandler(const Callback<void()>& functionCallBack) {
+void Player::registerExpToNextLevelChangedHandler(const Callback<void()>& callback) {
     std::erase_if(_expToNextLevelChangedHandlers, [](const Callback<void()>& one) { return !one; });
-    if (functionCallBack) _expToNextLevelChangedHandlers.push_back(functionCallBack);
+    if (callback) _expToNextLevelChangedHandlers.push_back(callback);
 }
 
 double Player::getLevelPercentComplete() const {
-    return totalExpToLevel ? 1 - double(m_expToNextLevel) / totalExpToLevel : kNoNumber;
+    return totalExpToLevel ? 1 - double(expToNextLevel_) / totalExpToLevel : kNoNumber;
 }
 
 std::int32_t Player::getBoost(std::int32_t id) const {
-    const auto found = std::find_if(m_boosts.begin(), m_boosts.end(), [&](const Boost& one) { return one.id == id; });
-    return found == m_boosts.end() ? 0 : found->value;
+    const auto found = std::find_if(boosts_.begin(), boosts_.end(), [&](const Boost& one) { return one.id == id; });
+    return found == boosts_.end() ? 0 : found->value;
 }
 
 std::string Player::getRozUzirAccuracy() const {
-    if (m_bzTotalBets == 0) return "0%";
-    return HelperNumber::toText(std::floor(m_bzTotalWins / m_bzTotalBets * 100 + 0.5)) + "%";
+    if (bzTotalBets_ == 0) return "0%";
+    return HelperNumber::toText(std::floor(bzTotalWins_ / bzTotalBets_ * 100 + 0.5)) + "%";
 }
 
 bool Player::canTryForJackpot() const { return jackpotTry <= double(runtime::Clock::date()); }
 
 std::optional<std::string> Player::getABTestValue(std::string_view key) const {
-    return URLQueryString(m_ABtest).getParameter(key);
+    return URLQueryString(aBtest_).getParameter(key);
 }
 
 int Player::consecutiveMonthsAsResident() const {
-    if (!isMember || !m_dateCreated || !m_dateMembershipExpiration || !m_dateMembershipStarted) return -1;
-    return Time::getMonthsBetween(*m_dateMembershipStarted, *m_dateMembershipExpiration - 7 * kDay);
+    if (!isMember || !dateCreated_ || !dateMembershipExpiration_ || !dateMembershipStarted_) return -1;
+    return Time::getMonthsBetween(*dateMembershipStarted_, *dateMembershipExpiration_ - 7 * kDay);
 }
 
 void Player::fAccountCreatedToday(const Callback<void(bool)>& callback) const {
     const Ref<Player> self(const_cast<Player*>(this));
     CacheSystemInfo::ensureSystemInfo(
-        {self, [created = m_dateCreated, callback](ParamsEnsureSystemInfo* params) {
+        {self, [created = dateCreated_, callback](ParamsEnsureSystemInfo* params) {
              callback(params && created && Time::compareDays(*created, params->systeminfo->dateCurrentTime()) == 0);
          }});
 }
 
 void Player::setFAutoEquipFood(bool fEquip) {
     if (fEquip == fAutoEquipFood()) return;
-    m_canDo.setMultiValue(15, fEquip ? kAutoEquipFoodEnabled : kAutoEquipFoodDisabled);
+    canDo_.setMultiValue(15, fEquip ? kAutoEquipFoodEnabled : kAutoEquipFoodDisabled);
     dispatchEvent(runtime::Event("event_food_auto_equip_changed"));
 }
 
@@ -246,6 +246,6 @@ std::string Player::getCondoUrl(bool version) const {
 
 std::string Player::getAlbumUrl() const { return Interface::cdnDynamicPhotos() + url; }
 
-std::string Player::getCrewLogoUrl() const { return Interface::cdnDynamicCrews() + m_approvedURL; }
+std::string Player::getCrewLogoUrl() const { return Interface::cdnDynamicCrews() + approvedURL_; }
 
 }  // namespace zantalia

@@ -108,65 +108,65 @@ public:
     static std::string getHeadImageUrl(const std::string& urlPlayer);
     static int levelMax();
 
-    int getUserID() const { return m_userID; }
-    std::string getName() const { return formatName(m_userID, m_name, isGuest); }
-    const std::string& getLongName() const { return m_name; }
+    int getUserID() const { return userID_; }
+    std::string getName() const { return formatName(userID_, name_, isGuest); }
+    const std::string& getLongName() const { return name_; }
     LString getHomeName() const;   // a crew has a clubhouse
     std::string getFloor() const;  // in the hotel of the sister world; elsewhere none
-    void setName(std::string name) { m_name = std::move(name); }
+    void setName(std::string name) { name_ = std::move(name); }
     bool fChoseName() const { return _fChoseName; }
     std::string getTitle() const;
-    bool hasTitle() const { return !m_stTitle.empty(); }
-    void setTitle(std::string st) { m_stTitle = std::move(st); }
+    bool hasTitle() const { return !stTitle_.empty(); }
+    void setTitle(std::string st) { stTitle_ = std::move(st); }
     bool isMe() const;
-    bool isCrew() const { return m_playerType == 1; }
-    bool isMale() const { return m_isMale; }
-    std::uint32_t getBodyType() const { return std::uint32_t(m_bodytype); }
-    const std::string& getExternalUID() const { return m_externalUID; }
+    bool isCrew() const { return playerType_ == 1; }
+    bool isMale() const { return isMale_; }
+    std::uint32_t getBodyType() const { return std::uint32_t(bodytype_); }
+    const std::string& getExternalUID() const { return externalUID_; }
     const std::string& getSource() const { return _stSource; }
-    std::optional<Date> time() const { return m_time; }
-    double deltaTime() const { return m_delta_time; }
+    std::optional<Date> time() const { return time_; }
+    double deltaTime() const { return delta_time_; }
 
-    std::uint32_t getExpToNextLevel() const { return m_expToNextLevel; }
+    std::uint32_t getExpToNextLevel() const { return expToNextLevel_; }
     void setExpToNextLevel(std::uint32_t exp);
-    void registerExpToNextLevelChangedHandler(const Callback<void()>& functionCallBack);
-    std::uint32_t getLifetimeExp() const { return m_lifetimeExp; }
-    std::uint32_t getLevelCap() const { return m_levelCap; }
+    void registerExpToNextLevelChangedHandler(const Callback<void()>& callback);
+    std::uint32_t getLifetimeExp() const { return lifetimeExp_; }
+    std::uint32_t getLevelCap() const { return levelCap_; }
     double getLevelPercentComplete() const;
 
-    std::uint32_t getGems() const { return std::max(m_gems, m_gemsMinimum); }
-    void setMinimumGems(std::uint32_t gemsMinimum) { m_gemsMinimum = gemsMinimum; }
-    double getCoinPendingResident() const { return m_coinPendingResident; }
-    const std::vector<SpinGift>& getSpinGifts() const { return m_rgspingift; }
+    std::uint32_t getGems() const { return std::max(gems_, gemsMinimum_); }
+    void setMinimumGems(std::uint32_t gemsMinimum) { gemsMinimum_ = gemsMinimum; }
+    double getCoinPendingResident() const { return coinPendingResident_; }
+    const std::vector<SpinGift>& getSpinGifts() const { return rgspingift_; }
     std::int32_t getBoost(std::int32_t id) const;
-    double getRozUzirTotalBets() const { return m_bzTotalBets; }
+    double getRozUzirTotalBets() const { return bzTotalBets_; }
     std::string getRozUzirAccuracy() const;
-    Long getTotalPopularity() const { return m_valuePopularity; }
+    Long getTotalPopularity() const { return valuePopularity_; }
     bool canTryForJackpot() const;
 
-    std::optional<Date> getDateCreated() const { return m_dateCreated; }
-    std::optional<Date> getDateMembershipStarted() const { return m_dateMembershipStarted; }
-    std::optional<Date> getDateMembershipExpiration() const { return m_dateMembershipExpiration; }
-    std::optional<Date> getDatePlatinumExpiration() const { return m_datePlatinumExpiration; }
-    std::optional<Date> getBirthday() const { return m_dateBirth; }
-    bool getHasRecurringSubscription() const { return m_hasRecurringSubscription; }
-    bool getHasRecurringPlatinumSubscription() const { return m_hasRecurringPlatinumSubscription; }
-    std::int32_t getCreditCardSubscriptionOrderID() const { return m_ccSubscriptionOrderID; }
-    bool hasQuickBuy() const { return m_hasQuickBuy; }
-    bool isPlatinumInvited() const { return m_isPlatinumInvited; }
-    bool isEmailVerified() const { return m_isEmailVerified; }
-    const std::string& getEmailVerified() const { return m_emailVerified; }
-    bool isIpVerified() const { return m_isIpVerified; }
-    bool isYoung() const { return m_isYoung; }
-    bool isAdult() const { return m_isAdult; }
-    bool canGamble() const { return m_fCanGamble; }
-    bool canPerformTransactions() const { return m_canPerformTransactions; }
-    std::int32_t getCanSendGifts() const { return m_canSendGifts; }
-    std::int32_t getFreeNameChange() const { return m_freeNameChange; }
-    bool fRequestSecretQuestion() const { return m_fRequestSecretQuestion; }
-    bool fDemandSecretQuestion() const { return m_fDemandSecretQuestion; }
-    const KunlockGroup* unlockGroup() const { return m_unlockGroup; }
-    const std::string& getABTest() const { return m_ABtest; }
+    std::optional<Date> getDateCreated() const { return dateCreated_; }
+    std::optional<Date> getDateMembershipStarted() const { return dateMembershipStarted_; }
+    std::optional<Date> getDateMembershipExpiration() const { return dateMembershipExpiration_; }
+    std::optional<Date> getDatePlatinumExpiration() const { return datePlatinumExpiration_; }
+    std::optional<Date> getBirthday() const { return dateBirth_; }
+    bool getHasRecurringSubscription() const { return hasRecurringSubscription_; }
+    bool getHasRecurringPlatinumSubscription() const { return hasRecurringPlatinumSubscription_; }
+    std::int32_t getCreditCardSubscriptionOrderID() const { return ccSubscriptionOrderID_; }
+    bool hasQuickBuy() const { return hasQuickBuy_; }
+    bool isPlatinumInvited() const { return isPlatinumInvited_; }
+    bool isEmailVerified() const { return isEmailVerified_; }
+    const std::string& getEmailVerified() const { return emailVerified_; }
+    bool isIpVerified() const { return isIpVerified_; }
+    bool isYoung() const { return isYoung_; }
+    bool isAdult() const { return isAdult_; }
+    bool canGamble() const { return fCanGamble_; }
+    bool canPerformTransactions() const { return canPerformTransactions_; }
+    std::int32_t getCanSendGifts() const { return canSendGifts_; }
+    std::int32_t getFreeNameChange() const { return freeNameChange_; }
+    bool fRequestSecretQuestion() const { return fRequestSecretQuestion_; }
+    bool fDemandSecretQuestion() const { return fDemandSecretQuestion_; }
+    const KunlockGroup* unlockGroup() const { return unlockGroup_; }
+    const std::string& getABTest() const { return aBtest_; }
     std::optional<std::string> getABTestValue(std::string_view key) const;
     int getABTracking() const { return 1; }
     int consecutiveMonthsAsResident() const;  // -1 for who is none
@@ -180,28 +180,28 @@ public:
     int whoCanICommunicateWith() const { return chatLevel; }
     bool isOpenChat() const { return chatLevel == kAccessAll; }
     void setOpenChat(bool ok) { chatLevel = ok ? kAccessAll : kAccessNone; }
-    int whoCanViewMyComments() const { return m_whoCanViewComments; }
-    int whoCanViewMyProfile() const { return m_whoCanViewProfile; }
-    int whoCanEnterMyCondo() const { return m_whoCanEnterCondo; }
-    int whoCanChangePermissions() const { return m_whoCanChangePermissions; }
-    int whoCanPlaceGiftsInMyCondo() const { return m_canDo.getMultiValue(4); }
-    int whoCanSendMeWhisperChat() const { return m_canDo.getMultiValue(5); }
-    int whoCanSendMeFriendInvites() const { return m_canDo.getMultiValue(6); }
-    int whoCanInviteMeToGroup() const { return m_canDo.getMultiValue(7); }
-    bool fAlternateChat() const { return m_canDo.getMultiValue(10) == kAlternateChatEnabled; }
-    bool fLimitTradesToMPA() const { return m_canDo.getMultiValue(11) == kAccessAll; }
-    void setFLimitTradesToMPA(bool fLimit) { m_canDo.setMultiValue(11, fLimit ? kAccessAll : kAccessNone); }
-    bool fAllowInstantFriendInvite() const { return m_canDo.getMultiValue(12) == kAccessAll; }
-    bool fEnableAutoSpin() const { return m_canDo.getMultiValue(13) == kAutoSpinEnabled; }
-    bool fPublishBigSlotWins() const { return m_canDo.getMultiValue(14) == kPublishBigWinsOn; }
-    bool fAutoEquipFood() const { return m_canDo.getMultiValue(15) != kAutoEquipFoodDisabled; }
+    int whoCanViewMyComments() const { return whoCanViewComments_; }
+    int whoCanViewMyProfile() const { return whoCanViewProfile_; }
+    int whoCanEnterMyCondo() const { return whoCanEnterCondo_; }
+    int whoCanChangePermissions() const { return whoCanChangePermissions_; }
+    int whoCanPlaceGiftsInMyCondo() const { return canDo_.getMultiValue(4); }
+    int whoCanSendMeWhisperChat() const { return canDo_.getMultiValue(5); }
+    int whoCanSendMeFriendInvites() const { return canDo_.getMultiValue(6); }
+    int whoCanInviteMeToGroup() const { return canDo_.getMultiValue(7); }
+    bool fAlternateChat() const { return canDo_.getMultiValue(10) == kAlternateChatEnabled; }
+    bool fLimitTradesToMPA() const { return canDo_.getMultiValue(11) == kAccessAll; }
+    void setFLimitTradesToMPA(bool fLimit) { canDo_.setMultiValue(11, fLimit ? kAccessAll : kAccessNone); }
+    bool fAllowInstantFriendInvite() const { return canDo_.getMultiValue(12) == kAccessAll; }
+    bool fEnableAutoSpin() const { return canDo_.getMultiValue(13) == kAutoSpinEnabled; }
+    bool fPublishBigSlotWins() const { return canDo_.getMultiValue(14) == kPublishBigWinsOn; }
+    bool fAutoEquipFood() const { return canDo_.getMultiValue(15) != kAutoEquipFoodDisabled; }
     void setFAutoEquipFood(bool fEquip);  // raises "event_food_auto_equip_changed"
-    bool fShowAdvancedCharmUI() const { return m_canDo.getBooleanValue(0); }
-    void setFShowAdvancedCharmUI(bool fShow) { m_canDo.setBooleanValue(0, fShow); }
-    bool fHideMaxBetWarning() const { return m_canDo.getBooleanValue(1); }
-    bool canShop() const { return m_canShop; }
-    bool isCanBeAsked() const { return m_isCanBeAskedForFriends; }
-    bool canForceDisconnect() const { return m_admin & KadminForceDisconnectRights; }
+    bool fShowAdvancedCharmUI() const { return canDo_.getBooleanValue(0); }
+    void setFShowAdvancedCharmUI(bool fShow) { canDo_.setBooleanValue(0, fShow); }
+    bool fHideMaxBetWarning() const { return canDo_.getBooleanValue(1); }
+    bool canShop() const { return canShop_; }
+    bool isCanBeAsked() const { return isCanBeAskedForFriends_; }
+    bool canForceDisconnect() const { return admin_ & KadminForceDisconnectRights; }
     bool isModerator() const { return moderator >= kModeratorVolunteer; }
     bool isModeratorVolunteer() const { return moderator == kModeratorVolunteer; }
     bool isModeratorModerator() const { return moderator >= kModeratorModerator; }
@@ -218,9 +218,9 @@ public:
     void setFlag(FlagBit flagbit) { flags |= 1u << flagbit; }
     void clearFlag(FlagBit flagbit) { flags &= ~(1u << flagbit); }
     bool isStealthMode() const { return isFlagSet(kFlagbitHideFriends); }
-    std::uint32_t getNotificationSetting(std::uint32_t knot) const { return m_notify.getLower() & knot; }
-    bool getGemAdsForResidents() const { return m_notify.extractBits(1, 1); }
-    void setGemAdsForResidents(bool val) { m_notify = Long::setBit(m_notify, 1, val); }
+    std::uint32_t getNotificationSetting(std::uint32_t knot) const { return notify_.getLower() & knot; }
+    bool getGemAdsForResidents() const { return notify_.extractBits(1, 1); }
+    void setGemAdsForResidents(bool val) { notify_ = Long::setBit(notify_, 1, val); }
     void dispatchChatStyleChanged(bool fValue);
 
     // These throw when the player has no pictures.
@@ -229,24 +229,24 @@ public:
     std::string getCondoUrl(bool version = false) const;
     std::string getAlbumUrl() const;
     std::string getCrewLogoUrl() const;
-    std::int32_t getPublish() const { return m_publish; }
-    const std::string& getCrewName() const { return m_crewName; }
+    std::int32_t getPublish() const { return publish_; }
+    const std::string& getCrewName() const { return crewName_; }
     bool hasCondo() const { return condoType > 0; }
-    std::int32_t getCondoServerID() const { return m_condoServerID; }
-    std::int32_t getServerID() const { return m_serverID; }
-    std::uint32_t getInventoryCapacity() const { return m_inventoryCapacity; }
-    std::int32_t getNumOutfitSlots() const { return m_numOutfitSlots; }
-    std::int32_t getNumFurnitureSetSlots() const { return m_numFurnitureSetSlots; }
-    std::int32_t getNumTradeOffersUnseen() const { return m_ctradeofferUnseen; }
-    void resetNumTradeOffersUnseen() { m_ctradeofferUnseen = 0; }
-    std::int32_t getSeedItem() const { return m_seedItem; }
-    std::int32_t getFollowGroup() const { return m_followGroup; }
-    Hotelfloor* getHotelfloorMax() const { return m_hotelfloorMax; }
-    bool fUseCharmGrouping() const { return m_fUseCharmGrouping; }
-    Long tickLoveHotelUntil() const { return m_tickLoveHotelUntil; }
-    bool fNewTransmutationsReady() const { return m_fNewTransmutationsReady; }
+    std::int32_t getCondoServerID() const { return condoServerID_; }
+    std::int32_t getServerID() const { return serverID_; }
+    std::uint32_t getInventoryCapacity() const { return inventoryCapacity_; }
+    std::int32_t getNumOutfitSlots() const { return numOutfitSlots_; }
+    std::int32_t getNumFurnitureSetSlots() const { return numFurnitureSetSlots_; }
+    std::int32_t getNumTradeOffersUnseen() const { return ctradeofferUnseen_; }
+    void resetNumTradeOffersUnseen() { ctradeofferUnseen_ = 0; }
+    std::int32_t getSeedItem() const { return seedItem_; }
+    std::int32_t getFollowGroup() const { return followGroup_; }
+    Hotelfloor* getHotelfloorMax() const { return hotelfloorMax_; }
+    bool fUseCharmGrouping() const { return fUseCharmGrouping_; }
+    Long tickLoveHotelUntil() const { return tickLoveHotelUntil_; }
+    bool fNewTransmutationsReady() const { return fNewTransmutationsReady_; }
 
-    std::int32_t m_userID = 0;
+    std::int32_t userID_ = 0;
 #define PLAYER(access, type, name, initial, merge, when, tag) \
     access:                                                   \
     type name = initial;

@@ -9,7 +9,7 @@ namespace zantalia {
 void Purse::setMoney(Player& player, const MoneyNews& news) {
     change(player, [&] {
         if (news.coins) player.money = Coins(*news.coins);
-        if (news.gems) player.m_gems = *news.gems;
+        if (news.gems) player.gems_ = *news.gems;
     });
 }
 
@@ -24,7 +24,7 @@ void Purse::expect(std::int64_t coins, std::int64_t gems) {
     Player* me = Pcache::playerMe();
     if (!me) return;
     me->money = Coins(Long::from64(me->money.to64() + coins));
-    if (gems) me->m_gems = std::uint32_t(std::max<std::int64_t>(0, me->getGems() + gems));
+    if (gems) me->gems_ = std::uint32_t(std::max<std::int64_t>(0, me->getGems() + gems));
     changed().notifyObservers();
 }
 

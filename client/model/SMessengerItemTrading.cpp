@@ -22,28 +22,27 @@ const PlayerReset::Entry kForgetTrades([] { tradeRequests()->failAll(); });
 SMessengerItemTrading::SMessengerItemTrading() : SMessengerBase(tradeRequests()) {}
 
 void SMessengerItemTrading::sendMakeTradeOffer(Ref<Tradeoffer> tradeoffer,
-                                               Callback<void(ParamsMakeTradeOffer*)> functionCallback) {
-    ask(std::move(functionCallback),
-        [tradeoffer] { return MessageHandlerCaches::instance().sendMakeTradeOffer(*tradeoffer); });
+                                               Callback<void(ParamsMakeTradeOffer*)> callback) {
+    ask(std::move(callback), [tradeoffer] { return MessageHandlerCaches::instance().sendMakeTradeOffer(*tradeoffer); });
 }
 
 void SMessengerItemTrading::sendVerifyTradeOffer(Ref<Tradeoffer> tradeoffer,
-                                                 Callback<void(ParamsVerifyTradeOffer*)> functionCallback) {
+                                                 Callback<void(ParamsVerifyTradeOffer*)> callback) {
     ask(
-        std::move(functionCallback),
+        std::move(callback),
         [tradeoffer] { return MessageHandlerCaches::instance().sendVerifyTradeOffer(*tradeoffer); },
         Repeat::AfterReconnect);
 }
 
-void SMessengerItemTrading::requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> functionCallback) {
+void SMessengerItemTrading::requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> callback) {
     ask(
-        std::move(functionCallback), [] { return MessageHandlerCaches::instance().requestTradeOffers(); },
+        std::move(callback), [] { return MessageHandlerCaches::instance().requestTradeOffers(); },
         Repeat::AfterReconnect);
 }
 
 void SMessengerItemTrading::sendUpdateTradeOffer(Ref<Tradeoffer> tradeoffer, bool fAccept,
-                                                 Callback<void(ParamsAcceptTradeOffer*)> functionCallback) {
-    ask(std::move(functionCallback),
+                                                 Callback<void(ParamsAcceptTradeOffer*)> callback) {
+    ask(std::move(callback),
         [=] { return MessageHandlerCaches::instance().sendAcceptTradeOffer(*tradeoffer, fAccept); });
 }
 

@@ -22,11 +22,11 @@ class SMessengerItemTrading : public SMessengerBase {
 public:
     SMessengerItemTrading();
 
-    void sendMakeTradeOffer(Ref<Tradeoffer> tradeoffer, Callback<void(ParamsMakeTradeOffer*)> functionCallback);
-    void sendVerifyTradeOffer(Ref<Tradeoffer> tradeoffer, Callback<void(ParamsVerifyTradeOffer*)> functionCallback);
-    void requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> functionCallback);
+    void sendMakeTradeOffer(Ref<Tradeoffer> tradeoffer, Callback<void(ParamsMakeTradeOffer*)> callback);
+    void sendVerifyTradeOffer(Ref<Tradeoffer> tradeoffer, Callback<void(ParamsVerifyTradeOffer*)> callback);
+    void requestTradeOffers(Callback<void(ParamsRequestTradeOffers*)> callback);
     void sendUpdateTradeOffer(Ref<Tradeoffer> tradeoffer, bool fAccept,
-                              Callback<void(ParamsAcceptTradeOffer*)> functionCallback);
+                              Callback<void(ParamsAcceptTradeOffer*)> callback);
 
     static void receiveMakeTradeOffer(const StatusReply& news);
     static void receiveVerifyTradeOffer(const OfferVerified& news);

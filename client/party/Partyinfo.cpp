@@ -123,20 +123,20 @@ Ref<HelperTotemParty> Partyinfo::getTotemParty() { return totemParty().lock(); }
 
 // --- the list ---
 
-void Partyinfo::getPartyinfo(bool fGetLatestFromServer, Function functionCallback) {
+void Partyinfo::getPartyinfo(bool fGetLatestFromServer, Function callback) {
     constexpr int kMost = 100;
     const Ref<CachePartyinfo> cache = cachePartyinfo();
     if (!fGetLatestFromServer && cache->rgpartyinfo) {
-        return Delayer::nextFrame({cache, [cache = cache.get(), functionCallback] {
-                                       if (!cache->rgpartyinfo) return getPartyinfo(true, functionCallback);
-                                       cache->tell(functionCallback);
+        return Delayer::nextFrame({cache, [cache = cache.get(), callback] {
+                                       if (!cache->rgpartyinfo) return getPartyinfo(true, callback);
+                                       cache->tell(callback);
                                    }});
     }
     CacheSystemInfo::ensureSystemInfo();
-    make<SreqUserEventList>(kMost)->send({cache, [cache = cache.get(), functionCallback](SretvalUserEventList* reply) {
+    make<SreqUserEventList>(kMost)->send({cache, [cache = cache.get(), callback](SretvalUserEventList* reply) {
                                               if (!reply) return;
                                               cache->received(*reply);
-                                              cache->tell(functionCallback);
+                                              cache->tell(callback);
                                           }});
 }
 

@@ -33,7 +33,7 @@ public:
     // The server's clock.
     static Date dateNow();
     // Calls back later, with the list that is held or a fresh one; not at all when no answer comes.
-    static void getPartyinfo(bool fGetLatestFromServer, Function functionCallback);
+    static void getPartyinfo(bool fGetLatestFromServer, Function callback);
     // As far as is known at present.
     static bool isRunningAt(int placeid, int useridOwner, const Kparty& kparty);
     static void clearCache();  // the next one who asks gets a fresh list

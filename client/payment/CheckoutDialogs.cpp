@@ -68,10 +68,9 @@ void ProcessingNotice::goOnInBrowser(const FString& title, const FString& text) 
     make<DialogMessageBox>(title, text)->showModal();
 }
 
-void showCheckoutError(const std::string& stError) {
+void showCheckoutError(const std::string& error) {
     stage2d()->dispatchEvent(Event("updateGems"));  // perhaps they have come all the same
-    make<DialogMessageBox>(
-        LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(stError), std::nullopt, 400)
+    make<DialogMessageBox>(LS("paymentchoice.checkout_error.title"), PaymentHelper::wordsFor(error), std::nullopt, 400)
         ->showModal();
 }
 
@@ -101,18 +100,18 @@ void askForHigherLimit(int idprod) {
 
 // --- presents ---
 
-DialogConfirmGift::DialogConfirmGift(const Prod& prod, const std::string& stNameTo, const Callback<void()>& onContinue)
+DialogConfirmGift::DialogConfirmGift(const Prod& prod, const std::string& nameTo, const Callback<void()>& onContinue)
     : DialogMessageBox(
           LS("paymentchoice.dialog_gift_confirm.title"),
           LS(prod.isMembership() ? "paymentchoice.dialog_gift_confirm.message_membership"
                                  : "paymentchoice.dialog_gift_confirm.message_gems",
-             prod.stDescription, stNameTo),
+             prod.stDescription, nameTo),
           Dlbs{make<Dlb>(LS("dialog.button_continue")), createDlbCancel()}, 550) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onContinue] { onContinue(); });
     constexpr int kReminder = 35;
     auto reminder = TextHelper::buildWrappedText(
         TextHelper::setFormat(15, *Styles::textformatDialogHeading.font, Colors::TealDark),
-        LS("paymentchoice.dialog_gift_confirm.reminder", stNameTo), dxWidthInner());
+        LS("paymentchoice.dialog_gift_confirm.reminder", nameTo), dxWidthInner());
     resize(-1, dyHeightInner() + kReminder, true);
     reminder->setPosition(xLeft(), yBottom() - reminder->height());
     addChild(reminder);

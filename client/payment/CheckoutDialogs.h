@@ -21,7 +21,7 @@ public:
 };
 
 // What went wrong, in the server's words.
-void showCheckoutError(const std::string& stError);
+void showCheckoutError(const std::string& error);
 void showCheckoutSuccess();
 // It costs more than the player may spend.
 void askForHigherLimit(int idprod);
@@ -29,7 +29,7 @@ void askForHigherLimit(int idprod);
 // Is it really a present?
 class DialogConfirmGift : public DialogMessageBox {
 public:
-    DialogConfirmGift(const Prod& prod, const std::string& stNameTo, const runtime::Callback<void()>& onContinue);
+    DialogConfirmGift(const Prod& prod, const std::string& nameTo, const runtime::Callback<void()>& onContinue);
 };
 
 // Takes the PIN of a gift card.

@@ -7,7 +7,7 @@ namespace zantalia {
 class DialogUpsell : public DialogMessageBox {
 public:
     // Without a function of its own it leads to the payment center.
-    explicit DialogUpsell(const FString& text, const runtime::Callback<void()>& functionOnGemCentralLink = nullptr);
+    explicit DialogUpsell(const FString& text, const runtime::Callback<void()>& onGemCentralLink = nullptr);
 };
 
 }  // namespace zantalia

@@ -71,25 +71,25 @@ std::string ParamsInitiatePaymentResponse::toString() const {
 
 // --- products ---
 
-void PaymentHelper::getProductsAndPaymentMethods(const OnProducts& functionResult, int useridGiftPayment,
-                                                 Variables variables, const Callback<void()>& functionFailed) {
+void PaymentHelper::getProductsAndPaymentMethods(const OnProducts& onResult, int useridGiftPayment, Variables variables,
+                                                 const Callback<void()>& onFailed) {
     if (useridGiftPayment) {
         variables.insert(variables.begin(), {"recipientUserID", std::to_string(useridGiftPayment)});
     }
     variables.emplace_back("env", Kenv::current().toString());
-    const auto send = [functionResult, functionFailed](FormVariables all) {
+    const auto send = [onResult, onFailed](FormVariables all) {
         ask(WebserverRequest::kPaymentGetProductsAndPaymentMethods, std::move(all),
-            [functionResult, functionFailed](const std::string& text, const char* failure) {
+            [onResult, onFailed](const std::string& text, const char* failure) {
                 if (failure) {
                     Output::trace(failure);
-                    return functionFailed();
+                    return onFailed();
                 }
                 Xml reply = Xml::parse(text);
                 if (!reply) {
                     reply = Xml::parse("<response><status>3</status><statusMessage>Error</statusMessage></response>");
                 }
                 Output::trace(reply.write());
-                functionResult(reply);
+                onResult(reply);
             });
     };
     if (!Plat::current().fSupportsAppStorePayment()) return send(std::move(variables));
@@ -135,7 +135,7 @@ ParamsInitiatePaymentResponse PaymentHelper::readOrder(const Xml& reply, const c
             .isSubscription = lowerCase(reply.child("isSubscription").text()) == "true"};
 }
 
-void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment,
+void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& onComplete, int useridGiftPayment,
                                     bool ignoreCountryOverride, const Variables& additionalParams) {
     setRecipient(useridGiftPayment);
     FormVariables variables = {{"productID", std::to_string(idprod)}, {"paymentMethodID", std::to_string(kpayid)}};
@@ -149,11 +149,11 @@ void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& funct
     variables.emplace_back("userID", std::to_string(Interface::userID()));
     variables.emplace_back("env", Kenv::current().toString());
     dump(fStore ? "kPaymentInitiateStandalone params:" : "kPaymentInitiate params:", variables);
-    const auto onEnd = [functionComplete](const std::string& text, const char* failure) {
-        if (failure) return functionComplete({.stError = failure});
+    const auto onEnd = [onComplete](const std::string& text, const char* failure) {
+        if (failure) return onComplete({.stError = failure});
         const Xml reply = Xml::parse(text);
         Output::trace("PaymentHelper.onInitiatePaymentResponse: " + reply.write());
-        functionComplete(readOrder(reply));
+        onComplete(readOrder(reply));
         if (!reply) Output::error("IN APP PURCHASE ERROR");  // may end this step
     };
     // An open order costs nothing. Here it is paid at once.
@@ -164,67 +164,65 @@ void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& funct
 }
 
 static void complete(WebserverRequest& request, const char* heading, const char* replyHeading, int orderID,
-                     FormVariables variables, const PaymentHelper::OnOrder& functionComplete) {
+                     FormVariables variables, const PaymentHelper::OnOrder& onComplete) {
     variables.emplace_back("userID", std::to_string(Interface::userID()));
     variables.emplace_back("orderID", std::to_string(orderID));
     dump(heading, variables);
-    const auto onEnd = [functionComplete, replyHeading](const std::string& text, const char* failure) {
-        if (failure) return functionComplete({.stError = failure});
+    const auto onEnd = [onComplete, replyHeading](const std::string& text, const char* failure) {
+        if (failure) return onComplete({.stError = failure});
         const Xml reply = Xml::parse(text);
         Output::trace(replyHeading + reply.write());
         ParamsInitiatePaymentResponse response = PaymentHelper::readOrder(reply, "status");
         response.merchantOrderID.clear();
         response.isSubscription = false;
-        functionComplete(response);
+        onComplete(response);
     };
     askUntilAnswered(request, std::move(variables), onEnd);
 }
 
-void PaymentHelper::completeiTunesPayment(const std::string& receipt, int orderID, const OnOrder& functionComplete) {
+void PaymentHelper::completeiTunesPayment(const std::string& receipt, int orderID, const OnOrder& onComplete) {
     complete(WebserverRequest::kPaymentiTunes,
              "kPaymentiTunes params:", "PaymentHelper.completeiTunesPaymentResponse: ", orderID,
-             {{"receipt", base64Encode(receipt)}}, functionComplete);
+             {{"receipt", base64Encode(receipt)}}, onComplete);
 }
 
 void PaymentHelper::completeAmazonPayment(const std::string& receipt, const std::string& amazonUserID, int orderID,
-                                          const OnOrder& functionComplete) {
+                                          const OnOrder& onComplete) {
     complete(WebserverRequest::kPaymentAmazon,
              "kPaymentAmazon params:", "PaymentHelper.completeAmazonPaymentResponse: ", orderID,
-             {{"amazonUserID", amazonUserID}, {"receipt", receipt}}, functionComplete);
+             {{"amazonUserID", amazonUserID}, {"receipt", receipt}}, onComplete);
 }
 
-void PaymentHelper::completeGooglePlayPayment(
-    const std::string& jsonData, const std::string& purchaseToken, const std::string& signature, int orderID,
-    const OnOrder& functionComplete) {
+void PaymentHelper::completeGooglePlayPayment(const std::string& jsonData, const std::string& purchaseToken,
+                                              const std::string& signature, int orderID, const OnOrder& onComplete) {
     complete(WebserverRequest::kPaymentGooglePlay,
              "kPaymentGooglePlay params:", "PaymentHelper.completeGooglePlayPaymentResponse: ", orderID,
-             {{"jsonData", jsonData}, {"purchaseToken", purchaseToken}, {"signature", signature}}, functionComplete);
+             {{"jsonData", jsonData}, {"purchaseToken", purchaseToken}, {"signature", signature}}, onComplete);
 }
 
 void PaymentHelper::completePlayPhonePayment(const std::string& jsonData, int orderID, const std::string& appPackage,
-                                             const std::string& playphonePlatform, const OnOrder& functionComplete) {
+                                             const std::string& playphonePlatform, const OnOrder& onComplete) {
     complete(WebserverRequest::kPaymentPlayPhone,
              "kPaymentPlayPhone params:", "PaymentHelper.completePlayphonePaymentResponse: ", orderID,
-             {{"receipt", jsonData}, {"pkg", appPackage}, {"plat", playphonePlatform}}, functionComplete);
+             {{"receipt", jsonData}, {"pkg", appPackage}, {"plat", playphonePlatform}}, onComplete);
 }
 
-void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& stPin, const OnGiftCard& functionDone) {
-    const auto onEnd = [functionDone](const std::string& text, const char* failure) {
-        if (failure) return functionDone({.stError = failure});
+void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& pin, const OnGiftCard& onDone) {
+    const auto onEnd = [onDone](const std::string& text, const char* failure) {
+        if (failure) return onDone({.stError = failure});
         const Xml reply = Xml::parse(text);
-        if (!reply) return functionDone({.stError = PaymentHelper::kUnknownOutcome});
+        if (!reply) return onDone({.stError = PaymentHelper::kUnknownOutcome});
         const bool fSuccess = reply.child("status").text() == "1";
-        functionDone({.fSuccess = fSuccess, .stError = fSuccess ? "" : reply.child("statusMessage").text()});
+        onDone({.fSuccess = fSuccess, .stError = fSuccess ? "" : reply.child("statusMessage").text()});
     };
-    askUntilAnswered(
-        WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", stPin}}, onEnd);
+    askUntilAnswered(WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", pin}}, onEnd);
 }
 
 void PaymentHelper::setRecipient(int userid) { useridLastGift = userid; }
 
-std::string PaymentHelper::wordsFor(const std::string& stError, const char* unknown) {
-    const bool fUnknown = stError == kIoError || stError == kSecurityError || stError == PaymentHelper::kUnknownOutcome;
-    if (!fUnknown) return stError;
+std::string PaymentHelper::wordsFor(const std::string& error, const char* unknown) {
+    const bool fUnknown = error == kIoError || error == kSecurityError || error == PaymentHelper::kUnknownOutcome;
+    if (!fUnknown) return error;
     const Player* to = Pcache::getPlayer(useridLastGift);
     if (!to) return LS(unknown).toString();
     return LS("paymentchoice.checkout_error.ask", to->getName()).toString();
@@ -240,18 +238,17 @@ std::string PaymentHelper::textNotFulfilled(int idOrder) {
 
 // --- the stored card ---
 
-void PaymentHelper::getQuickBuyInfo(const QuickBuyInfo::Function& functionCallback) {
+void PaymentHelper::getQuickBuyInfo(const QuickBuyInfo::Function& callback) {
     ask(WebserverRequest::kQuickBuy, {{"method", "getProfile"}},
-        [functionCallback](const std::string& text, const char* failure) {
+        [callback](const std::string& text, const char* failure) {
             if (failure) Output::trace(std::string("Quick Buy Info: ") + failure);
             std::string error;
             const Json reply = Json::parse(text, &error);
             if (!failure && !error.empty()) Output::trace("Quick Buy Info: caught parse error: " + error);
             const Json& profile = reply["profile"];
-            if (profile.isNull()) return functionCallback(QuickBuyInfo::None());
-            functionCallback(make<QuickBuyInfo>(
-                int(profile["paymentMethodID"].integer()), int(profile["quickBuyID"].integer()),
-                profile["cardVariant"].text(), profile["cardLast4"].text()));
+            if (profile.isNull()) return callback(QuickBuyInfo::None());
+            callback(make<QuickBuyInfo>(int(profile["paymentMethodID"].integer()), int(profile["quickBuyID"].integer()),
+                                        profile["cardVariant"].text(), profile["cardLast4"].text()));
         });
 }
 
@@ -293,13 +290,13 @@ void PaymentHelper::finish() {
     DialogPayment::notifyServerOfGemUpdate();
 }
 
-bool PaymentHelper::fGemUpsellCheck(int gemPrice, const Callback<void()>& functionOnGemCentralLink) {
+bool PaymentHelper::fGemUpsellCheck(int gemPrice, const Callback<void()>& onGemCentralLink) {
     const Player* me = Pcache::playerMe();
     if (me && int(me->getGems()) >= gemPrice) return true;
     QuickBuyInfo::getQuickBuyInfo(
-        {always(), [functionOnGemCentralLink](const Ref<QuickBuyInfo>& info) {
+        {always(), [onGemCentralLink](const Ref<QuickBuyInfo>& info) {
              if (info != QuickBuyInfo::None()) return DialogQuickBuy::show();
-             make<DialogUpsell>(LS("store.upsell.gems.needed"), functionOnGemCentralLink)->showModal();
+             make<DialogUpsell>(LS("store.upsell.gems.needed"), onGemCentralLink)->showModal();
          }});
     return false;
 }

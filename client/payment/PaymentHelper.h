@@ -40,9 +40,9 @@ public:
 
     // There is no result when the request fails.
     static void getProductsAndPaymentMethods(
-        const OnProducts& functionResult, int useridGiftPayment = 0, Variables additionalParams = {},
-        const runtime::Callback<void()>& functionFailed = nullptr);
-    static void initiatePayment(int idprod, int kpayid, const OnOrder& functionComplete, int useridGiftPayment = 0,
+        const OnProducts& onResult, int useridGiftPayment = 0, Variables additionalParams = {},
+        const runtime::Callback<void()>& onFailed = nullptr);
+    static void initiatePayment(int idprod, int kpayid, const OnOrder& onComplete, int useridGiftPayment = 0,
                                 bool ignoreCountryOverride = false, const Variables& additionalParams = {});
 
     // What the server says to an order; what can't be read has an unknown outcome.
@@ -53,18 +53,18 @@ public:
     static void getNetworkCurrency(const runtime::Callback<void(const Variables&)>& callback);
 
     // What the device's store gave as a proof, for the order that was opened before.
-    static void completeiTunesPayment(const std::string& receipt, int orderID, const OnOrder& functionComplete);
+    static void completeiTunesPayment(const std::string& receipt, int orderID, const OnOrder& onComplete);
     static void completeAmazonPayment(const std::string& receipt, const std::string& amazonUserID, int orderID,
-                                      const OnOrder& functionComplete);
+                                      const OnOrder& onComplete);
     static void completeGooglePlayPayment(const std::string& jsonData, const std::string& purchaseToken,
-                                          const std::string& signature, int orderID, const OnOrder& functionComplete);
+                                          const std::string& signature, int orderID, const OnOrder& onComplete);
     static void completePlayPhonePayment(const std::string& jsonData, int orderID, const std::string& appPackage,
-                                         const std::string& playphonePlatform, const OnOrder& functionComplete);
-    static void completeBlackhawkPayment(int orderid, const std::string& stPin,
-                                         const OnGiftCard& functionBlackhawkPaymentComplete);
+                                         const std::string& playphonePlatform, const OnOrder& onComplete);
+    static void completeBlackhawkPayment(int orderid, const std::string& pin,
+                                         const OnGiftCard& onBlackhawkPaymentComplete);
 
     // Always asks the server; QuickBuyInfo remembers.
-    static void getQuickBuyInfo(const QuickBuyInfo::Function& functionCallback);
+    static void getQuickBuyInfo(const QuickBuyInfo::Function& callback);
 
     // The gems' bonus at the moment, or none.
     static const ProductCampaignData* productCampaignData();
@@ -80,15 +80,14 @@ public:
     static void setRecipient(int userid);
     // Server's words as they stand; for the two that stand for a broken line, that nobody knows how it went, and who
     // can see it: whoever was to get it. `unknown` is what the player himself reads who was to get it.
-    static std::string wordsFor(const std::string& stError,
-                                const char* unknown = "paymentchoice.checkout_error.unknown");
+    static std::string wordsFor(const std::string& error, const char* unknown = "paymentchoice.checkout_error.unknown");
 
     // The store has the money, and the web server has not completed the order.
     static std::string textNotFulfilled(int idOrder);
 
     static void getRedeemableProd(const runtime::Callback<void(const Ref<Prod>&)>& onRedeem);
     // Whether there are enough gems. If not, offers to buy some: with the stored card, or at the link.
-    static bool fGemUpsellCheck(int gemPrice, const runtime::Callback<void()>& functionOnGemCentralLink = nullptr);
+    static bool fGemUpsellCheck(int gemPrice, const runtime::Callback<void()>& onGemCentralLink = nullptr);
 };
 
 }  // namespace zantalia

@@ -20,13 +20,13 @@ const Ref<QuickBuyInfo>& QuickBuyInfo::None() {
     return none;
 }
 
-void QuickBuyInfo::getQuickBuyInfo(const Function& functionCallback) {
-    if (!Kworld::hasQuickBuyEnabled()) return functionCallback(None());
-    if (const Ref<QuickBuyInfo> known = knownQuickBuyInfo()) return functionCallback(known);
+void QuickBuyInfo::getQuickBuyInfo(const Function& callback) {
+    if (!Kworld::hasQuickBuyEnabled()) return callback(None());
+    if (const Ref<QuickBuyInfo> known = knownQuickBuyInfo()) return callback(known);
     // An answer from before may be about another card, or another player.
-    PaymentHelper::getQuickBuyInfo({None(), [functionCallback, before = timesForgotten](const Ref<QuickBuyInfo>& info) {
+    PaymentHelper::getQuickBuyInfo({None(), [callback, before = timesForgotten](const Ref<QuickBuyInfo>& info) {
                                         if (before == timesForgotten) knownQuickBuyInfo() = info;
-                                        functionCallback(info);
+                                        callback(info);
                                     }});
 }
 

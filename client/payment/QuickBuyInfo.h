@@ -16,7 +16,7 @@ public:
     // That there is no card. Compare with it by identity.
     static const Ref<QuickBuyInfo>& None();
     // Asked for once, then known until it is cleared.
-    static void getQuickBuyInfo(const Function& functionCallback);
+    static void getQuickBuyInfo(const Function& callback);
     static void clearQuickBuyInfo();
 
     QuickBuyInfo(int kpayid, int quickPayID, std::string cardType, std::string last4Digits)

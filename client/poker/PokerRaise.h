@@ -18,7 +18,7 @@ std::vector<std::int32_t> computePokerValues(std::int32_t coinMin, std::int32_t 
 class ButtonBet : public runtime::Sprite {
 public:
     using Function = runtime::Callback<void(std::int32_t value)>;
-    ButtonBet(std::int32_t value, int index, runtime::TextField& label, Function functionClick = nullptr);
+    ButtonBet(std::int32_t value, int index, runtime::TextField& label, Function onClick = nullptr);
 
     void onClick();
     bool fSelected() const;

@@ -38,12 +38,12 @@ PrizeDispenser::PrizeDispenser() { setName("prizewheel"); }
 PrizeDispenser::~PrizeDispenser() = default;
 
 bool PrizeDispenser::initComponent() {
-    m_msgHandler = make<PrizeMessageHandler>(
+    msgHandler_ = make<PrizeMessageHandler>(
         *this, Interface::sessionID(), InfoMessageHandler::Accepted(this, &PrizeDispenser::onAcceptedConnection));
-    m_startup = make<Startup>(m_msgHandler.get());
+    startup_ = make<Startup>(msgHandler_.get());
     // Without a connection it opens, too.
     if (ClientSocket::isAway(ClientSocket::kTypeInfo)) {
-        Delayer::nextFrame({this, [this] { onAcceptedConnection(*m_msgHandler); }});
+        Delayer::nextFrame({this, [this] { onAcceptedConnection(*msgHandler_); }});
     }
     ClientSocket::addLostListener({this, &PrizeDispenser::onConnectionLost});
     Pcache::changed().registerObserver({this, &PrizeDispenser::updateChoice});  // he may become a resident here
@@ -51,27 +51,27 @@ bool PrizeDispenser::initComponent() {
 }
 
 void PrizeDispenser::onAcceptedConnection(InfoMessageHandler&) {
-    if (std::exchange(m_connected, true)) return onReturn();
-    if (!m_background) {
+    if (std::exchange(connected_, true)) return onReturn();
+    if (!background_) {
         buildFrame();
-        m_select = make<SelectDialog>(
+        select_ = make<SelectDialog>(
             SelectDialog::Go(this, &PrizeDispenser::onGo), Callback<void()>(this, &PrizeDispenser::showUpsell));
         listen("addedToStage", this, [this](Event& event) {
             if (event.target() != this) return;
-            if (!m_prizeMechanism || !m_prizeMechanism->isTurning()) select();
+            if (!prizeMechanism_ || !prizeMechanism_->isTurning()) select();
             tellJackpot();
         });
     }
     select();
-    if (!Jackpots::known().last) m_msgHandler->requestJackpotStatus();
+    if (!Jackpots::known().last) msgHandler_->requestJackpotStatus();
 }
 
 // Who plays goes on. Only a wheel that waits for something begins anew: its prize is told elsewhere.
 void PrizeDispenser::onReturn() {
     Pcache::waitForPlayerMe({this, &PrizeDispenser::updateChoice});  // he is fetched anew
-    if (!m_prizeMechanism || m_prizeMechanism->isReady()) return;
+    if (!prizeMechanism_ || prizeMechanism_->isReady()) return;
     dropMechanism();
-    m_innerFrame->visible() ? showMechanism(m_prizeMechanismType) : select();
+    innerFrame_->visible() ? showMechanism(prizeMechanismType_) : select();
 }
 
 void PrizeDispenser::buildFrame() {
@@ -80,34 +80,34 @@ void PrizeDispenser::buildFrame() {
         sprite->setPosition(x, y);
         return sprite;
     };
-    m_background = layer(0, 0);
-    auto art = m_background->addChild(ArtLibrary::create("Dialog_BG"));
+    background_ = layer(0, 0);
+    auto art = background_->addChild(ArtLibrary::create("Dialog_BG"));
     art->setWidth(kWidth);
     art->setHeight(kHeight);
     auto close = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, &PrizeDispenser::onClose));
     close->setName("closePrizes");
     close->setScale(0.8);
     close->setPosition(kWidth - close->width() - 2, 2);
-    m_background->addChild(close);
-    m_title =
+    background_->addChild(close);
+    title_ =
         TextHelper::buildDialogText(FS(""), TextFormat{.font = "FFF_LT65Bold", .size = 28, .color = Colors::White});
-    m_title->setTouchable(false);
-    m_title->setPosition(kBorderLeft, 3);
-    m_background->addChild(m_title);
-    m_backButton = make<SpriteButtonText>(
+    title_->setTouchable(false);
+    title_->setPosition(kBorderLeft, 3);
+    background_->addChild(title_);
+    backButton_ = make<SpriteButtonText>(
         Kbutton::Standard(), LS("prizewheel.back2"), Btncontrol::Function(this, &PrizeDispenser::onClickBack), 150);
-    m_backButton->setPosition(kBorderLeft, 8);
+    backButton_->setPosition(kBorderLeft, 8);
 
-    m_innerFrame = layer(kBorderLeft, kBorderTop);
-    m_innerFrame->setClipRect(Rect{0, 0, kFrameWidth, kFrameHeight});
-    m_dialogContainer = layer(kBorderLeft, kBorderTop);
-    m_dialogBackground = make<Sprite>();
-    m_dialogBackground->setPosition(kBorderLeft, kBorderTop);
-    DrawUtils::fillRect(m_dialogBackground->graphics(), 0, 0, kFrameWidth, kFrameHeight, Colors::Ink, 0.9);
+    innerFrame_ = layer(kBorderLeft, kBorderTop);
+    innerFrame_->setClipRect(Rect{0, 0, kFrameWidth, kFrameHeight});
+    dialogContainer_ = layer(kBorderLeft, kBorderTop);
+    dialogBackground_ = make<Sprite>();
+    dialogBackground_->setPosition(kBorderLeft, kBorderTop);
+    DrawUtils::fillRect(dialogBackground_->graphics(), 0, 0, kFrameWidth, kFrameHeight, Colors::Ink, 0.9);
 }
 
 void PrizeDispenser::onClose() {
-    if (m_jackpotTimer) return;
+    if (jackpotTimer_) return;
     hideLevelUpDialog();
     hideUpsell();
     dispatchEvent(Event("close"));
@@ -121,18 +121,18 @@ FString PrizeDispenser::tokens(int count) {
 
 void PrizeDispenser::select() {
     setMouseChildren(true);
-    if (m_dialog) closeDialog(*std::exchange(m_dialog, nullptr));
-    m_dialogContainer->removeChildren();
-    m_backButton->removeFromParent();
-    m_title->setText(LS("prizewheel.title"));
-    m_title->setX(kBorderLeft);
-    if (m_prizeMechanism) m_prizeMechanism->setVisible(false);
-    m_innerFrame->setVisible(false);
-    m_select->update();
-    m_select->enableJackpotTry(false);
+    if (dialog_) closeDialog(*std::exchange(dialog_, nullptr));
+    dialogContainer_->removeChildren();
+    backButton_->removeFromParent();
+    title_->setText(LS("prizewheel.title"));
+    title_->setX(kBorderLeft);
+    if (prizeMechanism_) prizeMechanism_->setVisible(false);
+    innerFrame_->setVisible(false);
+    select_->update();
+    select_->enableJackpotTry(false);
     updateChoice();
-    m_dialogContainer->addChild(m_select);
-    if (m_numTokens == 0) {
+    dialogContainer_->addChild(select_);
+    if (numTokens_ == 0) {
         auto dialog = make<LowVeskDialog>();
         dialog->setPosition(kBorderLeft, kBorderTop + 100);
         showDialog(dialog);
@@ -141,13 +141,13 @@ void PrizeDispenser::select() {
 
 void PrizeDispenser::updateChoice() {
     const Player* me = Pcache::playerMe();
-    if (!m_select || !me) return;
-    m_select->setResidentMode(me->isMember);
-    if (!m_jackpotTimer) m_select->enableJackpotTry(me->canTryForJackpot() && m_numTokens >= Jackpot::kTokensForTry);
+    if (!select_ || !me) return;
+    select_->setResidentMode(me->isMember);
+    if (!jackpotTimer_) select_->enableJackpotTry(me->canTryForJackpot() && numTokens_ >= Jackpot::kTokensForTry);
     const double wait = me->jackpotTry - double(Clock::date());
     if (!(wait > 0)) return;
-    if (m_nextTry) m_nextTry->cancel();
-    m_nextTry = Delayer::call(wait, {this, &PrizeDispenser::updateChoice});
+    if (nextTry_) nextTry_->cancel();
+    nextTry_ = Delayer::call(wait, {this, &PrizeDispenser::updateChoice});
 }
 
 void PrizeDispenser::onGo(const std::string& choice) {
@@ -159,76 +159,76 @@ void PrizeDispenser::onGo(const std::string& choice) {
 }
 
 void PrizeDispenser::updatePlayerInfo(int tokens) {
-    m_numTokens = tokens;
-    if (tokens > 0 && as<LowVeskDialog>(m_dialog)) closeDialog(*std::exchange(m_dialog, nullptr));
-    if (const Player* me = Pcache::playerMe()) m_everLocked = m_everLocked.or_(me->lockedFeatures);
-    if (m_prizeMechanism) m_prizeMechanism->setTokenCount(tokens);
+    numTokens_ = tokens;
+    if (tokens > 0 && as<LowVeskDialog>(dialog_)) closeDialog(*std::exchange(dialog_, nullptr));
+    if (const Player* me = Pcache::playerMe()) everLocked_ = everLocked_.or_(me->lockedFeatures);
+    if (prizeMechanism_) prizeMechanism_->setTokenCount(tokens);
     updateChoice();
 }
 
 void PrizeDispenser::enableSound(bool fEnable) {
-    m_soundEnabled = fEnable;
-    if (m_prizeMechanism) m_prizeMechanism->enableSound(fEnable);
+    soundEnabled_ = fEnable;
+    if (prizeMechanism_) prizeMechanism_->enableSound(fEnable);
 }
 
 void PrizeDispenser::play(const char* sound) {
-    if (m_soundEnabled) Ksound::mk(sound)->play(this);
+    if (soundEnabled_) Ksound::mk(sound)->play(this);
 }
 
 void PrizeDispenser::showDialog(const Ref<DisplayObject>& dialog) {
-    m_dialog = dialog;
-    addChild(m_dialogBackground);
+    dialog_ = dialog;
+    addChild(dialogBackground_);
     addChild(dialog);
-    dialog->listen("removedFromStage", m_dialogBackground, [this] { m_dialogBackground->removeFromParent(); });
+    dialog->listen("removedFromStage", dialogBackground_, [this] { dialogBackground_->removeFromParent(); });
 }
 
 void PrizeDispenser::closeDialog(DisplayObject& dialog) {
     dialog.removeFromParent();
-    m_dialogBackground->removeFromParent();  // also where nobody has seen them
+    dialogBackground_->removeFromParent();  // also where nobody has seen them
 }
 
 // --- wheel and bubbler ---
 
 void PrizeDispenser::showMechanism(const std::string& type) {
-    if (!m_prizeMechanism || m_prizeMechanismType != type) {
+    if (!prizeMechanism_ || prizeMechanismType_ != type) {
         selectPrizeMechanism(type);
     } else {
-        m_prizeMechanism->setVisible(true);
+        prizeMechanism_->setVisible(true);
     }
-    m_innerFrame->setVisible(true);
-    m_select->close();
-    m_background->addChild(m_backButton);
-    m_backButton->setFEnabled(!m_prizeMechanism->isTurning());
-    m_title->setText(LS("prizewheel." + type));
-    m_title->setX(m_backButton->x() + m_backButton->width() + 8);
+    innerFrame_->setVisible(true);
+    select_->close();
+    background_->addChild(backButton_);
+    backButton_->setFEnabled(!prizeMechanism_->isTurning());
+    title_->setText(LS("prizewheel." + type));
+    title_->setX(backButton_->x() + backButton_->width() + 8);
 }
 
 void PrizeDispenser::dropMechanism() {
-    if (!m_prizeMechanism) return;
-    m_prizeMechanism->destroy();
-    m_prizeMechanism = nullptr;
-    m_msgHandler->setNextMessageHandler(nullptr);
-    m_innerFrame->removeChildren();
+    if (!prizeMechanism_) return;
+    prizeMechanism_->destroy();
+    prizeMechanism_ = nullptr;
+    msgHandler_->setNextMessageHandler(nullptr);
+    innerFrame_->removeChildren();
 }
 
 void PrizeDispenser::selectPrizeMechanism(const std::string& type) {
     dropMechanism();
     if (type == SelectDialog::kWheel) {
-        m_prizeMechanism = make<PrizeWheel>();
+        prizeMechanism_ = make<PrizeWheel>();
     } else if (type == SelectDialog::kBubbler) {
-        m_prizeMechanism = make<bubbler::PrizeBubbler>();
+        prizeMechanism_ = make<bubbler::PrizeBubbler>();
     } else {
         throw std::invalid_argument("invalid prize mechanism");
     }
-    m_prizeMechanismType = type;
-    m_prizeMechanism->listen(IPrizeMechanism::UPSELL, this, &PrizeDispenser::onShowUpsell);
-    m_prizeMechanism->listen(IPrizeMechanism::LEVELUP, this, &PrizeDispenser::onShowLevelUp);
-    m_prizeMechanism->listen(
-        IPrizeMechanism::TURNING, this, [this] { m_backButton->setFEnabled(!m_prizeMechanism->isTurning()); });
-    m_prizeMechanism->attachMessageHandler(*m_msgHandler);
-    m_prizeMechanism->initialize(m_innerFrame);
-    m_prizeMechanism->enableSound(m_soundEnabled);
-    m_prizeMechanism->setTokenCount(m_numTokens);
+    prizeMechanismType_ = type;
+    prizeMechanism_->listen(IPrizeMechanism::UPSELL, this, &PrizeDispenser::onShowUpsell);
+    prizeMechanism_->listen(IPrizeMechanism::LEVELUP, this, &PrizeDispenser::onShowLevelUp);
+    prizeMechanism_->listen(
+        IPrizeMechanism::TURNING, this, [this] { backButton_->setFEnabled(!prizeMechanism_->isTurning()); });
+    prizeMechanism_->attachMessageHandler(*msgHandler_);
+    prizeMechanism_->initialize(innerFrame_);
+    prizeMechanism_->enableSound(soundEnabled_);
+    prizeMechanism_->setTokenCount(numTokens_);
 }
 
 void PrizeDispenser::onClickBack() { select(); }
@@ -239,62 +239,62 @@ void PrizeDispenser::levelUp(int level, int coins, const Item::List& items) {
     Player* me = Pcache::playerMe();
     if (!me) return;
     me->level = std::uint32_t(level);
-    m_levelUp = make<LevelUpDialog>();
-    m_levelUp->setName("levelup");
-    m_levelUp->show(kFrameWidth, kFrameHeight, *me, coins, items, m_everLocked);
+    levelUp_ = make<LevelUpDialog>();
+    levelUp_->setName("levelup");
+    levelUp_->show(kFrameWidth, kFrameHeight, *me, coins, items, everLocked_);
 }
 
 void PrizeDispenser::onShowLevelUp() {
-    if (!m_levelUp || !stage()) return;
-    m_dialogContainer->addChild(std::exchange(m_levelUp, nullptr));
-    if (const Player* me = Pcache::playerMe()) ShellPlayers::getMyState().m_levelTold = int(me->level);
+    if (!levelUp_ || !stage()) return;
+    dialogContainer_->addChild(std::exchange(levelUp_, nullptr));
+    if (const Player* me = Pcache::playerMe()) ShellPlayers::getMyState().levelTold = int(me->level);
 }
 
 void PrizeDispenser::hideLevelUpDialog() {
-    if (!m_dialogContainer) return;
-    if (DisplayObject* shown = m_dialogContainer->childByName("levelup")) shown->removeFromParent();
+    if (!dialogContainer_) return;
+    if (DisplayObject* shown = dialogContainer_->childByName("levelup")) shown->removeFromParent();
 }
 
 void PrizeDispenser::onShowUpsell() {
     const Player* me = Pcache::playerMe();
-    if (!me || !m_prizeMechanism) return;
+    if (!me || !prizeMechanism_) return;
     if (me->isMember) {
-        m_prizeMechanism->removeEventListener(IPrizeMechanism::UPSELL, {this, &PrizeDispenser::onShowUpsell});
+        prizeMechanism_->removeEventListener(IPrizeMechanism::UPSELL, {this, &PrizeDispenser::onShowUpsell});
     } else if (me->level >= kLevelForUpsell) {
         showUpsell();
-        m_prizeMechanism->onUpsellShown(*m_upsell);
+        prizeMechanism_->onUpsellShown(*upsell_);
     }
 }
 
 void PrizeDispenser::showUpsell() {
-    if (!m_upsell) {
-        m_upsell = make<UpsellDialog2>();
-        m_upsell->setName("upsell");
-        m_upsell->loadUpsell();
+    if (!upsell_) {
+        upsell_ = make<UpsellDialog2>();
+        upsell_->setName("upsell");
+        upsell_->loadUpsell();
     }
-    m_dialogContainer->addChild(m_upsell);
+    dialogContainer_->addChild(upsell_);
     // The news of a level come first.
-    if (DisplayObject* news = m_dialogContainer->childByName("levelup")) m_dialogContainer->addChild(news);
-    m_upsell->show();
+    if (DisplayObject* news = dialogContainer_->childByName("levelup")) dialogContainer_->addChild(news);
+    upsell_->show();
 }
 
 void PrizeDispenser::hideUpsell() {
-    if (m_upsell) m_upsell->hide();
+    if (upsell_) upsell_->hide();
 }
 
 // --- the jackpot ---
 
 void PrizeDispenser::tryForJackpot() {
-    if (!m_msgHandler->tryForJackpot()) return;
+    if (!msgHandler_->tryForJackpot()) return;
     play(kJackpotMachineMP3);
-    m_select->playJackpotAnimation();
-    m_jackpotResult.reset();
-    m_numTokens -= Jackpot::kTokensForTry;
+    select_->playJackpotAnimation();
+    jackpotResult_.reset();
+    numTokens_ -= Jackpot::kTokensForTry;
     if (Player* me = Pcache::playerMe()) me->jackpotTry = Item::kNoNumber;
-    m_jackpotTimer = make<Timer>(Jackpot::kMachineRuns, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
-    m_jackpotTimer->start();
-    m_patience = make<Timer>(WaitBox::kPatience, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
-    m_patience->start();
+    jackpotTimer_ = make<Timer>(Jackpot::kMachineRuns, 1, Listener(this, &PrizeDispenser::onJackpotTimer));
+    jackpotTimer_->start();
+    patience_ = make<Timer>(WaitBox::kPatience, 1, Listener(this, &PrizeDispenser::giveUpJackpot));
+    patience_->start();
     setRunning(true);
 }
 
@@ -312,39 +312,39 @@ void PrizeDispenser::setRunning(bool fRunning) {
 }
 
 void PrizeDispenser::updateJackpot() {
-    if (m_select) m_select->update();
+    if (select_) select_->update();
 }
 
 void PrizeDispenser::jackpotResults(const JackpotTried& result) {
-    m_patience = nullptr;
-    m_numTokens = result.tokens;
-    if (m_prizeMechanism) m_prizeMechanism->setTokenCount(m_numTokens);
+    patience_ = nullptr;
+    numTokens_ = result.tokens;
+    if (prizeMechanism_) prizeMechanism_->setTokenCount(numTokens_);
     if (Player* me = Pcache::playerMe()) {
         me->jackpotTry = double(Clock::date()) + 1000 * result.secondsToNext.toNumber();
     }
     if (result.fTried) {
-        m_jackpotResult = result.prize.value_or(Jackpot());
+        jackpotResult_ = result.prize.value_or(Jackpot());
         return tellJackpot();
     }
-    m_jackpotTimer = nullptr;
+    jackpotTimer_ = nullptr;
     setRunning(false);
-    m_select->enableJackpotTry(false);
+    select_->enableJackpotTry(false);
 }
 
 void PrizeDispenser::onJackpotTimer() {
-    m_jackpotTimer = nullptr;
+    jackpotTimer_ = nullptr;
     tellJackpot();
 }
 
 // Who has gone elsewhere meanwhile hears it when he is back.
 void PrizeDispenser::tellJackpot() {
-    if (m_jackpotTimer || !m_jackpotResult) return;
+    if (jackpotTimer_ || !jackpotResult_) return;
     setRunning(false);
     if (stage()) showJackpotResult();
 }
 
 void PrizeDispenser::showJackpotResult() {
-    const Jackpot result = *std::exchange(m_jackpotResult, std::nullopt);
+    const Jackpot result = *std::exchange(jackpotResult_, std::nullopt);
     const Player* me = Pcache::playerMe();
     Ref<DisplayObject> dialog;
     if (result.fJackpot) {
@@ -354,17 +354,17 @@ void PrizeDispenser::showJackpotResult() {
         dialog = make<JackpotLoseDialog2>(result.won, me && me->isMember);
         play(kJackpotLoseMP3);
     }
-    m_dialogContainer->removeChildren();
-    m_dialogContainer->addChild(dialog);
+    dialogContainer_->removeChildren();
+    dialogContainer_->addChild(dialog);
     dialog->listen("close", this, &PrizeDispenser::select);
-    m_select->enableJackpotTry(false);
+    select_->enableJackpotTry(false);
 }
 
 // No answer has come, and none will.
 void PrizeDispenser::giveUpJackpot() {
-    m_patience = m_jackpotTimer = nullptr;
+    patience_ = jackpotTimer_ = nullptr;
     setRunning(false);
-    m_numTokens += Jackpot::kTokensForTry;
+    numTokens_ += Jackpot::kTokensForTry;
     // When he may try again, only the server knows.
     if (const int me = Pcache::useridMe()) {
         Pcache::ensurePlayer({me}, Pcache::Function(this, &PrizeDispenser::updateChoice), true);
@@ -376,9 +376,9 @@ void PrizeDispenser::giveUpJackpot() {
 
 void PrizeDispenser::onConnectionLost(const std::string& type) {
     if (type != ClientSocket::kTypeInfo) return;
-    if (m_patience) giveUpJackpot();
-    if (!m_prizeMechanism || !m_prizeMechanism->awaitsPrize()) return;
-    m_backButton->setFEnabled(true);  // none will show
+    if (patience_) giveUpJackpot();
+    if (!prizeMechanism_ || !prizeMechanism_->awaitsPrize()) return;
+    backButton_->setFEnabled(true);  // none will show
     WaitBox::tell(WaitBox::End::ConnectionLost);
 }
 

@@ -73,24 +73,24 @@ private:
     void giveUpJackpot();
     void play(const char* sound);
 
-    bool m_soundEnabled = true;
-    int m_numTokens = 0;
-    Long m_everLocked;  // features that the player once lacked
-    Ref<UpsellDialog2> m_upsell;
-    Ref<LevelUpDialog> m_levelUp;  // waits for the next prize
-    Ref<SelectDialog> m_select;
-    Ref<PrizeMessageHandler> m_msgHandler;
-    Ref<Startup> m_startup;
-    Ref<IPrizeMechanism> m_prizeMechanism;
-    std::string m_prizeMechanismType;
-    Ref<runtime::Sprite> m_background, m_innerFrame, m_dialogBackground, m_dialogContainer;
-    Ref<LocaleTextField> m_title;
-    Ref<SpriteButton> m_backButton;
-    Ref<runtime::DisplayObject> m_dialog;
-    Ref<runtime::Timer> m_jackpotTimer, m_patience;
-    Ref<Cancellable> m_nextTry;
-    std::optional<Jackpot> m_jackpotResult;
-    bool m_connected = false;
+    bool soundEnabled_ = true;
+    int numTokens_ = 0;
+    Long everLocked_;  // features that the player once lacked
+    Ref<UpsellDialog2> upsell_;
+    Ref<LevelUpDialog> levelUp_;  // waits for the next prize
+    Ref<SelectDialog> select_;
+    Ref<PrizeMessageHandler> msgHandler_;
+    Ref<Startup> startup_;
+    Ref<IPrizeMechanism> prizeMechanism_;
+    std::string prizeMechanismType_;
+    Ref<runtime::Sprite> background_, innerFrame_, dialogBackground_, dialogContainer_;
+    Ref<LocaleTextField> title_;
+    Ref<SpriteButton> backButton_;
+    Ref<runtime::DisplayObject> dialog_;
+    Ref<runtime::Timer> jackpotTimer_, patience_;
+    Ref<Cancellable> nextTry_;
+    std::optional<Jackpot> jackpotResult_;
+    bool connected_ = false;
 };
 
 }  // namespace zantalia

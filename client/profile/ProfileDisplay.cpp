@@ -56,18 +56,18 @@ void SpriteProfileContent::resizeContent(int width, int height) {
 // --- the frame ---
 
 ProfileDisplay::ProfileDisplay(Player& profilee, const Ref<SpriteNav>& nav)
-    : m_profilee(&profilee), m_background(addChild(ArtLibrary::create("MC_prof_background"))), m_nav(nav) {
-    for (std::size_t i = 0; i < m_layers.size(); ++i) {
-        m_layers[i] = addChild(make<Sprite>());
-        m_layers[i]->setName("d" + std::to_string(i));
+    : profilee_(&profilee), background_(addChild(ArtLibrary::create("MC_prof_background"))), nav_(nav) {
+    for (std::size_t i = 0; i < layers_.size(); ++i) {
+        layers_[i] = addChild(make<Sprite>());
+        layers_[i]->setName("d" + std::to_string(i));
     }
     // Before the button hears it: what opens at once takes the press away.
-    addEventListener("mouseDown", {this, [this](Event&) { m_fPressed = true; }}, true);
-    for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { m_fPressed = false; });
+    addEventListener("mouseDown", {this, [this](Event&) { fPressed_ = true; }}, true);
+    for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { fPressed_ = false; });
 }
 
 SpriteAvatar* ProfileDisplay::avatar() const {
-    return m_avatarHolder ? dynamic_cast<SpriteAvatar*>(m_avatarHolder->childAt(0)) : nullptr;
+    return avatarHolder_ ? dynamic_cast<SpriteAvatar*>(avatarHolder_->childAt(0)) : nullptr;
 }
 
 Person* ProfileDisplay::spritePerson() const { return avatar() ? avatar()->spritePerson.get() : nullptr; }
@@ -75,11 +75,11 @@ Person* ProfileDisplay::spritePerson() const { return avatar() ? avatar()->sprit
 void ProfileDisplay::addFeaturesToSlot(std::string_view name, Things things) {
     const LayoutSlot slot = ProfileLayoutSimple::getSlot(name);
     std::erase(things, nullptr);
-    Things& shown = m_slots[slot.name];
+    Things& shown = slots_[slot.name];
     SpriteHelper::removeIfPresent(shown);
     shown = things;
     if (things.empty()) return;
-    Container* layer = m_layers[std::size_t(slot.depth)].get();
+    Container* layer = layers_[std::size_t(slot.depth)].get();
     if (slot.style == LayoutSlot::kCenter) {
         Layr::centerX(slot.x, Layr::List(things.begin(), things.end()), layer);
         return Layr::centerY(slot.y, Layr::List(things.begin(), things.end()));
@@ -101,7 +101,7 @@ void ProfileDisplay::addFeaturesToSlot(std::string_view name, Things things) {
 }
 
 void ProfileDisplay::fitTitle() {
-    const Things &title = m_slots[TITLE_SLOT], &places = m_slots[X_SLOT];
+    const Things &title = slots_[TITLE_SLOT], &places = slots_[X_SLOT];
     if (title.empty()) return;
     double end = ProfileLayoutSimple::getSlot(X_SLOT).x;
     for (const Ref<DisplayObject>& place : places) end = std::min(end, place->x());
@@ -113,39 +113,39 @@ void ProfileDisplay::fitTitle() {
 // --- the page ---
 
 void ProfileDisplay::syncDisplayWithContent(const Ref<IProfileContent>& content, const Npe* subNavNode) {
-    m_content = content;
+    content_ = content;
     showParts();
     if (subNavNode) select(subNavNode, false);
 }
 
 void ProfileDisplay::clear() {
-    if (m_subNav) addFeaturesToSlot(NAV_SLOT, {m_nav});
-    m_subNav.reset();
+    if (subNav_) addFeaturesToSlot(NAV_SLOT, {nav_});
+    subNav_.reset();
     for (std::string_view slot : {CONTENT_TITLE_SLOT, TAB_SLOT, UPPER_AVATAR_SLOT, LOWER_AVATAR_SLOT}) {
         addFeaturesToSlot(slot, {});
     }
 }
 
 void ProfileDisplay::syncDisplay() {
-    if (m_fPressed) return Delayer::nextFrame({this, &ProfileDisplay::syncDisplay});
+    if (fPressed_) return Delayer::nextFrame({this, &ProfileDisplay::syncDisplay});
     showParts();
 }
 
 void ProfileDisplay::showParts() {
     clear();
-    if (!m_content) return;
+    if (!content_) return;
     const LayoutSlot place = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
-    if (m_content->fResizeable()) m_content->resizeContent(place.width, place.height);
-    if (m_content->fUsesSubNav()) addSubNav();
+    if (content_->fResizeable()) content_->resizeContent(place.width, place.height);
+    if (content_->fUsesSubNav()) addSubNav();
     setAvatarStyle();
     addFeaturesToSlot(TAB_SLOT, tabThings());
-    addFeaturesToSlot(CONTENT_TITLE_SLOT, {m_content->getTitle()});
-    m_content->postSync();
+    addFeaturesToSlot(CONTENT_TITLE_SLOT, {content_->getTitle()});
+    content_->postSync();
 }
 
 ProfileDisplay::Things ProfileDisplay::tabThings() const {
     Things things;
-    for (const TabItem& tab : m_content->getTabMap()) {
+    for (const TabItem& tab : content_->getTabMap()) {
         if (!tab.dobItem) continue;
         Ref<DisplayObject> thing = tab.dobItem;
         if (thing->width() < tab.minWidth) {
@@ -164,60 +164,60 @@ ProfileDisplay::Things ProfileDisplay::tabThings() const {
 void ProfileDisplay::addSubNav() {
     const LayoutSlot slot = ProfileLayoutSimple::getSlot(NAV_SLOT);
     ProfileSubnav::Items items;
-    const Npath* path = m_nav->npath.get();
-    if (!m_content->fAutoSubNav()) {
-        items = m_content->getSubNavMap();
+    const Npath* path = nav_->npath.get();
+    if (!content_->fAutoSubNav()) {
+        items = content_->getSubNavMap();
     } else if (path && path->cnpe() > 2) {
         for (const Ref<Npe>& child : path->npeTail()->rgnpeChildren) {
             items.push_back({.itemId = int(items.size()), .npeItem = child});
         }
     }
-    const int room = slot.height - int(m_nav->height()) - 2 * slot.yMargin;
-    m_subNav = make<ProfileSubnav>(slot.width - 2 * slot.xMargin, room, items, m_content->fAutoSubNav());
-    m_subNav->listen(EventSubnavClick::SUBNAV_CLICK, this, &ProfileDisplay::onSubNav);
-    addFeaturesToSlot(NAV_SLOT, {m_nav, m_subNav});
-    m_subNav->setX(m_subNav->x() + 1);
-    SpriteHelper::bringToTop(*m_nav);
+    const int room = slot.height - int(nav_->height()) - 2 * slot.yMargin;
+    subNav_ = make<ProfileSubnav>(slot.width - 2 * slot.xMargin, room, items, content_->fAutoSubNav());
+    subNav_->listen(EventSubnavClick::SUBNAV_CLICK, this, &ProfileDisplay::onSubNav);
+    addFeaturesToSlot(NAV_SLOT, {nav_, subNav_});
+    subNav_->setX(subNav_->x() + 1);
+    SpriteHelper::bringToTop(*nav_);
 }
 
 // An entry without a name stands for all that its crumb holds.
 void ProfileDisplay::onSubNav(EventSubnavClick& event) {
-    if (!m_content) return;
+    if (!content_) return;
     Ref<Npe>& npe = event.subnavItem.npeItem;
-    if (npe && !npe->stLabel && m_nav->npath) npe = m_nav->npath->npeTail();
-    m_content->handleSubNavClick(event);
-    if (m_content) addFeaturesToSlot(CONTENT_TITLE_SLOT, {m_content->getTitle()});
+    if (npe && !npe->stLabel && nav_->npath) npe = nav_->npath->npeTail();
+    content_->handleSubNavClick(event);
+    if (content_) addFeaturesToSlot(CONTENT_TITLE_SLOT, {content_->getTitle()});
 }
 
 void ProfileDisplay::select(const std::variant<int, const Npe*>& identifier, bool fRaise) {
-    if (m_subNav) Ref(m_subNav)->selectItemIfExists(identifier, fRaise);
+    if (subNav_) Ref(subNav_)->selectItemIfExists(identifier, fRaise);
 }
 
 // --- the figure ---
 
 void ProfileDisplay::setAvatarStyle() {
     if (!avatar()) return;
-    m_avatarHolder->removeFromParent();
-    if (m_avatarMask) m_avatarMask->removeFromParent();
-    avatar()->setVisible(m_content && m_content->fUsesAvatar());
+    avatarHolder_->removeFromParent();
+    if (avatarMask_) avatarMask_->removeFromParent();
+    avatar()->setVisible(content_ && content_->fUsesAvatar());
     if (!avatar()->visible()) return;
-    const AvatarStyle style = m_content->getAvatarStyle();
+    const AvatarStyle style = content_->getAvatarStyle();
     const Ref<Container> background = style.background ? style.background : make<Sprite>();
     addFeaturesToSlot(style.depth == AvatarStyle::kAboveContent ? UPPER_AVATAR_SLOT : LOWER_AVATAR_SLOT, {background});
     background->setPosition(background->x() + style.offset.x, background->y() + style.offset.y);
-    m_avatarMask = style.mask;
-    if (m_avatarMask) {
-        m_avatarMask->setPosition(background->x(), background->y());
+    avatarMask_ = style.mask;
+    if (avatarMask_) {
+        avatarMask_->setPosition(background->x(), background->y());
     } else {
         const LayoutSlot page = ProfileLayoutSimple::getSlot(CONTENT_SLOT);
         auto window = make<Sprite>();
         DrawUtils::fillRect(window->graphics(), 0, 0, page.width, page.height, 0);
         window->setPosition(page.x, page.y);
-        m_avatarMask = window;
+        avatarMask_ = window;
     }
-    addChild(m_avatarMask);
-    m_avatarHolder->setMask(m_avatarMask);
-    background->addChild(m_avatarHolder);
+    addChild(avatarMask_);
+    avatarHolder_->setMask(avatarMask_);
+    background->addChild(avatarHolder_);
     placeAvatar(style);
 }
 
@@ -234,9 +234,9 @@ void ProfileDisplay::placeAvatar(const AvatarStyle& style) {
 // Nearly black is lit, all others are shaded.
 void ProfileDisplay::updateBackgroundColor(int color) {
     constexpr int kNearlyBlack = 0x010101, kUnchosen = 0x7A4F8E;
-    if (color == -1) color = m_profilee->profileColor;
+    if (color == -1) color = profilee_->profileColor;
     if (color <= 0) color = int(Night::color(kUnchosen));
-    if (auto* back = SpriteHelper::getByName(m_background.get(), "mc_color_back")) {
+    if (auto* back = SpriteHelper::getByName(background_.get(), "mc_color_back")) {
         DrawUtils::setColor(*back, std::uint32_t(color));
     }
     const bool fDark = color == kNearlyBlack;
@@ -245,10 +245,10 @@ void ProfileDisplay::updateBackgroundColor(int color) {
         part->setAlpha(alpha);
         part->setBlendMode(fDark ? BlendMode::Screen : BlendMode::Multiply);
     };
-    if (auto* tabs = SpriteHelper::getByName<Container>(m_background.get(), "tabRect")) {
+    if (auto* tabs = SpriteHelper::getByName<Container>(background_.get(), "tabRect")) {
         overlay(tabs->childAt(0), fDark ? 0.2 : 0.6);
     }
-    overlay(SpriteHelper::getByName(m_background.get(), "contentOverlay"), 0.3);
+    overlay(SpriteHelper::getByName(background_.get(), "contentOverlay"), 0.3);
 }
 
 TextFormat ProfileDisplay::SubnavTextFormat() {

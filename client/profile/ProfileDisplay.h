@@ -26,13 +26,13 @@ public:
 
     ProfileDisplay(Player& profilee, const Ref<SpriteNav>& nav);
 
-    void setAvatarHolder(const Ref<runtime::Sprite>& holder) { m_avatarHolder = holder; }
+    void setAvatarHolder(const Ref<runtime::Sprite>& holder) { avatarHolder_ = holder; }
     Person* spritePerson() const;
     void fitTitle();                                               // left of the place buttons
     void addFeaturesToSlot(std::string_view slot, Things things);  // in place of what it shows
 
     void syncDisplayWithContent(const Ref<IProfileContent>& content, const Npe* subNavNode = nullptr);
-    bool fPressed() const { return m_fPressed; }
+    bool fPressed() const { return fPressed_; }
     void syncDisplay();  // the page has something else to show
     void setAvatarStyle();
     void selectSubNavItemById(int id, bool fRaise = true) { select(id, fRaise); }
@@ -45,7 +45,7 @@ public:
     // Of every text in it, but those called "block".
     static void setChildTextColor(std::uint32_t color, runtime::DisplayObject* object);
 
-    const Ref<Player> m_profilee;
+    const Ref<Player> profilee_;
 
 private:
     void showParts();
@@ -57,15 +57,15 @@ private:
     void placeAvatar(const AvatarStyle& style);
     SpriteAvatar* avatar() const;
 
-    Ref<runtime::DisplayObject> m_background;
-    std::array<Ref<runtime::Sprite>, ProfileLayoutSimple::numSlots> m_layers;
-    std::map<std::string_view, Things> m_slots;
-    Ref<IProfileContent> m_content;
-    Ref<SpriteNav> m_nav;
-    Ref<ProfileSubnav> m_subNav;
-    Ref<runtime::Sprite> m_avatarHolder;
-    Ref<runtime::DisplayObject> m_avatarMask;
-    bool m_fPressed = false;  // what is made anew meanwhile would lose its click
+    Ref<runtime::DisplayObject> background_;
+    std::array<Ref<runtime::Sprite>, ProfileLayoutSimple::numSlots> layers_;
+    std::map<std::string_view, Things> slots_;
+    Ref<IProfileContent> content_;
+    Ref<SpriteNav> nav_;
+    Ref<ProfileSubnav> subNav_;
+    Ref<runtime::Sprite> avatarHolder_;
+    Ref<runtime::DisplayObject> avatarMask_;
+    bool fPressed_ = false;  // what is made anew meanwhile would lose its click
 };
 
 }  // namespace zantalia

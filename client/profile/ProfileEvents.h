@@ -12,14 +12,14 @@ namespace zantalia {
 struct Comment {
     static constexpr double kMinValidTime = 2007;  // milliseconds since 1970: less means that there is none
 
-    bool isTimestampValid() const { return m_timestamp >= kMinValidTime; }
+    bool isTimestampValid() const { return timestamp >= kMinValidTime; }
 
-    Long m_id;
-    std::string m_message, m_from;
-    int m_fromUserID = 0;
-    std::string m_thumbnailUrl;  // folder of the writer's pictures
-    double m_timestamp = 0;
-    bool m_fHtml = false;
+    Long id;
+    std::string message, from;
+    int fromUserID = 0;
+    std::string thumbnailUrl;  // folder of the writer's pictures
+    double timestamp = 0;
+    bool fHtml = false;
     bool operator==(const Comment&) const = default;
 };
 using Comments = std::vector<Comment>;

@@ -49,7 +49,7 @@ bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& su
     return send(MsgTag::kTagMessageSendInboxMessage, letter);
 }
 
-void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> fnDeleted) {
+void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> onDeleted) {
     const int user = profile.getUserID();
     const bool fMayAll = profile.isMe(user) || Pcache::playerMe()->isModeratorAdmin() ||
                          (!fMyComment && profile.playerProfilee->isCrew());
@@ -57,8 +57,8 @@ void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<voi
     (fMayAll ? change.owner : change.userid) = user;
     const bool fLater = !getSocket() || !getSocket()->hasWay();
     keep(fMayAll ? MsgTag::kTagMessageMessagesDeleted : MsgTag::kTagMessageMyCommentsDeleted, change);
-    if (fMayAll) deletions_.push_back(fLater ? nullptr : fnDeleted);
-    if (!fMayAll || fLater) fnDeleted(Kserror::Success);
+    if (fMayAll) deletions_.push_back(fLater ? nullptr : onDeleted);
+    if (!fMayAll || fLater) onDeleted(Kserror::Success);
 }
 
 void ProfileMessageHandler::requestComments(int userID, int start, int count) {

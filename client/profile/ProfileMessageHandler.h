@@ -27,7 +27,7 @@ public:
     bool sendInboxMessage(int toUserID, const std::string& subject, const std::string& message, bool isPrivate,
                           int typeInput = -1);
     // Calls back once the server has answered; at once for a comment of one's own on somebody else's profile.
-    void deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> fnDeleted);
+    void deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> onDeleted);
     void requestCountryLookup() { ask(MsgTag::kTagMessageCountryLookup); }
     void requestComments(int userID, int start, int count);
     void findFriend(const std::string& name);

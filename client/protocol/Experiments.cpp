@@ -119,8 +119,8 @@ void Abcache::ensureAbtest(const Callback<void()>& callback) {
 
 void Abcache::reset() { experimentState() = runtime::make<ExperimentState>(); }
 
-void ABTestHelper::init(std::string_view stResources, std::string_view) {
-    if (!Plat::current().fTablet()) Abcache::apply(Json::parse(stResources));
+void ABTestHelper::init(std::string_view resources, std::string_view) {
+    if (!Plat::current().fTablet()) Abcache::apply(Json::parse(resources));
 }
 
 void ABTestHelper::trace(std::string text) {

@@ -42,7 +42,7 @@ public:
 class ABTestHelper {
 public:
     // Tablets take part in no page experiments.
-    static void init(std::string_view stResources, std::string_view stVariantIds);
+    static void init(std::string_view resources, std::string_view variantIds);
     static void trace(std::string text);
     static const std::deque<std::string>& lines();  // the last 200
 };

@@ -25,9 +25,9 @@ void InfoMessageHandler::addAcceptedStep(void (*step)()) {
 InfoMessageHandler::InfoMessageHandler(Ref<ClientSocket> socket, Accepted onAcceptedConnection, std::string sessionID,
                                        int privateID)
     : MessageHandler(std::move(socket)),
-      m_SessionID(sessionID.empty() ? Interface::sessionID() : std::move(sessionID)),
-      m_OnAcceptedConnection(std::move(onAcceptedConnection)),
-      m_PrivateID(privateID == -1 ? Interface::getPrivateID() : privateID) {}
+      sessionID_(sessionID.empty() ? Interface::sessionID() : std::move(sessionID)),
+      onAcceptedConnection_(std::move(onAcceptedConnection)),
+      privateID_(privateID == -1 ? Interface::getPrivateID() : privateID) {}
 
 static int clientMilliseconds() { return HelperNumber::toInt32(runtime::Clock::now()); }
 
@@ -35,7 +35,7 @@ bool InfoMessageHandler::receivedMessage(Message& message) {
     const MsgTag kind = message.getTag();
     if (kind == MsgTag::kTagMessageNewConnection) {
         sendInitializeMessage();
-        m_TimeConnected = clientMilliseconds();
+        timeConnected_ = clientMilliseconds();
     } else if (kind == MsgTag::kTagMessageAcceptedConnection) {
         accepted(readRecord<AboutUser>(message));
     } else if (kind == MsgTag::kTagMessageCheckAlive) {
@@ -50,8 +50,8 @@ bool InfoMessageHandler::receivedMessage(Message& message) {
 
 Handshake InfoMessageHandler::handshake() const {
     return {.program = ClientSocket::idConnectionLinking(),
-            .session = m_SessionID,
-            .password = m_UserPassHash,
+            .session = sessionID_,
+            .password = userPassHash_,
             .platform = Plat::current().id(),
             .id = -1,
             .heard = ClientSocket::heard(ClientSocket::kTypeInfo),
@@ -59,25 +59,23 @@ Handshake InfoMessageHandler::handshake() const {
 }
 
 void InfoMessageHandler::sendInitializeMessage() {
-    Output::trace("Sending initialize message session " + m_SessionID);
+    Output::trace("Sending initialize message session " + sessionID_);
     Handshake hello = handshake();
-    hello.privateID = m_PrivateID;
+    hello.privateID = privateID_;
     report(MsgTag::kTagMessageInitializeConnection, hello);
 }
 
 void InfoMessageHandler::accepted(const AboutUser& news) {
-    if (m_PrivateID > 0 && news.userid) Interface::setDefaultUserID(news.userid);
-    m_OnAcceptedConnection(*this);
+    if (privateID_ > 0 && news.userid) Interface::setDefaultUserID(news.userid);
+    onAcceptedConnection_(*this);
     for (void (*step)() : std::vector(acceptedSteps())) step();
     MessageHandlerSreq::instance();
 }
 
-void InfoMessageHandler::sendAlive() {
-    report(MsgTag::kTagMessageAlive, Alive(clientMilliseconds() - m_TimeConnected));
-}
+void InfoMessageHandler::sendAlive() { report(MsgTag::kTagMessageAlive, Alive(clientMilliseconds() - timeConnected_)); }
 
 void InfoMessageHandler::onClose() {
-    if (m_ShowAlertOnDisconnect) ErrorReporter::disconnectError(getLastError());
+    if (showAlertOnDisconnect_) ErrorReporter::disconnectError(getLastError());
 }
 
 }  // namespace zantalia

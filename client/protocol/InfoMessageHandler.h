@@ -32,11 +32,11 @@ protected:
     // What every handshake of an info connection carries.
     Handshake handshake() const;
 
-    std::string m_UserPassHash = "quf";  // a placeholder: no credential travels here
-    std::string m_SessionID;
-    Accepted m_OnAcceptedConnection;
-    int m_PrivateID;
-    int m_TimeConnected = 0;
+    std::string userPassHash_ = "quf";  // a placeholder: no credential travels here
+    std::string sessionID_;
+    Accepted onAcceptedConnection_;
+    int privateID_;
+    int timeConnected_ = 0;
 
 private:
     void accepted(const AboutUser& news);

@@ -51,11 +51,11 @@ void post(WebserverRequest& request, runtime::FormVariables variables, const Jsp
     request.send(std::move(variables), +heard, refused, refused);
 }
 
-void sendPhotoMail(runtime::FormVariables variables, const std::string& stNameFrom, int crewID,
-                   const std::string& stEmail, const std::string& stMessage, const JspPosts::Function& lost) {
-    if (!stNameFrom.empty()) variables.emplace_back("fromName", stNameFrom);
+void sendPhotoMail(runtime::FormVariables variables, const std::string& nameFrom, int crewID, const std::string& email,
+                   const std::string& stMessage, const JspPosts::Function& lost) {
+    if (!nameFrom.empty()) variables.emplace_back("fromName", nameFrom);
     variables.emplace_back("crew_id", std::to_string(crewID));
-    variables.emplace_back("to", stEmail);
+    variables.emplace_back("to", email);
     variables.emplace_back("message", stMessage);
     post(WebserverRequest::kPhotoMail, withPlayer(std::move(variables)), lost);
 }
@@ -91,25 +91,25 @@ void JspPosts::sendQuestion(const std::string& stEmail, const std::string& stQue
           {"profile", questionerText(stEmail, player, userid)}});
 }
 
-void JspPosts::sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& stEmail,
-                               const std::string& stMessage, int crewID, const Function& lost) {
+void JspPosts::sendAlbumPhotos(const std::vector<Long>& rgphotoid, const std::string& email, const std::string& message,
+                               int crewID, const Function& lost) {
     std::string ids;
     for (Long photo : rgphotoid) ids += (ids.empty() ? "" : ", ") + std::to_string(photo.to64());
     runtime::FormVariables variables;
     if (!ids.empty()) variables.emplace_back("photoIDs", ids);
-    sendPhotoMail(std::move(variables), "", crewID, stEmail, stMessage, lost);
+    sendPhotoMail(std::move(variables), "", crewID, email, message, lost);
 }
 
-void JspPosts::sendFriendInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
+void JspPosts::sendFriendInvite(const std::string& nameFrom, const std::string& email, const std::string& message,
                                 const std::string& giftID, const Function& lost) {
     runtime::FormVariables variables;
     if (!giftID.empty()) variables.emplace_back("gift_id", giftID);
-    sendPhotoMail(std::move(variables), stNameFrom, 0, stEmail, stMessage, lost);
+    sendPhotoMail(std::move(variables), nameFrom, 0, email, message, lost);
 }
 
-void JspPosts::sendCrewInvite(const std::string& stNameFrom, const std::string& stEmail, const std::string& stMessage,
+void JspPosts::sendCrewInvite(const std::string& nameFrom, const std::string& email, const std::string& message,
                               int crewID, const std::string& crewInvitaionID, const Function& lost) {
-    sendPhotoMail({{"crew_invitation_id", crewInvitaionID}}, stNameFrom, crewID, stEmail, stMessage, lost);
+    sendPhotoMail({{"crew_invitation_id", crewInvitaionID}}, nameFrom, crewID, email, message, lost);
 }
 
 }  // namespace zantalia

@@ -11,7 +11,7 @@
 
 namespace zantalia {
 
-MessageHandler::MessageHandler(Ref<ClientSocket> socket) : m_Socket(std::move(socket)) {}
+MessageHandler::MessageHandler(Ref<ClientSocket> socket) : socket_(std::move(socket)) {}
 MessageHandler::~MessageHandler() = default;
 
 MessageHandler& MessageHandler::nobody() {
@@ -20,12 +20,12 @@ MessageHandler& MessageHandler::nobody() {
     return *nobody;
 }
 
-void MessageHandler::setSocket(Ref<ClientSocket> socket) { m_Socket = std::move(socket); }
+void MessageHandler::setSocket(Ref<ClientSocket> socket) { socket_ = std::move(socket); }
 
 void MessageHandler::joinLine() { setSocket(ClientSocket::cloneInfoSocket(*this)); }
 
 void MessageHandler::close() {
-    if (m_Socket) m_Socket->quit();
+    if (socket_) socket_->quit();
 }
 
 bool MessageHandler::receivedMessage(Message&) {
@@ -36,15 +36,15 @@ bool MessageHandler::receivedMessage(Message&) {
 void MessageHandler::onClose() { Output::trace("Socket has closed"); }
 
 bool MessageHandler::passToNextHandler(Message& message) {
-    Ref<MessageHandler> next = m_NextMessageHandler.lock();
+    Ref<MessageHandler> next = nextMessageHandler_.lock();
     if (next) next->receivedMessage(message);
     return bool(next);
 }
 
 bool MessageHandler::sendMessage(Message& message) {
-    if (m_Socket && m_Socket->isConnected()) return m_Socket->sendMessage(message);
+    if (socket_ && socket_->isConnected()) return socket_->sendMessage(message);
     Output::trace("ERROR: Writing message to socket that's not connected");
-    if (m_Socket) Output::trace("Socket state was " + m_Socket->getState());
+    if (socket_) Output::trace("Socket state was " + socket_->getState());
     Output::trace("msg is : " + message.toString());
     return false;
 }
@@ -64,9 +64,9 @@ bool ServerLine::isJustRefused() {
     return std::abs(runtime::Clock::now() - refusedAt_) < kAfterwards;
 }
 
-bool MessageHandler::hasWay(const Message&) const { return m_Socket && m_Socket->hasWay(); }
+bool MessageHandler::hasWay(const Message&) const { return socket_ && socket_->hasWay(); }
 
-bool MessageHandler::canSend() const { return (m_Socket && m_Socket->hasWay()) || refuse(); }
+bool MessageHandler::canSend() const { return (socket_ && socket_->hasWay()) || refuse(); }
 
 void MessageHandler::keep(Message& deed) {
     if (hasWay(deed)) {
@@ -83,12 +83,12 @@ bool MessageHandler::send(Message& deed) {
 }
 
 void MessageHandler::report(Message& news) {
-    if (m_Socket && m_Socket->isConnected()) sendMessage(news);
+    if (socket_ && socket_->isConnected()) sendMessage(news);
 }
 
 void MessageHandler::hold(Message& deed) {
     MessageHandler& shell = ClientSocket::info();
-    if (m_type == ClientSocket::kTypeInfo && &shell != this) return shell.keep(deed);
+    if (type_ == ClientSocket::kTypeInfo && &shell != this) return shell.keep(deed);
     Output::trace("Nobody keeps " + deed.toString());
 }
 

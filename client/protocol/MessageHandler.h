@@ -18,13 +18,13 @@ public:
     // Without a connection: refuses all.
     static MessageHandler& nobody();
 
-    ClientSocket* getSocket() const { return m_Socket.get(); }
+    ClientSocket* getSocket() const { return socket_.get(); }
     void setSocket(Ref<ClientSocket> socket);
     // Hears and says things on the player's own connection, if there is one, until it closes.
     void joinLine();
     void close();
-    void setNextMessageHandler(MessageHandler* handler) { m_NextMessageHandler = handler; }
-    const std::string& getType() const { return m_type; }
+    void setNextMessageHandler(MessageHandler* handler) { nextMessageHandler_ = handler; }
+    const std::string& getType() const { return type_; }
 
     // Whether this handler consumed the message. Handlers ask their base first and stop when it did.
     virtual bool receivedMessage(Message& message);
@@ -34,9 +34,9 @@ public:
     // Only one handler of a class listens on the shared connection, unless it says so here.
     virtual bool fSeveral() const { return false; }
 
-    const std::string& getLastError() const { return m_LastError; }
-    void clearLastError() { m_LastError.clear(); }
-    void setLastError(std::string text) { m_LastError = std::move(text); }
+    const std::string& getLastError() const { return lastError_; }
+    void clearLastError() { lastError_.clear(); }
+    void setLastError(std::string text) { lastError_ = std::move(text); }
 
     using ServerLine::keep, ServerLine::send, ServerLine::report;
     void keep(Message& deed) override;
@@ -71,13 +71,13 @@ protected:
         ask(*messageWith(kind, record, source));
     }
 
-    std::string m_type = "info";  // the kind of connection, or "town"
-    bool m_ShowAlertOnDisconnect = false;
+    std::string type_ = "info";  // the kind of connection, or "town"
+    bool showAlertOnDisconnect_ = false;
 
 private:
-    Ref<ClientSocket> m_Socket;
-    runtime::Weak<MessageHandler> m_NextMessageHandler;
-    std::string m_LastError;
+    Ref<ClientSocket> socket_;
+    runtime::Weak<MessageHandler> nextMessageHandler_;
+    std::string lastError_;
 };
 
 }  // namespace zantalia

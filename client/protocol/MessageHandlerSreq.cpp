@@ -28,8 +28,8 @@ MessageHandlerSreq& MessageHandlerSreq::instance() {
     return *instance;
 }
 
-void MessageHandlerSreq::sendServerLog(std::string_view stLog, std::string_view stTimeStat, int dtickStat) {
-    runtime::make<SreqLog>(stLog, stTimeStat, dtickStat)->send();
+void MessageHandlerSreq::sendServerLog(std::string_view log, std::string_view timeStat, int dtickStat) {
+    runtime::make<SreqLog>(log, timeStat, dtickStat)->send();
 }
 
 void MessageHandlerSreq::sendSreqMessage(Sreq& request) {

@@ -9,7 +9,7 @@ class MessageHandlerSreq : public MessageHandler {
 public:
     // Made on first use.
     static MessageHandlerSreq& instance();
-    static void sendServerLog(std::string_view stLog, std::string_view stTimeStat = {}, int dtickStat = 0);
+    static void sendServerLog(std::string_view log, std::string_view timeStat = {}, int dtickStat = 0);
 
     MessageHandlerSreq();
 

@@ -143,8 +143,8 @@ protected:
     explicit SMessengerBase(Ref<ServerRequestQueue> classQueue) : rgserverrequestGlobal_(std::move(classQueue)) {}
     void addServerRequest(Ref<ServerRequest> request, ServerRequestQueue::Send send, Repeat repeat = Repeat::Never);
     template <class Result>
-    void ask(Callback<void(Result*)> functionCallback, ServerRequestQueue::Send send, Repeat repeat = Repeat::Never) {
-        addServerRequest(runtime::make<ServerRequestFor<Result>>(std::move(functionCallback)), std::move(send), repeat);
+    void ask(Callback<void(Result*)> callback, ServerRequestQueue::Send send, Repeat repeat = Repeat::Never) {
+        addServerRequest(runtime::make<ServerRequestFor<Result>>(std::move(callback)), std::move(send), repeat);
     }
 
 private:

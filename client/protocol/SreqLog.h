@@ -12,9 +12,9 @@ public:
 // A line for the server's log, with a measured time if there is one.
 class SreqLog : public SreqFor<SretvalLog> {
 public:
-    explicit SreqLog(std::string_view stLog, std::string_view stTimeStat = {}, int dtickStat = 0)
+    explicit SreqLog(std::string_view log, std::string_view timeStat = {}, int dtickStat = 0)
         : SreqFor(MsgTag::kTagMessageLog, Ksocket::Info, Repeat::Unheard) {
-        write(LogLine(std::string(stLog), std::string(stTimeStat), dtickStat));
+        write(LogLine(std::string(log), std::string(timeStat), dtickStat));
     }
 };
 

@@ -35,18 +35,18 @@ const std::vector<MiniQuest>& miniQuests() {
 }  // namespace
 
 void MiniQuestManager::setEntryConditions(const WorldPerson* me, const WorldPerson& npc) {
-    if (me) m_met.insert(npc.getUserID());
+    if (me) met_.insert(npc.getUserID());
 }
 
 std::optional<std::vector<MiniQuestReward>> MiniQuestManager::update(
     const WorldPerson* me, const WorldPerson& npc, std::string_view action) {
     const auto& all = miniQuests();
-    m_progress.resize(all.size());
+    progress_.resize(all.size());
     std::optional<std::vector<MiniQuestReward>> won;
     for (std::size_t i = 0; me && i < all.size(); ++i) {
         const MiniQuest& quest = all[i];
-        std::size_t& step = m_progress[i];
-        if (step == quest.steps.size() || !m_met.contains(quest.steps.front().npc)) continue;
+        std::size_t& step = progress_[i];
+        if (step == quest.steps.size() || !met_.contains(quest.steps.front().npc)) continue;
         if (quest.steps[step].npc != npc.getUserID() || quest.steps[step].action != action) continue;
         if (++step < quest.steps.size()) continue;
         if (!won) won.emplace();

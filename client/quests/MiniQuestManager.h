@@ -13,8 +13,8 @@ class WorldPerson;
 
 // An item that the player keeps, or else something with a picture and a name to throw once.
 struct MiniQuestReward {
-    int m_itemID = 0;
-    std::string m_url, m_name;
+    int itemID = 0;
+    std::string url, name;
 };
 
 // Little games that nobody announces: do the right things with the right inhabitants, one after the other, and
@@ -28,8 +28,8 @@ public:
                                                        std::string_view action);
 
 private:
-    std::set<int> m_met;
-    std::vector<std::size_t> m_progress;  // steps done, for each of the table
+    std::set<int> met_;
+    std::vector<std::size_t> progress_;  // steps done, for each of the table
 };
 
 }  // namespace zantalia

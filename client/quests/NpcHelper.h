@@ -18,39 +18,39 @@ public:
     explicit NpcHelper(const NpcHelperRecord& told);
     explicit NpcHelper(const runtime::Xml& xml);  // a <Helpers> of a room's description
 
-    int getNpcUserID() const { return m_npcUserID; }
-    runtime::Point getDialogPosition() const { return {double(m_dialogX), double(m_dialogY)}; }
+    int getNpcUserID() const { return npcUserID_; }
+    runtime::Point getDialogPosition() const { return {double(dialogX_), double(dialogY_)}; }
     bool nextPage();
-    void resetPage() { m_current = 0; }
+    void resetPage() { current_ = 0; }
     // Empty after the last page.
-    std::string getHelpText() const { return page().m_text; }
-    std::string getHelpImage() const { return page().m_image; }
-    bool isLastPage() const { return m_current + 1 == m_pages.size(); }
+    std::string getHelpText() const { return page().text; }
+    std::string getHelpImage() const { return page().image; }
+    bool isLastPage() const { return current_ + 1 == pages_.size(); }
 
 private:
     void sort();
-    NpcHelperPage page() const { return m_current < m_pages.size() ? m_pages[m_current] : NpcHelperPage(); }
+    NpcHelperPage page() const { return current_ < pages_.size() ? pages_[current_] : NpcHelperPage(); }
 
-    int m_npcUserID, m_dialogX = 0, m_dialogY = 0;
-    std::vector<NpcHelperPage> m_pages;  // in the order of their numbers
-    std::size_t m_current = 0;
+    int npcUserID_, dialogX_ = 0, dialogY_ = 0;
+    std::vector<NpcHelperPage> pages_;  // in the order of their numbers
+    std::size_t current_ = 0;
 };
 
 // Shows the pages beside who explains them.
 class NpcHelperManager : public runtime::Shared {
 public:
-    void addHelp(const Ref<NpcHelper>& help) { m_helpers[help->getNpcUserID()] = help; }
-    bool hasHelp(int npcUserID) const { return m_helpers.contains(npcUserID); }
+    void addHelp(const Ref<NpcHelper>& help) { helpers_[help->getNpcUserID()] = help; }
+    bool hasHelp(int npcUserID) const { return helpers_.contains(npcUserID); }
     NpcHelper* getHelpForNPC(int npcUserID) const;
     Ref<runtime::DisplayObject> startHelp(int npcUserID, runtime::Container& parent);
     void hideDialog();
 
-    Ref<QuestDialogUI> m_dialog;  // none when closed
+    Ref<QuestDialogUI> dialog_;  // none when closed
 
 private:
     void showPage(NpcHelper& help);
 
-    std::map<int, Ref<NpcHelper>> m_helpers;
+    std::map<int, Ref<NpcHelper>> helpers_;
 };
 
 }  // namespace zantalia

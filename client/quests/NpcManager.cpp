@@ -32,10 +32,10 @@ using namespace runtime;
 static constexpr double kLooksAgain = 500;
 
 NpcManager::NpcManager(WorldClient& world)
-    : m_world(world),
-      m_quests(make<QuestManager>(world)),
-      m_helpers(make<NpcHelperManager>()),
-      m_miniQuests(make<MiniQuestManager>()) {
+    : world_(world),
+      quests_(make<QuestManager>(world)),
+      helpers_(make<NpcHelperManager>()),
+      miniQuests_(make<MiniQuestManager>()) {
     NpcTalks::current = this;
 }
 
@@ -50,24 +50,24 @@ static std::string nameToSay(const WorldPerson* me) { return me ? Quest::nameToS
 DisplayObject* NpcManager::startDialogForNPC(int npcUserID, Container& parent) {
     hideDialog();
     QuestDialogUI::setLeft(false);
-    const std::string name = nameToSay(m_world.getMe());
+    const std::string name = nameToSay(world_.getMe());
     if (Kworld::current().fDazmora()) {
         const bool fOnDuty = isHelperNPC(npcUserID) || isCrewNPC(npcUserID) || canStartQuestOf(npcUserID);
         return fOnDuty ? chatOfDazmora() : nullptr;
     }
     if (isCrewNPC(npcUserID)) return talkOfCrews(npcUserID, parent);
-    if (!m_quests->getTalkLegForNPC(npcUserID)) {
-        if (isHelperNPC(npcUserID)) return m_helpers->startHelp(npcUserID, parent).get();
+    if (!quests_->getTalkLegForNPC(npcUserID)) {
+        if (isHelperNPC(npcUserID)) return helpers_->startHelp(npcUserID, parent).get();
         if (shouldShowIntro(npcUserID)) return showIntro().get();
     }
-    return m_quests->startQuestDialogForNPC(npcUserID, name, &parent).get();
+    return quests_->startQuestDialogForNPC(npcUserID, name, &parent).get();
 }
 
 DisplayObject* NpcManager::chatOfDazmora() {
-    auto bubble = m_world.addChild(make<SpriteTextBubble>(
+    auto bubble = world_.addChild(make<SpriteTextBubble>(
         120, 54, LS("totem_party.intro_chat" + std::to_string(1 + Chance::below(8))),
         TextFormat{.font = "FFF_LT65Bold", .size = 14, .color = 0}, 58));
-    bubble->setPosition(m_world.mouseX() + 20 - bubble->width() / 2, m_world.mouseY() - bubble->height());
+    bubble->setPosition(world_.mouseX() + 20 - bubble->width() / 2, world_.mouseY() - bubble->height());
     make<TweenHelper>(bubble, "alpha", 1, 0, 1500)->start(2000, true);
     return bubble.get();
 }
@@ -75,7 +75,7 @@ DisplayObject* NpcManager::chatOfDazmora() {
 bool NpcManager::isCrewNPC(int npcUserID) { return npcUserID == 96018 || npcUserID == 96217 || npcUserID == 96313; }
 
 DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
-    WorldPerson* me = m_world.getMe();
+    WorldPerson* me = world_.getMe();
     if (!me) return nullptr;
     const LockedFeatures& feature = LockedFeatures::kCreateCrew;
     const bool fInCrew = me->getCrewId() > 0;
@@ -86,38 +86,38 @@ DisplayObject* NpcManager::talkOfCrews(int npcUserID, Container& parent) {
         dialog->addCloseButton();
         dialog->resize();
         dialog->setPosition(0, 0);
-        m_crewTalk = dialog;
+        crewTalk_ = dialog;
     } else {
         SystemLink::navigateTo("hidechat");  // an open chat window would lie on it
-        auto dialog = m_world.addChild(make<CrewDialog>(*me, npcUserID));
-        dialog->setPosition(Point{m_world.mouseX(), m_world.mouseY()});
-        m_crewTalk = dialog;
+        auto dialog = world_.addChild(make<CrewDialog>(*me, npcUserID));
+        dialog->setPosition(Point{world_.mouseX(), world_.mouseY()});
+        crewTalk_ = dialog;
     }
-    m_crewTalk->listen("stop", this, &NpcManager::hideDialog);
-    return m_crewTalk.get();
+    crewTalk_->listen("stop", this, &NpcManager::hideDialog);
+    return crewTalk_.get();
 }
 
 void NpcManager::receivedAvatarNameOK(int status, const std::string& alternatives, const std::string& error) {
-    if (auto dialog = dynamic_cast<CrewDialog*>(m_world.childByName("crew"))) {
+    if (auto dialog = dynamic_cast<CrewDialog*>(world_.childByName("crew"))) {
         dialog->checkNameResponse(status, alternatives, error);
     }
 }
 
 bool NpcManager::isDisplayingDialog() const {
-    const DisplayObject* help = m_helpers->m_dialog.get();
-    const DisplayObject* talk = m_quests->getDialog();
-    return (help && help->stage()) || (talk && talk->stage()) || (m_crewTalk && m_crewTalk->stage());
+    const DisplayObject* help = helpers_->dialog_.get();
+    const DisplayObject* talk = quests_->getDialog();
+    return (help && help->stage()) || (talk && talk->stage()) || (crewTalk_ && crewTalk_->stage());
 }
 
 void NpcManager::hideDialog() {
-    m_quests->hideDialog();
-    m_helpers->hideDialog();
-    if (m_crewTalk) std::exchange(m_crewTalk, nullptr)->close();
+    quests_->hideDialog();
+    helpers_->hideDialog();
+    if (crewTalk_) std::exchange(crewTalk_, nullptr)->close();
 }
 
 void NpcManager::onRoomLeft() {
-    m_quests->closeDialogs();
-    if (m_crewTalk) std::exchange(m_crewTalk, nullptr)->close();
+    quests_->closeDialogs();
+    if (crewTalk_) std::exchange(crewTalk_, nullptr)->close();
 }
 
 void NpcManager::turnDialog(bool fLeft) { QuestDialogUI::setLeft(fLeft); }
@@ -130,33 +130,33 @@ void NpcManager::showIntroduction() {
 }
 
 Ref<DisplayObject> NpcManager::showIntro() {
-    const WorldPerson *npc = m_world.getPerson(m_introNPC), *me = m_world.getMe();
-    if (introSeen() || !npc || !me || !npc->isLoaded() || !m_quests->hasAvailableQuestDetails(m_introNPC)) {
+    const WorldPerson *npc = world_.getPerson(introNPC_), *me = world_.getMe();
+    if (introSeen() || !npc || !me || !npc->isLoaded() || !quests_->hasAvailableQuestDetails(introNPC_)) {
         return nullptr;
     }
     const ShellCommands* shell = ShellConnection::shell();
     const bool fFree = !shell || shell->isRoomFree();
-    if (!std::exchange(m_roomWasFree, fFree) || !fFree) {  // a page that he came for may be on its way
-        if (!m_introWaits) {
-            m_introWaits = Delayer::call(kLooksAgain, {this, [this] {
-                                                           m_introWaits = nullptr;
-                                                           showIntro();
-                                                       }});
+    if (!std::exchange(roomWasFree_, fFree) || !fFree) {  // a page that he came for may be on its way
+        if (!introWaits_) {
+            introWaits_ = Delayer::call(kLooksAgain, {this, [this] {
+                                                          introWaits_ = nullptr;
+                                                          showIntro();
+                                                      }});
         }
         return nullptr;
     }
-    if (WorldMessageHandler* handler = m_world.getMessageHandler()) handler->setQuestIntroSeen();
-    m_introShown = true;
+    if (WorldMessageHandler* handler = world_.getMessageHandler()) handler->setQuestIntroSeen();
+    introShown_ = true;
     Container* layer = ShellDialogContainer::getInstance();
     const Ref<DisplayObject> talk =
-        m_quests->startQuestDialogForNPC(m_introNPC, nameToSay(me), layer ? layer : stage2d());
+        quests_->startQuestDialogForNPC(introNPC_, nameToSay(me), layer ? layer : stage2d());
     if (auto card = as<ChallengeMenu>(talk)) {
         const int beside = int(60 * TextHelper::legible(12) / 12);  // half of his name
         const Point rightEdge = {SpriteStage2d::designWidth, SpriteStage2d::designHeight / 2};
         card->setPosition(SpriteStage2d::mapCoordToLocal(card->parent(), rightEdge));
         const double left = SpriteStage2d::mapCoordToGlobal(card.get(), {0, 0}).x;
         // Both of them stand left of it.
-        m_world.getShellInterface().putCharacterAt(int(SpriteStage2d::window().x), int(left) - beside);
+        world_.getShellInterface().putCharacterAt(int(SpriteStage2d::window().x), int(left) - beside);
         card->listen("removedFromStage", this, &NpcManager::onIntroClosed);
     }
     return talk;
@@ -164,60 +164,60 @@ Ref<DisplayObject> NpcManager::showIntro() {
 
 // Whoever doesn't take the first quest is free for everybody else.
 void NpcManager::onIntroClosed() {
-    for (const Ref<Quest>& quest : m_quests->getQuestsAvailableToStartByNPC(m_introNPC)) {
-        m_world.actOnQuest(quest->getID(), QuestEvent::DELETE_);
+    for (const Ref<Quest>& quest : quests_->getQuestsAvailableToStartByNPC(introNPC_)) {
+        world_.actOnQuest(quest->getID(), QuestEvent::DELETE_);
     }
 }
 
 // --- inhabitants come and are met ---
 
 bool NpcManager::canStartQuestOf(int npcUserID) const {
-    if (m_quests->hasAvailableQuestDetails(npcUserID)) return true;
-    for (const Ref<Quest>& quest : m_quests->getQuestsRewardedByNPC(npcUserID)) {
+    if (quests_->hasAvailableQuestDetails(npcUserID)) return true;
+    for (const Ref<Quest>& quest : quests_->getQuestsRewardedByNPC(npcUserID)) {
         if (quest->isCompleteExceptReward()) return true;
     }
     return false;
 }
 
 void NpcManager::onNpcLoaded(WorldPerson& npc) {
-    if (Room* room = m_world.getRoom()) QuestHint::register_(QuestHint::kHintNPC, room);
+    if (Room* room = world_.getRoom()) QuestHint::register_(QuestHint::kHintNPC, room);
     if (canStartQuestOf(npc.getUserID()) || isHelperNPC(npc.getUserID())) npc.updateNPCMarker();
     showIntro();
-    m_miniQuests->setEntryConditions(m_world.getMe(), npc);
+    miniQuests_->setEntryConditions(world_.getMe(), npc);
 }
 
 void NpcManager::onNpcVisible(WorldPerson& npc) {
-    m_miniQuests->setEntryConditions(m_world.getMe(), npc);
+    miniQuests_->setEntryConditions(world_.getMe(), npc);
     updateMiniQuests(npc, "find(person)");
 }
 
 void NpcManager::updateMiniQuests(WorldPerson& npc, const char* action) {
-    const auto rewards = m_miniQuests->update(m_world.getMe(), npc, action);
-    WorldMessageHandler* handler = m_world.getMessageHandler();
+    const auto rewards = miniQuests_->update(world_.getMe(), npc, action);
+    WorldMessageHandler* handler = world_.getMessageHandler();
     if (!rewards || !handler) return;
     handler->removeMiniquestTab();
     for (const MiniQuestReward& reward : *rewards) {
-        if (reward.m_itemID != 0) {
-            handler->earnMiniquestItem(reward.m_itemID);
+        if (reward.itemID != 0) {
+            handler->earnMiniquestItem(reward.itemID);
         } else {
-            handler->addMiniquestTab(reward.m_url, reward.m_name);
+            handler->addMiniquestTab(reward.url, reward.name);
         }
     }
 }
 
 Ref<ToolTip> NpcManager::addTooltipToNPC(WorldPerson& person, const FString& text,
-                                         const Callback<void()>& functionClickEvent) {
+                                         const Callback<void()>& onClickEvent) {
     constexpr int kWidest = 140;
     constexpr double kAboveHead = 10;
-    auto tip = make<ToolTip>(m_world.getRoom(), kWidest, 0);
+    auto tip = make<ToolTip>(world_.getRoom(), kWidest, 0);
     const auto head = person.getHeadBounds(stage2d());
     if (!head) return tip;
     tip->show(nullptr, head->center().x, head->y - kAboveHead, text, ToolTip::kAlignBotCenter, false,
               ToolTip::kStyleDefault, false);
-    if (functionClickEvent) {
+    if (onClickEvent) {
         tip->setMouseEnabled(true);
         tip->setButtonMode(true);
-        tip->listen("click", tip.get(), [functionClickEvent] { functionClickEvent(); });
+        tip->listen("click", tip.get(), [onClickEvent] { onClickEvent(); });
     }
     return tip;
 }

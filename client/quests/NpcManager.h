@@ -24,11 +24,11 @@ public:
     void turnDialog(bool fLeft) override;
     void onRoomLeft();
     Ref<runtime::DisplayObject> showIntro();
-    void enableIntro() { m_shouldShowIntro = true; }
+    void enableIntro() { shouldShowIntro_ = true; }
     void showIntroduction() override;
-    bool introSeen() const { return !m_shouldShowIntro || m_introShown; }
-    bool shouldShowIntro(int npcUserID) const { return npcUserID == m_introNPC && !introSeen(); }
-    int getIntroNPC() const { return m_introNPC; }
+    bool introSeen() const { return !shouldShowIntro_ || introShown_; }
+    bool shouldShowIntro(int npcUserID) const { return npcUserID == introNPC_ && !introSeen(); }
+    int getIntroNPC() const { return introNPC_; }
     void receivedAvatarNameOK(int status, const std::string& alternatives, const std::string& error);
 
     // --- inhabitants come and are met ---
@@ -37,33 +37,33 @@ public:
     void updateMiniQuests(WorldPerson& npc, const char* action) override;
     // Over his head. With a function, it can be clicked.
     Ref<ToolTip> addTooltipToNPC(WorldPerson& person, const FString& text,
-                                 const runtime::Callback<void()>& functionClickEvent = nullptr);
+                                 const runtime::Callback<void()>& onClickEvent = nullptr);
 
     // --- questions ---
-    bool isQuestNPC(int npcUserID) const { return m_quests->hasQuestsForNPC(npcUserID); }
+    bool isQuestNPC(int npcUserID) const { return quests_->hasQuestsForNPC(npcUserID); }
     bool canStartQuestOf(int npcUserID) const override;
-    bool isHelperNPC(int npcUserID) const override { return m_helpers->hasHelp(npcUserID); }
+    bool isHelperNPC(int npcUserID) const override { return helpers_->hasHelp(npcUserID); }
     bool hasHelpForNPC(int npcUserID) const { return isHelperNPC(npcUserID); }
-    NpcHelper* getHelpForNPC(int npcUserID) const { return m_helpers->getHelpForNPC(npcUserID); }
-    void addHelp(const Ref<NpcHelper>& help) { m_helpers->addHelp(help); }
+    NpcHelper* getHelpForNPC(int npcUserID) const { return helpers_->getHelpForNPC(npcUserID); }
+    void addHelp(const Ref<NpcHelper>& help) { helpers_->addHelp(help); }
     static bool isCrewNPC(int npcUserID);
-    void showQuestHeads(bool fShow) override { m_quests->showQuestHeads(fShow); }
-    QuestManager* getQuestManager() const { return m_quests.get(); }
+    void showQuestHeads(bool fShow) override { quests_->showQuestHeads(fShow); }
+    QuestManager* getQuestManager() const { return quests_.get(); }
 
 private:
     runtime::DisplayObject* talkOfCrews(int npcUserID, runtime::Container& parent);
     runtime::DisplayObject* chatOfDazmora();
     void onIntroClosed();
 
-    WorldClient& m_world;
-    Ref<QuestManager> m_quests;
-    Ref<NpcHelperManager> m_helpers;
-    Ref<MiniQuestManager> m_miniQuests;
-    Ref<QuestCard> m_crewTalk;
-    int m_introNPC = 97001;  // he lights the lamps, and knows who is new
-    bool m_shouldShowIntro = false, m_introShown = false;
-    bool m_roomWasFree = false;
-    Ref<Cancellable> m_introWaits;  // until nothing lies over the room
+    WorldClient& world_;
+    Ref<QuestManager> quests_;
+    Ref<NpcHelperManager> helpers_;
+    Ref<MiniQuestManager> miniQuests_;
+    Ref<QuestCard> crewTalk_;
+    int introNPC_ = 97001;  // he lights the lamps, and knows who is new
+    bool shouldShowIntro_ = false, introShown_ = false;
+    bool roomWasFree_ = false;
+    Ref<Cancellable> introWaits_;  // until nothing lies over the room
 };
 
 }  // namespace zantalia

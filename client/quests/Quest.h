@@ -28,7 +28,7 @@ public:
     static inline int questidMostRecentAchievement = -1;
     using Rewards = std::vector<Ref<QuestReward>>;
 
-    Quest(int questID, int giver) : QuestRecord{.m_id = questID, .m_giverUserID = giver} {}
+    Quest(int questID, int giver) : QuestRecord{.id_ = questID, .giverUserID_ = giver} {}
 
     void readFromMessage(const QuestDescription& told);
     // These throw when it is about another quest.
@@ -36,12 +36,12 @@ public:
     void readEventFromMessage(const QuestNews& news);
 
     // --- texts, in the player's language ---
-    std::string getTitle() const { return customizeString(m_title); }
+    std::string getTitle() const { return customizeString(title_); }
     std::string getDescription() const;
     std::string getIntro() const;
-    const std::string& getName() const { return m_name; }
-    const std::string& getTitleImage() const { return m_titleImage; }
-    const std::string& getDescriptionImageURL() const { return m_descriptionImage; }
+    const std::string& getName() const { return name_; }
+    const std::string& getTitleImage() const { return titleImage_; }
+    const std::string& getDescriptionImageURL() const { return descriptionImage_; }
     std::string getThanks() const;
     // Guests have numbers in place of names: nobody speaks to them with those.
     static std::string nameToSay(const Player& player);
@@ -50,62 +50,62 @@ public:
                                        const std::vector<std::string>& values = {});
 
     // --- inhabitants ---
-    int getGiver() const { return m_giverUserID; }
-    int getGiverLocation() const { return m_giverLocation; }
-    const std::string& getGiverThumbnail() const { return m_giverThumbnail; }
+    int getGiver() const { return giverUserID_; }
+    int getGiverLocation() const { return giverLocation_; }
+    const std::string& getGiverThumbnail() const { return giverThumbnail_; }
     std::string getGiverName() const;  // empty when nobody knows it
-    int getRewarder() const { return m_rewarderUserID; }
-    const std::vector<int>& getRewarderLocations() const { return m_rewarderLocations; }
-    const std::string& getRewarderThumbnail() const { return m_rewarderThumbnail; }
+    int getRewarder() const { return rewarderUserID_; }
+    const std::vector<int>& getRewarderLocations() const { return rewarderLocations_; }
+    const std::string& getRewarderThumbnail() const { return rewarderThumbnail_; }
     std::string getRewarderName() const;
     static bool isQuestNPC(int userID);
     static int getNpcUserID(std::string_view name);  // 0: nobody of that name
 
     // --- legs ---
-    const std::vector<Ref<QuestLeg>>& getLegs() const { return m_legs; }
-    QuestLeg* getLeg(int index) const { return m_legs.at(std::size_t(index)).get(); }
-    int getNumLegs() const { return int(m_legs.size()); }
+    const std::vector<Ref<QuestLeg>>& getLegs() const { return legs_; }
+    QuestLeg* getLeg(int index) const { return legs_.at(std::size_t(index)).get(); }
+    int getNumLegs() const { return int(legs_.size()); }
     QuestLeg* getLegByID(int id) const;
-    QuestLeg* getCurrentLeg() const { return m_currentLeg.get(); }
-    int getCurrentLegID() const { return m_currentLeg ? m_currentLeg->getID() : 0; }
-    void setCurrentLeg(int id) { m_currentLeg = getLegByID(id); }
+    QuestLeg* getCurrentLeg() const { return currentLeg_.get(); }
+    int getCurrentLegID() const { return currentLeg_ ? currentLeg_->getID() : 0; }
+    void setCurrentLeg(int id) { currentLeg_ = getLegByID(id); }
     void setLeg(int index);
     QuestLeg* getRewardLeg() const;
-    std::string getHint() const { return m_currentLeg ? m_currentLeg->getHint() : ""; }
+    std::string getHint() const { return currentLeg_ ? currentLeg_->getHint() : ""; }
 
     // --- rewards ---
-    const Rewards& getRewards() const { return m_rewards; }
-    int getNumRewards() const { return int(m_rewards.size()); }
-    QuestReward* getReward(int index) const { return m_rewards.at(std::size_t(index)).get(); }
+    const Rewards& getRewards() const { return rewards_; }
+    int getNumRewards() const { return int(rewards_.size()); }
+    QuestReward* getReward(int index) const { return rewards_.at(std::size_t(index)).get(); }
     QuestReward* getRewardByID(int id) const;
     Rewards getRewardsByID(int id) const;
     int getFirstRewardID() const;  // 2147483647 without rewards
     int getLastRewardID() const;
     bool hasRewardItem(int itemID) const;
     int hasCoinReward() const;  // how many, -1 for none
-    void selectReward(int id) { m_selectedRewardID = id; }
-    QuestReward* getSelectedReward() const { return getRewardByID(m_selectedRewardID); }
-    Rewards getSelectedRewards() const { return getRewardsByID(m_selectedRewardID); }
+    void selectReward(int id) { selectedRewardID_ = id; }
+    QuestReward* getSelectedReward() const { return getRewardByID(selectedRewardID_); }
+    Rewards getSelectedRewards() const { return getRewardsByID(selectedRewardID_); }
 
     // --- state ---
-    int getState() const { return m_state; }
+    int getState() const { return state_; }
     void setState(int state);
-    int getStatus() const { return m_status; }
-    bool isAvailableToStart() const { return m_state == kStateAvailable; }
-    bool isInProgress() const { return m_state >= kStateAccepted && m_state < kStateClosed; }
-    bool isCompleteExceptReward() const { return m_state >= kStateComplete && m_state < kStateClosed; }
-    bool isDone() const { return m_state >= kStateClosed; }
-    bool isDetailsAvailable() const { return !m_name.empty(); }
-    bool hasDetails() const { return !m_title.empty(); }
+    int getStatus() const { return status_; }
+    bool isAvailableToStart() const { return state_ == kStateAvailable; }
+    bool isInProgress() const { return state_ >= kStateAccepted && state_ < kStateClosed; }
+    bool isCompleteExceptReward() const { return state_ >= kStateComplete && state_ < kStateClosed; }
+    bool isDone() const { return state_ >= kStateClosed; }
+    bool isDetailsAvailable() const { return !name_.empty(); }
+    bool hasDetails() const { return !title_.empty(); }
 
-    int getID() const { return m_id; }
-    bool isMain() const { return m_isMain; }
-    bool isAutoStart() const { return m_isAutoStart; }
-    int getMinimumLevel() const { return m_minLevel; }
-    bool isLegsInOrder() const { return m_legsInOrder; }
-    int getGameID() const { return m_gameID; }
-    int questidPreceding() const { return m_questidPreceding; }
-    double getTimeCompleted() const { return m_timeCompleted; }
+    int getID() const { return id_; }
+    bool isMain() const { return isMain_; }
+    bool isAutoStart() const { return isAutoStart_; }
+    int getMinimumLevel() const { return minLevel_; }
+    bool isLegsInOrder() const { return legsInOrder_; }
+    int getGameID() const { return gameID_; }
+    int questidPreceding() const { return questidPreceding_; }
+    double getTimeCompleted() const { return timeCompleted_; }
     std::string toString() const;
 
 private:
@@ -115,18 +115,18 @@ private:
     void requireID(int id) const;
     void finishLegs(bool fRewardLeg);
 
-    int m_giverLocation = 0;
-    std::vector<int> m_rewarderLocations;
-    std::string m_giverThumbnail, m_rewarderThumbnail;
+    int giverLocation_ = 0;
+    std::vector<int> rewarderLocations_;
+    std::string giverThumbnail_, rewarderThumbnail_;
 
-    std::vector<Ref<QuestLeg>> m_legs;
-    Ref<QuestLeg> m_currentLeg;
-    Rewards m_rewards;
-    int m_selectedRewardID = 0;
+    std::vector<Ref<QuestLeg>> legs_;
+    Ref<QuestLeg> currentLeg_;
+    Rewards rewards_;
+    int selectedRewardID_ = 0;
 
-    int m_state = kStateUnknown;
-    int m_status = -1;
-    double m_timeCompleted = 0;
+    int state_ = kStateUnknown;
+    int status_ = -1;
+    double timeCompleted_ = 0;
 };
 
 }  // namespace zantalia

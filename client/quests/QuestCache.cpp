@@ -6,30 +6,30 @@ namespace zantalia {
 
 static const PlayerReset::Entry kForgetQuests(&QuestCache::reset);
 
-QuestCache::QuestCache(int userID) { m_cache[userID] = this; }
+QuestCache::QuestCache(int userID) { cache_[userID] = this; }
 
 Ref<QuestCache> QuestCache::getInstance(int userID) {
-    auto found = m_cache.find(userID);
-    return found == m_cache.end() ? runtime::make<QuestCache>(userID) : found->second;
+    auto found = cache_.find(userID);
+    return found == cache_.end() ? runtime::make<QuestCache>(userID) : found->second;
 }
 
 void QuestCache::forEachQuest(const std::function<void(Quest&)>& function) const {
-    const Quests quests = m_quests;
+    const Quests quests = quests_;
     for (const auto& [id, quest] : quests) function(*quest);
 }
 
 Quest* QuestCache::getQuest(int id) const {
-    auto found = m_quests.find(id);
-    return found == m_quests.end() ? nullptr : found->second.get();
+    auto found = quests_.find(id);
+    return found == quests_.end() ? nullptr : found->second.get();
 }
 
 void QuestCache::clear() {
     const Ref<QuestCache> hold(this);
-    std::erase_if(m_cache, [this](const auto& entry) { return entry.second == this; });
+    std::erase_if(cache_, [this](const auto& entry) { return entry.second == this; });
 }
 
 int QuestCache::findNPC(int npcUserID) const {
-    for (const auto& [id, quest] : m_quests) {
+    for (const auto& [id, quest] : quests_) {
         if (quest->getGiver() == npcUserID) return quest->getGiverLocation();
         if (quest->getRewarder() != npcUserID) continue;
         return quest->getRewarderLocations().empty() ? 0 : quest->getRewarderLocations().front();
@@ -38,7 +38,7 @@ int QuestCache::findNPC(int npcUserID) const {
 }
 
 Quest* QuestCache::setActiveQuest(int id) {
-    m_activeQuestID = id;
+    activeQuestID_ = id;
     return getActiveQuest();
 }
 

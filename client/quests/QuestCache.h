@@ -14,26 +14,26 @@ public:
     // Becomes the cache of that player.
     explicit QuestCache(int userID);
     static Ref<QuestCache> getInstance(int userID);
-    static Quests& getCachedQuests(int userID) { return getInstance(userID)->m_quests; }
-    static void reset() { m_cache.clear(); }
+    static Quests& getCachedQuests(int userID) { return getInstance(userID)->quests_; }
+    static void reset() { cache_.clear(); }
 
     void forEachQuest(const std::function<void(Quest&)>& function) const;
     Quest* getQuest(int id) const;
-    void addQuest(const Ref<Quest>& quest) { m_quests[quest->getID()] = quest; }
+    void addQuest(const Ref<Quest>& quest) { quests_[quest->getID()] = quest; }
     void updateQuest(const Ref<Quest>& quest) { addQuest(quest); }
-    void removeQuest(const Quest& quest) { m_quests.erase(quest.getID()); }
+    void removeQuest(const Quest& quest) { quests_.erase(quest.getID()); }
     void clear();                      // the player gets a new one; whoever holds this one keeps its quests
     int findNPC(int npcUserID) const;  // the place where one meets him, -1 when no quest knows
 
     Quest* setActiveQuest(int id);
-    Quest* getActiveQuest() const { return getQuest(m_activeQuestID); }
-    Quests& getQuests() { return m_quests; }
+    Quest* getActiveQuest() const { return getQuest(activeQuestID_); }
+    Quests& getQuests() { return quests_; }
 
 private:
-    static inline std::map<int, Ref<QuestCache>> m_cache;
+    static inline std::map<int, Ref<QuestCache>> cache_;
 
-    Quests m_quests;
-    int m_activeQuestID = 0;
+    Quests quests_;
+    int activeQuestID_ = 0;
 };
 
 }  // namespace zantalia

@@ -38,7 +38,7 @@ QuestHintDisplay::~QuestHintDisplay() { pointer_->removeFromParent(); }
 
 Quest* QuestHintDisplay::activeQuest() const {
     const Ref<Player> me = ShellPlayers::getMe();
-    return me ? QuestCache::getInstance(me->m_userID)->getActiveQuest() : nullptr;
+    return me ? QuestCache::getInstance(me->userID_)->getActiveQuest() : nullptr;
 }
 
 // --- what it is told ---

@@ -12,11 +12,11 @@ namespace zantalia {
 
 void QuestLeg::readFromMessage(const QuestLegRecord& told) {
     static_cast<QuestLegRecord&>(*this) = told;
-    m_coinReward = HelperCoinReward::parseCoinRewardFromActionField(m_action);
+    coinReward_ = HelperCoinReward::parseCoinRewardFromActionField(action_);
 }
 
 int QuestLeg::getTalkPartner() const {
-    std::string objective = m_objective;
+    std::string objective = objective_;
     std::erase_if(objective, [](char c) { return HelperString::isWhitespaceChar(c); });
     const std::size_t end = objective.find_first_not_of("0123456789", 4);
     if (!objective.starts_with("npc(") || end == objective.npos || !objective.substr(end).starts_with(",talk)"))
@@ -25,16 +25,16 @@ int QuestLeg::getTalkPartner() const {
 }
 
 std::string QuestLeg::getDescription() const {
-    return Quest::customizeString(m_summary, Pcache::playerMe(), {StringUtils::formatInteger(m_times)});
+    return Quest::customizeString(summary_, Pcache::playerMe(), {StringUtils::formatInteger(times_)});
 }
-std::string QuestLeg::getProgress() const { return Quest::customizeString(m_progress, Pcache::playerMe()); }
+std::string QuestLeg::getProgress() const { return Quest::customizeString(progress_, Pcache::playerMe()); }
 
-void QuestLeg::setDone(bool fDone) { m_status = fDone ? QuestStatus::kCompleted : QuestStatus::kReceived; }
-bool QuestLeg::isDone() const { return m_status >= QuestStatus::kAchieved; }
+void QuestLeg::setDone(bool fDone) { status_ = fDone ? QuestStatus::kCompleted : QuestStatus::kReceived; }
+bool QuestLeg::isDone() const { return status_ >= QuestStatus::kAchieved; }
 
 std::string QuestLeg::toString() const {
-    return "[QuestLeg " + std::to_string(m_id) + " " + m_summary + " status " + std::to_string(m_status) + " hint " +
-           m_hint + "]";
+    return "[QuestLeg " + std::to_string(id_) + " " + summary_ + " status " + std::to_string(status_) + " hint " +
+           hint_ + "]";
 }
 
 }  // namespace zantalia

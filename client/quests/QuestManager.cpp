@@ -29,7 +29,7 @@ static constexpr Point kHeadsAt = {10, 50};
 static constexpr double kWaitWithQuests = 12000, kWaitWithout = 5000;
 
 QuestManager::QuestManager(WorldClient& world)
-    : m_world(world), m_cache(QuestCache::getInstance(Interface::getUserID())), m_quests(m_cache->getQuests()) {
+    : world_(world), cache_(QuestCache::getInstance(Interface::getUserID())), quests_(cache_->getQuests()) {
     makeHeads();
 }
 
@@ -37,10 +37,10 @@ QuestManager::~QuestManager() = default;
 
 void QuestManager::makeHeads() {
     if (Kworld::current().fQuestHeadsDisabled()) return;
-    m_heads = m_world.addChild(make<SpriteQuestHeads>());
-    m_heads->setPosition(kHeadsAt.x, kHeadsAt.y);
+    heads_ = world_.addChild(make<SpriteQuestHeads>());
+    heads_->setPosition(kHeadsAt.x, kHeadsAt.y);
     for (const char* type : {QuestEvent::REWARD, QuestEvent::ACTIVATE, QuestEvent::DELETE_}) {
-        m_heads->listen(type, this, &QuestManager::relay);
+        heads_->listen(type, this, &QuestManager::relay);
     }
 }
 
@@ -49,39 +49,39 @@ void QuestManager::relay(QuestEvent& event) { dispatchEvent(*event.clone()); }
 // --- the quests ---
 
 void QuestManager::addQuest(const Ref<Quest>& quest) {
-    m_quests[quest->getID()] = quest;
-    if (quest->getID() == m_activeQuestID) setActiveQuest(m_activeQuestID);
+    quests_[quest->getID()] = quest;
+    if (quest->getID() == activeQuestID_) setActiveQuest(activeQuestID_);
 }
 
 Quest* QuestManager::getQuest(int id) const {
-    auto found = m_quests.find(id);
-    return found == m_quests.end() ? nullptr : found->second.get();
+    auto found = quests_.find(id);
+    return found == quests_.end() ? nullptr : found->second.get();
 }
 
 void QuestManager::setActiveQuest(int id, int state) {
-    m_activeQuest = getQuest(id);
-    m_activeQuestID = id;
-    if (m_activeQuest && state != -1) m_activeQuest->setState(state);
-    m_cache->setActiveQuest(id);
-    if (m_heads) m_heads->setActiveQuest(m_activeQuest.get());
+    activeQuest_ = getQuest(id);
+    activeQuestID_ = id;
+    if (activeQuest_ && state != -1) activeQuest_->setState(state);
+    cache_->setActiveQuest(id);
+    if (heads_) heads_->setActiveQuest(activeQuest_.get());
     QuestHint::update();
 }
 
 // --- what the server says ---
 
 Ref<Quest> QuestManager::readQuestDetails(const QuestDescription& told) {
-    const int id = told.m_id;
+    const int id = told.id_;
     Ref<Quest> quest(getQuest(id));
     if (!quest) addQuest(quest = make<Quest>(id, 0));
     quest->readFromMessage(told);
     const std::vector<int>& places = quest->getRewarderLocations();
     QuestHint::registerNpc(quest->getRewarder(), places.empty() ? "" : std::to_string(places.front()));
-    auto menu = as<ChallengeMenu>(m_dialog);
+    auto menu = as<ChallengeMenu>(dialog_);
     if (menu && quest->isAvailableToStart() && !quest->isAutoStart() && menu->getNPC() == quest->getGiver()) {
         menu->update(getQuestsAvailableToStartByNPC(quest->getGiver()));
     }
     if (isActiveQuest(id)) QuestHint::update();
-    if (m_heads && quest->isInProgress()) m_heads->update();
+    if (heads_ && quest->isInProgress()) heads_->update();
     return quest;
 }
 
@@ -89,7 +89,7 @@ void QuestManager::setQuestStatus(const QuestProgress& progress) {
     const Ref<Quest> quest(getQuest(progress.id));
     if (!quest) return Output::trace("Error: received status for unknown quest " + std::to_string(progress.id));
     quest->readStatusFromMessage(progress);
-    if (m_heads) m_heads->update();
+    if (heads_) heads_->update();
 }
 
 void QuestManager::readQuestEvent(const QuestNews& news) {
@@ -97,12 +97,12 @@ void QuestManager::readQuestEvent(const QuestNews& news) {
     if (id == 0) return setActiveQuest(0);
     if (news.action != QuestAction::kCompleted) setActiveQuest(id);
     const Ref<Quest> quest(getQuest(id));
-    if (news.action == QuestAction::kLegStarted && news.leg == 1 && m_heads && (!quest || !quest->isInProgress())) {
-        m_heads->autoShowDetails = true;
+    if (news.action == QuestAction::kLegStarted && news.leg == 1 && heads_ && (!quest || !quest->isInProgress())) {
+        heads_->autoShowDetails = true;
     }
     if (!quest) return Output::trace("Warning: received event for unknown quest " + std::to_string(id));
     quest->readEventFromMessage(news);
-    if (m_heads) m_heads->update();
+    if (heads_) heads_->update();
 }
 
 // --- questions ---
@@ -110,7 +110,7 @@ void QuestManager::readQuestEvent(const QuestNews& news) {
 template <class F>
 QuestManager::Quests QuestManager::select(F&& fWanted) const {
     Quests quests;
-    for (const auto& [id, quest] : m_quests) {
+    for (const auto& [id, quest] : quests_) {
         if (fWanted(*quest)) quests.push_back(quest);
     }
     return quests;
@@ -136,7 +136,7 @@ bool QuestManager::hasAvailableQuestDetails(int npc) const {
                                [](const Ref<Quest>& quest) -> const Quest& { return *quest; });
 }
 bool QuestManager::hasQuestsForNPC(int npc) const {
-    return std::ranges::any_of(m_quests, [&](const auto& entry) {
+    return std::ranges::any_of(quests_, [&](const auto& entry) {
         return entry.second->getGiver() == npc || entry.second->getRewarder() == npc;
     });
 }
@@ -153,7 +153,7 @@ int QuestManager::getQuestRewarderNPC(int questID) const {
 static bool asksToTalkTo(const QuestLeg& leg, int npc) { return !leg.isDone() && leg.getTalkPartner() == npc; }
 
 std::optional<QuestManager::Talk> QuestManager::getTalkLegForNPC(int npc) const {
-    for (const auto& [id, quest] : m_quests) {
+    for (const auto& [id, quest] : quests_) {
         if (!quest->isInProgress() || !quest->isDetailsAvailable()) continue;
         if (quest->isLegsInOrder()) {
             QuestLeg* leg = quest->getCurrentLeg();
@@ -170,23 +170,23 @@ std::optional<QuestManager::Talk> QuestManager::getTalkLegForNPC(int npc) const 
 // --- talks ---
 
 QuestManager::Shown QuestManager::startQuestDialogForNPC(int npc, const std::string& playerName, Container* parent) {
-    m_playerName = playerName;
-    if (parent) m_dialogParent = Weak<Container>(parent);
-    m_npc = npc;
+    playerName_ = playerName;
+    if (parent) dialogParent_ = Weak<Container>(parent);
+    npc_ = npc;
     if (const auto talk = getTalkLegForNPC(npc)) {
-        m_dialogQuest = talk->quest;
-        m_dialogQuest->setCurrentLeg(talk->leg->getID());
+        dialogQuest_ = talk->quest;
+        dialogQuest_->setCurrentLeg(talk->leg->getID());
         return showDialog("progress");
     }
     Quests due = getQuestsRewardedByNPC(npc);
     std::erase_if(due, [](const Ref<Quest>& quest) { return !quest->isCompleteExceptReward(); });
     if (!due.empty()) {
-        const bool fActive = std::ranges::find(due, m_activeQuest) != due.end();
-        return selectReward(fActive ? m_activeQuest : due.front(), m_dialogParent.get());
+        const bool fActive = std::ranges::find(due, activeQuest_) != due.end();
+        return selectReward(fActive ? activeQuest_ : due.front(), dialogParent_.get());
     }
     if (Shown offer = offerQuests(npc)) return offer;
     for (const Ref<Quest>& quest : getQuestsGivenByNPC(npc)) {
-        if (quest->isInProgress()) return startQuest(quest->getID(), playerName, m_dialogParent.get());
+        if (quest->isInProgress()) return startQuest(quest->getID(), playerName, dialogParent_.get());
     }
     return sayNothing(npc);
 }
@@ -204,8 +204,8 @@ QuestManager::Shown QuestManager::offerQuests(int npc) {
         }
     }
     if (offers.empty()) return nullptr;
-    if (canStartNewQuest()) return selectQuest(offers, m_dialogParent.get());
-    auto dialog = QuestDialogUI::createDialog("maxopen", getQuestsInProgress(), m_playerName);
+    if (canStartNewQuest()) return selectQuest(offers, dialogParent_.get());
+    auto dialog = QuestDialogUI::createDialog("maxopen", getQuestsInProgress(), playerName_);
     dialog->setSpeaker(npc, NpcProperties::getName(npc));
     dialog->listen("stop", this, &QuestManager::onStop);
     return putIntoParent(dialog);
@@ -213,7 +213,7 @@ QuestManager::Shown QuestManager::offerQuests(int npc) {
 
 QuestManager::Shown QuestManager::sayNothing(int npc) {
     const std::string own = "quest.none." + std::to_string(npc);
-    m_dialogQuest = nullptr;
+    dialogQuest_ = nullptr;
     if (!NpcProperties::isQuestGiver(npc) && GlobalStringResources::getString(own) == own) return nullptr;
     return showDialog("nothing", npc);
 }
@@ -232,15 +232,15 @@ static std::string_view dialogTypeOf(const Quest& quest) {
 }
 
 QuestManager::Shown QuestManager::showDialog(std::string_view type, int npc) {
-    if (!m_dialogParent) return nullptr;
-    if (type.empty() && m_dialogQuest) type = dialogTypeOf(*m_dialogQuest);
+    if (!dialogParent_) return nullptr;
+    if (type.empty() && dialogQuest_) type = dialogTypeOf(*dialogQuest_);
     if (type.empty()) return nullptr;
     const QuestDialogUI::Subject subject =
-        type == "nothing" ? QuestDialogUI::Subject(npc) : QuestDialogUI::Subject(m_dialogQuest);
-    auto dialog = QuestDialogUI::createDialog(type, subject, m_playerName, m_npc);
+        type == "nothing" ? QuestDialogUI::Subject(npc) : QuestDialogUI::Subject(dialogQuest_);
+    auto dialog = QuestDialogUI::createDialog(type, subject, playerName_, npc_);
     // It is whom the player tapped who speaks.
-    if (m_npc && m_dialogQuest && m_npc != m_dialogQuest->getGiver()) {
-        dialog->setSpeaker(m_npc, NpcProperties::getName(m_npc));
+    if (npc_ && dialogQuest_ && npc_ != dialogQuest_->getGiver()) {
+        dialog->setSpeaker(npc_, NpcProperties::getName(npc_));
     }
     dialog->listen("next", this, &QuestManager::onNext);
     dialog->listen("stop", this, &QuestManager::onStop);
@@ -248,18 +248,18 @@ QuestManager::Shown QuestManager::showDialog(std::string_view type, int npc) {
 }
 
 QuestManager::Shown QuestManager::putIntoParent(const Ref<DisplayObject>& dialog) {
-    if (!m_dialogParent) return nullptr;
-    m_dialogParent->addChild(dialog);
+    if (!dialogParent_) return nullptr;
+    dialogParent_->addChild(dialog);
     dialog->setPosition(0, 0);
-    return m_dialog = dialog;
+    return dialog_ = dialog;
 }
 
 QuestManager::Shown QuestManager::startQuest(int id, const std::string& playerName, Container* parent) {
-    m_dialogParent = Weak<Container>(parent);
-    m_playerName = playerName;
+    dialogParent_ = Weak<Container>(parent);
+    playerName_ = playerName;
     Quest* quest = getQuest(id);
     if (!quest || !quest->isDetailsAvailable()) return nullptr;
-    m_dialogQuest = quest;
+    dialogQuest_ = quest;
     return showDialog();
 }
 
@@ -268,11 +268,11 @@ QuestManager::Shown QuestManager::putOnScreen(const Ref<DisplayObject>& dialog) 
     Container* layer = ShellDialogContainer::getInstance();
     if (!layer) layer = stage2d();
     layer->addChild(dialog);
-    return m_dialog = dialog;
+    return dialog_ = dialog;
 }
 
 QuestManager::Shown QuestManager::selectQuest(const Quests& quests, Container* parent) {
-    m_dialogParent = Weak<Container>(parent);
+    dialogParent_ = Weak<Container>(parent);
     auto menu = make<ChallengeMenu>(quests);
     menu->listen(QuestEvent::START, this, &QuestManager::onStart);
     menu->listen("stop", this, &QuestManager::onStop);
@@ -282,8 +282,8 @@ QuestManager::Shown QuestManager::selectQuest(const Quests& quests, Container* p
 }
 
 QuestManager::Shown QuestManager::selectReward(const Ref<Quest>& quest, Container* parent) {
-    if (m_heads && m_heads->visible()) return m_heads->showDetailsForQuest(*quest);
-    m_dialogParent = Weak<Container>(parent);
+    if (heads_ && heads_->visible()) return heads_->showDetailsForQuest(*quest);
+    dialogParent_ = Weak<Container>(parent);
     auto dialog = make<ChallengeReward>(quest);
     dialog->listen(QuestEvent::REWARD, this, &QuestManager::onReward);
     putOnScreen(dialog);
@@ -292,9 +292,9 @@ QuestManager::Shown QuestManager::selectReward(const Ref<Quest>& quest, Containe
 }
 
 void QuestManager::hideDialog(Shown dialog) {
-    if (!dialog) dialog = m_dialog;
+    if (!dialog) dialog = dialog_;
     if (!dialog) return;
-    if (dialog == m_dialog) m_dialog = nullptr;
+    if (dialog == dialog_) dialog_ = nullptr;
     if (auto card = as<QuestCard>(dialog)) {
         card->close();
     } else {
@@ -303,16 +303,16 @@ void QuestManager::hideDialog(Shown dialog) {
 }
 
 void QuestManager::closeDialogs() {
-    if (m_heads) m_heads->close();
+    if (heads_) heads_->close();
 }
 
 // --- what dialogs report ---
 
 void QuestManager::onNext() {
-    const Shown noted = m_dialog;
-    if (!m_dialogQuest) {
-        startQuestDialogForNPC(m_npc, m_playerName);
-    } else if (m_dialogQuest->isAvailableToStart()) {
+    const Shown noted = dialog_;
+    if (!dialogQuest_) {
+        startQuestDialogForNPC(npc_, playerName_);
+    } else if (dialogQuest_->isAvailableToStart()) {
         accept();
     } else {
         showDialog();
@@ -321,24 +321,24 @@ void QuestManager::onNext() {
 }
 
 void QuestManager::onStart(QuestEvent& event) {
-    m_dialogQuest = getQuest(event.getQuestID());
-    m_dialog = nullptr;  // it closes itself
-    if (m_dialogQuest) accept();
+    dialogQuest_ = getQuest(event.getQuestID());
+    dialog_ = nullptr;  // it closes itself
+    if (dialogQuest_) accept();
 }
 
 void QuestManager::accept() {
-    const Ref<Quest> quest = m_dialogQuest;
+    const Ref<Quest> quest = dialogQuest_;
     quest->setState(Quest::kStateAccepted);
-    m_activeQuest = quest;
+    activeQuest_ = quest;
     quest->setLeg(0);
     dispatchEvent(QuestEvent(QuestEvent::QUEST, 0, quest->getID()));
-    m_cache->setActiveQuest(quest->getID());
-    if (m_heads) m_heads->setActiveQuest(quest.get());
+    cache_->setActiveQuest(quest->getID());
+    if (heads_) heads_->setActiveQuest(quest.get());
 }
 
 void QuestManager::onReward(QuestEvent& event) {
     relay(event);
-    auto dialog = as<ChallengeReward>(m_dialog);
+    auto dialog = as<ChallengeReward>(dialog_);
     if (!dialog) return;
     dialog->removeEventListener(QuestEvent::REWARD, {this, &QuestManager::onReward});
     dialog->listen(QuestEvent::START, this, &QuestManager::onStart);
@@ -350,17 +350,17 @@ void QuestManager::onReward(QuestEvent& event) {
 // --- the heads beside the room ---
 
 void QuestManager::showQuestHeads(bool fVisible) {
-    if (!m_heads) return;
+    if (!heads_) return;
     const Player* me = Pcache::playerMe();
     if (me && UIFlag::HideQuestHeads.fEnabledForPlayer(*me)) fVisible = false;
-    if (m_world.getRoom() && !m_world.getRoom()->isQuestHeadsEnabled()) fVisible = false;
-    m_heads->setVisible(fVisible);
+    if (world_.getRoom() && !world_.getRoom()->isQuestHeadsEnabled()) fVisible = false;
+    heads_->setVisible(fVisible);
     QuestHint::setEnabledForReward(!fVisible);
 }
 
 void QuestManager::showQuestDetails(int questID) {
-    Quest* quest = m_cache->getQuest(questID);
-    if (m_heads && quest && quest->hasDetails() && quest->isInProgress()) m_heads->showDetailsForQuest(*quest);
+    Quest* quest = cache_->getQuest(questID);
+    if (heads_ && quest && quest->hasDetails() && quest->isInProgress()) heads_->showDetailsForQuest(*quest);
 }
 
 }  // namespace zantalia

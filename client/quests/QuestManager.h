@@ -26,14 +26,14 @@ public:
 
     // --- the quests ---
     void addQuest(const Ref<Quest>& quest);
-    void removeQuest(int id) { m_quests.erase(id); }
-    bool hasQuest(int id) const { return m_quests.contains(id); }
+    void removeQuest(int id) { quests_.erase(id); }
+    bool hasQuest(int id) const { return quests_.contains(id); }
     Quest* getQuest(int id) const;
     Quest* getQuestDetails(int id) const { return getQuest(id); }
     void setActiveQuest(int id, int state = -1);
-    bool isActiveQuest(int id) const { return id == m_activeQuestID; }
-    bool isQuestActive() const { return m_activeQuestID > 0; }
-    Quest* getActiveQuest() const { return m_activeQuest.get(); }
+    bool isActiveQuest(int id) const { return id == activeQuestID_; }
+    bool isQuestActive() const { return activeQuestID_ > 0; }
+    Quest* getActiveQuest() const { return activeQuest_.get(); }
 
     // --- what the server says ---
     Ref<Quest> readQuestDetails(const QuestDescription& told);
@@ -66,8 +66,8 @@ public:
     Shown selectQuest(const Quests& quests, runtime::Container* parent);
     Shown selectReward(const Ref<Quest>& quest, runtime::Container* parent);
     void hideDialog(Shown dialog = nullptr);  // the present one
-    bool isDisplayingDialog() const { return bool(m_dialog); }
-    runtime::DisplayObject* getDialog() const { return m_dialog.get(); }
+    bool isDisplayingDialog() const { return bool(dialog_); }
+    runtime::DisplayObject* getDialog() const { return dialog_.get(); }
     void closeDialogs();
 
     // --- the heads beside the room ---
@@ -90,16 +90,16 @@ private:
     void relay(QuestEvent& event);
     void accept();
 
-    WorldClient& m_world;
-    Ref<QuestCache> m_cache;
-    QuestCache::Quests& m_quests;
-    Ref<Quest> m_activeQuest, m_dialogQuest;
-    int m_activeQuestID = 0;  // follows when the server says so
-    Shown m_dialog;
-    runtime::Weak<runtime::Container> m_dialogParent;
-    int m_npc = 0;
-    std::string m_playerName;
-    Ref<SpriteQuestHeads> m_heads;  // none in a world without them
+    WorldClient& world_;
+    Ref<QuestCache> cache_;
+    QuestCache::Quests& quests_;
+    Ref<Quest> activeQuest_, dialogQuest_;
+    int activeQuestID_ = 0;  // follows when the server says so
+    Shown dialog_;
+    runtime::Weak<runtime::Container> dialogParent_;
+    int npc_ = 0;
+    std::string playerName_;
+    Ref<SpriteQuestHeads> heads_;  // none in a world without them
 };
 
 }  // namespace zantalia

@@ -7,17 +7,17 @@ constexpr int kMostOpenQuests = 5;
 
 // --- what a quest is about; texts are keys ---
 
-RECORD(QuestRecord, (int, m_id, kDBQuestID), (std::string, m_name, kDBName), (std::string, m_title, kDBTitle),
-       (std::string, m_titleImage, kDBTitleImage), (std::string, m_description, kDBDescription),
-       (std::string, m_intro, kDBStartDialogID), (int, m_minLevel, kDBMinLevel), (int, m_questidPreceding, kDBUnlocks),
-       (bool, m_legsInOrder, kDBLegsInOrder), (int, m_giverUserID, kDBGiverID), (int, m_rewarderUserID, kDBRewarderID),
-       (std::string, m_descriptionImage, kDBDescriptionImage, ifSet), (int, m_gameID, kDBGameID, ifSet),
-       (bool, m_isMain, kDBMain, ifSet), (bool, m_isAutoStart, kDBAutoStart, ifSet))
-// `m_times` is how often it has to be done: {0} in the summary.
-RECORD(QuestLegRecord, (int, m_id, kDBLegID), (bool, m_reward, kDBReward), (std::string, m_objective, kDBObjective),
-       (std::string, m_hint, kDBHint), (std::string, m_summary, kDBSummary),
-       (std::string, m_progress, kDBProgressDialogID, ifSet), (std::string, m_imageURL, kDBImage, ifSet),
-       (std::string, m_action, kDBAction, ifSet), (int, m_times, kDBCount, ifSet))
+RECORD(QuestRecord, (int, id_, kDBQuestID), (std::string, name_, kDBName), (std::string, title_, kDBTitle),
+       (std::string, titleImage_, kDBTitleImage), (std::string, description_, kDBDescription),
+       (std::string, intro_, kDBStartDialogID), (int, minLevel_, kDBMinLevel), (int, questidPreceding_, kDBUnlocks),
+       (bool, legsInOrder_, kDBLegsInOrder), (int, giverUserID_, kDBGiverID), (int, rewarderUserID_, kDBRewarderID),
+       (std::string, descriptionImage_, kDBDescriptionImage, ifSet), (int, gameID_, kDBGameID, ifSet),
+       (bool, isMain_, kDBMain, ifSet), (bool, isAutoStart_, kDBAutoStart, ifSet))
+// `times_` is how often it has to be done: {0} in the summary.
+RECORD(QuestLegRecord, (int, id_, kDBLegID), (bool, reward_, kDBReward), (std::string, objective_, kDBObjective),
+       (std::string, hint_, kDBHint), (std::string, summary_, kDBSummary),
+       (std::string, progress_, kDBProgressDialogID, ifSet), (std::string, imageURL_, kDBImage, ifSet),
+       (std::string, action_, kDBAction, ifSet), (int, times_, kDBCount, ifSet))
 RECORD(QuestRewardRecord, (int, id, kDBRewardID), (std::string, reward, kDBReward))  // "item(12)", "coins 250"
 
 struct QuestDescription : QuestRecord {
@@ -89,7 +89,7 @@ RECORD(QuestNews, (int, action, kTagAction), (int, id, kTagID), (int, leg, kTagL
 
 // --- what inhabitants explain ---
 
-RECORD(NpcHelperPage, (std::string, m_text, kDBDescription), (std::string, m_image, kDBImage), (int, m_page, kDBPage))
+RECORD(NpcHelperPage, (std::string, text, kDBDescription), (std::string, image, kDBImage), (int, page, kDBPage))
 RECORD(NpcHelperPages, (std::vector<NpcHelperPage>, pages, kDBPage, anyTag))
 RECORD(NpcHelperRecord, (int, npc, kTagUser), (std::vector<NpcHelperPages>, sets, kDBPage, anyTag))
 RECORD(NpcHelpers, (std::vector<NpcHelperRecord>, all, kTagHelper))

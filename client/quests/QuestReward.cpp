@@ -39,25 +39,25 @@ RewardItem& RewardItem::fromItem(const Item& item) {
 
 Ref<QuestReward> QuestReward::readFromMessage(const QuestRewardRecord& told) {
     auto reward = runtime::make<QuestReward>();
-    reward->m_id = told.id;
-    reward->m_reward = told.reward;
-    const std::vector<std::string> words = wordsOfReward(reward->m_reward, true);
+    reward->id_ = told.id;
+    reward->reward_ = told.reward;
+    const std::vector<std::string> words = wordsOfReward(reward->reward_, true);
     const auto countOf = [&] { return words.size() > 1 ? Parsing::leadingInteger(words[1]) : 0; };
     const auto currency = [&](const char* description, const char* category) {
-        reward->m_item = runtime::make<RewardItem>(0, description, category);
-        reward->m_count = std::uint32_t(countOf());
+        reward->item_ = runtime::make<RewardItem>(0, description, category);
+        reward->count_ = std::uint32_t(countOf());
     };
     const std::string& kind = words[0];
     if (kind == "item") {
-        if (words.size() < 2) throw std::runtime_error("invalid reward " + reward->m_reward);
+        if (words.size() < 2) throw std::runtime_error("invalid reward " + reward->reward_);
         for (std::size_t i = 1; i < words.size(); ++i) {
             const int id = Parsing::leadingInteger(words[i]);
             if (id == 0) continue;
-            Ref<RewardItem>& shared = m_rewardItems[id];
+            Ref<RewardItem>& shared = rewardItems_[id];
             if (!shared) shared = runtime::make<RewardItem>(id);
-            reward->m_item = shared;
+            reward->item_ = shared;
         }
-        if (!reward->m_item) reward->m_item = runtime::make<RewardItem>(0, reward->m_reward, "?");
+        if (!reward->item_) reward->item_ = runtime::make<RewardItem>(0, reward->reward_, "?");
     } else if (kind == "coin" || kind == "coins") {
         currency("Coins", "m");
     } else if (kind == "vesk") {
@@ -65,14 +65,14 @@ Ref<QuestReward> QuestReward::readFromMessage(const QuestRewardRecord& told) {
     } else if (kind == "exp") {
         currency("Experience Points", "xp");
     } else {
-        reward->m_item = runtime::make<RewardItem>(0, reward->m_reward, "?");
+        reward->item_ = runtime::make<RewardItem>(0, reward->reward_, "?");
     }
     return reward;
 }
 
 void QuestReward::cacheRewardItems() {
     std::vector<int> ids;
-    for (const auto& [id, item] : m_rewardItems) {
+    for (const auto& [id, item] : rewardItems_) {
         if (id > 0 && item->category.empty()) ids.push_back(id);
     }
     if (ids.empty()) return;
@@ -81,24 +81,24 @@ void QuestReward::cacheRewardItems() {
             if (!params) return;
             for (const Ref<Item>& item : params->rgitem) {
                 if (!item) continue;
-                auto known = m_rewardItems.find(item->getItemID());
-                if (known != m_rewardItems.end()) known->second->fromItem(*item);
+                auto known = rewardItems_.find(item->getItemID());
+                if (known != rewardItems_.end()) known->second->fromItem(*item);
             }
         });
 }
 
 bool QuestReward::hasCount() const {
     const std::string& category = getCategory();
-    return m_count > 1 || category == "e" || category == "m" || category == "w" || category == "x";
+    return count_ > 1 || category == "e" || category == "m" || category == "w" || category == "x";
 }
 
 void QuestReward::setItem(const Item& item) {
-    m_item->fromItem(item);
-    m_rewardItems[m_item->itemID] = m_item;
+    item_->fromItem(item);
+    rewardItems_[item_->itemID] = item_;
 }
 
 bool QuestReward::equals(const QuestReward& other) const {
-    return m_count == other.m_count && getCategory() == other.getCategory() && getItemID() == other.getItemID();
+    return count_ == other.count_ && getCategory() == other.getCategory() && getItemID() == other.getItemID();
 }
 
 double HelperCoinReward::parseCoinRewardFromActionField(std::string_view text) {

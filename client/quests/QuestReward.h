@@ -32,27 +32,27 @@ public:
     // Asks for the records of all items that any reward has named so far.
     static void cacheRewardItems();
 
-    int getID() const { return m_id; }
-    const std::string& getName() const { return m_reward; }
+    int getID() const { return id_; }
+    const std::string& getName() const { return reward_; }
     bool hasCount() const;  // whether the number belongs beside it
-    std::uint32_t getCount() const { return m_count; }
-    void setCount(std::uint32_t count) { m_count = count; }
-    const std::string& getCategory() const { return m_item->category; }
-    int getItemID() const { return m_item->itemID; }
-    const std::string& getURL() const { return m_item->url; }
-    const std::string& getDescription() const { return m_item->description; }
-    void setDescription(std::string text) { m_item->description = std::move(text); }
+    std::uint32_t getCount() const { return count_; }
+    void setCount(std::uint32_t count) { count_ = count; }
+    const std::string& getCategory() const { return item_->category; }
+    int getItemID() const { return item_->itemID; }
+    const std::string& getURL() const { return item_->url; }
+    const std::string& getDescription() const { return item_->description; }
+    void setDescription(std::string text) { item_->description = std::move(text); }
     void setItem(const Item& item);
     bool equals(const QuestReward& other) const;
-    std::string toString() const { return "[QuestReward " + m_reward + "]"; }
+    std::string toString() const { return "[QuestReward " + reward_ + "]"; }
 
 private:
-    static inline std::map<int, Ref<RewardItem>> m_rewardItems;
+    static inline std::map<int, Ref<RewardItem>> rewardItems_;
 
-    int m_id = 0;
-    std::string m_reward;  // as the server wrote it: "item(12)", "coins 250"
-    Ref<RewardItem> m_item;
-    std::uint32_t m_count = 1;
+    int id_ = 0;
+    std::string reward_;  // as the server wrote it: "item(12)", "coins 250"
+    Ref<RewardItem> item_;
+    std::uint32_t count_ = 1;
 };
 
 struct HelperCoinReward {

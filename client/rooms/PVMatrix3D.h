@@ -17,8 +17,8 @@ struct PVMatrix3D {
     void setPosition(const Position& position);
 
     Position operator*(const Position& p) const {
-        return {n11 * p.m_a + n12 * p.m_b + n13 * p.m_c + n14, n21 * p.m_a + n22 * p.m_b + n23 * p.m_c + n24,
-                n31 * p.m_a + n32 * p.m_b + n33 * p.m_c + n34};
+        return {n11 * p.a + n12 * p.b + n13 * p.c + n14, n21 * p.a + n22 * p.b + n23 * p.c + n24,
+                n31 * p.a + n32 * p.b + n33 * p.c + n34};
     }
 };
 

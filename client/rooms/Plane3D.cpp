@@ -26,13 +26,13 @@ void PVMatrix3D::calculateMultiply(const PVMatrix3D& a, const PVMatrix3D& b) {
     turn.setPosition({});
     const Position u = turn * Position(b.n11, b.n21, b.n31), v = turn * Position(b.n12, b.n22, b.n32),
                    w = turn * Position(b.n13, b.n23, b.n33);
-    *this = {u.m_a, v.m_a, w.m_a, origin.m_a, u.m_b, v.m_b, w.m_b, origin.m_b, u.m_c, v.m_c, w.m_c, origin.m_c};
+    *this = {u.a, v.a, w.a, origin.a, u.b, v.b, w.b, origin.b, u.c, v.c, w.c, origin.c};
 }
 
 void PVMatrix3D::setPosition(const Position& position) {
-    n14 = position.m_a;
-    n24 = position.m_b;
-    n34 = position.m_c;
+    n14 = position.a;
+    n24 = position.b;
+    n34 = position.c;
 }
 
 // --- what it shows ---
@@ -71,7 +71,7 @@ void Plane3D::project(const Camera3D& camera) {
     const Position corners[] = {{-x, 0, y}, {x, 0, y}, {x, 0, -y}, {-x, 0, -y}};
     for (std::size_t i = 0; i < 4; ++i) {
         const Position p = transform_ * corners[i];
-        corners_[i] = {camera.getScreenCoords(p), camera.getDistanceRatio(p.m_b)};
+        corners_[i] = {camera.getScreenCoords(p), camera.getDistanceRatio(p.b)};
     }
 }
 

@@ -68,8 +68,8 @@ void PlaneObject3D::setPicture(runtime::PixelsPtr picture) {
 }
 
 PVMatrix3D PlaneObject3D::getTransform() const {
-    const double ct = std::cos(angle_.m_a), st = std::sin(angle_.m_a);
-    const double c = std::cos(angle_.m_b), s = std::sin(angle_.m_b);
+    const double ct = std::cos(angle_.a), st = std::sin(angle_.a);
+    const double c = std::cos(angle_.b), s = std::sin(angle_.b);
     PVMatrix3D transform{c, -s * ct, -s * st, 0, s, c * ct, c * st, 0, 0, -st, ct, 0};
     transform.setPosition(getPosition());
     return transform;
@@ -172,7 +172,7 @@ void PlaneObject3D::addQuad(const Camera3D& camera, std::vector<Vertex>& vertice
         const Position p = at(fRight ? area.right() : area.x, fLower ? area.bottom() : area.y);
         corners[i] = {camera.getScreenCoords(p) - origin,
                       {fRight ? picture.right() : picture.x, fLower ? picture.bottom() : picture.y},
-                      camera.getDistanceRatio(p.m_b)};
+                      camera.getDistanceRatio(p.b)};
         if (corners[i].q <= 0) return;
     }
     for (int i : {0, 1, 2, 0, 2, 3}) vertices.push_back(corners[i]);

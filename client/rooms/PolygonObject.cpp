@@ -14,15 +14,15 @@ using runtime::Rect;
 
 static Position middleOf(const std::vector<Position>& vertices) {
     Position sum;
-    for (const Position& v : vertices) sum = {sum.m_a + v.m_a, sum.m_b + v.m_b, sum.m_c + v.m_c};
+    for (const Position& v : vertices) sum = {sum.a + v.a, sum.b + v.b, sum.c + v.c};
     const double count = std::max<double>(1, vertices.size());
-    return {sum.m_a / count, sum.m_b / count, sum.m_c / count};
+    return {sum.a / count, sum.b / count, sum.c / count};
 }
 
 PolygonObject::PolygonObject(std::vector<Position> vertices)
     : RoomObject3D(middleOf(vertices)), offsets_(std::move(vertices)) {
     const Position& middle = getPosition();
-    for (Position& v : offsets_) v = {v.m_a - middle.m_a, v.m_b - middle.m_b, v.m_c - middle.m_c};
+    for (Position& v : offsets_) v = {v.a - middle.a, v.b - middle.b, v.c - middle.c};
     enableScaling(false);
 }
 
@@ -40,13 +40,13 @@ Ref<PolygonObject> PolygonObject::readFromXML(const runtime::Xml& xml) {
 std::vector<Position> PolygonObject::getVertices() const {
     std::vector<Position> vertices;
     const Position& p = getPosition();
-    for (const Position& v : offsets_) vertices.push_back({p.m_a + v.m_a, p.m_b + v.m_b, p.m_c + v.m_c});
+    for (const Position& v : offsets_) vertices.push_back({p.a + v.a, p.b + v.b, p.c + v.c});
     return vertices;
 }
 
 void PolygonObject::translate(double da, double db, double dc) {
     const Position& p = getPosition();
-    setPosition(Position(p.m_a + da, p.m_b + db, p.m_c + dc));
+    setPosition(Position(p.a + da, p.b + db, p.c + dc));
 }
 
 static void turn(double& u, double& v, double angle) {
@@ -57,9 +57,9 @@ static void turn(double& u, double& v, double angle) {
 
 void PolygonObject::rotate(double x, double y, double z) {
     for (Position& v : offsets_) {
-        turn(v.m_b, v.m_c, x);
-        turn(v.m_a, v.m_c, y);
-        turn(v.m_a, v.m_b, z);
+        turn(v.b, v.c, x);
+        turn(v.a, v.c, y);
+        turn(v.a, v.b, z);
     }
     update();
 }

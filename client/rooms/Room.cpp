@@ -31,22 +31,22 @@ using namespace runtime;
 static constexpr double kGivesUpAfter = 60000;
 
 Room::Room(RoomWorld& world, std::string url, std::string name, int useridOwner, RoomDetails details)
-    : m_world(&world),
-      m_url(std::move(url)),
-      m_useridOwner(useridOwner),
-      m_details(std::move(details)),
-      m_layers(std::make_unique<RoomLayers>(*this)),
-      m_pointer(make<RoomPointer>(*this, m_layers->ui())),
-      m_grid(make<RoomGridComplex>(*WorldCamera::getCam())),
-      m_sounds(make<RoomSounds>(world)),
-      m_uiSettings(make<RoomUISettings>()) {
+    : world_(&world),
+      url_(std::move(url)),
+      useridOwner_(useridOwner),
+      details_(std::move(details)),
+      layers_(std::make_unique<RoomLayers>(*this)),
+      pointer_(make<RoomPointer>(*this, layers_->ui())),
+      grid_(make<RoomGridComplex>(*WorldCamera::getCam())),
+      sounds_(make<RoomSounds>(world)),
+      uiSettings_(make<RoomUISettings>()) {
     setName(std::move(name));
     runtime::movesUnderTaps(*this);
-    m_layers->setGridDrawing(m_grid->getDisplayObject());
-    m_assets = make<RoomAssets>(*this, *m_layers, *m_pointer, RoomAssets::Complete(this, &Room::completeLoading));
-    m_hints = make<RoomHints>(*this, m_assets->getHintShapes());
+    layers_->setGridDrawing(grid_->getDisplayObject());
+    assets_ = make<RoomAssets>(*this, *layers_, *pointer_, RoomAssets::Complete(this, &Room::completeLoading));
+    hints_ = make<RoomHints>(*this, assets_->getHintShapes());
     WorldCamera::getCam()->setTargetCoordinateSpace(this);
-    setPosition(m_scroller.getX(), m_scroller.getY());
+    setPosition(scroller_.getX(), scroller_.getY());
 }
 
 Room::~Room() = default;
@@ -54,87 +54,87 @@ Room::~Room() = default;
 // --- loading ---
 
 void Room::load() {
-    m_assets->createPartyModules();
-    m_startTime = m_lastProgressTime = Clock::now();
+    assets_->createPartyModules();
+    startTime_ = lastProgressTime_ = Clock::now();
     loadDescription();
 }
 
 void Room::loadDescription() {
-    const std::string address = URLHelper::urlWithVersion(m_url + "/room.xml");
-    m_xmlLoader = make<HttpRequest>(address);
-    m_xmlLoader->setLargest(HttpRequest::kLargestText);
-    m_xmlLoader->setTimeout(LoadHelper::kPatience);
-    m_xmlLoader->listen("complete", this, &Room::onDescription);
+    const std::string address = URLHelper::urlWithVersion(url_ + "/room.xml");
+    xmlLoader_ = make<HttpRequest>(address);
+    xmlLoader_->setLargest(HttpRequest::kLargestText);
+    xmlLoader_->setTimeout(LoadHelper::kPatience);
+    xmlLoader_->listen("complete", this, &Room::onDescription);
     for (const char* error : {"ioError", "securityError"}) {
-        m_xmlLoader->listen(error, this, [this] {
-            if (!m_again.later(m_xmlLoader->status(), {this, &Room::loadDescription})) onFailed();
+        xmlLoader_->listen(error, this, [this] {
+            if (!again_.later(xmlLoader_->status(), {this, &Room::loadDescription})) onFailed();
         });
     }
     Output::debug("Room::load loading xml: " + address);
-    m_xmlLoader->start();
+    xmlLoader_->start();
 }
 
 void Room::onFailed() {
-    Output::debug("error loading " + m_url + "/room.xml");
-    m_xmlLoader = nullptr;
-    m_fFailed = true;
+    Output::debug("error loading " + url_ + "/room.xml");
+    xmlLoader_ = nullptr;
+    fFailed_ = true;
 }
 
 void Room::onDescription() {
     std::string error;
-    const Xml xml = Xml::parse(m_xmlLoader->text(), &error);
+    const Xml xml = Xml::parse(xmlLoader_->text(), &error);
     if (!xml) {
-        Output::warn("The description of " + m_url + " can't be read: " + error);
+        Output::warn("The description of " + url_ + " can't be read: " + error);
         return onFailed();
     }
-    m_xmlLoader = nullptr;
-    m_xml = xml;
-    m_type = xml["type"] == "game" ? RoomType::kGame : RoomType::kTown;
+    xmlLoader_ = nullptr;
+    xml_ = xml;
+    type_ = xml["type"] == "game" ? RoomType::kGame : RoomType::kTown;
     try {
         read(xml);
     } catch (const std::exception& fault) {
-        Output::warn("XML parse error" + m_url + ": " + fault.what());
+        Output::warn("XML parse error" + url_ + ": " + fault.what());
     }
-    if (!m_world) return;
+    if (!world_) return;
     sortLayers();
-    if (m_url.find("catacomb") != std::string::npos) getSorted().setColorTransform({0.5, 0.5, 0.5});
-    m_assets->close();
+    if (url_.find("catacomb") != std::string::npos) getSorted().setColorTransform({0.5, 0.5, 0.5});
+    assets_->close();
 }
 
 // In this order: things are placed by the camera, the world looks at the description before any of them is made.
 void Room::read(const Xml& xml) {
-    m_characterSettings.readFromXML(xml);
-    m_roomWidth = xml.integer("width");
-    m_roomHeight = xml.integer("height");
-    m_scroller.setRoomWidth(m_roomWidth);
+    characterSettings_.readFromXML(xml);
+    roomWidth_ = xml.integer("width");
+    roomHeight_ = xml.integer("height");
+    scroller_.setRoomWidth(roomWidth_);
     const double scale = xml.number("scale", 1);
-    m_roomScale = std::isfinite(scale) && scale != 0 ? scale : 1;
-    m_world->onRoomXMLLoaded(xml);
+    roomScale_ = std::isfinite(scale) && scale != 0 ? scale : 1;
+    world_->onRoomXMLLoaded(xml);
     readPlaces(xml);
     readCamera(xml);
-    m_scroller.readFromXML(xml.child("scroll"));
-    m_uiSettings->readFromXML(xml);
+    scroller_.readFromXML(xml.child("scroll"));
+    uiSettings_->readFromXML(xml);
     setScrollY(-raised());
-    m_slots.readFromXML(xml.child("Slots"));
-    m_throwSettings.readFromXML(xml);
-    m_goldenKey.readFromXML(xml);
-    m_customUniform.readFromXML(xml.children("CustomUniform"));
+    slots_.readFromXML(xml.child("Slots"));
+    throwSettings_.readFromXML(xml);
+    goldenKey_.readFromXML(xml);
+    customUniform_.readFromXML(xml.children("CustomUniform"));
     readAnimations(xml);
     BuyFood::readFromXML(xml);
     createGrid();
-    m_assets->createAssets(xml);
-    m_assets->createShapes(xml);
-    m_assets->createPlanes(xml);
+    assets_->createAssets(xml);
+    assets_->createShapes(xml);
+    assets_->createPlanes(xml);
 }
 
 void Room::readPlaces(const Xml& xml) {
     for (const Xml& person : xml.children("Person")) {
         RoomEntryLocation entry(person);
         const bool fDefault = entry.from() == "default";
-        m_entries.insert(fDefault ? m_entries.begin() : m_entries.end(), std::move(entry));
+        entries_.insert(fDefault ? entries_.begin() : entries_.end(), std::move(entry));
     }
     for (const Xml& section : xml.children("Seats")) {
-        for (const Xml& seat : section.children("Seat")) m_seats.emplace_back(seat);
+        for (const Xml& seat : section.children("Seat")) seats_.emplace_back(seat);
     }
 }
 
@@ -152,32 +152,30 @@ void Room::readAnimations(const Xml& xml) {
     for (const char* kind : {"Animation", "AnimationSequence"}) {
         for (const Xml& section : xml.children("CharacterAnimations")) {
             for (const Xml& animation : section.children(kind)) {
-                m_animations.push_back({animation["female_url"], animation["male_url"], animation["name"],
-                                        kind == std::string_view("AnimationSequence")});
+                animations_.push_back({animation["female_url"], animation["male_url"], animation["name"],
+                                       kind == std::string_view("AnimationSequence")});
             }
         }
     }
 }
 
-double Room::getLoadProgress() const {
-    return m_fComplete ? 1 : m_assets ? std::min(m_assets->getProgress(), 0.999) : 0;
-}
+double Room::getLoadProgress() const { return fComplete_ ? 1 : assets_ ? std::min(assets_->getProgress(), 0.999) : 0; }
 
 bool Room::hasFailed() {
     const double progress = getLoadProgress();
-    if (std::exchange(m_lastProgress, progress) != progress) m_lastProgressTime = Clock::now();
-    const bool fLoading = m_startTime > 0 && progress < 1;
-    return m_fFailed || (fLoading && Clock::now() - m_lastProgressTime > kGivesUpAfter);
+    if (std::exchange(lastProgress_, progress) != progress) lastProgressTime_ = Clock::now();
+    const bool fLoading = startTime_ > 0 && progress < 1;
+    return fFailed_ || (fLoading && Clock::now() - lastProgressTime_ > kGivesUpAfter);
 }
 
 void Room::completeLoading() {
-    m_fComplete = true;
-    m_totalLoadTime = int(Clock::now() - m_startTime);
-    m_lastScroll = Clock::now();
+    fComplete_ = true;
+    totalLoadTime_ = int(Clock::now() - startTime_);
+    lastScroll_ = Clock::now();
     EnterFrameHelper::addListener({this, &Room::onFrame});
     WorldCamera::getCam()->listen("onCameraChange", this, &Room::onCameraChange);
-    m_roomActions = make<RoomActions>(*this, m_xml.children("Actions"));
-    m_pointer->start();
+    roomActions_ = make<RoomActions>(*this, xml_.children("Actions"));
+    pointer_->start();
     for (RoomObject* object : getItems()) object->update();
     cutOverlays();
     dispatchEvent(Event("complete"));
@@ -196,105 +194,105 @@ void Room::cutOverlays() {
 
 // Between two ticks, too.
 void Room::scrollOn() {
-    const double now = Clock::now(), passed = now - std::exchange(m_lastScroll, now);
-    if (!m_scroller.isScrolling()) return;
-    m_scroller.update(passed);
+    const double now = Clock::now(), passed = now - std::exchange(lastScroll_, now);
+    if (!scroller_.isScrolling()) return;
+    scroller_.update(passed);
     followScroller();
-    m_fScrolled = true;
+    fScrolled_ = true;
 }
 
 void Room::onFrame() {
     scrollOn();
-    if (std::exchange(m_fScrolled, false)) {
-        if (!m_scroller.isScrolling()) updateAnimations();
+    if (std::exchange(fScrolled_, false)) {
+        if (!scroller_.isScrolling()) updateAnimations();
         dispatchEvent(Event(UPDATE));
     }
-    if (m_scroller.isScrolling()) Loop::get().glide({this, &Room::scrollOn});
-    m_roomActions->update();
-    if (m_world) sort();
+    if (scroller_.isScrolling()) Loop::get().glide({this, &Room::scrollOn});
+    roomActions_->update();
+    if (world_) sort();
 }
 
-void Room::onCameraChange() { m_grid->drawGrid(); }
+void Room::onCameraChange() { grid_->drawGrid(); }
 
 // --- on the stage ---
 
 void Room::addedToStage() {
     onResize();
-    Container& view = m_world->getApp();
+    Container& view = world_->getApp();
     view.addChildAt(Ref<DisplayObject>(&getUIContainer()), view.childIndex(this) + 1);
-    m_world->showQuestHeads(m_uiSettings->isQuestHeadsEnabled());
-    if (m_roomScale != 1) setScale(m_roomScale);
-    if (m_entry && !m_entry->useSlots()) setCameraViewport(m_entry->getPosition());
+    world_->showQuestHeads(uiSettings_->isQuestHeadsEnabled());
+    if (roomScale_ != 1) setScale(roomScale_);
+    if (entry_ && !entry_->useSlots()) setCameraViewport(entry_->getPosition());
 }
 
 void Room::onResize() {
-    if (m_roomWidth == 0) m_roomWidth = std::ceil(Sprite::width());
-    if (m_roomHeight == 0) m_roomHeight = SpriteStage2d::designHeight;
-    m_scroller.setRoomWidth(m_roomWidth);
-    setScrollX(m_scroller.getX());
-    m_fScrolled = true;
+    if (roomWidth_ == 0) roomWidth_ = std::ceil(Sprite::width());
+    if (roomHeight_ == 0) roomHeight_ = SpriteStage2d::designHeight;
+    scroller_.setRoomWidth(roomWidth_);
+    setScrollX(scroller_.getX());
+    fScrolled_ = true;
 }
 
 void Room::setWidth(double width) {
-    m_roomWidth = width;
+    roomWidth_ = width;
     onResize();
 }
 
 bool Room::ownHit(Point local) const {
-    return std::abs(local.x) <= m_roomWidth / 2 && local.y >= 0 && local.y <= m_roomHeight;
+    return std::abs(local.x) <= roomWidth_ / 2 && local.y >= 0 && local.y <= roomHeight_;
 }
 
 void Room::destroy() {
-    if (!m_world) return;
+    if (!world_) return;
     Ref<Room> keep(this);
-    m_xmlLoader = nullptr;
+    xmlLoader_ = nullptr;
     EnterFrameHelper::removeListener({this, &Room::onFrame}, false);
     EnterFrameHelper::removeListener({this, &Room::onWalkMarker}, false);
     const Ref<WorldCamera>& camera = WorldCamera::getCam();
     camera->removeEventListener("onCameraChange", {this, &Room::onCameraChange});
     // The next room may have taken it already.
     if (camera->getCameraCoordinateSpace() == this) camera->setTargetCoordinateSpace(nullptr);
-    m_pointer->destroy();
-    for (const auto& [name, shape] : m_assets->getHintShapes()) m_world->unregisterHint(name, *this);
-    for (const char* pattern : {RoomHints::kHintNPC, RoomHints::kHintItem}) m_world->unregisterHint(pattern, *this);
-    m_hints->destroy();
-    if (m_roomActions) m_roomActions->destroy();
-    m_sounds->destroy();
-    m_goldenKey.remove();
-    for (const Ref<RoomObject>& object : m_hidden) object->destroy();
-    m_hidden.clear();
-    m_assets->destroy();
-    m_layers->destroy();
-    m_chatBubbles = nullptr;
-    m_radioSelector = nullptr;
-    m_walkMarker = nullptr;
-    m_entry = nullptr;
-    m_fComplete = false;
-    m_world = nullptr;
+    pointer_->destroy();
+    for (const auto& [name, shape] : assets_->getHintShapes()) world_->unregisterHint(name, *this);
+    for (const char* pattern : {RoomHints::kHintNPC, RoomHints::kHintItem}) world_->unregisterHint(pattern, *this);
+    hints_->destroy();
+    if (roomActions_) roomActions_->destroy();
+    sounds_->destroy();
+    goldenKey_.remove();
+    for (const Ref<RoomObject>& object : hidden_) object->destroy();
+    hidden_.clear();
+    assets_->destroy();
+    layers_->destroy();
+    chatBubbles_ = nullptr;
+    radioSelector_ = nullptr;
+    walkMarker_ = nullptr;
+    entry_ = nullptr;
+    fComplete_ = false;
+    world_ = nullptr;
 }
 
 // --- layers ---
 
-void Room::sortLayers() { m_layers->restack(); }
-void Room::sort() { m_layers->sortByDepth(); }
-Container& Room::getSorted() const { return m_layers->sorted(); }
-Container& Room::getUIContainer() const { return m_layers->ui(); }
+void Room::sortLayers() { layers_->restack(); }
+void Room::sort() { layers_->sortByDepth(); }
+Container& Room::getSorted() const { return layers_->sorted(); }
+Container& Room::getUIContainer() const { return layers_->ui(); }
 
-Container& Room::getNames() const { return m_layers->names(); }
-Container& Room::getChatBubbleContainer() const { return m_chatBubbles ? *m_chatBubbles : m_layers->bubbles(); }
+Container& Room::getNames() const { return layers_->names(); }
+Container& Room::getChatBubbleContainer() const { return chatBubbles_ ? *chatBubbles_ : layers_->bubbles(); }
 
 void Room::setChatBubbleLayer(int layer) {
-    if (!m_chatBubbles) {
-        m_chatBubbles = make<RoomObject>();
-        m_chatBubbles->setName("chatBubbles");
+    if (!chatBubbles_) {
+        chatBubbles_ = make<RoomObject>();
+        chatBubbles_->setName("chatBubbles");
     }
-    m_chatBubbles->setLayer(layer);
-    m_layers->place(m_chatBubbles);
+    chatBubbles_->setLayer(layer);
+    layers_->place(chatBubbles_);
     sortLayers();
 }
 
 bool Room::inPlayerCondo() {
-    return s_current && s_current->m_useridOwner && s_current->m_useridOwner == Interface::getUserID();
+    return s_current && s_current->useridOwner_ && s_current->useridOwner_ == Interface::getUserID();
 }
 
 bool Room::isStore() const {
@@ -304,12 +302,12 @@ bool Room::isStore() const {
 // --- hints ---
 
 bool Room::placeHint(const Ref<DisplayObject>& hint, const std::string& text) {
-    return m_world && m_hints->placeHint(hint, text);
+    return world_ && hints_->placeHint(hint, text);
 }
 
 void Room::enableQuestHints() {
-    for (const auto& [name, shape] : m_assets->getHintShapes()) m_world->registerHint(name, *this);
-    m_world->registerHint(RoomHints::kHintItem, *this);
+    for (const auto& [name, shape] : assets_->getHintShapes()) world_->registerHint(name, *this);
+    world_->registerHint(RoomHints::kHintItem, *this);
 }
 
 }  // namespace zantalia

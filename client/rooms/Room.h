@@ -55,26 +55,26 @@ public:
     // --- loading and life ---
     void load();
     double getLoadProgress() const;
-    int getLoadTime() const { return m_totalLoadTime; }  // milliseconds
-    bool hasFailed();                                    // there is no description, or nothing has come for a minute
+    int getLoadTime() const { return totalLoadTime_; }  // milliseconds
+    bool hasFailed();                                   // there is no description, or nothing has come for a minute
     void addedToStage();
     void onResize();
     void destroy();
 
-    const std::string& getURL() const { return m_url; }
+    const std::string& getURL() const { return url_; }
     int getID() const;  // of the place, 0 when it has none
-    int getOwner() const { return m_useridOwner; }
-    const RoomDetails& getDetails() const { return m_details; }
-    const runtime::Xml& getXML() const { return m_xml; }
-    RoomType getType() const { return m_type; }
+    int getOwner() const { return useridOwner_; }
+    const RoomDetails& getDetails() const { return details_; }
+    const runtime::Xml& getXML() const { return xml_; }
+    RoomType getType() const { return type_; }
     bool isGpu() const { return false; }
-    RoomWorld* getWorld() const { return m_world; }
+    RoomWorld* getWorld() const { return world_; }
     bool isStore() const;
     bool isRevealed() const { return stage() && visible(); }
-    double width() const override { return m_roomWidth; }  // of the room, not of what is drawn
-    double height() const override { return m_roomHeight; }
+    double width() const override { return roomWidth_; }  // of the room, not of what is drawn
+    double height() const override { return roomHeight_; }
     void setWidth(double width) override;
-    void setHeight(double height) override { m_roomHeight = height; }
+    void setHeight(double height) override { roomHeight_ = height; }
 
     // --- layers ---
     void sortLayers();
@@ -121,7 +121,7 @@ public:
     bool faceCursor() const;  // whether people look where the pointer is
     void createGrid();
     RoomGrid* getGrid(int c = 0) const;  // none: people walk anywhere
-    RoomGridComplex& getGrids() const { return *m_grid; }
+    RoomGridComplex& getGrids() const { return *grid_; }
     Position getMiddle() const;  // of the floor, where somebody can stand
     std::vector<Position> getPerimeter(int grid = 0) const;
     void setPerimeter(std::vector<Position> vertices, int grid = 0);
@@ -131,12 +131,12 @@ public:
     void addPerson(RoomPerson& person, const Ref<DisplayObject>& shadow = nullptr);
     void removePerson(RoomPerson& person, const Ref<DisplayObject>& shadow = nullptr);
     void removeShadow(const Ref<DisplayObject>& shadow);
-    const RoomCharacterSettings& getCharacterSettings() const { return m_characterSettings; }
-    bool showPeople() const { return m_characterSettings.fVisible; }
-    bool isCharacterHeadOnly() const { return m_characterSettings.fHeadOnly; }
-    bool isClothingAnimationAllowed() const { return m_characterSettings.fClothingAnimation; }
-    bool isCharacterAFKEnabled() const { return m_characterSettings.fAfk; }
-    bool isVehiclesAllowed() const { return m_characterSettings.fVehicles; }
+    const RoomCharacterSettings& getCharacterSettings() const { return characterSettings_; }
+    bool showPeople() const { return characterSettings_.fVisible; }
+    bool isCharacterHeadOnly() const { return characterSettings_.fHeadOnly; }
+    bool isClothingAnimationAllowed() const { return characterSettings_.fClothingAnimation; }
+    bool isCharacterAFKEnabled() const { return characterSettings_.fAfk; }
+    bool isVehiclesAllowed() const { return characterSettings_.fVehicles; }
     void wearUniform();
     void removeUniform();
 
@@ -146,8 +146,8 @@ public:
     Position setEntryPosition(RoomPerson* person, const std::string& from = {});
     RoomSeat* getSeat(int userid);  // takes one; none: all are taken
     void releaseSeat(int userid);
-    bool hasSeats() const { return !m_seats.empty(); }
-    RoomSlots& getSlots() { return m_slots; }
+    bool hasSeats() const { return !seats_.empty(); }
+    RoomSlots& getSlots() { return slots_; }
     bool setSlotStatus(int slot, int userid, bool fTaken);
     int getPositionSlot(RoomPerson& person);
 
@@ -179,16 +179,16 @@ public:
     void showRadioSelector();
 
     // --- actions, pointer, hints ---
-    RoomActions* roomActions() const { return m_roomActions.get(); }  // none until it is loaded
+    RoomActions* roomActions() const { return roomActions_.get(); }  // none until it is loaded
     bool startAction(const std::string& name, bool fCancelCurrent = false);
     void startCharacterDestinationAction(const Position& destination);
     // Whether an action took the click: then nobody walks there.
     bool clickAction(runtime::MouseEvent& event);
-    void enableActions(bool fEnable) { m_fActions = fEnable; }  // those that taps start
+    void enableActions(bool fEnable) { fActions_ = fEnable; }  // those that taps start
     void updateServerTime(double milliseconds);
     void setDefaultCursor(const std::string& name);
     void setDefaultCursor(const Ref<DisplayObject>& picture);
-    const std::string& getDefaultCursor() const { return m_defaultCursor; }
+    const std::string& getDefaultCursor() const { return defaultCursor_; }
     bool placeHint(const Ref<DisplayObject>& hint, const std::string& text) override;
     void enableQuestHints();
 
@@ -198,8 +198,8 @@ public:
     static bool inPlayerCondo();  // the player's own home
 
     // --- settings ---
-    const Ref<RoomUISettings>& getUISettings() const { return m_uiSettings; }
-    const RoomThrowSettings& getThrowSettings() const { return m_throwSettings; }
+    const Ref<RoomUISettings>& getUISettings() const { return uiSettings_; }
+    const RoomThrowSettings& getThrowSettings() const { return throwSettings_; }
     runtime::Point getEffectsClockLocation() const;
     bool isQuestHeadsEnabled() const;
     runtime::Rect getInSight() const;  // on the stage: what the window shows of it
@@ -269,48 +269,48 @@ private:
 
     static inline runtime::Weak<Room> s_current;
 
-    RoomWorld* m_world;  // none once it is destroyed
-    std::string m_url;
-    int m_useridOwner;
-    RoomDetails m_details;
-    RoomType m_type = RoomType::kTown;
-    Ref<runtime::HttpRequest> m_xmlLoader;
-    LoadAgain m_again;
-    runtime::Xml m_xml;
-    double m_startTime = 0, m_lastProgressTime = 0, m_lastProgress = 0;
-    int m_totalLoadTime = 0;
-    bool m_fFailed = false, m_fComplete = false;
-    double m_roomWidth = 0, m_roomHeight = 0, m_roomScale = 1;
-    double m_lastScroll = 0;
-    bool m_fScrolled = false;  // since the last tick
+    RoomWorld* world_;  // none once it is destroyed
+    std::string url_;
+    int useridOwner_;
+    RoomDetails details_;
+    RoomType type_ = RoomType::kTown;
+    Ref<runtime::HttpRequest> xmlLoader_;
+    LoadAgain again_;
+    runtime::Xml xml_;
+    double startTime_ = 0, lastProgressTime_ = 0, lastProgress_ = 0;
+    int totalLoadTime_ = 0;
+    bool fFailed_ = false, fComplete_ = false;
+    double roomWidth_ = 0, roomHeight_ = 0, roomScale_ = 1;
+    double lastScroll_ = 0;
+    bool fScrolled_ = false;  // since the last tick
 
-    std::unique_ptr<RoomLayers> m_layers;
-    Ref<RoomPointer> m_pointer;
-    Ref<RoomAssets> m_assets;
-    Ref<RoomHints> m_hints;
-    Ref<RoomGridComplex> m_grid;
-    Ref<RoomActions> m_roomActions;
-    bool m_fActions = true;
-    Ref<RoomSounds> m_sounds;
-    Ref<DisplayObject> m_radioSelector;
-    Ref<RoomObject> m_chatBubbles;
-    Ref<runtime::Clip> m_walkMarker;
-    RoomScroller m_scroller;
+    std::unique_ptr<RoomLayers> layers_;
+    Ref<RoomPointer> pointer_;
+    Ref<RoomAssets> assets_;
+    Ref<RoomHints> hints_;
+    Ref<RoomGridComplex> grid_;
+    Ref<RoomActions> roomActions_;
+    bool fActions_ = true;
+    Ref<RoomSounds> sounds_;
+    Ref<DisplayObject> radioSelector_;
+    Ref<RoomObject> chatBubbles_;
+    Ref<runtime::Clip> walkMarker_;
+    RoomScroller scroller_;
 
-    RoomCharacterSettings m_characterSettings;
-    Ref<RoomUISettings> m_uiSettings;
-    RoomThrowSettings m_throwSettings;
-    GoldenKeySettings m_goldenKey;
-    CustomUniform m_customUniform;
-    std::vector<RoomEntryLocation> m_entries;    // the default ones first, the last read of them foremost
-    const RoomEntryLocation* m_entry = nullptr;  // through which the player came
-    bool m_fNeedPositionSlot = false;
-    std::vector<RoomSeat> m_seats;
-    RoomSlots m_slots;
-    std::vector<CharacterAnimation> m_animations;
-    int m_maxWalkClickDistance = 0;
-    std::string m_defaultCursor = "pointer";
-    std::vector<Ref<RoomObject>> m_hidden;  // behind the picture of the background
+    RoomCharacterSettings characterSettings_;
+    Ref<RoomUISettings> uiSettings_;
+    RoomThrowSettings throwSettings_;
+    GoldenKeySettings goldenKey_;
+    CustomUniform customUniform_;
+    std::vector<RoomEntryLocation> entries_;    // the default ones first, the last read of them foremost
+    const RoomEntryLocation* entry_ = nullptr;  // through which the player came
+    bool fNeedPositionSlot_ = false;
+    std::vector<RoomSeat> seats_;
+    RoomSlots slots_;
+    std::vector<CharacterAnimation> animations_;
+    int maxWalkClickDistance_ = 0;
+    std::string defaultCursor_ = "pointer";
+    std::vector<Ref<RoomObject>> hidden_;  // behind the picture of the background
 };
 
 using WorldRoom = Room;

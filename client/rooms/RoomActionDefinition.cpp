@@ -24,14 +24,14 @@ RoomActionDefinition::RoomActionDefinition(const runtime::Xml& action)
       width_(action.number("width", 0)),
       height_(action.number("height", 0)) {
     if (action.has("x") || action.has("y") || action.has("z")) position = readPosition(action);
-    if (Position to; std::istringstream(action["ride"]) >> to.m_a >> to.m_b >> to.m_c) ride = to;
+    if (Position to; std::istringstream(action["ride"]) >> to.a >> to.b >> to.c) ride = to;
     std::istringstream numbers(action["slot"]);
     for (int slot; numbers >> slot;) slots.push_back(slot);
 }
 
 bool RoomActionDefinition::contains(const Position& p) const {
-    return position && p.m_a >= position->m_a && p.m_a <= position->m_a + width_ && p.m_b >= position->m_b &&
-           p.m_b <= position->m_b + height_;
+    return position && p.a >= position->a && p.a <= position->a + width_ && p.b >= position->b &&
+           p.b <= position->b + height_;
 }
 
 }  // namespace zantalia

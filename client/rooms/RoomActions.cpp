@@ -105,8 +105,8 @@ bool RoomActions::start(const Action& action, std::optional<Point> tap) {
     }
     RoomPerson* me = room_->getWorld()->getMe();
     if (!me) return false;
-    const double height = me->getPosition().m_c;
-    if (action->ride && std::abs(height - action->ride->m_c) < std::abs(height - action->position->m_c)) {
+    const double height = me->getPosition().c;
+    if (action->ride && std::abs(height - action->ride->c) < std::abs(height - action->position->c)) {
         return room_->movePerson(*me, *action->position);  // on the floor where the ride ends: he comes from there
     }
     current_ = action;
@@ -141,7 +141,7 @@ void RoomActions::ride(const Action& action) {
     RoomPerson* me = room_ && action->ride ? room_->getWorld()->getMe() : nullptr;
     if (!me) return arrive();
     const Position from = me->getPosition(), to = room_->getWorld()->freePlace(*action->ride);
-    const double distance = std::hypot(to.m_a - from.m_a, to.m_b - from.m_b, to.m_c - from.m_c);
+    const double distance = std::hypot(to.a - from.a, to.b - from.b, to.c - from.c);
     // The speed of people: they need 10,000 / speed milliseconds for a length of 1.
     const double speed = action->duration > 0 ? 10000 * distance / action->duration : me->getWalkSpeed();
     const auto speedSent = unsigned(std::clamp(speed, 1.0, double(kInstantSpeed)));

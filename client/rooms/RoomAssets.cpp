@@ -114,7 +114,7 @@ void RoomAssets::createSequence(const Xml& asset, int layer) {
     double scale = scaleOf(asset);
     if (fScreen) {
         const double depth = asset.number("depth", 0), ratio = camera.getDistanceRatio(depth);
-        position = camera.get3DPosition(position.m_a - focus.x, position.m_b - focus.y, depth);
+        position = camera.get3DPosition(position.a - focus.x, position.b - focus.y, depth);
         if (ratio > 0) scale /= ratio;
     }
     auto sequence = make<RoomObjectSequence>(position, scale);

@@ -20,7 +20,7 @@ static RoomGrid::Path readVertices(const Xml& outline) {
 
 static std::vector<Point> groundOf(const RoomGrid::Path& vertices) {
     std::vector<Point> points;
-    for (const Position& p : vertices) points.push_back({p.m_a, p.m_b});
+    for (const Position& p : vertices) points.push_back({p.a, p.b});
     return points;
 }
 
@@ -42,8 +42,8 @@ RoomGrid::RoomGrid(const Xml& layout) : perimeter_(readVertices(layout.child("Pe
 
 // The plane through three corners that are not in line.
 static bool planeThrough(const Position& p, const Position& q, const Position& r, double& slopeA, double& slopeB) {
-    const double a1 = q.m_a - p.m_a, b1 = q.m_b - p.m_b, c1 = q.m_c - p.m_c;
-    const double a2 = r.m_a - p.m_a, b2 = r.m_b - p.m_b, c2 = r.m_c - p.m_c;
+    const double a1 = q.a - p.a, b1 = q.b - p.b, c1 = q.c - p.c;
+    const double a2 = r.a - p.a, b2 = r.b - p.b, c2 = r.c - p.c;
     const double det = a1 * b2 - a2 * b1;
     if (std::abs(det) < 1e-6) return false;
     slopeA = (c1 * b2 - c2 * b1) / det;
@@ -60,7 +60,7 @@ void RoomGrid::setGrid() {
         if (planeThrough(perimeter_[0], perimeter_[1], perimeter_[i], slopeA_, slopeB_)) break;
     }
     const Position& first = perimeter_[0];
-    height_ = first.m_c - slopeA_ * first.m_a - slopeB_ * first.m_b;
+    height_ = first.c - slopeA_ * first.a - slopeB_ * first.b;
 
     const std::vector<Point> outline = groundOf(perimeter_);
     const Rect box = boxAround(outline);
@@ -86,7 +86,7 @@ void RoomGrid::block(const std::vector<Point>& area, bool fFree) {
     for (int row = near; row < far; ++row) {
         for (int column = left; column < right; ++column) {
             const Position center = centerOf({column, row});
-            if (isPointInPoly(center.m_a, center.m_b, area)) squares_[indexOf({column, row})] = fFree;
+            if (isPointInPoly(center.a, center.b, area)) squares_[indexOf({column, row})] = fFree;
         }
     }
 }
@@ -126,7 +126,7 @@ Position RoomGrid::centerOf(Square s) const {
     return {a, b, heightAt(a, b)};
 }
 
-bool RoomGrid::canMoveTo(const Position& p) const { return isFree(squareAt(p.m_a, p.m_b)); }
+bool RoomGrid::canMoveTo(const Position& p) const { return isFree(squareAt(p.a, p.b)); }
 
 std::vector<RoomGrid::Run> RoomGrid::getRuns() const {
     std::vector<Run> runs;
@@ -145,22 +145,22 @@ std::vector<RoomGrid::Run> RoomGrid::getRuns() const {
 // Looks at rings of squares around the place until no farther one can be nearer.
 std::optional<Position> RoomGrid::getClosestLegalPosition(
     const Position& p, const std::optional<Position>& otherEnd) const {
-    if (isEmpty() || !std::isfinite(p.m_a) || !std::isfinite(p.m_b)) return {};
-    Square at = squareAt(p.m_a, p.m_b);
+    if (isEmpty() || !std::isfinite(p.a) || !std::isfinite(p.b)) return {};
+    Square at = squareAt(p.a, p.b);
     at = {std::clamp(at.column, 0, columns_ - 1), std::clamp(at.row, 0, rows_ - 1)};
     std::optional<Position> best;
     double bestDistance = INFINITY, bestOther = INFINITY;
     const auto look = [&](Square s) {
         if (!isFree(s)) return;
         const Position center = centerOf(s);
-        const double distance = std::hypot(center.m_a - p.m_a, center.m_b - p.m_b);
-        const double other = otherEnd ? std::hypot(center.m_a - otherEnd->m_a, center.m_b - otherEnd->m_b) : distance;
+        const double distance = std::hypot(center.a - p.a, center.b - p.b);
+        const double other = otherEnd ? std::hypot(center.a - otherEnd->a, center.b - otherEnd->b) : distance;
         if (distance > bestDistance + 1e-6 || (distance > bestDistance - 1e-6 && other >= bestOther)) return;
         best = center;
         bestDistance = distance;
         bestOther = other;
     };
-    const double outside = std::hypot(centerOf(at).m_a - p.m_a, centerOf(at).m_b - p.m_b);
+    const double outside = std::hypot(centerOf(at).a - p.a, centerOf(at).b - p.b);
     for (int ring = 0; ring <= std::max(columns_, rows_); ++ring) {
         if (ring * size_ - outside > bestDistance) break;
         for (int i = -ring; i <= ring; ++i) {
@@ -177,10 +177,10 @@ std::optional<Position> RoomGrid::getClosestLegalPosition(
 
 // Walks through every square that the line touches.
 bool RoomGrid::isInSight(const Position& from, const Position& to) const {
-    const double x = (from.m_a - corner_.x) / size_, y = (from.m_b - corner_.y) / size_;
-    const double dx = (to.m_a - from.m_a) / size_, dy = (to.m_b - from.m_b) / size_;
-    Square s = squareAt(from.m_a, from.m_b);
-    const Square end = squareAt(to.m_a, to.m_b);
+    const double x = (from.a - corner_.x) / size_, y = (from.b - corner_.y) / size_;
+    const double dx = (to.a - from.a) / size_, dy = (to.b - from.b) / size_;
+    Square s = squareAt(from.a, from.b);
+    const Square end = squareAt(to.a, to.b);
     const int stepX = dx > 0 ? 1 : -1, stepY = dy > 0 ? 1 : -1;
     double nextX = dx == 0 ? INFINITY : (s.column + (dx > 0) - x) / dx;
     double nextY = dy == 0 ? INFINITY : (s.row + (dy > 0) - y) / dy;
@@ -263,7 +263,7 @@ RoomGrid::Path RoomGrid::search(Square from, Square to) const {
 std::optional<RoomGrid::Path> RoomGrid::getShortestPath(const Position& start, const Position& end) const {
     if (!canMoveTo(start) || !canMoveTo(end)) return {};
     if (isInSight(start, end)) return Path{start, end};
-    Path path = search(squareAt(start.m_a, start.m_b), squareAt(end.m_a, end.m_b));
+    Path path = search(squareAt(start.a, start.b), squareAt(end.a, end.b));
     if (path.empty()) return {};
     // The ends stand in for the centres of their squares where that hides no corner.
     if (path.size() > 1 && isInSight(start, path[1])) path.erase(path.begin());

@@ -36,8 +36,8 @@ RoomGrid* RoomGridComplex::getGridForC(double c) const {
     double bestDistance = INFINITY;
     for (const auto& floor : floors_) {
         for (const Position& corner : floor->grid.getPerimeter()) {
-            if (std::abs(corner.m_c - c) >= bestDistance) continue;
-            bestDistance = std::abs(corner.m_c - c);
+            if (std::abs(corner.c - c) >= bestDistance) continue;
+            bestDistance = std::abs(corner.c - c);
             best = &floor->grid;
         }
     }
@@ -55,7 +55,7 @@ int RoomGridComplex::floorAt(const Position& p) const {
     double bestDistance = INFINITY;
     for (int i = 0; i < int(floors_.size()); ++i) {
         const RoomGrid& grid = floors_[i]->grid;
-        const double distance = std::abs(grid.heightAt(p.m_a, p.m_b) - p.m_c);
+        const double distance = std::abs(grid.heightAt(p.a, p.b) - p.c);
         if (distance >= bestDistance || !grid.canMoveTo(p)) continue;
         best = i;
         bestDistance = distance;
@@ -70,11 +70,11 @@ Position RoomGridComplex::getGridPosition(Point screen) const {
     for (const auto& floor : floors_) {
         const RoomGrid& grid = floor->grid;
         const double rise = grid.heightAt(look.x, camera_.getFocalLength()) - grid.heightAt(0, 0);
-        double k = (eye.m_c - grid.heightAt(eye.m_a, eye.m_b)) / (look.y + rise);
+        double k = (eye.c - grid.heightAt(eye.a, eye.b)) / (look.y + rise);
         if (!(k > 0)) k = kFarAway;
-        const Position seen(eye.m_a + look.x * k, eye.m_b + camera_.getFocalLength() * k, eye.m_c - look.y * k);
+        const Position seen(eye.a + look.x * k, eye.b + camera_.getFocalLength() * k, eye.c - look.y * k);
         const bool fFree = grid.canMoveTo(seen);
-        if (!ground || (fFree && (floorAt(*ground) < 0 || seen.m_b < ground->m_b))) ground = seen;
+        if (!ground || (fFree && (floorAt(*ground) < 0 || seen.b < ground->b))) ground = seen;
     }
     return ground ? *ground : camera_.get3DPositionForC(look.x, look.y, 0);
 }
@@ -89,7 +89,7 @@ std::optional<Position> RoomGridComplex::getClosestLegalPosition(const Position&
     for (const auto& floor : floors_) {
         const auto found = floor->grid.getClosestLegalPosition(p, otherEnd);
         if (!found) continue;
-        const double distance = std::hypot(found->m_a - p.m_a, found->m_b - p.m_b, found->m_c - p.m_c);
+        const double distance = std::hypot(found->a - p.a, found->b - p.b, found->c - p.c);
         if (distance >= bestDistance) continue;
         best = found;
         bestDistance = distance;

@@ -38,7 +38,7 @@ static constexpr char kBackSnap[] = "back-snap", kEnds[] = "ends";
 // --- things ---
 
 Ref<RoomObject> Room::addItem(const Ref<DisplayObject>& item, const Position& position, double scale, int layer) {
-    if (dynamic_cast<IWorldClientInit*>(item.get())) m_assets->callWorldClientInit(*item);
+    if (dynamic_cast<IWorldClientInit*>(item.get())) assets_->callWorldClientInit(*item);
     auto object = as<RoomObject3D>(item);
     if (!object && layer == RoomObject::SORTED_LAYER && dynamic_cast<IDepth*>(item.get())) {
         getSorted().addChild(item);
@@ -58,15 +58,15 @@ Ref<RoomObject> Room::addItem(const Ref<DisplayObject>& item, const Position& po
 }
 
 Ref<RoomObject> Room::placeItem(const Ref<RoomObject>& object) {
-    m_layers->place(object);
+    layers_->place(object);
     if (object->getLayer() == RoomObject::UI_LAYER) {
         object->disableCamera();
     } else if (object->getLayer() != RoomObject::SORTED_LAYER) {
         sortLayers();
     }
-    m_pointer->watch(*object);
-    if (m_roomActions) m_roomActions->addActionsOf(*object);
-    if (m_hints->isWaitingForItem()) m_world->updateHints();
+    pointer_->watch(*object);
+    if (roomActions_) roomActions_->addActionsOf(*object);
+    if (hints_->isWaitingForItem()) world_->updateHints();
     return object;
 }
 
@@ -84,8 +84,8 @@ Ref<DisplayObject> Room::removeItemByName(const std::string& name) {
         if (!found) continue;
         found->removeFromParent();
         if (auto object = as<RoomObject>(found)) {
-            m_pointer->unwatch(*object);
-            if (m_roomActions) m_roomActions->removeActionsOf(*object);
+            pointer_->unwatch(*object);
+            if (roomActions_) roomActions_->removeActionsOf(*object);
         }
         return found;
     }
@@ -100,7 +100,7 @@ RoomObject* Room::getItemByName(const std::string& name) const {
     return nullptr;
 }
 
-std::vector<RoomObject*> Room::getItems() const { return m_layers->objects(); }
+std::vector<RoomObject*> Room::getItems() const { return layers_->objects(); }
 
 void Room::updateAnimations() {
     for (RoomObject* object : getItems()) object->updateAnimation();
@@ -115,10 +115,10 @@ void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth, i
         child->setVisible(false);
         hidden.push_back(child);
     };
-    for (Container* ofPeople : {&m_layers->shadows(), &m_layers->names(), &m_layers->bubbles()}) {
+    for (Container* ofPeople : {&layers_->shadows(), &layers_->names(), &layers_->bubbles()}) {
         hide(Ref<DisplayObject>(ofPeople));
     }
-    hide(Ref<DisplayObject>(&m_layers->dusk()));
+    hide(Ref<DisplayObject>(&layers_->dusk()));
     for (const Ref<DisplayObject>& child : children()) {
         auto* object = dynamic_cast<RoomObject*>(child.get());
         if (object && object->getLayer() > layer) hide(child);
@@ -133,8 +133,8 @@ void Room::drawBackground(Pixels& picture, const Matrix& matrix, double depth, i
 }
 
 std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
-    const double width = std::max<double>(kStageWidth, m_roomWidth),
-                 height = std::max<double>(kStageHeight, m_roomHeight);
+    const double width = std::max<double>(kStageWidth, roomWidth_),
+                 height = std::max<double>(kStageHeight, roomHeight_);
     auto picture = std::make_shared<Pixels>(int(width), int(height), 0xFFFFFFFF);
     drawBackground(*picture, Matrix::translation(width / 2, 0), depth, RoomObject::SORTED_LAYER);
     return picture;
@@ -142,21 +142,20 @@ std::shared_ptr<Pixels> Room::snapshotBackground(double depth) {
 
 // Where the window is wider or higher than the stage, wall and floor simply go on: each end is as its outermost strip.
 void Room::extendEnds() {
-    if (!m_world) return;
+    if (!world_) return;
     constexpr double kStrip = 6, kSoft = 4, kOver = 1;  // so far it lies on the room itself
     removeItemByName(kEnds);
     auto ends = make<RoomObject>();
     ends->setName(kEnds);
     ends->setLayer(kHouses);
     ends->setTouchable(false);
-    const double left = -m_roomWidth / 2, right = m_roomWidth / 2;
+    const double left = -roomWidth_ / 2, right = roomWidth_ / 2;
     const Rect strips[] = {
-        {left, 0, kStrip, m_roomHeight},
-        {right - kStrip, 0, kStrip, m_roomHeight},
-        {left, 0, m_roomWidth, kStrip},
-        {left, m_roomHeight - kStrip, m_roomWidth, kStrip}};
-    const Point moves[] = {
-        {kOver - m_roomWidth, 0}, {kStrip - kOver, 0}, {0, kOver - m_roomHeight}, {0, kStrip - kOver}};
+        {left, 0, kStrip, roomHeight_},
+        {right - kStrip, 0, kStrip, roomHeight_},
+        {left, 0, roomWidth_, kStrip},
+        {left, roomHeight_ - kStrip, roomWidth_, kStrip}};
+    const Point moves[] = {{kOver - roomWidth_, 0}, {kStrip - kOver, 0}, {0, kOver - roomHeight_}, {0, kStrip - kOver}};
     for (int i = 0; i < 4; ++i) {
         const bool fSide = i < 2;
         const Rect& strip = strips[i];
@@ -166,7 +165,7 @@ void Room::extendEnds() {
         drawBackground(*picture, Matrix::scaling(1 / scale.x, 1 / scale.y) * Matrix::translation(-strip.x, -strip.y),
                        kEverything, kHouses);
         auto end = ends->addChild(make<Bitmap>(picture));
-        end->setScale(fSide ? m_roomWidth : scale.x, fSide ? scale.y : m_roomHeight);
+        end->setScale(fSide ? roomWidth_ : scale.x, fSide ? scale.y : roomHeight_);
         end->setPosition(strip.x + moves[i].x, strip.y + moves[i].y);
     }
     placeItem(ends);
@@ -184,7 +183,7 @@ void Room::replaceBackgroundWithBitmap(double depth) {
         const bool fBehind =
             object->parent() == this ? object->getLayer() < RoomObject::SORTED_LAYER : object->getDepth() > depth;
         if (!object->visible() || !fBehind) continue;
-        m_hidden.emplace_back(object);
+        hidden_.emplace_back(object);
         object->removeFromParent();
     }
     auto snap = make<RoomObject>();
@@ -197,79 +196,79 @@ void Room::replaceBackgroundWithBitmap(double depth) {
 
 void Room::removeBackgroundBitmap() {
     if (!removeItemByName(kBackSnap)) return;
-    for (const Ref<RoomObject>& object : std::exchange(m_hidden, {})) m_layers->place(object);
+    for (const Ref<RoomObject>& object : std::exchange(hidden_, {})) layers_->place(object);
     sortLayers();
 }
 
 // --- camera ---
 
 // Names are larger on a phone, and so is the bar below them.
-bool Room::hasLargeBar() const { return m_uiSettings->isLargeBarEnabled() && TextHelper::isOnPhone(); }
+bool Room::hasLargeBar() const { return uiSettings_->isLargeBarEnabled() && TextHelper::isOnPhone(); }
 double Room::raised() const { return hasLargeBar() ? 22 : 0; }
 
 Rect Room::getInSight() const {
     const Rect window = SpriteStage2d::window();
-    const double half = m_roomWidth * scaleX() / 2, middle = m_scroller.getX();
+    const double half = roomWidth_ * scaleX() / 2, middle = scroller_.getX();
     return Rect::fromEdges(std::max(window.x, middle - half), 0, std::min(window.right(), middle + half), kStageHeight);
 }
 
 double Room::getBottomInSight() const { return hasLargeBar() ? 597 : 611; }
 
 void Room::scroll(const Position& position, int threshold, int speed) {
-    m_scroller.scrollTo(worldToScreen(position).x, threshold, speed);
+    scroller_.scrollTo(worldToScreen(position).x, threshold, speed);
 }
 
 void Room::setCameraViewport(const Position& position) {
-    m_scroller.jumpTo(worldToScreen(position).x);
+    scroller_.jumpTo(worldToScreen(position).x);
     followScroller();
 }
 
 // On whole pixels of the screen: what stands still in the room is then drawn once, not anew for every part of a pixel.
 void Room::followScroller() {
-    setPosition(m_scroller.getX(), m_scroller.getY());
+    setPosition(scroller_.getX(), scroller_.getY());
     if (!stage()) return;
     Point origin = parent()->localToGlobal(position());
     origin = parent()->globalToLocal({std::round(origin.x), std::round(origin.y)});
     setPosition(origin.x, origin.y);
-    m_layers->dusk().stay(getInSight());
+    layers_->dusk().stay(getInSight());
 }
 
 bool Room::setScrollX(double x) {
-    m_scroller.setX(x);
+    scroller_.setX(x);
     followScroller();
     return true;
 }
 
 bool Room::setScrollY(double y) {
-    m_scroller.setY(y);
+    scroller_.setY(y);
     followScroller();
     return true;
 }
 
-double Room::getScrollX() const { return m_scroller.getX(); }
-bool Room::canScrollToX(double x) const { return m_scroller.canScrollToX(x); }
-void Room::enableScrolling(bool fEnabled) { m_scroller.enable(fEnabled); }
+double Room::getScrollX() const { return scroller_.getX(); }
+bool Room::canScrollToX(double x) const { return scroller_.canScrollToX(x); }
+void Room::enableScrolling(bool fEnabled) { scroller_.enable(fEnabled); }
 
 void Room::adjustScale(double delta) {
     const double now = scaleX();
     const double above = kStageHeight / 2 * (1 - now), seen = SpriteStage2d::window().width;
-    if (!m_scroller.canScroll()) return;
-    if (m_roomWidth <= seen + 20 || (above == 0 && y() > 0)) return;
+    if (!scroller_.canScroll()) return;
+    if (roomWidth_ <= seen + 20 || (above == 0 && y() > 0)) return;
     double next = now > 1 ? 1 : std::clamp(now + delta, 0.5, 1.0);
-    if (m_roomWidth * next < seen) next = seen / m_roomWidth;
+    if (roomWidth_ * next < seen) next = seen / roomWidth_;
     if (next != now) setScale(next);
 }
 
 void Room::setScale(double scale) {
     const double before = scaleX(), middle = kStageWidth / 2;
-    const double x = middle + (m_scroller.getX() - middle) * scale / before;
+    const double x = middle + (scroller_.getX() - middle) * scale / before;
     DisplayObject::setScale(scale);
-    m_scroller.setScale(scale);
+    scroller_.setScale(scale);
     setScrollY(kStageHeight / 2 * (1 - scale) - raised());
     setScrollX(x);
     drawBands();
     dispatchEvent(Event(CHANGE_SCALE));
-    if (m_uiSettings->isQuestHeadsEnabled()) m_world->showQuestHeads(scale <= 1);
+    if (uiSettings_->isQuestHeadsEnabled()) world_->showQuestHeads(scale <= 1);
 }
 
 // Above and below a room that was made smaller.
@@ -278,7 +277,7 @@ void Room::drawBands() {
     bands.clear();
     const double scale = scaleX();
     if (scale >= 1) return;
-    const double roomHeight = m_roomHeight * scale <= kStageHeight ? m_roomHeight : kStageHeight;
+    const double roomHeight = roomHeight_ * scale <= kStageHeight ? roomHeight_ : kStageHeight;
     const double height = (kStageHeight - roomHeight * scale) / 2;
     const Rect window = SpriteStage2d::window();
     for (bool fBelow : {false, true}) {
@@ -296,10 +295,10 @@ void Room::drawBands() {
 // --- sounds ---
 
 void Room::initializeSounds() {
-    const auto addressOf = [this](const std::string& file) { return RoomAssets::addressOf(m_url, file); };
-    m_sounds->readFromXML(m_xml, addressOf);
-    if (m_sounds->getStations().empty()) return;
-    if (m_radioSelector) {
+    const auto addressOf = [this](const std::string& file) { return RoomAssets::addressOf(url_, file); };
+    sounds_->readFromXML(xml_, addressOf);
+    if (sounds_->getStations().empty()) return;
+    if (radioSelector_) {
         showRadioSelector();
     } else {
         makeRadioSelector();
@@ -311,72 +310,72 @@ void Room::makeRadioSelector() {
     if (!ComponentFactory::isRegistered(module)) return;
     const auto loaded = [this](const Ref<DisplayObject>& selector) {
         auto* radio = dynamic_cast<IRadioSelector*>(selector.get());
-        if (!radio || !m_world) return;
-        m_radioSelector = addChild(selector);
+        if (!radio || !world_) return;
+        radioSelector_ = addChild(selector);
         selector->setX(-selector->width() / 2);
-        radio->setStations(m_sounds->getStations(), {m_sounds.get(), &RoomSounds::playStation});
-        radio->playStation(m_sounds->getDefaultStation());
+        radio->setStations(sounds_->getStations(), {sounds_.get(), &RoomSounds::playStation});
+        radio->playStation(sounds_->getDefaultStation());
     };
     ComponentFactory::createComponent(module, nullptr, {this, loaded});
 }
 
 void Room::showRadioSelector() {
-    if (auto* radio = dynamic_cast<IRadioSelector*>(m_radioSelector.get())) radio->showUI();
+    if (auto* radio = dynamic_cast<IRadioSelector*>(radioSelector_.get())) radio->showUI();
 }
 
-void Room::updateSounds(const Position& listener) { m_sounds->update(listener); }
-void Room::enableSounds(bool fOn) { m_sounds->enable(fOn); }
-bool Room::isSoundEnabled() const { return m_sounds->isEnabled(); }
-bool Room::areSoundsKept() const { return m_sounds->areKept(); }
-bool Room::isSoundPlaying(const std::string& nameOrURL) const { return m_sounds->isSoundPlaying(nameOrURL); }
+void Room::updateSounds(const Position& listener) { sounds_->update(listener); }
+void Room::enableSounds(bool fOn) { sounds_->enable(fOn); }
+bool Room::isSoundEnabled() const { return sounds_->isEnabled(); }
+bool Room::areSoundsKept() const { return sounds_->areKept(); }
+bool Room::isSoundPlaying(const std::string& nameOrURL) const { return sounds_->isSoundPlaying(nameOrURL); }
 Ref<RoomSound> Room::addSound(const std::string& name, const std::string& url, int duration, bool fLoadNow) {
-    return m_sounds->addSound(name, url, duration, fLoadNow);
+    return sounds_->addSound(name, url, duration, fLoadNow);
 }
 Ref<RoomSound> Room::playSound(const std::string& nameOrURL, double start, int loops, double volume) {
-    return m_sounds->playSound(nameOrURL, start, loops, volume);
+    return sounds_->playSound(nameOrURL, start, loops, volume);
 }
 Ref<RoomSound> Room::playGenderBasedSound(const std::string& nameOrURL, bool fHasFemale, bool fHasMale) {
-    return m_sounds->playGenderBasedSound(nameOrURL, fHasFemale, fHasMale);
+    return sounds_->playGenderBasedSound(nameOrURL, fHasFemale, fHasMale);
 }
-void Room::stopSound(const std::string& nameOrURL) { m_sounds->stopSound(nameOrURL); }
-void Room::switchMusic(const std::string& file) { m_sounds->switchMusic(file); }
+void Room::stopSound(const std::string& nameOrURL) { sounds_->stopSound(nameOrURL); }
+void Room::switchMusic(const std::string& file) { sounds_->switchMusic(file); }
 void Room::addJukeboxMusic(const std::string& name, const std::string& url, unsigned duration) {
-    m_sounds->addSound(name, RoomAssets::addressOf(m_url, url), duration ? int(duration) : -1);
+    sounds_->addSound(name, RoomAssets::addressOf(url_, url), duration ? int(duration) : -1);
 }
 Ref<RoomSound> Room::playJukeboxMusic(const std::string& name, double volume) {
-    return m_sounds->playJukeboxMusic(name, volume);
+    return sounds_->playJukeboxMusic(name, volume);
 }
 
 // --- actions and pointer ---
 
 bool Room::startAction(const std::string& name, bool fCancelCurrent) {
-    return m_roomActions && m_roomActions->startAction(name, fCancelCurrent);
+    return roomActions_ && roomActions_->startAction(name, fCancelCurrent);
 }
 
 void Room::startCharacterDestinationAction(const Position& destination) {
-    if (m_roomActions) m_roomActions->startCharacterDestinationAction(destination);
+    if (roomActions_) roomActions_->startCharacterDestinationAction(destination);
 }
 
 bool Room::clickAction(MouseEvent& event) {
-    if (!m_roomActions || !m_fActions || event.shiftKey()) return false;
-    return m_roomActions->trigger("click", event.targetAs<DisplayObject>(), globalToLocal(event.stagePosition()));
+    if (!roomActions_ || !fActions_ || event.shiftKey()) return false;
+    return roomActions_->trigger("click", event.targetAs<DisplayObject>(), globalToLocal(event.stagePosition()));
 }
 
-void Room::setDefaultCursor(const std::string& name) { m_defaultCursor = name; }
+void Room::setDefaultCursor(const std::string& name) { defaultCursor_ = name; }
 
 void Room::setDefaultCursor(const Ref<DisplayObject>& picture) {
     if (WorldCursor* cursor = WorldCursor::getInstance()) cursor->setCustomCursor(picture, "custom");
-    m_defaultCursor = "custom";
+    defaultCursor_ = "custom";
 }
 
 // --- settings ---
 
 int Room::getID() const { return Places::getPlaceID(name()); }
-Point Room::getEffectsClockLocation() const { return m_uiSettings->getEffectsClockLocation(); }
-bool Room::isQuestHeadsEnabled() const { return m_uiSettings->isQuestHeadsEnabled() && scaleX() <= 1; }
-void Room::enableDigging(bool fOn) { m_uiSettings->enableDigging(fOn); }
-bool Room::isDiggingAllowed() const { return m_uiSettings->isDiggingEnabled() && !hasSeats(); }
-void Room::addGoldenKey(const std::string& imageURL) { m_goldenKey.addToRoom(*this, imageURL); }
-void Room::removeGoldenKey() { m_goldenKey.remove(); }
+Point Room::getEffectsClockLocation() const { return uiSettings_->getEffectsClockLocation(); }
+bool Room::isQuestHeadsEnabled() const { return uiSettings_->isQuestHeadsEnabled() && scaleX() <= 1; }
+void Room::enableDigging(bool fOn) { uiSettings_->enableDigging(fOn); }
+bool Room::isDiggingAllowed() const { return uiSettings_->isDiggingEnabled() && !hasSeats(); }
+void Room::addGoldenKey(const std::string& imageURL) { goldenKey_.addToRoom(*this, imageURL); }
+void Room::removeGoldenKey() { goldenKey_.remove(); }
 
 }  // namespace zantalia

@@ -22,7 +22,7 @@ public:
 
     virtual Position getPosition() const = 0;
     virtual void setPosition(const Position& position) = 0;
-    double getDepth() const override { return getPosition().m_b; }
+    double getDepth() const override { return getPosition().b; }
     virtual unsigned getWalkSpeed() const = 0;
     // False: it refuses. Queued steps follow the present one. The callback comes on arrival.
     virtual bool walkTo(const Position& position, unsigned speed = 0, bool fQueue = false,

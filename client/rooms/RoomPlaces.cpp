@@ -18,46 +18,44 @@ double readAngle(const Xml& xml, const char* attribute) {
 }
 
 RoomEntryLocation::RoomEntryLocation(const Xml& person)
-    : m_corner(readPosition(person)),
-      m_size(person.integer("width"), person.integer("height"), 0),
-      m_from(person["from"].empty() ? "default" : person["from"]),
-      m_action(person["action"]),
-      m_angle(readAngle(person)),
-      m_scrollX(person.integer("scrollX")),
-      m_scrollY(person.integer("scrollY")) {
+    : corner_(readPosition(person)),
+      size_(person.integer("width"), person.integer("height"), 0),
+      from_(person["from"].empty() ? "default" : person["from"]),
+      action_(person["action"]),
+      angle_(readAngle(person)),
+      scrollX_(person.integer("scrollX")),
+      scrollY_(person.integer("scrollY")) {
     for (const Xml& slot : person.children("Position")) {
         const Position p = readPosition(slot);
-        m_slots.push_back(
-            {{std::trunc(p.m_a), std::trunc(p.m_b), std::trunc(p.m_c)}, readAngle(slot), slot.integer("slot")});
+        slots_.push_back({{std::trunc(p.a), std::trunc(p.b), std::trunc(p.c)}, readAngle(slot), slot.integer("slot")});
     }
-    m_landing = useSlots() ? INVALID : getRandomPosition();
+    landing_ = useSlots() ? INVALID : getRandomPosition();
 }
 
 Position RoomEntryLocation::getRandomPosition() const {
-    return {m_corner.m_a + Chance::part() * m_size.m_a, m_corner.m_b + Chance::part() * m_size.m_b, m_corner.m_c};
+    return {corner_.a + Chance::part() * size_.a, corner_.b + Chance::part() * size_.b, corner_.c};
 }
 
 const RoomPosition* RoomEntryLocation::getSlot(int slot) const {
-    for (const RoomPosition& place : m_slots) {
+    for (const RoomPosition& place : slots_) {
         if (place.slot == slot) return &place;
     }
     return nullptr;
 }
 
 RoomSeat::RoomSeat(const Xml& seat)
-    : m_position(readPosition(seat)), m_angle(readAngle(seat)), m_chatOffsetX(seat.integer("chatOffsetX")) {}
+    : position(readPosition(seat)), angle(readAngle(seat)), chatOffsetX(seat.integer("chatOffsetX")) {}
 
 void RoomSlots::readFromXML(const Xml& slots) {
-    m_slots.clear();
+    slots_.clear();
     for (const Xml& slot : slots.children("Slot")) {
-        m_slots.push_back(
-            {slot["type"], readPosition(slot), readAngle(slot, slot.has("angle") ? "angle" : "sitangle")});
+        slots_.push_back({slot["type"], readPosition(slot), readAngle(slot, slot.has("angle") ? "angle" : "sitangle")});
     }
 }
 
 const RoomSlots::Slot& RoomSlots::at(int slot) const {
     static const Slot none;
-    return slot >= 0 && slot < count() ? m_slots[slot] : none;
+    return slot >= 0 && slot < count() ? slots_[slot] : none;
 }
 
 const std::string& RoomSlots::getSlotType(int slot) const { return at(slot).type; }
@@ -71,25 +69,25 @@ bool RoomSlots::isJobSlot(int slot) const {
 }
 
 void RoomSlots::setSlotPosition(int slot, const Position& position) {
-    if (slot >= 0 && slot < count()) m_slots[slot].position = position;
+    if (slot >= 0 && slot < count()) slots_[slot].position = position;
 }
 
 void RoomSlots::setSlotStatus(int slot, int userid, bool fTaken) {
     if (slot < 0 || slot >= count()) return;
-    m_slots[slot].userid = fTaken ? userid : 0;
-    m_slots[slot].fTaken = fTaken;
+    slots_[slot].userid = fTaken ? userid : 0;
+    slots_[slot].fTaken = fTaken;
 }
 
 void RoomSlots::releaseSlotsForUser(int userid) {
     for (int slot = 0; slot < count(); ++slot) {
-        if (m_slots[slot].userid == userid) setSlotStatus(slot, 0, false);
+        if (slots_[slot].userid == userid) setSlotStatus(slot, 0, false);
     }
 }
 
 std::vector<int> RoomSlots::getSlotsForUser(int userid, const std::string& type) const {
     std::vector<int> held;
     for (int slot = 0; slot < count(); ++slot) {
-        if (m_slots[slot].fTaken && m_slots[slot].userid == userid && m_slots[slot].type == type) held.push_back(slot);
+        if (slots_[slot].fTaken && slots_[slot].userid == userid && slots_[slot].type == type) held.push_back(slot);
     }
     return held;
 }
@@ -100,7 +98,7 @@ bool RoomSlots::doesUserHaveSlotType(int userid, const std::string& type) const 
 
 int RoomSlots::getNextAvailableSlot(const std::string& type, int previous) const {
     for (int slot = std::max(previous, -1) + 1; slot < count(); ++slot) {
-        if (!m_slots[slot].fTaken && m_slots[slot].type == type) return slot;
+        if (!slots_[slot].fTaken && slots_[slot].type == type) return slot;
     }
     return -1;
 }

@@ -29,24 +29,24 @@ public:
 
     explicit RoomEntryLocation(const runtime::Xml& person);
 
-    const std::string& from() const { return m_from; }
-    const Position& getPosition() const { return m_landing; }  // chosen once; INVALID when it has slots
+    const std::string& from() const { return from_; }
+    const Position& getPosition() const { return landing_; }  // chosen once; INVALID when it has slots
     Position getRandomPosition() const;
-    double getAngle() const { return m_angle; }
-    int getScrollX() const { return m_scrollX; }  // 0: none
-    int getScrollY() const { return m_scrollY; }
-    const std::string& getAction() const { return m_action; }
+    double getAngle() const { return angle_; }
+    int getScrollX() const { return scrollX_; }  // 0: none
+    int getScrollY() const { return scrollY_; }
+    const std::string& getAction() const { return action_; }
 
-    bool useSlots() const { return !m_slots.empty(); }
+    bool useSlots() const { return !slots_.empty(); }
     bool hasSlot(int slot) const { return getSlot(slot); }
     const RoomPosition* getSlot(int slot) const;  // none
 
 private:
-    Position m_corner, m_size, m_landing;
-    std::string m_from, m_action;
-    double m_angle;
-    int m_scrollX, m_scrollY;
-    std::vector<RoomPosition> m_slots;
+    Position corner_, size_, landing_;
+    std::string from_, action_;
+    double angle_;
+    int scrollX_, scrollY_;
+    std::vector<RoomPosition> slots_;
 };
 
 inline const Position RoomEntryLocation::INVALID{-1, -1, -1};
@@ -54,21 +54,21 @@ inline const Position RoomEntryLocation::INVALID{-1, -1, -1};
 // A chair for people who only watch.
 struct RoomSeat {
     explicit RoomSeat(const runtime::Xml& seat);
-    bool isTaken() const { return m_occupantID != 0; }
-    void take(int userid) { m_occupantID = userid; }
-    void release() { m_occupantID = 0; }
+    bool isTaken() const { return occupantID != 0; }
+    void take(int userid) { occupantID = userid; }
+    void release() { occupantID = 0; }
 
-    Position m_position;
-    double m_angle;
-    int m_chatOffsetX;
-    int m_occupantID = 0;
+    Position position;
+    double angle;
+    int chatOffsetX;
+    int occupantID = 0;
 };
 
 // The room's numbered places, which the server hands out.
 class RoomSlots {
 public:
     void readFromXML(const runtime::Xml& slots);
-    int count() const { return int(m_slots.size()); }
+    int count() const { return int(slots_.size()); }
 
     const std::string& getSlotType(int slot) const;  // "position", "seat", a job's ...
     bool isJobSlot(int slot) const;
@@ -96,7 +96,7 @@ private:
     };
     const Slot& at(int slot) const;
 
-    std::vector<Slot> m_slots;
+    std::vector<Slot> slots_;
 };
 
 }  // namespace zantalia

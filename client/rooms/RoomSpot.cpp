@@ -12,7 +12,7 @@ std::optional<RoomSpot> RoomSpot::find(const runtime::Xml& room, const std::stri
 }
 
 Position RoomSpot::somewhere() const {
-    return {m_a + width * runtime::Chance::part(), m_b + height * runtime::Chance::part(), m_c};
+    return {a + width * runtime::Chance::part(), b + height * runtime::Chance::part(), c};
 }
 
 }  // namespace zantalia

@@ -14,9 +14,7 @@ struct RoomSpot : Position {
 
     // None when the room has no spot of that name.
     static std::optional<RoomSpot> find(const runtime::Xml& room, const std::string& name);
-    bool contains(const Position& p) const {
-        return p.m_a >= m_a && p.m_a <= m_a + width && p.m_b >= m_b && p.m_b <= m_b + height;
-    }
+    bool contains(const Position& p) const { return p.a >= a && p.a <= a + width && p.b >= b && p.b <= b + height; }
 
     Position somewhere() const;  // by chance
 

@@ -22,17 +22,17 @@ void RoomThrowSettings::readFromXML(const runtime::Xml& room) {
 }
 
 static Position partOfWay(const Position& from, const Position& to, double part) {
-    return {std::lerp(from.m_a, to.m_a, part), std::lerp(from.m_b, to.m_b, part), std::lerp(from.m_c, to.m_c, part)};
+    return {std::lerp(from.a, to.a, part), std::lerp(from.b, to.b, part), std::lerp(from.c, to.c, part)};
 }
 
 std::optional<Position> RoomThrowSettings::getVerticalCollision(const Position& before, const Position& now) const {
-    if (back_ <= 0 || before.m_b >= back_ || now.m_b < back_) return {};
-    return partOfWay(before, now, (back_ - before.m_b) / (now.m_b - before.m_b));
+    if (back_ <= 0 || before.b >= back_ || now.b < back_) return {};
+    return partOfWay(before, now, (back_ - before.b) / (now.b - before.b));
 }
 
 std::optional<Position> RoomThrowSettings::getHorizontalCollision(const Position& before, const Position& now) const {
-    if (before.m_c <= floor_ || now.m_c > floor_) return {};
-    return partOfWay(before, now, (before.m_c - floor_) / (before.m_c - now.m_c));
+    if (before.c <= floor_ || now.c > floor_) return {};
+    return partOfWay(before, now, (before.c - floor_) / (before.c - now.c));
 }
 
 }  // namespace zantalia

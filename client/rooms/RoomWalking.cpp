@@ -45,10 +45,10 @@ Point Room::worldToScreen(const Position& position) const { return WorldCamera::
 bool Room::hides(const Position& place) const {
     constexpr double kWaist = 200, kHead = 400;
     const auto isCovered = [&](double height) {
-        const Point at = localToGlobal(worldToScreen({place.m_a, place.m_b, place.m_c + height}));
+        const Point at = localToGlobal(worldToScreen({place.a, place.b, place.c + height}));
         return std::ranges::any_of(getItems(), [&](const RoomObject* thing) {
             const bool fBefore =
-                thing->parent() == this ? thing->getLayer() > RoomObject::SORTED_LAYER : thing->getDepth() < place.m_b;
+                thing->parent() == this ? thing->getLayer() > RoomObject::SORTED_LAYER : thing->getDepth() < place.b;
             return fBefore && thing->visible() && thing->hitTestPoint(at, true);
         });
     };
@@ -58,31 +58,31 @@ bool Room::hides(const Position& place) const {
 // --- the floor ---
 
 void Room::createGrid() {
-    m_grid = runtime::make<RoomGridComplex>(*WorldCamera::getCam());
+    grid_ = runtime::make<RoomGridComplex>(*WorldCamera::getCam());
     Position enter, exit;
-    for (const Xml& layout : m_xml.children("Layout")) {
+    for (const Xml& layout : xml_.children("Layout")) {
         if (const Xml place = layout.child("Enter")) enter = readPosition(place);
         if (const Xml place = layout.child("Exit")) exit = readPosition(place);
-        m_grid->addGrid(RoomGrid(layout), enter, exit);
+        grid_->addGrid(RoomGrid(layout), enter, exit);
     }
-    m_layers->setGridDrawing(m_grid->getDisplayObject());
-    const auto distances = m_xml.select("Layout[@max_mouseclick_distance]");
-    m_maxWalkClickDistance = distances.size() == 1 ? distances[0].integer("max_mouseclick_distance") : 0;
+    layers_->setGridDrawing(grid_->getDisplayObject());
+    const auto distances = xml_.select("Layout[@max_mouseclick_distance]");
+    maxWalkClickDistance_ = distances.size() == 1 ? distances[0].integer("max_mouseclick_distance") : 0;
 }
 
-RoomGrid* Room::getGrid(int c) const { return m_grid->getGridForC(c); }
+RoomGrid* Room::getGrid(int c) const { return grid_->getGridForC(c); }
 
 std::vector<Position> Room::getPerimeter(int grid) const {
-    const RoomGrid* floor = m_grid->getGrid(grid);
+    const RoomGrid* floor = grid_->getGrid(grid);
     return floor ? floor->getPerimeter() : std::vector<Position>();
 }
 
 void Room::setPerimeter(std::vector<Position> vertices, int grid) {
-    RoomGrid* floor = m_grid->getGrid(grid);
+    RoomGrid* floor = grid_->getGrid(grid);
     if (!floor) return;
     floor->setPerimeter(std::move(vertices));
     floor->setGrid();
-    m_grid->drawGrid();
+    grid_->drawGrid();
 }
 
 Position Room::getMiddle() const {
@@ -90,40 +90,38 @@ Position Room::getMiddle() const {
     if (corners.empty()) return {};
     Position near = corners[0], far = corners[0];
     for (const Position& p : corners) {
-        near = {std::min(near.m_a, p.m_a), std::min(near.m_b, p.m_b), std::min(near.m_c, p.m_c)};
-        far = {std::max(far.m_a, p.m_a), std::max(far.m_b, p.m_b), std::max(far.m_c, p.m_c)};
+        near = {std::min(near.a, p.a), std::min(near.b, p.b), std::min(near.c, p.c)};
+        far = {std::max(far.a, p.a), std::max(far.b, p.b), std::max(far.c, p.c)};
     }
-    const Position middle((near.m_a + far.m_a) / 2, (near.m_b + far.m_b) / 2, (near.m_c + far.m_c) / 2);
-    return m_grid->canMoveTo(middle) ? middle : m_grid->getClosestLegalPosition(middle, middle).value_or(middle);
+    const Position middle((near.a + far.a) / 2, (near.b + far.b) / 2, (near.c + far.c) / 2);
+    return grid_->canMoveTo(middle) ? middle : grid_->getClosestLegalPosition(middle, middle).value_or(middle);
 }
 
-void Room::toggleGridDraw() { m_grid->toggleGridDraw(); }
+void Room::toggleGridDraw() { grid_->toggleGridDraw(); }
 
-bool Room::canMoveTo(const Position& position) const { return m_grid->canMoveTo(position); }
+bool Room::canMoveTo(const Position& position) const { return grid_->canMoveTo(position); }
 
 bool Room::canMoveToPoint(Point stage) const {
-    return m_grid->canMoveToPoint(SpriteStage2d::mapCoordToLocal(this, stage));
+    return grid_->canMoveToPoint(SpriteStage2d::mapCoordToLocal(this, stage));
 }
 
-bool Room::faceCursor() const {
-    return m_characterSettings.fWalk && !(m_roomActions && m_roomActions->isDoingAction());
-}
+bool Room::faceCursor() const { return characterSettings_.fWalk && !(roomActions_ && roomActions_->isDoingAction()); }
 
 // --- walking ---
 
 void Room::movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned speed, const WalkDone& onDone,
                         bool fShowMarker) {
     const WorldCamera& camera = *WorldCamera::getCam();
-    if (!m_world || !m_characterSettings.fWalk || stageY < camera.getFocalPoint().y) return;
+    if (!world_ || !characterSettings_.fWalk || stageY < camera.getFocalPoint().y) return;
     Point tap = SpriteStage2d::mapCoordToLocal(this, {double(stageX), double(stageY)});
     tap = {std::trunc(tap.x), std::trunc(tap.y)};
-    Position target = m_grid->getGridPosition(tap);
-    if (!m_grid->canMoveTo(target)) {
-        if (m_maxWalkClickDistance <= 0) return;
-        const auto legal = m_grid->getClosestLegalPosition(target, person.getPosition());
+    Position target = grid_->getGridPosition(tap);
+    if (!grid_->canMoveTo(target)) {
+        if (maxWalkClickDistance_ <= 0) return;
+        const auto legal = grid_->getClosestLegalPosition(target, person.getPosition());
         if (!legal) return;
         const Point seen = camera.getScreenCoords(*legal), off = seen - tap;
-        if (Point{std::trunc(off.x), std::trunc(off.y)}.length() > m_maxWalkClickDistance) return;
+        if (Point{std::trunc(off.x), std::trunc(off.y)}.length() > maxWalkClickDistance_) return;
         target = *legal;
         tap = seen;
     }
@@ -131,20 +129,19 @@ void Room::movePersonTo(RoomPerson& person, int stageX, int stageY, unsigned spe
 }
 
 void Room::movePersonToEdge(RoomPerson& person, Point stage) {
-    if (!m_world || !m_characterSettings.fWalk) return;
+    if (!world_ || !characterSettings_.fWalk) return;
     const runtime::Rect room = getInSight();
     stage.x = stage.x < room.x ? room.x + kFromEdge : room.right() - kFromEdge;
     stage.y = std::max(stage.y, WorldCamera::getCam()->getFocalPoint().y + kBelowHorizon);
-    const Position target = m_grid->getGridPosition(SpriteStage2d::mapCoordToLocal(this, stage));
-    const auto floor =
-        m_grid->canMoveTo(target) ? target : m_grid->getClosestLegalPosition(target, person.getPosition());
+    const Position target = grid_->getGridPosition(SpriteStage2d::mapCoordToLocal(this, stage));
+    const auto floor = grid_->canMoveTo(target) ? target : grid_->getClosestLegalPosition(target, person.getPosition());
     if (floor && stopAction(person) && movePerson(person, *floor)) showWalkMarker(worldToScreen(*floor));
 }
 
 // False: what he does there can't be left.
 bool Room::stopAction(RoomPerson& person) {
-    if (!m_roomActions || !m_roomActions->hasCurrentAction()) return true;
-    if (!m_roomActions->cancelAction()) return false;
+    if (!roomActions_ || !roomActions_->hasCurrentAction()) return true;
+    if (!roomActions_->cancelAction()) return false;
     person.stop();
     return true;
 }
@@ -160,7 +157,7 @@ bool Room::movePerson(RoomPerson& person, const Position& to, unsigned speed, co
         onDone(person.getUserID());
         return true;
     }
-    if (m_grid->getPerimeter().empty()) return walkAlong(person, {to}, speed, onDone);
+    if (grid_->getPerimeter().empty()) return walkAlong(person, {to}, speed, onDone);
     const auto path = findWay(from, to);
     if (path) return walkAlong(person, *path, speed, onDone);
     person.pathBlocked();
@@ -169,12 +166,12 @@ bool Room::movePerson(RoomPerson& person, const Position& to, unsigned speed, co
 
 // Over the floor, with a first and a last step where somebody stands beside it or goes to a seat.
 std::optional<std::vector<Position>> Room::findWay(const Position& from, const Position& to) const {
-    const bool fFrom = m_grid->canMoveTo(from), fTo = m_grid->canMoveTo(to);
-    const auto start = fFrom ? from : m_grid->getClosestLegalPosition(from, to);
+    const bool fFrom = grid_->canMoveTo(from), fTo = grid_->canMoveTo(to);
+    const auto start = fFrom ? from : grid_->getClosestLegalPosition(from, to);
     if (!start) return {};
-    const auto end = fTo ? to : m_grid->getClosestLegalPosition(to, *start);
+    const auto end = fTo ? to : grid_->getClosestLegalPosition(to, *start);
     if (!end) return {};
-    auto path = m_grid->getShortestPath(*start, *end);
+    auto path = grid_->getShortestPath(*start, *end);
     if (!path) return {};
     if (!fFrom) path->insert(path->begin(), from);
     if (fTo) return path;
@@ -184,7 +181,7 @@ std::optional<std::vector<Position>> Room::findWay(const Position& from, const P
 }
 
 bool Room::walkAlong(RoomPerson& person, const std::vector<Position>& path, unsigned speed, const WalkDone& onDone) {
-    m_grid->drawPath(person.getPosition(), path);
+    grid_->drawPath(person.getPosition(), path);
     bool fFirst = true;
     for (std::size_t i = 0; i < path.size(); ++i) {
         // Where the person stands already is no step, unless there is no other.
@@ -199,22 +196,22 @@ bool Room::walkAlong(RoomPerson& person, const std::vector<Position>& path, unsi
 // --- the mark where somebody tapped ---
 
 void Room::showWalkMarker(Point at) {
-    if (!m_walkMarker) m_walkMarker = ArtLibrary::create<Clip>("Walk_Puddle");
-    if (!m_walkMarker) return;
-    m_walkMarker->setTouchable(false);
-    m_walkMarker->setPosition(at.x, at.y);
-    m_walkMarker->gotoAndPlay(1);
-    addChild(m_walkMarker);
+    if (!walkMarker_) walkMarker_ = ArtLibrary::create<Clip>("Walk_Puddle");
+    if (!walkMarker_) return;
+    walkMarker_->setTouchable(false);
+    walkMarker_->setPosition(at.x, at.y);
+    walkMarker_->gotoAndPlay(1);
+    addChild(walkMarker_);
     EnterFrameHelper::removeListener({this, &Room::onWalkMarker}, false);
     EnterFrameHelper::addListener({this, &Room::onWalkMarker});
 }
 
 void Room::onWalkMarker() {
-    if (m_walkMarker && m_walkMarker->currentFrame() < m_walkMarker->totalFrames()) return;
+    if (walkMarker_ && walkMarker_->currentFrame() < walkMarker_->totalFrames()) return;
     EnterFrameHelper::removeListener({this, &Room::onWalkMarker}, false);
-    if (!m_walkMarker) return;
-    m_walkMarker->gotoAndStop(1);
-    m_walkMarker->removeFromParent();
+    if (!walkMarker_) return;
+    walkMarker_->gotoAndStop(1);
+    walkMarker_->removeFromParent();
 }
 
 }  // namespace zantalia

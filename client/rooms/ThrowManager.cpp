@@ -154,8 +154,8 @@ RoomPerson* ThrowManager::getCharacterCollision(const Position& before, const Po
     for (RoomPerson* person : getPeopleInRoom()) {
         if (person == except) continue;
         const Position p = person->getPosition();
-        if (now.m_c < p.m_c || now.m_c > p.m_c + kPersonHeight) continue;
-        if (entersBand(before.m_a, now.m_a, p.m_a) && entersBand(before.m_b, now.m_b, p.m_b)) return person;
+        if (now.c < p.c || now.c > p.c + kPersonHeight) continue;
+        if (entersBand(before.a, now.a, p.a) && entersBand(before.b, now.b, p.b)) return person;
     }
     return nullptr;
 }

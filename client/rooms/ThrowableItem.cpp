@@ -46,10 +46,10 @@ ThrowableItem::ThrowableItem(const ThrowAnimation& animation, RoomPerson& throwe
     drawn->addChild(art_)->setScale(kRoomUnit);
     add(drawn);
     const Position hand = thrower.getPosition();
-    from_ = {hand.m_a, hand.m_b - kNearer, hand.m_c + kHandHeight};
+    from_ = {hand.a, hand.b - kNearer, hand.c + kHandHeight};
     tested_ = from_;
     to_ = destination(dest);
-    const double distance = std::hypot(to_.m_a - from_.m_a, to_.m_b - from_.m_b);
+    const double distance = std::hypot(to_.a - from_.a, to_.b - from_.b);
     if (animation_.flight != ThrowAnimation::kShot) arc_ = std::clamp(distance * 0.25, kLowestArc, kHighestArc);
     duration_ = kFlightTime;
 }
@@ -68,7 +68,7 @@ Position ThrowableItem::destination(Point dest) {
     }
     const Position ground = room.screenToWorld(int(at.x), int(at.y), manager_->getFloorHeight());
     const int back = manager_->getBackDepth();
-    const bool fFloor = ground.m_b > 0 && (back <= 0 || ground.m_b < back);
+    const bool fFloor = ground.b > 0 && (back <= 0 || ground.b < back);
     return fFloor ? ground : room.screen2Dto3D(int(at.x), int(at.y), back);
 }
 
@@ -87,8 +87,8 @@ RoomPerson* ThrowableItem::getThrower() const {
 
 Position ThrowableItem::onTheWay(double part) const {
     const double sway = animation_.flight == ThrowAnimation::kFlutter ? 60 * std::sin(part * 9) * (1 - part) : 0;
-    return {std::lerp(from_.m_a, to_.m_a, part) + sway, std::lerp(from_.m_b, to_.m_b, part),
-            std::lerp(from_.m_c, to_.m_c, part) + arc_ * 4 * part * (1 - part)};
+    return {std::lerp(from_.a, to_.a, part) + sway, std::lerp(from_.b, to_.b, part),
+            std::lerp(from_.c, to_.c, part) + arc_ * 4 * part * (1 - part)};
 }
 
 void ThrowableItem::tick() {
@@ -109,9 +109,7 @@ void ThrowableItem::show(const char* frame) {
     if (auto* clip = dynamic_cast<Clip*>(art_.get())) clip->gotoAndStop(frame);
 }
 
-void ThrowableItem::turn(double part) {
-    art_->setRotation(360 * animation_.turns * part * (to_.m_a < from_.m_a ? -1 : 1));
-}
+void ThrowableItem::turn(double part) { art_->setRotation(360 * animation_.turns * part * (to_.a < from_.a ? -1 : 1)); }
 
 // Between two ticks. What it hits is found out on the next one.
 void ThrowableItem::glide() {
@@ -145,7 +143,7 @@ void ThrowableItem::land(const Position& at) {
     hitAt_ = Clock::now();
     art_->setRotation(0);
     to_ = at;
-    const bool fOnFloor = at.m_c <= manager_->getFloorHeight() + 1;
+    const bool fOnFloor = at.c <= manager_->getFloorHeight() + 1;
     show(fOnFloor || animation_.landing != ThrowAnimation::kBounce ? "land" : "fly");
     if (animation_.landing == ThrowAnimation::kSplat) Ksound::mk("i/audio/world/splat.mp3")->play(this);
     if (animation_.landing == ThrowAnimation::kSplash) Ksound::mk("i/audio/world/splash.mp3")->play(this);
@@ -161,8 +159,8 @@ void ThrowableItem::hit(RoomPerson* person) {
 }
 
 void ThrowableItem::fall(double seconds) {
-    const double floor = manager_->getFloorHeight(), height = to_.m_c - kGravity * seconds * seconds / 2;
-    setPosition(Position(to_.m_a, to_.m_b, std::max(height, floor)));
+    const double floor = manager_->getFloorHeight(), height = to_.c - kGravity * seconds * seconds / 2;
+    setPosition(Position(to_.a, to_.b, std::max(height, floor)));
     if (height > floor) return;
     show("land");
     end(true);

@@ -30,7 +30,7 @@ void Shell::addDeveloperCommands() {
         {"user", becomeUser},
         {"disconnect", [](Shell& shell, Argument) { shell.getMessageHandler().disconnect(); }},
         {"toggle_trace",
-         [](Shell& shell, Argument which) { shell.getMessageHandler().m_traceMessageChildren = which == "children"; }},
+         [](Shell& shell, Argument which) { shell.getMessageHandler().traceMessageChildren_ = which == "children"; }},
         {"abtests", [](Shell& shell, Argument) { shell.getMessageHandler().getABTests(); }},
         {"stackables", [](Shell& shell, Argument) { shell.updateStackables(); }},
         {"goto", [](Shell& shell, Argument room) { shell.gotoPlace({.room = room}); }},

@@ -83,36 +83,36 @@ void ShellSingleton::setInstance(Shell* shell) { theShell() = shell; }
 // The order counts: the edition is known before paths are read, the world before styles are chosen, the player and the
 // places before the world picks its first room, and that room before the connection names it.
 Shell::Shell(const Ref<NamedValues>& parameters, ShellPreloader* preloader)
-    : m_parameters(parameters), m_preloader(preloader) {
+    : parameters_(parameters), preloader_(preloader) {
     setName("shell");
     setMeant(*this, Meant::Layers);
     ShellSingleton::setInstance(this);
     stage2d()->addChild(this);
     readParameters(*parameters);
     readLocale();
-    m_userID = Interface::userID();
-    ShellPlayers::setMyUserID(m_userID);
+    userID_ = Interface::userID();
+    ShellPlayers::setMyUserID(userID_);
 
-    m_world = addChild(make<ShellWorld>(*this));
-    m_splashScreen = addChild(make<SplashScreen>());
+    world_ = addChild(make<ShellWorld>(*this));
+    splashScreen_ = addChild(make<SplashScreen>());
     Places::init();
-    m_msgHandler = makeHandler(Interface::sessionID(), Interface::getPrivateID());
-    m_msgBox = addChild(make<ShellMessageBox>());
-    for (Sprite* layer : {static_cast<Sprite*>(this), static_cast<Sprite*>(m_msgBox.get())}) {
+    msgHandler_ = makeHandler(Interface::sessionID(), Interface::getPrivateID());
+    msgBox_ = addChild(make<ShellMessageBox>());
+    for (Sprite* layer : {static_cast<Sprite*>(this), static_cast<Sprite*>(msgBox_.get())}) {
         layer->listen("escape", this, &Shell::onEscape);
     }
-    m_world->load();
+    world_->load();
     SystemLink::addHandler({this, &Shell::doLink});
     ShellDialogContainer::initInstance(*this);
-    m_questHint = make<QuestHintDisplay>(*this);
-    m_stats = make<ShellStats>(m_msgHandler.get());
+    questHint_ = make<QuestHintDisplay>(*this);
+    stats_ = make<ShellStats>(msgHandler_.get());
     addDeveloperCommands();
-    m_crewInviteManager = make<CrewInviteManager>(*this);
+    crewInviteManager_ = make<CrewInviteManager>(*this);
     setMouseEnabled(false);
-    m_ui = addChild(ShellScreen::maker(*this));
-    m_ui->setVisible(false);  // it comes with the room
+    ui_ = addChild(ShellScreen::maker(*this));
+    ui_->setVisible(false);  // it comes with the room
     watchStage();
-    m_msgHandler->connect();
+    msgHandler_->connect();
     ABTestHelper::init(ShellLocalStorage::read("abtest_resources", ShellLocalStorage::Of::Everybody).text(),
                        ShellLocalStorage::read("abtest_variant_ids", ShellLocalStorage::Of::Everybody).text());
     Output::trace("Shell: version " + Version::getVersion() + ", core version " + Version::getCoreVersion());
@@ -159,26 +159,26 @@ void Shell::watchStage() {
 }
 
 void Shell::onAcceptedConnection() {
-    m_userID = m_msgHandler->getUserID();
-    Interface::setDefaultUserID(m_userID);
-    Output::trace("Shell: onAcceptedConnection " + std::to_string(m_userID));
-    if (std::exchange(m_fAccepted, true)) {
+    userID_ = msgHandler_->getUserID();
+    Interface::setDefaultUserID(userID_);
+    Output::trace("Shell: onAcceptedConnection " + std::to_string(userID_));
+    if (std::exchange(fAccepted_, true)) {
         Pcache::reinit();
-        Pcache::ensurePlayer({m_userID});  // his purse may have changed
+        Pcache::ensurePlayer({userID_});  // his purse may have changed
         CacheSystemInfo::reinit();
         // Who has come, gone or blocked him meanwhile?
-        CacheFriends::ensureFriendList(m_userID, false, nullptr, true);
+        CacheFriends::ensureFriendList(userID_, false, nullptr, true);
         MessageHandlerCaches::instance().requestBlocks();
         // The server may have forgotten it.
-        if (ShellPlayers::getMyState().m_isHelper) {
-            m_msgHandler->keep(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(true));
-            m_world->town().keep(MsgTag::kTagMessageEcho, Echo{.userid = m_userID, .text = "helper", .fOn = true});
+        if (ShellPlayers::getMyState().isHelper) {
+            msgHandler_->keep(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(true));
+            world_->town().keep(MsgTag::kTagMessageEcho, Echo{.userid = userID_, .text = "helper", .fOn = true});
         }
         return;
     }
-    ShellPlayers::setMyUserID(m_userID);
+    ShellPlayers::setMyUserID(userID_);
     ZTFacebook::init();
-    if (SharedObjectHelper::hasValue("locale")) m_msgHandler->setLocale(SharedObjectHelper::readString("locale"));
+    if (SharedObjectHelper::hasValue("locale")) msgHandler_->setLocale(SharedObjectHelper::readString("locale"));
     SpriteStage2d::setFrameRate(Kworld::current().fDazmora() ? 60 : 24);
     // What the GPU side shows lies below this screen.
     GpuStart::begin(
@@ -186,16 +186,16 @@ void Shell::onAcceptedConnection() {
 }
 
 void Shell::onAcceptedConnectionContinue() {
-    m_extras = make<ShellExternalComponents>(*this);
-    m_ui->create();
+    extras_ = make<ShellExternalComponents>(*this);
+    ui_->create();
     if (!ShellDialogContainer::getInstance()->parent()) {
         addChild(ShellDialogContainer::getInstance());
         ShellDialogContainer::getInstance()->setPosition(stage2d()->width() / 2, stage2d()->height() / 2);
     }
     readQueryParameters();
-    m_initialized = true;
+    initialized_ = true;
     // The screen's parts were not there yet when the player's details came.
-    Pcache::ensurePlayer({m_userID}, nullptr, true);
+    Pcache::ensurePlayer({userID_}, nullptr, true);
     doStartAction();
     if (Kworld::current().fZantalia()) Pcache::waitForPlayerMe({this, [this] { showDialog("migration"); }});
 }
@@ -203,23 +203,23 @@ void Shell::onAcceptedConnectionContinue() {
 void Shell::readQueryParameters() {
     URLQueryString parameters;
     auto link = parameters.getParameter("navigateTo");
-    m_startLink = URLHelper::decode(link ? *link : parameters.getParameter("navigate").value_or(""));
-    m_opensFirst = parameters.getParameter("open").value_or("");
+    startLink_ = URLHelper::decode(link ? *link : parameters.getParameter("navigate").value_or(""));
+    opensFirst_ = parameters.getParameter("open").value_or("");
     if (auto check = parameters.getParameter("check")) Output::setFForceThrowExceptionOnError(*check == "1");
     if (auto off = parameters.getParameter("disable_error")) Output::setFDisableAllExceptionOnError(*off == "1");
     if (parameters.hasParameter("equal_treat_odds")) Props::Cheats::setFEqualTreatOdds(true);
 }
 
 void Shell::progressHandler(double loaded, double total) {
-    if (!m_splashScreen) return;
+    if (!splashScreen_) return;
     double part = total > 0 ? loaded / total : 0;
-    m_splashScreen->setProgress(part);
+    splashScreen_->setProgress(part);
     if (part < 1) return;
-    m_splashScreen->removeFromParent();
-    m_splashScreen.reset();
-    m_ui->setVisible(true);
+    splashScreen_->removeFromParent();
+    splashScreen_.reset();
+    ui_->setVisible(true);
     setMouseEnabled(true);
-    m_stats->start({this, &Shell::pingServer});
+    stats_->start({this, &Shell::pingServer});
     Delayer::nextFrame({this, &Shell::doStartAction});  // it may leave the room that is just being shown
 }
 
@@ -227,16 +227,16 @@ void Shell::progressHandler(double loaded, double total) {
 
 void Shell::doStartAction() {
     Player* me = Pcache::playerMe();
-    if (m_hasDoneStartAction || !m_initialized || !me || me->getName().empty() || !getServerTime()) return;
-    const bool fLeads = !m_opensFirst.empty() || !m_startLink.empty() || !m_world->getStartAction().empty();
-    if (fLeads && m_splashScreen) return;  // until there is a room to leave
-    m_hasDoneStartAction = true;
+    if (hasDoneStartAction_ || !initialized_ || !me || me->getName().empty() || !getServerTime()) return;
+    const bool fLeads = !opensFirst_.empty() || !startLink_.empty() || !world_->getStartAction().empty();
+    if (fLeads && splashScreen_) return;  // until there is a room to leave
+    hasDoneStartAction_ = true;
     Abcache::ensureAbtest({this, [] {}});
     HelperLoginData::storeLogin(me->getUserID(), me->getLongName(), me->isGuest);
-    if (!m_startLink.empty()) openScreen(m_startLink);
-    if (!m_opensFirst.empty()) return openScreen(std::exchange(m_opensFirst, ""));
-    if (!m_world->getStartAction().empty()) return runStartAction(m_world->getStartAction());
-    if (me->isGuest || !m_world->isInStartRoom()) return;
+    if (!startLink_.empty()) openScreen(startLink_);
+    if (!opensFirst_.empty()) return openScreen(std::exchange(opensFirst_, ""));
+    if (!world_->getStartAction().empty()) return runStartAction(world_->getStartAction());
+    if (me->isGuest || !world_->isInStartRoom()) return;
     const ShellSettings& settings = *ShellSettings::getInstance();
     if (settings.showWhatsNew() && showWhatsNew()) return;
     // Nobody asked: only what can really be had is praised.
@@ -249,11 +249,11 @@ void Shell::runStartAction(const std::string& action) {
     std::vector<std::string> pieces = HelperString::split(action, '|');
     if (pieces[0] == "profile") {
         std::string tab = pieces.size() > 2 ? pieces[1] : "about";
-        m_extras->showProfile(pieces.size() > 1 ? std::atoi(pieces.back().c_str()) : 0, tab);
+        extras_->showProfile(pieces.size() > 1 ? std::atoi(pieces.back().c_str()) : 0, tab);
     } else if (pieces[0] == "game" && pieces.size() > 1 && Game::getGameByName(pieces[1])) {
         gotoPlace({.room = ShellSettings::kDefaultWrapper, .game = pieces[1]});
     } else if (pieces[0] == "contest") {
-        m_ui->openMenu("contest");
+        ui_->openMenu("contest");
     }
 }
 
@@ -273,7 +273,7 @@ bool Shell::showWhatsNew() {
     if (isFirstDay()) return false;
     showDialog("whatsnew");
     if (!bringDialogToFront("whatsnew")) return false;
-    m_msgHandler->checkInbox();
+    msgHandler_->checkInbox();
     ShellLocalStorage::write("build", Version::getVersion());
     ShellLocalStorage::write("whatsnew", now, true);
     return true;
@@ -321,35 +321,35 @@ static const ServerNews::Entry kElsewhere(kGoesOnElsewhere, [](Shell&, const Mes
 });
 
 void Shell::leaveScreens() {
-    if (!m_initialized) return;
-    m_fLeaving = true;
+    if (!initialized_) return;
+    fLeaving_ = true;
     SpriteModal::closeAll();
     clearScreen();
-    m_fLeaving = false;
+    fLeaving_ = false;
 }
 
 void Shell::destroy() {
-    m_world->leave();
+    world_->leave();
     leaveScreens();  // while somebody still listens
     Deeds::putAside();
     setSleepEnabled(true);
     SystemLink::removeHandler({this, &Shell::doLink});
     WorldSounds::instance().removeEventListener("change", {this, &Shell::onSoundChange});
     stage2d()->removeEventListener("added", {this, &Shell::onAdded});
-    m_msgHandler->close();
-    m_world->cleanup();
+    msgHandler_->close();
+    world_->cleanup();
     ShellConnection::reset();
-    if (m_extras) m_extras->dropAll();
+    if (extras_) extras_->dropAll();
     MascotPath::clearPath();
-    m_initialized = m_fAccepted = false;
-    m_pendingPlaceRequest.reset();
+    initialized_ = fAccepted_ = false;
+    pendingPlaceRequest_.reset();
     ShellLocalStorage::close();
-    m_ui->destroy();
+    ui_->destroy();
     ClientSocket::reset();
     MessageHandlerSreq::instance().close();
     removeChildren();
-    m_world->removeChildren();
-    m_splashScreen.reset();
+    world_->removeChildren();
+    splashScreen_.reset();
     EnterFrameHelper::reset();  // who leaves takes his own functions away first
     ShellDialogContainer::reset();
     ShellResources::reset();
@@ -368,11 +368,11 @@ void Shell::logout() {
 void Shell::restart() {
     destroy();
     // The shell goes with it, so not in the middle of its own call.
-    Delayer::nextFrame({m_preloader.get(), &ShellPreloader::restart});
+    Delayer::nextFrame({preloader_.get(), &ShellPreloader::restart});
 }
 
 void Shell::hardReset() {
-    if (m_fLeaving) return;  // the last words of a box that closes with all others
+    if (fLeaving_) return;  // the last words of a box that closes with all others
     // The portal has the game in a page of its own.
     if (Kenv::current() == Kenv::Drummock) {
         URLHelper::openWindow(LaunchParameters::current()->text("drummock_game_url").value_or(""));
@@ -383,14 +383,14 @@ void Shell::hardReset() {
 }
 
 void Shell::reload() {
-    Pcache::ensurePlayer({m_userID}, nullptr, true);
-    if (m_extras) m_extras->renewProfile();
+    Pcache::ensurePlayer({userID_}, nullptr, true);
+    if (extras_) extras_->renewProfile();
 }
 
 void Shell::switchUser(int privateID) {
-    m_parameters->set("privateID", privateID);
-    m_parameters->remove("userID");
-    m_parameters->remove("sessionID");
+    parameters_->set("privateID", privateID);
+    parameters_->remove("userID");
+    parameters_->remove("sessionID");
     restart();
 }
 
@@ -399,21 +399,21 @@ void Shell::switchUser(int privateID) {
 ShellPreloader::~ShellPreloader() = default;
 
 bool ShellPreloader::initComponent(const Ref<NamedValues>& params) {
-    m_parameters = params;
+    parameters_ = params;
     listen("addedToStage", this, [this] {
-        if (!m_shell) startShell();
+        if (!shell_) startShell();
     });
     return true;
 }
 
 void ShellPreloader::startShell() {
-    m_shell = make<Shell>(m_parameters, this);
-    if (Props::Shell::fCompletelyHideShell()) m_shell->setScale(0);
+    shell_ = make<Shell>(parameters_, this);
+    if (Props::Shell::fCompletelyHideShell()) shell_->setScale(0);
 }
 
 void ShellPreloader::restart() {
     SpriteStage2d::unlockStage();
-    if (m_shell) m_shell->removeFromParent();
+    if (shell_) shell_->removeFromParent();
     startShell();
 }
 

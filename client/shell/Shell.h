@@ -42,16 +42,16 @@ public:
     // The first thing to do, once: when the player's record, the server's time and the screen are all there.
     void doStartAction();
 
-    ShellScreen& getUI() const { return *m_ui; }
-    ShellMessageHandler& getMessageHandler() const { return *m_msgHandler; }
-    ShellWorld& getWorld() const { return *m_world; }
-    ShellStats& getStats() const { return *m_stats; }
-    CrewInviteManager& getCrewInviteManager() const { return *m_crewInviteManager; }
-    ShellMessageBox& getDialogMessageBoxContainer() const { return *m_msgBox; }
+    ShellScreen& getUI() const { return *ui_; }
+    ShellMessageHandler& getMessageHandler() const { return *msgHandler_; }
+    ShellWorld& getWorld() const { return *world_; }
+    ShellStats& getStats() const { return *stats_; }
+    CrewInviteManager& getCrewInviteManager() const { return *crewInviteManager_; }
+    ShellMessageBox& getDialogMessageBoxContainer() const { return *msgBox_; }
     // None before the server has accepted the player.
-    ShellExternalComponents* getExtras() const { return m_extras.get(); }
+    ShellExternalComponents* getExtras() const { return extras_.get(); }
     Ref<Player> getMe() const;
-    int getUserId() const { return m_userID; }
+    int getUserId() const { return userID_; }
     int getNumTokens() const;
     std::optional<Date> getServerTime() const;
     bool isGameWrapper() const;
@@ -227,29 +227,29 @@ private:
 
     struct Links;  // ShellLinks.cpp
 
-    Ref<NamedValues> m_parameters;
-    runtime::Weak<ShellPreloader> m_preloader;
-    Ref<ShellMessageBox> m_msgBox;
-    Ref<ShellMessageHandler> m_msgHandler;
-    Ref<ShellWorld> m_world;
-    Ref<ShellStats> m_stats;
-    Ref<ShellScreen> m_ui;
-    Ref<ShellExternalComponents> m_extras;
-    Ref<CrewInviteManager> m_crewInviteManager;
-    Ref<QuestHintDisplay> m_questHint;
-    Ref<SplashScreen> m_splashScreen;
-    int m_userID = 0;
-    bool m_fAccepted = false;  // the first-time steps have begun
-    bool m_initialized = false;
-    bool m_fLeaving = false;
-    bool m_hasDoneStartAction = false;
-    std::string m_startLink;
-    std::string m_opensFirst;  // a screen that the command line asks for
-    std::string m_locale;      // whose texts are on their way
-    Ref<ResourceBundle> m_texts;
+    Ref<NamedValues> parameters_;
+    runtime::Weak<ShellPreloader> preloader_;
+    Ref<ShellMessageBox> msgBox_;
+    Ref<ShellMessageHandler> msgHandler_;
+    Ref<ShellWorld> world_;
+    Ref<ShellStats> stats_;
+    Ref<ShellScreen> ui_;
+    Ref<ShellExternalComponents> extras_;
+    Ref<CrewInviteManager> crewInviteManager_;
+    Ref<QuestHintDisplay> questHint_;
+    Ref<SplashScreen> splashScreen_;
+    int userID_ = 0;
+    bool fAccepted_ = false;  // the first-time steps have begun
+    bool initialized_ = false;
+    bool fLeaving_ = false;
+    bool hasDoneStartAction_ = false;
+    std::string startLink_;
+    std::string opensFirst_;  // a screen that the command line asks for
+    std::string locale_;      // whose texts are on their way
+    Ref<ResourceBundle> texts_;
     // The one wish to go somewhere that waits for an answer of the server, and who is still asked where he is.
-    std::optional<PlayerLocation> m_pendingPlaceRequest;
-    std::vector<int> m_locationsAsked;
+    std::optional<PlayerLocation> pendingPlaceRequest_;
+    std::vector<int> locationsAsked_;
 };
 
 // The main class of the shell's module. After another sign-in it starts a new shell.
@@ -262,8 +262,8 @@ public:
 private:
     void startShell();
 
-    Ref<NamedValues> m_parameters;
-    Ref<Shell> m_shell;
+    Ref<NamedValues> parameters_;
+    Ref<Shell> shell_;
 };
 
 }  // namespace zantalia

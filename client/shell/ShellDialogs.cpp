@@ -75,9 +75,9 @@ static bool isAboutAnother(const std::string& type, int userID) {
 void Shell::showDialog(const std::string& wanted, int userID) {
     if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, [=, this] { showDialog(wanted, userID); }});
     std::string type = dialogFor(wanted, *getMe());
-    m_ui->forgetToast("dialog/" + type);
+    ui_->forgetToast("dialog/" + type);
     if (!isAboutAnother(type, userID) && bringDialogToFront(type)) return;
-    if (type == "whatsnew") m_msgHandler->getNumEvents(50);
+    if (type == "whatsnew") msgHandler_->getNumEvents(50);
     const int before = stage2d()->numChildren();
     if (isSoldByStore(type)) {
         stage2d()->dispatchEvent(Event("showIAP"));
@@ -92,7 +92,7 @@ void Shell::showDialog(const std::string& wanted, int userID) {
     } else {
         Output::trace("Error: invalid dialog type " + type);
     }
-    m_ui->closeMenus(true);
+    ui_->closeMenus(true);
 }
 
 DisplayObject* Shell::bringDialogToFront(const std::string& type) {
@@ -109,32 +109,32 @@ DisplayObject* Shell::bringDialogToFront(const std::string& type) {
 
 DialogMessageBox* Shell::showPopup(const DialogRows& title, const FString& message, int x, int y,
                                    std::optional<DialogBase2::Dlbs> buttons, int delay, bool fCloseBox) {
-    return m_msgBox->showHtml(
+    return msgBox_->showHtml(
         title, message, {.x = x, .y = y, .buttons = std::move(buttons), .delay = delay, .fCloseX = fCloseBox});
 }
 
-bool Shell::showToasterMessage(const Toast& toast) { return m_ui->showToast(toast); }
+bool Shell::showToasterMessage(const Toast& toast) { return ui_->showToast(toast); }
 
 void Shell::clearAll() {
-    m_msgBox->dismiss();
+    msgBox_->dismiss();
     if (!ShellDialogContainer::getInstance()->fClearing()) ShellDialogContainer::getInstance()->clear();
     showGame(false);
-    m_ui->closeMenus();
+    ui_->closeMenus();
 }
 
 // --- the game of a game room ---
 
 void Shell::showGame(bool fShow) {
-    if (!fShow || m_world->isGameWrapper()) m_world->showGame(fShow);
+    if (!fShow || world_->isGameWrapper()) world_->showGame(fShow);
 }
 
 bool Shell::shouldHideGame() const {
     const ShellDialogContainer* dialogs = ShellDialogContainer::getInstance();  // gone after signing out
-    return (dialogs && dialogs->numChildren() > 0) || m_ui->isMenuOpen();
+    return (dialogs && dialogs->numChildren() > 0) || ui_->isMenuOpen();
 }
 
 void Shell::hideGameUntilDialogRemoved(DisplayObject* dialog) {
-    m_world->showGame(false);
+    world_->showGame(false);
     hidGameForDialog = true;
     dialog->listen("removedFromStage", this, &Shell::onModalRemoved);
 }
@@ -152,17 +152,17 @@ MiniProfile* Shell::showMiniProfile(int userID, const MiniProfileAt& at) {
     Ref<Player> player = ShellPlayers::getPlayerOrFriend(userID);
     if (!player) return nullptr;
     Pcache::ensurePlayer({userID}, nullptr, true);
-    m_stats->setMiniProfileStartTime(ShellStats::now());
-    return m_ui->showMiniProfile(*player, at);
+    stats_->setMiniProfileStartTime(ShellStats::now());
+    return ui_->showMiniProfile(*player, at);
 }
 
 void Shell::openMiniProfile(int userID, int x, int y) { showMiniProfile(userID, {.x = x, .y = y, .fPublicTab = true}); }
 
-void Shell::updateMiniProfiles(Player* player, PlayerLocation* location) { m_ui->updateMiniProfiles(player, location); }
+void Shell::updateMiniProfiles(Player* player, PlayerLocation* location) { ui_->updateMiniProfiles(player, location); }
 
 void Shell::hideMiniProfile() {
-    m_ui->hideMiniProfile();
-    m_msgBox->closeRead();
+    ui_->hideMiniProfile();
+    msgBox_->closeRead();
 }
 
 // --- blocks and reports ---
@@ -177,23 +177,23 @@ void Shell::blockUser(int userID, bool fBlock, bool) {
         OpenQuestions::blocked(userID);
         OpenQuestions::over(OpenQuestions::Whisper, userID);
     }
-    if (userID != m_userID && isUserBlocked(userID) != fBlock) ShellPlayers::blockPlayer(userID, fBlock);
+    if (userID != userID_ && isUserBlocked(userID) != fBlock) ShellPlayers::blockPlayer(userID, fBlock);
 }
 
 void Shell::updateUserBlockingMe(int userID, bool fBlock) {
-    if (userID == m_userID) return;
+    if (userID == userID_) return;
     if (fBlock) OpenQuestions::blocked(userID);
     ShellPlayers::setPlayerBlockingMe(userID, fBlock);
-    if (fBlock && userID == m_world->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::defaultRoom()});
+    if (fBlock && userID == world_->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::defaultRoom()});
 }
 
 void Shell::reportUser(int userID, const std::string& text, std::optional<int> category) {
     constexpr std::size_t kFieldHolds = 65535;
-    std::string report = text + " \r\nCHATLOG: ", log = m_ui->getChatLog();
+    std::string report = text + " \r\nCHATLOG: ", log = ui_->getChatLog();
     const std::size_t room = kFieldHolds - std::min(kFieldHolds, report.size());
     // Of a long evening, the newest lines.
     if (log.size() > room) log.erase(0, std::min(log.size(), log.find('\n', log.size() - room)) + 1);
-    m_msgHandler->reportUser(userID, report + log, category);
+    msgHandler_->reportUser(userID, report + log, category);
 }
 
 void Shell::onBlockPlayerAction(const std::string& action, int userID, const std::string& text,
@@ -202,12 +202,12 @@ void Shell::onBlockPlayerAction(const std::string& action, int userID, const std
         showToasterMessage({.text = LS(key, ShellPlayers::getPlayerName(userID)), .icon = "Icon_Block"});
     };
     if (action == "unfriend") {
-        m_msgHandler->dropFriend(userID);
+        msgHandler_->dropFriend(userID);
     } else if (action == "block") {
         blockUser(userID, !isUserBlocked(userID));
         tell(isUserBlocked(userID) ? "toaster.blocked" : "toaster.unblocked");
     } else if (action == "disconnect") {
-        m_msgHandler->sendForceDisconnect(userID);
+        msgHandler_->sendForceDisconnect(userID);
     } else if (action == "report") {
         reportUser(userID, text, category);
     } else if (action == "flag" && getMe()->isGuest) {
@@ -215,8 +215,8 @@ void Shell::onBlockPlayerAction(const std::string& action, int userID, const std
     } else if (action == "flag" && !ShellPlayers::isPlayerInRoom(userID)) {
         tell("toaster.flag_gone");
     } else if (action == "flag") {
-        if (!m_msgHandler->sendBootFlagRequest(userID)) return;
-        tell(m_world->getCurrentRoomOwner() == m_userID ? "toaster.sentout" : "toaster.flagged");
+        if (!msgHandler_->sendBootFlagRequest(userID)) return;
+        tell(world_->getCurrentRoomOwner() == userID_ ? "toaster.sentout" : "toaster.flagged");
         if (getMe()->isModerator()) reportUser(userID, "Automatic report sent with flag");
     }
 }
@@ -244,8 +244,8 @@ bool Shell::checkWhisperChatPermission(int userID, bool fCheckRecipient) {
 }
 
 void Shell::showEmailVerifyPopup() {
-    m_msgBox->close();
-    m_msgBox->put(make<DialogEmailVerify>(getMe()->isYoung()));
+    msgBox_->close();
+    msgBox_->put(make<DialogEmailVerify>(getMe()->isYoung()));
 }
 
 }  // namespace zantalia

@@ -22,18 +22,18 @@ static constexpr double kCaptureInterval = 1000;
 static constexpr int kCaptureTries = 20;
 
 ShellExternalComponents::ShellExternalComponents(Shell& shell)
-    : m_shell(shell),
-      m_profile(make<ModuleSlot>(ShellSettings::kProfileModule)),
-      m_accountCenter(make<ModuleSlot>(ShellSettings::kAccountCenterModule)),
-      m_prizeWheel(make<ModuleSlot>(ShellSettings::kPrizeWheelModule)),
-      m_worldMap(make<ModuleSlot>(ShellSettings::kWorldMapModule)) {
+    : shell_(shell),
+      profile_(make<ModuleSlot>(ShellSettings::kProfileModule)),
+      accountCenter_(make<ModuleSlot>(ShellSettings::kAccountCenterModule)),
+      prizeWheel_(make<ModuleSlot>(ShellSettings::kPrizeWheelModule)),
+      worldMap_(make<ModuleSlot>(ShellSettings::kWorldMapModule)) {
     for (ModuleSlot* slot : slots()) {
-        slot->onMissing = {this, [this] { m_shell.showPopup(LS("shell.notready.title"), LS("shell.notready.text")); }};
+        slot->onMissing = {this, [this] { shell_.showPopup(LS("shell.notready.title"), LS("shell.notready.text")); }};
     }
 }
 
 std::array<ModuleSlot*, 4> ShellExternalComponents::slots() const {
-    return {m_profile.get(), m_accountCenter.get(), m_prizeWheel.get(), m_worldMap.get()};
+    return {profile_.get(), accountCenter_.get(), prizeWheel_.get(), worldMap_.get()};
 }
 
 void ShellExternalComponents::dropAll() {
@@ -46,77 +46,77 @@ void ShellExternalComponents::show(DisplayObject& module) { ShellDialogContainer
 
 void ShellExternalComponents::showProfile(int userID, const std::string& tab, const TrackPath& track,
                                           bool fImageCapture) {
-    if (!m_fProfileEnabled) return;
+    if (!fProfileEnabled_) return;
     bool fMe = userID == 0 || userID == ShellPlayers::useridMe();
     Player* player = fMe ? nullptr : Pcache::getPlayer(userID);
     if (player && player->shard != ShellPlayers::getMe()->shard) return;
     const int user = fMe ? ShellPlayers::useridMe() : userID;
     if (user <= 0) return;  // he has signed out
-    m_profileUser = user;
-    m_profileTab = tab.empty() ? "about" : tab;
-    m_profileTrack = track;
-    m_fImageCapture = fImageCapture && fMe;
-    m_loadStart = m_profile->isLoaded() ? 0 : ShellStats::now();
-    m_profile->use({this, &ShellExternalComponents::onProfile});
+    profileUser_ = user;
+    profileTab_ = tab.empty() ? "about" : tab;
+    profileTrack_ = track;
+    fImageCapture_ = fImageCapture && fMe;
+    loadStart_ = profile_->isLoaded() ? 0 : ShellStats::now();
+    profile_->use({this, &ShellExternalComponents::onProfile});
 }
 
 void ShellExternalComponents::showFriendBenefits() {
-    m_fBenefitsOnly = true;
+    fBenefitsOnly_ = true;
     showProfile();
 }
 
 void ShellExternalComponents::onProfile(DisplayObject& module) {
-    if (m_loadStart) m_shell.getStats().onProfileLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
-    auto* profile = m_profile->as<IProfile>();
+    if (loadStart_) shell_.getStats().onProfileLoaded(ShellStats::now() - std::exchange(loadStart_, 0u));
+    auto* profile = profile_->as<IProfile>();
     if (!profile) return;
-    if (std::exchange(m_fBenefitsOnly, false)) {
+    if (std::exchange(fBenefitsOnly_, false)) {
         profile->showFriendBenefits();
         return hideProfile();
     }
     module.listen("close", this, &ShellExternalComponents::onProfileClose);
     module.listen("removedFromStage", this, &ShellExternalComponents::onProfileGone);
-    if (m_fImageCapture) {
+    if (fImageCapture_) {
         captureImage(module);
     } else {
         module.setPosition(-stage2d()->width() / 2, -stage2d()->height() / 2);
         show(module);
-        m_shell.updateCrewJoinDialog(true, m_profileUser);
+        shell_.updateCrewJoinDialog(true, profileUser_);
     }
-    profile->switchUser(m_profileUser);
-    profile->setTrackpath(m_profileTrack);
-    profile->setBoost(m_boost);
-    profile->gotoTab(m_profileTab);
-    m_shell.getMessageHandler().sendPlayerActivity(PlayerActivity::kProfile);
+    profile->switchUser(profileUser_);
+    profile->setTrackpath(profileTrack_);
+    profile->setBoost(boost_);
+    profile->gotoTab(profileTab_);
+    shell_.getMessageHandler().sendPlayerActivity(PlayerActivity::kProfile);
 }
 
 // Below the shell, which hides it.
 void ShellExternalComponents::captureImage(DisplayObject& module) {
-    if (!m_shell.parent()) return;
-    m_shell.parent()->addChildAt(Ref<DisplayObject>(&module), 0)->setPosition(0, 0);
-    m_captureTimer = make<Timer>(kCaptureInterval, kCaptureTries, Listener(this, &ShellExternalComponents::onCapture));
-    m_captureTimer->start();
+    if (!shell_.parent()) return;
+    shell_.parent()->addChildAt(Ref<DisplayObject>(&module), 0)->setPosition(0, 0);
+    captureTimer_ = make<Timer>(kCaptureInterval, kCaptureTries, Listener(this, &ShellExternalComponents::onCapture));
+    captureTimer_->start();
 }
 
 void ShellExternalComponents::onCapture() {
-    auto* profile = m_profile->as<IProfile>();
+    auto* profile = profile_->as<IProfile>();
     if (profile && !profile->updateHeadShot(false)) return Output::trace("failed to capture avatar image");
-    m_captureTimer->stop();
-    if (std::exchange(m_fImageCapture, false)) m_profile->hide();  // unless he has opened it since
+    captureTimer_->stop();
+    if (std::exchange(fImageCapture_, false)) profile_->hide();  // unless he has opened it since
 }
 
 void ShellExternalComponents::onProfileClose() {
     // The profile is still in the middle of its click. By then it may have made way for a new one.
-    Delayer::call(10, {this, [this, closed = Weak(m_profile->module())] {
-                           if (closed && closed.get() == m_profile->module()) profileClosed();
+    Delayer::call(10, {this, [this, closed = Weak(profile_->module())] {
+                           if (closed && closed.get() == profile_->module()) profileClosed();
                        }});
 }
 
 void ShellExternalComponents::profileClosed() {
     bool fFromWheel =
         isShowingProfile() && isPrizeWheelLoaded() &&
-        ShellDialogContainer::getInstance()->getPrevious() == m_prizeWheel->module() && m_shell.getNumTokens() > 0;
+        ShellDialogContainer::getInstance()->getPrevious() == prizeWheel_->module() && shell_.getNumTokens() > 0;
     if (fFromWheel) {
-        show(*m_prizeWheel->module());
+        show(*prizeWheel_->module());
     } else {
         hideProfile();
     }
@@ -124,15 +124,15 @@ void ShellExternalComponents::profileClosed() {
 
 // Also by Escape, or because something else takes its place.
 void ShellExternalComponents::onProfileGone() {
-    if (m_fImageCapture || !ShellDialogContainer::getInstance()) return;
-    if (m_profileUser == ShellPlayers::useridMe()) m_shell.getMessageHandler().checkInbox();
-    m_shell.updateCrewJoinDialog(false);
-    m_shell.getMessageHandler().sendPlayerActivity(PlayerActivity::kNone);
-    m_shell.updateQuestHint();
+    if (fImageCapture_ || !ShellDialogContainer::getInstance()) return;
+    if (profileUser_ == ShellPlayers::useridMe()) shell_.getMessageHandler().checkInbox();
+    shell_.updateCrewJoinDialog(false);
+    shell_.getMessageHandler().sendPlayerActivity(PlayerActivity::kNone);
+    shell_.updateQuestHint();
 }
 
 void ShellExternalComponents::refreshProfile() {
-    auto* profile = m_profile->as<IProfile>();
+    auto* profile = profile_->as<IProfile>();
     if (!profile || !isShowingProfile()) return;
     const IProfile::Page open = profile->page();
     profile->switchUser(open.userID, false);
@@ -140,114 +140,114 @@ void ShellExternalComponents::refreshProfile() {
 }
 
 int ShellExternalComponents::getProfileUser() const {
-    const auto* profile = m_profile->as<IProfile>();
+    const auto* profile = profile_->as<IProfile>();
     return profile ? profile->page().userID : 0;
 }
 
 void ShellExternalComponents::hideProfile() {
     if (Props::ComponentLoading::fUnloadProfile()) {
-        m_profile->drop();
+        profile_->drop();
     } else {
-        m_profile->hide();
+        profile_->hide();
     }
 }
 
-void ShellExternalComponents::forceProfileReload() { m_profile->drop(); }
+void ShellExternalComponents::forceProfileReload() { profile_->drop(); }
 
 void ShellExternalComponents::renewProfile() {
-    const auto* profile = m_profile->as<IProfile>();
+    const auto* profile = profile_->as<IProfile>();
     const IProfile::Page open = profile && isShowingProfile() ? profile->page() : IProfile::Page();
     forceProfileReload();
     if (open.userID) showProfile(open.userID, open.tab);
 }
 
 void ShellExternalComponents::clearProfileAvatar() {
-    if (auto* profile = m_profile->as<IProfile>()) profile->clearAvatar();
+    if (auto* profile = profile_->as<IProfile>()) profile->clearAvatar();
 }
 
 void ShellExternalComponents::updateInventory() {
-    if (auto* profile = m_profile->as<IProfile>()) profile->updateInventory();
+    if (auto* profile = profile_->as<IProfile>()) profile->updateInventory();
 }
 
 void ShellExternalComponents::setBoost(const Ref<VeskBoost>& boost) {
-    m_boost = boost;
-    if (auto* profile = m_profile->as<IProfile>(); profile && isShowingProfile()) profile->setBoost(boost);
+    boost_ = boost;
+    if (auto* profile = profile_->as<IProfile>(); profile && isShowingProfile()) profile->setBoost(boost);
 }
 
 // --- account centre, made anew each time ---
 
 void ShellExternalComponents::showAccountCenter(const std::string& tab) {
-    m_accountTab = tab;
-    if (!m_accountCenter->isLoading()) m_accountCenter->drop();
-    m_loadStart = ShellStats::now();
-    m_accountCenter->use({this, &ShellExternalComponents::onAccountCenter});
+    accountTab_ = tab;
+    if (!accountCenter_->isLoading()) accountCenter_->drop();
+    loadStart_ = ShellStats::now();
+    accountCenter_->use({this, &ShellExternalComponents::onAccountCenter});
 }
 
 void ShellExternalComponents::onAccountCenter(DisplayObject& module) {
-    m_shell.getStats().onAccountCenterLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
+    shell_.getStats().onAccountCenterLoaded(ShellStats::now() - std::exchange(loadStart_, 0u));
     module.setPosition(-module.width() / 2, -module.height() / 2);
     module.listen("close", this, &ShellExternalComponents::hideAccountCenter);
     module.listen("removedFromStage", this, [] { Pcache::ensurePlayer({ShellPlayers::useridMe()}, nullptr, true); });
     show(module);
     updateSettings();
-    gotoAccountTab(m_accountTab);
+    gotoAccountTab(accountTab_);
 }
 
 void ShellExternalComponents::gotoAccountTab(const std::string& tab) {
-    auto* center = m_accountCenter->as<AccountCenterModule>();
+    auto* center = accountCenter_->as<AccountCenterModule>();
     if (!center) return;
     if (tab == "settings") center->gotoTab(0);
     if (tab == "promotions" || tab == "sharing") center->gotoTab(2);
 }
 
 void ShellExternalComponents::updateSettings() {
-    auto* center = m_accountCenter->as<AccountCenterModule>();
+    auto* center = accountCenter_->as<AccountCenterModule>();
     if (!center) return;
     center->setHideOnlineFriends(ShellPlayers::getMe()->isFlagSet(Player::kFlagbitHideFriends));
     center->setFoodAutoEquip(ShellPlayers::getMe()->fAutoEquipFood());
 }
 
 void ShellExternalComponents::hideAccountCenter() {
-    if (isShowingAccountCenter()) m_accountCenter->hide();
+    if (isShowingAccountCenter()) accountCenter_->hide();
 }
 
-void ShellExternalComponents::forceAccountCenterReload() { m_accountCenter->drop(); }
+void ShellExternalComponents::forceAccountCenterReload() { accountCenter_->drop(); }
 
 // --- prize wheel and world map ---
 
 void ShellExternalComponents::showPrizeWheel() {
-    m_loadStart = m_prizeWheel->isLoaded() ? 0 : ShellStats::now();
-    m_prizeWheel->use({this, &ShellExternalComponents::onPrizeWheel});
+    loadStart_ = prizeWheel_->isLoaded() ? 0 : ShellStats::now();
+    prizeWheel_->use({this, &ShellExternalComponents::onPrizeWheel});
 }
 
 void ShellExternalComponents::onPrizeWheel(DisplayObject& module) {
-    if (m_loadStart) m_shell.getStats().onPrizeWheelLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
+    if (loadStart_) shell_.getStats().onPrizeWheelLoaded(ShellStats::now() - std::exchange(loadStart_, 0u));
     module.setPosition(-324, -270);
     module.listen("close", this, &ShellExternalComponents::hidePrizeWheel);
     show(module);
-    updatePrizeWheel(m_shell.getNumTokens());
+    updatePrizeWheel(shell_.getNumTokens());
 }
 
 void ShellExternalComponents::updatePrizeWheel(int tokens) {
-    auto* wheel = m_prizeWheel->as<PrizeWheelModule>();
+    auto* wheel = prizeWheel_->as<PrizeWheelModule>();
     if (!wheel) return;
     wheel->updatePlayerInfo(tokens);
     wheel->enableSound(ShellSettings::getInstance()->isAudioEnabled());
 }
 
-void ShellExternalComponents::hidePrizeWheel() { m_prizeWheel->hide(); }
+void ShellExternalComponents::hidePrizeWheel() { prizeWheel_->hide(); }
 
 // Without a map there is the menu of places.
 void ShellExternalComponents::showWorldMap() {
-    if (!Components::find(ShellSettings::kWorldMapModule)) return m_shell.getUI().openMenu("places");
-    m_loadStart = m_worldMap->isLoaded() ? 0 : ShellStats::now();
-    m_worldMap->use({this, &ShellExternalComponents::onWorldMap});
+    if (!Components::find(ShellSettings::kWorldMapModule)) return shell_.getUI().openMenu("places");
+    loadStart_ = worldMap_->isLoaded() ? 0 : ShellStats::now();
+    worldMap_->use({this, &ShellExternalComponents::onWorldMap});
 }
 
 void ShellExternalComponents::onWorldMap(DisplayObject& module) {
-    if (m_loadStart) m_shell.getStats().onWorldMapLoaded(ShellStats::now() - std::exchange(m_loadStart, 0u));
+    if (loadStart_) shell_.getStats().onWorldMapLoaded(ShellStats::now() - std::exchange(loadStart_, 0u));
     module.listen("close", this, &ShellExternalComponents::hideWorldMap);
-    if (auto* map = m_worldMap->as<WorldMapModule>()) map->updateMap();
+    if (auto* map = worldMap_->as<WorldMapModule>()) map->updateMap();
     show(module);
 }
 

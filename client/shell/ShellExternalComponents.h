@@ -25,9 +25,9 @@ public:
     void renewProfile();  // what is open there opens again
     void clearProfileAvatar();
     void updateInventory();
-    void enableProfile(bool fOn) { m_fProfileEnabled = fOn; }
-    bool isProfileEnabled() const { return m_fProfileEnabled; }
-    bool isShowingProfile() const { return m_profile->isShown(); }
+    void enableProfile(bool fOn) { fProfileEnabled_ = fOn; }
+    bool isProfileEnabled() const { return fProfileEnabled_; }
+    bool isShowingProfile() const { return profile_->isShown(); }
     int getProfileUser() const;  // who is shown: one goes on from page to page
     void setBoost(const Ref<VeskBoost>& boost);
 
@@ -37,16 +37,16 @@ public:
     void updateSettings();
     void hideAccountCenter();
     void forceAccountCenterReload();
-    bool isShowingAccountCenter() const { return m_accountCenter->isShown(); }
+    bool isShowingAccountCenter() const { return accountCenter_->isShown(); }
 
     void showPrizeWheel();
     void updatePrizeWheel(int tokens);
     void hidePrizeWheel();
-    bool isPrizeWheelLoaded() const { return m_prizeWheel->isLoaded(); }
-    bool isShowingPrizeWheel() const { return m_prizeWheel->isShown(); }
+    bool isPrizeWheelLoaded() const { return prizeWheel_->isLoaded(); }
+    bool isShowingPrizeWheel() const { return prizeWheel_->isShown(); }
 
     void showWorldMap();
-    void hideWorldMap() { m_worldMap->hide(); }
+    void hideWorldMap() { worldMap_->hide(); }
 
     // Whoever signs out leaves none behind: answers that never came would still reach them.
     void dropAll();
@@ -64,17 +64,17 @@ private:
     void onWorldMap(runtime::DisplayObject& module);
     void show(runtime::DisplayObject& module);
 
-    Shell& m_shell;
-    Ref<ModuleSlot> m_profile, m_accountCenter, m_prizeWheel, m_worldMap;
-    int m_profileUser = 0;
-    std::string m_profileTab, m_accountTab;
-    TrackPath m_profileTrack;
-    bool m_fImageCapture = false;
-    bool m_fBenefitsOnly = false;
-    bool m_fProfileEnabled = true;
-    Ref<VeskBoost> m_boost;
-    std::uint32_t m_loadStart = 0;  // of a module's first load
-    Ref<runtime::Timer> m_captureTimer;
+    Shell& shell_;
+    Ref<ModuleSlot> profile_, accountCenter_, prizeWheel_, worldMap_;
+    int profileUser_ = 0;
+    std::string profileTab_, accountTab_;
+    TrackPath profileTrack_;
+    bool fImageCapture_ = false;
+    bool fBenefitsOnly_ = false;
+    bool fProfileEnabled_ = true;
+    Ref<VeskBoost> boost_;
+    std::uint32_t loadStart_ = 0;  // of a module's first load
+    Ref<runtime::Timer> captureTimer_;
 };
 
 }  // namespace zantalia

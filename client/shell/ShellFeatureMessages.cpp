@@ -31,42 +31,42 @@ namespace zantalia {
 
 void ShellMessageHandler::receivedTownStatus(const TownStatus& news) {
     const auto isThere = [&](const std::string& room, int owner) { return room == news.room && owner == news.owner; };
-    const ShellWorld& world = m_shell.getWorld();
+    const ShellWorld& world = shell_.getWorld();
     const bool fComesBack =
-        isThere(m_town.room, m_town.owner) && m_town.details == news.details &&
+        isThere(town_.room, town_.owner) && town_.details == news.details &&
         isThere(world.getCurrentRoom(), world.getCurrentRoomOwner()) && world.getCurrentRoomDetails() == news.details;
-    m_town = news;
-    m_fComesBack = fComesBack;
-    if (!m_shell.isGameWrapper() && !fComesBack) {
-        m_shell.setCurrentPlace("", news.room, news.owner, news.details, news.name);
+    town_ = news;
+    fComesBack_ = fComesBack;
+    if (!shell_.isGameWrapper() && !fComesBack) {
+        shell_.setCurrentPlace("", news.room, news.owner, news.details, news.name);
     }
     requestGroup();
-    sendPlayerActivity(m_activity);  // others may not have heard that he closed a page on a dead line
+    sendPlayerActivity(activity_);  // others may not have heard that he closed a page on a dead line
 }
 
 void ShellMessageHandler::receivedMultiplayerGames(const ServerList& news) {
-    m_server = news.server;
+    server_ = news.server;
     for (const auto& [id, server] : news.places) {
         if (Place* place = Places::getPlaceByID(id)) place->setServer(server);
     }
 }
 
 void ShellMessageHandler::sendPlayerActivity(const PlayerActivity& activity) {
-    m_activity = activity;
-    report(MsgTag::kTagMessagePlayerActivity, UserAction{m_userID, activity.value()});
+    activity_ = activity;
+    report(MsgTag::kTagMessagePlayerActivity, UserAction{userID_, activity.value()});
 }
 
 void ShellMessageHandler::requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback) {
     const PartyRoom room{eventID, placeID, ownerID};
-    m_roomFull.push_back({room, std::move(callback)});
+    roomFull_.push_back({room, std::move(callback)});
     InfoMessageHandler::ask(MsgTag::kTagMessageRoomFull, RoomFullWish{room});
 }
 
 void ShellMessageHandler::receivedRoomFull(const SretvalRoomFull& reply) {
-    const auto question = std::ranges::find(m_roomFull, reply.room, &RoomFullQuestion::room);
-    if (question == m_roomFull.end()) return;
+    const auto question = std::ranges::find(roomFull_, reply.room, &RoomFullQuestion::room);
+    if (question == roomFull_.end()) return;
     IShell::RoomFullFunction callback = question->callback;
-    m_roomFull.erase(question);
+    roomFull_.erase(question);
     callback(reply);
 }
 
@@ -104,7 +104,7 @@ void ShellMessageHandler::requestHasUnlocked() { ask(MsgTag::kTagMessageHasUnloc
 
 void ShellMessageHandler::receivedHasUnlocked(const UnlockedGroups& news) {
     for (const AboutID& group : news.groups) Places::unlockPlaceByUnlockID(group.id);
-    m_shell.onReceivedUnlockedPlaces();
+    shell_.onReceivedUnlockedPlaces();
 }
 
 void ShellMessageHandler::receivedUnlockedPlaces(const UnlockedPlaces& news) {
@@ -114,7 +114,7 @@ void ShellMessageHandler::receivedUnlockedPlaces(const UnlockedPlaces& news) {
         place->lock(false);
         if (state > 1) place->setHasVisited(true);
     }
-    m_shell.onReceivedUnlockedPlaces();
+    shell_.onReceivedUnlockedPlaces();
 }
 
 void ShellMessageHandler::getUnlockItemsInInventory() {
@@ -123,11 +123,11 @@ void ShellMessageHandler::getUnlockItemsInInventory() {
 
 void ShellMessageHandler::receivedPartialInventory(const MessageBody& body) {
     if (readRecord<SentFrom>(body).source != MsgSource::kSourceShell) return;
-    m_shell.onReceivedUnlockItemsOwned(Item::readItemsFromMessage(body));
+    shell_.onReceivedUnlockItemsOwned(Item::readItemsFromMessage(body));
 }
 
 bool ShellMessageHandler::useItem(const Item& item) {
-    return send(MsgTag::kTagMessageUseItem, UseThings{0, m_userID, {{item.getItemID(), item.getRank()}}});
+    return send(MsgTag::kTagMessageUseItem, UseThings{0, userID_, {{item.getItemID(), item.getRank()}}});
 }
 
 // --- items, money, level ---
@@ -135,7 +135,7 @@ bool ShellMessageHandler::useItem(const Item& item) {
 void ShellMessageHandler::requestStackables() { ask(MsgTag::kTagMessageGetStackables); }
 
 void ShellMessageHandler::receivedEarnItem(const WardrobeNews& news) {
-    if (news.fMore) m_shell.updateInventory();
+    if (news.fMore) shell_.updateInventory();
 }
 
 // Whatever was bought, each answer says what is left.
@@ -147,24 +147,24 @@ void ShellMessageHandler::receivedPurchase(const MessageBody& body) {
 }
 
 void ShellMessageHandler::receivedSpin(const Spin& spin) {
-    if (!spin.fRefused) m_shell.onReceivedTokens(spin.userid, spin.tokens);
+    if (!spin.fRefused) shell_.onReceivedTokens(spin.userid, spin.tokens);
 }
 
 // Some of it waited for him, and comes before there is a screen.
 void ShellMessageHandler::receivedToast(const TextNews& news) {
-    m_shell.showToasterMessage({.text = FS(news.text), .priority = 2});
+    shell_.showToasterMessage({.text = FS(news.text), .priority = 2});
 }
 
 void ShellMessageHandler::receivedLevelUp(const LevelUp& news) {
     if (news.level == 0) return;  // only says what the next one will bring
-    m_shell.updateLockedFeatures(news.lockedFeatures);
+    shell_.updateLockedFeatures(news.lockedFeatures);
     ShellPlayers::getMe()->maxChildren = news.maxChildren;
     PartnerPage::call("onPixelEvent", runtime::Json::list({"LevelUp", runtime::Json::list({news.level})}));
     // Who comes to the prize centre later is told again there: no more coins come with it.
-    if (std::exchange(ShellPlayers::getMyState().m_levelHeard, news.level) >= news.level) return;
-    const auto isNews = [level = news.level] { return ShellPlayers::getMyState().m_levelTold < level; };
+    if (std::exchange(ShellPlayers::getMyState().levelHeard, news.level) >= news.level) return;
+    const auto isNews = [level = news.level] { return ShellPlayers::getMyState().levelTold < level; };
     constexpr int kHighest = ShellSettings::kMaxLevelCap;
-    m_shell.showToasterMessage(
+    shell_.showToasterMessage(
         {.text = news.level > kHighest ? LS("prizewheel.levelbonus", kHighest) : LS("prizewheel.levelup", news.level),
          .icon = "Emote_Star",
          .priority = 1,
@@ -180,43 +180,43 @@ void ShellMessageHandler::receivedGoldenKeyPrize(const MessageBody& body) {
     const auto opened = readRecord<ChestOpened>(body);
     if (!opened.kserror.fSuccess()) return;
     GoldenKey::getInstance().updateStatus(GoldenKey::kStatusPrizeClaimed);
-    if (opened.prize && opened.prize->type == GoldenKey::kTypeItem) m_shell.updateInventory();
+    if (opened.prize && opened.prize->type == GoldenKey::kTypeItem) shell_.updateInventory();
 }
 
 // --- quests ---
 
 void ShellMessageHandler::sendQuestEvent(const std::string& action, const std::string& details) {
-    m_shell.getWorld().town().keep(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
+    shell_.getWorld().town().keep(MsgTag::kTagMessageQuestEvent, QuestDeed{action, details});
 }
 
 void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
     if (news.gameID) return;  // an achievement: nobody is sent anywhere for it
-    if (news.action == QuestAction::kLegStarted) m_shell.showQuestHint(news.hint);
-    if (news.action == QuestAction::kCompleted) m_shell.showQuestHint("");
+    if (news.action == QuestAction::kLegStarted) shell_.showQuestHint(news.hint);
+    if (news.action == QuestAction::kCompleted) shell_.showQuestHint("");
 }
 
 void ShellMessageHandler::requestDanceOff(int userID) {
     static constexpr int invite = 1;
-    (void)m_shell.getWorld().town().insist(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
+    (void)shell_.getWorld().town().insist(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
 }
 
 // --- players who are not wanted in a room ---
 
 bool ShellMessageHandler::sendBootFlagRequest(int userID) {
     return !ShellPlayers::getMe()->isGuest &&
-           m_shell.getWorld().town().insist(MsgTag::kTagMessageBootFlag, AboutUser{userID});
+           shell_.getWorld().town().insist(MsgTag::kTagMessageBootFlag, AboutUser{userID});
 }
 
 void ShellMessageHandler::receivedBootFlag(const BootFlagReply& news) {
     int flagger = news.fromPlayer;
     if (!news.fStatus) {
-        if (flagger == m_userID) m_shell.showPopup(LS("shell.block.flaglimit"), LS("shell.block10"));
+        if (flagger == userID_) shell_.showPopup(LS("shell.block.flaglimit"), LS("shell.block10"));
         return;
     }
-    int owner = m_shell.getWorld().getCurrentRoomOwner();
+    int owner = shell_.getWorld().getCurrentRoomOwner();
     bool fBoots = news.fAction || (owner != 0 && owner == flagger);
-    if (!fBoots || news.userid != m_userID) return;
-    if (owner == m_userID) return Output::trace("ignoring boot because in my condo");
+    if (!fBoots || news.userid != userID_) return;
+    if (owner == userID_) return Output::trace("ignoring boot because in my condo");
     Ref<Player> me = ShellPlayers::getMe();
     if (me->isModeratorAdmin() || me->canForceDisconnect()) {
         return Output::trace("ignoring boot because moderator or admin");
@@ -227,20 +227,20 @@ void ShellMessageHandler::receivedBootFlag(const BootFlagReply& news) {
 void ShellMessageHandler::bootMe(int total) {
     if (ShellPlayers::isGrouped()) {
         leaveGroup();
-        ShellPlayers::getMyState().m_boost->resetGroupBoost();
+        ShellPlayers::getMyState().boost->resetGroupBoost();
     }
-    if (int owner = m_shell.getWorld().getCurrentRoomOwner()) {
+    if (int owner = shell_.getWorld().getCurrentRoomOwner()) {
         ShellPlayers::setPlayerBlockingMe(owner, true);
-        m_shell.gotoPlace({.room = ShellSettings::defaultRoom()});
+        shell_.gotoPlace({.room = ShellSettings::defaultRoom()});
     } else {
         disconnect(true);
     }
     // Leaving the room would have closed it.
-    m_shell.showPopup(LS("shell.boot.title"), LS(total >= 3 ? "shell.boot.text1" : "shell.boot.text2"));
+    shell_.showPopup(LS("shell.boot.title"), LS(total >= 3 ? "shell.boot.text1" : "shell.boot.text2"));
 }
 
 void ShellMessageHandler::receivedReportMe(const ReportMeNews& news) {
-    m_shell.reportUser(m_userID, "phishing suspect", news.category);
+    shell_.reportUser(userID_, "phishing suspect", news.category);
 }
 
 // --- live help ---
@@ -261,14 +261,14 @@ void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
             asked->removeFromParent();
         }
         Unfinished::take(dialog);
-        ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
-        DialogMessageBox* box = m_shell.showPopup(LS("shell.livehelp.sent"), LS("shell.livehelp.status6"));
+        ShellMessageBox& boxes = shell_.getDialogMessageBoxContainer();
+        DialogMessageBox* box = shell_.showPopup(LS("shell.livehelp.sent"), LS("shell.livehelp.status6"));
         if (box) boxes.belongsTo(OpenQuestions::Answer, news.helper, *box);
     } else if (status.fSuccess()) {
-        m_shell.showPopup(LS("shell.livehelp.notavail"), LS("shell.livehelp.status1"));
+        shell_.showPopup(LS("shell.livehelp.notavail"), LS("shell.livehelp.status1"));
     } else {
         bool fRecent = status == Kserror::RecentHelp;
-        m_shell.showPopup(
+        shell_.showPopup(
             LS("shell.livehelp.status"), LS(fRecent ? "shell.livehelp.status10" : "shell.livehelp.status3"));
     }
 }
@@ -276,19 +276,19 @@ void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
 void ShellMessageHandler::receivedICanHelp(const ICanHelpReply& news) {
     int userID = news.userid;
     const char* refusal =
-        userID == m_userID ? "shell.livehelp.status4"
-        : userID == 0      ? "shell.livehelp.status5"
-        : !news.fOnline    ? "shell.livehelp.status9"
-                           : nullptr;
+        userID == userID_ ? "shell.livehelp.status4"
+        : userID == 0     ? "shell.livehelp.status5"
+        : !news.fOnline   ? "shell.livehelp.status9"
+                          : nullptr;
     if (refusal) {
-        m_shell.showPopup(LS("shell.livehelp.status"), LS(refusal));
+        shell_.showPopup(LS("shell.livehelp.status"), LS(refusal));
         return;
     }
     ShellPlayers::setUseridIAmHelping(userID);
     auto player = runtime::make<Player>(userID, news.person);
     player->url = news.thumbnailURL;
     ShellPlayers::addPlayer(player);
-    m_shell.getUI().showLiveHelpQuestion(userID, news.help);
+    shell_.getUI().showLiveHelpQuestion(userID, news.help);
 }
 
 // --- country, language, clock ---
@@ -302,13 +302,13 @@ void ShellMessageHandler::setLocale(const std::string& locale) {
 }
 
 void ShellMessageHandler::receivedSystemInfo(const GetSystemInfoReply& news) {
-    m_serverTimeOffset = news.time.toNumber() - runtime::Clock::now();
-    m_shell.doStartAction();
+    serverTimeOffset_ = news.time.toNumber() - runtime::Clock::now();
+    shell_.doStartAction();
 }
 
 std::optional<Date> ShellMessageHandler::getServerTime() const {
-    if (!m_serverTimeOffset) return std::nullopt;
-    return Date(runtime::Clock::now() + *m_serverTimeOffset);
+    if (!serverTimeOffset_) return std::nullopt;
+    return Date(runtime::Clock::now() + *serverTimeOffset_);
 }
 
 void ShellMessageHandler::getABTests() { ask(MsgTag::kTagMessageGetActiveABTests); }
@@ -345,14 +345,14 @@ void ShellMessageHandler::receivedEvents(const MessageBody& body) {
                          if (!player) return;
                          const bool fMine = host == Pcache::useridMe();
                          const char* words = fMine ? "toaster.event.start.mine" : "toaster.event.start";
-                         m_shell.showToasterMessage(
+                         shell_.showToasterMessage(
                              {.text = LS(words, player->getName(), title),
                               .icon = "events_icon",
                               .link = "menu/events",
                               .isTrue = isTrue});
                      }});
     }
-    m_shell.onReceivedEvents(today);
+    shell_.onReceivedEvents(today);
 }
 
 }  // namespace zantalia

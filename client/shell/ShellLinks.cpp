@@ -68,7 +68,7 @@ struct Shell::Links {
     static void party(Shell& shell, const Link& link) {
         Place* place = Places::getPlaceByID(link.number("placeid"));
         if (!place) throw std::invalid_argument("No such place");
-        shell.m_ui->forgetToast("menu/events");  // he has chosen one
+        shell.ui_->forgetToast("menu/events");  // he has chosen one
         auto party = HelperString::toWholeNumber(link.var("partyid"));
         shell.gotoPlayerLocation(PlayerLocation(
             link.number("hostid"), place->getName(), place->getDisplayName().toString(), link.number("ownerid"),
@@ -93,7 +93,7 @@ struct Shell::Links {
         constexpr int kWidth = 100, kHeight = 30;
         return runtime::make<SpriteButtonText>(
             Kbutton::BigOrange(), LS("shell.events.go_cap"),
-            Btncontrol::Function(&shell, [&shell] { shell.m_ui->openMenu("events"); }), kWidth, kHeight);
+            Btncontrol::Function(&shell, [&shell] { shell.ui_->openMenu("events"); }), kWidth, kHeight);
     }
     static void toaster(Shell& shell, const Link& link) {
         const Date until = std::atoll(link.var("until").c_str());
@@ -121,12 +121,12 @@ struct Shell::Links {
         auto side = [&](int i) { return HelperString::toNumber(sides[std::size_t(i)]).value_or(0); };
         runtime::Rect stage{0, 0, stage2d()->width(), stage2d()->height()};
         runtime::Rect part = stage.intersected({side(0), side(1), side(2), side(3)});
-        if (part.width >= 1 && part.height >= 1) shell.m_ui->capturePicture(part);
+        if (part.width >= 1 && part.height >= 1) shell.ui_->capturePicture(part);
     }
     static void topBar(Shell& shell, const Link& link) {
         auto options = runtime::make<NamedValues>();
         for (const auto& [name, value] : link.vars) options->set(name, value);
-        shell.m_ui->updateTopBar(options);
+        shell.ui_->updateTopBar(options);
     }
     static void web(Shell& shell, const Link& link) {
         std::string social = ShellSettings::getInstance()->socialDomain();
@@ -161,7 +161,7 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"payment", &payment},
         {"toaster", &toaster},
         {"dialog", [](S& s, const L& l) { s.showDialog(l.path, l.number("userid")); }},
-        {"menu", [](S& s, const L& l) { s.m_ui->openMenu(l.path, l.var("submenu")); }},
+        {"menu", [](S& s, const L& l) { s.ui_->openMenu(l.path, l.var("submenu")); }},
         {"shop", [](S& s, const L& l) { s.openShop(l.path); }},
         {"contest", &contest},
         {"npc", [](S& s, const L& l) { s.gotoNpc(l.number("userid")); }},
@@ -170,12 +170,12 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
         {"questhint", [](S& s, const L& l) { s.showQuestHint(l.path); }},
         {"whisperchat", [](S& s, const L& l) { s.showChat(l.number("userid")); }},
         {"updatetopbar", &topBar},
-        {"updatetotems", [](S& s, const L&) { s.m_ui->updateTotems(); }},
+        {"updatetotems", [](S& s, const L&) { s.ui_->updateTotems(); }},
         {"notifyBetPlaced", [](S&, const L&) {}},  // nothing shows what is left of a charm
-        {"show_food_menu", [](S& s, const L& l) { s.m_ui->openMenu("buy_food", l.var("fPartySet")); }},
+        {"show_food_menu", [](S& s, const L& l) { s.ui_->openMenu("buy_food", l.var("fPartySet")); }},
         {"show_radio_selector",
          [](S& s, const L&) {
-             if (WorldClientInterface* room = s.m_world->worldInterface()) room->showRadioSelector();
+             if (WorldClientInterface* room = s.world_->worldInterface()) room->showRadioSelector();
          }},
         {"setsleep", [](S& s, const L& l) { s.setSleepEnabled(l.var("enabled") == "true"); }},
         {"verifyemail", [](S& s, const L&) { s.showEmailVerifyPopup(); }},
@@ -194,18 +194,18 @@ const std::map<std::string, Shell::Links::Target>& Shell::Links::table() {
          }},
         {"worldmap",
          [](S& s, const L&) {
-             if (s.m_extras) s.m_extras->showWorldMap();
+             if (s.extras_) s.extras_->showWorldMap();
          }},
         {"http:", &web},
         {"https:", &web},
-        {"hidechat", [](S& s, const L&) { s.m_ui->closeAll(); }},
+        {"hidechat", [](S& s, const L&) { s.ui_->closeAll(); }},
     };
     return targets;
 }
 
 bool Shell::doLink(const std::string& link, const LinkParameter& parameter) {
     if (link == "worldevent" && parameter.event) {
-        m_world->dispatchEventToWorld(*parameter.event);
+        world_->dispatchEventToWorld(*parameter.event);
         return true;
     }
     CrashReportMobile::writeEntrySystemLink(link);
@@ -260,7 +260,7 @@ static bool fOnlyLeads(const std::string& link) {
 // By the name of a menu or a dialog, or by a link.
 void Shell::openScreen(const std::string& name) {
     if (ShellMenus::find(name)) {
-        m_ui->openMenu(name);
+        ui_->openMenu(name);
     } else if (ShellDialogs::find(name)) {
         showDialog(name);
     } else if (!fOnlyLeads(name) || !SystemLink::navigateTo(name)) {
@@ -269,36 +269,36 @@ void Shell::openScreen(const std::string& name) {
 }
 
 void Shell::showProfile(const std::string& tab, int userID, const std::string& tracking, bool fImageCapture) {
-    m_ui->showTopBar(true);
-    if (userID == 0 || userID == ShellPlayers::useridMe()) m_ui->forgetToast("profile/" + tab);
+    ui_->showTopBar(true);
+    if (userID == 0 || userID == ShellPlayers::useridMe()) ui_->forgetToast("profile/" + tab);
     TrackPath track = tracking.empty() ? TrackPath() : TrackPath({Trk{tracking}});
-    if (m_extras) m_extras->showProfile(userID, tab, track, fImageCapture);
+    if (extras_) extras_->showProfile(userID, tab, track, fImageCapture);
 }
 
 void Shell::showSettings(const std::string& tab) {
-    if (m_extras) m_extras->showAccountCenter(tab);
+    if (extras_) extras_->showAccountCenter(tab);
 }
 
 bool Shell::hideSettings() {
-    if (!m_extras || !m_extras->isShowingAccountCenter()) return false;
-    m_extras->hideAccountCenter();
+    if (!extras_ || !extras_->isShowingAccountCenter()) return false;
+    extras_->hideAccountCenter();
     return true;
 }
 
 void Shell::gotoPrizes() {
-    if (m_extras) m_extras->showPrizeWheel();
+    if (extras_) extras_->showPrizeWheel();
 }
 
 void Shell::openShop(const std::string& type) {
     if (type == "auction") {
-        m_ui->openMenu(type);
+        ui_->openMenu(type);
     } else if (type == "omni" || type == "marketplace" || type == "marketplace_stampbook" || type == "platinum") {
         showDialog("shop." + type);
     }
 }
 
 void Shell::showChat(int userID) {
-    if (userID > 0 && checkWhisperChatPermission(userID)) m_ui->replyToWhisperChat(userID);
+    if (userID > 0 && checkWhisperChatPermission(userID)) ui_->replyToWhisperChat(userID);
 }
 
 }  // namespace zantalia

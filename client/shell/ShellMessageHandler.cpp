@@ -23,8 +23,8 @@
 namespace zantalia {
 
 ShellMessageHandler::ShellMessageHandler(Shell& shell, Accepted onAccepted, const std::string& sessionID, int privateID)
-    : InfoMessageHandler(nullptr, std::move(onAccepted), sessionID), m_shell(shell), m_privateID(privateID) {
-    m_inboxTimer =
+    : InfoMessageHandler(nullptr, std::move(onAccepted), sessionID), shell_(shell), privateID_(privateID) {
+    inboxTimer_ =
         runtime::make<runtime::Timer>(kFirstInboxCheck, 1, runtime::Listener(this, &ShellMessageHandler::checkInbox));
     Startup::resetHostURL();
 }
@@ -37,9 +37,9 @@ void ShellMessageHandler::connect() {
     fAllowAutoReconnect = true;  // until he is in a place that forbids it
     Startup::Needs needs;
     needs.onLoadComplete = {this, &ShellMessageHandler::onConfigFilesLoaded};
-    needs.placeID = Places::getPlaceID(m_shell.getWorld().getStartRoom());
-    needs.ownerID = m_shell.getWorld().getStartRoomOwner();
-    m_startup = runtime::make<Startup>(this, needs);
+    needs.placeID = Places::getPlaceID(shell_.getWorld().getStartRoom());
+    needs.ownerID = shell_.getWorld().getStartRoomOwner();
+    startup_ = runtime::make<Startup>(this, needs);
 }
 
 void ShellMessageHandler::onConfigFilesLoaded() {
@@ -47,11 +47,11 @@ void ShellMessageHandler::onConfigFilesLoaded() {
 }
 
 void ShellMessageHandler::close() {
-    if (m_comeBack) m_comeBack->cancel();
-    m_inboxTimer->stop();
-    m_shell.getWorld().disconnect();
+    if (comeBack_) comeBack_->cancel();
+    inboxTimer_->stop();
+    shell_.getWorld().disconnect();
     MessageHandler::close();
-    m_startup.reset();
+    startup_.reset();
     Startup::reset();
 }
 
@@ -59,9 +59,9 @@ void ShellMessageHandler::sendInitializeMessage() {
     Handshake hello = handshake();
     hello.fMaster = true;
     hello.before = Long::from64(Deeds::programBefore());
-    hello.privateID = std::max(m_privateID, 0);
-    hello.wish.group = m_groupUserID;
-    if (m_playerLocation) hello.wish.party = m_playerLocation->getPartyID();
+    hello.privateID = std::max(privateID_, 0);
+    hello.wish.group = groupUserID_;
+    if (playerLocation_) hello.wish.party = playerLocation_->getPartyID();
     hello.wish.environment = Kenv::current().toString();
     hello.wish.host = Startup::getHost();
     hello.wish.port = Startup::getPort();
@@ -69,15 +69,15 @@ void ShellMessageHandler::sendInitializeMessage() {
 }
 
 void ShellMessageHandler::acceptedBy(const Welcome& news) {
-    if (news.userid) m_userID = news.userid;
-    if (m_userID == 0) throw std::runtime_error("Invalid User ID");
-    m_fAccepted = true;
+    if (news.userid) userID_ = news.userid;
+    if (userID_ == 0) throw std::runtime_error("Invalid User ID");
+    fAccepted_ = true;
     ConnectionNotice::hide();
     getSocket()->listen(SocketEvent::RECEIVE, this, &ShellMessageHandler::tellFeatures);
-    m_fSendingQueue = true;
+    fSendingQueue_ = true;
     const Deeds::Sending sending(Deeds::Kind::Lasting);
     for (const Ref<Message>& message : Deeds::unheard(ClientSocket::kTypeInfo, news.last)) sendMessage(*message);
-    m_fSendingQueue = false;
+    fSendingQueue_ = false;
 }
 
 bool ShellMessageHandler::sendMessage(Message& message) {
@@ -94,120 +94,120 @@ void ShellMessageHandler::hold(Message& deed) {
 
 void ShellMessageHandler::onClose() {
     // While it is being made, the start-up sequence tries again.
-    if (std::exchange(m_fAccepted, false)) lost(false);
+    if (std::exchange(fAccepted_, false)) lost(false);
 }
 
 void ShellMessageHandler::disconnect(bool fPlayerIsBooted) {
     clearLastError();
-    m_fAccepted = false;
+    fAccepted_ = false;
     if (getSocket()) getSocket()->close();
     lost(fPlayerIsBooted);
 }
 
 void ShellMessageHandler::lost(bool fReload) {
     bool fRefused = !getLastError().empty();
-    if (fRefused || --m_reconnectCount <= 0 || !fAllowAutoReconnect) {
+    if (fRefused || --reconnectCount_ <= 0 || !fAllowAutoReconnect) {
         ConnectionNotice::hide();  // a dialog tells more
         MessageHandlerCaches::giveUp();
         return ErrorReporter::disconnectError(getLastError());
     }
     if (!fReload) ConnectionNotice::show();  // whoever is sent away is told why
-    if (m_comeBack) m_comeBack->cancel();
-    m_comeBack = Delayer::call(kCloseWait, {this, [this, fReload] { doReconnect(fReload); }});
+    if (comeBack_) comeBack_->cancel();
+    comeBack_ = Delayer::call(kCloseWait, {this, [this, fReload] { doReconnect(fReload); }});
 }
 
 void ShellMessageHandler::doReconnect(bool fReload) {
-    m_shell.getWorld().disconnect();
+    shell_.getWorld().disconnect();
     reconnect(fReload);
-    m_shell.getWorld().reconnect(fReload);
+    shell_.getWorld().reconnect(fReload);
 }
 
 void ShellMessageHandler::reconnect(bool fChangeServer) {
-    m_fAccepted = false;
-    if (m_startup) m_startup->reconnect(fChangeServer);
+    fAccepted_ = false;
+    if (startup_) startup_->reconnect(fChangeServer);
 }
 
 void ShellMessageHandler::receivedReconnect(const TextNews& news) {
-    if (--m_reconnectCount < 0) {
+    if (--reconnectCount_ < 0) {
         getSocket()->quit();
         return ErrorReporter::disconnectError(news.text);
     }
-    m_fAccepted = false;
+    fAccepted_ = false;
     getSocket()->close();
-    if (m_comeBack) m_comeBack->cancel();
-    m_comeBack = Delayer::call(kReconnectTime, {this, [this] { reconnect(); }});
+    if (comeBack_) comeBack_->cancel();
+    comeBack_ = Delayer::call(kReconnectTime, {this, [this] { reconnect(); }});
 }
 
 // --- other servers ---
 
 void ShellMessageHandler::groupReconnect(const GroupNews& group) {
-    m_groupUserID = group.userid;
-    m_server = group.server;
+    groupUserID_ = group.userid;
+    server_ = group.server;
     reconnect(true);
 }
 
 void ShellMessageHandler::gotoReconnect(const PlayerLocation& location) {
     if (location.getServerID() == 0) throw std::invalid_argument("gotoReconnect Invalid Server ID");
-    m_playerLocation = location;
+    playerLocation_ = location;
     const int place = location.getPlaceID(), server = location.getServerID();
     keep(MsgTag::kTagMessageGoToServer, place > 0 ? GoToServer{.place = place} : GoToServer{.server = server});
 }
 
 void ShellMessageHandler::forgetReconnect() {
-    if (m_playerLocation) m_playerLocation->resetServerID();
+    if (playerLocation_) playerLocation_->resetServerID();
 }
 
 void ShellMessageHandler::receivedGoToServer(const GoToServer& news) {
-    if (!m_playerLocation) return Output::trace("ERROR: no player location object?");
-    if (news.server != m_playerLocation->getServerID()) return Output::trace("ERROR: serverID mismatch");
+    if (!playerLocation_) return Output::trace("ERROR: no player location object?");
+    if (news.server != playerLocation_->getServerID()) return Output::trace("ERROR: serverID mismatch");
     if (!news.fOnline) {
         // Asked for again, it would give the same answer without end.
-        m_playerLocation.reset();
-        m_shell.showPopup(LS("shell.placeunavailable.title"), LS("shell.placeunavailable.body"));
+        playerLocation_.reset();
+        shell_.showPopup(LS("shell.placeunavailable.title"), LS("shell.placeunavailable.body"));
         return;
     }
-    m_playerLocation->resetServerID();
-    m_server = news.server;
-    bool fOnTheWay = m_shell.gotoPlayerLocation(PlayerLocation(*m_playerLocation), true);
+    playerLocation_->resetServerID();
+    server_ = news.server;
+    bool fOnTheWay = shell_.gotoPlayerLocation(PlayerLocation(*playerLocation_), true);
     reconnect(true);
     // Where he may not go, he stays in his room; but on the same server as this connection.
-    if (!fOnTheWay) m_shell.getWorld().reconnect(true);
+    if (!fOnTheWay) shell_.getWorld().reconnect(true);
 }
 
 // --- messages ---
 
 bool ShellMessageHandler::receivedMessage(Message& message) {
-    if (m_traceMessageChildren && SpriteOutput::enabled()) {
+    if (traceMessageChildren_ && SpriteOutput::enabled()) {
         for (const MessageBody* child : message.children()) Output::trace(child->toDebugString());
     }
     if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) acceptedBy(readRecord<Welcome>(message));
     if (InfoMessageHandler::receivedMessage(message)) {
         // The caches have started by now. Many parts wait for the player's own record and ask for nothing themselves.
-        if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) Pcache::ensurePlayer({m_userID}, nullptr, true);
+        if (message.getTag() == MsgTag::kTagMessageAcceptedConnection) Pcache::ensurePlayer({userID_}, nullptr, true);
         return true;
     }
     bool fHandled = handleMessage(message);
-    m_shell.getWorld().receivedByShell(message);
+    shell_.getWorld().receivedByShell(message);
     return fHandled;
 }
 
 // By now every handler of the connection has had the message.
-void ShellMessageHandler::tellFeatures(SocketEvent& event) { ServerNews::tell(m_shell, *event.msg()); }
+void ShellMessageHandler::tellFeatures(SocketEvent& event) { ServerNews::tell(shell_, *event.msg()); }
 
 void ShellMessageHandler::sentMessage(Message& message) {
-    if (m_fSendingQueue) return;
+    if (fSendingQueue_) return;
     if (message.getTag() == MsgTag::kTagMessageDropFriend) {
         CacheFriends::dropFriend(readRecord<DropFriend>(message).friendid);
     } else if (message.getTag() == MsgTag::kTagMessageBlockRequest) {
         const auto block = readRecord<UserStatus>(message);
-        m_shell.blockUser(block.userid, block.fStatus);
+        shell_.blockUser(block.userid, block.fStatus);
     } else if (message.getTag() == MsgTag::kTagMessageSetProperty) {
         const auto changed = readRecord<SetProperty>(message);
         if (changed.flags && Pcache::playerMe()) {
             Pcache::playerMe()->flags = *changed.flags;
-            m_shell.updatePlayer();
+            shell_.updatePlayer();
         }
-        if (changed.locale) m_shell.changeLocale(*changed.locale);
+        if (changed.locale) shell_.changeLocale(*changed.locale);
     }
 }
 
@@ -280,7 +280,7 @@ bool ShellMessageHandler::handleMessage(Message& message) {
         {MsgTag::kTagMessageFriendToastNotification, &H::receivedFriendToast},
         {MsgTag::kTagMessageRoomFull, &H::receivedRoomFull},
     };
-    m_shell.getUI().chatModuleHandleMessage(message);
+    shell_.getUI().chatModuleHandleMessage(message);
     return table.hand(*this, message);
 }
 

@@ -54,10 +54,10 @@ public:
     void groupReconnect(const GroupNews& group);
     // Asks the server to take the player to where that place is.
     void gotoReconnect(const PlayerLocation& location);
-    void forgetReconnect();                     // he goes somewhere else: an answer comes too late
-    int getServer() const { return m_server; }  // 0 until the server has told
-    int getUserID() const { return m_userID; }
-    const std::string& getSessionID() const { return m_SessionID; }
+    void forgetReconnect();                    // he goes somewhere else: an answer comes too late
+    int getServer() const { return server_; }  // 0 until the server has told
+    int getUserID() const { return userID_; }
+    const std::string& getSessionID() const { return sessionID_; }
 
     bool receivedMessage(Message& message) override;
     // True when the shell knows that kind. Also gets what the world passes on.
@@ -102,9 +102,9 @@ public:
     void getUnlockItemsInInventory();
     void sendPlayerActivity(const PlayerActivity& activity);
     void getABTests();
-    bool m_traceMessageChildren = false;                               // for developers, while the log console is open
-    std::optional<Date> getServerTime() const;                         // none until the server has told
-    const RoomDetails& roomDetails() const { return m_town.details; }  // of the last room that he has reached
+    bool traceMessageChildren_ = false;                               // for developers, while the log console is open
+    std::optional<Date> getServerTime() const;                        // none until the server has told
+    const RoomDetails& roomDetails() const { return town_.details; }  // of the last room that he has reached
 
 protected:
     void sendInitializeMessage() override;
@@ -192,29 +192,29 @@ private:
     void receivedHasUnlocked(const UnlockedGroups& news);
     void receivedPartialInventory(const MessageBody& body);
 
-    Shell& m_shell;
-    Ref<Startup> m_startup;
-    int m_userID = 0, m_privateID;
-    int m_server = 0;
-    TownStatus m_town;                               // the last one
-    int m_groupUserID = 0;                           // whose group to join on the next connection
-    std::optional<PlayerLocation> m_playerLocation;  // where a change of server leads
-    int m_reconnectCount = kMaxReconnectTries;
-    PlayerActivity m_activity = PlayerActivity::kNone;
-    bool m_fAccepted = false;   // this connection
-    bool m_fComesBack = false;  // and hasn't heard yet with whom he goes
-    bool m_gotMyDetails = false;
-    bool m_fSendingQueue = false;
-    Ref<Cancellable> m_comeBack;
-    Ref<runtime::Timer> m_inboxTimer;
-    Callback<void(int source)> m_pingCallback;
-    std::map<int, Ref<Cancellable>> m_locationTimers;  // by the player asked for
+    Shell& shell_;
+    Ref<Startup> startup_;
+    int userID_ = 0, privateID_;
+    int server_ = 0;
+    TownStatus town_;                               // the last one
+    int groupUserID_ = 0;                           // whose group to join on the next connection
+    std::optional<PlayerLocation> playerLocation_;  // where a change of server leads
+    int reconnectCount_ = kMaxReconnectTries;
+    PlayerActivity activity_ = PlayerActivity::kNone;
+    bool fAccepted_ = false;   // this connection
+    bool fComesBack_ = false;  // and hasn't heard yet with whom he goes
+    bool gotMyDetails_ = false;
+    bool fSendingQueue_ = false;
+    Ref<Cancellable> comeBack_;
+    Ref<runtime::Timer> inboxTimer_;
+    Callback<void(int source)> pingCallback_;
+    std::map<int, Ref<Cancellable>> locationTimers_;  // by the player asked for
     struct RoomFullQuestion {
         PartyRoom room;
         IShell::RoomFullFunction callback;
     };
-    std::vector<RoomFullQuestion> m_roomFull;
-    std::optional<double> m_serverTimeOffset;
+    std::vector<RoomFullQuestion> roomFull_;
+    std::optional<double> serverTimeOffset_;
 };
 
 }  // namespace zantalia

@@ -28,43 +28,43 @@ static Ref<Player> recordOf(int userID, const std::string& name = {}) {
 }
 
 void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
-    if (readRecord<AboutUser>(body).userid != m_userID) throw std::runtime_error("User ID in MyDetails does not match");
-    Ref<Player> me = recordOf(m_userID);
+    if (readRecord<AboutUser>(body).userid != userID_) throw std::runtime_error("User ID in MyDetails does not match");
+    Ref<Player> me = recordOf(userID_);
     std::string locale;
     if (const MessageBody* details = body.getChild(0)) {
         const std::string address = me->getEmailVerified();
         Purse::change(*me, [&] { me->readFromMessage(*details); });
         HelperLoginData::followAddress(address, me->getEmailVerified());
-        HelperLoginData::followName(m_userID, me->getLongName());
+        HelperLoginData::followName(userID_, me->getLongName());
         locale = readRecord<PlayerMore>(*details).locale;
     }
     me->isOnline = true;
     Pcache::hold(me);
     ShellPlayers::addPlayer(me);
-    if (!std::exchange(m_gotMyDetails, true)) firstMyDetails(locale);
-    m_reconnectCount = kMaxReconnectTries;
-    m_shell.onReceivedCharacterDetail(*me);
+    if (!std::exchange(gotMyDetails_, true)) firstMyDetails(locale);
+    reconnectCount_ = kMaxReconnectTries;
+    shell_.onReceivedCharacterDetail(*me);
 }
 
 void ShellMessageHandler::firstMyDetails(const std::string& locale) {
-    ShellPlayers::getMyState().m_levelHeard = std::int32_t(ShellPlayers::getMe()->level);
+    ShellPlayers::getMyState().levelHeard = std::int32_t(ShellPlayers::getMe()->level);
     ask(MsgTag::kTagMessageGetContests, GetContests{1});
     ask(MsgTag::kTagMessageMultiplayerGames);
     ask(MsgTag::kTagMessagePopularityStats, PopularityWish{1, 9});
     ask(MsgTag::kTagMessageGetGoldenKey);
     ask(MsgTag::kTagMessageAdProviders);
-    m_inboxTimer->start();
-    if (!locale.empty() && locale != GlobalStringResources::getLocale()) m_shell.changeLocale(locale);
+    inboxTimer_->start();
+    if (!locale.empty() && locale != GlobalStringResources::getLocale()) shell_.changeLocale(locale);
 }
 
 void ShellMessageHandler::receivedCharacterDetail(const MessageBody& body) {
     const MessageBody* details = body.getChild(0);
     int userID = readRecord<AboutUser>(body).userid;
-    if (userID == m_userID || !details) return;
+    if (userID == userID_ || !details) return;
     Ref<Player> player = recordOf(userID);
     player->readFromMessage(*details);
     ShellPlayers::addPlayer(player);
-    m_shell.onReceivedCharacterDetail(*player);
+    shell_.onReceivedCharacterDetail(*player);
 }
 
 void ShellMessageHandler::requestFriends(int userID, bool fAll) {
@@ -72,27 +72,27 @@ void ShellMessageHandler::requestFriends(int userID, bool fAll) {
 }
 
 void ShellMessageHandler::receivedFriends(const FriendList& news) {
-    if (news.userid != m_userID) return;
+    if (news.userid != userID_) return;
     if (news.friends.empty() && news.total > 0) return;  // only the count was asked for
     if (int(news.friends.size()) != news.total) Output::trace("Error? Friends children != total");
     Friend::List friends = Friend::listOf(news.friends);
-    std::erase_if(friends, [&](const Ref<Friend>& one) { return one->getUserID() == m_userID; });
-    m_shell.onReceivedFriends(friends);
+    std::erase_if(friends, [&](const Ref<Friend>& one) { return one->getUserID() == userID_; });
+    shell_.onReceivedFriends(friends);
 }
 
 // --- talk ---
 
 void ShellMessageHandler::sendChat(int userID, const std::string& text, const std::string& format) {
-    m_shell.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{userID, text, format});
+    shell_.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{userID, text, format});
 }
 
 void ShellMessageHandler::receivedChat(const RoomChat& chat) {
     if (chat.fHandled) return;
-    m_shell.onReceivedChat({.from = chat.userid, .text = chat.text, .category = chat.category, .format = chat.format});
+    shell_.onReceivedChat({.from = chat.userid, .text = chat.text, .category = chat.category, .format = chat.format});
 }
 
 void ShellMessageHandler::receivedGameChat(const GameChatNews& news) {
-    m_shell.getUI().logChat({.from = news.userid, .text = news.text, .kind = ChatLine::kGame});
+    shell_.getUI().logChat({.from = news.userid, .text = news.text, .kind = ChatLine::kGame});
 }
 
 // The room shows no bubble of what the shell has taken care of.
@@ -102,12 +102,12 @@ void ShellMessageHandler::receivedWhisperChat(Message& message) {
     const auto chat = readRecord<WhisperChat>(message);
     ChatLine line = {
         .from = chat.userid, .to = chat.to, .text = chat.text, .kind = ChatLine::kWhisper, .category = chat.category};
-    if (m_shell.onReceivedWhisperChat(line, chat.fHelp)) hideFromWorld(message.getBody());
+    if (shell_.onReceivedWhisperChat(line, chat.fHelp)) hideFromWorld(message.getBody());
 }
 
 void ShellMessageHandler::receivedInvite(Message& message) {
     auto invite = runtime::make<GroupInvite>(readRecord<GroupNews>(message));
-    if (m_shell.onReceivedGroupInvite(invite)) hideFromWorld(message.getBody());
+    if (shell_.onReceivedGroupInvite(invite)) hideFromWorld(message.getBody());
 }
 
 // --- who is in the room ---
@@ -123,17 +123,17 @@ void ShellMessageHandler::receivedPeople(const PeopleList& people) {
         if (isMobile(person)) mobile.push_back(person.userid);
     }
     // Whoever asked to be friends may have left meanwhile. His question is named after him.
-    const DialogMessageBox* box = m_shell.getDialogMessageBoxContainer().box();
+    const DialogMessageBox* box = shell_.getDialogMessageBoxContainer().box();
     const int asker = box ? std::atoi(box->name().c_str()) : 0;
     for (const int before : ShellPlayers::getPlayersInRoom()) {
         if (!std::ranges::count(players, before)) OpenQuestions::over(OpenQuestions::Friend, before);
     }
     if (asker != 0 && !std::ranges::count(players, asker)) {
         OpenQuestions::over(OpenQuestions::Friend, asker);
-        m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left2", ShellPlayers::getPlayerName(asker)));
+        shell_.showPopup(LS("shell.friend.instant"), LS("shell.friend.left2", ShellPlayers::getPlayerName(asker)));
     }
     ShellPlayers::setPlayersInRoom(std::move(players), std::move(npcs), std::move(mobile));
-    m_shell.getUI().updatePlayersInRoom();
+    shell_.getUI().updatePlayersInRoom();
 }
 
 // What a finished level left over, and what of the next is earned, count for the whole life.
@@ -159,8 +159,8 @@ void ShellMessageHandler::updatePlayer(const PersonInfo& info) {
     player->level = std::uint32_t(info.level.value_or(0));
     player->chatLevel = info.chatLevel;
     player->isOnline = true;
-    if (info.userid != m_userID && !info.name.empty() && !player->isGuest) {
-        m_shell.checkForNameChange(info.userid, info.name);
+    if (info.userid != userID_ && !info.name.empty() && !player->isGuest) {
+        shell_.checkForNameChange(info.userid, info.name);
     }
     const int version = player->imageVersion;
     updateWhenPresent(*player, info);
@@ -168,27 +168,27 @@ void ShellMessageHandler::updatePlayer(const PersonInfo& info) {
     if (player->imageVersion != version) SpriteHeadshot::updateAllHeadshots();
     if (!player->getName().empty()) ShellPlayers::addPlayer(player);
     player->shard = ShellPlayers::getMe()->shard;
-    m_shell.onReceivedPlayerInfo(*player);
+    shell_.onReceivedPlayerInfo(*player);
 }
 
 void ShellMessageHandler::receivedPlayerInfo(const MessageBody& body) {
     const auto info = readRecord<PersonInfo>(body);
     updatePlayer(info);
     if (info.userid <= 0 || !info.tokens) return;
-    if (info.userid == m_userID) receivedBoost(readRecord<BoostNews>(body));
-    m_shell.onReceivedTokens(info.userid, *info.tokens, info.fLevelUp, info.level.value_or(0));
+    if (info.userid == userID_) receivedBoost(readRecord<BoostNews>(body));
+    shell_.onReceivedTokens(info.userid, *info.tokens, info.fLevelUp, info.level.value_or(0));
 }
 
 void ShellMessageHandler::receivedBoost(const BoostNews& news) {
-    if (news.tokens) m_shell.onReceivedVeskBoost(runtime::make<VeskBoost>(*news.tokens));
-    if (news.experience) m_shell.onReceivedXPBoost(runtime::make<VeskBoost>(*news.experience));
-    if (news.coins) m_shell.onReceivedCoinBoost(runtime::make<VeskBoost>(*news.coins));
+    if (news.tokens) shell_.onReceivedVeskBoost(runtime::make<VeskBoost>(*news.tokens));
+    if (news.experience) shell_.onReceivedXPBoost(runtime::make<VeskBoost>(*news.experience));
+    if (news.coins) shell_.onReceivedCoinBoost(runtime::make<VeskBoost>(*news.coins));
 }
 
 void ShellMessageHandler::receivedBoardState(const BoardStateReply& news) {
-    m_shell.onReceivedBoardState(news.userid, news.powerBar);
+    shell_.onReceivedBoardState(news.userid, news.powerBar);
 }
 
-void ShellMessageHandler::receivedToken(const TokenNews& news) { m_shell.onReceivedTokens(news.userid, news.tokens); }
+void ShellMessageHandler::receivedToken(const TokenNews& news) { shell_.onReceivedTokens(news.userid, news.tokens); }
 
 }  // namespace zantalia

@@ -131,7 +131,7 @@ const ShellPlayers::Users& ShellPlayers::getGroup() { return roster().group; }
 void ShellPlayers::setGroup(const Users& users) {
     roster().group = users;
     std::erase(roster().group, useridMe());
-    if (roster().group.empty()) getMyState().m_boost->resetGroupBoost();
+    if (roster().group.empty()) getMyState().boost->resetGroupBoost();
 }
 
 void ShellPlayers::addToGroup(int userID) { roster().group.push_back(userID); }

@@ -38,11 +38,11 @@ void Shell::updateOnlineFriend(int userID, bool fOnline, bool fNew) {
         CacheFriends::addFriend(*player);
     }
     Friend* entry = ShellPlayers::getFriend(userID);
-    if (!entry && fOnline) m_msgHandler->requestFriends(m_userID);
+    if (!entry && fOnline) msgHandler_->requestFriends(userID_);
     if (!entry) return;
     const bool fCame = !entry->isOnline();
     CacheFriends::setOnline(userID, fOnline);
-    if (fCame && fNew && entry->isOnline()) m_ui->friendCame(*entry);
+    if (fCame && fNew && entry->isOnline()) ui_->friendCame(*entry);
 }
 
 // --- talk ---
@@ -53,45 +53,45 @@ static void turnedToMe(int userID) {
 }
 
 void Shell::onReceivedChat(const ChatLine& line) {
-    if (!isUserBlocked(line.from)) m_ui->logChat(line);
+    if (!isUserBlocked(line.from)) ui_->logChat(line);
 }
 
 bool Shell::onReceivedWhisperChat(const ChatLine& line, bool fHelp) {
     if (isUserBlocked(line.from)) return true;
-    bool fMine = line.from == m_userID;
+    bool fMine = line.from == userID_;
     if (!fHelp && !fMine && !ShellPlayers::allows(getMe()->whoCanSendMeWhisperChat(), line.from)) return true;
     if (!fHelp) turnedToMe(line.from);  // helpers may always talk
-    if (line.from > 0) ShellPlayers::ensurePlayer(line.from, {this, [this, line] { m_ui->logChat(line); }});
+    if (line.from > 0) ShellPlayers::ensurePlayer(line.from, {this, [this, line] { ui_->logChat(line); }});
     if (fMine) return true;
     if (ShellPlayers::isFriend(line.from)) updateOnlineFriend(line.from, true);
-    return m_ui->displayWhisperChat(line.from, line.text, fHelp);
+    return ui_->displayWhisperChat(line.from, line.text, fHelp);
 }
 
 // --- records ---
 
 void Shell::onReceivedPlayerInfo(Player& player) {
     if (ShellPlayers::isFriend(player.getUserID())) updateOnlineFriend(player.getUserID(), true, true);
-    m_ui->updatePlayer(&player);
+    ui_->updatePlayer(&player);
     Pcache::changed().notifyObservers();
 }
 
 void Shell::onReceivedCharacterDetail(Player& player) {
-    if (player.getUserID() == m_userID) {
+    if (player.getUserID() == userID_) {
         updateOwnRecord(player);
     } else {
         completeCondoRequest(player);
     }
-    m_ui->updatePlayer(&player);
+    ui_->updatePlayer(&player);
     Pcache::changed().notifyObservers();
 }
 
 void Shell::updateOwnRecord(Player& me) {
     updateLockedFeatures();
     QuestHint::setEnabled(!UIFlag::HideQuestHintHelp.fEnabledForPlayer(me));
-    m_ui->enableCrewInvites(me.crewID != 0);
-    if (me.crewID > 0 && m_crewInviteManager->joinedCrew(me.crewID) && m_extras &&
-        m_extras->getProfileUser() == me.crewID) {
-        m_extras->refreshProfile();
+    ui_->enableCrewInvites(me.crewID != 0);
+    if (me.crewID > 0 && crewInviteManager_->joinedCrew(me.crewID) && extras_ &&
+        extras_->getProfileUser() == me.crewID) {
+        extras_->refreshProfile();
     }
     Place* contests = me.shard != 0 ? Places::getPlace("contests") : nullptr;
     if (contests && contests->getParent()) contests->getParent()->removePlace(*contests);
@@ -102,7 +102,7 @@ bool Shell::checkForNameChange(int userID, const std::string& name) {
     Ref<Player> player = ShellPlayers::getPlayerOrFriend(userID);
     if (name.empty() || !player || lowerCase(player->getLongName()) == lowerCase(name)) return false;
     player->setName(name);
-    m_ui->updatePlayer(player.get());
+    ui_->updatePlayer(player.get());
     Pcache::changed().notifyObservers();
     return true;
 }
@@ -110,32 +110,32 @@ bool Shell::checkForNameChange(int userID, const std::string& name) {
 // --- the player's own state ---
 
 void Shell::onReceivedBoardState(int userID, int percent) {
-    if (userID != m_userID) return;
-    ShellPlayers::getMyState().m_veskPercent = percent;
-    m_ui->updatePlayerState();
+    if (userID != userID_) return;
+    ShellPlayers::getMyState().veskPercent = percent;
+    ui_->updatePlayerState();
 }
 
 void Shell::onReceivedVeskBoost(const Ref<VeskBoost>& boost) {
     if (!ShellPlayers::isGrouped()) boost->resetGroupBoost();
-    ShellPlayers::getMyState().m_boost = boost;
+    ShellPlayers::getMyState().boost = boost;
     getMe()->veskboost = boost;
-    m_ui->updatePlayerState();
+    ui_->updatePlayerState();
 }
 
 void Shell::onReceivedXPBoost(const Ref<VeskBoost>& boost) {
-    ShellPlayers::getMyState().m_xpboost = boost;
-    if (m_extras) m_extras->setBoost(boost);
+    ShellPlayers::getMyState().xpboost = boost;
+    if (extras_) extras_->setBoost(boost);
 }
 
 void Shell::onReceivedCoinBoost(const Ref<VeskBoost>& boost) {
-    const Ref<VeskBoost>& experience = ShellPlayers::getMyState().m_xpboost;
+    const Ref<VeskBoost>& experience = ShellPlayers::getMyState().xpboost;
     experience->setCoinBoost(boost);
-    if (m_extras) m_extras->setBoost(experience);
+    if (extras_) extras_->setBoost(experience);
 }
 
 void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
     Ref<Player> player = ShellPlayers::getPlayer(userID);
-    if (userID != m_userID) {
+    if (userID != userID_) {
         if (player && level > 0) player->level = std::uint32_t(level);
         if (fLevelUp && player && (ShellPlayers::isFriend(userID) || level == ShellSettings::kMaxLevelCap)) {
             showToasterMessage(
@@ -143,19 +143,19 @@ void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
         }
     } else {
         PlayerState& state = ShellPlayers::getMyState();
-        state.m_vesk = tokens;
-        state.m_fVeskTold = true;
-        if (m_extras) m_extras->updatePrizeWheel(tokens);
+        state.vesk = tokens;
+        state.fVeskTold = true;
+        if (extras_) extras_->updatePrizeWheel(tokens);
         if (fLevelUp) {
-            state.m_veskPercent = 0;
-            m_msgHandler->checkInbox();
+            state.veskPercent = 0;
+            msgHandler_->checkInbox();
             if (player) player->level = std::uint32_t(level);
             updateMiniProfiles(player.get());
             updateLockedFeatures();
         }
-        m_ui->updatePlayerState();
+        ui_->updatePlayerState();
     }
-    m_ui->updatePlayer(player.get());
+    ui_->updatePlayer(player.get());
 }
 
 static WhatsNew2* openNews() {
@@ -164,20 +164,20 @@ static WhatsNew2* openNews() {
 }
 
 void Shell::onReceivedInboxMessages(int unread) {
-    ShellPlayers::getMyState().m_unreadEmails = unread;
-    m_ui->updatePlayerState();
+    ShellPlayers::getMyState().unreadEmails = unread;
+    ui_->updatePlayerState();
     if (WhatsNew2* news = openNews()) news->setNewEmail(unread);
 }
 
 void Shell::onReceivedComments(int unread) {
-    ShellPlayers::getMyState().m_newComments = unread;
-    m_ui->updatePlayerState();
+    ShellPlayers::getMyState().newComments = unread;
+    ui_->updatePlayerState();
     if (WhatsNew2* news = openNews()) news->setNewComments(unread);
 }
 
 void Shell::onReceivedEvents(int today) {
-    ShellPlayers::getMyState().m_eventsToday = today;
-    m_ui->updatePlayerState();
+    ShellPlayers::getMyState().eventsToday = today;
+    ui_->updatePlayerState();
     if (WhatsNew2* news = openNews()) news->setEventsToday(today);
 }
 
@@ -185,8 +185,8 @@ void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {
     if (lockedFeatures) getMe()->lockedFeatures = *lockedFeatures;
     Places::updateLocks(getMe()->lockedFeatures);
     // Whoever starts somewhere must be able to walk out of the door.
-    if (Place* district = Places::getPlaceDistrict(m_world->getStartRoom())) district->lock(false);
-    m_ui->updateLockedFeatures();
+    if (Place* district = Places::getPlaceDistrict(world_->getStartRoom())) district->lock(false);
+    ui_->updateLockedFeatures();
 }
 
 // --- groups ---
@@ -194,29 +194,29 @@ void Shell::updateLockedFeatures(std::optional<Long> lockedFeatures) {
 bool Shell::onReceivedGroupInvite(const Ref<GroupInvite>& invite) {
     int sender = invite->userid;
     if (!ShellPlayers::allows(getMe()->whoCanInviteMeToGroup(), sender)) {
-        (void)m_msgHandler->replyToInvite(*invite, false);
+        (void)msgHandler_->replyToInvite(*invite, false);
         return true;
     }
     turnedToMe(sender);
     if (ShellPlayers::isFriend(sender)) updateOnlineFriend(sender, true);
-    return m_ui->displayGroupInvite(invite);
+    return ui_->displayGroupInvite(invite);
 }
 
 void Shell::onReceivedGroup(std::vector<int> users) {
     bool fWasGrouped = ShellPlayers::isGrouped();
     ShellPlayers::setGroup(users);
-    Place* place = m_world->getCurrentPlace();
+    Place* place = world_->getCurrentPlace();
     if (!ShellPlayers::isGrouped()) {
         OpenQuestions::over(OpenQuestions::Follow);
         if (!getMe()->isMember) {
-            if (fWasGrouped) m_pendingPlaceRequest.reset();  // else he is on his way to somebody's home
+            if (fWasGrouped) pendingPlaceRequest_.reset();  // else he is on his way to somebody's home
             if (place && place->isResidentOnly()) gotoPlace({.room = Places::getStartURL(place->getName())});
         }
-    } else if (!fWasGrouped && m_world->getCurrentRoom() == Place::kPlacePoolLobby) {
-        gotoPlace({.room = Place::kPlacePoolGame, .details = m_world->getCurrentRoomDetails()});
+    } else if (!fWasGrouped && world_->getCurrentRoom() == Place::kPlacePoolLobby) {
+        gotoPlace({.room = Place::kPlacePoolGame, .details = world_->getCurrentRoomDetails()});
     }
-    m_ui->updateGroup();
-    m_ui->updatePlayerState();
+    ui_->updateGroup();
+    ui_->updatePlayerState();
 }
 
 void Shell::onReceivedJoin(const GroupNews& group) {
@@ -230,7 +230,7 @@ void Shell::onReceivedJoin(const GroupNews& group) {
                .details = group.details,
                .fChangeServer = group.server != 0,
                .fSkipResidentCheck = fPool || (place && place->canGroupedTouristsEnter())});
-    if (group.server) m_msgHandler->groupReconnect(group);
+    if (group.server) msgHandler_->groupReconnect(group);
 }
 
 // A room of the town, or of somebody's home.
@@ -243,10 +243,10 @@ void Shell::onReceivedFollowMe(PlayerLocation location) {
     Place* place = location.getPlaceObject();
     int setting = getMe()->getFollowGroup();
     // The races and the card tables have several rooms. In which one he will be, who is on his way doesn't know yet.
-    const RoomDetails& details = m_world->getCurrentRoomDetails();
-    const bool fRoom = details == location.getDetails() || details != m_msgHandler->roomDetails();
+    const RoomDetails& details = world_->getCurrentRoomDetails();
+    const bool fRoom = details == location.getDetails() || details != msgHandler_->roomDetails();
     const bool fThere =
-        fRoom && Places::currentPlace() == place && m_world->getCurrentRoomOwner() == location.getPlaceOwner();
+        fRoom && Places::currentPlace() == place && world_->getCurrentRoomOwner() == location.getPlaceOwner();
     const char* refusal =
         !ShellPlayers::isGrouped() ? "I'm not in a group"
         : !place                   ? "unknown place"
@@ -273,16 +273,16 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
         .buttons = DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()},
         .defaultButton = setting == 2 ? 0 : 1,
         .defaultAfter = kAnswersItself};
-    const bool fSameOwner = location.getPlaceOwner() == m_world->getCurrentRoomOwner();
+    const bool fSameOwner = location.getPlaceOwner() == world_->getCurrentRoomOwner();
     const CondoRoomInfo* room = fSameOwner ? CondoRoomInfo::getRoomByURL(location.getPlace()) : nullptr;
     const bool fNear = room || (fSameOwner && location.getPlaceObject() == Places::currentPlace());
     const FString name = room ? room->getName() : FS(location.getPlaceName());
     const FString where = fNear ? LS("shell.group.other_room", name) : name;
     const runtime::Weak<DialogMessageBox> box(
-        m_msgBox->show(LS("shell.group.follow.title"), LS("shell.group.follow", where), options));
+        msgBox_->show(LS("shell.group.follow.title"), LS("shell.group.follow", where), options));
     OpenQuestions::add(OpenQuestions::Follow, whereOf(location), {this, [this, box] {
                                                                       if (const Ref<DialogMessageBox> open{box.get()})
-                                                                          m_msgBox->dismiss(*open);
+                                                                          msgBox_->dismiss(*open);
                                                                   }});
 }
 
@@ -291,22 +291,22 @@ void Shell::askToFollow(const PlayerLocation& location, int setting) {
 // Somebody from elsewhere, perhaps days ago: his name comes first.
 void Shell::receivedCrewInvite(int inviter, int crewID, const std::string& crewName) {
     const auto show = [=, this] {
-        const CrewInvite& invite = m_crewInviteManager->addInvite(inviter, crewID, crewName);
-        if (!m_ui->displayCrewInvite(inviter, crewID, crewName)) m_crewInviteManager->showDialog(invite);
-        updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
+        const CrewInvite& invite = crewInviteManager_->addInvite(inviter, crewID, crewName);
+        if (!ui_->displayCrewInvite(inviter, crewID, crewName)) crewInviteManager_->showDialog(invite);
+        updateCrewJoinDialog(extras_ && extras_->isShowingProfile());
     };
     ShellPlayers::ensurePlayer(inviter, {this, show});
 }
 
 void Shell::answerCrewInvite(int crewID, bool fAccept) {
-    fAccept ? m_crewInviteManager->join(crewID) : m_crewInviteManager->refuse(crewID);
+    fAccept ? crewInviteManager_->join(crewID) : crewInviteManager_->refuse(crewID);
 }
 
 // Of the crew at whose profile the player looks, or in whose house he is.
 void Shell::updateCrewJoinDialog(bool fProfileOpen, int userID) {
-    m_crewInviteManager->removeDialogs();
-    if (fProfileOpen && userID == 0) userID = m_extras->getProfileUser();
-    m_crewInviteManager->showCrewJoinDialog(fProfileOpen ? userID : m_world->getCurrentRoomOwner(), !fProfileOpen);
+    crewInviteManager_->removeDialogs();
+    if (fProfileOpen && userID == 0) userID = extras_->getProfileUser();
+    crewInviteManager_->showCrewJoinDialog(fProfileOpen ? userID : world_->getCurrentRoomOwner(), !fProfileOpen);
 }
 
 }  // namespace zantalia

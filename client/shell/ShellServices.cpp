@@ -16,69 +16,69 @@
 namespace zantalia {
 
 Ref<Player> Shell::getMe() const { return ShellPlayers::getMe(); }
-int Shell::getNumTokens() const { return ShellPlayers::getMyState().m_vesk; }
-std::optional<Date> Shell::getServerTime() const { return m_msgHandler->getServerTime(); }
-bool Shell::isGameWrapper() const { return m_world->isGameWrapper(); }
+int Shell::getNumTokens() const { return ShellPlayers::getMyState().vesk; }
+std::optional<Date> Shell::getServerTime() const { return msgHandler_->getServerTime(); }
+bool Shell::isGameWrapper() const { return world_->isGameWrapper(); }
 
 void Shell::reloadProfile(const std::string& tab) {
-    if (!m_extras) return;
-    if (tab == "friend_benefits") return m_extras->showFriendBenefits();
-    if (tab == "clear_avatar") return m_extras->clearProfileAvatar();
-    m_extras->forceProfileReload();
-    if (!tab.empty()) m_extras->showProfile(0, tab);
+    if (!extras_) return;
+    if (tab == "friend_benefits") return extras_->showFriendBenefits();
+    if (tab == "clear_avatar") return extras_->clearProfileAvatar();
+    extras_->forceProfileReload();
+    if (!tab.empty()) extras_->showProfile(0, tab);
 }
 
 void Shell::forceAccountCenterReload() {
-    if (m_extras) m_extras->forceAccountCenterReload();
+    if (extras_) extras_->forceAccountCenterReload();
 }
 void Shell::updateInventory() {
-    if (m_extras) m_extras->updateInventory();
+    if (extras_) extras_->updateInventory();
 }
 void Shell::enableProfile(bool fOn) {
-    if (m_extras) m_extras->enableProfile(fOn);
+    if (extras_) extras_->enableProfile(fOn);
     updateMiniProfiles();
 }
 
-void Shell::updateAlbum() { m_ui->updateAlbum(); }
-void Shell::updatePlayer() { m_ui->updatePlayer(getMe().get()); }
-void Shell::updateMenuGames() { m_ui->updateLockedGames(); }
-void Shell::closeMenus() { m_ui->closeMenus(); }
-void Shell::showChatPlayers(bool fShow) { m_ui->showChatPlayers(fShow); }
-bool Shell::fChatPlayersHidden() { return m_ui->fChatPlayersHidden(); }
-void Shell::filterUserChat(const std::vector<int>& users) { m_ui->filterUserChat(users); }
-void Shell::resetChatFilter() { m_ui->resetChatFilter(); }
+void Shell::updateAlbum() { ui_->updateAlbum(); }
+void Shell::updatePlayer() { ui_->updatePlayer(getMe().get()); }
+void Shell::updateMenuGames() { ui_->updateLockedGames(); }
+void Shell::closeMenus() { ui_->closeMenus(); }
+void Shell::showChatPlayers(bool fShow) { ui_->showChatPlayers(fShow); }
+bool Shell::fChatPlayersHidden() { return ui_->fChatPlayersHidden(); }
+void Shell::filterUserChat(const std::vector<int>& users) { ui_->filterUserChat(users); }
+void Shell::resetChatFilter() { ui_->resetChatFilter(); }
 
-void Shell::updateStackables() { m_msgHandler->requestStackables(); }
+void Shell::updateStackables() { msgHandler_->requestStackables(); }
 void Shell::requestRoomFull(Long eventID, int placeID, int ownerID, RoomFullFunction callback) {
-    m_msgHandler->requestRoomFull(eventID, placeID, ownerID, std::move(callback));
+    msgHandler_->requestRoomFull(eventID, placeID, ownerID, std::move(callback));
 }
 void Shell::triggerIntroCharmParty() {
-    if (WorldClientInterface* room = m_world->worldInterface()) room->triggerIntroCharmParty();
+    if (WorldClientInterface* room = world_->worldInterface()) room->triggerIntroCharmParty();
 }
-bool Shell::hasInviteFromCrew(int crewID) { return m_crewInviteManager->hasInviteFromCrew(crewID); }
+bool Shell::hasInviteFromCrew(int crewID) { return crewInviteManager_->hasInviteFromCrew(crewID); }
 
 void Shell::sendQuestEvent(const std::string& action, const std::string& details) {
-    m_msgHandler->sendQuestEvent(action, details);
+    msgHandler_->sendQuestEvent(action, details);
 }
-void Shell::showQuestHint(const std::string& hint) { m_questHint->show(hint); }
-void Shell::updateQuestHint() { m_questHint->update(); }
+void Shell::showQuestHint(const std::string& hint) { questHint_->show(hint); }
+void Shell::updateQuestHint() { questHint_->update(); }
 
 void Shell::changeLocale(const std::string& locale) {
-    if (locale.empty() || locale == GlobalStringResources::getLocale()) return m_ui->changeLocale(locale);
+    if (locale.empty() || locale == GlobalStringResources::getLocale()) return ui_->changeLocale(locale);
     ResourceBundle::setLocale(locale);
-    m_locale = locale;
-    m_texts = GlobalStringResources::init({}, locale);
-    m_texts->listen("complete", this, &Shell::onTexts);
+    locale_ = locale;
+    texts_ = GlobalStringResources::init({}, locale);
+    texts_->listen("complete", this, &Shell::onTexts);
 }
 
 void Shell::onTexts() {
-    m_texts->removeEventListener("complete", {this, &Shell::onTexts});
-    m_ui->changeLocale(m_locale);
+    texts_->removeEventListener("complete", {this, &Shell::onTexts});
+    ui_->changeLocale(locale_);
 }
 
 void Shell::pingServer() {
-    m_stats->ping([this] {
-        m_msgHandler->sendPing(MsgSource::kSourceShell, {m_stats.get(), [this](int) { m_stats->pinged(); }});
+    stats_->ping([this] {
+        msgHandler_->sendPing(MsgSource::kSourceShell, {stats_.get(), [this](int) { stats_->pinged(); }});
     });
 }
 

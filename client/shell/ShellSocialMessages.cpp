@@ -19,37 +19,37 @@ namespace zantalia {
 // --- mail and comments ---
 
 void ShellMessageHandler::checkInbox() {
-    ask(MsgTag::kTagMessageInbox, InboxWish{.userid = m_userID});
+    ask(MsgTag::kTagMessageInbox, InboxWish{.userid = userID_});
     ask(MsgTag::kTagMessageGetNumberUnreadComments);
 }
 
 void ShellMessageHandler::receivedInbox(const InboxReply& news) {
-    m_shell.onReceivedInboxMessages(news.unread);
-    m_inboxTimer->reset();
-    m_inboxTimer->setDelay(kCheckInboxInterval);
-    m_inboxTimer->setRepeatCount(0);
-    m_inboxTimer->start();
+    shell_.onReceivedInboxMessages(news.unread);
+    inboxTimer_->reset();
+    inboxTimer_->setDelay(kCheckInboxInterval);
+    inboxTimer_->setRepeatCount(0);
+    inboxTimer_->start();
 }
 
 void ShellMessageHandler::receivedNumberUnreadComments(const CountReply& news) {
-    m_shell.onReceivedComments(news.count);
+    shell_.onReceivedComments(news.count);
 }
 
 // Whoever reads them on somebody else's profile has not read his own.
 void ShellMessageHandler::receivedComments(const CommentOwners& news) {
-    if (!news.comments.empty() && news.comments.front().userid != m_userID) return;
-    m_shell.onReceivedComments(0);
+    if (!news.comments.empty() && news.comments.front().userid != userID_) return;
+    shell_.onReceivedComments(0);
     readComments();
 }
 
 void ShellMessageHandler::readComments() { keep(MsgTag::kTagMessageMarkCommentsRead); }
 
 void ShellMessageHandler::sendPing(int source, Callback<void(int)> callback) {
-    m_pingCallback = std::move(callback);
+    pingCallback_ = std::move(callback);
     report(MsgTag::kTagMessagePing, PingReply{source});
 }
 
-void ShellMessageHandler::receivedPing(const PingReply& news) { m_pingCallback(news.source); }
+void ShellMessageHandler::receivedPing(const PingReply& news) { pingCallback_(news.source); }
 
 // --- friends and blocks ---
 
@@ -57,22 +57,22 @@ void ShellMessageHandler::dropFriend(int userID) { keep(MsgTag::kTagMessageDropF
 
 void ShellMessageHandler::receivedRelationship(const RelationshipReply& news) {
     for (const auto& [user, blocked] : news.blocks) {
-        if (user == m_userID && !ShellPlayers::isBlocked(blocked)) ShellPlayers::blockPlayer(blocked, true);
-        if (user != m_userID && blocked == m_userID) ShellPlayers::setPlayerBlockingMe(user, true);
+        if (user == userID_ && !ShellPlayers::isBlocked(blocked)) ShellPlayers::blockPlayer(blocked, true);
+        if (user != userID_ && blocked == userID_) ShellPlayers::setPlayerBlockingMe(user, true);
     }
     for (const FriendPair& pair : news.friends) {
-        const Ref<Player> player = pair.userid == m_userID ? ShellPlayers::getPlayer(pair.friendid) : nullptr;
+        const Ref<Player> player = pair.userid == userID_ ? ShellPlayers::getPlayer(pair.friendid) : nullptr;
         if (player) CacheFriends::addFriend(*player);
     }
 }
 
 void ShellMessageHandler::receivedBlocked(const UserStatus& news) {
-    m_shell.updateUserBlockingMe(news.userid, news.fStatus);
+    shell_.updateUserBlockingMe(news.userid, news.fStatus);
 }
 
 void ShellMessageHandler::receivedOnOffline(const OnOffline& news) {
     if (!news.fOnline) OpenQuestions::gone(news.userid);
-    if (news.userid != m_userID) m_shell.updateOnlineFriend(news.userid, news.fOnline, news.fNew);
+    if (news.userid != userID_) shell_.updateOnlineFriend(news.userid, news.fOnline, news.fNew);
 }
 
 void ShellMessageHandler::receivedNotification(const MessageBody& body) {
@@ -85,16 +85,16 @@ void ShellMessageHandler::receivedNotification(const MessageBody& body) {
 
 // A friend wrote it, who may know the protocol better than manners: it is no markup.
 void ShellMessageHandler::receivedFriendToast(const TextNews& news) {
-    m_shell.showToasterMessage(
+    shell_.showToasterMessage(
         {.text = HelperString::escapeHtml(news.text), .icon = "events_icon", .link = "menu/events", .priority = 1});
 }
 
 bool ShellMessageHandler::sendInstanceFriendAsk(int userID) {
-    return m_shell.getWorld().town().insist(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
+    return shell_.getWorld().town().insist(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
 }
 
 bool ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
-    return m_shell.getWorld().town().answer(
+    return shell_.getWorld().town().answer(
         MsgTag::kTagMessageInstantFriendResponse, InstantFriendResponseReply{asker, fAccept}, fAccept);
 }
 
@@ -119,18 +119,18 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
     auto yes = DialogBase2::createDlbYes(
         {this, [this, asker, name] {
              if (!ShellPlayers::isPlayerInRoom(asker)) {
-                 m_shell.showPopup(LS("shell.friend.instant"), LS("shell.friend.left", name));
+                 shell_.showPopup(LS("shell.friend.instant"), LS("shell.friend.left", name));
                  return;
              }
              if (!sendInstantFriendResponse(asker, true)) {
                  Delayer::nextFrame({this, [this, asker, name] { askInstantFriend(asker, name); }});
                  return;
              }
-             m_shell.updateOnlineFriend(asker, true, true);
+             shell_.updateOnlineFriend(asker, true, true);
          }});
     auto no = DialogBase2::createDlbNo({this, [this, asker] { (void)sendInstantFriendResponse(asker, false); }});
     OpenQuestions::over(OpenQuestions::Friend, asker);  // he asks once more
-    ShellMessageBox& boxes = m_shell.getDialogMessageBoxContainer();
+    ShellMessageBox& boxes = shell_.getDialogMessageBoxContainer();
     DialogMessageBox* box = boxes.showHtml(
         {friendsIcon(), 8, LS("shell.friend.instant")}, LS("shell.friend.ask", name),
         {.buttons = DialogBase2::Dlbs{yes, no}, .fStays = true});
@@ -143,7 +143,7 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
     Kserror status = news.kserror;
     OpenQuestions::over(OpenQuestions::Friend, userID);
     if (news.fFriends) {
-        if (status == Kserror::Success) return m_shell.updateOnlineFriend(userID, true, true);
+        if (status == Kserror::Success) return shell_.updateOnlineFriend(userID, true, true);
         return Output::trace("ERROR: accepted true but not success?");
     }
     const char* key =
@@ -153,7 +153,7 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
             ? "shell.friend.left"
             : nullptr;
     if (key) {
-        m_shell.showPopup(LS("shell.friend.instant"), LS(key, ShellPlayers::getPlayerName(userID)));
+        shell_.showPopup(LS("shell.friend.instant"), LS(key, ShellPlayers::getPlayerName(userID)));
     } else if (!(status == Kserror::Success)) {
         Output::trace("ERROR: Unexpected error: " + std::to_string(status.code()));
     }
@@ -175,41 +175,41 @@ void ShellMessageHandler::leaveGroup() { keep(MsgTag::kTagMessageLeaveGroup); }
 
 void ShellMessageHandler::receivedJoinReply(const GroupNews& news) {
     if (!news.fJoin) return OpenQuestions::over(OpenQuestions::Group, news.userid);  // without a group
-    if (news.fDone) return m_shell.onReceivedJoin(news);
-    m_shell.showPopup(LS("shell.group.cantjoin"), news.why);
+    if (news.fDone) return shell_.onReceivedJoin(news);
+    shell_.showPopup(LS("shell.group.cantjoin"), news.why);
 }
 
 void ShellMessageHandler::receivedGroup(const GroupMembers& news) {
     std::vector<int> users;
     // Nobody waits for who is away for minutes.
-    if (std::exchange(m_fComesBack, false) && ShellPlayers::isGrouped() && news.people.empty())
-        m_shell.showToasterMessage({.text = LS("shell.group.parted"), .priority = 1});
+    if (std::exchange(fComesBack_, false) && ShellPlayers::isGrouped() && news.people.empty())
+        shell_.showToasterMessage({.text = LS("shell.group.parted"), .priority = 1});
     for (const AboutUser& one : news.people) {
         users.push_back(one.userid);
         OpenQuestions::over(OpenQuestions::Group, one.userid);
     }
-    m_shell.onReceivedGroup(users);
+    shell_.onReceivedGroup(users);
 }
 
 void ShellMessageHandler::receivedLeaveGroup() {
     ShellPlayers::setGroup({});
     OpenQuestions::over(OpenQuestions::Follow);
-    m_shell.getUI().updateGroup();
-    m_shell.getUI().updatePlayerState();  // alone he earns less
+    shell_.getUI().updateGroup();
+    shell_.getUI().updatePlayerState();  // alone he earns less
 }
 
 // --- where people are ---
 
 void ShellMessageHandler::requestLocation(int userID) {
-    Ref<Cancellable>& timer = m_locationTimers[userID];
+    Ref<Cancellable>& timer = locationTimers_[userID];
     if (timer) timer->cancel();
     timer = Delayer::call(
         kLocationTimeout, {this, [this, userID] {
                                Output::trace("Nobody says where " + std::to_string(userID) + " is");
-                               m_locationTimers.erase(userID);
+                               locationTimers_.erase(userID);
                                PlayerLocation location(userID, PlayerLocation::kOffline, "Unable to locate");
                                location.setCanJoin(false);
-                               m_shell.onReceivedLocation(location);
+                               shell_.onReceivedLocation(location);
                            }});
     // Later, the answer would help nobody: it does not wait for a connection.
     report(MsgTag::kTagMessageGetLocation, AboutUser{userID});
@@ -217,24 +217,24 @@ void ShellMessageHandler::requestLocation(int userID) {
 
 void ShellMessageHandler::receivedLocation(const Whereabouts& where) {
     PlayerLocation location(where);
-    auto timer = m_locationTimers.find(location.getUserID());
-    if (timer != m_locationTimers.end()) {
+    auto timer = locationTimers_.find(location.getUserID());
+    if (timer != locationTimers_.end()) {
         timer->second->cancel();
-        m_locationTimers.erase(timer);
+        locationTimers_.erase(timer);
     }
     if (!where.fOnline) {
         location.setCanJoin(false);
         location.setPlaceName(PlayerLocation::kOffline);
     }
-    if (m_shell.isUserBlockingMe(location.getPlaceOwner())) location.setCanJoin(false);
-    m_shell.onReceivedLocation(location);
+    if (shell_.isUserBlockingMe(location.getPlaceOwner())) location.setCanJoin(false);
+    shell_.onReceivedLocation(location);
 }
 
 void ShellMessageHandler::receivedFollowMe(const Whereabouts& where) {
-    if (where.userid == m_userID || !where.fOnline) return;
+    if (where.userid == userID_ || !where.fOnline) return;
     PlayerLocation location(where);
-    if (m_shell.isUserBlockingMe(location.getPlaceOwner())) location.setCanJoin(false);
-    m_shell.onReceivedFollowMe(location);
+    if (shell_.isUserBlockingMe(location.getPlaceOwner())) location.setCanJoin(false);
+    shell_.onReceivedFollowMe(location);
 }
 
 // --- crews ---
@@ -246,7 +246,7 @@ bool ShellMessageHandler::sendCrewInvite(int invitee) {
 
 bool ShellMessageHandler::replyToCrewInvite(int inviter, int crewID, bool fAccept) {
     if (!answer(MsgTag::kTagMessageAcceptCrew, CrewInviteAnswer{inviter, crewID, fAccept}, fAccept)) return false;
-    Pcache::ensurePlayer({m_userID}, nullptr, true);
+    Pcache::ensurePlayer({userID_}, nullptr, true);
     return true;
 }
 
@@ -254,8 +254,8 @@ void ShellMessageHandler::receivedCrewAdmin(const CrewAdminReply& news) {
     static constexpr int create = 1;
     if (news.action != create || !(news.kserror == Kserror::Success)) return;
     ShellPlayers::getMe()->crewID = news.userid;
-    m_shell.getCrewInviteManager().removeAll();
-    m_shell.getUI().enableCrewInvites(true);
+    shell_.getCrewInviteManager().removeAll();
+    shell_.getUI().enableCrewInvites(true);
 }
 
 void ShellMessageHandler::receivedLeaveCrew(const CrewAdminReply& news) {
@@ -263,7 +263,7 @@ void ShellMessageHandler::receivedLeaveCrew(const CrewAdminReply& news) {
 }
 
 void ShellMessageHandler::receivedJoinCrew(const JoinCrewReply& news) {
-    m_shell.receivedCrewInvite(news.userid, news.crewid, news.crewName);
+    shell_.receivedCrewInvite(news.userid, news.crewid, news.crewName);
 }
 
 // Whom he has asked by mail he may never have seen.
@@ -278,18 +278,18 @@ void ShellMessageHandler::tellJoining(const AcceptCrewReply& news) {
     Kserror status = news.kserror;
     if (status == Kserror::Success) {
         if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = news.crewid;
-        m_shell.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon", .priority = 1});
+        shell_.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon", .priority = 1});
         return;
     }
-    if (userID == m_userID) {
-        if (status != Kserror::Full) m_shell.getCrewInviteManager().remove(news.crewid);  // else he may try again
+    if (userID == userID_) {
+        if (status != Kserror::Full) shell_.getCrewInviteManager().remove(news.crewid);  // else he may try again
         const char* why =
             status == Kserror::AlreadyHas              ? "shell.crew.refused.has"
             : status == Kserror::InsufficientPrivilege ? "shell.crew.refused.right"
             : status == Kserror::Full
                 ? "shell.crew.refused.full"
                 : "shell.crew.refused.no";
-        m_shell.showPopup(LS("shell.crew.refused"), LS(why));
+        shell_.showPopup(LS("shell.crew.refused"), LS(why));
         return;
     }
     const char* key =
@@ -299,7 +299,7 @@ void ShellMessageHandler::tellJoining(const AcceptCrewReply& news) {
         : status == Kserror::NoJoining
             ? "shell.crew07"
             : nullptr;
-    if (key) m_shell.showPopup(LS("shell.crew03", name), LS(key, name));
+    if (key) shell_.showPopup(LS("shell.crew03", name), LS(key, name));
 }
 
 // --- moderators ---
@@ -312,6 +312,6 @@ void ShellMessageHandler::sendForceDisconnect(int userID) {
     keep(MsgTag::kTagMessageForceDisconnect, AboutUser{userID});
 }
 
-void ShellMessageHandler::receivedForceDisconnect() { m_shell.logout(); }
+void ShellMessageHandler::receivedForceDisconnect() { shell_.logout(); }
 
 }  // namespace zantalia

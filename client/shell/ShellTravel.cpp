@@ -29,11 +29,11 @@ static constexpr int kLoveHotelPlace = 201;
 static bool prefersGpuCondo() { return SharedObjectHelper::readBoolean("condo_gpu"); }
 
 bool Shell::gotoPlace(PlaceRequest request) {
-    if (!m_fAccepted) return false;  // he has signed out since he set out
+    if (!fAccepted_) return false;  // he has signed out since he set out
     GoogleTrack::track("GoToPlace_" + request.room);
     if (mustConfirmLeaving(request)) return false;
     if (request.room.empty()) {
-        m_ui->openMenu("places");
+        ui_->openMenu("places");
         return false;
     }
     clearScreen();
@@ -45,11 +45,11 @@ bool Shell::gotoPlace(PlaceRequest request) {
     if (!request.game.empty()) return enterGame(request);
     if (checkPlace(request) == Rule::Stopped) return false;
     if (request.room == "condo" && prefersGpuCondo()) request.room = ShellSettings::kDefaultCondoGpuRoom;
-    m_world->switchRoom(request);
+    world_->switchRoom(request);
     // What people ask face to face ends here.
     for (const int other : ShellPlayers::getPlayersInRoom()) OpenQuestions::over(OpenQuestions::Friend, other);
     setCurrentPlace("", request.room, request.owner, request.details);
-    m_ui->showTopBar(true);
+    ui_->showTopBar(true);
     return true;
 }
 
@@ -68,12 +68,12 @@ bool Shell::mustConfirmLeaving(const PlaceRequest& request) {
 
 void Shell::clearScreen() {
     hideMiniProfile();
-    m_msgBox->close();
-    m_ui->closeMenus();
+    msgBox_->close();
+    ui_->closeMenus();
     ShellDialogContainer::getInstance()->clear();
-    m_pendingPlaceRequest.reset();
-    m_locationsAsked.clear();
-    m_msgHandler->forgetReconnect();
+    pendingPlaceRequest_.reset();
+    locationsAsked_.clear();
+    msgHandler_->forgetReconnect();
 }
 
 // --- games ---
@@ -114,7 +114,7 @@ bool Shell::takesOtherMachine(PlaceRequest& request) {
 }
 
 void Shell::gotoGame(const std::string& game, const std::string& wrapper, const RoomDetails& details) {
-    if (game.empty()) return m_ui->openMenu("games");
+    if (game.empty()) return ui_->openMenu("games");
     std::string machine = game.substr(0, game.find('/'));
     Ref<Place> place = Places::currentPlace();
     bool fOtherMachine = machine.starts_with("slotmachine") && place && place->getName() == machine;
@@ -134,10 +134,10 @@ bool Shell::enterGame(const PlaceRequest& request) {
         return false;
     }
     Ref<Place> place = Places::currentPlace();
-    if (!place || place->getName() != request.room) m_world->switchRoom(request);
-    m_world->showGame(true, request.game);
+    if (!place || place->getName() != request.room) world_->switchRoom(request);
+    world_->showGame(true, request.game);
     setCurrentPlace(request.game, request.room, 0);
-    m_ui->showTopBar(true);
+    ui_->showTopBar(true);
     return true;
 }
 
@@ -179,12 +179,12 @@ Shell::Rule Shell::checkPlace(PlaceRequest& request) {
     }
     if (checkMembership(*place, request) == Rule::Stopped) return Rule::Stopped;
     if (checkServer(*place, request) == Rule::Stopped) return Rule::Stopped;
-    if (place->isTutorialRoom()) m_questHint->disable();
+    if (place->isTutorialRoom()) questHint_->disable();
     return Rule::Passed;
 }
 
 void Shell::park(const Place& place, const PlaceRequest& request) {
-    m_pendingPlaceRequest = PlayerLocation(
+    pendingPlaceRequest_ = PlayerLocation(
         request.gotoUser, request.room, place.getDisplayName().toString(), request.owner, 0, request.details,
         request.party);
 }
@@ -193,10 +193,10 @@ Shell::Rule Shell::checkLock(const Place& place, const PlaceRequest& request) {
     if (!place.isLocked()) return Rule::Passed;
     if (place.getUnlockID() > 0 && !place.hasUnlocked()) {
         park(place, request);
-        m_msgHandler->requestHasUnlocked();
+        msgHandler_->requestHasUnlocked();
         return Rule::Stopped;
     }
-    if (request.room == m_world->getStartRoom()) return Rule::Passed;
+    if (request.room == world_->getStartRoom()) return Rule::Passed;
     showPopup(LS("shell.place.lockedtitle", place.getDisplayName()),
               LS("shell.place.locked", place.getUnlockLevel(), place.getDisplayName()));
     return Rule::Stopped;
@@ -207,7 +207,7 @@ Shell::Rule Shell::checkCondo(const Place& place, PlaceRequest& request) {
         request.owner = 0;
         return Rule::Passed;
     }
-    if (request.owner == 0) request.owner = m_userID;
+    if (request.owner == 0) request.owner = userID_;
     Ref<Player> owner = ShellPlayers::getPlayer(request.owner);
     if (!owner || request.party || canEnterCondo(*owner)) return Rule::Passed;
     visitCondo(request.owner, request.room, owner.get());
@@ -224,34 +224,34 @@ Shell::Rule Shell::checkMembership(const Place& place, const PlaceRequest& reque
     }
     // Whoever is in a group with a member may come along to where he is.
     park(place, request);
-    m_locationsAsked.clear();
+    locationsAsked_.clear();
     for (int userID : ShellPlayers::getGroup()) {
         Ref<Player> player = ShellPlayers::getPlayer(userID);
         if (!player || !player->isMember) continue;
-        m_locationsAsked.push_back(userID);
-        m_msgHandler->requestLocation(userID);
+        locationsAsked_.push_back(userID);
+        msgHandler_->requestLocation(userID);
     }
     return Rule::Stopped;
 }
 
 Shell::Rule Shell::checkServer(const Place& place, const PlaceRequest& request) {
-    int here = m_msgHandler->getServer(), there = place.getServer();
+    int here = msgHandler_->getServer(), there = place.getServer();
     if (request.fChangeServer || here <= 0 || there <= 0 || here == there) return Rule::Passed;
-    m_msgHandler->gotoReconnect(PlayerLocation(request.gotoUser, request.room, place.getDisplayName().toString(),
-                                               request.owner, there, request.details, request.party, place.getID()));
+    msgHandler_->gotoReconnect(PlayerLocation(request.gotoUser, request.room, place.getDisplayName().toString(),
+                                              request.owner, there, request.details, request.party, place.getID()));
     return Rule::Stopped;
 }
 
 void Shell::onReceivedLocation(PlayerLocation location) {
-    if (std::erase(m_locationsAsked, location.getUserID()) && m_pendingPlaceRequest) {
-        if (location.getPlace() == m_pendingPlaceRequest->getPlace()) {
+    if (std::erase(locationsAsked_, location.getUserID()) && pendingPlaceRequest_) {
+        if (location.getPlace() == pendingPlaceRequest_->getPlace()) {
             gotoPlace({.room = location.getPlace(),
                        .owner = location.getPlaceOwner(),
                        .details = location.getDetails(),
                        .fSkipResidentCheck = true});
-        } else if (m_locationsAsked.empty()) {
-            Place* place = m_pendingPlaceRequest->getPlaceObject();
-            m_pendingPlaceRequest.reset();
+        } else if (locationsAsked_.empty()) {
+            Place* place = pendingPlaceRequest_->getPlaceObject();
+            pendingPlaceRequest_.reset();
             if (place) showDialog(place->getUpsell());
         }
     }
@@ -262,24 +262,24 @@ void Shell::onReceivedLocation(PlayerLocation location) {
 
 bool Shell::canEnterCondo(const Player& owner) const {
     int userID = owner.getUserID();
-    if (userID == m_userID) return true;
+    if (userID == userID_) return true;
     if (isUserBlockingMe(userID)) return false;
-    if (owner.isCrew()) return getMe()->crewID == userID || m_crewInviteManager->hasInviteFromCrew(userID);
+    if (owner.isCrew()) return getMe()->crewID == userID || crewInviteManager_->hasInviteFromCrew(userID);
     return ShellPlayers::allows(owner.whoCanEnterMyCondo(), userID);
 }
 
 void Shell::gotoCondo(int owner, std::string room) {
-    if (owner == 0) owner = m_userID;
+    if (owner == 0) owner = userID_;
     if (room.empty()) {
-        bool fGpu = prefersGpuCondo() || m_world->getCurrentRoom() == ShellSettings::kDefaultCondoGpuRoom;
-        room = Place::getCondoRoom(fGpu && owner != m_userID);
+        bool fGpu = prefersGpuCondo() || world_->getCurrentRoom() == ShellSettings::kDefaultCondoGpuRoom;
+        room = Place::getCondoRoom(fGpu && owner != userID_);
     }
-    visitCondo(owner, std::move(room), owner == m_userID ? getMe().get() : Pcache::getPlayer(owner));
+    visitCondo(owner, std::move(room), owner == userID_ ? getMe().get() : Pcache::getPlayer(owner));
 }
 
 void Shell::gotoHome() {
-    const bool fThere = m_world->getCurrentRoomOwner() == m_userID;
-    gotoCondo(0, fThere ? "" : m_world->getLastCondoRoom());
+    const bool fThere = world_->getCurrentRoomOwner() == userID_;
+    gotoCondo(0, fThere ? "" : world_->getLastCondoRoom());
 }
 
 void Shell::gotoCondo(const PlayerLocation& location) {
@@ -292,22 +292,22 @@ void Shell::visitCondo(int owner, std::string room, Player* record) {
         showPopup(LS("shell.condo.blockedtitle.1"), LS("shell.condo.blocked.1"));
         return;
     }
-    m_pendingPlaceRequest = PlayerLocation(0, std::move(room), "Condo", owner, record ? record->getCondoServerID() : 0);
+    pendingPlaceRequest_ = PlayerLocation(0, std::move(room), "Condo", owner, record ? record->getCondoServerID() : 0);
     if (record && canEnterCondo(*record)) return completeCondoRequest(*record);
     Pcache::ensurePlayer({owner}, nullptr, true);  // his details come back here: by now he may let people in
 }
 
 void Shell::completeCondoRequest(const Player& owner) {
-    if (!m_pendingPlaceRequest || m_pendingPlaceRequest->getPlaceOwner() != owner.getUserID()) return;
-    PlayerLocation wish = *std::exchange(m_pendingPlaceRequest, std::nullopt);
+    if (!pendingPlaceRequest_ || pendingPlaceRequest_->getPlaceOwner() != owner.getUserID()) return;
+    PlayerLocation wish = *std::exchange(pendingPlaceRequest_, std::nullopt);
     if (!canEnterCondo(owner)) {
         showPopup(LS("shell.condo.noaccess"), LS("shell.condo.locked2", owner.getName()));
         return;
     }
-    int server = owner.getCondoServerID(), here = m_msgHandler->getServer();
+    int server = owner.getCondoServerID(), here = msgHandler_->getServer();
     if (server > 0 && here > 0 && server != here) {
         wish.setServerID(server);
-        return m_msgHandler->gotoReconnect(wish);
+        return msgHandler_->gotoReconnect(wish);
     }
     std::string room = prefersGpuCondo() ? ShellSettings::kDefaultCondoGpuRoom : wish.getPlace();
     gotoPlace({.room = room, .owner = owner.getUserID()});
@@ -317,7 +317,7 @@ void Shell::completeCondoRequest(const Player& owner) {
 
 bool Shell::gotoPlayerLocation(const PlayerLocation& location, bool fChangedServer, bool fGoingToHelp) {
     if (!fChangedServer && location.changeServer()) {
-        m_msgHandler->gotoReconnect(location);
+        msgHandler_->gotoReconnect(location);
         return false;
     }
     const Game* game = location.getGame();
@@ -333,7 +333,7 @@ bool Shell::gotoPlayerLocation(const PlayerLocation& location, bool fChangedServ
 }
 
 void Shell::gotoNpc(int userID) {
-    std::string room = m_world->findNpc(userID);
+    std::string room = world_->findNpc(userID);
     if (!room.empty()) gotoPlace({.room = room, .from = "npc" + std::to_string(userID)});
 }
 
@@ -341,7 +341,7 @@ void Shell::goToLoveHotel() {
     Place* place = Places::getPlaceByID(kLoveHotelPlace);
     if (!place) return;
     gotoPlayerLocation(
-        PlayerLocation(m_userID, place->getName(), place->getDisplayName().toString(), 0, place->getServer()));
+        PlayerLocation(userID_, place->getName(), place->getDisplayName().toString(), 0, place->getServer()));
 }
 
 // --- arrived ---
@@ -352,22 +352,22 @@ void Shell::setCurrentPlace(const std::string& game, const std::string& url, int
     if (!game.empty()) {
         const Game* known = Game::getGameByName(game);
         place = runtime::make<Place>(1, url, known ? known->getDisplayName() : game);
-        if (known) m_questHint->enable(true);
+        if (known) questHint_->enable(true);
     } else {
         place = Places::getPlaceWithDetails(url, details);
         if (!place) place = Places::getPlace(url);
         if (!place) place = runtime::make<Place>(Place::kUnlistedID, url, publicName);
         if (place->getDisplayName().toString().empty() && !publicName.empty()) place->setDisplayName(publicName);
-        if (!place->isTutorialRoom()) m_questHint->enable(false);
+        if (!place->isTutorialRoom()) questHint_->enable(false);
     }
     std::string name = place->getDisplayName().toString();
     if (name.empty()) name = publicName.empty() ? "Unknown" : publicName;
     Places::setCurrentPlace(place);
-    m_ui->forgetToast("place/" + url);
-    m_world->setCurrentPlace(game, url, owner, name, details);
+    ui_->forgetToast("place/" + url);
+    world_->setCurrentPlace(game, url, owner, name, details);
     MessageHandler::fAllowAutoReconnect = place->allowReconnect();
-    m_ui->updatePlace(place, owner, game);
-    if (game.empty()) updateCrewJoinDialog(m_extras && m_extras->isShowingProfile());
+    ui_->updatePlace(place, owner, game);
+    if (game.empty()) updateCrewJoinDialog(extras_ && extras_->isShowingProfile());
     PlaceNews::tell();
 }
 

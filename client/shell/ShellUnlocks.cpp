@@ -22,17 +22,17 @@ static std::string nameOfLocked(const Place& place) {
 }
 
 void Shell::onReceivedUnlockedPlaces() {
-    if (!m_pendingPlaceRequest) return;
-    Place* place = m_pendingPlaceRequest->getPlaceObject();
-    if (!place) return m_pendingPlaceRequest.reset();
+    if (!pendingPlaceRequest_) return;
+    Place* place = pendingPlaceRequest_->getPlaceObject();
+    if (!place) return pendingPlaceRequest_.reset();
     if (!place->isLocked()) {
-        gotoPlayerLocation(PlayerLocation(*m_pendingPlaceRequest));
+        gotoPlayerLocation(PlayerLocation(*pendingPlaceRequest_));
     } else if (place->getLock() || place->getUnlockItemID() == 0) {
-        m_pendingPlaceRequest.reset();
+        pendingPlaceRequest_.reset();
         std::string name = nameOfLocked(*place);
         showPopup(LS("shell.place.lockedtitle", name), LS("shell.place.locked", place->getUnlockLevel(), name));
     } else {
-        m_msgHandler->getUnlockItemsInInventory();
+        msgHandler_->getUnlockItemsInInventory();
     }
 }
 
@@ -44,7 +44,7 @@ bool Shell::unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo) 
         if (!place || !place->isLocked()) continue;
         auto item = std::ranges::find(items, place->getUnlockItemID(), &Item::getItemID);
         if (item == items.end()) continue;
-        if (!m_msgHandler->useItem(**item)) break;
+        if (!msgHandler_->useItem(**item)) break;
         place->lock(false, true);
         fUnlocked = true;
     }
@@ -52,8 +52,8 @@ bool Shell::unlockWithOwnedItems(const std::vector<Ref<Item>>& items, int upTo) 
 }
 
 void Shell::onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items) {
-    if (!m_pendingPlaceRequest) return;
-    PlayerLocation wish = *std::exchange(m_pendingPlaceRequest, std::nullopt);
+    if (!pendingPlaceRequest_) return;
+    PlayerLocation wish = *std::exchange(pendingPlaceRequest_, std::nullopt);
     Ref<Place> place(wish.getPlaceObject());
     if (!place) return;
     if (unlockWithOwnedItems(items, place->getUnlockID()) && !place->isLocked()) {
@@ -94,7 +94,7 @@ void Shell::buyUnlockItem(const Item& item, const Ref<Place>& door, const Player
 }
 
 void Shell::openDoor(const Item& key, const Ref<Place>& door, const PlayerLocation& wish) {
-    if (!m_msgHandler->useItem(key)) return;
+    if (!msgHandler_->useItem(key)) return;
     auto box = make<DialogMessageBox>(LS("shell.place.lock.activating"), FS(""), DialogBase2::Dlbs());
     box->showModal();
     Delayer::call(kDoorOpensAfter, {this, [this, box, door, wish] {

@@ -33,7 +33,7 @@ static constexpr double kStartIsGoodAfter = 60000;
 // What the world client's module fills of the first load; the first room fills the rest.
 static constexpr double kModuleShare = 0.25;
 
-ShellWorld::ShellWorld(Shell& shell) : m_shell(shell) {
+ShellWorld::ShellWorld(Shell& shell) : shell_(shell) {
     setName("world");
     setMouseEnabled(false);
     ShellConnection::setShell(this);
@@ -49,14 +49,14 @@ void ShellWorld::load(const std::string& experiment) {
     std::string room;
     int owner = 0;
     RoomDetails details;
-    m_start = experiment.empty() && !Kenv::current().fTollimar() ? storedStart()
-              : Kenv::current().fTollimar()
-                  ? startRequest("tollimar_lobby")
-                  : startRequest(ShellSettings::defaultRoom());
+    start_ = experiment.empty() && !Kenv::current().fTollimar() ? storedStart()
+             : Kenv::current().fTollimar()
+                 ? startRequest("tollimar_lobby")
+                 : startRequest(ShellSettings::defaultRoom());
     readLaunchParameters(experiment, room, owner, details);
-    if (!room.empty()) m_start = startRequest(room, owner, details);
-    m_room = m_start;
-    Output::trace("Shell: start place " + m_start.room() + " start action: " + m_startAction + " ab: " + experiment);
+    if (!room.empty()) start_ = startRequest(room, owner, details);
+    room_ = start_;
+    Output::trace("Shell: start place " + start_.room() + " start action: " + startAction_ + " ab: " + experiment);
 
     auto params = make<NamedValues>();
     params->set("v", Version::getCoreVersion());
@@ -64,7 +64,7 @@ void ShellWorld::load(const std::string& experiment) {
     if (!ComponentFactory::isRegistered(address)) return ErrorReporter::systemError("There is no world client");
     ComponentFactory::createComponent(
         address, params, {this, &ShellWorld::onLoaded},
-        {this, [this](double loaded, double total) { m_shell.progressHandler(loaded * kModuleShare, total); }},
+        {this, [this](double loaded, double total) { shell_.progressHandler(loaded * kModuleShare, total); }},
         {this, [](const std::string& text) { ErrorReporter::systemError("error loading worldClient: " + text); }});
 }
 
@@ -74,7 +74,7 @@ RoomRequest ShellWorld::storedStart() {
     int owner = int(ShellLocalStorage::read("destinationOwner").integer());
     RoomDetails details = RoomDetails::fromJson(ShellLocalStorage::read("details"));
     bool fFailed = ShellLocalStorage::read("failed").flag();
-    m_lastCondoRoom = ShellLocalStorage::read("lastCondoRoom2").text();
+    lastCondoRoom_ = ShellLocalStorage::read("lastCondoRoom2").text();
     markStart();
     Place* place = room.empty() ? nullptr : Places::getPlace(room);  // some rows of the map lead nowhere
     bool fForeignHome = place && place->isCondo() && owner != ShellPlayers::useridMe();
@@ -85,13 +85,13 @@ RoomRequest ShellWorld::storedStart() {
 void ShellWorld::markStart() {
     ShellLocalStorage::write("failed", true);
     ShellLocalStorage::write("loginTime", Clock::date(), true);
-    m_startWatch = Delayer::call(kStartIsGoodAfter, {this, &ShellWorld::startWasGood});
+    startWatch_ = Delayer::call(kStartIsGoodAfter, {this, &ShellWorld::startWasGood});
 }
 
 void ShellWorld::startWasGood() {
-    if (!m_startWatch) return;
-    m_startWatch->cancel();
-    m_startWatch.reset();
+    if (!startWatch_) return;
+    startWatch_->cancel();
+    startWatch_.reset();
     ShellLocalStorage::write("failed", false, true);
 }
 
@@ -115,29 +115,29 @@ void ShellWorld::readLaunchParameters(const std::string& experiment, std::string
         std::string ownerid = parameters.getParameter("ownerid").value_or("");
         if (place->isCondo()) owner = ownerid.empty() ? ShellPlayers::useridMe() : std::atoi(ownerid.c_str());
     }
-    m_startAction = parameters.getParameter("act").value_or("");
+    startAction_ = parameters.getParameter("act").value_or("");
     std::string touch = parameters.getParameter("touch").value_or("");
     if (!touch.empty()) GoogleTrack::track(touch + "_Converted");
 }
 
 void ShellWorld::onLoaded(const Ref<DisplayObject>& module) {
-    m_worldClient = as<Sprite>(module);
-    addChild(m_worldClient);
-    m_worldClient->setWidth(stage2d()->width());
-    m_worldClient->setHeight(stage2d()->height());
-    if (auto world = dynamic_cast<WorldModule*>(m_worldClient.get())) {
-        world->init(ShellSettings::kWorldPath, m_start.room(), m_start.useridOwner(), m_start.details(), this);
+    worldClient_ = as<Sprite>(module);
+    addChild(worldClient_);
+    worldClient_->setWidth(stage2d()->width());
+    worldClient_->setHeight(stage2d()->height());
+    if (auto world = dynamic_cast<WorldModule*>(worldClient_.get())) {
+        world->init(ShellSettings::kWorldPath, start_.room(), start_.useridOwner(), start_.details(), this);
     }
 }
 
 void ShellWorld::onRoomProgress(Event& event) {
     auto& progress = static_cast<ProgressEvent&>(event);
     double total = progress.bytesTotal();
-    m_shell.progressHandler(kModuleShare * total + (1 - kModuleShare) * progress.bytesLoaded(), total);
+    shell_.progressHandler(kModuleShare * total + (1 - kModuleShare) * progress.bytesLoaded(), total);
 }
 
 bool ShellWorld::isRoomSeen() const {
-    const auto* world = dynamic_cast<const WorldModule*>(m_worldClient.get());
+    const auto* world = dynamic_cast<const WorldModule*>(worldClient_.get());
     return world && world->isRoomSeen();
 }
 
@@ -145,11 +145,11 @@ bool ShellWorld::isRoomSeen() const {
 
 void ShellWorld::setCurrentPlace(const std::string& game, const std::string& room, int owner, const std::string& name,
                                  const RoomDetails& details) {
-    m_roomName = name;
-    m_room = RoomRequest(room, game, owner, 0, false, details);
+    roomName_ = name;
+    room_ = RoomRequest(room, game, owner, 0, false, details);
     bool fMine = owner == ShellPlayers::useridMe();
     Place* place = Places::getPlace(room);
-    if (fMine && place && place->isCondo() && Places::canStartIn(room)) m_lastCondoRoom = room;
+    if (fMine && place && place->isCondo() && Places::canStartIn(room)) lastCondoRoom_ = room;
     if (isGameWrapper()) return;
     std::string start = Places::getStartURL(room);
     bool fMoved = start != room;
@@ -158,12 +158,12 @@ void ShellWorld::setCurrentPlace(const std::string& game, const std::string& roo
         ShellLocalStorage::write("destinationOwner", fMoved ? 0 : owner);
         ShellLocalStorage::write("details", fMoved ? Json() : details.toJson());
     }
-    if (!m_lastCondoRoom.empty()) ShellLocalStorage::write("lastCondoRoom2", m_lastCondoRoom);
+    if (!lastCondoRoom_.empty()) ShellLocalStorage::write("lastCondoRoom2", lastCondoRoom_);
 }
 
 Place* ShellWorld::getCurrentPlace() const {
-    Place* place = Places::getPlace(m_room.room());
-    return place ? place : Places::getShop(m_room.room());
+    Place* place = Places::getPlace(room_.room());
+    return place ? place : Places::getShop(room_.room());
 }
 
 bool ShellWorld::isCurrentRoomFull(int numPeople) const {
@@ -221,10 +221,10 @@ void ShellWorld::reconnect(bool fReload) {
     WorldCommands* world = ShellConnection::world();
     if (!world) return;
     // Nobody can come back into the middle of these games.
-    if (m_room.room() == Place::kPlacePoolGame || m_room.room() == "dance_game/multiplayer") {
-        m_room = RoomRequest(Places::getStartURL(m_room.room()));
+    if (room_.room() == Place::kPlacePoolGame || room_.room() == "dance_game/multiplayer") {
+        room_ = RoomRequest(Places::getStartURL(room_.room()));
     }
-    world->reconnect(m_room, fReload);
+    world->reconnect(room_, fReload);
 }
 
 WorldClientInterface* ShellWorld::worldInterface() const {
@@ -244,79 +244,79 @@ void ShellWorld::leave() {
 // --- under dialogs ---
 
 void ShellWorld::replaceWithBitmap() {
-    if (!m_worldClient || m_darkness || (m_still && m_still->parent())) return;
-    const std::string& room = m_room.room();
+    if (!worldClient_ || darkness_ || (still_ && still_->parent())) return;
+    const std::string& room = room_.room();
     if (room.find("_gpu") != room.npos || room.find("zuzez21") != room.npos) return darken();
     if (!Plat::current().fReplaceWorldWithBitmap()) return darken();
 
     const Rect window = SpriteStage2d::window();
     auto pixels =
         std::make_shared<Pixels>(int(std::ceil(window.width / 2)), int(std::ceil(window.height / 2)), 0xFF000000);
-    PixelTools::draw(*pixels, *m_worldClient, Matrix::scaling(0.5, 0.5) * Matrix::translation(-window.x, -window.y));
-    m_still = addChild(make<Bitmap>(pixels));
-    m_still->setScale(2);
-    m_still->setPosition(window.x, window.y);
-    m_worldClient->setVisible(false);
-    stageGlobal()->listen("resize", m_still, [this] {
+    PixelTools::draw(*pixels, *worldClient_, Matrix::scaling(0.5, 0.5) * Matrix::translation(-window.x, -window.y));
+    still_ = addChild(make<Bitmap>(pixels));
+    still_->setScale(2);
+    still_->setPosition(window.x, window.y);
+    worldClient_->setVisible(false);
+    stageGlobal()->listen("resize", still_, [this] {
         removeBitmap();
         replaceWithBitmap();
     });
 }
 
 void ShellWorld::darken() {
-    m_darkness = make<Shade>(0, 0.3);
-    m_worldClient->addChild(m_darkness);
-    m_worldClient->setTouchable(false);
+    darkness_ = make<Shade>(0, 0.3);
+    worldClient_->addChild(darkness_);
+    worldClient_->setTouchable(false);
 }
 
 void ShellWorld::withholdTaps() {
-    if (!m_withheld) m_withheld = addChild(make<Shade>(0, 0));
+    if (!withheld_) withheld_ = addChild(make<Shade>(0, 0));
 }
 
 void ShellWorld::removeBitmap() {
-    if (m_withheld) m_withheld->removeFromParent();
-    m_withheld.reset();
-    if (m_still) m_still->removeFromParent();
-    if (m_darkness) m_darkness->removeFromParent();
-    m_still.reset();
-    m_darkness.reset();
-    if (!m_worldClient) return;
-    m_worldClient->setVisible(true);
-    m_worldClient->setTouchable(true);
+    if (withheld_) withheld_->removeFromParent();
+    withheld_.reset();
+    if (still_) still_->removeFromParent();
+    if (darkness_) darkness_->removeFromParent();
+    still_.reset();
+    darkness_.reset();
+    if (!worldClient_) return;
+    worldClient_->setVisible(true);
+    worldClient_->setTouchable(true);
 }
 
 // --- the world client's commands ---
 
-void ShellWorld::sendMessage(Message& message) { m_shell.getMessageHandler().sendMessage2(message); }
+void ShellWorld::sendMessage(Message& message) { shell_.getMessageHandler().sendMessage2(message); }
 
 void ShellWorld::receiveMessage(Message& message) {
     if (!ShellConnection::isForShell(message.getTag())) return;
-    m_shell.getMessageHandler().handleMessage(message);
-    m_shell.getUI().receivedTownMessage(message);
+    shell_.getMessageHandler().handleMessage(message);
+    shell_.getUI().receivedTownMessage(message);
 }
 
-void ShellWorld::gotoRoom(const RoomRequest& request) { m_shell.gotoPlace(request.toPlaceRequest()); }
+void ShellWorld::gotoRoom(const RoomRequest& request) { shell_.gotoPlace(request.toPlaceRequest()); }
 
 void ShellWorld::updateUI(const Ref<RoomUISettings>& settings) {
-    m_settings = settings;
-    m_shell.getUI().enableUI(settings);
+    settings_ = settings;
+    shell_.getUI().enableUI(settings);
 }
 
 void ShellWorld::showMiniProfile(std::int32_t userid, CardShown onShown) {
-    MiniProfile* card = m_shell.showMiniProfile(userid);
+    MiniProfile* card = shell_.showMiniProfile(userid);
     onShown(card);
 }
 
-void ShellWorld::hideMiniProfile() { m_shell.hideMiniProfile(); }
+void ShellWorld::hideMiniProfile() { shell_.hideMiniProfile(); }
 
 void ShellWorld::miniQuestItem(const std::string& imageURL, const std::string& name) {
-    m_shell.getUI().addMiniTab(imageURL, name);
+    shell_.getUI().addMiniTab(imageURL, name);
 }
 
-bool ShellWorld::isRoomFree() const { return m_shell.getUI().isRoomFree(); }
+bool ShellWorld::isRoomFree() const { return shell_.getUI().isRoomFree(); }
 
-void ShellWorld::hideTopBar(bool fHide) { m_shell.getUI().showTopBar(!fHide); }
+void ShellWorld::hideTopBar(bool fHide) { shell_.getUI().showTopBar(!fHide); }
 
-void ShellWorld::setGame(const std::string& game) { m_shell.setCurrentPlace(game, getCurrentRoom(), 0); }
+void ShellWorld::setGame(const std::string& game) { shell_.setCurrentPlace(game, getCurrentRoom(), 0); }
 
 }  // namespace zantalia

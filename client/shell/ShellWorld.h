@@ -23,35 +23,35 @@ public:
 
     // `experiment` stands for launch parameters that a test group gets: "landing=103&act=profile".
     void load(const std::string& experiment = {});
-    runtime::DisplayObject* worldClient() const { return m_worldClient.get(); }  // none until it has loaded
+    runtime::DisplayObject* worldClient() const { return worldClient_.get(); }  // none until it has loaded
     bool isRoomSeen() const;
 
     // --- the current place ---
     void setCurrentPlace(const std::string& game, const std::string& room, int owner, const std::string& name,
                          const RoomDetails& details);
-    const RoomRequest& getCurrentRoomRequest() const { return m_room; }
-    const std::string& getCurrentRoom() const { return m_room.room(); }
-    int getCurrentRoomOwner() const { return m_room.useridOwner(); }
-    const std::string& getGame() const { return m_room.game(); }
-    const RoomDetails& getCurrentRoomDetails() const { return m_room.details(); }
-    const std::string& getCurrentRoomName() const { return m_roomName; }  // as players read it
-    FieldValue getCurrentRoomDetailByTag(Tag tag) const { return m_room.getDetailValueByTag(tag); }
+    const RoomRequest& getCurrentRoomRequest() const { return room_; }
+    const std::string& getCurrentRoom() const { return room_.room(); }
+    int getCurrentRoomOwner() const { return room_.useridOwner(); }
+    const std::string& getGame() const { return room_.game(); }
+    const RoomDetails& getCurrentRoomDetails() const { return room_.details(); }
+    const std::string& getCurrentRoomName() const { return roomName_; }  // as players read it
+    FieldValue getCurrentRoomDetailByTag(Tag tag) const { return room_.getDetailValueByTag(tag); }
     Place* getCurrentPlace() const;
-    bool isGameWrapper() const { return !m_room.game().empty(); }
+    bool isGameWrapper() const { return !room_.game().empty(); }
     bool isCurrentRoomFull(int numPeople) const;
 
-    const std::string& getStartRoom() const { return m_start.room(); }
-    int getStartRoomOwner() const { return m_start.useridOwner(); }
-    const std::string& getStartAction() const { return m_startAction; }
-    bool isInStartRoom() const { return m_room.isSameRoom(m_start); }
-    const std::string& getLastCondoRoom() const { return m_lastCondoRoom; }
+    const std::string& getStartRoom() const { return start_.room(); }
+    int getStartRoomOwner() const { return start_.useridOwner(); }
+    const std::string& getStartAction() const { return startAction_; }
+    bool isInStartRoom() const { return room_.isSameRoom(start_); }
+    const std::string& getLastCondoRoom() const { return lastCondoRoom_; }
     std::string findNpc(int npcUserID) const;  // the room where he stands, or nothing
 
     // What the room allows; nothing before its settings have come.
-    const Ref<RoomUISettings>& roomUISettings() const { return m_settings; }
-    bool isPhotosAllowed() const { return m_settings && m_settings->isPhotosEnabled(); }
-    bool isThrowingAllowed() const { return m_settings && m_settings->isThrowingEnabled(); }
-    bool isDanceOffEnabled() const { return m_settings && m_settings->isDanceOffEnabled(); }
+    const Ref<RoomUISettings>& roomUISettings() const { return settings_; }
+    bool isPhotosAllowed() const { return settings_ && settings_->isPhotosEnabled(); }
+    bool isThrowingAllowed() const { return settings_ && settings_->isThrowingEnabled(); }
+    bool isDanceOffEnabled() const { return settings_ && settings_->isDanceOffEnabled(); }
 
     // --- to the world client, when there is one ---
     ServerLine& town() const;                // the town connection
@@ -96,14 +96,14 @@ private:
     void onRoomProgress(runtime::Event& event);
     void darken();
 
-    Shell& m_shell;
-    RoomRequest m_room, m_start;
-    std::string m_roomName, m_startAction, m_lastCondoRoom;
-    Ref<RoomUISettings> m_settings;
-    Ref<Cancellable> m_startWatch;
-    Ref<runtime::Sprite> m_worldClient;
-    Ref<runtime::Bitmap> m_still;
-    Ref<runtime::Sprite> m_darkness, m_withheld;
+    Shell& shell_;
+    RoomRequest room_, start_;
+    std::string roomName_, startAction_, lastCondoRoom_;
+    Ref<RoomUISettings> settings_;
+    Ref<Cancellable> startWatch_;
+    Ref<runtime::Sprite> worldClient_;
+    Ref<runtime::Bitmap> still_;
+    Ref<runtime::Sprite> darkness_, withheld_;
 };
 
 }  // namespace zantalia

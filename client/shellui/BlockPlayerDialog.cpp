@@ -44,8 +44,8 @@ static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int user
     return dialog;
 });
 
-BlockPlayerDialog::BlockPlayerDialog(std::function<About()> look, Function functionAction)
-    : look_(std::move(look)), function_(std::move(functionAction)) {
+BlockPlayerDialog::BlockPlayerDialog(std::function<About()> look, Function onAction)
+    : look_(std::move(look)), function_(std::move(onAction)) {
     Pcache::changed().registerObserver({this, &BlockPlayerDialog::look});
     CacheFriends::changed().registerObserver({this, &BlockPlayerDialog::look});
     this->look();

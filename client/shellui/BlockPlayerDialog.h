@@ -23,7 +23,7 @@ public:
     };
 
     // `look` tells how things stand, whenever they may have changed.
-    BlockPlayerDialog(std::function<About()> look, Function functionAction);
+    BlockPlayerDialog(std::function<About()> look, Function onAction);
 
 private:
     struct Entry {

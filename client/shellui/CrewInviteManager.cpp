@@ -17,30 +17,30 @@ namespace zantalia {
 using runtime::make;
 
 CrewInvite* CrewInviteManager::find(int crewID) {
-    const auto found = std::ranges::find(m_invites, crewID, &CrewInvite::crewID);
-    return found == m_invites.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(invites_, crewID, &CrewInvite::crewID);
+    return found == invites_.end() ? nullptr : &*found;
 }
 
 bool CrewInviteManager::hasInviteFromCrew(int crewID) const {
-    return std::ranges::count(m_invites, crewID, &CrewInvite::crewID) > 0;
+    return std::ranges::count(invites_, crewID, &CrewInvite::crewID) > 0;
 }
 
 CrewInvite* CrewInviteManager::waitingFrom(int inviter) {
-    const auto found = std::ranges::find_if(m_invites, [=](const CrewInvite& invite) {
+    const auto found = std::ranges::find_if(invites_, [=](const CrewInvite& invite) {
         return invite.inviter == inviter && !invite.accepted && !invite.fPutAway;
     });
-    return found == m_invites.end() ? nullptr : &*found;
+    return found == invites_.end() ? nullptr : &*found;
 }
 
 const CrewInvite& CrewInviteManager::addInvite(int inviter, int crewID, const std::string& crewName) {
     OpenQuestions::over(OpenQuestions::Crew, inviter);  // he may belong to another crew by now
     remove(crewID);
-    m_invites.push_back({inviter, crewID, crewName});
+    invites_.push_back({inviter, crewID, crewName});
     OpenQuestions::add(OpenQuestions::Crew, inviter, {this, [this, inviter, crewID] {
                                                           const CrewInvite* invite = find(crewID);
                                                           if (invite && invite->inviter == inviter) remove(crewID);
                                                       }});
-    return m_invites.back();
+    return invites_.back();
 }
 
 void CrewInviteManager::remove(int crewID) {
@@ -48,18 +48,18 @@ void CrewInviteManager::remove(int crewID) {
     if (!invite) return;
     const int inviter = invite->inviter;
     if (invite->dlg) invite->dlg->removeFromParent();
-    m_invites.erase(m_invites.begin() + (invite - m_invites.data()));
+    invites_.erase(invites_.begin() + (invite - invites_.data()));
     OpenQuestions::over(OpenQuestions::Crew, inviter);
 }
 
 void CrewInviteManager::removeDialogs() {
-    for (const CrewInvite& invite : m_invites) {
+    for (const CrewInvite& invite : invites_) {
         if (invite.dlg) invite.dlg->removeFromParent();
     }
 }
 
 void CrewInviteManager::removeAll() {
-    while (!m_invites.empty()) remove(m_invites.back().crewID);
+    while (!invites_.empty()) remove(invites_.back().crewID);
 }
 
 // --- on the screen ---
@@ -81,12 +81,12 @@ bool CrewInviteManager::showCrewJoinDialog(int crewID, bool isCondo) {
         ShellSettings::kCrewInviteX, isCondo ? ShellSettings::kCrewInviteYInRoom : ShellSettings::kCrewInviteY);
     stage2d()->addChild(invite->dlg);
     invite->fInRoom = isCondo;
-    invite->dlg->setVisible(!isCondo || m_shell.getUI().isRoomFree());
+    invite->dlg->setVisible(!isCondo || shell_.getUI().isRoomFree());
     return true;
 }
 
 void CrewInviteManager::onRoomSeen(bool fSeen) {
-    for (const CrewInvite& invite : m_invites) {
+    for (const CrewInvite& invite : invites_) {
         if (invite.dlg && invite.fInRoom) invite.dlg->setVisible(fSeen);
     }
 }
@@ -95,7 +95,7 @@ void CrewInviteManager::onRoomSeen(bool fSeen) {
 
 void CrewInviteManager::join(int crewID) {
     CrewInvite* invite = find(crewID);
-    if (!invite || !m_shell.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true)) return;
+    if (!invite || !shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, true)) return;
     invite->accepted = true;
     if (invite->dlg) invite->dlg->removeFromParent();
 }
@@ -103,7 +103,7 @@ void CrewInviteManager::join(int crewID) {
 void CrewInviteManager::refuse(int crewID) {
     const CrewInvite* invite = find(crewID);
     if (!invite) return;
-    (void)m_shell.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, false);
+    (void)shell_.getMessageHandler().replyToCrewInvite(invite->inviter, crewID, false);
     remove(crewID);
 }
 
@@ -119,7 +119,7 @@ bool CrewInviteManager::joinedCrew(int crew) {
                                 DialogBase2::createDlbNegative(LS("shell.crew.nothanks"))}
             : DialogBase2::Dlbs{
                   make<Dlb>(LS("shell.crew.view"), Dlb::Function(this, view)), DialogBase2::createDlbClose()};
-    m_shell.showPopup(
+    shell_.showPopup(
         LS("shell.crew.congrats"),
         LS(fConnected ? "shell.crew.welcome.social" : "shell.crew.welcome", invite->crewName), 0, 0, buttons);
     removeAll();

@@ -20,7 +20,7 @@ struct CrewInvite {
 // crew's profile, he joins.
 class CrewInviteManager : public runtime::Shared {
 public:
-    explicit CrewInviteManager(Shell& shell) : m_shell(shell) {}
+    explicit CrewInviteManager(Shell& shell) : shell_(shell) {}
 
     const CrewInvite& addInvite(int inviter, int crewID, const std::string& crewName);
     void showDialog(const CrewInvite& ci) const;
@@ -42,8 +42,8 @@ public:
 private:
     CrewInvite* find(int crewID);
 
-    Shell& m_shell;
-    std::vector<CrewInvite> m_invites;
+    Shell& shell_;
+    std::vector<CrewInvite> invites_;
 };
 
 }  // namespace zantalia

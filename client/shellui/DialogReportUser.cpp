@@ -25,13 +25,13 @@ static void showReportNotice(const FString& title, const FString& text, int widt
     make<DialogMessageBox>(title, text, std::nullopt, width)->showModal();
 }
 
-DialogReportUser::DialogReportUser(int userid, std::string stName, Function functionReport, const std::string& text)
+DialogReportUser::DialogReportUser(int userid, std::string name, Function onReport, const std::string& text)
     : DialogBase2(
           kReportWidth, kReportHeight, {make<Dlb>(LS("profile.button.send_report"), nullptr, false), createDlbCancel()},
-          LS("profile.report_user.dialog.title", stName), {.fEnableAutoDialogScaling = true}),
+          LS("profile.report_user.dialog.title", name), {.fEnableAutoDialogScaling = true}),
       userid_(userid),
-      name_(std::move(stName)),
-      function_(std::move(functionReport)),
+      name_(std::move(name)),
+      function_(std::move(onReport)),
       categories_(make<RadioGroup>()) {
     layout();
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogReportUser::send);

@@ -20,7 +20,7 @@ class DialogReportUser : public DialogBase2 {
 public:
     using Function = runtime::Callback<void(int userID, const std::string& text, const Kreportcat& category)>;
 
-    DialogReportUser(int userid, std::string stName, Function functionReport, const std::string& text = {});
+    DialogReportUser(int userid, std::string name, Function onReport, const std::string& text = {});
 
 private:
     void send();

@@ -46,9 +46,9 @@ ShellUI::~ShellUI() = default;
 
 void ShellUI::destroy() {
     ShellUIBase::destroy();
-    m_veskMeter.reset();
-    m_ownMenus.clear();
-    m_toasterUpsells.reset();
+    veskMeter_.reset();
+    ownMenus_.clear();
+    toasterUpsells_.reset();
 }
 
 // --- prize tokens ---
@@ -59,25 +59,25 @@ static constexpr int kEnoughToSpend = 20;
 static constexpr const char* kDanceGame = "dance_game";
 
 void ShellUI::addWorldParts() {
-    m_veskMeter = addChild(runtime::make<VeskMeter>());
-    m_veskMeter->setX(kMeterX);
-    m_veskMeter->listen(VeskMeter::PRIZE_WHEEL, this, &ShellUI::onPrizeWheel);
-    QuestHint::register_(QuestHint::kHintVeskmeter, m_veskMeter.get(), runtime::Point{20, 20});
+    veskMeter_ = addChild(runtime::make<VeskMeter>());
+    veskMeter_->setX(kMeterX);
+    veskMeter_->listen(VeskMeter::PRIZE_WHEEL, this, &ShellUI::onPrizeWheel);
+    QuestHint::register_(QuestHint::kHintVeskmeter, veskMeter_.get(), runtime::Point{20, 20});
     ShellDialogContainer::getInstance()->listen("removed", this, [this](runtime::Event& event) {
         auto dialog = event.targetAs<DisplayObject>();
         if (!dialog || dialog->parent() != ShellDialogContainer::getInstance()) return;
-        if (m_enablePrizePrompt && m_veskMeter) m_veskMeter->enablePrizePrompt();
+        if (enablePrizePrompt_ && veskMeter_) veskMeter_->enablePrizePrompt();
     });
 }
 
-runtime::DisplayObject* ShellUI::meter() const { return m_veskMeter.get(); }
+runtime::DisplayObject* ShellUI::meter() const { return veskMeter_.get(); }
 
 void ShellUI::onPrizeWheel() {
-    ShellExternalComponents* extras = m_shell.getExtras();
+    ShellExternalComponents* extras = shell_.getExtras();
     if (!extras) return;
     if (extras->isShowingPrizeWheel()) return extras->hidePrizeWheel();
     extras->showPrizeWheel();
-    if (!m_shell.isGameWrapper()) getWorld().putCharacterAt(kStandLeft, kStandRight);
+    if (!shell_.isGameWrapper()) getWorld().putCharacterAt(kStandLeft, kStandRight);
 }
 
 void ShellUI::setHeight(double height) {
@@ -87,29 +87,29 @@ void ShellUI::setHeight(double height) {
 
 // It sticks out of the bar, except where a room needs the corner.
 void ShellUI::placeMeter() {
-    if (!m_veskMeter) return;
+    if (!veskMeter_) return;
     const double least = Plat::current().fSupportsTouchInput() ? 0.81 : 0;  // its number has to be read
-    const double scale = m_enablePrizePrompt ? 1 : std::max(least, m_bottomBar->height() / kMeterAboveBottom);
-    const double middle = kMeterX + m_veskMeter->width() / 2;
-    m_veskMeter->setScale(scale);
-    m_veskMeter->setPosition(middle - m_veskMeter->width() / 2 * scale, height() - kMeterAboveBottom * scale);
+    const double scale = enablePrizePrompt_ ? 1 : std::max(least, bottomBar_->height() / kMeterAboveBottom);
+    const double middle = kMeterX + veskMeter_->width() / 2;
+    veskMeter_->setScale(scale);
+    veskMeter_->setPosition(middle - veskMeter_->width() / 2 * scale, height() - kMeterAboveBottom * scale);
 }
 
 void ShellUI::closeAll() {
     ShellUIBase::closeAll();
-    if (m_veskMeter) m_veskMeter->disablePrizePrompt();
+    if (veskMeter_) veskMeter_->disablePrizePrompt();
 }
 
 void ShellUI::enableUI(const Ref<RoomUISettings>& settings) {
     ShellUIBase::enableUI(settings);
-    m_enablePrizePrompt = settings->isVeskMeterPromptEnabled();
-    if (!m_veskMeter) return;
+    enablePrizePrompt_ = settings->isVeskMeterPromptEnabled();
+    if (!veskMeter_) return;
     if (settings->isNavigationEnabled()) placeMeter();
-    m_veskMeter->setTouchable(settings->isNavigationEnabled());
-    if (m_enablePrizePrompt) {
-        m_veskMeter->enablePrizePrompt();
+    veskMeter_->setTouchable(settings->isNavigationEnabled());
+    if (enablePrizePrompt_) {
+        veskMeter_->enablePrizePrompt();
     } else {
-        m_veskMeter->disablePrizePrompt();
+        veskMeter_->disablePrizePrompt();
     }
 }
 
@@ -128,37 +128,37 @@ bool ShellUI::isNavigationEnabled() {
 
 void ShellUI::updatePlayer(Player* player) {
     ShellUIBase::updatePlayer(player);
-    if (!player || !player->isMe() || !m_veskMeter) return;
-    m_veskMeter->setTokensNeededToLevelUp(int(player->getExpToNextLevel() / 10));
+    if (!player || !player->isMe() || !veskMeter_) return;
+    veskMeter_->setTokensNeededToLevelUp(int(player->getExpToNextLevel() / 10));
     if (mayShowTopBar(getWorld().getCurrentRoom())) showTopBar(true);
     // Nothing is praised that cannot be had here.
     const bool fSells = Plat::current().fSupportsResidencyPurchase() && ShellDialogs::find("payment");
-    if (!m_toasterUpsells && !player->isGuest && !player->isMember && m_topBar->isVisible() && fSells) {
-        m_toasterUpsells = runtime::make<ToasterUpsells>(m_toasts);
+    if (!toasterUpsells_ && !player->isGuest && !player->isMember && topBar_->isVisible() && fSells) {
+        toasterUpsells_ = runtime::make<ToasterUpsells>(toasts_);
     }
 }
 
 void ShellUI::updatePlace(const Ref<Place>& place, int owner, const std::string& game) {
     ShellUIBase::updatePlace(place, owner, game);
-    if (place && m_topBar && mayShowTopBar(place->getName())) showTopBar(true);
+    if (place && topBar_ && mayShowTopBar(place->getName())) showTopBar(true);
 }
 
 void ShellUI::updatePlayerState() {
     ShellUIBase::updatePlayerState();
-    if (!m_veskMeter) return;
+    if (!veskMeter_) return;
     PlayerState& state = ShellPlayers::getMyState();
-    m_veskMeter->setVeskTokens(state.m_vesk, true);
-    m_veskMeter->setVeskBoost(state.m_boost);
-    m_veskMeter->setVeskLevel(state.m_veskPercent / 100.0);
-    m_topBar->setVeskBoost(state.m_boost);
-    m_topBar->setRezuriCoinsPerDay(state.m_rezuriDailyIncome);
-    const bool fWheel = m_shell.getExtras() && m_shell.getExtras()->isPrizeWheelLoaded();
-    if (state.m_vesk == 0 && state.m_fVeskTold) {
+    veskMeter_->setVeskTokens(state.vesk, true);
+    veskMeter_->setVeskBoost(state.boost);
+    veskMeter_->setVeskLevel(state.veskPercent / 100.0);
+    topBar_->setVeskBoost(state.boost);
+    topBar_->setRezuriCoinsPerDay(state.rezuriDailyIncome);
+    const bool fWheel = shell_.getExtras() && shell_.getExtras()->isPrizeWheelLoaded();
+    if (state.vesk == 0 && state.fVeskTold) {
         showToasterTip(ToasterTips::kTipLowVesk);
-    } else if (state.m_vesk > kEnoughToSpend && !fWheel) {
+    } else if (state.vesk > kEnoughToSpend && !fWheel) {
         showToasterTip(ToasterTips::kTipSpendVesk);
     }
-    if (state.m_veskPercent == 100) state.m_veskPercent = 0;  // a full meter shows once
+    if (state.veskPercent == 100) state.veskPercent = 0;  // a full meter shows once
 }
 
 // --- menus ---
@@ -169,18 +169,18 @@ void ShellUI::sayNotReady() { showPopup(LS("shell.notready.title"), LS("shell.no
 void ShellUI::openMenu(const std::string& key, const std::string& submenu) {
     if (key == "directory") return openMenu("condo", submenu);
     if (key == "buy_food" && !ShellMenus::fReady(key)) {
-        m_shell.showPopup(LS("shell.nofood.title"), LS("shell.nofood"));
+        shell_.showPopup(LS("shell.nofood.title"), LS("shell.nofood"));
     } else if (ShellMenus::find(key)) {
         openOwnMenu(key, submenu);
     } else if (key == "throwables") {
-        if (m_moves && ShellPlayers::getMe()->canThrow()) m_moves->openThrow();
-    } else if (key == "gems" && m_topBar) {
-        m_topBar->showGemCentral();
+        if (moves_ && ShellPlayers::getMe()->canThrow()) moves_->openThrow();
+    } else if (key == "gems" && topBar_) {
+        topBar_->showGemCentral();
     } else if (key == "coin" && !Kworld::current().fDazmora()) {
         showPopup(LS("poker.getCoins.title"), LS("poker.getCoins.text"));
-    } else if (key.starts_with("coin") && m_topBar) {        // "coin" from games, "coin_default" from shops
+    } else if (key.starts_with("coin") && topBar_) {         // "coin" from games, "coin_default" from shops
         if (key == "coin_default") SpriteModal::closeAll();  // the shop's window would lie over it
-        m_topBar->showCoins();
+        topBar_->showCoins();
     } else {
         Output::trace("invalid menu " + key);
     }
@@ -190,13 +190,13 @@ void ShellUI::openOwnMenu(const std::string& key, const std::string& submenu) {
     constexpr double kDialogsAbove = 5;
     const ShellMenus::Menu& entry = *ShellMenus::find(key);
     if (!ShellMenus::fReady(key)) return sayNotReady();
-    if (entry.fMayOpen && !entry.fMayOpen(m_shell)) return;
-    Ref<NavMenu>& menu = m_ownMenus[key];
-    if (!menu || (entry.fMadeAnew && !menu->stage())) menu = entry.make(m_shell);
+    if (entry.fMayOpen && !entry.fMayOpen(shell_)) return;
+    Ref<NavMenu>& menu = ownMenus_[key];
+    if (!menu || (entry.fMadeAnew && !menu->stage())) menu = entry.make(shell_);
     if (!menu) return;
     forgetToast("menu/" + key);
     if (!submenu.empty()) menu->showSubmenu(submenu);
-    if (!entry.fInDialogs) return m_menus->openMenu(menu);
+    if (!entry.fInDialogs) return menus_->openMenu(menu);
     if (menu->stage()) return;
     menu->open();
     ShellDialogContainer::getInstance()->addChildCentered(menu);
@@ -210,13 +210,12 @@ void ShellUI::choosePlace(const Ref<Place>& place) {
     if (place->hasMenu()) {
         openPlaceMenu(*place);
     } else {
-        m_shell.gotoPlace(
-            {.room = place->getName(),
-             .game = place->getGame(),
-             .details = place->getDetails(),
-             .from = place->getFrom()});
+        shell_.gotoPlace({.room = place->getName(),
+                          .game = place->getGame(),
+                          .details = place->getDetails(),
+                          .from = place->getFrom()});
     }
-    m_menus->keepGameHidden(true);
+    menus_->keepGameHidden(true);
 }
 
 // A place with a menu of its own shows it in the room, until the next tap on the bars.
@@ -229,7 +228,7 @@ void ShellUI::openPlaceMenu(const Place& place) {
              WorldClientInterface* room = getWorld().worldInterface();
              if (!room) return;
              constexpr int kAboveAll = std::numeric_limits<int>::max();
-             m_placeMenu = room->addItemToRoomXY(
+             placeMenu_ = room->addItemToRoomXY(
                  menu, int((width() - menu->width()) / 2), int((height() - menu->height()) / 2), 0, kAboveAll);
              listen("click", this, &ShellUI::closePlaceMenu);
          }});
@@ -237,18 +236,18 @@ void ShellUI::openPlaceMenu(const Place& place) {
 
 void ShellUI::closePlaceMenu() {
     removeEventListener("click", {this, &ShellUI::closePlaceMenu});
-    if (auto menu = std::exchange(m_placeMenu, nullptr)) menu->removeFromParent();
+    if (auto menu = std::exchange(placeMenu_, nullptr)) menu->removeFromParent();
 }
 
 void ShellUI::updatePlacesMenu() {
-    for (const auto& [key, menu] : m_ownMenus) {
+    for (const auto& [key, menu] : ownMenus_) {
         if (auto panels = as<NavMenuWithPanels>(menu)) panels->update();
     }
 }
 
 void ShellUI::showChatPlayers(bool fShow) {
-    if (m_chat) m_chat->showPlayers(fShow);
+    if (chat_) chat_->showPlayers(fShow);
 }
-bool ShellUI::fChatPlayersHidden() { return !m_chat || m_chat->fPlayersHidden(); }
+bool ShellUI::fChatPlayersHidden() { return !chat_ || chat_->fPlayersHidden(); }
 
 }  // namespace zantalia

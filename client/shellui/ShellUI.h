@@ -47,12 +47,12 @@ private:
     void openPlaceMenu(const Place& place);
     void closePlaceMenu();
 
-    bool m_enablePrizePrompt = true;  // the room allows it
+    bool enablePrizePrompt_ = true;  // the room allows it
 
-    Ref<DisplayObject> m_placeMenu;  // in the room
-    Ref<VeskMeter> m_veskMeter;
-    Ref<ToasterUpsells> m_toasterUpsells;
-    std::map<std::string, Ref<NavMenu>> m_ownMenus;  // that were opened, by key
+    Ref<DisplayObject> placeMenu_;  // in the room
+    Ref<VeskMeter> veskMeter_;
+    Ref<ToasterUpsells> toasterUpsells_;
+    std::map<std::string, Ref<NavMenu>> ownMenus_;  // that were opened, by key
 };
 
 }  // namespace zantalia

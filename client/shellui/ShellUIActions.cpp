@@ -10,43 +10,43 @@
 namespace zantalia {
 
 void ShellUIBase::onAction(ActionEvent& event) {
-    if (!m_msgHandler) return;
+    if (!msgHandler_) return;
     const std::string& action = event.getAction();
     const int itemid = event.getItemID();
     if (event.type() == ActionEvent::MOVE) {
-        if (!action.empty()) m_msgHandler->requestStartAnimation(action);
+        if (!action.empty()) msgHandler_->requestStartAnimation(action);
         return;
     }
     if (event.type() == ActionEvent::BUY) return buyItem(itemid);
     WorldClientInterface* world = getWorld().worldInterface();
     if (!world) return;  // between two rooms
-    if (!m_msgHandler->canSend() || !world->canSend()) return;
+    if (!msgHandler_->canSend() || !world->canSend()) return;
     if (event.type() == ActionEvent::THROW) {
         world->throwItem(ShellPlayers::useridMe(), itemid, action, event.getDest());
     } else {
         world->emote(ShellPlayers::useridMe(), itemid, action);
     }
-    if (itemid != ActionItem::kMiniQuestItem && itemid != ActionItem::kCrewLogoEmoticon) m_msgHandler->useItem(itemid);
+    if (itemid != ActionItem::kMiniQuestItem && itemid != ActionItem::kCrewLogoEmoticon) msgHandler_->useItem(itemid);
 }
 
 // The price leaves the purse at once; the server's answer sets the balance right.
 void ShellUIBase::buyItem(int itemid) {
-    const ActionItem* item = m_moves->getActionItem(itemid);
+    const ActionItem* item = moves_->getActionItem(itemid);
     if (!item) return;
-    if (m_msgHandler->buyItem(itemid, item->getBuyQuantity())) {
+    if (msgHandler_->buyItem(itemid, item->getBuyQuantity())) {
         Purse::expect(-item->getBuyPriceCoins(), -item->getBuyPriceGems());
     } else {
-        m_moves->confirmBuy(false, {});
+        moves_->confirmBuy(false, {});
     }
 }
 
 void ShellUIBase::refundItem(int itemid) {
-    const ActionItem* item = m_moves->getActionItem(itemid);
+    const ActionItem* item = moves_->getActionItem(itemid);
     if (item) Purse::expect(item->getBuyPriceCoins(), item->getBuyPriceGems());
 }
 
 void ShellUIBase::addMiniTab(const std::string& imageURL, const std::string& name) {
-    if (m_moves) m_moves->addMiniTab(imageURL, name);
+    if (moves_) moves_->addMiniTab(imageURL, name);
 }
 
 }  // namespace zantalia

@@ -83,19 +83,19 @@ public:
                                 bool fCloseX = false);
 
     // --- who belongs to it; none before create() ---
-    Shell& getShell() const { return m_shell; }
+    Shell& getShell() const { return shell_; }
     ShellWorld& getWorld() const;
     std::optional<Date> getServerTime() const;
-    ShellMenuParent* getMenus() const { return m_menus.get(); }
-    ShellUIMessageHandler* getMessageHandler() const { return m_msgHandler.get(); }
-    ShellTopBar* getTopBar() const { return m_topBar.get(); }
-    Moves* getMoves() const { return m_moves.get(); }
-    Friends* getFriends() const { return m_friends.get(); }
-    Chat* getChat() const { return m_chat.get(); }
-    ShellCamera* getCamera() const { return m_camera.get(); }
-    Toasters* getToasts() const { return m_toasts.get(); }
-    SpriteBottomBar* getBottomBar() const { return m_bottomBar.get(); }
-    SpriteActionBar* getTabs() const { return m_sideBar.get(); }
+    ShellMenuParent* getMenus() const { return menus_.get(); }
+    ShellUIMessageHandler* getMessageHandler() const { return msgHandler_.get(); }
+    ShellTopBar* getTopBar() const { return topBar_.get(); }
+    Moves* getMoves() const { return moves_.get(); }
+    Friends* getFriends() const { return friends_.get(); }
+    Chat* getChat() const { return chat_.get(); }
+    ShellCamera* getCamera() const { return camera_.get(); }
+    Toasters* getToasts() const { return toasts_.get(); }
+    SpriteBottomBar* getBottomBar() const { return bottomBar_.get(); }
+    SpriteActionBar* getTabs() const { return sideBar_.get(); }
 
     // --- chat: out (ShellUIChat.cpp) ---
     void sendChat(const OutgoingChat& line = {});
@@ -168,29 +168,29 @@ protected:
     // What lies over the bars and below the menus.
     virtual void addWorldParts() {}
 
-    Shell& m_shell;
-    Ref<ShellMenuParent> m_menus;
-    Ref<ShellUIMessageHandler> m_msgHandler;
-    Ref<ShellTopBar> m_topBar;
-    Ref<SpriteBottomBar> m_bottomBar;
-    Ref<SpriteActionBar> m_sideBar;
-    Ref<Friends> m_friends;
-    Ref<Chat> m_chat;
-    Ref<Moves> m_moves;
-    Ref<LiveHelpButton> m_liveHelpButton;
-    std::string m_helpQuestion;  // of the player whom this one helps
-    Ref<OpenCloseButton> m_openCloseButton;
-    Ref<AddFriendsButton> m_addFriendsButton;
-    Ref<ShellCamera> m_camera;
-    Ref<runtime::Sprite> m_expanderContainer;
-    Ref<Toasters> m_toasts;
-    std::vector<Toast> m_earlyToasts;                          // told before there was a screen
-    std::vector<std::pair<int, std::string>> m_earlyWhispers;  // who, and what
-    std::vector<Ref<GroupInvite>> m_earlyInvites;
-    Ref<ToasterTips> m_toasterTips;
-    Ref<OverRoom> m_overRoom;
-    Ref<ChatWindow> m_chatWindow;
-    Ref<ShellMiniProfile> m_cards;
+    Shell& shell_;
+    Ref<ShellMenuParent> menus_;
+    Ref<ShellUIMessageHandler> msgHandler_;
+    Ref<ShellTopBar> topBar_;
+    Ref<SpriteBottomBar> bottomBar_;
+    Ref<SpriteActionBar> sideBar_;
+    Ref<Friends> friends_;
+    Ref<Chat> chat_;
+    Ref<Moves> moves_;
+    Ref<LiveHelpButton> liveHelpButton_;
+    std::string helpQuestion_;  // of the player whom this one helps
+    Ref<OpenCloseButton> openCloseButton_;
+    Ref<AddFriendsButton> addFriendsButton_;
+    Ref<ShellCamera> camera_;
+    Ref<runtime::Sprite> expanderContainer_;
+    Ref<Toasters> toasts_;
+    std::vector<Toast> earlyToasts_;                          // told before there was a screen
+    std::vector<std::pair<int, std::string>> earlyWhispers_;  // who, and what
+    std::vector<Ref<GroupInvite>> earlyInvites_;
+    Ref<ToasterTips> toasterTips_;
+    Ref<OverRoom> overRoom_;
+    Ref<ChatWindow> chatWindow_;
+    Ref<ShellMiniProfile> cards_;
 
 private:
     void createFriends();
@@ -224,11 +224,11 @@ private:
     void addVolunteersTab(const Player& me);
     void onLiveHelpButton();
 
-    bool m_fChatLogShown = true;                          // by the chat window, not by the expander
-    bool m_fChatPutAway = false;                          // it was open until he went where it can't be
-    bool m_fShownNewTransmute = false;                    // its notice, once
-    int m_commentsTold = 0, m_mailTold = 0;               // the counts last announced
-    std::vector<Ref<runtime::Sprite>> m_headsOnTheirWay;  // of friends who come
+    bool fChatLogShown_ = true;                          // by the chat window, not by the expander
+    bool fChatPutAway_ = false;                          // it was open until he went where it can't be
+    bool fShownNewTransmute_ = false;                    // its notice, once
+    int commentsTold_ = 0, mailTold_ = 0;                // the counts last announced
+    std::vector<Ref<runtime::Sprite>> headsOnTheirWay_;  // of friends who come
 };
 
 }  // namespace zantalia

@@ -35,9 +35,9 @@ void ShellUIMessageHandler::requestActionItems(bool fMale) {
 
 // First what there is, then what he has of it.
 void ShellUIMessageHandler::receivedItemInfo(const MessageBody& body) {
-    if (!fMine(body) || !m_ui.getMoves()) return;
+    if (!fMine(body) || !ui_.getMoves()) return;
     ActionItemCache::addItemsToCache(Item::readItemsFromMessage(body));
-    m_ui.getMoves()->refresh();
+    ui_.getMoves()->refresh();
     requestStackables();
     requestAnimations();
 }
@@ -46,33 +46,33 @@ void ShellUIMessageHandler::receivedStackables(const CountedThings& things) {
     for (const auto& [id, count] : things.items) {
         if (ActionItem* item = ActionItemCache::getCachedItem(id)) item->setCount(count);
     }
-    if (!m_ui.getMoves()) return;
-    m_fCounted = true;
-    m_ui.getMoves()->refresh();
-    m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime());
+    if (!ui_.getMoves()) return;
+    fCounted_ = true;
+    ui_.getMoves()->refresh();
+    ui_.getMoves()->addGoldenKeyTab(ui_.getServerTime());
 }
 
 // --- the key ---
 
 void ShellUIMessageHandler::receivedGoldenKey(const MessageBody&) {
-    if (m_ui.getMoves()) m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime());
+    if (ui_.getMoves()) ui_.getMoves()->addGoldenKeyTab(ui_.getServerTime());
 }
 
 // He has just found it: it is shown large, then goes to its tab.
 void ShellUIMessageHandler::onGoldenKey() {
     if (!GoldenKey::getInstance().isPickedUp() || !GoldenKey::getInstance().getItem()) return;
     const auto take = [this](const Ref<runtime::DisplayObject>& picture) {
-        if (m_ui.getMoves()) m_ui.getMoves()->addGoldenKeyTab(m_ui.getServerTime(), picture);
+        if (ui_.getMoves()) ui_.getMoves()->addGoldenKeyTab(ui_.getServerTime(), picture);
     };
     runtime::make<DialogGoldenKey>(DialogGoldenKey::Taken(this, take))
-        ->show(&m_ui, int(stage2d()->width() / 2), int(stage2d()->height() / 2));
+        ->show(&ui_, int(stage2d()->width() / 2), int(stage2d()->height() / 2));
 }
 
 void ShellUIMessageHandler::receivedGoldenKeyPrize(const StatusReply& news) {
     if (!news.kserror.fSuccess()) return;
-    if (m_ui.getMoves()) m_ui.getMoves()->removeGoldenKeyTab();
-    m_ui.updatePlayer(ShellPlayers::getMe().get());
-    m_ui.updatePlayerState();
+    if (ui_.getMoves()) ui_.getMoves()->removeGoldenKeyTab();
+    ui_.updatePlayer(ShellPlayers::getMe().get());
+    ui_.updatePlayerState();
 }
 
 // --- moves and purchases ---
@@ -86,19 +86,19 @@ void ShellUIMessageHandler::receivedAnimations(const Belongings& known) {
     }
     Pcache::waitForPlayerMe(
         {this, [this, moves]() mutable {
-             if (!m_ui.getMoves()) return;
+             if (!ui_.getMoves()) return;
              const std::uint32_t bodyType = Pcache::playerMe()->getBodyType();
              std::erase_if(moves, [&](const Ref<Item>& item) { return !item->isAnimationForBodyType(bodyType); });
              ActionItemCache::addItemsToCache(moves, ActionItem::kUnlimited);
-             m_fCounted ? m_ui.getMoves()->onCounted() : m_ui.getMoves()->refresh();
+             fCounted_ ? ui_.getMoves()->onCounted() : ui_.getMoves()->refresh();
          }});
 }
 
 void ShellUIMessageHandler::receivedBoughtItems(const MessageBody& body) {
-    if (!m_ui.getMoves()) return;
+    if (!ui_.getMoves()) return;
     // Whoever has bought something: the bar is free again.
-    if (!fMine(body)) return m_ui.getMoves()->confirmBuy(false, {});
-    const int bought = std::exchange(m_itemBought, 0);
+    if (!fMine(body)) return ui_.getMoves()->confirmBuy(false, {});
+    const int bought = std::exchange(itemBought_, 0);
     const auto reply = readRecord<PurchaseReply>(body);
     const bool fDone = reply.kserror.fSuccess();
     std::vector<int> ids;
@@ -106,20 +106,20 @@ void ShellUIMessageHandler::receivedBoughtItems(const MessageBody& body) {
         if (!std::ranges::count(ids, thing.itemid)) ids.push_back(thing.itemid);
     }
     // An answer with the balance has set the purse right already.
-    if (!fDone && !body.fHasField(Tag::kTagMoney)) m_ui.refundItem(bought);
+    if (!fDone && !body.fHasField(Tag::kTagMoney)) ui_.refundItem(bought);
     if (!fDone) {
-        m_ui.showPopup(
+        ui_.showPopup(
             LS("store.market.buy_error.title"),
             LS(reply.kserror == Kserror::InsufficientMoney ? "store.market.buy_error.message_insufficient_coins"
                                                            : "store.market.buy_error.message_unexpected"));
     }
-    m_ui.getMoves()->confirmBuy(fDone, ids);
+    ui_.getMoves()->confirmBuy(fDone, ids);
 }
 
 void ShellUIMessageHandler::onLost(const std::string& type) {
-    if (type != ClientSocket::kTypeInfo || !m_itemBought || !m_ui.getMoves()) return;
-    m_ui.refundItem(std::exchange(m_itemBought, 0));
-    m_ui.getMoves()->confirmBuy(false, {});
+    if (type != ClientSocket::kTypeInfo || !itemBought_ || !ui_.getMoves()) return;
+    ui_.refundItem(std::exchange(itemBought_, 0));
+    ui_.getMoves()->confirmBuy(false, {});
     requestStackables();  // perhaps it is bought all the same
 }
 
@@ -138,11 +138,11 @@ void ShellUIMessageHandler::receivedQuestEvent(const QuestNews& news) {
     if (news.action == QuestAction::kCompleted) requestStackables();
     if (news.action != QuestAction::kLegCompleted) return;
     const auto showDetails = [this, id = news.id] {
-        if (WorldClientInterface* world = m_ui.getWorld().worldInterface()) world->showQuestDetails(id);
+        if (WorldClientInterface* world = ui_.getWorld().worldInterface()) world->showQuestDetails(id);
     };
     const Quest* quest = QuestCache::getInstance(ShellPlayers::useridMe())->getQuest(news.id);
     const bool fPays = quest && news.leg < quest->getNumLegs() && quest->getLeg(news.leg)->isReward();
-    m_ui.showToast(
+    ui_.showToast(
         {.text = fPays ? LS("toaster.questcomplete", quest->getRewarderName()) : LS("toaster.questlegcomplete"),
          .icon = "UC_Challenges",
          .onLink = {this, showDetails},

@@ -28,7 +28,7 @@ using namespace runtime;
 static constexpr double kJackpotDelay = 15000;
 static constexpr double kNewPicturesAfter = 5000;  // clothes changed: the server draws heads anew
 
-ShellUIMessageHandler::ShellUIMessageHandler(ShellUIBase& ui) : m_ui(ui) {
+ShellUIMessageHandler::ShellUIMessageHandler(ShellUIBase& ui) : ui_(ui) {
     GoldenKey::getInstance().listen("change", this, &ShellUIMessageHandler::onGoldenKey);
     ClientSocket::addLostListener({this, &ShellUIMessageHandler::onLost});
     joinLine();
@@ -79,13 +79,13 @@ bool ShellUIMessageHandler::receivedMessage(Message& message) {
 
 void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
     const auto details = readRecord<DetailsOf>(body).details;
-    const bool fMale = details && details->m_isMale.value_or(false);
-    if (m_fMale == fMale) return;
-    const bool fFirst = !std::exchange(m_fMale, fMale);
+    const bool fMale = details && details->isMale_.value_or(false);
+    if (fMale_ == fMale) return;
+    const bool fFirst = !std::exchange(fMale_, fMale);
     if (!fFirst) {  // another body has other moves
         ActionItemCache::clearCache();
-        m_fCounted = false;
-        if (m_ui.getMoves()) m_ui.getMoves()->reset();
+        fCounted_ = false;
+        if (ui_.getMoves()) ui_.getMoves()->reset();
     }
     requestActionItems(fMale);
     if (!fFirst) return;
@@ -94,20 +94,20 @@ void ShellUIMessageHandler::receivedMyDetails(const MessageBody& body) {
 }
 
 void ShellUIMessageHandler::receivedRequestForHelp(const MessageBody&) {
-    LiveHelp* help = m_ui.getMoves() ? m_ui.getMoves()->getLiveHelp() : nullptr;
+    LiveHelp* help = ui_.getMoves() ? ui_.getMoves()->getLiveHelp() : nullptr;
     if (help) help->addHelperAlert();
 }
 
-void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) { m_ui.updateLockedFeatures(); }
+void ShellUIMessageHandler::receivedLevelUp(const MessageBody&) { ui_.updateLockedFeatures(); }
 
 void ShellUIMessageHandler::receivedClothes(const ClothesMessage& news) {
-    if (m_ui.getMoves() && news.userid == ShellPlayers::useridMe()) {
-        m_ui.getMoves()->updateClothingSpecificItems(news.items);
+    if (ui_.getMoves() && news.userid == ShellPlayers::useridMe()) {
+        ui_.getMoves()->updateClothingSpecificItems(news.items);
     }
 }
 
 void ShellUIMessageHandler::receivedCrewChange(const CrewAdminReply& news) {
-    if (m_ui.getMoves() && news.kserror.fSuccess()) m_ui.getMoves()->updateCrewEmoticon();
+    if (ui_.getMoves() && news.kserror.fSuccess()) ui_.getMoves()->updateCrewEmoticon();
 }
 
 void ShellUIMessageHandler::receivedChangedClothes(const ClothesMessage& news) {
@@ -117,22 +117,22 @@ void ShellUIMessageHandler::receivedChangedClothes(const ClothesMessage& news) {
 
 void ShellUIMessageHandler::receivedBecomeVolunteer(const StatusReply& news) {
     const bool fDone = news.kserror.code() == 0;
-    m_ui.showPopup(LS("shell.livehelp.vol_title"),
-                   LS(fDone ? "shell.livehelp.vol_text1" : "shell.livehelp.vol_text2", kVolunteerFrom));
+    ui_.showPopup(LS("shell.livehelp.vol_title"),
+                  LS(fDone ? "shell.livehelp.vol_text1" : "shell.livehelp.vol_text2", kVolunteerFrom));
 }
 
 void ShellUIMessageHandler::receivedFinishHelping(const FinishHelpingReply& news) {
     OpenQuestions::over(OpenQuestions::Help, news.userid);
-    m_ui.endLiveHelp(news.helper, news.userid);
+    ui_.endLiveHelp(news.helper, news.userid);
 }
 
 void ShellUIMessageHandler::receivedIncentive(const IncentiveNotificationNews& news) {
-    m_ui.notifyIncentiveBannerComplete(news.type, news.coins);
+    ui_.notifyIncentiveBannerComplete(news.type, news.coins);
 }
 
 // --- contests ---
 
-void ShellUIMessageHandler::receivedContests() { m_ui.updatePlacesMenu(); }
+void ShellUIMessageHandler::receivedContests() { ui_.updatePlacesMenu(); }
 
 void ShellUIMessageHandler::receivedVotingContestStatus(const ContestNews& news) {
     for (const ContestRecord& contest : news.contests) {
@@ -144,9 +144,9 @@ void ShellUIMessageHandler::receivedVotingContestStatus(const ContestNews& news)
         const bool fFinished = contest.dbStatus == ContestRecord::kFinished;
         const Date end = contest.dbStatus == ContestRecord::kOpen ? contest.dbEntryEnd : contest.dbVotingEnd;
         const auto isTrue = [fFinished, end] { return fFinished || CacheSystemInfo::now() < end; };
-        if (text) m_ui.showToast({.text = *text, .icon = "Nav_Contests", .link = "menu/contest", .isTrue = isTrue});
+        if (text) ui_.showToast({.text = *text, .icon = "Nav_Contests", .link = "menu/contest", .isTrue = isTrue});
     }
-    m_ui.updatePlacesMenu();
+    ui_.updatePlacesMenu();
 }
 
 // --- coins and things ---
@@ -155,14 +155,14 @@ void ShellUIMessageHandler::receivedCollections(const CollectionList& list) {
     if (list.userid != ShellPlayers::useridMe()) return;
     int income = 0;
     for (const Coll& outfit : list.outfits) income += outfit.fComplete() * outfit.ccoinPerDay;
-    ShellPlayers::getMyState().m_rezuriDailyIncome = income;
-    m_ui.updatePlayerState();
+    ShellPlayers::getMyState().rezuriDailyIncome = income;
+    ui_.updatePlayerState();
 }
 
 void ShellUIMessageHandler::receivedCollectionChanged(const CollectionChanges& news) {
     if (!news.ccoinPerDay) return;
-    ShellPlayers::getMyState().m_rezuriDailyIncome = *news.ccoinPerDay;
-    m_ui.updatePlayerState();
+    ShellPlayers::getMyState().rezuriDailyIncome = *news.ccoinPerDay;
+    ui_.updatePlayerState();
 }
 
 void ShellUIMessageHandler::receivedSoldMarketItem(const SoldMarketItemNews& news) {
@@ -170,9 +170,9 @@ void ShellUIMessageHandler::receivedSoldMarketItem(const SoldMarketItemNews& new
     const LString name(news.name);
     const int type = news.type;
     const std::string price = StringUtils::formatInteger(news.price);
-    if (type == kForCoins) m_ui.showToast({.text = LS("toaster.solditemcoins", name, price), .priority = 1});
-    if (type == kForGems) m_ui.showToast({.text = LS("toaster.solditemgems", name, price), .priority = 1});
-    m_ui.getShell().updateInventory();
+    if (type == kForCoins) ui_.showToast({.text = LS("toaster.solditemcoins", name, price), .priority = 1});
+    if (type == kForGems) ui_.showToast({.text = LS("toaster.solditemgems", name, price), .priority = 1});
+    ui_.getShell().updateInventory();
 }
 
 // --- jackpots ---
@@ -181,9 +181,9 @@ void ShellUIMessageHandler::receivedJackpot(const JackpotWon& news) {
     const Jackpot& prize = news.prize;
     Jackpots::heard({.last = prize});
     const char* key = prize.fResident ? "toaster.jackpot.residentwin" : "toaster.jackpot.touristwin";
-    m_ui.showToast({.text = LS(key, prize.winnerName, StringUtils::formatInteger(prize.won)),
-                    .icon = prize.getWinnerThumbnailURL(),
-                    .sound = "jackpot_fanfare2.mp3"});
+    ui_.showToast({.text = LS(key, prize.winnerName, StringUtils::formatInteger(prize.won)),
+                   .icon = prize.getWinnerThumbnailURL(),
+                   .sound = "jackpot_fanfare2.mp3"});
 }
 
 // Tells the player what his jackpot has grown to.
@@ -198,10 +198,10 @@ void ShellUIMessageHandler::receivedJackpotStatus(const Jackpots& news) {
     const int now = mine();
     if (now == before) return;
     const char* key = fMember ? "toaster.jackpot.resident" : "toaster.jackpot.tourist";
-    m_ui.showToast({.text = LS(key, StringUtils::formatInteger(now)),
-                    .icon = "JackPot_logo",
-                    .link = "prizes",
-                    .isTrue = [mine, now] { return mine() == now; }});
+    ui_.showToast({.text = LS(key, StringUtils::formatInteger(now)),
+                   .icon = "JackPot_logo",
+                   .link = "prizes",
+                   .isTrue = [mine, now] { return mine() == now; }});
 }
 
 // --- people ---
@@ -209,21 +209,21 @@ void ShellUIMessageHandler::receivedJackpotStatus(const Jackpots& news) {
 void ShellUIMessageHandler::receivedAddressBook(const AddressBookReply& news) {
     const int count = news.friendid;
     if (count <= 0) return;
-    m_ui.showToast(
+    ui_.showToast(
         {.text = LS("toaster.newfriends", count), .icon = "Profile_Friends", .link = "profile/friends", .priority = 1});
 }
 
 // In each room the answers follow, if there is a talk. Whose line was away for a moment is still in the same.
 void ShellUIMessageHandler::receivedTownStatus(const TownStatus& news) {
-    const bool fSame = news.room == m_town.room && news.owner == m_town.owner && news.details == m_town.details;
-    if (!fSame) m_ui.setChatRoomAnswers({});
-    m_town = news;
+    const bool fSame = news.room == town_.room && news.owner == town_.owner && news.details == town_.details;
+    if (!fSame) ui_.setChatRoomAnswers({});
+    town_ = news;
 }
 
 void ShellUIMessageHandler::receivedAnswers(const GuestAnswers& news) {
     std::map<int, int> answers;
     for (const auto& [user, answer] : news.guests) answers[user] = answer;
-    m_ui.setChatRoomAnswers(answers);
+    ui_.setChatRoomAnswers(answers);
 }
 
 }  // namespace zantalia

@@ -26,7 +26,7 @@ public:
     bool shouldDisableVeskForMoves();
 
 private:
-    double m_last = -kEarnsAgainAfter;
+    double last_ = -kEarnsAgainAfter;
 };
 
 // The screen's own ear on the shared info connection, and its voice: what the player says and does with the bars goes
@@ -99,12 +99,12 @@ private:
     void receivedQuestEvent(const QuestNews& news);
     void receivedRequestForHelp(const MessageBody& body);
 
-    ShellUIBase& m_ui;
-    MovesVeskThrottle m_movesThrottle;
-    int m_itemBought = 0;         // until the answer comes
-    bool m_fCounted = false;      // how many of each thing to throw and to feel there are
-    std::optional<bool> m_fMale;  // none until the player's details have come
-    TownStatus m_town;            // the last one
+    ShellUIBase& ui_;
+    MovesVeskThrottle movesThrottle_;
+    int itemBought_ = 0;         // until the answer comes
+    bool fCounted_ = false;      // how many of each thing to throw and to feel there are
+    std::optional<bool> fMale_;  // none until the player's details have come
+    TownStatus town_;            // the last one
 };
 
 }  // namespace zantalia

@@ -18,15 +18,15 @@ namespace zantalia {
 using namespace runtime;
 
 bool MovesVeskThrottle::shouldDisableVeskForMoves() {
-    if (Clock::now() < m_last + kEarnsAgainAfter) return true;
-    m_last = Clock::now();
+    if (Clock::now() < last_ + kEarnsAgainAfter) return true;
+    last_ = Clock::now();
     return false;
 }
 
 // --- words ---
 
 void ShellUIMessageHandler::sendChat(const std::string& chat, const std::string& format) {
-    m_ui.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format});
+    ui_.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{ShellPlayers::useridMe(), chat, format});
 }
 
 void ShellUIMessageHandler::sendWhisperChat(int useridTo, const std::string& chat, bool fHelp, bool fWhisperChatOpen) {
@@ -54,13 +54,13 @@ void ShellUIMessageHandler::requestAnimations() {
 }
 
 void ShellUIMessageHandler::earnItem(int itemid) {
-    m_ui.getWorld().town().keep(MsgTag::kTagMessageEarnItem, AboutItem{itemid});
+    ui_.getWorld().town().keep(MsgTag::kTagMessageEarnItem, AboutItem{itemid});
 }
 
 bool ShellUIMessageHandler::buyItem(int itemid, int count) {
     ActionItem* offer = ActionItemCache::getCachedItem(itemid);
     if (!offer || (offer->getItem()->getBuyPriceCoins() <= 0 && offer->getItem()->getBuyPriceGems() <= 0)) return false;
-    m_itemBought = itemid;
+    itemBought_ = itemid;
     return send(
         MsgTag::kTagMessageBuyItems,
         BuyItems{.source = MsgSource::kSourceShell, .method = KshoppingMethod::PopupStore, .items = {{itemid, count}}});
@@ -69,9 +69,9 @@ bool ShellUIMessageHandler::buyItem(int itemid, int count) {
 void ShellUIMessageHandler::useItem(int itemid) { keep(MsgTag::kTagMessageTriggerItem, AboutItem(itemid)); }
 
 void ShellUIMessageHandler::requestStartAnimation(const std::string& animation) {
-    if (!m_ui.getWorld().town().canSend()) return;
-    const bool fVesk = !m_movesThrottle.shouldDisableVeskForMoves();
-    m_ui.getWorld().town().keep(
+    if (!ui_.getWorld().town().canSend()) return;
+    const bool fVesk = !movesThrottle_.shouldDisableVeskForMoves();
+    ui_.getWorld().town().keep(
         MsgTag::kTagMessageStartAnimation, PlayMove{ShellPlayers::useridMe(), animation, true, fVesk ? "vesk" : ""});
 }
 
@@ -102,9 +102,9 @@ bool ShellUIMessageHandler::sendICanHelp() { return send(MsgTag::kTagMessageICan
 
 // The server learns that he helps, and everybody in the room sees it.
 void ShellUIMessageHandler::sendPlayerOfferingHelp(bool fOn) {
-    ShellPlayers::getMyState().m_isHelper = fOn;
+    ShellPlayers::getMyState().isHelper = fOn;
     keep(MsgTag::kTagMessagePlayerOfferingHelp, PlayerOfferingHelp(fOn));
-    m_ui.getWorld().town().keep(
+    ui_.getWorld().town().keep(
         MsgTag::kTagMessageEcho, Echo{.userid = ShellPlayers::useridMe(), .text = "helper", .fOn = fOn});
 }
 

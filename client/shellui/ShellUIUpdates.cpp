@@ -37,25 +37,25 @@ static constexpr std::uint32_t kHelpUntilLevel = 10;
 static constexpr double kHoverTime = 300, kHoverTimeInGame = 500;
 
 void ShellUIBase::updatePlayer(Player* player) {
-    if (!player || !m_bottomBar) return;
+    if (!player || !bottomBar_) return;
     const Ref<Player> hold(player);
     if (player->isMe()) {
         MoneyMeUI::showBalance();
-        m_topBar->update();
-        m_chat->update();
-        m_friends->update();
-        if (m_chatWindow->module()) m_chatWindow->module()->update();
+        topBar_->update();
+        chat_->update();
+        friends_->update();
+        if (chatWindow_->module()) chatWindow_->module()->update();
         updateLockedFeatures();
         updateLiveHelpButton(*player);
         addVolunteersTab(*player);
     } else if (ShellPlayers::isFriend(player->getUserID())) {
-        m_friends->updateFriendDetails(*player);
+        friends_->updateFriendDetails(*player);
     }
     nameCondo(*player);
 }
 
 void ShellUIBase::updateTopBar(const Ref<NamedValues>& options) {
-    if (m_topBar) m_topBar->update(options);
+    if (topBar_) topBar_->update(options);
 }
 
 static const char* placeIcon(const Place* place) {
@@ -73,32 +73,31 @@ static FString homeText(const Player& owner) {
 void ShellUIBase::nameCondo(const Player& owner) {
     Ref<Place> place = Places::currentPlace();
     if (!place || !place->isCondo() || getWorld().getCurrentRoomOwner() != owner.getUserID()) return;
-    m_topBar->setGoButton(homeText(owner), placeIcon(place.get()));
+    topBar_->setGoButton(homeText(owner), placeIcon(place.get()));
 }
 
 void ShellUIBase::updateLiveHelpButton(const Player& me) {
     const bool fNew = me.level < kHelpUntilLevel && !me.isGuest && me.shard == 0;
-    if (fNew == bool(m_liveHelpButton)) return;
-    m_liveHelpButton =
-        fNew ? make<LiveHelpButton>(Btncontrol::Function(this, &ShellUIBase::onLiveHelpButton)) : nullptr;
+    if (fNew == bool(liveHelpButton_)) return;
+    liveHelpButton_ = fNew ? make<LiveHelpButton>(Btncontrol::Function(this, &ShellUIBase::onLiveHelpButton)) : nullptr;
     updateLayout();
 }
 
 void ShellUIBase::updateLockedFeatures() {
     const Ref<Player> me = ShellPlayers::getMe();
-    if (!m_bottomBar) return;
+    if (!bottomBar_) return;
     updatePlacesMenu();
-    m_moves->update();
+    moves_->update();
     if (me->canSetChatFont()) {
-        m_chat->enableFontSettings(true);
-        if (m_chatWindow->module()) m_chatWindow->module()->showChatSettingsButton();
+        chat_->enableFontSettings(true);
+        if (chatWindow_->module()) chatWindow_->module()->showChatSettingsButton();
     }
     const Place* game = Places::getPlace("voririzezor");  // takes pictures by itself
-    if (game && !game->isLocked()) m_topBar->addAlbum();
-    if (me->canUseCamera() && m_camera) {
-        if (getWorld().isPhotosAllowed()) m_camera->enable(true);
-        m_camera->getButton()->setVisible(true);
-        m_topBar->addAlbum();
+    if (game && !game->isLocked()) topBar_->addAlbum();
+    if (me->canUseCamera() && camera_) {
+        if (getWorld().isPhotosAllowed()) camera_->enable(true);
+        camera_->getButton()->setVisible(true);
+        topBar_->addAlbum();
         updateLayout();
     }
 }
@@ -125,37 +124,37 @@ FString ShellUIBase::placeText(const Ref<Place>& place, int owner, const std::st
 }
 
 void ShellUIBase::updatePlace(const Ref<Place>& place, int owner, const std::string& game) {
-    if (!m_topBar) return;
+    if (!topBar_) return;
     const bool fGame = place && place->isGameWrapper();
     ShellMenuButton::setHoverTime(fGame ? kHoverTimeInGame : kHoverTime);
-    m_friends->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
-    if (m_topBar->isVisible()) m_toasts->setMinPriority(fGame ? 1 : 0);
-    m_topBar->setGoButton(placeText(place, owner, game), placeIcon(place.get()));
-    m_bottomBar->incentives->setPlace(place.get(), owner);
-    if (!m_moves) return;
-    m_moves->cancelThrow();
-    if (!fGame) m_moves->addGoldenKeyTab(getServerTime());
+    friends_->setMinY(fGame ? ShellSettings::kGameMaxY : 0);
+    if (topBar_->isVisible()) toasts_->setMinPriority(fGame ? 1 : 0);
+    topBar_->setGoButton(placeText(place, owner, game), placeIcon(place.get()));
+    bottomBar_->incentives->setPlace(place.get(), owner);
+    if (!moves_) return;
+    moves_->cancelThrow();
+    if (!fGame) moves_->addGoldenKeyTab(getServerTime());
 }
 
 // --- news ---
 
 void ShellUIBase::updatePlayerState() {
-    if (!m_topBar) return;
+    if (!topBar_) return;
     const PlayerState& state = ShellPlayers::getMyState();
-    m_topBar->updateCount("comments", state.m_newComments);
-    m_topBar->updateCount("email", state.m_unreadEmails);
+    topBar_->updateCount("comments", state.newComments);
+    topBar_->updateCount("email", state.unreadEmails);
     updateAlbum();
-    if (m_toasts->getMinPriority() == kNoToasts) return;  // told when the top bar comes
+    if (toasts_->getMinPriority() == kNoToasts) return;  // told when the top bar comes
     // He may have read it on the open page, before the notice had room.
-    if (state.m_newComments == 0) m_toasts->forget("profile/comments");
-    if (state.m_unreadEmails < m_mailTold) m_toasts->forget("profile/email");
+    if (state.newComments == 0) toasts_->forget("profile/comments");
+    if (state.unreadEmails < mailTold_) toasts_->forget("profile/email");
     // The counts last told are kept here: the bar is made anew with every language.
-    if (state.m_newComments > std::exchange(m_commentsTold, state.m_newComments)) {
+    if (state.newComments > std::exchange(commentsTold_, state.newComments)) {
         showToast({.text = LS("toaster.newcomment"), .icon = "Profile_Comments", .link = "profile/comments"});
         showToasterTip(ToasterTips::kTipComments);
     }
-    const int mailTold = std::exchange(m_mailTold, state.m_unreadEmails);
-    if (state.m_unreadEmails > mailTold) {
+    const int mailTold = std::exchange(mailTold_, state.unreadEmails);
+    if (state.unreadEmails > mailTold) {
         if (mailTold == 0) {
             showToast({.text = LS("toaster.unreadmessages"),
                        .icon = "UC_Inbox",
@@ -166,21 +165,21 @@ void ShellUIBase::updatePlayerState() {
         }
     }
     Player* me = Pcache::playerMe();
-    if (me && me->fNewTransmutationsReady() && !std::exchange(m_fShownNewTransmute, true)) {
+    if (me && me->fNewTransmutationsReady() && !std::exchange(fShownNewTransmute_, true)) {
         showToast({.text = LS("toaster.new_transmute"), .link = "profile/inventory"});
     }
 }
 
 void ShellUIBase::updateAlbum() {
-    if (m_topBar) m_topBar->updateCount("album.upload", int(PhotoCache::instance().pictures().size()));
+    if (topBar_) topBar_->updateCount("album.upload", int(PhotoCache::instance().pictures().size()));
 }
 
 void ShellUIBase::updateGroup() {
-    if (m_friends) m_friends->updateGroup();
+    if (friends_) friends_->updateGroup();
 }
 
 void ShellUIBase::updatePlayersInRoom() {
-    if (m_chat) m_chat->updatePlayers();
+    if (chat_) chat_->updatePlayers();
     updateFriendCounts();
 }
 
@@ -188,20 +187,20 @@ void ShellUIBase::updatePlayersInRoom() {
 
 void ShellUIBase::friendCame(Friend& entry) {
     constexpr double kPicture = 64, kShort = 2000;
-    if (!m_friends || m_friends->isInGroup(entry.getUserID()) || ShellPlayers::getMe()->isStealthMode()) return;
+    if (!friends_ || friends_->isInGroup(entry.getUserID()) || ShellPlayers::getMe()->isStealthMode()) return;
     auto head = make<SpriteHeadshot>(entry.getImageUrl(true));
     if (Ref<Player> player = ShellPlayers::getPlayer(entry.getUserID())) head->registerForUpdates(*player);
-    m_headsOnTheirWay.push_back(head);
+    headsOnTheirWay_.push_back(head);
     const auto isHere = [id = entry.getUserID(), name = entry.getName()] {
         const Friend* friendly = ShellPlayers::getFriend(id);
         return friendly && friendly->isOnline() && friendly->getName() == name;
     };
     head->load(
         {this, [this, isHere, name = entry.getName()](SpriteHeadshot& picture, bool fLoaded) {
-             std::erase(m_headsOnTheirWay, &picture);
-             if (!fLoaded || !m_toasts) return;
+             std::erase(headsOnTheirWay_, &picture);
+             if (!fLoaded || !toasts_) return;
              SpriteHelper::scaleToFit(picture, kPicture, kPicture);
-             m_toasts->showToast(
+             toasts_->showToast(
                  {.text = LS("toaster.friendonline", name), .image = Ref<DisplayObject>(&picture), .isTrue = isHere},
                  kShort);
          }});
@@ -214,13 +213,13 @@ void ShellUIBase::changeLocale(const std::string& asked) {
     ShellLocalStorage::write("locale", locale);
     SharedObjectHelper::write("locale", locale);
     SharedObjectHelper::write("changedLocale", false);
-    if (!m_topBar) return;
-    const bool fVisible = m_topBar->isVisible();
+    if (!topBar_) return;
+    const bool fVisible = topBar_->isVisible();
     createTopBar();
     const ShellWorld& world = getWorld();
-    m_shell.setCurrentPlace(
+    shell_.setCurrentPlace(
         world.getGame(), world.getCurrentRoom(), world.getCurrentRoomOwner(), world.getCurrentRoomDetails());
-    m_topBar->update();
+    topBar_->update();
     updateLockedFeatures();
     updatePlayerState();
     if (fVisible) showTopBar(true);
@@ -229,22 +228,22 @@ void ShellUIBase::changeLocale(const std::string& asked) {
 // --- players' cards ---
 
 MiniProfile* ShellUIBase::showMiniProfile(Player& player, const MiniProfileAt& at) {
-    if (!m_bottomBar) return nullptr;
-    return m_cards->showMiniProfile(Ref<Player>(&player), at, m_shell);
+    if (!bottomBar_) return nullptr;
+    return cards_->showMiniProfile(Ref<Player>(&player), at, shell_);
 }
 
 void ShellUIBase::updateMiniProfiles(Player* player, PlayerLocation* location) {
-    m_cards->updateMiniProfiles(player, location);
+    cards_->updateMiniProfiles(player, location);
 }
 
-void ShellUIBase::hideMiniProfile() { m_cards->hideMiniProfile(); }
+void ShellUIBase::hideMiniProfile() { cards_->hideMiniProfile(); }
 
-bool ShellUIBase::isCardOpen() const { return m_cards->isCardOpen(); }
+bool ShellUIBase::isCardOpen() const { return cards_->isCardOpen(); }
 
-void ShellUIBase::enableCrewInvites(bool fOn) { m_cards->enableCrewInvites(fOn); }
+void ShellUIBase::enableCrewInvites(bool fOn) { cards_->enableCrewInvites(fOn); }
 
 void ShellUIBase::capturePicture(const Rect& part) {
-    if (m_camera) m_camera->capturePicture(part);
+    if (camera_) camera_->capturePicture(part);
 }
 
 }  // namespace zantalia

@@ -45,7 +45,7 @@ static const ShellDialogs::Entry kNewsDialog("whatsnew", [](Shell& shell, int) -
     if (ShellDialogContainer::getInstance()->numChildren() > 0) return nullptr;
     const PlayerState& state = ShellPlayers::getMyState();
     auto news = make<WhatsNew2>();
-    news->show(shell.getServerTime().value_or(Clock::date()), state.m_unreadEmails, state.m_newComments);
+    news->show(shell.getServerTime().value_or(Clock::date()), state.unreadEmails, state.newComments);
     return news;
 });
 
@@ -73,28 +73,28 @@ std::optional<Date> WhatsNewItem::readDate(const std::string& text) {
 }
 
 void WhatsNewItem::readFromXML(const Xml& element) {
-    m_file = element["file"];
-    m_link = lowerCase(element["link"]) == "none" ? "" : element["link"];
-    m_title = element["title"];
-    m_long = element["long"];
-    m_who = element["who"];
-    m_age = std::atoi(element["age"].c_str());
-    m_partner = element["partner"];
-    m_world = element["world"];
-    m_partners = element["partners"] != "false";
-    m_top = element["top"] == "true";
-    m_date = readDate(element["date"]);
-    m_expires = readDate(element["expires"]);
+    file_ = element["file"];
+    link_ = lowerCase(element["link"]) == "none" ? "" : element["link"];
+    title_ = element["title"];
+    long_ = element["long"];
+    who_ = element["who"];
+    age_ = std::atoi(element["age"].c_str());
+    partner_ = element["partner"];
+    world_ = element["world"];
+    partners_ = element["partners"] != "false";
+    top_ = element["top"] == "true";
+    date_ = readDate(element["date"]);
+    expires_ = readDate(element["expires"]);
 }
 
 bool WhatsNewItem::shouldShow(Date serverTime, const Player& player) const {
-    if (m_date && serverTime < *m_date) return false;
-    if (m_expires && serverTime >= *m_expires) return false;
-    if (!m_world.empty() && Kworld::fromName(m_world) != Kworld::current()) return false;
-    if (m_who != "all" && double(player.level) > HelperString::toNumber(m_who).value_or(0)) return false;
-    if ((m_age == 18 && !player.isAdult()) || (m_age == 13 && player.isYoung())) return false;
-    if (!m_partner.empty()) return m_partner == Kenv::current().toString();
-    return m_partners || Kenv::current() == Kenv::Home || Kenv::current() == Kenv::Affiliate;
+    if (date_ && serverTime < *date_) return false;
+    if (expires_ && serverTime >= *expires_) return false;
+    if (!world_.empty() && Kworld::fromName(world_) != Kworld::current()) return false;
+    if (who_ != "all" && double(player.level) > HelperString::toNumber(who_).value_or(0)) return false;
+    if ((age_ == 18 && !player.isAdult()) || (age_ == 13 && player.isYoung())) return false;
+    if (!partner_.empty()) return partner_ == Kenv::current().toString();
+    return partners_ || Kenv::current() == Kenv::Home || Kenv::current() == Kenv::Affiliate;
 }
 
 // --- the panel ---
@@ -117,7 +117,7 @@ static Ref<LocaleTextField> addNewsText(Container& parent, const FString& text, 
 
 WhatsNew2::WhatsNew2() {
     if (!newsItems().empty()) return;
-    m_loader = make<LoadHelper>(
+    loader_ = make<LoadHelper>(
         std::vector{URLHelper::urlWithVersion(Interface::cdnPathOffset() + "config/whatsnew.xml")},
         LoadHelper::Complete(this, &WhatsNew2::onNews));
 }
@@ -134,11 +134,11 @@ void WhatsNew2::onNews(LoadHelper& loader) {
     }
     std::ranges::shuffle(top, Chance::series());
     newsItems() = top.empty() ? all : top;
-    if (m_fShown) buildItems();
+    if (fShown_) buildItems();
 }
 
 void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int eventsToday) {
-    m_serverTime = serverTime;
+    serverTime_ = serverTime;
     removeChildren();
     auto background = addChild(ArtLibrary::create("CMNavBackground"));
     background->setWidth(kWidth);
@@ -156,17 +156,17 @@ void WhatsNew2::show(Date serverTime, int unreadEmail, int unreadComments, int e
     setNewComments(unreadComments);
     setEventsToday(eventsToday);
     addCountToButton("games", getNumNewGames());
-    m_fShown = true;
+    fShown_ = true;
     if (!newsItems().empty()) buildItems();
 }
 
 // What waits for the player himself.
 void WhatsNew2::addTopBar() {
-    m_topBar = addChild(make<Sprite>());
-    m_topBar->setPosition(kMargin, 56);
+    topBar_ = addChild(make<Sprite>());
+    topBar_->setPosition(kMargin, 56);
     double x = 0;
     for (const ShellSettings::WhatsNewButton& entry : ShellSettings::kWhatsNewButtons) {
-        auto button = m_topBar->addChild(make<Sprite>());
+        auto button = topBar_->addChild(make<Sprite>());
         button->setName(entry.name);
         button->setX(x);
         x += kButtonWidth;
@@ -193,11 +193,11 @@ void WhatsNew2::addGoldenKey() {
     const GoldenKey& key = GoldenKey::getInstance();
     if (!key.isPickedUp() || !key.getItem()) return;
     const double left = kWidth - 2 * kMargin - kPicture - kText - 2;
-    auto picture = m_topBar->addChild(make<SpriteLoader>(kPicture, kPicture, key.getItem()->getInventoryImageURL()));
+    auto picture = topBar_->addChild(make<SpriteLoader>(kPicture, kPicture, key.getItem()->getInventoryImageURL()));
     picture->setPosition(left, (kButtonHeight - kPicture) / 2);
-    const bool fReady = key.canClaimPrize(m_serverTime);
+    const bool fReady = key.canClaimPrize(serverTime_);
     auto text = addNewsText(
-        *m_topBar, fReady ? FString(LS("shell.goldenkey.ready")) : LS("shell.goldenkey.activates", key.getTargetDate()),
+        *topBar_, fReady ? FString(LS("shell.goldenkey.ready")) : LS("shell.goldenkey.activates", key.getTargetDate()),
         "FFF_LT65Bold", 11.5, kText);
     text->setPosition(left + kPicture + 2, (kButtonHeight - text->height()) / 2);
 }
@@ -211,7 +211,7 @@ int WhatsNew2::getNumNewGames() {
 }
 
 void WhatsNew2::addCountToButton(const std::string& name, int count) {
-    auto button = m_topBar ? dynamic_cast<Container*>(m_topBar->childByName(name)) : nullptr;
+    auto button = topBar_ ? dynamic_cast<Container*>(topBar_->childByName(name)) : nullptr;
     if (!button || count <= 0) return;
     auto counter = dynamic_cast<ItemCounter*>(button->childByName("count"));
     if (!counter) {
@@ -225,21 +225,21 @@ void WhatsNew2::addCountToButton(const std::string& name, int count) {
 // --- the list ---
 
 void WhatsNew2::buildItems() {
-    m_list = addChild(make<ScrollableTabPane>(
+    list_ = addChild(make<ScrollableTabPane>(
         int(kListWidth), int(kListHeight),
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 0, .bottomMargin = 0, .alpha = 0}));
-    m_list->setPosition(kListX, kListY);
-    m_list->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &WhatsNew2::ensureImagesLoaded);
+    list_->setPosition(kListX, kListY);
+    list_->listen(ScrollableTabPane::SCROLLPOS_CHANGED, this, &WhatsNew2::ensureImagesLoaded);
     double y = 0;
     const Ref<Player> me = ShellPlayers::getMe();
     for (const Ref<WhatsNewItem>& item : newsItems()) {
-        if (!item->shouldShow(m_serverTime, *me)) continue;
-        m_panels.push_back(createPanel(item));
-        m_panels.back().sprite->setY(y);
-        y += m_panels.back().sprite->height() + kPanelGap;
-        m_list->insert(m_panels.back().sprite);
+        if (!item->shouldShow(serverTime_, *me)) continue;
+        panels_.push_back(createPanel(item));
+        panels_.back().sprite->setY(y);
+        y += panels_.back().sprite->height() + kPanelGap;
+        list_->insert(panels_.back().sprite);
     }
-    m_list->updateScrollBar(int(y));
+    list_->updateScrollBar(int(y));
     ensureImagesLoaded();
 }
 
@@ -272,8 +272,8 @@ WhatsNew2::Panel WhatsNew2::createPanel(const Ref<WhatsNewItem>& item) {
 }
 
 void WhatsNew2::ensureImagesLoaded() {
-    for (Panel& panel : m_panels) {
-        const double at = panel.sprite->y() - m_list->getScrollPosition();
+    for (Panel& panel : panels_) {
+        const double at = panel.sprite->y() - list_->getScrollPosition();
         if (at < -panel.sprite->height() || at > kListHeight || panel.picture || panel.item->picture().empty())
             continue;
         panel.picture = make<ImageLoadHelper>(

@@ -18,21 +18,21 @@ class WhatsNewItem : public runtime::Shared {
 public:
     void readFromXML(const runtime::Xml& element);
     bool shouldShow(Date serverTime, const Player& player) const;
-    bool isTop() const { return m_top; }
+    bool isTop() const { return top_; }
     // "2025-12-18" or "2025-12-18 20:00", by the device's clock.
     static std::optional<Date> readDate(const std::string& text);
 
-    const std::string& picture() const { return m_file; }
-    const std::string& link() const { return m_link; }  // empty: it leads nowhere
-    const std::string& title() const { return m_title; }
-    const std::string& text() const { return m_long; }
-    std::optional<Date> date() const { return m_date; }
+    const std::string& picture() const { return file_; }
+    const std::string& link() const { return link_; }  // empty: it leads nowhere
+    const std::string& title() const { return title_; }
+    const std::string& text() const { return long_; }
+    std::optional<Date> date() const { return date_; }
 
 private:
-    std::string m_file, m_link, m_title, m_long, m_who, m_partner, m_world;
-    int m_age = 0;
-    bool m_partners = true, m_top = false;
-    std::optional<Date> m_date, m_expires;
+    std::string file_, link_, title_, long_, who_, partner_, world_;
+    int age_ = 0;
+    bool partners_ = true, top_ = false;
+    std::optional<Date> date_, expires_;
 };
 
 // Greets the player with the news of the day, and says what waits for him.
@@ -74,12 +74,12 @@ private:
     void ensureImagesLoaded();
     void follow(const std::string& link);
 
-    Date m_serverTime = 0;
-    Ref<LoadHelper> m_loader;
-    bool m_fShown = false;
-    Ref<runtime::Sprite> m_topBar;
-    std::vector<Panel> m_panels;
-    Ref<ScrollableTabPane> m_list;
+    Date serverTime_ = 0;
+    Ref<LoadHelper> loader_;
+    bool fShown_ = false;
+    Ref<runtime::Sprite> topBar_;
+    std::vector<Panel> panels_;
+    Ref<ScrollableTabPane> list_;
 };
 
 }  // namespace zantalia

@@ -18,7 +18,7 @@ static bool makesRoom(const Item& item) { return item.parseActionVerb() == "inv"
 
 bool isEnoughOnce(const Item& item) {
     static const std::set<std::string> once = {"gpow", "gard", "musi"};
-    return item.isClothes() || item.isClothingSetBox() || makesRoom(item) || once.contains(item.m_Subtype);
+    return item.isClothes() || item.isClothingSetBox() || makesRoom(item) || once.contains(item.subtype_);
 }
 
 std::string textAboutAnother(const std::string& group, const Item& item) {
@@ -46,7 +46,7 @@ static void offerTrade(const Ref<Item>& item) {
 
 void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     if (buying_) return;
-    if (item->marketpost && item->shopFields().m_OwnerID == Pcache::useridMe()) {
+    if (item->marketpost && item->shopFields().ownerID_ == Pcache::useridMe()) {
         make<DialogMessageBox>(
             LS("quickshop.buying.title"), HelperBuyItem::getErrorMessage(Kserror::BuyingItemYouListed))
             ->showModal();
@@ -55,7 +55,7 @@ void Buyer::buy(const Ref<Item>& item, Purchase purchase, Over over) {
     if (item->marketpost && *item->marketpost->ksaletype == Ksaletype::Trade) {
         return Mcache::populateMarketPrices({item}, false, {this, [item] { offerTrade(item); }});
     }
-    if (item->marketpost) purchase.useridSelling = item->shopFields().m_OwnerID;
+    if (item->marketpost) purchase.useridSelling = item->shopFields().ownerID_;
     buying_ = make<HelperBuyItem>();
     for (const char* type : {HelperBuyItem::BUY_ITEM_INITIAL_ERROR, HelperBuyItem::BUY_ITEM_USER_CANCEL}) {
         buying_->listen(type, this, [this, over] {

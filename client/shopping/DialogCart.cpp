@@ -62,7 +62,7 @@ void DialogCart::onCart(ParamsEnsureCart* cart) {
     const bool fOwnBag = &kcart_ == &Kcart::BragBag && isMe(*whose_);
     if (fOwnBag && !shown_) addAutoPopulate();
     Item::List items = cart->rgitem;
-    std::ranges::stable_sort(items, {}, [](const Ref<Item>& item) { return item->m_position; });
+    std::ranges::stable_sort(items, {}, [](const Ref<Item>& item) { return item->position_; });
     if (shown_ && ItemList::fSame(*shown_, items)) return;
     shown_ = items;
     std::vector<int> ids;
@@ -225,7 +225,7 @@ void DialogCart::updateButtons() {
 void DialogCart::close() {
     if (std::exchange(fMoved_, false) && list_) {
         Item::List items = list_->getSelectedItems();
-        for (std::size_t i = 0; i < items.size(); ++i) items[i]->m_position = int(i) + 1;
+        for (std::size_t i = 0; i < items.size(); ++i) items[i]->position_ = int(i) + 1;
         CacheCart::setCart(kcart_, items);
     }
     DialogBase2::close();

@@ -55,8 +55,8 @@ private:
         }
         if (!cart && shown_) return;  // he looks again soon
         for (const Ref<Item>& item : cart ? cart->rgitem : Item::List()) {
-            item->shopFields().m_OwnerID = player_->getUserID();
-            item->shopFields().m_OwnerName = player_->getName();
+            item->shopFields().ownerID_ = player_->getUserID();
+            item->shopFields().ownerName_ = player_->getName();
             item->configurePricesForMarket();
         }
         if (cart && shown_ && ItemList::fSame(*shown_, cart->rgitem)) return;

@@ -147,7 +147,7 @@ bool HelperBuyItem::showRefusal() const {
                       LS(playerTo().isMale() ? "store.shopping.error_gender.message_boy"
                                              : "store.shopping.error_gender.message_girl"));
     }
-    if (purchase_.kgift == &Kgift::Garden && item_->m_Subtype == "flwr" && !CanBuyFlowers::fBuyable) {
+    if (purchase_.kgift == &Kgift::Garden && item_->subtype_ == "flwr" && !CanBuyFlowers::fBuyable) {
         return refuse(LS("quickshop.dialog_flower_max.title"), LS("quickshop.dialog_flower_max.message", kMostFlowers));
     }
     if (!playerTo().isCrew() && item_->getMinimumLevel() > int(playerTo().level)) {
@@ -160,7 +160,7 @@ bool HelperBuyItem::showRefusal() const {
                refuse(title(), LS("quickshop.buying.not_enough_coins"));
     }
     const bool fSpecial = purchase_.kshoppingmethod == KshoppingMethod::BuyCritters ||
-                          (purchase_.kshoppingmethod == KshoppingMethod::MysteryMart && item_->m_IsSpecial);
+                          (purchase_.kshoppingmethod == KshoppingMethod::MysteryMart && item_->isSpecial_);
     if (!item_->isForSale() && !fSpecial) return refuse(title(), LS("quickshop.buying.item_not_for_sale"));
     if (gems() > int(player_->getGems())) return showNeedGemsDialog(title(), fGift()), true;
     if (gems() && gems() > int(player_->getGems()) - gemTotemPartyCommitment) {
@@ -307,7 +307,7 @@ void HelperBuyItem::onReply(EventBuyItems& reply) {
     // The box stands a little longer, whatever becomes of the connection.
     sending_ = WaitBox::open({.text = wordsOfSending(fGift()), .fGame = false, .fAtOnce = true});
     const auto bought = std::ranges::find(reply.items, item_->getItemID(), &OwnedThing::itemid);
-    if (bought != reply.items.end()) item_->m_Rank = bought->rank;
+    if (bought != reply.items.end()) item_->rank_ = bought->rank;
     // Other charms have a purchase of their own.
     if (reply.kserror.fSuccess() && item_->isDazmoraFoodBox() && !fGift()) {
         for (const OwnedThing& charm : reply.items) Eqtotem::instance().wear(charm.rank, true);

@@ -34,12 +34,12 @@ static void showOnce(const FString& title, const FString& message, const DialogB
     shown = box;
 }
 
-void HelperBuyItemDialogs::showNeedGemsDialog(const FString& stErrorTitle, const FString& stMessage) {
-    const auto show = [stErrorTitle, stMessage](const Ref<QuickBuyInfo>& card) {
+void HelperBuyItemDialogs::showNeedGemsDialog(const FString& errorTitle, const FString& message) {
+    const auto show = [errorTitle, message](const Ref<QuickBuyInfo>& card) {
         if (card != QuickBuyInfo::None()) return DialogQuickBuy::show();
         const DialogBase2::Dlbs buttons{
             link("quickshop.buying.button_buy_gems", "payment/buygems"), DialogBase2::createDlbClose()};
-        showOnce(stErrorTitle, stMessage, buttons);
+        showOnce(errorTitle, message, buttons);
     };
     QuickBuyInfo::getQuickBuyInfo({QuickBuyInfo::None(), show});
 }

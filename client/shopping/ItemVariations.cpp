@@ -42,7 +42,7 @@ void ItemVariations::requestItems() {
 static void add(ItemLooks& looks, const Ref<Item>& item) {
     for (std::size_t i = 0; i < looks.rgitem.size(); ++i) {
         const Item& other = *looks.rgitem[i];
-        if (looks.rgitemTwin[i] || other.m_URL != item->m_URL || other.isGems() == item->isGems()) continue;
+        if (looks.rgitemTwin[i] || other.url_ != item->url_ || other.isGems() == item->isGems()) continue;
         if (other.getDurationInSeconds() != item->getDurationInSeconds()) continue;
         looks.rgitemTwin[i] = item;
         return;

@@ -18,8 +18,8 @@ using namespace runtime;
 static constexpr int kWidth = 620, kHeight = 400, kPicture = 225, kColumn = 290;
 
 DialogVisualPurchaseConformation::DialogVisualPurchaseConformation(
-    const Ref<Item>& item, const FString& stTitle, const Price& price, const Charm& charm, Answer functionOnComplete)
-    : DialogBase2(kWidth, kHeight, {}, stTitle, {.fCloseX = true}), item_(item), complete_(functionOnComplete) {
+    const Ref<Item>& item, const FString& title, const Price& price, const Charm& charm, Answer onComplete)
+    : DialogBase2(kWidth, kHeight, {}, title, {.fCloseX = true}), item_(item), complete_(onComplete) {
     layout();
     picture_ = make<LoaderItem>(*item_, LoaderItem::Function(this, &DialogVisualPurchaseConformation::showPicture));
     addWords(charm);
@@ -35,7 +35,7 @@ void DialogVisualPurchaseConformation::showPicture(LoaderItem& picture) {
     addChild(Ref<LoaderItem>(&picture));
     SpriteHelper::scaleToFit(picture, kPicture, kPicture, true);
     SpriteHelper::centerUsingImageBounds(picture, xLeft() + kPicture / 2 + 16, yCenter());
-    const char* ribbon = item_->m_Type == "le" ? "Ribbon_Limited" : item_->m_Type == "mo" ? "Ribbon_Monthly" : nullptr;
+    const char* ribbon = item_->type_ == "le" ? "Ribbon_Limited" : item_->type_ == "mo" ? "Ribbon_Monthly" : nullptr;
     if (!ribbon) return;
     auto mark = addChild(ArtLibrary::create(ribbon));
     mark->setPosition(xLeft() + kPicture + 16 - mark->width(), yTop());
@@ -63,7 +63,7 @@ void DialogVisualPurchaseConformation::addWords(const Charm& charm) {
             ->setPosition(words->width() + 14, words->y() + (words->height() - kStar) / 2);
         column.insert(column.end(), {14, luck});
     }
-    if (item_->m_Type == "le") {
+    if (item_->type_ == "le") {
         column.insert(column.end(),
                       {14, TextHelper::buildCenteredLabel(
                                Styles::textformatDialogText, LS("dialog.buy_totems_direct.confirmation.ltd"), width)});

@@ -20,8 +20,8 @@ public:
         int coinJackpotBonus = 0;
     };
 
-    DialogVisualPurchaseConformation(const Ref<Item>& item, const FString& stTitle, const Price& price,
-                                     const Charm& charm, Answer functionOnComplete);
+    DialogVisualPurchaseConformation(const Ref<Item>& item, const FString& title, const Price& price,
+                                     const Charm& charm, Answer onComplete);
 
 private:
     void showPicture(LoaderItem& picture);

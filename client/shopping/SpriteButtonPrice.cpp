@@ -13,8 +13,8 @@ static Ref<runtime::DisplayObject> priceLabel(const Kcurrency& kcurrency, int mo
     return label;
 }
 
-SpriteButtonPrice::SpriteButtonPrice(const Kcurrency& kcurrency, int money, Btncontrol::Function functionOnClick,
-                                     int dxWidth, const Ref<KbuttonBase>& kbutton)
-    : SpriteButtonIcon(kbutton, priceLabel(kcurrency, money), {}, nullptr, true, std::move(functionOnClick), dxWidth) {}
+SpriteButtonPrice::SpriteButtonPrice(const Kcurrency& kcurrency, int money, Btncontrol::Function onClick, int width,
+                                     const Ref<KbuttonBase>& kbutton)
+    : SpriteButtonIcon(kbutton, priceLabel(kcurrency, money), {}, nullptr, true, std::move(onClick), width) {}
 
 }  // namespace zantalia

@@ -11,18 +11,18 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteBuyItems::SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButtonBuy, Player& player,
+SpriteBuyItems::SpriteBuyItems(int width, int height, const FString& buttonBuy, Player& player,
                                const std::vector<int>& rgitemid, bool fShowRelatedItems, Purchase purchase)
     : player_(&player),
-      dxWidth_(dxWidth),
-      dyHeight_(dyHeight),
-      stButtonBuy_(stButtonBuy),
+      dxWidth_(width),
+      dyHeight_(height),
+      stButtonBuy_(buttonBuy),
       purchase_(std::move(purchase)),
       loading_(TextHelper::addDialogText(
           *this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText, Colors::Cream)),
       variations_(
           make<ItemVariations>(rgitemid, fShowRelatedItems, ItemVariations::Ready(this, &SpriteBuyItems::showThings))) {
-    DrawUtils::fillRect(graphics(), 0, 0, dxWidth, dyHeight, Colors::Plum);
+    DrawUtils::fillRect(graphics(), 0, 0, width, height, Colors::Plum);
 }
 
 SpriteBuyItems::~SpriteBuyItems() = default;

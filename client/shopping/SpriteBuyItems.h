@@ -13,8 +13,8 @@ struct ItemLooks;
 // answered.
 class SpriteBuyItems : public runtime::Sprite {
 public:
-    SpriteBuyItems(int dxWidth, int dyHeight, const FString& stButtonBuy, Player& player,
-                   const std::vector<int>& rgitemid, bool fShowRelatedItems, Purchase purchase);
+    SpriteBuyItems(int width, int height, const FString& buttonBuy, Player& player, const std::vector<int>& rgitemid,
+                   bool fShowRelatedItems, Purchase purchase);
     ~SpriteBuyItems() override;
 
     int listboxItemCount() const;

@@ -11,17 +11,17 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteSimpleShop::SpriteSimpleShop(int dxWidth, int dyHeight, int duCell)
+SpriteSimpleShop::SpriteSimpleShop(int width, int height, int duCell)
     : duCell_(duCell),
       list_(addChild(make<SpriteListboxLazy>(
-          dxWidth, dyHeight,
+          width, height,
           SpriteListboxLazy::Options{
-              .crocoGrid = std::max(1, dxWidth / duCell), .fSupportSelection = false, .alphaBackground = 0}))) {
+              .crocoGrid = std::max(1, width / duCell), .fSupportSelection = false, .alphaBackground = 0}))) {
     list_->setFAutoShowScrollbar(true);
 }
 
-void SpriteSimpleShop::showItemIds(const std::vector<int>& rgitemid, const Callback<void()>& functionShown) {
-    const auto onItems = [this, functionShown](ParamsGetItemInfo* params) {
+void SpriteSimpleShop::showItemIds(const std::vector<int>& rgitemid, const Callback<void()>& onShown) {
+    const auto onItems = [this, onShown](ParamsGetItemInfo* params) {
         if (!params) return;
         list_->removeAll();
         cells_.clear();
@@ -39,7 +39,7 @@ void SpriteSimpleShop::showItemIds(const std::vector<int>& rgitemid, const Callb
             cells_.push_back({item, image});
         }
         for (const Cell& cell : cells_) list_->add(cell.image);
-        functionShown();
+        onShown();
     };
     Mcache::getItemInfo(rgitemid, {this, onItems});
 }

@@ -9,10 +9,10 @@ class SpriteSimpleShop : public runtime::Sprite {
 public:
     static constexpr char SELECTION[] = "simple_shop_selection";
 
-    SpriteSimpleShop(int dxWidth, int dyHeight, int duCell = 98);
+    SpriteSimpleShop(int width, int height, int duCell = 98);
 
     // Calls back once they show; what the world doesn't know is left out.
-    void showItemIds(const std::vector<int>& rgitemid, const runtime::Callback<void()>& functionShown);
+    void showItemIds(const std::vector<int>& rgitemid, const runtime::Callback<void()>& onShown);
     bool fEmpty() const { return cells_.empty(); }
     Item* itemSelected() const { return selected_ < 0 ? nullptr : cells_[selected_].item.get(); }
     void setItemidSelected(int itemid);

@@ -24,37 +24,37 @@ static constexpr double kColumn = 300;
 // --- a row ---
 
 ReviewTranslation::ReviewTranslation(ProposedTranslation proposed, Values values, bool fHtml, bool isReviewer)
-    : m_proposed(std::move(proposed)), m_values(std::move(values)) {
+    : proposed_(std::move(proposed)), values_(std::move(values)) {
     constexpr double kLowest = 25;
-    const bool fBest = m_proposed.m_rating == TranslationInfo::kRatingBest;
-    m_text = addChild(make<ColoredText>(Styles::textformatTextboxEntry, kColumn, m_values, fHtml));
-    m_text->showText(getProposedText(false));
-    m_text->setBox(std::max(kLowest, m_text->height() + 4));
-    m_text->enableEdit(isReviewer);
-    if (fBest) m_text->setBackgroundColor(0xE3F3FF);
-    m_text->setName("proposal");
-    m_box = addChild(make<SpriteCheckbox>(FString::Empty, fBest));
-    m_box->setPosition(kColumn + 30, 2);
-    m_box->setFEnabled(isReviewer);
-    m_box->setName("choose");
+    const bool fBest = proposed_.rating == TranslationInfo::kRatingBest;
+    text_ = addChild(make<ColoredText>(Styles::textformatTextboxEntry, kColumn, values_, fHtml));
+    text_->showText(getProposedText(false));
+    text_->setBox(std::max(kLowest, text_->height() + 4));
+    text_->enableEdit(isReviewer);
+    if (fBest) text_->setBackgroundColor(0xE3F3FF);
+    text_->setName("proposal");
+    box_ = addChild(make<SpriteCheckbox>(FString::Empty, fBest));
+    box_->setPosition(kColumn + 30, 2);
+    box_->setFEnabled(isReviewer);
+    box_->setName("choose");
     if (isReviewer) {
-        m_box->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { dispatchEvent(Event(CHECK_STATE_CHANGED)); });
+        box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { dispatchEvent(Event(CHECK_STATE_CHANGED)); });
     }
 }
 
-void ReviewTranslation::check(bool val) { m_box->setFChecked(val); }
+void ReviewTranslation::check(bool val) { box_->setFChecked(val); }
 
-bool ReviewTranslation::isChecked() const { return m_box->fChecked(); }
+bool ReviewTranslation::isChecked() const { return box_->fChecked(); }
 
 std::string ReviewTranslation::getProposedText(bool removeParameters) const {
-    return removeParameters ? m_proposed.m_text : TranslateUtils::insertParameters(m_proposed.m_text, m_values);
+    return removeParameters ? proposed_.text : TranslateUtils::insertParameters(proposed_.text, values_);
 }
 
 std::string ReviewTranslation::getText(bool removeParameters) const {
-    return removeParameters ? TranslateUtils::removeParameters(m_text->text(), m_values) : m_text->text();
+    return removeParameters ? TranslateUtils::removeParameters(text_->text(), values_) : text_->text();
 }
 
-bool ReviewTranslation::isChanged() const { return m_proposed.m_text != getText(true); }
+bool ReviewTranslation::isChanged() const { return proposed_.text != getText(true); }
 
 // --- the dialog ---
 
@@ -74,25 +74,25 @@ DialogReview::DialogReview(const std::string& key, const Proposals& proposed, st
 DialogReview::DialogReview(Ref<LocaleTextField> target, const FString& text, bool fHtml, const Proposals& proposed,
                            std::string locale, bool isReviewer)
     : DialogBase2(790, 200, reviewButtons(!proposed.empty(), bool(target))),
-      m_target(std::move(target)),
-      m_text(text),
-      m_key(text.key()),
-      m_values(text.params()),
-      m_fHtml(fHtml),
-      m_fReviewer(isReviewer),
-      m_locale(locale.empty() ? GlobalStringResources::getLocale() : std::move(locale)),
-      m_savedText(GlobalStringResources::getString(m_key)) {
+      target_(std::move(target)),
+      text_(text),
+      key_(text.key()),
+      values_(text.params()),
+      fHtml_(fHtml),
+      fReviewer_(isReviewer),
+      locale_(locale.empty() ? GlobalStringResources::getLocale() : std::move(locale)),
+      savedText_(GlobalStringResources::getString(key_)) {
     setName(TranslateUtils::kDoNotColor);
     build(proposed);
     if (proposed.empty()) return;
     std::size_t button = 0;
     using Handler = void (DialogReview::*)();
     for (Handler handler : {&DialogReview::onPreview, &DialogReview::onSubmit, &DialogReview::onCancel}) {
-        if (handler == &DialogReview::onPreview && !m_target) continue;
+        if (handler == &DialogReview::onPreview && !target_) continue;
         rgdlb[button++]->listen(EventDlbClick::DLB_CLICK, this, handler);
     }
-    for (const Ref<ReviewTranslation>& row : m_rows) {
-        if (row->getProposedTranslation().m_rating == TranslationInfo::kRatingBest) show(*row);
+    for (const Ref<ReviewTranslation>& row : rows_) {
+        if (row->getProposedTranslation().rating == TranslationInfo::kRatingBest) show(*row);
     }
 }
 
@@ -100,21 +100,21 @@ double DialogReview::height() const { return std::min(DialogBase2::height(), 620
 
 void DialogReview::build(const Proposals& proposed) {
     constexpr double kHighest = 500, kSecond = kColumn + 30, kThird = kSecond + kColumn + 14;
-    const std::string key = showsKeys() ? " \t" + LS("translate.key", m_key).toString() : "";
+    const std::string key = showsKeys() ? " \t" + LS("translate.key", key_).toString() : "";
     const auto addTitle = [&](const FString& text, double x, double y) {
         return TextHelper::addDialogText(*this, text, xLeft() + x, y, Styles::textformatDialogHeading);
     };
     double y = yTop();
-    y += addTitle(FS(languageLine(m_locale) + key), 0, y)->height() + 6;
+    y += addTitle(FS(languageLine(locale_) + key), 0, y)->height() + 6;
     addTitle(LS("translate.column.english"), 0, y);
-    if (m_fReviewer && !proposed.empty()) {
+    if (fReviewer_ && !proposed.empty()) {
         addTitle(LS(proposed.size() == 1 ? "translate.column.accept" : "translate.column.best"), kThird, y);
     }
     y += addTitle(LS("translate.column.translated"), kSecond, y)->height() + 4;
 
     auto rows = make<Sprite>();
-    auto english = rows->addChild(make<ColoredText>(Styles::textformatDialogText, kColumn, m_values, m_fHtml));
-    english->showText(TranslationManager::getEnglishString(TranslateUtils::getKey(m_key), m_values).value_or(""),
+    auto english = rows->addChild(make<ColoredText>(Styles::textformatDialogText, kColumn, values_, fHtml_));
+    english->showText(TranslationManager::getEnglishString(TranslateUtils::getKey(key_), values_).value_or(""),
                       *Styles::textformatDialogText.color);
     auto right = rows->addChild(make<Sprite>());
     right->setX(kSecond);
@@ -127,27 +127,27 @@ void DialogReview::build(const Proposals& proposed) {
     pane->updateScrollBar(int(whole));
     pane->setPosition(xLeft(), y);
     y += inner + 8;
-    if (m_fReviewer && !proposed.empty()) {
-        m_rejectBox = addChild(make<SpriteCheckbox>(LS("translate.reject"), false));
-        m_rejectBox->setPosition(xLeft() + kSecond, y);
-        m_rejectBox->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
-            for (const auto& row : m_rows) row->check(false);
+    if (fReviewer_ && !proposed.empty()) {
+        rejectBox_ = addChild(make<SpriteCheckbox>(LS("translate.reject"), false));
+        rejectBox_->setPosition(xLeft() + kSecond, y);
+        rejectBox_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] {
+            for (const auto& row : rows_) row->check(false);
         });
-        y += m_rejectBox->height();
+        y += rejectBox_->height();
     }
     resize(dxWidth, int(y - yTop()) + dyMarginTop + dyMarginBottom, false);
-    addCornerButtons(*this, m_fReviewer ? "translate.help.review" : nullptr);
+    addCornerButtons(*this, fReviewer_ ? "translate.help.review" : nullptr);
 }
 
 double DialogReview::buildRows(Container& pane, const Proposals& proposed) {
     constexpr double kGap = 8;
     double y = 0;
     for (const ProposedTranslation& proposal : proposed) {
-        auto row = make<ReviewTranslation>(proposal, m_values, m_fHtml, m_fReviewer);
+        auto row = make<ReviewTranslation>(proposal, values_, fHtml_, fReviewer_);
         row->listen(ReviewTranslation::CHECK_STATE_CHANGED, this, [this, row = row.get()] { onChecked(*row); });
         row->setY(y);
         y += row->height() + kGap;
-        m_rows.push_back(pane.addChild(row));
+        rows_.push_back(pane.addChild(row));
     }
     return y;
 }
@@ -172,22 +172,22 @@ double DialogReview::buildEmptyNote(Container& pane) {
 
 void DialogReview::onChecked(ReviewTranslation& row) {
     if (!row.isChecked()) return;
-    for (const Ref<ReviewTranslation>& other : m_rows) {
+    for (const Ref<ReviewTranslation>& other : rows_) {
         if (other.get() != &row) other->check(false);
     }
-    if (m_rejectBox) m_rejectBox->setFChecked(false);
+    if (rejectBox_) rejectBox_->setFChecked(false);
 }
 
 ReviewTranslation* DialogReview::chosen() const {
-    const auto found = std::ranges::find_if(m_rows, [](const auto& row) { return row->isChecked(); });
-    return found == m_rows.end() ? nullptr : found->get();
+    const auto found = std::ranges::find_if(rows_, [](const auto& row) { return row->isChecked(); });
+    return found == rows_.end() ? nullptr : found->get();
 }
 
 // --- what the buttons do ---
 
 void DialogReview::show(const ReviewTranslation& row) {
-    TranslateUtils::updateKey(m_key, row.getText(true));
-    if (m_target) TranslateUtils::showAgain(*m_target);
+    TranslateUtils::updateKey(key_, row.getText(true));
+    if (target_) TranslateUtils::showAgain(*target_);
 }
 
 void DialogReview::onPreview() {
@@ -195,7 +195,7 @@ void DialogReview::onPreview() {
 }
 
 void DialogReview::onCancel() {
-    TranslateUtils::updateKey(m_key, m_savedText);
+    TranslateUtils::updateKey(key_, savedText_);
     close();
 }
 
@@ -205,9 +205,9 @@ static void send(const Review& review) {
 
 void DialogReview::onSubmit() {
     const Ref<DialogReview> keep(this);
-    if (!m_fReviewer) close();
+    if (!fReviewer_) close();
     ReviewTranslation* row = chosen();
-    if (m_rejectBox && m_rejectBox->fChecked()) {
+    if (rejectBox_ && rejectBox_->fChecked()) {
         rejectAll();
     } else if (row) {
         submitChosen(*row);
@@ -217,60 +217,60 @@ void DialogReview::onSubmit() {
 }
 
 void DialogReview::submitChosen(ReviewTranslation& row) {
-    Review review{m_key, m_locale};
+    Review review{key_, locale_};
     const auto rate = [&](ReviewTranslation& rated, int rating) {
-        rated.getProposedTranslation().m_rating = rating;
+        rated.getProposedTranslation().rating = rating;
         review.ratings.push_back({*rated.getID(), rating});
     };
     const auto isBest = [](ReviewTranslation& other) {
-        return other.getID() && other.getProposedTranslation().m_rating == TranslationInfo::kRatingBest;
+        return other.getID() && other.getProposedTranslation().rating == TranslationInfo::kRatingBest;
     };
     const std::string text = row.getText(true);
     if (row.getID() && !row.isChanged()) {
         rate(row, TranslationInfo::kRatingBest);
     } else {
         if (isBest(row)) rate(row, TranslationInfo::kRatingReview);
-        row.getProposedTranslation().m_text = text;
+        row.getProposedTranslation().text = text;
         submit(row.getProposedTranslation(), TranslationInfo::kRatingBest);
     }
-    for (const Ref<ReviewTranslation>& other : m_rows) {
+    for (const Ref<ReviewTranslation>& other : rows_) {
         if (other.get() != &row && isBest(*other)) rate(*other, TranslationInfo::kRatingReview);
     }
-    if (m_fReviewer) TranslationManager::accept(m_key, text);
+    if (fReviewer_) TranslationManager::accept(key_, text);
     send(review);
     show(row);
 }
 
 void DialogReview::rejectAll() {
-    Review review{m_key, m_locale};
-    for (const Ref<ReviewTranslation>& row : m_rows) {
+    Review review{key_, locale_};
+    for (const Ref<ReviewTranslation>& row : rows_) {
         ProposedTranslation& proposal = row->getProposedTranslation();
-        proposal.m_rating = TranslationInfo::kRatingRejected;
-        if (proposal.m_id) {
-            review.ratings.push_back({*proposal.m_id, proposal.m_rating});
+        proposal.rating = TranslationInfo::kRatingRejected;
+        if (proposal.id) {
+            review.ratings.push_back({*proposal.id, proposal.rating});
         } else {
-            submit(proposal, proposal.m_rating);
+            submit(proposal, proposal.rating);
         }
     }
     send(review);
-    TranslationManager::reject(m_key);
+    TranslationManager::reject(key_);
 }
 
 void DialogReview::submit(const ProposedTranslation& proposal, int rating) {
-    TranslationManager::incrementSubmissionCount(m_key);
+    TranslationManager::incrementSubmissionCount(key_);
     TranslateUtils::submitTranslation(
-        m_key, proposal.m_text, rating, m_locale, m_target ? int(m_target->maxLengthPixels()) : 0,
-        m_target ? int(m_target->actualLengthPixels()) : 0);
+        key_, proposal.text, rating, locale_, target_ ? int(target_->maxLengthPixels()) : 0,
+        target_ ? int(target_->actualLengthPixels()) : 0);
 }
 
 // They follow the first one.
 void DialogReview::sendLaterParts() const {
     for (std::size_t part = 2;; ++part) {
-        Review review{TranslateUtils::makePartKey(m_key, int(part)), m_locale};
-        for (const Ref<ReviewTranslation>& row : m_rows) {
+        Review review{TranslateUtils::makePartKey(key_, int(part)), locale_};
+        for (const Ref<ReviewTranslation>& row : rows_) {
             const ProposedTranslation& proposal = row->getProposedTranslation();
-            if (proposal.m_multipartIDs.size() >= part) {
-                review.ratings.push_back({proposal.m_multipartIDs[part - 1], proposal.m_rating});
+            if (proposal.multipartIDs.size() >= part) {
+                review.ratings.push_back({proposal.multipartIDs[part - 1], proposal.rating});
             }
         }
         if (review.ratings.empty()) return;

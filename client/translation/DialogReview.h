@@ -18,17 +18,17 @@ public:
 
     void check(bool val);
     bool isChecked() const;
-    ProposedTranslation& getProposedTranslation() { return m_proposed; }
-    const std::optional<Long>& getID() const { return m_proposed.m_id; }
+    ProposedTranslation& getProposedTranslation() { return proposed_; }
+    const std::optional<Long>& getID() const { return proposed_.id; }
     std::string getProposedText(bool removeParameters) const;
     std::string getText(bool removeParameters) const;
     bool isChanged() const;
 
 private:
-    ProposedTranslation m_proposed;
-    const Values m_values;
-    Ref<ColoredText> m_text;
-    Ref<SpriteCheckbox> m_box;
+    ProposedTranslation proposed_;
+    const Values values_;
+    Ref<ColoredText> text_;
+    Ref<SpriteCheckbox> box_;
 };
 
 // What people propose for one text. A reviewer picks the best, or none.
@@ -62,14 +62,14 @@ private:
     void submit(const ProposedTranslation& proposal, int rating);
     void sendLaterParts() const;
 
-    const Ref<LocaleTextField> m_target;  // none when it is about a key
-    const FString m_text;
-    const std::string m_key;
-    const std::vector<std::string> m_values;
-    const bool m_fHtml, m_fReviewer;
-    const std::string m_locale, m_savedText;
-    std::vector<Ref<ReviewTranslation>> m_rows;
-    Ref<SpriteCheckbox> m_rejectBox;
+    const Ref<LocaleTextField> target_;  // none when it is about a key
+    const FString text_;
+    const std::string key_;
+    const std::vector<std::string> values_;
+    const bool fHtml_, fReviewer_;
+    const std::string locale_, savedText_;
+    std::vector<Ref<ReviewTranslation>> rows_;
+    Ref<SpriteCheckbox> rejectBox_;
 };
 
 }  // namespace zantalia

@@ -35,20 +35,20 @@ static DialogBase2::Dlbs translateButtons() {
 
 DialogTranslate::DialogTranslate(Ref<LocaleTextField> tf, std::string locale, bool isModerator)
     : DialogBase2(widthFor(*tf->getText()), 100, translateButtons()),
-      m_target(std::move(tf)),
-      m_text(*m_target->getText()),
-      m_key(m_text.key()),
-      m_modelKey(TranslateUtils::getKey(m_key)),
-      m_locale(std::move(locale)),
-      m_values(m_text.params()),
-      m_fHtml(m_target->isHtml()),
-      m_savedText(GlobalStringResources::getString(m_modelKey)) {
+      target_(std::move(tf)),
+      text_(*target_->getText()),
+      key_(text_.key()),
+      modelKey_(TranslateUtils::getKey(key_)),
+      locale_(std::move(locale)),
+      values_(text_.params()),
+      fHtml_(target_->isHtml()),
+      savedText_(GlobalStringResources::getString(modelKey_)) {
     setName(TranslateUtils::kDoNotColor);
-    const std::string english = TranslationManager::getEnglishString(m_modelKey).value_or("");
+    const std::string english = TranslationManager::getEnglishString(modelKey_).value_or("");
     if (TranslateUtils::isCapitalizedAll(english)) {
-        m_caps = kCapsAllLetters;
+        caps_ = kCapsAllLetters;
     } else if (TranslateUtils::isCapitalized(english)) {
-        m_caps = kCapsFirstLetter;
+        caps_ = kCapsFirstLetter;
     }
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTranslate::onPreview);
     rgdlb[1]->listen(EventDlbClick::DLB_CLICK, this, &DialogTranslate::onSubmit);
@@ -66,8 +66,8 @@ void DialogTranslate::build(bool isModerator) {
         y += kGap + box->height();
         return box;
     };
-    if (m_caps != kCapsNone) m_capsBox = addBox("translate.capitals", m_autoCapEnabled);
-    if (isModerator) m_approveBox = addBox("translate.approve", false);
+    if (caps_ != kCapsNone) capsBox_ = addBox("translate.capitals", autoCapEnabled_);
+    if (isModerator) approveBox_ = addBox("translate.approve", false);
     resize(dxWidth, int(y - yTop()) + dyMarginTop + dyMarginBottom, false);
     addDragThumb(*this);
     addCornerButtons(*this, "translate.help.translate");
@@ -76,22 +76,22 @@ void DialogTranslate::build(bool isModerator) {
 // Both texts wrap where the target does.
 double DialogTranslate::buildTexts(double y) {
     constexpr double kHighest = 240;
-    const double room = dxWidth - 145, wanted = m_fHtml ? 0 : m_target->maxLengthPixels();
+    const double room = dxWidth - 145, wanted = fHtml_ ? 0 : target_->maxLengthPixels();
     const double width = wanted > 0 ? std::min(wanted, room) : room;
     const auto addLine = [&](const std::string& text) {
         auto label = TextHelper::addDialogText(*this, FS(text), xLeft(), y, Styles::textformatDialogHeading);
         y += label->height() + 2;
     };
-    addLine(languageLine(m_locale));
-    if (showsKeys()) addLine(LS("translate.key", m_key).toString());
+    addLine(languageLine(locale_));
+    if (showsKeys()) addLine(LS("translate.key", key_).toString());
     y += 6;
     addLine(LS("translate.english").toString());
 
-    const TextFormat look = m_target->defaultTextFormat();
+    const TextFormat look = target_->defaultTextFormat();
     const TextFormat format{.font = look.font, .size = look.size, .color = 0};
-    const std::string text = TranslationManager::getEnglishString(m_modelKey, m_values).value_or("");
-    auto english = addChild(make<ColoredText>(format, width, m_values, false));
-    m_fHtml ? english->showHtml(text) : english->showText(text);
+    const std::string text = TranslationManager::getEnglishString(modelKey_, values_).value_or("");
+    auto english = addChild(make<ColoredText>(format, width, values_, false));
+    fHtml_ ? english->showHtml(text) : english->showText(text);
     const double height = english->height();
     if (height > kHighest) {
         english->setAutoSize(TextField::AutoSize::None);
@@ -101,23 +101,23 @@ double DialogTranslate::buildTexts(double y) {
     y += std::min(height, kHighest) + 6;
 
     addLine(LS("translate.yours").toString());
-    const bool fSameLanguage = m_locale == GlobalStringResources::getLocale();
-    m_edit = addChild(make<ColoredText>(format, width, m_values, m_fHtml));
-    m_edit->showText(fSameLanguage ? GlobalStringResources::getString(m_modelKey, m_values) : text);
-    const double needed = std::max(height, m_edit->height()) + 2 * (2 + look.size.value_or(12));
-    m_edit->setBox(std::min(needed, kHighest), [this](const std::string& typed) { return check(typed); });
-    m_edit->enableEdit(true);
-    m_edit->setName("translation");
-    m_edit->setPosition(xLeft(), y);
+    const bool fSameLanguage = locale_ == GlobalStringResources::getLocale();
+    edit_ = addChild(make<ColoredText>(format, width, values_, fHtml_));
+    edit_->showText(fSameLanguage ? GlobalStringResources::getString(modelKey_, values_) : text);
+    const double needed = std::max(height, edit_->height()) + 2 * (2 + look.size.value_or(12));
+    edit_->setBox(std::min(needed, kHighest), [this](const std::string& typed) { return check(typed); });
+    edit_->enableEdit(true);
+    edit_->setName("translation");
+    edit_->setPosition(xLeft(), y);
     goOnWriting();
-    return y + m_edit->height();
+    return y + edit_->height();
 }
 
 // With what was left here, or in the list of all texts.
 void DialogTranslate::goOnWriting() {
-    const std::string what = "translation " + m_locale + " " + m_modelKey, usual = getTranslation();
+    const std::string what = "translation " + locale_ + " " + modelKey_, usual = getTranslation();
     const std::string begun = Unfinished::goOn(what);
-    if (!begun.empty()) m_edit->showText(TranslateUtils::insertParameters(begun, m_values));
+    if (!begun.empty()) edit_->showText(TranslateUtils::insertParameters(begun, values_));
     Unfinished::watch(*this, {this, [this, what, usual] {
                                   const std::string text = getTranslation();
                                   Unfinished::keep(what, text == usual ? "" : text);
@@ -125,83 +125,82 @@ void DialogTranslate::goOnWriting() {
 }
 
 std::string DialogTranslate::getTranslation(bool removeParams) const {
-    std::string text = HelperString::trim(m_edit->text());
-    return removeParams ? TranslateUtils::removeParameters(std::move(text), m_values) : text;
+    std::string text = HelperString::trim(edit_->text());
+    return removeParams ? TranslateUtils::removeParameters(std::move(text), values_) : text;
 }
 
 std::optional<std::string> DialogTranslate::check(const std::string& typed) const {
-    const std::string shown = GlobalStringResources::getString(m_key, m_values);
+    const std::string shown = GlobalStringResources::getString(key_, values_);
     const TranslationInfo* info = TranslationInfo::getInstance();
     const bool fGood =
-        TranslateUtils::validateParameters(typed, m_values) &&
-        (!m_fHtml || TranslateUtils::validateHtml(typed, shown)) &&
+        TranslateUtils::validateParameters(typed, values_) && (!fHtml_ || TranslateUtils::validateHtml(typed, shown)) &&
         ((info && info->canTranslateReservedWords()) || TranslateUtils::isLegalTranslation(shown, typed));
     if (!fGood) return std::nullopt;
-    if (m_capsBox) m_autoCapEnabled = m_capsBox->fChecked();
-    if (m_caps == kCapsNone || !m_autoCapEnabled) return typed;
-    const std::string plain = TranslateUtils::removeParameters(typed, m_values);
-    return TranslateUtils::insertParameters(TranslateUtils::capitalize(plain, m_caps == kCapsAllLetters), m_values);
+    if (capsBox_) autoCapEnabled_ = capsBox_->fChecked();
+    if (caps_ == kCapsNone || !autoCapEnabled_) return typed;
+    const std::string plain = TranslateUtils::removeParameters(typed, values_);
+    return TranslateUtils::insertParameters(TranslateUtils::capitalize(plain, caps_ == kCapsAllLetters), values_);
 }
 
 void DialogTranslate::onPreview() {
-    TranslateUtils::updateKey(m_modelKey, getTranslation());
-    TranslateUtils::showAgain(*m_target);
-    if (m_target->stage()) return placeFrame();
-    m_target->listen("addedToStage", this, &DialogTranslate::placeFrame);
+    TranslateUtils::updateKey(modelKey_, getTranslation());
+    TranslateUtils::showAgain(*target_);
+    if (target_->stage()) return placeFrame();
+    target_->listen("addedToStage", this, &DialogTranslate::placeFrame);
 }
 
 void DialogTranslate::placeFrame() {
     constexpr double kAround = 5;
-    if (!m_target->parent() || !stage()) return;
-    if (!m_frame) {
-        m_frame = make<Sprite>();
-        m_frame->setMouseEnabled(false);
+    if (!target_->parent() || !stage()) return;
+    if (!frame_) {
+        frame_ = make<Sprite>();
+        frame_->setMouseEnabled(false);
     }
-    const Rect box = m_target->bounds(m_target->parent());
-    m_frame->graphics().clear();
-    m_frame->graphics().lineStyle(3, 0xFF0000);
-    m_frame->graphics().beginFill(0xFFFFFF, 0.2);
-    m_frame->graphics().drawRect(box.x - kAround, box.y - kAround, box.width + 2 * kAround, box.height + 2 * kAround);
-    m_frame->removeFromParent();
-    m_target->parent()->addChildAt(m_frame, m_target->parent()->childIndex(m_target.get()));
+    const Rect box = target_->bounds(target_->parent());
+    frame_->graphics().clear();
+    frame_->graphics().lineStyle(3, 0xFF0000);
+    frame_->graphics().beginFill(0xFFFFFF, 0.2);
+    frame_->graphics().drawRect(box.x - kAround, box.y - kAround, box.width + 2 * kAround, box.height + 2 * kAround);
+    frame_->removeFromParent();
+    target_->parent()->addChildAt(frame_, target_->parent()->childIndex(target_.get()));
 }
 
 void DialogTranslate::onSubmit() {
     const TranslationInfo* info = TranslationInfo::getInstance();
-    const std::string english = TranslationManager::getEnglishString(m_key, m_values).value_or("");
-    if (info && !info->canTranslateReservedWords() && !TranslateUtils::isLegalTranslation(english, m_edit->text()))
+    const std::string english = TranslationManager::getEnglishString(key_, values_).value_or("");
+    if (info && !info->canTranslateReservedWords() && !TranslateUtils::isLegalTranslation(english, edit_->text()))
         return;
     const std::string text = getTranslation(), escaped = TranslateUtils::escapeUnicodeChars(text);
     if (TranslateUtils::isTranslationTooLong(escaped)) return;
     onPreview();
-    const bool fApproved = m_approveBox && m_approveBox->fChecked();
+    const bool fApproved = approveBox_ && approveBox_->fChecked();
     NewProposal proposal{
-        .key = m_key,
-        .locale = m_locale,
+        .key = key_,
+        .locale = locale_,
         .text = escaped,
-        .maxLength = int(m_target->maxLengthPixels()),
-        .actualLength = int(m_target->actualLengthPixels())};
+        .maxLength = int(target_->maxLengthPixels()),
+        .actualLength = int(target_->actualLengthPixels())};
     if (fApproved) proposal.rating = TranslationInfo::kRatingBest;
     ClientSocket::info().keep(MsgTag::kTagMessageSubmitTranslation, proposal);
-    if (fApproved) TranslationManager::accept(m_key, text);
-    TranslationManager::incrementSubmissionCount(m_key);
+    if (fApproved) TranslationManager::accept(key_, text);
+    TranslationManager::incrementSubmissionCount(key_);
     finish();
 }
 
 void DialogTranslate::onCancel() {
-    TranslateUtils::updateKey(m_key, m_savedText);
-    TranslateUtils::showAgain(*m_target);
+    TranslateUtils::updateKey(key_, savedText_);
+    TranslateUtils::showAgain(*target_);
     finish();
 }
 
 void DialogTranslate::finish() {
-    m_edit->showText("");
+    edit_->showText("");
     close();
 }
 
 void DialogTranslate::close() {
-    if (m_frame) m_frame->removeFromParent();
-    m_target->removeEventListener("addedToStage", {this, &DialogTranslate::placeFrame});
+    if (frame_) frame_->removeFromParent();
+    target_->removeEventListener("addedToStage", {this, &DialogTranslate::placeFrame});
     DialogBase2::close();
 }
 

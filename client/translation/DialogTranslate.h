@@ -29,18 +29,18 @@ private:
     void finish();  // he has sent it, or thrown it away
     void placeFrame();
 
-    const Ref<LocaleTextField> m_target;
-    const FString m_text;  // what the target shows
-    const std::string m_key, m_modelKey, m_locale;
-    const std::vector<std::string> m_values;
-    const bool m_fHtml;
-    const std::string m_savedText;
-    int m_caps = kCapsNone;
-    Ref<ColoredText> m_edit;
-    Ref<SpriteCheckbox> m_capsBox, m_approveBox;
-    Ref<runtime::Sprite> m_frame;  // around the target, once it has shown the text
+    const Ref<LocaleTextField> target_;
+    const FString text_;  // what the target shows
+    const std::string key_, modelKey_, locale_;
+    const std::vector<std::string> values_;
+    const bool fHtml_;
+    const std::string savedText_;
+    int caps_ = kCapsNone;
+    Ref<ColoredText> edit_;
+    Ref<SpriteCheckbox> capsBox_, approveBox_;
+    Ref<runtime::Sprite> frame_;  // around the target, once it has shown the text
 
-    static inline bool m_autoCapEnabled = true;
+    static inline bool autoCapEnabled_ = true;
 };
 
 }  // namespace zantalia

@@ -48,12 +48,12 @@ FString nameOf(int part) {
 
 DialogTranslate2::DialogTranslate2(const Keys& keys, std::string locale, bool isReviewer)
     : DialogBase2(kWidth, kHeight, {make<Dlb>(LS("translate.submit"), nullptr, false), DialogBase2::createDlbClose()}),
-      m_locale(std::move(locale)),
-      m_fReviewer(isReviewer) {
+      locale_(std::move(locale)),
+      fReviewer_(isReviewer) {
     setName(TranslateUtils::kDoNotColor);
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogTranslate2::onSubmit);
     rgbutton()[0]->setName("submitTranslations");
-    if (!isOffered(m_filter)) m_filter = KeyFilter::kAllKeys;
+    if (!isOffered(filter_)) filter_ = KeyFilter::kAllKeys;
     buildTop();
     buildColumns();
     buildBottom();
@@ -70,9 +70,8 @@ void DialogTranslate2::buildTop() {
         label->setY(kTop + 11 - label->height() / 2);
         return label;
     };
-    const auto language = makeLabel(LS("account.language." + m_locale)),
-               searchLabel = makeLabel(LS("translate.search")), statusLabel = makeLabel(LS("translate.status")),
-               partLabel = makeLabel(LS("translate.component"));
+    const auto language = makeLabel(LS("account.language." + locale_)), searchLabel = makeLabel(LS("translate.search")),
+               statusLabel = makeLabel(LS("translate.status")), partLabel = makeLabel(LS("translate.component"));
     // What the labels leave, the fields share.
     const double room = dxWidth - kLeft - kCornerButtons - 3 * (kGap + kBeforeLabel) - language->width() -
                         searchLabel->width() - statusLabel->width() - partLabel->width();
@@ -84,11 +83,11 @@ void DialogTranslate2::buildTop() {
     };
     place(*language, kBeforeLabel);
     place(*searchLabel, kGap);
-    m_searchField = addChild(buildTextEntry(int(kFieldWidth * share), 22, false, false, FS(m_search)));
-    m_searchField->setY(kTop);
-    place(*m_searchField, kBeforeLabel);
-    m_searchField->setName("search");
-    m_searchField->listen("keyDown", this, [this](KeyboardEvent& event) {
+    searchField_ = addChild(buildTextEntry(int(kFieldWidth * share), 22, false, false, FS(search_)));
+    searchField_->setY(kTop);
+    place(*searchField_, kBeforeLabel);
+    searchField_->setName("search");
+    searchField_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == key::Enter) ask(&DialogTranslate2::onSearch);
     });
     const auto addBox = [&](DisplayObject& label, int width, const char* name) {
@@ -99,18 +98,18 @@ void DialogTranslate2::buildTop() {
         place(*box, kBeforeLabel);
         return box;
     };
-    m_statusBox = addBox(*statusLabel, kStatusWidth, "status");
+    statusBox_ = addBox(*statusLabel, kStatusWidth, "status");
     const char* states[] = {
         "translate.status.needed", "translate.status.review", "translate.status.accepted", "translate.status.all"};
-    for (int i = 0; i <= kAll; ++i) m_statusBox->addTextItem(LS(states[i]), i);
-    m_partBox = addBox(*partLabel, kPartWidth, "component");
+    for (int i = 0; i <= kAll; ++i) statusBox_->addTextItem(LS(states[i]), i);
+    partBox_ = addBox(*partLabel, kPartWidth, "component");
     for (int i = 0; i < int(KeyFilter::kFilters.size()); ++i) {
-        if (isOffered(i)) m_partBox->addTextItem(nameOf(i), i);
+        if (isOffered(i)) partBox_->addTextItem(nameOf(i), i);
     }
-    m_statusBox->selectItemByValue(m_filter2);
-    m_partBox->selectItemByValue(m_filter);
+    statusBox_->selectItemByValue(filter2_);
+    partBox_->selectItemByValue(filter_);
     // They tell of their first entries, too.
-    for (const auto& box : {m_statusBox, m_partBox}) {
+    for (const auto& box : {statusBox_, partBox_}) {
         box->listen(SpriteCombobox::SELECTED_ITEM_CHANGED, this, [this] { ask(&DialogTranslate2::onFilter); });
     }
     addCornerButtons(*this, "translate.help.list", 500, {this, [this] { onButtonClose(); }});
@@ -120,8 +119,8 @@ void DialogTranslate2::buildTop() {
 void DialogTranslate2::buildColumns() {
     const bool fDark = Kworld::current().fDazmora();
     const auto linkColor = fDark ? std::optional(Colors::Cream) : std::nullopt;
-    m_band = addChild(make<Sprite>());
-    m_band->setMouseEnabled(false);
+    band_ = addChild(make<Sprite>());
+    band_->setMouseEnabled(false);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*sort)()) {
         auto link = ButtonUtils::buildHyperlink(
             LS(label), {this, [this, sort] { ask(sort); }}, Styles::textformatHyperlinkLarge,
@@ -137,14 +136,14 @@ void DialogTranslate2::buildColumns() {
             *this, FString::Empty, xLeft() + x, columnsY(),
             fDark ? Styles::textformatDialogHeadingWhite : Styles::textformatDialogHeading);
     };
-    m_columnText = addTitle(kBoxX);
-    m_columnTick = addTitle(kTickX);
+    columnText_ = addTitle(kBoxX);
+    columnTick_ = addTitle(kTickX);
     markColumn();
     const double top = columnsY() + 20;
-    m_pane = addChild(make<ScrollableTabPane>(
+    pane_ = addChild(make<ScrollableTabPane>(
         dxWidthInner(), int(kFootY - 6 - top),
         ScrollableTabPane::Options{.fScroll = true, .topMargin = 2, .bottomMargin = 2, .alpha = 0}));
-    m_pane->setPosition(xLeft(), top);
+    pane_->setPosition(xLeft(), top);
 }
 
 void DialogTranslate2::buildBottom() {
@@ -153,7 +152,7 @@ void DialogTranslate2::buildBottom() {
         LS("translate.strings", TranslationManager::getNumStrings()).toString() + "    " +
         LS("translate.translatable", TranslationManager::getNumTranslateableStrings()).toString();
     TextHelper::addDialogText(*this, FS(counts), xLeft(), kFootY, Styles::textformatDialogText);
-    m_pageLine = TextHelper::addDialogText(*this, FString::Empty, xLeft(), kFootY + 22, Styles::textformatDialogText);
+    pageLine_ = TextHelper::addDialogText(*this, FString::Empty, xLeft(), kFootY + 22, Styles::textformatDialogText);
     const auto addLink = [&](const char* label, double x, void (DialogTranslate2::*turn)()) {
         auto link = ButtonUtils::buildHyperlink(
             LS(label), {this, [this, turn] { ask(turn); }}, Styles::textformatHyperlinkLarge,
@@ -163,75 +162,75 @@ void DialogTranslate2::buildBottom() {
         link->setName(label);
         return addChild(link);
     };
-    m_previous = addLink("translate.previous", 420, &DialogTranslate2::goBack);
-    m_next = addLink("translate.next", 510, &DialogTranslate2::goOn);
+    previous_ = addLink("translate.previous", 420, &DialogTranslate2::goBack);
+    next_ = addLink("translate.next", 510, &DialogTranslate2::goOn);
 }
 
 void DialogTranslate2::markColumn() {
-    m_band->graphics().clear();
-    m_band->graphics().beginFill(Palette::here(Colors::LilacLight), Kworld::current().fDazmora() ? 0.2 : 1);
-    m_band->graphics().drawRoundRect(
-        xLeft() + (m_fByEnglish ? kEnglishX : 0) - 4, columnsY() - 1, m_fByEnglish ? 300 : kEnglishX - 8, 18, 8, 8);
+    band_->graphics().clear();
+    band_->graphics().beginFill(Palette::here(Colors::LilacLight), Kworld::current().fDazmora() ? 0.2 : 1);
+    band_->graphics().drawRoundRect(
+        xLeft() + (fByEnglish_ ? kEnglishX : 0) - 4, columnsY() - 1, fByEnglish_ ? 300 : kEnglishX - 8, 18, 8, 8);
 }
 
 void DialogTranslate2::showState() {
-    const bool fSends = m_filter2 == kUntranslated || m_filter2 == kAll;
+    const bool fSends = filter2_ == kUntranslated || filter2_ == kAll;
     const char* titles[] = {"translate.column.enter", nullptr, "translate.column.accepted", "translate.column.in_use"};
-    const char* title = titles[m_filter2];
-    m_columnText->setLocaleText(title ? FString(LS(title)) : FString("           "));
-    m_columnTick->setLocaleText(LS(fSends ? "translate.column.submit" : "translate.column.review"));
+    const char* title = titles[filter2_];
+    columnText_->setLocaleText(title ? FString(LS(title)) : FString("           "));
+    columnTick_->setLocaleText(LS(fSends ? "translate.column.submit" : "translate.column.review"));
 
-    const std::size_t pages = (m_keys.size() + kMaxKeysPerPage - 1) / kMaxKeysPerPage;
-    m_next->setVisible(std::size_t(m_page) + 1 < pages);
-    m_previous->setVisible(m_start > 0);
-    const std::string line = m_keys.empty() ? "" : LS("translate.page", m_page + 1, pages, m_keys.size()).toString();
-    const FString news = m_sent ? LS("translate.sent", m_sent) : m_fLoading ? LS("translate.loading") : FString();
-    m_pageLine->setText(line);
+    const std::size_t pages = (keys_.size() + kMaxKeysPerPage - 1) / kMaxKeysPerPage;
+    next_->setVisible(std::size_t(page_) + 1 < pages);
+    previous_->setVisible(start_ > 0);
+    const std::string line = keys_.empty() ? "" : LS("translate.page", page_ + 1, pages, keys_.size()).toString();
+    const FString news = sent_ ? LS("translate.sent", sent_) : fLoading_ ? LS("translate.loading") : FString();
+    pageLine_->setText(line);
     if (line.empty() || news.toString().empty()) return;
-    m_pageLine->setText(line + "   " + news.toString());
-    m_pageLine->setTextFormat({.color = 0x555555}, utf16Length(line));
+    pageLine_->setText(line + "   " + news.toString());
+    pageLine_->setTextFormat({.color = 0x555555}, utf16Length(line));
 }
 
 // --- keys ---
 
 bool DialogTranslate2::shouldShow(const std::string& key) {
     const TranslationInfo* info = TranslationInfo::getInstance();
-    const bool fReserved = m_filter == KeyFilter::indexOf(KeyFilter::kReservedWordFilter);
-    if (!info || (!fReserved && !info->canTranslate(key)) || !KeyFilter::matches(m_filter, key)) return false;
-    if (m_search.empty() || lowerCase(key).find(m_search) != std::string::npos) return true;
-    return lowerCase(info->getEnglishString(key).value_or("")).find(m_search) != std::string::npos;
+    const bool fReserved = filter_ == KeyFilter::indexOf(KeyFilter::kReservedWordFilter);
+    if (!info || (!fReserved && !info->canTranslate(key)) || !KeyFilter::matches(filter_, key)) return false;
+    if (search_.empty() || lowerCase(key).find(search_) != std::string::npos) return true;
+    return lowerCase(info->getEnglishString(key).value_or("")).find(search_) != std::string::npos;
 }
 
 void DialogTranslate2::update(const Keys& keys, bool removeExisting, bool done) {
-    if (!m_fUpdates) return;
-    m_fDone = done;
-    m_fLoading = !done || removeExisting;
+    if (!fUpdates_) return;
+    fDone_ = done;
+    fLoading_ = !done || removeExisting;
     if (removeExisting) {
         clearRows();
-        m_pane->scrollTo(0);
-        m_waiting.clear();
+        pane_->scrollTo(0);
+        waiting_.clear();
     }
-    if (m_waiting.empty()) m_waiting = LS("translate.waiting").toString();
-    m_waiting += ".";
+    if (waiting_.empty()) waiting_ = LS("translate.waiting").toString();
+    waiting_ += ".";
     for (const std::string& key : keys) {
-        if (m_known.insert(key).second) m_keys.push_back(key);
+        if (known_.insert(key).second) keys_.push_back(key);
     }
     fillPage();
 }
 
 void DialogTranslate2::clearKeys() {
-    m_keys.clear();
-    m_known.clear();
-    m_start = 0;
-    m_page = 0;
-    m_fByEnglish = false;
+    keys_.clear();
+    known_.clear();
+    start_ = 0;
+    page_ = 0;
+    fByEnglish_ = false;
     markColumn();
 }
 
 void DialogTranslate2::sortByKey() {
-    std::ranges::sort(m_keys, {}, [](const std::string& key) { return std::pair(lowerCase(key), key); });
-    m_fByEnglish = false;
-    rebuildPage(m_start);
+    std::ranges::sort(keys_, {}, [](const std::string& key) { return std::pair(lowerCase(key), key); });
+    fByEnglish_ = false;
+    rebuildPage(start_);
 }
 
 void DialogTranslate2::sortByEnglish() {
@@ -241,56 +240,56 @@ void DialogTranslate2::sortByEnglish() {
         return lowerCase(text.substr(std::size_t(first - text.begin())));
     };
     std::vector<std::pair<std::string, std::string>> sorted;
-    for (std::string& key : m_keys) sorted.emplace_back(wording(key), std::move(key));
+    for (std::string& key : keys_) sorted.emplace_back(wording(key), std::move(key));
     std::ranges::sort(sorted);
-    std::ranges::transform(sorted, m_keys.begin(), [](auto& entry) { return std::move(entry.second); });
-    m_fByEnglish = true;
-    rebuildPage(m_start);
+    std::ranges::transform(sorted, keys_.begin(), [](auto& entry) { return std::move(entry.second); });
+    fByEnglish_ = true;
+    rebuildPage(start_);
 }
 
 // --- rows ---
 
 void DialogTranslate2::clearRows() {
-    for (const Ref<TranslateEntry>& row : m_rows) m_pane->remove(row);
-    m_rows.clear();
+    for (const Ref<TranslateEntry>& row : rows_) pane_->remove(row);
+    rows_.clear();
 }
 
 void DialogTranslate2::rebuildPage(std::size_t start) {
     markColumn();
     clearRows();
-    m_start = start;
-    m_pane->scrollTo(0);
+    start_ = start;
+    pane_->scrollTo(0);
     fillPage();
 }
 
 void DialogTranslate2::fillPage() {
-    while (m_rows.size() < kMaxKeysPerPage && m_start + m_rows.size() < m_keys.size()) {
-        auto row = make<TranslateEntry>(m_keys[m_start + m_rows.size()], m_locale);
+    while (rows_.size() < kMaxKeysPerPage && start_ + rows_.size() < keys_.size()) {
+        auto row = make<TranslateEntry>(keys_[start_ + rows_.size()], locale_);
         row->listen(TranslateEntry::CHECK_STATE_CHANGED, this, [this, row = row.get()] { onTicked(*row); });
-        m_pane->insert(row);
-        m_rows.push_back(row);
+        pane_->insert(row);
+        rows_.push_back(row);
     }
-    for (const Ref<TranslateEntry>& row : m_rows) fillRow(*row);
+    for (const Ref<TranslateEntry>& row : rows_) fillRow(*row);
     layoutRows();
     showState();
 }
 
 void DialogTranslate2::layoutRows() {
     constexpr double kGap = 8;
-    if (m_status) m_pane->remove(std::exchange(m_status, nullptr));
+    if (status_) pane_->remove(std::exchange(status_, nullptr));
     double y = 0;
-    for (const Ref<TranslateEntry>& row : m_rows) {
+    for (const Ref<TranslateEntry>& row : rows_) {
         row->setY(y);
         y += row->height() + kGap;
     }
-    if (m_rows.empty()) {
-        const FString none = LS(m_page > 0 ? "translate.nomore" : "translate.nothing");
-        m_status = TextHelper::buildDialogText(m_fDone ? none : FS(m_waiting), Styles::textformatDialogText);
-        m_status->setPosition(8, 8);
-        m_pane->insert(m_status);
+    if (rows_.empty()) {
+        const FString none = LS(page_ > 0 ? "translate.nomore" : "translate.nothing");
+        status_ = TextHelper::buildDialogText(fDone_ ? none : FS(waiting_), Styles::textformatDialogText);
+        status_->setPosition(8, 8);
+        pane_->insert(status_);
     }
     constexpr int kRoomBelow = 30;  // that the pane leaves
-    m_pane->updateScrollBar(std::max(int(y) - kRoomBelow, 0));
+    pane_->updateScrollBar(std::max(int(y) - kRoomBelow, 0));
 }
 
 void DialogTranslate2::fillRow(TranslateEntry& row) const {
@@ -299,19 +298,19 @@ void DialogTranslate2::fillRow(TranslateEntry& row) const {
     const TranslationInfo& info = *TranslationInfo::getInstance();
     const std::string accepted = info.getAcceptedTranslation(row.getKey(), TranslateEntry::kParams);
     bool fEdit = true, fInUse = false;
-    if (m_filter2 == kUntranslated) {
+    if (filter2_ == kUntranslated) {
         row.setText(accepted.empty() ? row.getOriginal() : accepted);  // just sent
-    } else if (m_filter2 == kAll) {
+    } else if (filter2_ == kAll) {
         const auto inUse = info.getTranslatedString(row.getKey(), TranslateEntry::kParams);
         fInUse = inUse.has_value();
         if (inUse) row.setText(*inUse);
     } else if (accepted.empty()) {
-        row.setText(LS(m_filter2 == kNeedReview ? "translate.hint.all" : "translate.hint").toString(), kGrey);
+        row.setText(LS(filter2_ == kNeedReview ? "translate.hint.all" : "translate.hint").toString(), kGrey);
         fEdit = false;
     } else {
         row.setText(accepted);
-        fInUse = m_filter2 == kAccepted;
-        fEdit = m_filter2 == kNeedReview;
+        fInUse = filter2_ == kAccepted;
+        fEdit = filter2_ == kNeedReview;
     }
     row.setBorderColor(fInUse ? kBlue : kFrame);
     row.enableEdit(fEdit);
@@ -319,7 +318,7 @@ void DialogTranslate2::fillRow(TranslateEntry& row) const {
 
 // Where proposals are judged, the tick opens them.
 void DialogTranslate2::onTicked(TranslateEntry& row) {
-    if (m_filter2 != kNeedReview && m_filter2 != kAccepted) return;
+    if (filter2_ != kNeedReview && filter2_ != kAccepted) return;
     row.uncheck();
     dispatchEvent(TextEvent(REVIEW, row.getKey()));
 }
@@ -327,20 +326,20 @@ void DialogTranslate2::onTicked(TranslateEntry& row) {
 // --- filters ---
 
 void DialogTranslate2::onFilter() {
-    m_filter2 = int(m_statusBox->getSelectedValue().number().value_or(kUntranslated));
-    m_filter = int(m_partBox->getSelectedValue().number().value_or(KeyFilter::kAllKeys));
-    m_search = lowerCase(m_searchField->text());
+    filter2_ = int(statusBox_->getSelectedValue().number().value_or(kUntranslated));
+    filter_ = int(partBox_->getSelectedValue().number().value_or(KeyFilter::kAllKeys));
+    search_ = lowerCase(searchField_->text());
     clearKeys();
     update({}, true);
-    m_fUpdates = false;
+    fUpdates_ = false;
     Delayer::call(100, {this, [this] {
-                            m_fUpdates = true;
+                            fUpdates_ = true;
                             dispatchEvent(Event(UPDATE));
                         }});
 }
 
 void DialogTranslate2::onSearch() {
-    m_search = lowerCase(m_searchField->text());
+    search_ = lowerCase(searchField_->text());
     clearKeys();
     update({}, true);
     dispatchEvent(Event(UPDATE));
@@ -349,20 +348,20 @@ void DialogTranslate2::onSearch() {
 // --- pages ---
 
 bool DialogTranslate2::isAnyTicked() const {
-    return std::ranges::any_of(m_rows, [](const auto& row) { return row->shouldSubmit(); });
+    return std::ranges::any_of(rows_, [](const auto& row) { return row->shouldSubmit(); });
 }
 
 // Nobody's words are lost without a question.
 void DialogTranslate2::ask(void (DialogTranslate2::*then)()) {
     if (!isAnyTicked()) {
-        m_sent = 0;
+        sent_ = 0;
         return (this->*then)();
     }
     const auto submit = [this, then] {
         if (send()) (this->*then)();
     };
     const auto forget = [this, then] {
-        for (const Ref<TranslateEntry>& row : m_rows) row->finish();
+        for (const Ref<TranslateEntry>& row : rows_) row->finish();
         (this->*then)();
     };
     auto box = make<DialogMessageBox>(LS("translate.save.title"), LS("translate.save"),
@@ -372,35 +371,35 @@ void DialogTranslate2::ask(void (DialogTranslate2::*then)()) {
 }
 
 void DialogTranslate2::goOn() {
-    const std::size_t next = std::min(m_start + m_rows.size(), m_keys.size());
-    if (next == m_keys.size()) return;
-    ++m_page;
+    const std::size_t next = std::min(start_ + rows_.size(), keys_.size());
+    if (next == keys_.size()) return;
+    ++page_;
     rebuildPage(next);
 }
 
 void DialogTranslate2::goBack() {
-    m_page = std::max(m_page - 1, 0);
-    rebuildPage(m_start - std::min<std::size_t>(m_start, kMaxKeysPerPage));
+    page_ = std::max(page_ - 1, 0);
+    rebuildPage(start_ - std::min<std::size_t>(start_, kMaxKeysPerPage));
 }
 
 // False when a word is missing that must stay: then nothing goes out.
 bool DialogTranslate2::send() {
     const TranslationInfo& info = *TranslationInfo::getInstance();
-    for (const Ref<TranslateEntry>& row : m_rows) {
+    for (const Ref<TranslateEntry>& row : rows_) {
         if (!row->shouldSubmit() || info.canTranslateReservedWords()) continue;
         if (!TranslateUtils::isLegalTranslation(row->getOriginal(), row->getText())) return false;
     }
-    m_sent = 0;
-    const int rating = m_fReviewer ? TranslationInfo::kRatingBest : TranslationInfo::kRatingReview;
-    for (const Ref<TranslateEntry>& row : m_rows) {
+    sent_ = 0;
+    const int rating = fReviewer_ ? TranslationInfo::kRatingBest : TranslationInfo::kRatingReview;
+    for (const Ref<TranslateEntry>& row : rows_) {
         if (!row->shouldSubmit()) continue;
         const std::string text = row->getTranslation();
-        TranslateUtils::submitTranslation(row->getKey(), text, rating, m_locale);
+        TranslateUtils::submitTranslation(row->getKey(), text, rating, locale_);
         TranslationManager::incrementSubmissionCount(row->getKey());
         TranslationManager::accept(row->getKey(), text);
         TranslateUtils::updateKey(row->getKey(), text);
         row->finish();
-        ++m_sent;
+        ++sent_;
     }
     return true;
 }
@@ -414,28 +413,28 @@ void DialogTranslate2::onSubmit() {
 // --- while another dialog has the word ---
 
 void DialogTranslate2::disable() {
-    if (m_screen) return;
-    m_screen = addChild(make<Sprite>());
-    m_screen->setName("screen");
-    m_screen->graphics().beginFill(0, 0.3);
-    m_screen->graphics().drawRoundRect(0, 0, dxWidth, dyHeight, 20, 20);
+    if (screen_) return;
+    screen_ = addChild(make<Sprite>());
+    screen_->setName("screen");
+    screen_->graphics().beginFill(0, 0.3);
+    screen_->graphics().drawRoundRect(0, 0, dxWidth, dyHeight, 20, 20);
 }
 
 void DialogTranslate2::enable() {
-    if (m_screen) std::exchange(m_screen, nullptr)->removeFromParent();
-    if (m_filter2 == kNeedReview || m_filter2 == kAccepted) removeRejected();
+    if (screen_) std::exchange(screen_, nullptr)->removeFromParent();
+    if (filter2_ == kNeedReview || filter2_ == kAccepted) removeRejected();
     fillPage();
 }
 
 void DialogTranslate2::removeRejected() {
     const auto isRejected = [](const std::string& key) { return TranslationInfo::getInstance()->isRejected(key); };
-    if (!std::erase_if(m_keys, isRejected)) return;
-    std::erase_if(m_rows, [&](const Ref<TranslateEntry>& row) {
+    if (!std::erase_if(keys_, isRejected)) return;
+    std::erase_if(rows_, [&](const Ref<TranslateEntry>& row) {
         if (!isRejected(row->getKey())) return false;
-        m_pane->remove(row);
+        pane_->remove(row);
         return true;
     });
-    if (m_start > 0 && m_start == m_keys.size()) goBack();
+    if (start_ > 0 && start_ == keys_.size()) goBack();
 }
 
 }  // namespace zantalia

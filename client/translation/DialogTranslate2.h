@@ -24,7 +24,7 @@ public:
     // Further keys for the list.
     void update(const Keys& keys, bool removeExisting = false, bool done = false);
     static bool shouldShow(const std::string& key);
-    static int getFilter2() { return m_filter2; }
+    static int getFilter2() { return filter2_; }
     void disable();
     void enable();
 
@@ -60,31 +60,31 @@ private:
     bool send();
     void onSubmit();
 
-    const std::string m_locale;
-    const bool m_fReviewer;
-    Keys m_keys;
-    std::set<std::string> m_known;  // the same
-    std::size_t m_start = 0;        // of the page
-    int m_page = 0;
-    std::vector<Ref<TranslateEntry>> m_rows;
-    bool m_fLoading = true, m_fDone = false;
-    bool m_fUpdates = true;  // not while the filters change
-    bool m_fByEnglish = false;
-    std::string m_waiting;
-    int m_sent = 0;  // just now
+    const std::string locale_;
+    const bool fReviewer_;
+    Keys keys_;
+    std::set<std::string> known_;  // the same
+    std::size_t start_ = 0;        // of the page
+    int page_ = 0;
+    std::vector<Ref<TranslateEntry>> rows_;
+    bool fLoading_ = true, fDone_ = false;
+    bool fUpdates_ = true;  // not while the filters change
+    bool fByEnglish_ = false;
+    std::string waiting_;
+    int sent_ = 0;  // just now
 
-    Ref<LocaleTextField> m_searchField, m_status, m_pageLine;
-    Ref<SpriteCombobox> m_statusBox, m_partBox;
-    Ref<runtime::Sprite> m_band;  // behind the column by which it is sorted
-    Ref<LocaleTextField> m_columnText, m_columnTick;
-    Ref<ScrollableTabPane> m_pane;
-    Ref<runtime::DisplayObject> m_previous, m_next;
-    Ref<runtime::Sprite> m_screen;  // over all of it, while another dialog has the word
+    Ref<LocaleTextField> searchField_, status_, pageLine_;
+    Ref<SpriteCombobox> statusBox_, partBox_;
+    Ref<runtime::Sprite> band_;  // behind the column by which it is sorted
+    Ref<LocaleTextField> columnText_, columnTick_;
+    Ref<ScrollableTabPane> pane_;
+    Ref<runtime::DisplayObject> previous_, next_;
+    Ref<runtime::Sprite> screen_;  // over all of it, while another dialog has the word
 
     // Kept for the next time.
-    static inline std::string m_search;
-    static inline int m_filter = KeyFilter::kAllKeys;
-    static inline int m_filter2 = kUntranslated;
+    static inline std::string search_;
+    static inline int filter_ = KeyFilter::kAllKeys;
+    static inline int filter2_ = kUntranslated;
 };
 
 }  // namespace zantalia

@@ -9,12 +9,12 @@ namespace zantalia {
 
 // What somebody would call a text in another language.
 struct ProposedTranslation {
-    std::optional<Long> m_id = {};  // none for one that the server doesn't have
-    std::string m_text = {};        // with "{0}", "{1}" ...
-    int m_rating = 0;
-    int m_votes = 0;
-    int m_reviewerID = 0;
-    std::vector<Long> m_multipartIDs = {};  // of a long text, the first part's included
+    std::optional<Long> id = {};  // none for one that the server doesn't have
+    std::string text = {};        // with "{0}", "{1}" ...
+    int rating = 0;
+    int votes = 0;
+    int reviewerID = 0;
+    std::vector<Long> multipartIDs = {};  // of a long text, the first part's included
 
     static ProposedTranslation from(const Proposal& told);
     // Takes the part in, when it belongs to this one.

@@ -15,10 +15,10 @@ namespace zantalia {
 using namespace runtime;
 
 void TranslationManager::onColorItem(ContextMenuEvent&) {
-    m_colorText = !m_colorText;
-    LocaleTextField::m_isColoredForTranslation = m_colorText;
+    colorText_ = !colorText_;
+    LocaleTextField::isColoredForTranslation_ = colorText_;
     updateCaptions();
-    if (m_colorText) {
+    if (colorText_) {
         color(stageGlobal());
         stageGlobal()->addEventListener("added", {this, &TranslationManager::onAdded}, true);
         EnterFrameHelper::addListener({this, &TranslationManager::onEnterFrame});
@@ -29,14 +29,14 @@ void TranslationManager::onColorItem(ContextMenuEvent&) {
 }
 
 void TranslationManager::color(DisplayObject* object) {
-    if (m_dialog2 && m_dialog2->stage()) return;
+    if (dialog2_ && dialog2_->stage()) return;
     TranslateUtils::visitAllTextFields(object, [this](TextField& field) { colorTextField(field); });
     sendStatusRequest();
 }
 
 // A text that has changed keeps what it had before the first change: only the rest has colours of its own now.
 void TranslationManager::saveColors(const TextField& field) {
-    OwnColors& own = m_savedTextColors[&field];
+    OwnColors& own = savedTextColors_[&field];
     if (own.text == field.text() && !own.colors.empty()) return;
     const auto differs = std::ranges::mismatch(own.text, field.text()).in1;
     const int same = utf16Length(std::string_view(own.text.begin(), differs));
@@ -49,10 +49,10 @@ void TranslationManager::saveColors(const TextField& field) {
 
 void TranslationManager::uncolor(DisplayObject* object) {
     TranslateUtils::visitAllTextFields(object, [this](TextField& field) {
-        if (!m_savedTextColors.find(&field)) return;
+        if (!savedTextColors_.find(&field)) return;
         saveColors(field);
-        const std::vector<std::uint32_t> colors = m_savedTextColors.find(&field)->colors;
-        m_savedTextColors.erase(&field);
+        const std::vector<std::uint32_t> colors = savedTextColors_.find(&field)->colors;
+        savedTextColors_.erase(&field);
         for (std::size_t begin = 0, end; begin < colors.size(); begin = end) {
             const auto other = [&](std::uint32_t color) { return color != colors[begin]; };
             end = std::size_t(std::find_if(colors.begin() + long(begin), colors.end(), other) - colors.begin());
@@ -62,17 +62,17 @@ void TranslationManager::uncolor(DisplayObject* object) {
 }
 
 void TranslationManager::colorTextField(TextField& field) {
-    const bool fOuter = std::exchange(m_fColoring, true);
+    const bool fOuter = std::exchange(fColoring_, true);
     auto* shown = dynamic_cast<LocaleTextField*>(&field);
     if (shown) shown->listen("change", this, &TranslationManager::onTextChanged);
     const bool fMay = canTranslateTextField(&field);
     const std::string key = fMay ? TranslateUtils::getKey(shown->getText()->key()) : "";
-    if (fMay && !m_info->hasStatus(key)) ask(key);
+    if (fMay && !info_->hasStatus(key)) ask(key);
     const std::optional<std::uint32_t> color =
-        !fMay                       ? kColorNoTranslate
-        : m_info->isTranslated(key) ? kColorTranslated
-        : m_info->needsReview(key)  ? kColorReview
-        : m_info->needsTranslation(key)
+        !fMay                      ? kColorNoTranslate
+        : info_->isTranslated(key) ? kColorTranslated
+        : info_->needsReview(key)  ? kColorReview
+        : info_->needsTranslation(key)
             ? kColorTranslate
             : std::optional<std::uint32_t>();
     saveColors(field);
@@ -80,11 +80,11 @@ void TranslationManager::colorTextField(TextField& field) {
         field.setTextFormat({.color = *color});
         TranslateUtils::colorReservedWords(field);
     }
-    m_fColoring = fOuter;
+    fColoring_ = fOuter;
 }
 
 void TranslationManager::colorAfterDialog(LocaleTextField* field) {
-    if (!m_colorText || !field) return;
+    if (!colorText_ || !field) return;
     color(stageGlobal());
     color(field);
 }
@@ -101,28 +101,28 @@ void TranslationManager::onAdded(Event& event) {
     if (!object || dynamic_cast<Shape*>(object.get())) return;
     const auto isFlat = [](const DisplayObject& dob) { return dob.scaleX() == 0 || dob.scaleY() == 0; };
     if (isFlat(*object)) {  // it is about to grow
-        if (!m_colorText) return;
+        if (!colorText_) return;
         const auto again = [this, isFlat, object = Weak<DisplayObject>(object)] {
-            if (object && m_colorText && !isFlat(*object)) color(object.get());
+            if (object && colorText_ && !isFlat(*object)) color(object.get());
         };
         Delayer::call(500, {this, again});
         return;
     }
     if (isInsidePassedBy(object.get())) return;
     auto* shown = dynamic_cast<LocaleTextField*>(object.get());
-    if (shown && shown->isLocalized() && m_info->isTranslated(TranslateUtils::getKey(shown->getText()->key()))) {
+    if (shown && shown->isLocalized() && info_->isTranslated(TranslateUtils::getKey(shown->getText()->key()))) {
         TranslateUtils::showAgain(*shown);
     }
-    m_colorText ? color(object.get()) : uncolor(object.get());
+    colorText_ ? color(object.get()) : uncolor(object.get());
 }
 
 void TranslationManager::onTextChanged(Event& event) {
-    if (!m_fColoring) m_textFieldsToColor.emplace_back(event.targetAs<TextField>());
+    if (!fColoring_) textFieldsToColor_.emplace_back(event.targetAs<TextField>());
 }
 
 void TranslationManager::onEnterFrame() {
-    if (m_textFieldsToColor.empty()) return;
-    for (const Weak<TextField>& field : std::exchange(m_textFieldsToColor, {})) {
+    if (textFieldsToColor_.empty()) return;
+    for (const Weak<TextField>& field : std::exchange(textFieldsToColor_, {})) {
         if (const Ref<TextField> changed = field.lock()) colorTextField(*changed);
     }
     sendStatusRequest();

@@ -19,23 +19,23 @@ using runtime::make;
 
 // --- states ---
 
-bool TranslationStatus::hasRating() const { return m_rating != TranslationInfo::kRatingUnknown; }
+bool TranslationStatus::hasRating() const { return rating != TranslationInfo::kRatingUnknown; }
 
 bool TranslationStatus::needsReview() const {
-    return (m_rating == TranslationInfo::kRatingReview && m_numSubmissions > 0) ||
-           (m_rating == TranslationInfo::kRatingNone && m_translationSource == TranslationInfo::kSourceOther);
+    return (rating == TranslationInfo::kRatingReview && numSubmissions > 0) ||
+           (rating == TranslationInfo::kRatingNone && translationSource == TranslationInfo::kSourceOther);
 }
 
 bool TranslationStatus::needsTranslation() const {
     const bool fFresh =
-        m_translationSource == TranslationInfo::kSourceSeed || m_translationSource == TranslationInfo::kSourceUnknown;
-    return m_rating == TranslationInfo::kRatingRejected || (m_rating == TranslationInfo::kRatingNone && fFresh);
+        translationSource == TranslationInfo::kSourceSeed || translationSource == TranslationInfo::kSourceUnknown;
+    return rating == TranslationInfo::kRatingRejected || (rating == TranslationInfo::kRatingNone && fFresh);
 }
 
 bool TranslationStatus::isTranslated() const {
     const bool fInUse =
-        m_translationSource == TranslationInfo::kSourceProd || m_translationSource == TranslationInfo::kSourcePlaytest;
-    return m_rating == TranslationInfo::kRatingBest || (m_rating == TranslationInfo::kRatingNone && fInUse);
+        translationSource == TranslationInfo::kSourceProd || translationSource == TranslationInfo::kSourcePlaytest;
+    return rating == TranslationInfo::kRatingBest || (rating == TranslationInfo::kRatingNone && fInUse);
 }
 
 TranslateFlags TranslateFlags::of(std::string_view locale) {
@@ -47,8 +47,8 @@ TranslateFlags TranslateFlags::of(std::string_view locale) {
 // --- the model ---
 
 static Ref<TranslationInfo>& currentInfo() {
-    static Ref<TranslationInfo> m_instance;
-    return m_instance;
+    static Ref<TranslationInfo> instance_;
+    return instance_;
 }
 
 Ref<TranslationInfo> TranslationInfo::init(const std::string& locale) {
@@ -61,10 +61,10 @@ TranslationInfo* TranslationInfo::getInstance() { return currentInfo().get(); }
 void TranslationInfo::forget() { currentInfo() = nullptr; }
 
 TranslationInfo::TranslationInfo(const std::string& locale)
-    : m_localeTranslate(lowerCase(locale)), m_flags(TranslateFlags::of(m_localeTranslate)) {
+    : localeTranslate_(lowerCase(locale)), flags_(TranslateFlags::of(localeTranslate_)) {
     Output::trace(
-        "translation of names " + std::to_string(m_flags.fItemNames) + ", descriptions " +
-        std::to_string(m_flags.fItemDescriptions) + ", reserved words " + std::to_string(m_flags.fReservedWords));
+        "translation of names " + std::to_string(flags_.fItemNames) + ", descriptions " +
+        std::to_string(flags_.fItemDescriptions) + ", reserved words " + std::to_string(flags_.fReservedWords));
     const char* own = Kworld::current().translateOverrides() ? "config/overrides_strings" : "config/strings";
     getBundle(Interface::cdnPathOffset() + own, "en");
 }
@@ -72,12 +72,12 @@ TranslationInfo::TranslationInfo(const std::string& locale)
 void TranslationInfo::parseStrings(std::string_view content) {
     ResourceBundleMovie::parseStrings(content);
     markExceptions();
-    for (const std::string& key : getKeys()) m_states.try_emplace(key);
+    for (const std::string& key : getKeys()) states_.try_emplace(key);
     collectWords();
-    if (m_localeTranslate.empty()) return;
+    if (localeTranslate_.empty()) return;
     loadSeeds();
-    m_localeStrings = make<ResourceBundleMovie>();
-    m_localeStrings->getBundle(Interface::cdnPathOffset() + "config/strings", m_localeTranslate);
+    localeStrings_ = make<ResourceBundleMovie>();
+    localeStrings_->getBundle(Interface::cdnPathOffset() + "config/strings", localeTranslate_);
 }
 
 // Two names of games are also plain words, where it isn't the game that is meant.
@@ -110,9 +110,9 @@ void TranslationInfo::collectWords() {
     for (const std::string& key : getKeys()) {
         const std::string text = ResourceBundle::getString(key);
         if (text.empty()) continue;
-        if (isReserved(key)) m_reservedWords.insert(text);
+        if (isReserved(key)) reservedWords_.insert(text);
         if (!key.starts_with("game.name")) continue;
-        m_gameNames.insert(text);
+        gameNames_.insert(text);
         if (text == "Red" || text == "Blast") continue;
         std::string sentence = text;
         if (text.find(' ') != text.npos) {
@@ -120,31 +120,31 @@ void TranslationInfo::collectWords() {
             nextCharacter(text, first);
             sentence = capitals(text.substr(0, first)) + lowerCase(text.substr(first));
         }
-        m_reservedWords.insert({text, capitals(text), sentence});
+        reservedWords_.insert({text, capitals(text), sentence});
         if (const std::size_t at = sentence.find('&'); at != sentence.npos) {
-            m_reservedWords.insert(sentence.replace(at, 1, "and"));
+            reservedWords_.insert(sentence.replace(at, 1, "and"));
         }
     }
 }
 
 void TranslationInfo::loadSeeds() {
-    const std::string address = Interface::cdnPathOffset() + "config/translation_" + m_localeTranslate + ".properties";
-    m_seeds = make<runtime::HttpRequest>(address + "?v=" + stFileVersion());
-    m_seeds->listen("complete", this, &TranslationInfo::onSeeds);
+    const std::string address = Interface::cdnPathOffset() + "config/translation_" + localeTranslate_ + ".properties";
+    seeds_ = make<runtime::HttpRequest>(address + "?v=" + stFileVersion());
+    seeds_->listen("complete", this, &TranslationInfo::onSeeds);
     for (const char* failed : {"ioError", "securityError"}) {
-        m_seeds->listen(failed, this, [address] { Output::trace("failed to load " + address); });
+        seeds_->listen(failed, this, [address] { Output::trace("failed to load " + address); });
     }
-    m_seeds->start();
+    seeds_->start();
 }
 
 void TranslationInfo::onSeeds() {
-    for (const std::string& line : HelperString::split(m_seeds->text(), '\n')) {
+    for (const std::string& line : HelperString::split(seeds_->text(), '\n')) {
         const std::size_t equals = line.find('=');
         if (equals == 0 || equals == line.npos) continue;
         const std::string key = HelperString::trim(line.substr(0, equals));
         const int source = std::atoi(HelperString::trim(line.substr(equals + 1)).c_str());
         TranslationStatus* status = key.starts_with('#') ? nullptr : find(key);
-        if (status && source > 0) status->m_translationSource = source;
+        if (status && source > 0) status->translationSource = source;
     }
 }
 
@@ -156,40 +156,40 @@ std::optional<std::string> TranslationInfo::getEnglishString(const std::string& 
 }
 
 std::optional<std::string> TranslationInfo::getTranslatedString(const std::string& key, const Values& values) const {
-    if (!m_localeStrings || !m_localeStrings->hasKey(key)) return std::nullopt;
-    const std::string text = m_localeStrings->getString(key);
+    if (!localeStrings_ || !localeStrings_->hasKey(key)) return std::nullopt;
+    const std::string text = localeStrings_->getString(key);
     if (text == getEnglishString(key)) return std::nullopt;
     return TranslateUtils::insertParameters(text, values);
 }
 
 void TranslationInfo::updateTranslation(const std::string& key, const std::string& text) {
-    if (m_localeStrings) m_localeStrings->update(key, text);
+    if (localeStrings_) localeStrings_->update(key, text);
 }
 
 std::string TranslationInfo::getAcceptedTranslation(const std::string& key, const Values& values) const {
     const TranslationStatus& status = statusOf(key);
-    if (!status.m_acceptedTranslation.empty()) {
-        return TranslateUtils::insertParameters(status.m_acceptedTranslation, values);
+    if (!status.acceptedTranslation.empty()) {
+        return TranslateUtils::insertParameters(status.acceptedTranslation, values);
     }
-    const bool fInUse = status.m_rating == kRatingNone && status.isTranslated();
+    const bool fInUse = status.rating == kRatingNone && status.isTranslated();
     return fInUse ? getTranslatedString(key, values).value_or("") : "";
 }
 
 void TranslationInfo::setAcceptedTranslation(const std::string& key, const std::string& text) {
-    if (TranslationStatus* status = find(TranslateUtils::getKey(key))) status->m_acceptedTranslation = text;
+    if (TranslationStatus* status = find(TranslateUtils::getKey(key))) status->acceptedTranslation = text;
 }
 
 // --- states by key ---
 
 const TranslationStatus& TranslationInfo::statusOf(const std::string& key) const {
     static const TranslationStatus kNone;
-    const auto found = m_states.find(key);
-    return found == m_states.end() ? kNone : found->second;
+    const auto found = states_.find(key);
+    return found == states_.end() ? kNone : found->second;
 }
 
 TranslationStatus* TranslationInfo::find(const std::string& key) {
-    const auto found = m_states.find(key);
-    return found == m_states.end() ? nullptr : &found->second;
+    const auto found = states_.find(key);
+    return found == states_.end() ? nullptr : &found->second;
 }
 
 void TranslationInfo::take(const TranslationStates& states) {
@@ -199,25 +199,25 @@ void TranslationInfo::take(const TranslationStates& states) {
             Output::trace("invalid key " + state.key);
             continue;
         }
-        status->m_translationSource = kSourceDatabase;
-        status->m_rating = state.rating;
-        status->m_numSubmissions = std::int32_t(state.proposals.to64());
+        status->translationSource = kSourceDatabase;
+        status->rating = state.rating;
+        status->numSubmissions = std::int32_t(state.proposals.to64());
     }
 }
 
 void TranslationInfo::setRating(const std::string& key, int rating) {
-    if (TranslationStatus* status = find(key)) status->m_rating = rating;
+    if (TranslationStatus* status = find(key)) status->rating = rating;
 }
 
 void TranslationInfo::incrementSubmissionCount(const std::string& key) {
     TranslationStatus* status = find(key);
     if (!status) return;
-    ++status->m_numSubmissions;
-    if (status->m_rating < kRatingReview) status->m_rating = kRatingReview;
+    ++status->numSubmissions;
+    if (status->rating < kRatingReview) status->rating = kRatingReview;
 }
 
 std::string TranslationInfo::getTranslationSource(const std::string& key) const {
-    switch (statusOf(key).m_translationSource) {
+    switch (statusOf(key).translationSource) {
         case kSourceSeed:
             return "seed";
         case kSourceOther:
@@ -236,16 +236,16 @@ std::string TranslationInfo::getTranslationSource(const std::string& key) const 
 // --- rules ---
 
 bool TranslationInfo::canTranslate(const std::string& key) const {
-    if (!m_states.contains(key)) return false;
-    if (!m_flags.fItemDescriptions && key.starts_with("item")) return false;
-    if (!m_flags.fItemNames && TranslateUtils::isItemNameKey(key)) return false;
+    if (!states_.contains(key)) return false;
+    if (!flags_.fItemDescriptions && key.starts_with("item")) return false;
+    if (!flags_.fItemNames && TranslateUtils::isItemNameKey(key)) return false;
     const std::string english = ResourceBundle::getString(key);
     if (key.starts_with("game.name") || english.empty() || english == "{0}" || TranslateUtils::isDigits(english)) {
         return false;
     }
     if (isReserved(key)) return false;
-    return m_flags.fReservedWords || !m_reservedWords.contains(english) ||
-           statusOf(key).m_translationSource != kSourceUnknown;
+    return flags_.fReservedWords || !reservedWords_.contains(english) ||
+           statusOf(key).translationSource != kSourceUnknown;
 }
 
 int TranslationInfo::getTranslateableStringCount() const {

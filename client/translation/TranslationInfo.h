@@ -8,10 +8,10 @@ namespace zantalia {
 
 // How far a text is translated.
 struct TranslationStatus {
-    int m_rating = -3;
-    int m_numSubmissions = 0;
-    std::string m_acceptedTranslation;
-    int m_translationSource = 0;
+    int rating = -3;
+    int numSubmissions = 0;
+    std::string acceptedTranslation;
+    int translationSource = 0;
 
     bool hasRating() const;
     bool needsReview() const;
@@ -70,17 +70,17 @@ public:
     bool needsReview(const std::string& key) const { return statusOf(key).needsReview(); }
     bool needsTranslation(const std::string& key) const { return hasKey(key) && statusOf(key).needsTranslation(); }
     bool isTranslated(const std::string& key) const { return statusOf(key).isTranslated(); }
-    bool isRejected(const std::string& key) const { return statusOf(key).m_rating == kRatingRejected; }
+    bool isRejected(const std::string& key) const { return statusOf(key).rating == kRatingRejected; }
     std::string getTranslationSource(const std::string& key) const;
 
     // --- rules ---
     bool canTranslate(const std::string& key) const;
     static bool isReserved(std::string_view key) { return key.starts_with("reserved."); }
-    const Words& getReservedWords() const { return m_reservedWords; }
-    const Words& getGameNames() const { return m_gameNames; }
-    bool canTranslateItemNames() const { return m_flags.fItemNames; }
-    bool canTranslateItemDescriptions() const { return m_flags.fItemDescriptions; }
-    bool canTranslateReservedWords() const { return m_flags.fReservedWords; }
+    const Words& getReservedWords() const { return reservedWords_; }
+    const Words& getGameNames() const { return gameNames_; }
+    bool canTranslateItemNames() const { return flags_.fItemNames; }
+    bool canTranslateItemDescriptions() const { return flags_.fItemDescriptions; }
+    bool canTranslateReservedWords() const { return flags_.fReservedWords; }
     int getStringCount() const { return int(getKeys().size()); }
     int getTranslateableStringCount() const;
 
@@ -92,12 +92,12 @@ private:
     void loadSeeds();
     void onSeeds();
 
-    std::string m_localeTranslate;
-    Ref<ResourceBundleMovie> m_localeStrings;
-    TranslateFlags m_flags;
-    Words m_reservedWords, m_gameNames;
-    std::unordered_map<std::string, TranslationStatus> m_states;
-    Ref<runtime::HttpRequest> m_seeds;
+    std::string localeTranslate_;
+    Ref<ResourceBundleMovie> localeStrings_;
+    TranslateFlags flags_;
+    Words reservedWords_, gameNames_;
+    std::unordered_map<std::string, TranslationStatus> states_;
+    Ref<runtime::HttpRequest> seeds_;
 };
 
 }  // namespace zantalia

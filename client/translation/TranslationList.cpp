@@ -21,34 +21,34 @@ using namespace runtime;
 
 // Nothing is asked twice.
 void TranslationManager::ask(const std::string& key) {
-    if (!m_asked.insert(key).second) return;
-    m_toAsk.push_back({key});
+    if (!asked_.insert(key).second) return;
+    toAsk_.push_back({key});
 }
 
 void TranslationManager::sendStatusRequest() {
-    if (m_toAsk.empty() || m_statesAsked) return;
-    m_keysAsked = std::exchange(m_toAsk, {});
-    const TranslationStatesWish wish{m_locale, m_keysAsked};
-    m_statesAsked =
+    if (toAsk_.empty() || statesAsked_) return;
+    keysAsked_ = std::exchange(toAsk_, {});
+    const TranslationStatesWish wish{locale_, keysAsked_};
+    statesAsked_ =
         make<SreqAsk<TranslationStates>>(MsgTag::kTagMessageGetTranslationStatus, wish)
             ->send({this, [this](SretvalOf<TranslationStates>& states) { receivedTranslationStatus(states); }});
 }
 
 void TranslationManager::receivedTranslationStatus(const TranslationStates& states) {
-    for (const auto& [key] : std::exchange(m_keysAsked, {})) {
-        m_asked.erase(key);
-        if (!m_info->needsReview(key) && !m_info->isTranslated(key)) {
-            m_info->setRating(key, TranslationInfo::kRatingNone);
+    for (const auto& [key] : std::exchange(keysAsked_, {})) {
+        asked_.erase(key);
+        if (!info_->needsReview(key) && !info_->isTranslated(key)) {
+            info_->setRating(key, TranslationInfo::kRatingNone);
         }
     }
-    m_info->take(states);
-    m_statesAsked = nullptr;
-    if (m_colorText) {
+    info_->take(states);
+    statesAsked_ = nullptr;
+    if (colorText_) {
         TranslateUtils::visitAllTextFields(stageGlobal(), [this](TextField& field) { colorTextField(field); });
     }
-    if (m_dialog2 && m_dialog2->stage()) {
-        if (m_hasFilterChanged) return onChangeFilter();
-        m_dialog2->update(checkedKeys());
+    if (dialog2_ && dialog2_->stage()) {
+        if (hasFilterChanged_) return onChangeFilter();
+        dialog2_->update(checkedKeys());
         updateTranslateByKeyDialog();
     }
     sendStatusRequest();
@@ -72,9 +72,9 @@ bool TranslationManager::matchesFilter(const std::string& key, int filter) {
 
 std::vector<std::string> TranslationManager::getKeys() const {
     std::vector<std::pair<std::string, std::string>> sorted;  // small letters first
-    for (const std::string& key : m_info->getKeys()) {
-        const bool fReserved = TranslationInfo::isReserved(key) && m_info->canTranslateReservedWords();
-        if (fReserved || m_info->canTranslate(key)) sorted.emplace_back(lowerCase(key), key);
+    for (const std::string& key : info_->getKeys()) {
+        const bool fReserved = TranslationInfo::isReserved(key) && info_->canTranslateReservedWords();
+        if (fReserved || info_->canTranslate(key)) sorted.emplace_back(lowerCase(key), key);
     }
     std::ranges::sort(sorted);
     std::vector<std::string> keys;
@@ -85,32 +85,32 @@ std::vector<std::string> TranslationManager::getKeys() const {
 // Those whose state has come, if it is the one that is looked for.
 std::vector<std::string> TranslationManager::checkedKeys() {
     std::vector<std::string> fitting, unknown;
-    for (std::string& key : std::exchange(m_keysToCheck, {})) {
-        const bool fKnown = m_info->hasStatus(key);
+    for (std::string& key : std::exchange(keysToCheck_, {})) {
+        const bool fKnown = info_->hasStatus(key);
         if (fKnown && !matchesFilter(key, DialogTranslate2::getFilter2())) continue;
         (fKnown ? fitting : unknown).push_back(std::move(key));
     }
-    m_keysToCheck = std::move(unknown);
+    keysToCheck_ = std::move(unknown);
     return fitting;
 }
 
-bool TranslationManager::isListComplete() const { return m_lastIndex == m_keys.size() && m_keysToCheck.empty(); }
+bool TranslationManager::isListComplete() const { return lastIndex_ == keys_.size() && keysToCheck_.empty(); }
 
 void TranslationManager::showTranslateByKeyDialog() {
-    if (m_dialog2 && m_dialog2->stage()) return;
-    m_keys = getKeys();
-    m_lastIndex = 0;
-    m_keysToCheck.clear();
-    auto dialog = make<DialogTranslate2>(updateTranslateByKeyDialog(), m_locale, m_isReviewer);
-    m_dialog2 = dialog;
+    if (dialog2_ && dialog2_->stage()) return;
+    keys_ = getKeys();
+    lastIndex_ = 0;
+    keysToCheck_.clear();
+    auto dialog = make<DialogTranslate2>(updateTranslateByKeyDialog(), locale_, isReviewer_);
+    dialog2_ = dialog;
     dialog->listen(DialogTranslate2::UPDATE, this, &TranslationManager::onChangeFilter);
     dialog->listen(DialogTranslate2::REVIEW, this, [this](TextEvent& event) {
-        m_reviewTarget = nullptr;
+        reviewTarget_ = nullptr;
         request(event.text());
     });
     dialog->listen("close", this, [this] {
-        m_dialog2 = nullptr;
-        if (m_colorText) color(stageGlobal());
+        dialog2_ = nullptr;
+        if (colorText_) color(stageGlobal());
     });
     if (Shell* shell = ShellSingleton::shell()) shell->getUI().closeMenus();
     // It holds what was typed, and waits unseen below the next ones.
@@ -131,36 +131,36 @@ std::vector<std::string> TranslationManager::updateTranslateByKeyDialog() {
     const bool fOverrides = Kworld::current().translateOverrides();
     std::vector<std::string> found;
     bool fLater = false;
-    while (m_lastIndex < m_keys.size() && !fLater) {
+    while (lastIndex_ < keys_.size() && !fLater) {
         if (Clock::now() - begin > kLongest) {
             Delayer::call(kPause, {this, [this] { updateTranslateByKeyDialog(); }});
             fLater = true;
             break;
         }
-        const std::string& key = m_keys[m_lastIndex++];
+        const std::string& key = keys_[lastIndex_++];
         if ((fOverrides && !TranslateUtils::isKeyPrefixed(key)) || !DialogTranslate2::shouldShow(key)) continue;
-        if (filter != DialogTranslate2::kAll && !m_info->hasStatus(key)) {
-            m_keysToCheck.push_back(key);
+        if (filter != DialogTranslate2::kAll && !info_->hasStatus(key)) {
+            keysToCheck_.push_back(key);
             ask(key);
-            if (m_toAsk.size() >= kMaxKeysPerMessage) break;
+            if (toAsk_.size() >= kMaxKeysPerMessage) break;
         } else if (matchesFilter(key, filter)) {
             found.push_back(key);
         }
     }
     if (!fLater) sendStatusRequest();
-    if (m_dialog2) m_dialog2->update(found, false, isListComplete());
+    if (dialog2_) dialog2_->update(found, false, isListComplete());
     return found;
 }
 
 void TranslationManager::onChangeFilter() {
-    if (m_statesAsked) {
-        m_hasFilterChanged = true;
+    if (statesAsked_) {
+        hasFilterChanged_ = true;
         return;
     }
-    m_hasFilterChanged = false;
-    m_keys = getKeys();
-    m_lastIndex = 0;
-    m_keysToCheck.clear();
+    hasFilterChanged_ = false;
+    keys_ = getKeys();
+    lastIndex_ = 0;
+    keysToCheck_.clear();
     updateTranslateByKeyDialog();
 }
 

@@ -47,8 +47,8 @@ static const PlayerReset::Entry kForgetTranslations([] {
 });
 
 TranslationManager::~TranslationManager() {
-    if (m_menuOwner) m_menuOwner->setContextMenu(nullptr);
-    LocaleTextField::m_isColoredForTranslation = false;
+    if (menuOwner_) menuOwner_->setContextMenu(nullptr);
+    LocaleTextField::isColoredForTranslation_ = false;
 }
 
 bool TranslationManager::canTranslate(const std::string& locale) {
@@ -57,22 +57,22 @@ bool TranslationManager::canTranslate(const std::string& locale) {
 }
 
 void TranslationManager::enable(bool isReviewer, const std::string& locale) {
-    if (std::exchange(m_wanted, locale) != locale) TranslateUtils::forgetUpdates();
-    m_locale = locale.empty() ? GlobalStringResources::getLocale() : locale;
-    m_enabled = true;
-    m_isReviewer = isReviewer;
-    m_info = TranslationInfo::init(locale);
-    m_toAsk.clear();
-    if (m_statesAsked) std::exchange(m_statesAsked, nullptr)->cancel();  // in another language
-    m_keysAsked.clear();
-    m_asked.clear();
+    if (std::exchange(wanted_, locale) != locale) TranslateUtils::forgetUpdates();
+    locale_ = locale.empty() ? GlobalStringResources::getLocale() : locale;
+    enabled_ = true;
+    isReviewer_ = isReviewer;
+    info_ = TranslationInfo::init(locale);
+    toAsk_.clear();
+    if (statesAsked_) std::exchange(statesAsked_, nullptr)->cancel();  // in another language
+    keysAsked_.clear();
+    asked_.clear();
     startMode();
     // The list of languages may still be on its way.
     GlobalStringResources::bundleGlobal()->listen("languages", this, &TranslationManager::startMode);
 }
 
 void TranslationManager::startMode() {
-    if (!canTranslate(m_locale)) return;
+    if (!canTranslate(locale_)) return;
     constexpr int kBeforeAll = 65535;
     Stage& stage = *stageGlobal();
     stage.addEventListener("mouseDown", {this, &TranslationManager::onPress}, true, kBeforeAll);
@@ -80,7 +80,7 @@ void TranslationManager::startMode() {
     for (const char* hover : {"rollOut", "mouseOut", "rollOver", "mouseOver"}) {
         stage.addEventListener(hover, {this, &TranslationManager::onHover}, true, kBeforeAll);
     }
-    LocaleFont::ensureFontsLoaded(m_locale);
+    LocaleFont::ensureFontsLoaded(locale_);
 }
 
 // --- the menu ---
@@ -90,7 +90,7 @@ Ref<ContextMenuItem> TranslationManager::addItem(ContextMenu& menu, const char* 
     auto item = make<ContextMenuItem>(LS(key).toString());
     item->listen("menuItemSelect", this, chosen);
     menu.items().push_back(item);
-    m_contextMenuItems.push_back(item);
+    contextMenuItems_.push_back(item);
     return item;
 }
 
@@ -103,44 +103,44 @@ static std::string textCaption(bool fReview) {
 }
 
 void TranslationManager::addToContextMenu(Container* target) {
-    if (!m_enabled || !canTranslate(m_locale) || !m_contextMenuItems.empty()) return;
-    m_mode = kModeTranslate;
+    if (!enabled_ || !canTranslate(locale_) || !contextMenuItems_.empty()) return;
+    mode_ = kModeTranslate;
     auto menu = make<ContextMenu>();
     menu->listen("menuSelect", this, &TranslationManager::onMenu);
-    m_textItem = addItem(*menu, "translate.menu.translate", &TranslationManager::onTextItem);
-    m_textItem->setCaption(textCaption(false));
-    if (m_isReviewer) m_modeItem = addItem(*menu, "translate.menu.review_mode", &TranslationManager::onModeItem);
+    textItem_ = addItem(*menu, "translate.menu.translate", &TranslationManager::onTextItem);
+    textItem_->setCaption(textCaption(false));
+    if (isReviewer_) modeItem_ = addItem(*menu, "translate.menu.review_mode", &TranslationManager::onModeItem);
     addItem(*menu, "translate.menu.by_key", &TranslationManager::onListItem);
-    m_colorItem = addItem(*menu, "translate.menu.color", &TranslationManager::onColorItem);
+    colorItem_ = addItem(*menu, "translate.menu.color", &TranslationManager::onColorItem);
     target->setContextMenu(menu);
-    m_menuOwner = target;
+    menuOwner_ = target;
 
     Stage& stage = *stageGlobal();
-    const auto follow = [this](MouseEvent& event) { m_lastMouse = event.stagePosition(); };
+    const auto follow = [this](MouseEvent& event) { lastMouse_ = event.stagePosition(); };
     stage.addEventListener("mouseMove", {this, follow}, true);
-    stage.addEventListener("touchBegin", {this, [this] { m_fFinger = true; }}, true);
-    stage.addEventListener("touchEnd", {this, [this] { m_fFinger = false; }}, true);
+    stage.addEventListener("touchBegin", {this, [this] { fFinger_ = true; }}, true);
+    stage.addEventListener("touchEnd", {this, [this] { fFinger_ = false; }}, true);
 }
 
 // Whoever has chosen no language since has no menu.
 void TranslationManager::onMenu() {
-    m_fMenuByFinger = std::exchange(m_fFinger, false);
-    for (const Ref<ContextMenuItem>& item : m_contextMenuItems) item->setVisible(canTranslate(m_locale));
+    fMenuByFinger_ = std::exchange(fFinger_, false);
+    for (const Ref<ContextMenuItem>& item : contextMenuItems_) item->setVisible(canTranslate(locale_));
 }
 
 void TranslationManager::updateCaptions() {
-    const bool fReview = m_mode == kModeReview;
-    m_textItem->setCaption(textCaption(fReview));
-    if (m_modeItem) {
-        m_modeItem->setCaption(LS(fReview ? "translate.menu.translate_mode" : "translate.menu.review_mode").toString());
+    const bool fReview = mode_ == kModeReview;
+    textItem_->setCaption(textCaption(fReview));
+    if (modeItem_) {
+        modeItem_->setCaption(LS(fReview ? "translate.menu.translate_mode" : "translate.menu.review_mode").toString());
     }
-    setMeant(*stage2d(), Meant::Pale, m_colorText);  // what can't be translated turns red wherever it stands
-    m_colorItem->setCaption(LS(m_colorText ? "translate.menu.normal" : "translate.menu.color").toString());
+    setMeant(*stage2d(), Meant::Pale, colorText_);  // what can't be translated turns red wherever it stands
+    colorItem_->setCaption(LS(colorText_ ? "translate.menu.normal" : "translate.menu.color").toString());
 }
 
 void TranslationManager::onModeItem(ContextMenuEvent&) {
     closeDialog();
-    m_mode = m_mode == kModeTranslate ? kModeReview : kModeTranslate;
+    mode_ = mode_ == kModeTranslate ? kModeReview : kModeTranslate;
     updateCaptions();
 }
 
@@ -164,37 +164,37 @@ static T* findFirst(DisplayObject* root) {
 void TranslationManager::onTextItem(ContextMenuEvent& event) {
     closeDialog();
     // A finger has opened something by now: the text is chosen by the next tap.
-    if (m_fMenuByFinger) {
-        m_fNextTap = true;
+    if (fMenuByFinger_) {
+        fNextTap_ = true;
         return;
     }
     DisplayObject* meant = event.mouseTarget();
     if (meant && !meant->stage()) {
         auto* field = findFirst<LocaleTextField>(meant);
-        if (m_mode == kModeReview ? requestTranslations(field) : translateTextField(field)) return;
+        if (mode_ == kModeReview ? requestTranslations(field) : translateTextField(field)) return;
     }
-    chooseAtPoint(m_lastMouse);
+    chooseAtPoint(lastMouse_);
 }
 
 // --- a click with Alt ---
 
 void TranslationManager::onHover(MouseEvent& event) {
-    if (event.altKey() && canTranslate(m_locale)) event.stopImmediatePropagation();
+    if (event.altKey() && canTranslate(locale_)) event.stopImmediatePropagation();
 }
 
 void TranslationManager::onPress(MouseEvent& event) {
-    const bool fTap = std::exchange(m_fNextTap, false);
-    if ((!event.altKey() && !fTap) || event.shiftKey() || !canTranslate(m_locale)) return;
+    const bool fTap = std::exchange(fNextTap_, false);
+    if ((!event.altKey() && !fTap) || event.shiftKey() || !canTranslate(locale_)) return;
     closeDialog();
     if (!chooseAtPoint(event.stagePosition())) return;
-    m_objectClickedOn = event.target();
+    objectClickedOn_ = event.target();
     event.stopImmediatePropagation();
     stageGlobal()->addEventListener("click", {this, &TranslationManager::onClick}, true);
 }
 
 // The click that follows belongs to the press.
 void TranslationManager::onClick(MouseEvent& event) {
-    if (m_objectClickedOn == event.target()) event.stopImmediatePropagation();
+    if (objectClickedOn_ == event.target()) event.stopImmediatePropagation();
     stageGlobal()->removeEventListener("click", {this, &TranslationManager::onClick}, true);
 }
 
@@ -237,7 +237,7 @@ TextField* TranslationManager::getToolTip() const {
 bool TranslationManager::canTranslateTextField(TextField* field) const {
     auto* shown = dynamic_cast<LocaleTextField*>(field);
     if (!shown || (!shown->isLocalized() && !makeTextFieldTranslatable(*shown))) return false;
-    return m_info->canTranslate(TranslateUtils::getKey(shown->getText()->key()));
+    return info_->canTranslate(TranslateUtils::getKey(shown->getText()->key()));
 }
 
 // What shows one of the program's texts without its key gets it.
@@ -249,13 +249,13 @@ bool TranslationManager::makeTextFieldTranslatable(LocaleTextField& field) const
     };
     const std::string text = HelperString::trim(field.text());
     const auto key = text.empty() ? std::nullopt : GlobalStringResources::bundleGlobal()->lookupKey(text, isWording);
-    if (!key || !m_info->canTranslate(TranslateUtils::getKey(*key))) return false;
+    if (!key || !info_->canTranslate(TranslateUtils::getKey(*key))) return false;
     field.setLocaleText(LS(*key));
     return true;
 }
 
 bool TranslationManager::chooseAtPoint(Point at) {
-    return m_mode == kModeReview ? reviewTextFieldAtPoint(at) : translateTextFieldAtPoint(at);
+    return mode_ == kModeReview ? reviewTextFieldAtPoint(at) : translateTextFieldAtPoint(at);
 }
 
 bool TranslationManager::translateTextFieldAtPoint(Point at) {
@@ -266,8 +266,8 @@ bool TranslationManager::translateTextFieldAtPoint(Point at) {
     }
     auto* shown = dynamic_cast<LocaleTextField*>(field);
     const std::string key = shown && shown->isLocalized() ? TranslateUtils::getKey(shown->getText()->key()) : "";
-    const std::string source = m_info->getTranslationSource(key);
-    if (m_info->isTranslated(key) || source == "prod" || source == "playtest") {
+    const std::string source = info_->getTranslationSource(key);
+    if (info_->isTranslated(key) || source == "prod" || source == "playtest") {
         constexpr int kLongest = 60;
         const std::string text = field->text();
         const bool fLong = utf16Length(text) > kLongest;
@@ -283,16 +283,16 @@ bool TranslationManager::translateTextFieldAtPoint(Point at) {
 bool TranslationManager::translateTextField(LocaleTextField* field) {
     if (!canTranslateTextField(field)) return false;
     closeDialog();
-    auto dialog = make<DialogTranslate>(field, m_locale, m_isReviewer);
+    auto dialog = make<DialogTranslate>(field, locale_, isReviewer_);
     const bool fMouse = field->mouseEnabled();
     field->setMouseEnabled(false);
-    open(dialog, m_dialogX, m_dialogY);
+    open(dialog, dialogX_, dialogY_);
     enableList(false);
     const auto closed = [this, fMouse, field = Weak<LocaleTextField>(field), dialog = dialog.get()] {
         if (field) field->setMouseEnabled(fMouse);
-        m_dialogX = int(dialog->x() + dialog->width() / 2);
-        m_dialogY = int(dialog->y() + dialog->height() / 2);
-        m_dialog = nullptr;
+        dialogX_ = int(dialog->x() + dialog->width() / 2);
+        dialogY_ = int(dialog->y() + dialog->height() / 2);
+        dialog_ = nullptr;
         colorAfterDialog(field.get());
         enableList(true);
     };
@@ -315,14 +315,14 @@ bool TranslationManager::reviewTextFieldAtPoint(Point at) {
 
 bool TranslationManager::requestTranslations(LocaleTextField* field) {
     if (!canTranslateTextField(field)) return false;
-    m_reviewTarget = field;
+    reviewTarget_ = field;
     request(field->getText()->key());
     return true;
 }
 
 void TranslationManager::request(const std::string& key) {
     TranslateUtils::requestTranslation(
-        key, m_locale, {this, [this](SretvalOf<ProposalList>& told) { receivedTranslations(told); }});
+        key, locale_, {this, [this](SretvalOf<ProposalList>& told) { receivedTranslations(told); }});
 }
 
 // Long texts come in parts, asked for one after the other.
@@ -331,27 +331,27 @@ void TranslationManager::receivedTranslations(const ProposalList& told) {
     const int part = TranslateUtils::getPartFromKey(key);
     const auto askFor = [&](int next) { request(TranslateUtils::makePartKey(key, next)); };
     if (part > 1) {
-        if (!m_fGathering) return;
+        if (!fGathering_) return;
         for (const Proposal& one : told.all) {
             const auto piece = ProposedTranslation::from(one);
-            for (ProposedTranslation& proposal : m_proposedTranslations) {
+            for (ProposedTranslation& proposal : proposedTranslations_) {
                 if (proposal.concat(part, piece)) break;
             }
         }
         return told.all.empty() ? finishProposals(key, locale) : askFor(part + 1);
     }
-    m_proposedTranslations.clear();
-    m_fGathering = true;
+    proposedTranslations_.clear();
+    fGathering_ = true;
     bool fClosed = false;
     for (const Proposal& one : told.all) {
-        const ProposedTranslation& proposal = m_proposedTranslations.emplace_back(ProposedTranslation::from(one));
-        if (proposal.m_rating != TranslationInfo::kRatingBest) continue;
-        m_info->setAcceptedTranslation(key, proposal.m_text);
-        fClosed = fClosed || proposal.m_reviewerID > 0;
+        const ProposedTranslation& proposal = proposedTranslations_.emplace_back(ProposedTranslation::from(one));
+        if (proposal.rating != TranslationInfo::kRatingBest) continue;
+        info_->setAcceptedTranslation(key, proposal.text);
+        fClosed = fClosed || proposal.reviewerID > 0;
     }
-    if (fClosed && !m_isReviewer) {
-        m_reviewTarget = nullptr;
-        const std::string chosen = m_info->getAcceptedTranslation(TranslateUtils::getKey(key));
+    if (fClosed && !isReviewer_) {
+        reviewTarget_ = nullptr;
+        const std::string chosen = info_->getAcceptedTranslation(TranslateUtils::getKey(key));
         return say(LS("translate.closed", chosen));
     }
     constexpr int kStoredWhole = 800;
@@ -361,26 +361,26 @@ void TranslationManager::receivedTranslations(const ProposalList& told) {
 }
 
 void TranslationManager::finishProposals(const std::string& key, const std::string& locale) {
-    m_fGathering = false;
-    reviewTranslations(TranslateUtils::getBaseKeyFromKey(key), m_proposedTranslations, locale);
+    fGathering_ = false;
+    reviewTranslations(TranslateUtils::getBaseKeyFromKey(key), proposedTranslations_, locale);
 }
 
 void TranslationManager::reviewTranslations(const std::string& key, Proposals proposals, const std::string& locale) {
-    Ref<LocaleTextField> target = m_reviewTarget.lock();
+    Ref<LocaleTextField> target = reviewTarget_.lock();
     if (target && !target->isLocalized()) target.reset();  // it says something else by now, that has no key
     if (target && target->getText()->key() != key) return;
-    const auto inUse = m_info->getTranslatedString(TranslateUtils::getKey(key));
-    const auto isInUse = [&](const ProposedTranslation& proposal) { return proposal.m_text == inUse; };
-    if (inUse && std::ranges::none_of(proposals, isInUse)) proposals.push_back({.m_text = *inUse});
+    const auto inUse = info_->getTranslatedString(TranslateUtils::getKey(key));
+    const auto isInUse = [&](const ProposedTranslation& proposal) { return proposal.text == inUse; };
+    if (inUse && std::ranges::none_of(proposals, isInUse)) proposals.push_back({.text = *inUse});
     closeDialog();
-    auto dialog = target ? make<DialogReview>(target, proposals, locale, m_isReviewer)
-                         : make<DialogReview>(key, proposals, locale, m_isReviewer);
+    auto dialog = target ? make<DialogReview>(target, proposals, locale, isReviewer_)
+                         : make<DialogReview>(key, proposals, locale, isReviewer_);
     dialog->listen(DialogReview::TRANSLATE, this, [this, target = Weak<LocaleTextField>(target)] {
         if (target) translateTextField(target.get());
     });
     dialog->listen("close", this, [this, target = Weak<LocaleTextField>(target)] {
-        m_dialog = nullptr;
-        m_reviewTarget = nullptr;
+        dialog_ = nullptr;
+        reviewTarget_ = nullptr;
         colorAfterDialog(target.get());
         enableList(true);
     });
@@ -391,16 +391,16 @@ void TranslationManager::reviewTranslations(const std::string& key, Proposals pr
 // --- dialogs ---
 
 void TranslationManager::enableList(bool fEnable) {
-    if (m_dialog2) fEnable ? m_dialog2->enable() : m_dialog2->disable();
+    if (dialog2_) fEnable ? dialog2_->enable() : dialog2_->disable();
 }
 
 void TranslationManager::closeDialog() {
-    const Ref<DialogBase2> dialog = std::exchange(m_dialog, nullptr);
+    const Ref<DialogBase2> dialog = std::exchange(dialog_, nullptr);
     if (dialog && dialog->stage()) dialog->close();
 }
 
 void TranslationManager::open(const Ref<DialogBase2>& dialog, int x, int y) {
-    m_dialog = dialog;
+    dialog_ = dialog;
     dialog->show(stage2d(), x, y);
 }
 

@@ -28,7 +28,7 @@ public:
     // Into the locale, or that of the program without one.
     void enable(bool isReviewer = false, const std::string& locale = {});
     bool isEnabledFor(bool isReviewer, const std::string& locale) const {
-        return m_enabled && m_isReviewer == isReviewer && m_wanted == locale;
+        return enabled_ && isReviewer_ == isReviewer && wanted_ == locale;
     }
     static bool canTranslate(const std::string& locale);
     void addToContextMenu(runtime::Container* target);
@@ -101,46 +101,46 @@ private:
     void onChangeFilter();
     static bool matchesFilter(const std::string& key, int filter);
 
-    bool m_enabled = false;
-    bool m_isReviewer = false;
-    std::string m_wanted;  // as it was given
-    std::string m_locale;  // into which is translated
-    Ref<TranslationInfo> m_info;
-    int m_mode = kModeTranslate;
-    std::vector<Ref<runtime::ContextMenuItem>> m_contextMenuItems;
-    Ref<runtime::ContextMenuItem> m_textItem, m_modeItem, m_colorItem;
-    runtime::Weak<runtime::Container> m_menuOwner;
-    runtime::Point m_lastMouse;
-    bool m_fFinger = false;  // one rests on the screen
-    bool m_fMenuByFinger = false;
-    bool m_fNextTap = false;  // chooses the text
-    runtime::Weak<const runtime::Shared> m_objectClickedOn;
+    bool enabled_ = false;
+    bool isReviewer_ = false;
+    std::string wanted_;  // as it was given
+    std::string locale_;  // into which is translated
+    Ref<TranslationInfo> info_;
+    int mode_ = kModeTranslate;
+    std::vector<Ref<runtime::ContextMenuItem>> contextMenuItems_;
+    Ref<runtime::ContextMenuItem> textItem_, modeItem_, colorItem_;
+    runtime::Weak<runtime::Container> menuOwner_;
+    runtime::Point lastMouse_;
+    bool fFinger_ = false;  // one rests on the screen
+    bool fMenuByFinger_ = false;
+    bool fNextTap_ = false;  // chooses the text
+    runtime::Weak<const runtime::Shared> objectClickedOn_;
 
-    Ref<DialogBase2> m_dialog;
-    int m_dialogX = 495, m_dialogY = 320;  // the middle of the next translate dialog
-    Ref<DialogTranslate2> m_dialog2;
-    runtime::Weak<LocaleTextField> m_reviewTarget;
-    Proposals m_proposedTranslations;
-    bool m_fGathering = false;  // further parts may come
+    Ref<DialogBase2> dialog_;
+    int dialogX_ = 495, dialogY_ = 320;  // the middle of the next translate dialog
+    Ref<DialogTranslate2> dialog2_;
+    runtime::Weak<LocaleTextField> reviewTarget_;
+    Proposals proposedTranslations_;
+    bool fGathering_ = false;  // further parts may come
 
-    bool m_colorText = false;
-    bool m_fColoring = false;  // changes of texts are our own
+    bool colorText_ = false;
+    bool fColoring_ = false;  // changes of texts are our own
     struct OwnColors {
         std::string text;
         std::vector<std::uint32_t> colors;  // of each 16-bit unit
     };
     void saveColors(const TextField& field);
-    runtime::WeakMap<OwnColors> m_savedTextColors;
-    std::vector<runtime::Weak<TextField>> m_textFieldsToColor;
+    runtime::WeakMap<OwnColors> savedTextColors_;
+    std::vector<runtime::Weak<TextField>> textFieldsToColor_;
 
-    std::vector<TextKey> m_toAsk;
-    std::vector<TextKey> m_keysAsked;  // of the question that is out
-    std::set<std::string> m_asked;     // of both
-    Ref<Sreq> m_statesAsked;           // until they come
-    bool m_hasFilterChanged = false;
-    std::vector<std::string> m_keys;
-    std::size_t m_lastIndex = 0;
-    std::vector<std::string> m_keysToCheck;
+    std::vector<TextKey> toAsk_;
+    std::vector<TextKey> keysAsked_;  // of the question that is out
+    std::set<std::string> asked_;     // of both
+    Ref<Sreq> statesAsked_;           // until they come
+    bool hasFilterChanged_ = false;
+    std::vector<std::string> keys_;
+    std::size_t lastIndex_ = 0;
+    std::vector<std::string> keysToCheck_;
 };
 
 }  // namespace zantalia

@@ -10,16 +10,16 @@ using namespace runtime;
 
 constexpr double kDisableAfter = 50, kClickFollows = 50, kMayStillFollow = 1000;  // ms
 
-Btncontrol::Btncontrol(Ref<KbuttonBase> kbutton, Ref<Buttonstate> buttonstate, Function functionClick,
+Btncontrol::Btncontrol(Ref<KbuttonBase> kbutton, Ref<Buttonstate> buttonstate, Function onClick,
                        Ref<Ksound> ksoundClick)
-    : kbutton_(std::move(kbutton)), buttonstate_(std::move(buttonstate)), click_(std::move(functionClick)) {
+    : kbutton_(std::move(kbutton)), buttonstate_(std::move(buttonstate)), click_(std::move(onClick)) {
     setKsoundClick(std::move(ksoundClick));
     if (buttonstate_) listen();
 }
 
-Ref<Btncontrol> Btncontrol::attach(const Ref<KbuttonTimeline>& kbutton, Function functionClick, Ref<Ksound> ksoundClick,
+Ref<Btncontrol> Btncontrol::attach(const Ref<KbuttonTimeline>& kbutton, Function onClick, Ref<Ksound> ksoundClick,
                                    bool fShowWarnings) {
-    return make<Btncontrol>(kbutton, make<ButtonstateTimeline>(*kbutton, fShowWarnings), std::move(functionClick),
+    return make<Btncontrol>(kbutton, make<ButtonstateTimeline>(*kbutton, fShowWarnings), std::move(onClick),
                             ksoundClick ? ksoundClick : kbutton->ksoundClick());
 }
 

@@ -16,9 +16,9 @@ public:
     static constexpr char ST_BUTTON_STATE_SELECTED[] = "selected";
     static constexpr char ST_BUTTON_STATE_DISABLED[] = "disabled";
 
-    Btncontrol(Ref<KbuttonBase> kbutton, Ref<Buttonstate> buttonstate, Function functionClick,
+    Btncontrol(Ref<KbuttonBase> kbutton, Ref<Buttonstate> buttonstate, Function onClick,
                Ref<Ksound> ksoundClick = nullptr);
-    static Ref<Btncontrol> attach(const Ref<KbuttonTimeline>& kbutton, Function functionClick,
+    static Ref<Btncontrol> attach(const Ref<KbuttonTimeline>& kbutton, Function onClick,
                                   Ref<Ksound> ksoundClick = nullptr, bool fShowWarnings = true);
 
     const Ref<KbuttonBase>& kbutton() const { return kbutton_; }

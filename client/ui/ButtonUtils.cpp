@@ -33,17 +33,17 @@ Ref<ArtButton> ButtonUtils::addButton(Container& parent, const Ref<ArtButton>& b
 
 Ref<ArtButton> ButtonUtils::buildButton(
     const Ref<ArtButton>& button, const std::optional<FString>& text, const std::optional<TextFormat>& textformat,
-    Function functionClick, bool fScale9Grid, int width) {
+    Function onClick, bool fScale9Grid, int width) {
     if (fScale9Grid) setButtonScale9Grid(*button);
     if (width != -1) setButtonSize(*button, width);
     if (textformat) setButtonTextFormat(*button, *textformat);
     if (text) setButtonText(*button, *text);
-    if (functionClick) TouchButtonHelper::addClickAndHighlight(button.get(), std::move(functionClick));
+    if (onClick) TouchButtonHelper::addClickAndHighlight(button.get(), std::move(onClick));
     return button;
 }
 
 Ref<SimpleButtonWithTooltip> ButtonUtils::buildHyperlink(
-    const FString& text, Function functionClick, const std::optional<TextFormat>& format,
+    const FString& text, Function onClick, const std::optional<TextFormat>& format,
     const std::optional<TextFormat>& formatOver, std::optional<std::uint32_t> color,
     std::optional<std::uint32_t> colorOver, int width, bool fMultiline) {
     auto build = [&](const TextFormat& own, std::optional<std::uint32_t> ownColor) {
@@ -66,8 +66,8 @@ Ref<SimpleButtonWithTooltip> ButtonUtils::buildHyperlink(
             own->tooltip->show(own, at.x, at.y, text, ToolTip::kAlignMouse);
         });
     }
-    if (functionClick) {
-        link->addEventListener("click", Listener(link, [functionClick](MouseEvent& event) { functionClick(event); }));
+    if (onClick) {
+        link->addEventListener("click", Listener(link, [onClick](MouseEvent& event) { onClick(event); }));
         TouchButtonHelper::addClickSound(link.get());
     }
     return link;

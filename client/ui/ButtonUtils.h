@@ -34,9 +34,9 @@ public:
                                     int x, int y);
     static Ref<ArtButton> buildButton(const Ref<ArtButton>& button, const std::optional<FString>& text = std::nullopt,
                                       const std::optional<TextFormat>& textformat = std::nullopt,
-                                      Function functionClick = nullptr, bool fScale9Grid = false, int width = -1);
+                                      Function onClick = nullptr, bool fScale9Grid = false, int width = -1);
     static Ref<SimpleButtonWithTooltip> buildHyperlink(
-        const FString& text, Function functionClick = nullptr, const std::optional<TextFormat>& format = std::nullopt,
+        const FString& text, Function onClick = nullptr, const std::optional<TextFormat>& format = std::nullopt,
         const std::optional<TextFormat>& formatOver = std::nullopt, std::optional<std::uint32_t> color = std::nullopt,
         std::optional<std::uint32_t> colorOver = std::nullopt, int width = -1, bool fMultiline = false);
 

@@ -254,7 +254,7 @@ RealtimePlays& realtimePlays() {
 }  // namespace
 
 void ClipHelper::playRealtime(Clip* clip, const Frame& startRef, const Frame& endRef, int fps, FrameFunctions functions,
-                              Function functionFinished, bool fLoop, int loopToFrame) {
+                              Function onFinished, bool fLoop, int loopToFrame) {
     Ref<Clip> keep(clip);
     RealtimePlays& plays = realtimePlays();
     EnterFrameHelper::addListener({&plays, &RealtimePlays::tick}, false);
@@ -269,7 +269,7 @@ void ClipHelper::playRealtime(Clip* clip, const Frame& startRef, const Frame& en
     play->tickStart = Clock::now();
     play->fps = fps == -1 ? int(SpriteStage2d::frameRate()) : fps;
     play->functions = std::move(functions);
-    play->functionFinished = std::move(functionFinished);
+    play->functionFinished = std::move(onFinished);
     play->fLoop = fLoop;
     play->loopToFrame = loopToFrame > 0 ? loopToFrame : start;
     plays.all.push_back(play);

@@ -39,7 +39,7 @@ public:
     // clip is not kept alive, any other until it has ended.
     using FrameFunctions = std::vector<std::pair<int, runtime::Callback<void(Clip&)>>>;
     static void playRealtime(Clip* clip, const Frame& start, const Frame& end, int fps = -1,
-                             FrameFunctions functions = {}, Function functionFinished = nullptr, bool fLoop = false,
+                             FrameFunctions functions = {}, Function onFinished = nullptr, bool fLoop = false,
                              int loopToFrame = 0);
     static void stopRealtime(Clip* clip);
 

@@ -51,12 +51,12 @@ void DialogBase2::lightenTexts() {
     fLightening_ = false;
 }
 
-DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows& title, Options options)
+DialogBase2::DialogBase2(int width, int height, Dlbs dlbs, const DialogRows& title, Options options)
     : SpriteModal(options.fEnableAutoDialogScaling),
       dobBackground(std::move(options.dobBackground)),
       rgdlb(std::move(dlbs)),
-      dxWidth(dxWidth),
-      dyHeight(dyHeight),
+      dxWidth(width),
+      dyHeight(height),
       loadWaiter_(std::move(options.loadWaiter)) {
     const bool fDazmora = Kworld::current().fDazmora();
     TextFormat titleFormat = Styles::textformatDialog2Heading;
@@ -71,8 +71,8 @@ DialogBase2::DialogBase2(int dxWidth, int dyHeight, Dlbs dlbs, const DialogRows&
     }
     dyMarginTop = fDazmora ? 28 : 18;
     dyHeightTitlebar = fDazmora ? 52 : 36;
-    dobBackground->setWidth(dxWidth);
-    dobBackground->setHeight(dyHeight);
+    dobBackground->setWidth(width);
+    dobBackground->setHeight(height);
     addChild(dobBackground);
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, 0, 0.6, 6, 6)});
     spBackgroundStyle = addChild(make<Sprite>());
@@ -213,7 +213,7 @@ void DialogBase2::layoutButtons() {
 }
 
 Layr::List DialogBase2::rglaypFromRgstdob(const DialogRows& rgstdob, const TextFormat& textformat,
-                                          std::optional<std::uint32_t> color, int dxWidth) {
+                                          std::optional<std::uint32_t> color, int width) {
     if (!color && Kworld::current().fDazmora()) color = Colors::Cream;
     Layr::List list;
     for (const DialogRows::Row& row : rgstdob.rows()) {
@@ -224,10 +224,10 @@ Layr::List DialogBase2::rglaypFromRgstdob(const DialogRows& rgstdob, const TextF
             list.push_back(*dob);
         } else {
             auto label = TextHelper::buildDialogText(std::get<FString>(row), textformat, color);
-            if (dxWidth > 0) {
+            if (width > 0) {
                 label->setMultiline(true);
                 label->setWordWrap(true);
-                label->setWidth(dxWidth);
+                label->setWidth(width);
             }
             list.push_back(label);
         }
@@ -287,7 +287,7 @@ void DialogBase2::removeLoadWaiter() {
 }
 
 Ref<LocaleTextField> DialogBase2::buildTextEntry(
-    int dxWidth, int dyHeight, bool fMultiline, bool fWordWrap, const std::optional<FString>& textDefault,
+    int width, int height, bool fMultiline, bool fWordWrap, const std::optional<FString>& textDefault,
     const std::optional<TextFormat>& textformat) {
     auto field = make<LocaleTextField>();
     field->setSelectable(true);
@@ -299,7 +299,7 @@ Ref<LocaleTextField> DialogBase2::buildTextEntry(
     field->setDefaultTextFormat({.color = Styles::textformatTextboxEntry.color});  // it is white in both worlds
     field->setMultiline(fMultiline);
     field->setWordWrap(fWordWrap);
-    field->setSize(dxWidth, dyHeight);
+    field->setSize(width, height);
     field->setType(TextField::Type::Input);
     field->setMaxChars(0xFFFF / 3);  // so much a message holds, whatever the letters
     if (textDefault) field->setLocaleText(*textDefault);
@@ -333,8 +333,8 @@ static DialogBase2::Dlbs messageButtons(std::optional<DialogBase2::Dlbs> rgdlb, 
 }
 
 DialogMessageBox::DialogMessageBox(const DialogRows& title, const DialogRows& message, std::optional<Dlbs> dlbs,
-                                   int dxWidth, bool fCloseX, bool fEnableAutoDialogScaling, Ref<LoadWaiter> loadWaiter)
-    : DialogBase2(dxWidth, 100, messageButtons(std::move(dlbs), fCloseX), title,
+                                   int width, bool fCloseX, bool fEnableAutoDialogScaling, Ref<LoadWaiter> loadWaiter)
+    : DialogBase2(width, 100, messageButtons(std::move(dlbs), fCloseX), title,
                   {fCloseX, fEnableAutoDialogScaling, std::move(loadWaiter), nullptr}) {
     if (message.isEmpty()) return;
     Layr::List rows = rglaypFromRgstdob(message, Styles::textformatDialogText, std::nullopt, dxWidthInner());

@@ -48,9 +48,9 @@ public:
         Ref<LoadWaiter> loadWaiter = {};
         Ref<runtime::DisplayObject> dobBackground = {};  // the frame, unless it is the usual one
     };
-    DialogBase2(int dxWidth, int dyHeight, Dlbs rgdlb, const DialogRows& title, Options options);
-    DialogBase2(int dxWidth, int dyHeight, Dlbs rgdlb = {}, const DialogRows& title = {})
-        : DialogBase2(dxWidth, dyHeight, std::move(rgdlb), title, Options()) {}
+    DialogBase2(int width, int height, Dlbs rgdlb, const DialogRows& title, Options options);
+    DialogBase2(int width, int height, Dlbs rgdlb = {}, const DialogRows& title = {})
+        : DialogBase2(width, height, std::move(rgdlb), title, Options()) {}
 
     static FString stCloseLabel() { return LS("dialog.button_close"); }
     static Ref<Dlb> createDlbOkay(DlbFunction function = nullptr);
@@ -62,10 +62,9 @@ public:
     static Ref<Dlb> createDlbUp(DlbFunction function = nullptr);
     static Ref<Dlb> createDlbDown(DlbFunction function = nullptr);
 
-    static Ref<LocaleTextField> buildTextEntry(
-        int dxWidth, int dyHeight, bool fMultiline = false, bool fWordWrap = false,
-        const std::optional<FString>& textDefault = std::nullopt,
-        const std::optional<runtime::TextFormat>& textformat = std::nullopt);
+    static Ref<LocaleTextField> buildTextEntry(int width, int height, bool fMultiline = false, bool fWordWrap = false,
+                                               const std::optional<FString>& textDefault = std::nullopt,
+                                               const std::optional<runtime::TextFormat>& textformat = std::nullopt);
     // -1: the container's middle.
     static void addLoadingText(runtime::Container& container, int xCenter = -1, int yCenter = -1,
                                std::uint32_t colorText = 0);
@@ -105,7 +104,7 @@ protected:
     void disableDlbOnClick(const Dlb* dlb, bool fDisableOnClick = true);
 
     static Layr::List rglaypFromRgstdob(const DialogRows& rgstdob, const runtime::TextFormat& textformat,
-                                        std::optional<std::uint32_t> color = std::nullopt, int dxWidth = -1);
+                                        std::optional<std::uint32_t> color = std::nullopt, int width = -1);
 
     Ref<runtime::DisplayObject> dobBackground;
     Ref<runtime::Sprite> spBackgroundStyle;  // just above the frame, for drawing
@@ -136,7 +135,7 @@ private:
 class DialogMessageBox : public DialogBase2 {
 public:
     DialogMessageBox(const DialogRows& title, const DialogRows& message, std::optional<Dlbs> rgdlb = std::nullopt,
-                     int dxWidth = 300, bool fCloseX = false, bool fEnableAutoDialogScaling = true,
+                     int width = 300, bool fCloseX = false, bool fEnableAutoDialogScaling = true,
                      Ref<LoadWaiter> loadWaiter = nullptr);
 
     void setMessage(const FString& message);  // where the message was one text

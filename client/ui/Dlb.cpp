@@ -15,12 +15,12 @@ std::unique_ptr<runtime::Event> EventDlbClick::clone() const {
     return std::make_unique<EventDlbClick>(dialog, dlb, ibutton);
 }
 
-Dlb::Dlb(FString stLabel, Function function, bool fAutoCloseDialog, int dxWidth, bool fIsNegativeAction,
-         Ref<Ksound> ksoundClick, int dyHeight)
-    : stLabel(std::move(stLabel)),
+Dlb::Dlb(FString label, Function function, bool fAutoCloseDialog, int width, bool fIsNegativeAction,
+         Ref<Ksound> ksoundClick, int height)
+    : stLabel(std::move(label)),
       fAutoCloseDialog(fAutoCloseDialog),
-      dxWidth(dxWidth),
-      dyHeight(dyHeight),
+      dxWidth(width),
+      dyHeight(height),
       fIsNegativeAction(fIsNegativeAction),
       ksoundClick_(ksoundClick ? std::move(ksoundClick) : KsoundButton::STANDARD()),
       function_(std::move(function)) {

@@ -27,8 +27,8 @@ class Dlb : public runtime::EventDispatcher {
 public:
     using Function = runtime::Callback<void(EventDlbClick&)>;
 
-    explicit Dlb(FString stLabel, Function function = nullptr, bool fAutoCloseDialog = true, int dxWidth = -1,
-                 bool fIsNegativeAction = false, Ref<Ksound> ksoundClick = nullptr, int dyHeight = 24);
+    explicit Dlb(FString label, Function function = nullptr, bool fAutoCloseDialog = true, int width = -1,
+                 bool fIsNegativeAction = false, Ref<Ksound> ksoundClick = nullptr, int height = 24);
 
     const Ref<Ksound>& ksoundClick() const { return ksoundClick_; }
 

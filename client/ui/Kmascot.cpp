@@ -15,11 +15,11 @@ constinit const Kmascot Kmascot::summer{&MascotPath::urlSummer};
 constinit const std::array<const Kmascot*, 7> Kmascot::rg = {
     &style1, &style2, &style3, &style4, &style5, &halloween, &summer};
 
-Ref<QloaderAsset> Kmascot::load(Qloadmgr::Function functionComplete, Qloadmgr::Progress functionProgress,
-                                Qloadmgr::Function functionError) const {
+Ref<QloaderAsset> Kmascot::load(Qloadmgr::Function onComplete, Qloadmgr::Progress onProgress,
+                                Qloadmgr::Function onError) const {
     static auto& queue = *new Ref<Qloadmgr>(runtime::make<Qloadmgr>(1));
     return queue->add(runtime::make<QloaderAsset>(Interface::imagePathOffset() + getFilename() + ".svg"),
-                      std::move(functionComplete), std::move(functionProgress), std::move(functionError));
+                      std::move(onComplete), std::move(onProgress), std::move(onError));
 }
 
 }  // namespace zantalia

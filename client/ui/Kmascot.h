@@ -15,8 +15,8 @@ public:
     Kmascot(const Kmascot&) = delete;
     std::string getFilename() const { return path_(); }  // below the images
     // One after another. The job has the picture in its loader.
-    Ref<QloaderAsset> load(Qloadmgr::Function functionComplete, Qloadmgr::Progress functionProgress = nullptr,
-                           Qloadmgr::Function functionError = nullptr) const;
+    Ref<QloaderAsset> load(Qloadmgr::Function onComplete, Qloadmgr::Progress onProgress = nullptr,
+                           Qloadmgr::Function onError = nullptr) const;
 
 private:
     using Path = std::string (*)();

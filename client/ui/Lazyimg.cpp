@@ -6,10 +6,10 @@ namespace zantalia {
 
 using namespace runtime;
 
-void Lazyimg::setSize(int dxWidth, int dyHeight) {
-    if (dxWidth == dxWidth_ && dyHeight == dyHeight_) return;
-    dxWidth_ = dxWidth;
-    dyHeight_ = dyHeight;
+void Lazyimg::setSize(int width, int height) {
+    if (width == dxWidth_ && height == dyHeight_) return;
+    dxWidth_ = width;
+    dyHeight_ = height;
     dispatchEvent(Event(SIZE_CHANGE));
 }
 
@@ -37,12 +37,8 @@ bool Lazyimg::fHasImage() const { throw std::logic_error("Abstract method"); }
 void Lazyimg::clearImage() { throw std::logic_error("Abstract method"); }
 void Lazyimg::fireMouseClick() { dispatchEvent(Event(MOUSE_CLICK)); }
 
-LazyimgDob::LazyimgDob(std::any key, int dxWidth, int dyHeight, CreateDob functionCreateDob,
-                       DestroyDob functionDestroyDob)
-    : Lazyimg(dxWidth, dyHeight),
-      key(std::move(key)),
-      create_(std::move(functionCreateDob)),
-      destroy_(std::move(functionDestroyDob)) {}
+LazyimgDob::LazyimgDob(std::any key, int width, int height, CreateDob onCreateDob, DestroyDob onDestroyDob)
+    : Lazyimg(width, height), key(std::move(key)), create_(std::move(onCreateDob)), destroy_(std::move(onDestroyDob)) {}
 
 const Ref<DisplayObject>& LazyimgDob::ensureDob() {
     if (!dob_) {

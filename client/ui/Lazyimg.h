@@ -15,12 +15,12 @@ public:
     static constexpr char SIZE_CHANGE[] = "lazyimg_size_change";
     static constexpr char MOUSE_CLICK[] = "lazyimg_mouse_down";  // the image was clicked
 
-    Lazyimg(int dxWidth, int dyHeight) : dxWidth_(dxWidth), dyHeight_(dyHeight) {}
+    Lazyimg(int width, int height) : dxWidth_(width), dyHeight_(height) {}
 
     int dxWidth() const { return dxWidth_; }
     int dyHeight() const { return dyHeight_; }
-    void setDxWidth(int dxWidth) { setSize(dxWidth, dyHeight_); }
-    void setDyHeight(int dyHeight) { setSize(dxWidth_, dyHeight); }
+    void setDxWidth(int width) { setSize(width, dyHeight_); }
+    void setDyHeight(int height) { setSize(dxWidth_, height); }
     int du(bool fVert) const { return fVert ? dyHeight_ : dxWidth_; }
     bool fSelected() const { return fSelected_; }
     void setFSelected(bool fSelected);
@@ -40,7 +40,7 @@ protected:
     virtual void fireMouseClick();
 
 private:
-    void setSize(int dxWidth, int dyHeight);
+    void setSize(int width, int height);
 
     int dxWidth_, dyHeight_;
     bool fSelected_ = false;
@@ -53,8 +53,7 @@ public:
     using CreateDob = std::function<Ref<runtime::DisplayObject>(LazyimgDob&)>;
     using DestroyDob = std::function<void(LazyimgDob&, runtime::DisplayObject&)>;
 
-    LazyimgDob(std::any key, int dxWidth, int dyHeight, CreateDob functionCreateDob,
-               DestroyDob functionDestroyDob = nullptr);
+    LazyimgDob(std::any key, int width, int height, CreateDob onCreateDob, DestroyDob onDestroyDob = nullptr);
 
     const std::any key;
     template <class T>

@@ -8,16 +8,16 @@ constexpr int kHiddenImages = 50;
 
 // --- the container ---
 
-LazyconDobc::LazyconDobc(Ref<Container> dobc, int dxWidth, int dyHeight)
-    : dobc_(std::move(dobc)), dxWidth_(dxWidth), dyHeight_(dyHeight) {
-    dobc_->setScrollRect(Rect{0, 0, double(dxWidth), double(dyHeight)});
+LazyconDobc::LazyconDobc(Ref<Container> dobc, int width, int height)
+    : dobc_(std::move(dobc)), dxWidth_(width), dyHeight_(height) {
+    dobc_->setScrollRect(Rect{0, 0, double(width), double(height)});
 }
 
-void LazyconDobc::resize(int dxWidth, int dyHeight) {
-    if (dxWidth == dxWidth_ && dyHeight == dyHeight_) return;
-    dxWidth_ = dxWidth;
-    dyHeight_ = dyHeight;
-    dobc_->setScrollRect(Rect{0, 0, double(dxWidth), double(dyHeight)});
+void LazyconDobc::resize(int width, int height) {
+    if (width == dxWidth_ && height == dyHeight_) return;
+    dxWidth_ = width;
+    dyHeight_ = height;
+    dobc_->setScrollRect(Rect{0, 0, double(width), double(height)});
     if (lazyscroll_) lazyscroll_->onLazyconResize();
 }
 
@@ -225,8 +225,7 @@ void Lazyscroll::stopMovement() {
     std::exchange(movementDone_, nullptr)();
 }
 
-bool Lazyscroll::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double dudtTween,
-                               Callback<void()> functionDone) {
+bool Lazyscroll::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double dudtTween, Callback<void()> onDone) {
     if (!lazyimg) return true;
     int from = scroller_->duScroll(), to = from;
     if (fPageMode) {
@@ -246,7 +245,7 @@ bool Lazyscroll::ensureVisible(const Lazyimg* lazyimg, bool fPageMode, double du
         movement_ = nullptr;
         std::exchange(movementDone_, nullptr)();
     });
-    movementDone_ = std::move(functionDone);
+    movementDone_ = std::move(onDone);
     movement_ = make<ValueTween>(move, end, from, to, std::abs(to - from) * 1000 / std::abs(dudtTween));
     return false;
 }

@@ -13,7 +13,7 @@ public:
     virtual ~ILazycon() = default;
     virtual int dxWidth() const = 0;
     virtual int dyHeight() const = 0;
-    virtual void resize(int dxWidth, int dyHeight) = 0;
+    virtual void resize(int width, int height) = 0;
     virtual void setLazyscroll(Lazyscroll* lazyscroll) = 0;
     virtual void showItem(Lazyimg& lazyimg, int xLazyimg, int yLazyimg, int dxScroll, int dyScroll) = 0;
     virtual void removeItem(Lazyimg& lazyimg) = 0;
@@ -22,11 +22,11 @@ public:
 // Shows LazyimgDob cells in a display container, cut to its size.
 class LazyconDobc : public runtime::Shared, public ILazycon {
 public:
-    LazyconDobc(Ref<runtime::Container> dobc, int dxWidth, int dyHeight);
+    LazyconDobc(Ref<runtime::Container> dobc, int width, int height);
 
     int dxWidth() const override { return dxWidth_; }
     int dyHeight() const override { return dyHeight_; }
-    void resize(int dxWidth, int dyHeight) override;
+    void resize(int width, int height) override;
     void setLazyscroll(Lazyscroll* lazyscroll) override { lazyscroll_ = runtime::Weak<Lazyscroll>(lazyscroll); }
     void showItem(Lazyimg& lazyimg, int xLazyimg, int yLazyimg, int dxScroll, int dyScroll) override;
     void removeItem(Lazyimg& lazyimg) override;
@@ -69,7 +69,7 @@ public:
     // False: it moves there at that speed, in pixels a second, and calls at the end. In page mode the cell goes to the
     // view's start.
     bool ensureVisible(const Lazyimg* lazyimg, bool fPageMode = false, double dudtTween = 0,
-                       runtime::Callback<void()> functionDone = nullptr);
+                       runtime::Callback<void()> onDone = nullptr);
 
 private:
     void watch(Lazyimg& lazyimg, bool fWatch);

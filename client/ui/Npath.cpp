@@ -8,16 +8,15 @@ namespace zantalia {
 
 using namespace runtime;
 
-Npe::Npe(std::string classIcon, IconFunction functionIcon, std::optional<FString> stTitle,
-         std::optional<FString> stLabel, Children rgnpeChildren, bool fEnableNavigation,
-         std::optional<FString> stSecondaryLabel)
-    : stTitle(std::move(stTitle)),
-      stLabel(std::move(stLabel)),
-      stSecondaryLabel(std::move(stSecondaryLabel)),
+Npe::Npe(std::string classIcon, IconFunction onIcon, std::optional<FString> title, std::optional<FString> label,
+         Children rgnpeChildren, bool fEnableNavigation, std::optional<FString> secondaryLabel)
+    : stTitle(std::move(title)),
+      stLabel(std::move(label)),
+      stSecondaryLabel(std::move(secondaryLabel)),
       fEnableNavigation(fEnableNavigation),
       rgnpeChildren(std::move(rgnpeChildren)),
       classIcon_(std::move(classIcon)),
-      functionIcon_(std::move(functionIcon)) {}
+      functionIcon_(std::move(onIcon)) {}
 
 Ref<DisplayObject> Npe::iconCreate(bool fLargeIcons) {
     if (functionIcon_) return functionIcon_(*this, fLargeIcons);

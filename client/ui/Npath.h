@@ -15,10 +15,9 @@ public:
     using IconFunction = std::function<Ref<runtime::DisplayObject>(Npe&, bool fLargeIcons)>;
     using Children = std::vector<Ref<Npe>>;
 
-    explicit Npe(std::string classIcon = {}, IconFunction functionIcon = nullptr,
-                 std::optional<FString> stTitle = std::nullopt, std::optional<FString> stLabel = std::nullopt,
-                 Children rgnpeChildren = {}, bool fEnableNavigation = true,
-                 std::optional<FString> stSecondaryLabel = std::nullopt);
+    explicit Npe(std::string classIcon = {}, IconFunction onIcon = nullptr, std::optional<FString> title = std::nullopt,
+                 std::optional<FString> label = std::nullopt, Children rgnpeChildren = {},
+                 bool fEnableNavigation = true, std::optional<FString> secondaryLabel = std::nullopt);
 
     Ref<runtime::DisplayObject> iconCreate(bool fLargeIcons = false);  // none without an icon
     int cchildren() const { return int(rgnpeChildren.size()); }

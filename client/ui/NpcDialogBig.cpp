@@ -24,24 +24,24 @@ using namespace runtime;
 static constexpr int kBubbleMargin = 16;
 
 NpcChatBubble::NpcChatBubble(const FString& text, int width, int height, bool isSpeakerRight)
-    : m_text(make<LocaleTextField>(width - 40)), m_width(width), m_minHeight(height), m_isSpeakerRight(isSpeakerRight) {
+    : text_(make<LocaleTextField>(width - 40)), width_(width), minHeight_(height), isSpeakerRight_(isSpeakerRight) {
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(4, 45, 0, 0.5)});
     setMouseChildren(false);
-    m_text->setDefaultTextFormat(TextHelper::setFormat(16, "FFF_LT55", 0));
-    m_text->setMultiline(true);
-    m_text->setWordWrap(true);
-    m_text->setPosition(kBubbleMargin, kBubbleMargin);
-    addChild(m_text);
+    text_->setDefaultTextFormat(TextHelper::setFormat(16, "FFF_LT55", 0));
+    text_->setMultiline(true);
+    text_->setWordWrap(true);
+    text_->setPosition(kBubbleMargin, kBubbleMargin);
+    addChild(text_);
     setText(text);
 }
 
 void NpcChatBubble::setText(const FString& text) {
-    m_text->setText(text.isLocalized() ? text : FString(HelperString::replaceAll(text.toString(), "\\n", "\n")));
-    m_text->setSize(m_width - 2 * kBubbleMargin, 10);
-    const double height = std::max<double>(m_minHeight, m_text->textHeight() + 33);
-    m_text->setSize(m_width - 2 * kBubbleMargin, height);
+    text_->setText(text.isLocalized() ? text : FString(HelperString::replaceAll(text.toString(), "\\n", "\n")));
+    text_->setSize(width_ - 2 * kBubbleMargin, 10);
+    const double height = std::max<double>(minHeight_, text_->textHeight() + 33);
+    text_->setSize(width_ - 2 * kBubbleMargin, height);
     drawBubble(height);
-    m_text->setY(height / 2 - m_text->textHeight() / 2 - 2);
+    text_->setY(height / 2 - text_->textHeight() / 2 - 2);
     setVisible(text.length() > 0);
 }
 
@@ -49,12 +49,12 @@ void NpcChatBubble::drawBubble(double height) {
     Graphics& g = graphics();
     g.clear();
     g.beginFill(Colors::Paper);
-    g.drawRoundRect(0, 0, m_width, height, 15, 15);
+    g.drawRoundRect(0, 0, width_, height, 15, 15);
     g.endFill();
     g.beginFill(Colors::Paper);
     const std::array<Point, 3> tail =
-        m_isSpeakerRight ? std::array<Point, 3>{{{double(m_width), 60}, {m_width + 32.0, 110}, {double(m_width), 105}}}
-                         : std::array<Point, 3>{{{145, height}, {200, height + 30}, {185, height}}};
+        isSpeakerRight_ ? std::array<Point, 3>{{{double(width_), 60}, {width_ + 32.0, 110}, {double(width_), 105}}}
+                        : std::array<Point, 3>{{{145, height}, {200, height + 30}, {185, height}}};
     g.moveTo(tail[0].x, tail[0].y);
     g.lineTo(tail[1].x, tail[1].y);
     g.lineTo(tail[2].x, tail[2].y);
@@ -63,8 +63,8 @@ void NpcChatBubble::drawBubble(double height) {
 
 void NpcChatBubble::flip() {
     setScaleX(-scaleX());
-    m_text->setX(scaleX() < 0 ? kBubbleMargin + m_text->width() : kBubbleMargin);
-    m_text->setScaleX(-m_text->scaleX());
+    text_->setX(scaleX() < 0 ? kBubbleMargin + text_->width() : kBubbleMargin);
+    text_->setScaleX(-text_->scaleX());
 }
 
 // --- the dialog ---
@@ -86,9 +86,9 @@ constexpr double kPortraitRight = 530, kBlackoutShift = 600, kOpening = 500;
 
 NpcDialogBig::NpcDialogBig(const FString& title, int npcUserID, const FString& npcText, Format format, int width,
                            int height, bool closeX)
-    : m_npc(npcUserID), m_width(width ? width : kWidth), m_height(height ? height : kHeight), m_format(format) {
+    : npc_(npcUserID), width_(width ? width : kWidth), height_(height ? height : kHeight), format_(format) {
     if (format != kFormatBlackoutBC) buildFrame(title, closeX);
-    if (m_npc) loadPortrait();
+    if (npc_) loadPortrait();
     buildBubble(npcText);
     setScale(0);
 }
@@ -96,66 +96,66 @@ NpcDialogBig::NpcDialogBig(const FString& title, int npcUserID, const FString& n
 NpcDialogBig::~NpcDialogBig() = default;
 
 void NpcDialogBig::buildFrame(const FString& title, bool closeX) {
-    m_bkg = addChild(ArtLibrary::create("Dialog_ChallengeMenu"));
-    m_bkg->setWidth(m_width);
-    m_bkg->setHeight(m_height);
+    bkg_ = addChild(ArtLibrary::create("Dialog_ChallengeMenu"));
+    bkg_->setWidth(width_);
+    bkg_->setHeight(height_);
     if (closeX) {
         listen("escape", this, &NpcDialogBig::onClickClose);
         auto button = make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClickClose(); }));
-        button->setPosition(m_width - button->width() * 5 / 6, -button->height() / 6);
+        button->setPosition(width_ - button->width() * 5 / 6, -button->height() / 6);
         addChild(button);
     }
-    m_title = addChild(make<LocaleTextField>());
-    m_title->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
-    m_title->setAutoSize(TextField::AutoSize::Left);
-    m_title->setMouseEnabled(false);
-    m_title->setPosition(kTitleX, kTitleY);
-    m_title->setText(title);
+    title_ = addChild(make<LocaleTextField>());
+    title_->setDefaultTextFormat(TextHelper::setFormat(20, "FFF_LT65Bold", Colors::Cream));
+    title_->setAutoSize(TextField::AutoSize::Left);
+    title_->setMouseEnabled(false);
+    title_->setPosition(kTitleX, kTitleY);
+    title_->setText(title);
 }
 
 void NpcDialogBig::buildBubble(const FString& text) {
-    switch (m_format) {
+    switch (format_) {
         case kFormatDefault:
-            m_chatbubble = make<NpcChatBubble>(text);
-            m_chatbubble->setPosition(-50, -20);
+            chatbubble_ = make<NpcChatBubble>(text);
+            chatbubble_->setPosition(-50, -20);
             break;
         case kFormatLargeChat:
-            m_chatbubble = make<NpcChatBubble>(text, 320, 120, true);
-            m_chatbubble->setPosition(-100, 20);
+            chatbubble_ = make<NpcChatBubble>(text, 320, 120, true);
+            chatbubble_->setPosition(-100, 20);
             break;
         case kFormatBlackoutBC:
-            m_chatbubble = make<NpcChatBubble>(text, 350, 120, true);
-            m_chatbubble->setPosition((m_portrait ? m_portraitAt.x : 0) - 350 + 30, 50);
+            chatbubble_ = make<NpcChatBubble>(text, 350, 120, true);
+            chatbubble_->setPosition((portrait_ ? portraitAt_.x : 0) - 350 + 30, 50);
     }
 }
 
-void NpcDialogBig::setNpcText(const FString& text) { m_chatbubble->setText(text); }
+void NpcDialogBig::setNpcText(const FString& text) { chatbubble_->setText(text); }
 
 void NpcDialogBig::loadPortrait() {
-    auto own = npcPortraits().find(m_npc);
-    m_portraitAt = own == npcPortraits().end() ? kPortrait : own->second;
-    if (m_format == kFormatBlackoutBC) m_portraitAt.x += kBlackoutShift;
-    m_portrait = make<Sprite>();
-    m_loader = make<ImageLoadHelper>(
-        std::vector{Interface::imagePathOffset() + "i/quests/" + std::to_string(m_npc) + ".svg"},
+    auto own = npcPortraits().find(npc_);
+    portraitAt_ = own == npcPortraits().end() ? kPortrait : own->second;
+    if (format_ == kFormatBlackoutBC) portraitAt_.x += kBlackoutShift;
+    portrait_ = make<Sprite>();
+    loader_ = make<ImageLoadHelper>(
+        std::vector{Interface::imagePathOffset() + "i/quests/" + std::to_string(npc_) + ".svg"},
         ImageLoadHelper::Loaded(this, &NpcDialogBig::onPortrait));
-    m_loader->load();
+    loader_->load();
 }
 
 void NpcDialogBig::onPortrait(ImageLoadHelper& loader, int index) {
-    Ref<DisplayObject> picture = m_portrait->addChild(loader.getContent(index));
-    if (npcPortraits().contains(m_npc)) return;
+    Ref<DisplayObject> picture = portrait_->addChild(loader.getContent(index));
+    if (npcPortraits().contains(npc_)) return;
     picture->setPosition(std::min(-picture->width() / 2, kPortraitRight - picture->width() - kPortrait.x),
                          std::min(0.0, stage2d()->height() - picture->height() - kPortrait.y));
 }
 
 void NpcDialogBig::setPosition(Point start, bool isFullScreen) {
-    m_start = start;
-    m_end = SpriteStage2d::mapCoordToLocal(parent(), {SpriteStage2d::designWidth / 2, SpriteStage2d::designHeight});
+    start_ = start;
+    end_ = SpriteStage2d::mapCoordToLocal(parent(), {SpriteStage2d::designWidth / 2, SpriteStage2d::designHeight});
     if (isFullScreen) {
-        m_end = {m_end.x * (1 - m_scale), m_end.y * (1 - m_scale)};
+        end_ = {end_.x * (1 - scale_), end_.y * (1 - scale_)};
     } else {
-        m_end = {m_end.x - m_scale * m_width / 2, m_end.y - m_scale * (SpriteStage2d::designHeight + m_height) / 2};
+        end_ = {end_.x - scale_ * width_ / 2, end_.y - scale_ * (SpriteStage2d::designHeight + height_) / 2};
     }
     onStep(0);
     Tweener::mk(nullptr, this, kOpening)
@@ -166,30 +166,29 @@ void NpcDialogBig::setPosition(Point start, bool isFullScreen) {
 }
 
 void NpcDialogBig::onStep(double part) {
-    setScale(part * m_scale);
-    Sprite::setPosition((1 - part) * m_start.x + part * m_end.x, (1 - part) * m_start.y + part * m_end.y);
+    setScale(part * scale_);
+    Sprite::setPosition((1 - part) * start_.x + part * end_.x, (1 - part) * start_.y + part * end_.y);
 }
 
 void NpcDialogBig::onOpened() {
     // What the pointer rested on lies below it now, and takes its words back.
     if (Stage* all = stageGlobal(); all->fingerSize() == 0) all->pointerMoved(all->pointer());
-    if (!m_portrait || !parent()) return;
-    m_portrait->setPosition(m_portraitAt.x, m_portraitAt.y);
-    if (m_bkg) {  // nothing of him shows below the frame
+    if (!portrait_ || !parent()) return;
+    portrait_->setPosition(portraitAt_.x, portraitAt_.y);
+    if (bkg_) {  // nothing of him shows below the frame
         constexpr double kBeyond = 400, kFrame = 8;
         auto above = addChild(make<Sprite>());
-        DrawUtils::fillRect(
-            above->graphics(), -kBeyond, -kBeyond, m_width + 2 * kBeyond, m_height + kBeyond - kFrame, 0);
-        m_portrait->setMask(above);
+        DrawUtils::fillRect(above->graphics(), -kBeyond, -kBeyond, width_ + 2 * kBeyond, height_ + kBeyond - kFrame, 0);
+        portrait_->setMask(above);
     }
-    addChild(m_portrait);
-    make<TweenHelper>(m_portrait, "y", m_portraitAt.y + 100 + m_height, m_portraitAt.y, kOpening)
-        ->start(0, false, {this, [this] { addChild(m_chatbubble); }});
+    addChild(portrait_);
+    make<TweenHelper>(portrait_, "y", portraitAt_.y + 100 + height_, portraitAt_.y, kOpening)
+        ->start(0, false, {this, [this] { addChild(chatbubble_); }});
 }
 
 void NpcDialogBig::close() {
-    if (m_portrait) m_portrait->removeFromParent();
-    m_chatbubble->removeFromParent();
+    if (portrait_) portrait_->removeFromParent();
+    chatbubble_->removeFromParent();
     removeFromParent();
 }
 

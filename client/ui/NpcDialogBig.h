@@ -17,9 +17,9 @@ public:
 private:
     void drawBubble(double height);
 
-    Ref<LocaleTextField> m_text;
-    int m_width, m_minHeight;
-    bool m_isSpeakerRight;
+    Ref<LocaleTextField> text_;
+    int width_, minHeight_;
+    bool isSpeakerRight_;
 };
 
 // A character of the world speaks to the player: a framed panel that grows into the middle of the screen, then the
@@ -47,12 +47,12 @@ public:
 protected:
     virtual void onClickClose() { close(); }
 
-    int m_npc;
-    int m_width, m_height;
-    double m_scale = 1;
-    Ref<NpcChatBubble> m_chatbubble;
-    Ref<LocaleTextField> m_title;
-    Ref<runtime::DisplayObject> m_bkg;
+    int npc_;
+    int width_, height_;
+    double scale_ = 1;
+    Ref<NpcChatBubble> chatbubble_;
+    Ref<LocaleTextField> title_;
+    Ref<runtime::DisplayObject> bkg_;
 
 private:
     void buildFrame(const FString& title, bool closeX);
@@ -62,11 +62,11 @@ private:
     void onStep(double part);
     void onOpened();
 
-    Format m_format;
-    runtime::Point m_start, m_end;
-    Ref<runtime::Sprite> m_portrait;
-    Ref<ImageLoadHelper> m_loader;
-    runtime::Point m_portraitAt;
+    Format format_;
+    runtime::Point start_, end_;
+    Ref<runtime::Sprite> portrait_;
+    Ref<ImageLoadHelper> loader_;
+    runtime::Point portraitAt_;
 };
 
 }  // namespace zantalia

@@ -31,44 +31,44 @@ public:
     void scrollIn(int tickDuration, int tickDelay = 0, bool fScrollToBottom = false);
     void resize(int width, int height);
     virtual void showScrollBar(bool fShow);
-    void scrollTo(int pos) { m_scroller->setDuScroll(pos); }
-    int getScrollPosition() const { return m_scroller->duScroll(); }
-    double getScrollPercent() const { return m_scroller->pctScroll(); }
+    void scrollTo(int pos) { scroller_->setDuScroll(pos); }
+    int getScrollPosition() const { return scroller_->duScroll(); }
+    double getScrollPercent() const { return scroller_->pctScroll(); }
     void makeItemVisible(const DisplayObject& child);
     virtual void clear();
-    void insert(const Ref<DisplayObject>& dob) { m_contents->addChild(dob); }
+    void insert(const Ref<DisplayObject>& dob) { contents_->addChild(dob); }
     void remove(const Ref<DisplayObject>& dob);
     void updateScrollBar(int paneSize);
     void setBackgroundColor(std::uint32_t color, double alpha = 1);
     void setBorderColor(int color);  // -1: none
     void setAutoHideScrollBar(bool fEnable);
-    int getWidth() const { return int(m_contents->scrollRect()->width); }
-    int getScrollbarWidth() const { return m_scrollBar ? int(m_scrollBar->width()) : 0; }
-    bool isScrollbarVisible() const { return m_scrollBar && m_scrollBar->visible(); }
-    runtime::Sprite* getContents() const { return m_contents.get(); }
-    int duVisible() const { return m_scroller->duVisible(); }
+    int getWidth() const { return int(contents_->scrollRect()->width); }
+    int getScrollbarWidth() const { return scrollBar_ ? int(scrollBar_->width()) : 0; }
+    bool isScrollbarVisible() const { return scrollBar_ && scrollBar_->visible(); }
+    runtime::Sprite* getContents() const { return contents_.get(); }
+    int duVisible() const { return scroller_->duVisible(); }
 
-    bool fCanScroll() const override { return m_scroller && m_scroller->duScrollMax() > 0; }
+    bool fCanScroll() const override { return scroller_ && scroller_->duScrollMax() > 0; }
 
 protected:
     virtual void onDuScroll();
 
-    std::uint32_t m_backgroundColor;
-    double m_backgroundAlpha;
-    int m_borderColor = -1;
-    Ref<ScrollBar> m_scrollBar;
-    Ref<ScrollerDob> m_scroller;
-    Ref<runtime::Sprite> m_contents;
-    int m_paneRoundRadius;
-    int m_topMargin, m_bottomMargin, m_leftMargin, m_rightMargin;
-    bool m_autoHideScrollBar = true;
-    bool m_hScroll;
-    int m_paneWidth, m_paneHeight;
+    std::uint32_t backgroundColor_;
+    double backgroundAlpha_;
+    int borderColor_ = -1;
+    Ref<ScrollBar> scrollBar_;
+    Ref<ScrollerDob> scroller_;
+    Ref<runtime::Sprite> contents_;
+    int paneRoundRadius_;
+    int topMargin_, bottomMargin_, leftMargin_, rightMargin_;
+    bool autoHideScrollBar_ = true;
+    bool hScroll_;
+    int paneWidth_, paneHeight_;
 
 private:
     void clipContents();
 
-    Ref<ValueTween> m_scrollIn;
+    Ref<ValueTween> scrollIn_;
 };
 
 }  // namespace zantalia

@@ -10,38 +10,38 @@ using namespace runtime;
 SimpleTextButton2::SimpleTextButton2(
     const Ref<DisplayObject>& up, const Ref<DisplayObject>& over, const Ref<DisplayObject>& down,
     const std::string& label, const std::optional<TextFormat>& format, TextField::AutoSize autoSize)
-    : m_button(make<ArtButton>(up, over, down, up)), m_label(make<TextField>()), m_up(up), m_over(over), m_down(down) {
+    : button_(make<ArtButton>(up, over, down, up)), label_(make<TextField>()), up_(up), over_(over), down_(down) {
     if (up) {
-        m_width = int(up->width());
-        m_height = int(up->height());
+        width_ = int(up->width());
+        height_ = int(up->height());
     }
-    m_label->setMouseEnabled(false);
-    m_label->setAutoSize(autoSize);
+    label_->setMouseEnabled(false);
+    label_->setAutoSize(autoSize);
     if (format) {
-        m_label->setDefaultTextFormat(*format);
-        m_upColor = m_overColor = m_downColor = format->color.value_or(0);
+        label_->setDefaultTextFormat(*format);
+        upColor_ = overColor_ = downColor_ = format->color.value_or(0);
     }
     setLabel(label);
-    addChild(m_button);
-    addChild(m_label);
+    addChild(button_);
+    addChild(label_);
     setButtonMode(true);
 }
 
 void SimpleTextButton2::placeLabel() {
-    m_label->setPosition(m_button->x(), m_button->height() / 2 - m_label->textHeight() / 2);
-    m_label->setSize(m_button->width(), m_button->height());
+    label_->setPosition(button_->x(), button_->height() / 2 - label_->textHeight() / 2);
+    label_->setSize(button_->width(), button_->height());
 }
 
 void SimpleTextButton2::setLabel(const std::string& text) {
-    m_label->setText(text);
+    label_->setText(text);
     placeLabel();
 }
 
 // --- art ---
 
 void SimpleTextButton2::setArt(const std::array<Ref<DisplayObject>, 3>& art) {
-    std::tie(m_up, m_over, m_down) = std::tie(art[0], art[1], art[2]);
-    m_button->setHitTestState(m_up);
+    std::tie(up_, over_, down_) = std::tie(art[0], art[1], art[2]);
+    button_->setHitTestState(up_);
     holdState(nullptr);
     placeLabel();
 }
@@ -56,13 +56,13 @@ static void showFrame(Clip& clip, int frame) {
 void SimpleTextButton2::createFromClip(Clip& mc, int buttonWidth, int buttonHeight) {
     Rect bounds = mc.localBounds();
     double natural = std::ceil(bounds.width), high = std::ceil(bounds.height);
-    m_width = buttonWidth ? buttonWidth : int(natural);
-    m_height = buttonHeight ? buttonHeight : int(high);
-    Matrix place = Matrix::scaling(m_width / natural, m_height / high) * Matrix::translation(-bounds.x, -bounds.y);
+    width_ = buttonWidth ? buttonWidth : int(natural);
+    height_ = buttonHeight ? buttonHeight : int(high);
+    Matrix place = Matrix::scaling(width_ / natural, height_ / high) * Matrix::translation(-bounds.x, -bounds.y);
     std::array<Ref<DisplayObject>, 3> art;
     for (int i = 0; i < 3; ++i) {
         showFrame(mc, i + 1);
-        auto pixels = std::make_shared<Pixels>(m_width, m_height);
+        auto pixels = std::make_shared<Pixels>(width_, height_);
         PixelTools::draw(*pixels, mc, place);
         art[i] = make<Bitmap>(pixels, true);
     }
@@ -99,9 +99,9 @@ struct ThreeSlices {
 
 void SimpleTextButton2::createFromClip2(Clip& left, Clip& middle, Clip& right, int buttonWidth, int buttonHeight) {
     Rect l = left.localBounds(), m = middle.localBounds(), r = right.localBounds();
-    m_width = buttonWidth ? buttonWidth : int(l.width + m.width + r.width);
-    m_height = buttonHeight ? buttonHeight : int(m.height);
-    const ThreeSlices slices{l.width, m.width, r.width, m_width, m_height, m_height / m.height};
+    width_ = buttonWidth ? buttonWidth : int(l.width + m.width + r.width);
+    height_ = buttonHeight ? buttonHeight : int(m.height);
+    const ThreeSlices slices{l.width, m.width, r.width, width_, height_, height_ / m.height};
     std::array<Ref<DisplayObject>, 3> art;
     for (int i = 0; i < 3; ++i) {
         for (Clip* clip : {&left, &middle, &right}) clip->gotoAndStop(i + 1);
@@ -113,13 +113,13 @@ void SimpleTextButton2::createFromClip2(Clip& left, Clip& middle, Clip& right, i
 void SimpleTextButton2::create2(const Slices& left, const Slices& middle, const Slices& right, int buttonWidth,
                                 int buttonHeight) {
     double l = left[0]->width(), m = middle[0]->width(), r = right[0]->width(), high = left[0]->height();
-    m_width = buttonWidth ? buttonWidth : int(l + m + r);
-    m_height = buttonHeight ? buttonHeight : int(high);
-    const ThreeSlices slices{l, m, r, m_width, m_height, m_height / high};
+    width_ = buttonWidth ? buttonWidth : int(l + m + r);
+    height_ = buttonHeight ? buttonHeight : int(high);
+    const ThreeSlices slices{l, m, r, width_, height_, height_ / high};
     std::array<Ref<DisplayObject>, 3> art;
     for (int i = 0; i < 3; ++i) art[i] = slices.draw(*left[i], *middle[i], *right[i], false);
     setArt(art);
-    m_label->setY(m_label->y() - 3);
+    label_->setY(label_->y() - 3);
 }
 
 void SimpleTextButton2::setImage(const Ref<DisplayObject>& image, int offsetX, int offsetY) {
@@ -132,84 +132,83 @@ void SimpleTextButton2::setImage(const Ref<DisplayObject>& image, int offsetX, i
 }
 
 void SimpleTextButton2::holdState(const Ref<DisplayObject>& state) {
-    m_button->setUpState(state ? state : m_up);
-    m_button->setOverState(state ? state : m_over);
-    m_button->setDownState(state ? state : m_down);
+    button_->setUpState(state ? state : up_);
+    button_->setOverState(state ? state : over_);
+    button_->setDownState(state ? state : down_);
 }
 
 // --- size ---
 
 void SimpleTextButton2::fitToText(int border) {
-    int width = int(m_label->width()) + 2 * border, height = int(m_label->height()) + 2 * border;
-    if (m_width && m_height) m_button->setScale(double(width) / m_width, double(height) / m_height);
-    m_label->setPosition(border, border);
+    int width = int(label_->width()) + 2 * border, height = int(label_->height()) + 2 * border;
+    if (width_ && height_) button_->setScale(double(width) / width_, double(height) / height_);
+    label_->setPosition(border, border);
 }
 
 void SimpleTextButton2::resize(int x, int y, int width, int height) {
     setPosition(x, y);
-    if (m_width == 0) {
-        m_width = width;
+    if (width_ == 0) {
+        width_ = width;
     } else {
-        m_button->setScaleX(double(width) / m_width);
+        button_->setScaleX(double(width) / width_);
     }
-    if (m_height == 0) {
-        m_height = height;
+    if (height_ == 0) {
+        height_ = height;
     } else {
-        m_button->setScaleY(double(height) / m_height);
+        button_->setScaleY(double(height) / height_);
     }
-    m_label->setPosition(m_button->x(), height / 2.0 - m_label->textHeight() / 2);
-    m_label->setSize(width, height);
+    label_->setPosition(button_->x(), height / 2.0 - label_->textHeight() / 2);
+    label_->setSize(width, height);
 }
 
 // --- label ---
 
 void SimpleTextButton2::setTextFormat(const TextFormat& format) {
-    m_label->setDefaultTextFormat(format);
-    m_label->setText(std::string(m_label->text()));
-    m_label->setPosition(
-        (m_button->width() - m_label->textWidth()) / 2, (m_button->height() - m_label->textHeight()) / 2);
+    label_->setDefaultTextFormat(format);
+    label_->setText(std::string(label_->text()));
+    label_->setPosition((button_->width() - label_->textWidth()) / 2, (button_->height() - label_->textHeight()) / 2);
 }
 
 void SimpleTextButton2::setTextColor(std::uint32_t color) {
     TextFormat format;
-    format.font = m_label->defaultTextFormat().font;
-    format.size = m_label->defaultTextFormat().size;
+    format.font = label_->defaultTextFormat().font;
+    format.size = label_->defaultTextFormat().size;
     format.color = color;
-    m_label->setTextFormat(format);
+    label_->setTextFormat(format);
 }
 
 void SimpleTextButton2::setTexFont(const std::string& fontName) {
-    TextFormat format = m_label->defaultTextFormat();
+    TextFormat format = label_->defaultTextFormat();
     format.font = fontName;
-    m_label->setDefaultTextFormat(format);
+    label_->setDefaultTextFormat(format);
 }
 
 void SimpleTextButton2::setTextColors(std::uint32_t upColor, std::uint32_t overColor, std::uint32_t downColor,
                                       std::uint32_t disableColor) {
     setTextColor(upColor);
-    m_upColor = upColor;
-    m_overColor = overColor;
-    m_downColor = downColor;
-    m_disabledColor = disableColor;
+    upColor_ = upColor;
+    overColor_ = overColor;
+    downColor_ = downColor;
+    disabledColor_ = disableColor;
     if (upColor == overColor && overColor == downColor) return;
-    if (std::exchange(m_fFollowsPointer, true)) return;
-    listen("mouseOver", this, [this] { setTextColor(m_overColor); });
-    listen("mouseOut", this, [this] { setTextColor(m_upColor); });
-    listen("mouseDown", this, [this] { setTextColor(m_downColor); });
-    for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { setTextColor(m_upColor); });
+    if (std::exchange(fFollowsPointer_, true)) return;
+    listen("mouseOver", this, [this] { setTextColor(overColor_); });
+    listen("mouseOut", this, [this] { setTextColor(upColor_); });
+    listen("mouseDown", this, [this] { setTextColor(downColor_); });
+    for (const char* end : {"pressEnd", "pressLost"}) listen(end, this, [this] { setTextColor(upColor_); });
 }
 
 void SimpleTextButton2::enable() {
-    m_button->setEnabled(true);
-    m_button->setUseHandCursor(true);
-    setTextColor(m_upColor);
+    button_->setEnabled(true);
+    button_->setUseHandCursor(true);
+    setTextColor(upColor_);
     holdState(nullptr);
 }
 
 void SimpleTextButton2::disable() {
-    m_button->setEnabled(false);
-    m_button->setUseHandCursor(false);
-    setTextColor(m_disabledColor);
+    button_->setEnabled(false);
+    button_->setUseHandCursor(false);
+    setTextColor(disabledColor_);
     holdStateUp();
 }
 

@@ -28,41 +28,41 @@ public:
     void setImage(const Ref<DisplayObject>& image, int offsetX = 0, int offsetY = 0);
     void removeImage(std::string_view name) { removeChild(childByName(name)); }
     void holdState(const Ref<DisplayObject>& state);  // none: lets go
-    void holdStateOver() { holdState(m_over); }
-    void holdStateUp() { holdState(m_up); }
-    void holdStateDown() { holdState(m_down); }
+    void holdStateOver() { holdState(over_); }
+    void holdStateUp() { holdState(up_); }
+    void holdStateDown() { holdState(down_); }
 
     void fitToText(int border);
     void resize(int x, int y, int width, int height);
     void move(double x, double y) { setPosition(x, y); }
-    int getButtonWidth() const { return m_width; }
+    int getButtonWidth() const { return width_; }
 
     void setLabel(const std::string& text);
-    const std::string& getLabel() const { return m_label->text(); }
+    const std::string& getLabel() const { return label_->text(); }
     void setTextFormat(const runtime::TextFormat& format);
     void setTextColor(std::uint32_t color);
-    void setTextOffset(double x, double y) { m_label->setPosition(x, y); }
+    void setTextOffset(double x, double y) { label_->setPosition(x, y); }
     void setTextColors(std::uint32_t upColor = 0, std::uint32_t overColor = 0, std::uint32_t downColor = 0,
                        std::uint32_t disableColor = 0);
     void setTexFont(const std::string& fontName);
 
     void enable();
     void disable();
-    bool isEnabled() const { return m_button->enabled(); }
+    bool isEnabled() const { return button_->enabled(); }
     void setEnabled(bool fEnabled) { fEnabled ? enable() : disable(); }
 
-    const Ref<ArtButton> m_button;
-    const Ref<runtime::TextField> m_label;
-    Ref<runtime::Shared> m_userData;
+    const Ref<ArtButton> button_;
+    const Ref<runtime::TextField> label_;
+    Ref<runtime::Shared> userData_;
 
 private:
     void setArt(const std::array<Ref<DisplayObject>, 3>& art);
     void placeLabel();
 
-    Ref<DisplayObject> m_up, m_over, m_down;
-    int m_width = 0, m_height = 0;
-    std::uint32_t m_upColor = 0, m_overColor = 0, m_downColor = 0, m_disabledColor = Colors::FadedDark;
-    bool m_fFollowsPointer = false;
+    Ref<DisplayObject> up_, over_, down_;
+    int width_ = 0, height_ = 0;
+    std::uint32_t upColor_ = 0, overColor_ = 0, downColor_ = 0, disabledColor_ = Colors::FadedDark;
+    bool fFollowsPointer_ = false;
 };
 
 }  // namespace zantalia

@@ -20,70 +20,70 @@ public:
     static constexpr int kHeight = 18;
     static constexpr double kAlpha = 0.8, kShortest = 1000;
 
-    SpriteSocketActivity() : m_timerHide(make<Timer>(kShortest, 1, Listener(this, &SpriteSocketActivity::hide))) {
+    SpriteSocketActivity() : timerHide_(make<Timer>(kShortest, 1, Listener(this, &SpriteSocketActivity::hide))) {
         setMeant(*this, Meant::Far);
         setMouseEnabled(false);
         setMouseChildren(false);
         setAlpha(0);
-        m_text->setDefaultTextFormat(TextHelper::setFormat(11, "FFF_LT55", 0));
-        m_text->setAutoSize(TextField::AutoSize::Left);
-        addChild(m_text);
+        text_->setDefaultTextFormat(TextHelper::setFormat(11, "FFF_LT55", 0));
+        text_->setAutoSize(TextField::AutoSize::Left);
+        addChild(text_);
     }
 
     void show(const FString& text, double duration = 0) {
         if (!stage2d()) return;
         updateText(text);
-        if (!parent()) m_timeShown = Clock::now();
+        if (!parent()) timeShown_ = Clock::now();
         stage2d()->addChild(this);
         setPosition(0, stage2d()->height() - barHeight());
-        m_timerHide->reset();
+        timerHide_->reset();
         fade(kAlpha);
         if (duration > 0) hideIn(duration);
     }
 
     void hide() {
         if (!parent()) return;
-        const double left = m_timeShown + kShortest - Clock::now();
+        const double left = timeShown_ + kShortest - Clock::now();
         if (left > 0) return hideIn(left);
         fade(-kAlpha);
     }
 
 private:
     void updateText(const FString& text) {
-        m_text->setText(text);
-        const double wanted = m_text->width() + 5;
-        if (m_width >= wanted) return;
-        m_width = wanted;
+        text_->setText(text);
+        const double wanted = text_->width() + 5;
+        if (width_ >= wanted) return;
+        width_ = wanted;
         graphics().clear();
         DrawUtils::fillRect(graphics(), 0, 0, wanted, barHeight(), Colors::White);
     }
 
     // Letters are larger on phones.
-    double barHeight() const { return std::max<double>(kHeight, m_text->height()); }
+    double barHeight() const { return std::max<double>(kHeight, text_->height()); }
 
     void hideIn(double duration) {
-        m_timerHide->reset();
-        m_timerHide->setDelay(duration);
-        m_timerHide->start();
+        timerHide_->reset();
+        timerHide_->setDelay(duration);
+        timerHide_->start();
     }
 
     // In a quarter of a second.
     void fade(double change) {
-        m_stepAlpha = change / (SpriteStage2d::frameRate() * 0.25);
+        stepAlpha_ = change / (SpriteStage2d::frameRate() * 0.25);
         EnterFrameHelper::addListener({this, &SpriteSocketActivity::onFrame}, false);
     }
 
     void onFrame() {
-        const double alpha = this->alpha() + m_stepAlpha;
+        const double alpha = this->alpha() + stepAlpha_;
         setAlpha(std::clamp(alpha, 0.0, kAlpha));
         if (alpha > 0 && alpha < kAlpha) return;
         EnterFrameHelper::removeListener({this, &SpriteSocketActivity::onFrame}, false);
         if (alpha <= 0) removeFromParent();
     }
 
-    Ref<LocaleTextField> m_text = make<LocaleTextField>();
-    Ref<Timer> m_timerHide;
-    double m_timeShown = 0, m_stepAlpha = 0, m_width = 0;
+    Ref<LocaleTextField> text_ = make<LocaleTextField>();
+    Ref<Timer> timerHide_;
+    double timeShown_ = 0, stepAlpha_ = 0, width_ = 0;
 };
 
 // --- what is awaited ---
@@ -140,14 +140,14 @@ SocketMonitor& SocketMonitor::instance() {
     return *monitor;
 }
 
-SocketMonitor::SocketMonitor() : m_spriteActivity(make<SpriteSocketActivity>()) {
+SocketMonitor::SocketMonitor() : spriteActivity_(make<SpriteSocketActivity>()) {
     ClientSocket::addLostListener({this, &SocketMonitor::onLost});
 }
 SocketMonitor::~SocketMonitor() = default;
 
 SocketMonitor::Queue* SocketMonitor::queueFor(const std::string& type) {
-    if (type == ClientSocket::kTypeInfo) return &m_queueInfoMessageResponse;
-    return type == ClientSocket::kTypeTown ? &m_queueTownMessageResponse : nullptr;
+    if (type == ClientSocket::kTypeInfo) return &queueInfoMessageResponse_;
+    return type == ClientSocket::kTypeTown ? &queueTownMessageResponse_ : nullptr;
 }
 
 // A socket learns its kind only when it connects.
@@ -174,7 +174,7 @@ void SocketMonitor::setListening(ClientSocket& socket, bool fOn) {
 
 void SocketMonitor::onConnecting(Event& event) {
     if (!queueFor(event.targetAs<ClientSocket>()->getType())) return;
-    m_spriteActivity->show(LS("shell.connection.connecting", event.targetAs<ClientSocket>()->getHost()));
+    spriteActivity_->show(LS("shell.connection.connecting", event.targetAs<ClientSocket>()->getHost()));
 }
 
 void SocketMonitor::onConnect(Event& event) {
@@ -182,7 +182,7 @@ void SocketMonitor::onConnect(Event& event) {
     Queue* queue = queueFor(socket->getType());
     if (!queue) return;
     queue->clear();
-    m_spriteActivity->show(LS("shell.connection.connected", socket->getHost()), 1000);
+    spriteActivity_->show(LS("shell.connection.connected", socket->getHost()), 1000);
 }
 
 void SocketMonitor::onSend(SocketEvent& event) {
@@ -191,7 +191,7 @@ void SocketMonitor::onSend(SocketEvent& event) {
     Queue* queue = queueFor(socket->getType());
     if (!queue || !isWatched(tag)) return;
     queue->push_back({replyTo(tag), event.msg()->getHeader().getSender(), !fNobodyWaits, Clock::now()});
-    if (!fNobodyWaits) m_spriteActivity->show(LS("shell.connection.reading", socket->getHost()), 5000);
+    if (!fNobodyWaits) spriteActivity_->show(LS("shell.connection.reading", socket->getHost()), 5000);
 }
 
 // Answers come in order: what was asked before has none.
@@ -199,11 +199,11 @@ void SocketMonitor::onReceive(SocketEvent& event) {
     Queue* queue = queueFor(event.targetAs<ClientSocket>()->getType());
     if (!queue) return;
     const auto answered = std::ranges::find_if(*queue, [&event](const MessageResponse& one) {
-        return one.m_msgtag == event.msg()->getTag() && one.m_sender == event.msg()->getHeader().getSender();
+        return one.msgtag == event.msg()->getTag() && one.sender == event.msg()->getHeader().getSender();
     });
     if (answered == queue->end()) return;
     const double now = Clock::now();
-    if (!answered->m_fAwaited) m_freeUntil = std::max(m_freeUntil, now + 2 * (now - answered->m_sent));
+    if (!answered->fAwaited) freeUntil_ = std::max(freeUntil_, now + 2 * (now - answered->sent));
     queue->erase(queue->begin(), answered + 1);
     hideWhenAnswered();
 }
@@ -211,11 +211,11 @@ void SocketMonitor::onReceive(SocketEvent& event) {
 bool SocketMonitor::isBusy() const {
     constexpr double kMoment = 2000;
     const double now = Clock::now();
-    return now < m_freeUntil ||
+    return now < freeUntil_ ||
            std::ranges::any_of(
-               m_queueInfoMessageResponse,
+               queueInfoMessageResponse_,
                [now](const MessageResponse& one) {
-                   const double since = now - one.m_sent;
+                   const double since = now - one.sent;
                    return since > kMoment && since < WaitBox::kPatience;
                });
 }
@@ -223,13 +223,13 @@ bool SocketMonitor::isBusy() const {
 // What was asked on it will not be answered any more.
 void SocketMonitor::onLost(const std::string& type) {
     if (Queue* queue = queueFor(type)) queue->clear();
-    m_freeUntil = 0;
+    freeUntil_ = 0;
     hideWhenAnswered();
 }
 
 void SocketMonitor::hideWhenAnswered() {
-    const auto isAwaited = [](const Queue& queue) { return std::ranges::any_of(queue, &MessageResponse::m_fAwaited); };
-    if (!isAwaited(m_queueInfoMessageResponse) && !isAwaited(m_queueTownMessageResponse)) m_spriteActivity->hide();
+    const auto isAwaited = [](const Queue& queue) { return std::ranges::any_of(queue, &MessageResponse::fAwaited); };
+    if (!isAwaited(queueInfoMessageResponse_) && !isAwaited(queueTownMessageResponse_)) spriteActivity_->hide();
 }
 
 }  // namespace zantalia

@@ -28,10 +28,10 @@ public:
 
 private:
     struct MessageResponse {
-        MsgTag m_msgtag;
-        std::int32_t m_sender;
-        bool m_fAwaited;
-        double m_sent;
+        MsgTag msgtag;
+        std::int32_t sender;
+        bool fAwaited;
+        double sent;
     };
     using Queue = std::deque<MessageResponse>;
     Queue* queueFor(const std::string& type);  // none: it is not watched
@@ -43,9 +43,9 @@ private:
     void onLost(const std::string& type);
     void hideWhenAnswered();
 
-    Queue m_queueInfoMessageResponse, m_queueTownMessageResponse;
-    double m_freeUntil = 0;
-    Ref<SpriteSocketActivity> m_spriteActivity;
+    Queue queueInfoMessageResponse_, queueTownMessageResponse_;
+    double freeUntil_ = 0;
+    Ref<SpriteSocketActivity> spriteActivity_;
 };
 
 }  // namespace zantalia

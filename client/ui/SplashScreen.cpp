@@ -21,22 +21,20 @@ using namespace runtime;
 const KlogoWorld KlogoWorld::logo400x120("logo_400x120"), KlogoWorld::logo800x240("logo_800x240"),
     KlogoWorld::watermark("logo_watermark"), KlogoWorld::logoModule("logo_shell");
 
-void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& functionComplete,
-                      const Callback<void()>& functionError) const {
+void KlogoWorld::load(const Callback<void(Ref<DisplayObject>)>& onComplete, const Callback<void()>& onError) const {
     const std::string folder = Props::Shell::urlLogoPathForWorld();
-    if (folder.ends_with("/t/logos/") || folder.ends_with("/dazmora/")) return create(functionComplete, functionError);
+    if (folder.ends_with("/t/logos/") || folder.ends_with("/dazmora/")) return create(onComplete, onError);
     // Who has none wears the world's.
     const Ref<Qloadmgr> queue = make<Qloadmgr>(1);
     queue->add(make<QloaderAsset>(folder + art_ + ".png", true, false),
-               {queue, [functionComplete](QloaderAsset& file) { functionComplete(file.loader()); }}, nullptr,
-               {queue, [this, functionComplete, functionError] { create(functionComplete, functionError); }});
+               {queue, [onComplete](QloaderAsset& file) { onComplete(file.loader()); }}, nullptr,
+               {queue, [this, onComplete, onError] { create(onComplete, onError); }});
 }
 
-void KlogoWorld::create(const Callback<void(Ref<DisplayObject>)>& functionComplete,
-                        const Callback<void()>& functionError) const {
+void KlogoWorld::create(const Callback<void(Ref<DisplayObject>)>& onComplete, const Callback<void()>& onError) const {
     const std::string art = this->art();
-    if (!ArtLibrary::has(art)) return Delayer::nextFrame(functionError);
-    Delayer::queue([functionComplete, art] { functionComplete(ArtLibrary::create(art)); });
+    if (!ArtLibrary::has(art)) return Delayer::nextFrame(onError);
+    Delayer::queue([onComplete, art] { onComplete(ArtLibrary::create(art)); });
 }
 
 constexpr double kSplashSpacing = 20;

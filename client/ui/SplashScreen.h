@@ -14,13 +14,13 @@ public:
     static const KlogoWorld logo400x120, logo800x240, watermark, logoModule;
     std::string art() const { return art_; }  // its name in the library
     // Calls on the next frame, or once the partner's has come.
-    void load(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& functionComplete,
-              const runtime::Callback<void()>& functionError = nullptr) const;
+    void load(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& onComplete,
+              const runtime::Callback<void()>& onError = nullptr) const;
 
 private:
     const char* art_;
-    void create(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& functionComplete,
-                const runtime::Callback<void()>& functionError) const;
+    void create(const runtime::Callback<void(Ref<runtime::DisplayObject>)>& onComplete,
+                const runtime::Callback<void()>& onError) const;
     explicit constexpr KlogoWorld(const char* art) : art_(art) {}
 };
 

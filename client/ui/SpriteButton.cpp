@@ -15,7 +15,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteButton::SpriteButton(const Ref<KbuttonBase>& kbutton, Btncontrol::Function functionOnClick, int width, int height)
+SpriteButton::SpriteButton(const Ref<KbuttonBase>& kbutton, Btncontrol::Function onClick, int width, int height)
     : kbutton_(kbutton) {
     Ref<Buttonstate> buttonstate;
     if (auto discrete = as<KbuttonDiscrete>(kbutton)) {
@@ -26,7 +26,7 @@ SpriteButton::SpriteButton(const Ref<KbuttonBase>& kbutton, Btncontrol::Function
     } else {
         throw std::invalid_argument("Unknown Kbutton");
     }
-    btncontrol_ = make<Btncontrol>(kbutton, buttonstate, std::move(functionOnClick), kbutton->ksoundClick());
+    btncontrol_ = make<Btncontrol>(kbutton, buttonstate, std::move(onClick), kbutton->ksoundClick());
     buttonstate->resize(width, height);
     btncontrol_->setStateUp();
 }
@@ -48,10 +48,9 @@ void SpriteButton::addHitSprite(const DisplayObject& area) {
 
 // --- with a label ---
 
-SpriteButtonText::SpriteButtonText(
-    const Ref<KbuttonBase>& kbutton, const FString& label, Btncontrol::Function functionClick, int dxWidth,
-    int dyHeight, int dxLabelOffset, int dyLabelOffset)
-    : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight) {
+SpriteButtonText::SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FString& label, Btncontrol::Function onClick,
+                                   int dxWidth, int dyHeight, int dxLabelOffset, int dyLabelOffset)
+    : SpriteButton(kbutton, std::move(onClick), dxWidth, dyHeight) {
     TextFormat format = kbutton->textformat.value_or(TextFormat());
     // On phones the words are larger than some buttons are high.
     const bool fPhone = TextHelper::isOnPhone();
@@ -88,9 +87,9 @@ void SpriteButtonText::setTextFilters(std::vector<Filter> rgfilter) {
 // --- with an icon ---
 
 SpriteButtonIcon::SpriteButtonIcon(
-    const Ref<KbuttonBase>& kbutton, Ref<DisplayObject> dobIcon, const std::string& classIcon, const FString* stLabel,
-    bool fSizeIconToFit, Btncontrol::Function functionClick, int dxWidth, int dyHeight, int duPadding)
-    : SpriteButton(kbutton, std::move(functionClick), dxWidth, dyHeight),
+    const Ref<KbuttonBase>& kbutton, Ref<DisplayObject> dobIcon, const std::string& classIcon, const FString* label,
+    bool fSizeIconToFit, Btncontrol::Function onClick, int dxWidth, int dyHeight, int duPadding)
+    : SpriteButton(kbutton, std::move(onClick), dxWidth, dyHeight),
       icon_(dobIcon ? std::move(dobIcon) : ArtLibrary::create(classIcon)),
       width_(dxWidth == -1 ? int(width()) : dxWidth),
       height_(dyHeight == -1 ? int(height()) : dyHeight) {
@@ -99,7 +98,7 @@ SpriteButtonIcon::SpriteButtonIcon(
         bool fTall = iconWidth * height_ < iconHeight * width_;
         icon_->setScale(fTall ? (height_ - 2 * duPadding) / iconHeight : (width_ - 2 * duPadding) / iconWidth);
     }
-    if (!stLabel) {
+    if (!label) {
         layout();
         return;
     }
@@ -108,7 +107,7 @@ SpriteButtonIcon::SpriteButtonIcon(
     label_->setDefaultTextFormat(format);
     FilterHelper::setFiltersFor(label_, kbutton->filters);
     label_->setMouseEnabled(false);
-    setLabel(*stLabel);
+    setLabel(*label);
 }
 
 FString SpriteButtonIcon::getLabel() const {

@@ -9,8 +9,8 @@ class LocaleTextField;
 // A button on the display list, in one skin. What is added to it lies above the skin.
 class SpriteButton : public runtime::Sprite {
 public:
-    explicit SpriteButton(const Ref<KbuttonBase>& kbutton, Btncontrol::Function functionOnClick = nullptr,
-                          int width = -1, int height = -1);
+    explicit SpriteButton(const Ref<KbuttonBase>& kbutton, Btncontrol::Function onClick = nullptr, int width = -1,
+                          int height = -1);
 
     bool fDisableOnClick() const { return btncontrol_->fDisableOnClick(); }
     void setFDisableOnClick(bool fDisable) { btncontrol_->setFDisableOnClick(fDisable); }
@@ -22,7 +22,7 @@ public:
     void setStateSelected() { btncontrol_->setStateSelected(); }
     // Of art with several looks: "close" shows "up_close", "over_close" ...
     void setLabelSuffix(std::string suffix) { btncontrol_->setLabelSuffix(std::move(suffix)); }
-    void resize(double dxWidth = -1, double dyHeight = -1) { btncontrol_->resize(dxWidth, dyHeight); }
+    void resize(double width = -1, double height = -1) { btncontrol_->resize(width, height); }
     void setKsoundClick(Ref<Ksound> ksoundClick) { btncontrol_->setKsoundClick(std::move(ksoundClick)); }
     virtual void dispose();
 
@@ -40,9 +40,8 @@ private:
 // With a centred label. It grows with its text, and never becomes narrower again.
 class SpriteButtonText : public SpriteButton {
 public:
-    SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FString& label,
-                     Btncontrol::Function functionClick = nullptr, int dxWidth = -1, int dyHeight = -1,
-                     int dxLabelOffset = 0, int dyLabelOffset = 0);
+    SpriteButtonText(const Ref<KbuttonBase>& kbutton, const FString& label, Btncontrol::Function onClick = nullptr,
+                     int width = -1, int height = -1, int dxLabelOffset = 0, int dyLabelOffset = 0);
 
     void setLabel(const FString& label);
     LocaleTextField* getLabelTextField() const { return label_.get(); }
@@ -57,9 +56,8 @@ private:
 class SpriteButtonIcon : public SpriteButton {
 public:
     SpriteButtonIcon(const Ref<KbuttonBase>& kbutton, Ref<runtime::DisplayObject> dobIcon,
-                     const std::string& classIcon = {}, const FString* stLabel = nullptr, bool fSizeIconToFit = true,
-                     Btncontrol::Function functionClick = nullptr, int dxWidth = -1, int dyHeight = -1,
-                     int duPadding = 6);
+                     const std::string& classIcon = {}, const FString* label = nullptr, bool fSizeIconToFit = true,
+                     Btncontrol::Function onClick = nullptr, int width = -1, int height = -1, int duPadding = 6);
 
     FString getLabel() const;
     void setLabel(const FString& label);  // does nothing without a label

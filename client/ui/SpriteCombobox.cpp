@@ -52,8 +52,8 @@ const ComboBoxStyles& ComboBoxStyles::Combo_Clear() {
 
 // --- header ---
 
-SpriteCbheader::SpriteCbheader(int dxWidth, int dyBoxHeight, ComboBoxStyles style)
-    : dxWidth_(dxWidth), dyBoxHeight_(dyBoxHeight), style_(std::move(style)) {
+SpriteCbheader::SpriteCbheader(int width, int boxHeight, ComboBoxStyles style)
+    : dxWidth_(width), dyBoxHeight_(boxHeight), style_(std::move(style)) {
     setBackground(style_.classHeader);
     setButtonMode(true);
     listen("mouseOver", this, [this] {
@@ -95,8 +95,8 @@ void SpriteCbheader::showActive(Ref<DisplayObject> dobActive) {
 
 // --- entries ---
 
-SpriteCombobox::SpriteCombobox(int dxWidth, const Options& options)
-    : dxWidth_(dxWidth),
+SpriteCombobox::SpriteCombobox(int width, const Options& options)
+    : dxWidth_(width),
       dyHeightMax_(options.dyHeightMax),
       dxColumnWidth_(options.dxColumnWidth),
       fPrefersAbove_(options.fListAbove),
@@ -104,13 +104,13 @@ SpriteCombobox::SpriteCombobox(int dxWidth, const Options& options)
       fListLeft_(options.fListLeft),
       textformat_(options.textformat.value_or(Styles::textformatComboboxText)),
       style_(options.style ? *options.style : ComboBoxStyles::ZT_Combo_Box()),
-      header_(addChild(make<SpriteCbheader>(dxWidth, boxHeight(options.dyBoxHeight, textformat_), style_))) {
+      header_(addChild(make<SpriteCbheader>(width, boxHeight(options.dyBoxHeight, textformat_), style_))) {
     setClickable(true);
     if (!options.fUseHighlight) return;
     highlight_ = make<Sprite>();
     highlight_->setMouseEnabled(false);
     DrawUtils::fillRoundRect(
-        highlight_->graphics(), kComboMargin, 0, dxColumnWidth_ > 0 ? dxColumnWidth_ : dxWidth - 2 * kComboMargin,
+        highlight_->graphics(), kComboMargin, 0, dxColumnWidth_ > 0 ? dxColumnWidth_ : width - 2 * kComboMargin,
         itemHeight(), Colors::White, 4, 0.25);
 }
 
@@ -198,10 +198,10 @@ int SpriteCombobox::icbitemFromLabel(const DisplayObject* dobLabel) const {
     return found == items_.end() ? -1 : int(found - items_.begin());
 }
 
-int SpriteCombobox::icbitemFromTextLabel(std::string_view stLabel) const {
+int SpriteCombobox::icbitemFromTextLabel(std::string_view label) const {
     auto found = std::find_if(items_.begin(), items_.end(), [&](const Cbitem& item) {
         auto field = as<TextField>(item.dobLabel);
-        return field && field->text() == stLabel;
+        return field && field->text() == label;
     });
     return found == items_.end() ? -1 : int(found - items_.begin());
 }
@@ -230,10 +230,10 @@ Value SpriteCombobox::getSelectedValue() const {
 // --- the list ---
 
 // Stacks the labels in columns as high as the list may be.
-static int listHeight(const std::vector<Cbitem>& items, int border, int dyHeightMax) {
+static int listHeight(const std::vector<Cbitem>& items, int border, int heightMax) {
     int height = border;
     for (const Cbitem& item : items) height += int(item.dobLabel->height());
-    return dyHeightMax == -1 ? height : std::min(height, dyHeightMax);
+    return heightMax == -1 ? height : std::min(height, heightMax);
 }
 
 static Layr::List labelsOf(const std::vector<Cbitem>& items) {

@@ -28,7 +28,7 @@ struct Cbitem {
 // The part that always shows: the selected entry on a background that follows the list and the pointer.
 class SpriteCbheader : public runtime::Sprite {
 public:
-    SpriteCbheader(int dxWidth, int dyBoxHeight, ComboBoxStyles style);
+    SpriteCbheader(int width, int boxHeight, ComboBoxStyles style);
     void setOpen(bool fOpen, bool fListAbove = false);
     void showActive(Ref<runtime::DisplayObject> dobActive);
 
@@ -60,14 +60,14 @@ public:
         std::optional<runtime::TextFormat> textformat = {};
         const ComboBoxStyles* style = nullptr;
     };
-    SpriteCombobox(int dxWidth, const Options& options);
-    explicit SpriteCombobox(int dxWidth) : SpriteCombobox(dxWidth, Options()) {}
+    SpriteCombobox(int width, const Options& options);
+    explicit SpriteCombobox(int width) : SpriteCombobox(width, Options()) {}
 
     // The first entry selects itself. Each gives its index.
     int addItem(const Ref<DisplayObject>& dobLabel, const Ref<DisplayObject>& dobActive, const Value& objValue);
-    int addTextItem(const FString& stLabel, const Value& objValue,
+    int addTextItem(const FString& label, const Value& objValue,
                     const std::optional<runtime::TextFormat>& tfSpecial = std::nullopt);
-    int addImageItem(const FString& stLabel, const Value& objValue, const Ref<DisplayObject>& loader,
+    int addImageItem(const FString& label, const Value& objValue, const Ref<DisplayObject>& loader,
                      const std::optional<runtime::TextFormat>& tfSpecial = std::nullopt);
     void addLineBreak();
     void removeItems();  // select again after refilling
@@ -78,10 +78,10 @@ public:
     // Always raises "selected_cbitem_changed". An index that does not exist changes nothing.
     void selectItem(int icbitem);
     void selectItemByLabel(const DisplayObject* dobLabel) { selectItem(icbitemFromLabel(dobLabel)); }
-    void selectItemByTextLabel(std::string_view stLabel) { selectItem(icbitemFromTextLabel(stLabel)); }
+    void selectItemByTextLabel(std::string_view label) { selectItem(icbitemFromTextLabel(label)); }
     void selectItemByValue(const Value& objValue) { selectItem(icbitemFromValue(objValue)); }
     int icbitemFromLabel(const DisplayObject* dobLabel) const;
-    int icbitemFromTextLabel(std::string_view stLabel) const;  // labels that are text fields themselves
+    int icbitemFromTextLabel(std::string_view label) const;  // labels that are text fields themselves
     int icbitemFromValue(const Value& objValue) const;
     int getSelectedIndex() const { return selected_; }
     DisplayObject* getSelectedLabel() const;
@@ -108,7 +108,7 @@ private:
     void onLabelOver(runtime::Event& event);
     void onLabelOut();
     std::pair<Ref<runtime::Sprite>, Ref<runtime::Sprite>> textEntry(
-        const FString& stLabel, const std::optional<runtime::TextFormat>& tfSpecial, bool fApplySpecial);
+        const FString& label, const std::optional<runtime::TextFormat>& tfSpecial, bool fApplySpecial);
 
     int dxWidth_, dyHeightMax_, dxColumnWidth_;
     const bool fPrefersAbove_;

@@ -293,14 +293,14 @@ static Ref<Sprite> dropEntry(Npe& npe) {
     return entry;
 }
 
-SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& rgNpeSiblings)
+SpriteDropCrumb::SpriteDropCrumb(const Ref<Npe>& npe, const Npe::Children& npeSiblings)
     : dropBox(make<SpriteCombobox>(
           150, SpriteCombobox::Options{
                    .dyBoxHeight = 32, .textformat = TextHelper::setFormat(16, "FFF_LT55", Colors::Cream)})) {
     addChildAt(dropBox, 0);
     if (!npe) return;
     int chosen = 0;
-    for (const Ref<Npe>& sibling : rgNpeSiblings) {
+    for (const Ref<Npe>& sibling : npeSiblings) {
         int index = dropBox->addItem(dropEntry(*sibling), dropEntry(*sibling), sibling);
         if (sibling == npe) chosen = index;
     }

@@ -81,7 +81,7 @@ private:
 class SpriteDropCrumb : public runtime::Sprite {
 public:
     static constexpr char CLICK_COMBOBOX[] = "click_combobox";
-    explicit SpriteDropCrumb(const Ref<Npe>& npe = nullptr, const Npe::Children& rgNpeSiblings = {});
+    explicit SpriteDropCrumb(const Ref<Npe>& npe = nullptr, const Npe::Children& npeSiblings = {});
     Ref<SpriteCombobox> dropBox;
 };
 

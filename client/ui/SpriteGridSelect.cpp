@@ -14,14 +14,14 @@ using namespace runtime;
 constexpr double kGridBorder = 8, kGridGap = 4;
 
 SpriteGridSelect::SpriteGridSelect(Items items, int ccol, const FString& title, Items itemsPremium, int dxCell,
-                                   int dyCell, ImageFunction functionImage)
+                                   int dyCell, ImageFunction onImage)
     : items_(std::move(items)),
       premium_(std::move(itemsPremium)),
       columns_(std::max(ccol, 1)),
       dxCell_(dxCell),
       dyCell_(dyCell),
       title_(title),
-      functionImage_(std::move(functionImage)) {
+      functionImage_(std::move(onImage)) {
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, Colors::Ink, 0.5, 6, 6)});
     build();
 }

@@ -15,7 +15,7 @@ public:
     using ImageFunction = std::function<Ref<DisplayObject>(const Value&)>;
 
     SpriteGridSelect(Items items, int ccol, const FString& title, Items itemsPremium = {}, int dxCell = 24,
-                     int dyCell = 24, ImageFunction functionImage = nullptr);
+                     int dyCell = 24, ImageFunction onImage = nullptr);
 
     void select(const Value& value);  // without an event
     const Value& getSelected() const { return selected_; }

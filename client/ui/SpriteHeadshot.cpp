@@ -20,8 +20,8 @@ SpriteHeadshot::SpriteHeadshot(std::string url, Ref<Qloadmgr> qloadmgr)
 
 SpriteHeadshot::~SpriteHeadshot() { leave(); }
 
-void SpriteHeadshot::load(Function functionCallback) {
-    if (functionCallback) function_ = std::move(functionCallback);
+void SpriteHeadshot::load(Function callback) {
+    if (callback) function_ = std::move(callback);
     // The address has the picture's own version.
     qloadmgr_->add(make<QloaderAsset>(url_, false, false), {this, &SpriteHeadshot::onLoaded}, nullptr,
                    {this, &SpriteHeadshot::onError});

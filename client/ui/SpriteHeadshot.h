@@ -14,7 +14,7 @@ public:
     ~SpriteHeadshot() override;
 
     // The function places it, also when it is loaded anew: then it is back at (0, 0) in its own size.
-    void load(Function functionCallback = nullptr);
+    void load(Function callback = nullptr);
     // From the next time it comes onto the stage, it follows the player's changes of picture.
     void registerForUpdates(Player& player);
     static void updateAllHeadshots();

@@ -14,8 +14,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteButtonHelp::SpriteButtonHelp(FString stHelp, int dxWidth, int dyHeight)
-    : SpriteButton(Kbutton::Question()), help_(std::move(stHelp)), dxWidth_(dxWidth), dyHeight_(dyHeight) {
+SpriteButtonHelp::SpriteButtonHelp(FString help, int width, int height)
+    : SpriteButton(Kbutton::Question()), help_(std::move(help)), dxWidth_(width), dyHeight_(height) {
     resize(14, 14);
     listen("click", this, &SpriteButtonHelp::open);
 }
@@ -39,24 +39,24 @@ void SpriteButtonHelp::closePopUp() {
     if (popUp_) std::exchange(popUp_, nullptr)->removeFromParent();
 }
 
-Ref<SpriteButtonHelp> SpriteHelpText::spriteButtonHelp(const FString& stHelp, int dxWidth, int dyHeight) {
-    return make<SpriteButtonHelp>(stHelp, dxWidth, dyHeight);
+Ref<SpriteButtonHelp> SpriteHelpText::spriteButtonHelp(const FString& help, int width, int height) {
+    return make<SpriteButtonHelp>(help, width, height);
 }
 
 Ref<SpriteLabelWithHelp> SpriteHelpText::spriteLabelWithHelp(
-    const FString& stLabel, const FString& stHelp, const TextFormat& textformatStyle, int dxWidth, int dyHeight,
-    bool fWordWrap, bool fMultiline, int dxBtnOffset, int dyBtnOffset, int dxWidthHelp) {
+    const FString& stLabel, const FString& stHelp, const TextFormat& textformatStyle, int width, int height,
+    bool fWordWrap, bool fMultiline, int dxBtnOffset, int dyBtnOffset, int widthHelp) {
     auto label = make<SpriteLabelWithHelp>();
     label->textfield = TextHelper::addDialogText(*label, stLabel, 0, 0, textformatStyle);
     label->textfield->setAutoSize(TextField::AutoSize::None);
     label->textfield->setMultiline(fMultiline);
     label->textfield->setWordWrap(fWordWrap);
     // No wider than its text, or one that runs to the left would lie under the question mark.
-    const double shown = fWordWrap ? dxWidth : std::min<double>(dxWidth, std::ceil(label->textfield->textWidth()) + 4);
-    label->textfield->setSize(shown, dyHeight);
+    const double shown = fWordWrap ? width : std::min<double>(width, std::ceil(label->textfield->textWidth()) + 4);
+    label->textfield->setSize(shown, height);
     if (stHelp.length() == 0) return label;
-    auto help = spriteButtonHelp(stHelp, dxWidthHelp ? dxWidthHelp : dxWidth, dyHeight);
-    help->setPosition(std::min<double>(dxWidth, label->textfield->textWidth()) + dxBtnOffset, dyBtnOffset);
+    auto help = spriteButtonHelp(stHelp, widthHelp ? widthHelp : width, height);
+    help->setPosition(std::min<double>(width, label->textfield->textWidth()) + dxBtnOffset, dyBtnOffset);
     label->addChild(help);
     return label;
 }
@@ -77,12 +77,12 @@ static Ref<DisplayObject> scrolled(const Ref<LocaleTextField>& text, int firstBa
     return pane;
 }
 
-DialogBadWords::DialogBadWords(const FString& stSubject, const FString& stBody, const char* title)
+DialogBadWords::DialogBadWords(const FString& subject, const FString& body, const char* title)
     : DialogBase2(415, 0, {make<Dlb>(LS("profile.button.close"))}, LS(title), {.fEnableAutoDialogScaling = true}) {
     constexpr int kMost = 260;
     layout();
     double height = 0;
-    for (const FString& text : {stSubject, stBody}) {
+    for (const FString& text : {subject, body}) {
         if (text.length() == 0) continue;
         auto field = make<LocaleTextField>();
         field->setDefaultTextFormat(Styles::textformatDialogText);

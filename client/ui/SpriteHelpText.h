@@ -11,7 +11,7 @@ class Popover;
 // A question mark that opens an explanation. A press anywhere else closes it.
 class SpriteButtonHelp : public SpriteButton {
 public:
-    SpriteButtonHelp(FString stHelp, int dxWidth, int dyHeight);
+    SpriteButtonHelp(FString help, int width, int height);
 
 private:
     void open();
@@ -30,17 +30,17 @@ public:
 
 class SpriteHelpText {
 public:
-    static Ref<SpriteButtonHelp> spriteButtonHelp(const FString& stHelp, int dxWidth, int dyHeight);
+    static Ref<SpriteButtonHelp> spriteButtonHelp(const FString& help, int width, int height);
     // A label, and behind it a question mark when there is something to explain.
     static Ref<SpriteLabelWithHelp> spriteLabelWithHelp(
-        const FString& stLabel, const FString& stHelp, const runtime::TextFormat& textformatStyle, int dxWidth,
-        int dyHeight, bool fWordWrap, bool fMultiline, int dxBtnOffset = 0, int dyBtnOffset = 0, int dxWidthHelp = 0);
+        const FString& label, const FString& help, const runtime::TextFormat& textformatStyle, int width, int height,
+        bool fWordWrap, bool fMultiline, int dxBtnOffset = 0, int dyBtnOffset = 0, int widthHelp = 0);
 };
 
 // Shows a text that was refused, with the words between "<bad>" and "</bad>" marked.
 class DialogBadWords : public DialogBase2 {
 public:
-    DialogBadWords(const FString& stSubject, const FString& stBody,
+    DialogBadWords(const FString& subject, const FString& body,
                    const char* title = "profile.send_message.bad_word.title");
     static void markBadWords(runtime::TextField& textfield);
 };

@@ -25,11 +25,11 @@ void SpriteHelper::bringToTop(DisplayObject& sprite) {
     sprite.parent()->setChildIndex(&sprite, sprite.parent()->numChildren() - 1);
 }
 
-void SpriteHelper::visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& functionVisit) {
+void SpriteHelper::visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& onVisit) {
     Ref<DisplayObject> keep(dob);
-    functionVisit(dob);
+    onVisit(dob);
     auto* dobc = dynamic_cast<Container*>(dob);
-    for (int i = 0; dobc && i < dobc->numChildren(); ++i) visitAllChildren(dobc->childAt(i), functionVisit);
+    for (int i = 0; dobc && i < dobc->numChildren(); ++i) visitAllChildren(dobc->childAt(i), onVisit);
 }
 
 SpriteHelper::DisplayObjects SpriteHelper::getAllByName(

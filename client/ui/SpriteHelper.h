@@ -31,12 +31,12 @@ public:
     static void removeAllChildren(Container& dobc) { dobc.removeChildren(); }
     static void bringToTop(DisplayObject& sprite);
     // Itself first, then what it holds; a visit may replace the object it gets.
-    static void visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& functionVisit);
-    static DisplayObjects getAllByName(DisplayObject* dob, std::string_view stName, DisplayObjects rgdobResult = {});
-    static DisplayObject* getByName(DisplayObject* dob, std::string_view stName);
+    static void visitAllChildren(DisplayObject* dob, const std::function<void(DisplayObject*)>& onVisit);
+    static DisplayObjects getAllByName(DisplayObject* dob, std::string_view name, DisplayObjects rgdobResult = {});
+    static DisplayObject* getByName(DisplayObject* dob, std::string_view name);
     template <class T>
-    static T* getByName(DisplayObject* dob, std::string_view stName) {
-        return dynamic_cast<T*>(getByName(dob, stName));
+    static T* getByName(DisplayObject* dob, std::string_view name) {
+        return dynamic_cast<T*>(getByName(dob, name));
     }
     static bool isOrHasAncestors(const DisplayObject* dob, const DisplayObjects& rgdobAncestor);
     static bool isOrHasAncestor(const DisplayObject* dob, const DisplayObject* dobAncestor);
@@ -55,12 +55,12 @@ public:
     static Ref<Sprite> createSprite(std::string name, double x, double y, double width, double height);
     static Ref<Sprite> addSprite(Container& parent, std::string name, double x, double y, double width, double height);
     static std::shared_ptr<runtime::Pixels> buildBitmapdata(
-        const DisplayObject& dob, int dxWidth = -1, int dyHeight = -1, bool fTransparency = true);
+        const DisplayObject& dob, int width = -1, int height = -1, bool fTransparency = true);
     static void addAsBitmap(Container& dobParent, const DisplayObject& dob, int x, int y);
     static void replaceAsBitmap(DisplayObject& dob);
 
     // --- texts of art ---
-    static void setTextByName(DisplayObject* dob, std::string_view stName, std::string_view stText);
+    static void setTextByName(DisplayObject* dob, std::string_view name, std::string_view text);
     static void setLocalizedText(DisplayObject* dob, const std::map<std::string, std::string>& mp_dobname_stkey);
     // Every text that has a name shows what the string bundle has under it.
     static void replaceTextWithLocalizedStrings(DisplayObject* dob);
@@ -82,7 +82,7 @@ public:
                              bool fCenter = false);
     static double scaleToFitTween(DisplayObject& dob, double dxTarget, double dyTarget, bool fUseImageBounds = false,
                                   double duration = 300, EasingFunction easingFunction = nullptr, double delay = 0,
-                                  bool removeOnComplete = false, runtime::Callback<void()> functionComplete = nullptr);
+                                  bool removeOnComplete = false, runtime::Callback<void()> onComplete = nullptr);
     static void shrinkToFit(DisplayObject& dob, int width, int height, double scaleCurrent = 1);
     // True when it had to move. The rectangle is in the 2D stage.
     static bool restrictPosition(DisplayObject& dob, int xsLeft, int ysTop, int xsRight, int ysBottom);

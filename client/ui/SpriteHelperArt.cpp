@@ -57,12 +57,12 @@ void SpriteHelper::replaceAsBitmap(DisplayObject& dob) {
 
 // --- texts of art ---
 
-void SpriteHelper::setTextByName(DisplayObject* dob, std::string_view stName, std::string_view stText) {
-    DisplayObject* found = getByName(dob, stName);
+void SpriteHelper::setTextByName(DisplayObject* dob, std::string_view name, std::string_view text) {
+    DisplayObject* found = getByName(dob, name);
     if (auto* field = dynamic_cast<TextField*>(found)) {
-        LocaleTextField::replaceTextField(field, FS(stText));
+        LocaleTextField::replaceTextField(field, FS(text));
     } else if (auto* button = dynamic_cast<StateButton*>(found)) {
-        ButtonUtils::setButtonText(*button, FS(stText));
+        ButtonUtils::setButtonText(*button, FS(text));
     }
 }
 

@@ -41,12 +41,12 @@ double SpriteHelper::scaleToFit(DisplayObject& dob, double dxTarget, double dyTa
 
 double SpriteHelper::scaleToFitTween(
     DisplayObject& dob, double dxTarget, double dyTarget, bool fUseImageBounds, double duration,
-    EasingFunction easingFunction, double delay, bool removeOnComplete, Callback<void()> functionComplete) {
+    EasingFunction easingFunction, double delay, bool removeOnComplete, Callback<void()> onComplete) {
     double scale = fittingScale(dob, dxTarget, dyTarget, fUseImageBounds);
     if (scale == 0) return 0;
     Ref<DisplayObject> object(&dob);
     make<TweenHelper>(object, "scaleX", dob.scaleX(), scale, duration, easingFunction)
-        ->start(delay, removeOnComplete, std::move(functionComplete));
+        ->start(delay, removeOnComplete, std::move(onComplete));
     make<TweenHelper>(object, "scaleY", dob.scaleY(), scale, duration, easingFunction)->start(delay, removeOnComplete);
     return scale;
 }

@@ -25,7 +25,7 @@ void SpriteListbox::onTap(Event& event) {
 }
 
 DisplayObject* SpriteListbox::getItemAt(int ilbitem) const {
-    DisplayObject* item = m_contents->childAt(ilbitem);
+    DisplayObject* item = contents_->childAt(ilbitem);
     if (!item) throw std::out_of_range("No item " + std::to_string(ilbitem));
     return item;
 }
@@ -46,7 +46,7 @@ void SpriteListbox::stackFrom(int index) {
 }
 
 void SpriteListbox::updateHeight() {
-    DisplayObject* last = m_contents->childAt(itemCount() - 1);
+    DisplayObject* last = contents_->childAt(itemCount() - 1);
     updateScrollBar(last ? int(last->y() + last->height()) : 0);
 }
 
@@ -56,7 +56,7 @@ void SpriteListbox::repositionItems() {
 }
 
 void SpriteListbox::insertItem(const Ref<DisplayObject>& lbitem, int index) {
-    m_contents->addChildAt(lbitem, index);
+    contents_->addChildAt(lbitem, index);
     watch(*lbitem, true);
     stackFrom(index);
     updateHeight();
@@ -69,7 +69,7 @@ void SpriteListbox::removeItem(const Ref<DisplayObject>& lbitem, bool fAutoSelec
     DisplayObject* next =
         fAutoSelectNextItem && count > 1 ? getItemAt(index == count - 1 ? index - 1 : index + 1) : nullptr;
     selectItem(Ref<DisplayObject>(next));
-    m_contents->removeChild(keep);
+    contents_->removeChild(keep);
     watch(*keep, false);
     stackFrom(index);
     updateHeight();
@@ -79,8 +79,8 @@ void SpriteListbox::removeItem(const Ref<DisplayObject>& lbitem, bool fAutoSelec
 void SpriteListbox::removeAllItems() {
     selectItem(nullptr);
     if (itemCount() == 0) return;
-    for (const Ref<DisplayObject>& item : m_contents->children()) watch(*item, false);
-    m_contents->removeChildren();
+    for (const Ref<DisplayObject>& item : contents_->children()) watch(*item, false);
+    contents_->removeChildren();
     updateHeight();
     dispatchEvent(Event(CONTENTS_CHANGED));
 }
@@ -91,8 +91,8 @@ void SpriteListbox::replaceItem(const Ref<DisplayObject>& lbitemOld, const Ref<D
     int index = checkedIndex(old.get());
     double higher = lbitemNew->height() - old->height();
     lbitemNew->setPosition(old->x(), old->y());
-    m_contents->removeChild(old);
-    m_contents->addChildAt(lbitemNew, index);
+    contents_->removeChild(old);
+    contents_->addChildAt(lbitemNew, index);
     watch(*old, false);
     watch(*lbitemNew, true);
     if (lbitemSelected == old) lbitemSelected = lbitemNew;

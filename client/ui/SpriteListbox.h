@@ -34,11 +34,11 @@ public:
     void replaceItem(const Ref<DisplayObject>& lbitemOld, const Ref<DisplayObject>& lbitemNew,
                      bool fUpdateScrollbar = true);
     void selectItem(const Ref<DisplayObject>& lbitem);  // none clears the selection
-    runtime::Sprite* getItems() const { return m_contents.get(); }
+    runtime::Sprite* getItems() const { return contents_.get(); }
     DisplayObject* getItemAt(int ilbitem) const;
-    int getItemIndex(const DisplayObject* lbitem) const { return m_contents->childIndex(lbitem); }
-    int itemCount() const { return m_contents->numChildren(); }
-    void setScrollPosByPct(double pct) { m_scroller->setPctScroll(pct); }
+    int getItemIndex(const DisplayObject* lbitem) const { return contents_->childIndex(lbitem); }
+    int itemCount() const { return contents_->numChildren(); }
+    void setScrollPosByPct(double pct) { scroller_->setPctScroll(pct); }
     void repositionItems();  // after their heights changed
 
     Ref<DisplayObject> lbitemSelected;

@@ -8,14 +8,14 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteListboxLazy::SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, Options options)
+SpriteListboxLazy::SpriteListboxLazy(int widthOuter, int heightOuter, Options options)
     : colorBackground(options.colorBackground),
       alphaBackground(options.alphaBackground),
       fVert_(options.fVert),
       fSupportSelection_(options.fSupportSelection),
       scrollbar_(
-          make<ScrollBar>(dyHeightOuter, std::move(options.dobScrollGutter), !options.fVert, options.styScrollbar)) {
-    resize(dxWidthOuter, dyHeightOuter);
+          make<ScrollBar>(heightOuter, std::move(options.dobScrollGutter), !options.fVert, options.styScrollbar)) {
+    resize(widthOuter, heightOuter);
     scroller_ = make<ScrollerDob>(fVert_, fVert_ ? dyInner_ : dxInner_, 0);
     scroller_->addTouchArea(this);
     scroller_->setScrollbar(scrollbar_);
@@ -26,11 +26,11 @@ SpriteListboxLazy::SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, Option
     addChild(scrollbar_);
 }
 
-void SpriteListboxLazy::resize(int dxWidthOuter, int dyHeightOuter, bool fForce, bool fPinOppositeEdge) {
-    if (!fForce && dxWidthOuter == dxOuter_ && dyHeightOuter == dyOuter_) return;
+void SpriteListboxLazy::resize(int widthOuter, int heightOuter, bool fForce, bool fPinOppositeEdge) {
+    if (!fForce && widthOuter == dxOuter_ && heightOuter == dyOuter_) return;
     int farEdge = scroller_ ? duScroll() + duVisible() : 0;
-    dxInner_ = dxOuter_ = dxWidthOuter;
-    dyInner_ = dyOuter_ = dyHeightOuter;
+    dxInner_ = dxOuter_ = widthOuter;
+    dyInner_ = dyOuter_ = heightOuter;
     graphics().clear();
     DrawUtils::fillRect(graphics(), 0, 0, dxOuter_, dyOuter_, colorBackground, alphaBackground);
     scrollbar_->resize(fVert_ ? dyOuter_ : dxOuter_);

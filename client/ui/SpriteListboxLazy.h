@@ -32,9 +32,8 @@ public:
         std::optional<StyScrollBar> styScrollbar = {};
         Ref<runtime::DisplayObject> dobScrollGutter = {};
     };
-    SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter, Options options);
-    SpriteListboxLazy(int dxWidthOuter, int dyHeightOuter)
-        : SpriteListboxLazy(dxWidthOuter, dyHeightOuter, Options()) {}
+    SpriteListboxLazy(int widthOuter, int heightOuter, Options options);
+    SpriteListboxLazy(int widthOuter, int heightOuter) : SpriteListboxLazy(widthOuter, heightOuter, Options()) {}
 
     int getDxWidthOuter() const { return dxOuter_; }
     int getDyHeightOuter() const { return dyOuter_; }
@@ -57,7 +56,7 @@ public:
     void addTouchArea(DisplayObject* dob) { scroller_->addTouchArea(dob); }
     void setRadiusRoundRect(int radius);
     // fPinOppositeEdge: what is at the far edge of the view stays there.
-    void resize(int dxWidthOuter, int dyHeightOuter, bool fForce = false, bool fPinOppositeEdge = false);
+    void resize(int widthOuter, int heightOuter, bool fForce = false, bool fPinOppositeEdge = false);
 
     int duScroll() const { return scroller_->duScroll(); }
     void setDuScroll(int duScroll) { scroller_->setDuScroll(duScroll); }

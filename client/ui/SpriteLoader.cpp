@@ -10,16 +10,16 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteLoader::SpriteLoader(int dxWidth, int dyHeight, const std::string& url, Options options)
-    : dxWidth_(dxWidth), dyHeight_(dyHeight), options_(std::move(options)) {
+SpriteLoader::SpriteLoader(int width, int height, const std::string& url, Options options)
+    : dxWidth_(width), dyHeight_(height), options_(std::move(options)) {
     // Invisible, it still gives the box its size and takes the pointer.
-    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, Colors::White, 8, options_.fOutline ? 0.3 : 0);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::White, 8, options_.fOutline ? 0.3 : 0);
     placeholder_ = options_.dobDefault;
     if (!placeholder_) {
         const KspriteLoading* kind = options_.kspriteLoading ? options_.kspriteLoading : &KspriteLoading::Wave;
         placeholder_ = kind->create(options_.colorLoading);
-        SpriteHelper::shrinkToFit(*placeholder_, dxWidth - 2, dyHeight - 2);
-        SpriteHelper::centerUsingImageBounds(*placeholder_, dxWidth / 2, dyHeight / 2);
+        SpriteHelper::shrinkToFit(*placeholder_, width - 2, height - 2);
+        SpriteHelper::centerUsingImageBounds(*placeholder_, width / 2, height / 2);
     }
     addChild(placeholder_);
     if (!options_.qloadmgr) options_.qloadmgr = make<Qloadmgr>(1);

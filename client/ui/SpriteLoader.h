@@ -20,8 +20,8 @@ public:
         bool fScaleToFit = true;
         bool fCenter = true;
     };
-    SpriteLoader(int dxWidth, int dyHeight, const std::string& url, Options options);
-    SpriteLoader(int dxWidth, int dyHeight, const std::string& url) : SpriteLoader(dxWidth, dyHeight, url, Options()) {}
+    SpriteLoader(int width, int height, const std::string& url, Options options);
+    SpriteLoader(int width, int height, const std::string& url) : SpriteLoader(width, height, url, Options()) {}
 
     const Ref<SADLoader>& loader() const { return loader_; }  // none until it has loaded
     bool fMissing() const { return fMissing_; }               // there is no such picture

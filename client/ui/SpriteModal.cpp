@@ -89,14 +89,14 @@ void SpriteModal::show(Container* dobcParent, int xCenter, int yCenter) {
     if (!dobcParent->hasEventListener("escape")) listen("escape", this, &SpriteModal::onEscape);
 }
 
-void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, double alphaOverlay, int dxWidthModal,
-                            int dyHeightModal) {
+void SpriteModal::showModal(Container* dobcParent, std::uint32_t colorOverlay, double alphaOverlay, int widthModal,
+                            int heightModal) {
     if (!fClosed_ && !fAllowOpenMultiple) return;
     if (fOwned_ && (!owner_ || !owner_->stage())) return;
     if (!dobcParent) dobcParent = stage2d();
     const bool fOnStage = dobcParent == stage2d();
     if (fOnStage) stageGlobal()->endPress();
-    Point size{double(dxWidthModal), double(dyHeightModal)};
+    Point size{double(widthModal), double(heightModal)};
     if (fOnStage) {
         takeFocus();
         if (!isPortrait()) {
@@ -161,9 +161,9 @@ void SpriteModal::fitPortrait() {
 }
 
 void SpriteModal::showModalTransition(const Kshowtrans& kshowtrans, Container* dobcParent, std::uint32_t colorOverlay,
-                                      double alphaOverlay, int dxWidthModal, int dyHeightModal) {
+                                      double alphaOverlay, int widthModal, int heightModal) {
     if (!fClosed_ && !fAllowOpenMultiple) return;
-    showModal(dobcParent, colorOverlay, alphaOverlay, dxWidthModal, dyHeightModal);
+    showModal(dobcParent, colorOverlay, alphaOverlay, widthModal, heightModal);
     kshowtrans.run(this);
 }
 

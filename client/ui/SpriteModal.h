@@ -28,12 +28,12 @@ public:
     void show(runtime::Container* dobcParent, int xCenter, int yCenter);
     // Without a parent on stage2d. -1: as large as the parent.
     virtual void showModal(runtime::Container* dobcParent = nullptr, std::uint32_t colorOverlay = 0,
-                           double alphaOverlay = 0.5, int dxWidthModal = -1, int dyHeightModal = -1);
+                           double alphaOverlay = 0.5, int widthModal = -1, int heightModal = -1);
     // What belongs to a place, a page or a lesson: it goes with its owner, and doesn't open once that has gone.
     void showFor(runtime::DisplayObject& owner);
     void showModalTransition(const Kshowtrans& kshowtrans, runtime::Container* dobcParent = nullptr,
-                             std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5, int dxWidthModal = -1,
-                             int dyHeightModal = -1);
+                             std::uint32_t colorOverlay = 0, double alphaOverlay = 0.5, int widthModal = -1,
+                             int heightModal = -1);
     virtual void close();
     void closeSurely();      // also one that fails in its own way to close
     static void closeAll();  // that lie on stage2d

@@ -7,7 +7,7 @@ namespace zantalia {
 class SpriteBreadBase : public runtime::Sprite {
 public:
     using Crumbs = std::vector<Ref<runtime::DisplayObject>>;
-    explicit SpriteBreadBase(int dxWidth) : dxWidth(dxWidth) {}
+    explicit SpriteBreadBase(int width) : dxWidth(width) {}
     virtual void setCrumbs(const Crumbs&) {}
     virtual void layout(const Crumbs& crumbs);
 

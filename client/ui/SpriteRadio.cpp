@@ -17,12 +17,12 @@ const Kradio& Kradio::Standard() {
     return standard;
 }
 
-SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& stLabel, std::optional<std::uint32_t> colorLabel,
-                         bool fMarked, Btncontrol::Function functionClick, Value oData)
+SpriteRadio::SpriteRadio(const Kradio& kradio, const FString& label, std::optional<std::uint32_t> colorLabel,
+                         bool fMarked, Btncontrol::Function onClick, Value oData)
     : oData(std::move(oData)),
       kradio_(kradio),
-      label_(TextHelper::buildDialogText(stLabel, kradio.textformatLabel, colorLabel)),
-      click_(std::move(functionClick)),
+      label_(TextHelper::buildDialogText(label, kradio.textformatLabel, colorLabel)),
+      click_(std::move(onClick)),
       fMarked_(fMarked) {
     listen("click", this, &SpriteRadio::onTap);
     setFMarked(fMarked);
@@ -114,9 +114,9 @@ Value RadioGroup::getSelectedData() const {
 
 // --- check box ---
 
-SpriteCheckbox::SpriteCheckbox(const FString& stLabel, bool fChecked, const std::optional<TextFormat>& textformat,
+SpriteCheckbox::SpriteCheckbox(const FString& label, bool fChecked, const std::optional<TextFormat>& textformat,
                                std::optional<std::uint32_t> colorLabel)
-    : label_(TextHelper::buildDialogText(stLabel, textformat.value_or(Styles::textformatDialogText), colorLabel)),
+    : label_(TextHelper::buildDialogText(label, textformat.value_or(Styles::textformatDialogText), colorLabel)),
       fChecked_(fChecked) {
     listen("click", this, &SpriteCheckbox::toggle);
     setFChecked(fChecked);

@@ -21,8 +21,8 @@ class SpriteRadio : public runtime::Sprite {
 public:
     static constexpr char STATE_CHANGED[] = "radio_button_state_changed";
 
-    SpriteRadio(const Kradio& kradio, const FString& stLabel, std::optional<std::uint32_t> colorLabel = std::nullopt,
-                bool fMarked = false, Btncontrol::Function functionClick = nullptr, Value oData = {});
+    SpriteRadio(const Kradio& kradio, const FString& label, std::optional<std::uint32_t> colorLabel = std::nullopt,
+                bool fMarked = false, Btncontrol::Function onClick = nullptr, Value oData = {});
 
     bool fMarked() const { return fMarked_; }
     void setFMarked(bool fMarked);
@@ -67,7 +67,7 @@ class SpriteCheckbox : public runtime::Sprite {
 public:
     static constexpr char CHECK_STATE_CHANGED[] = "check_state_changed";
 
-    explicit SpriteCheckbox(const FString& stLabel, bool fChecked = false,
+    explicit SpriteCheckbox(const FString& label, bool fChecked = false,
                             const std::optional<runtime::TextFormat>& textformat = std::nullopt,
                             std::optional<std::uint32_t> colorLabel = std::nullopt);
 

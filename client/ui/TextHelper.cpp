@@ -97,13 +97,13 @@ TextFormat TextHelper::setFormat(double size, std::string font, std::uint32_t co
 }
 
 // Shows as much as fits before the width, two characters less, and "...".
-static void cutWithEllipsis(LocaleTextField& field, int dxWidth) {
+static void cutWithEllipsis(LocaleTextField& field, int width) {
     int end = field.length(), cut = end;
     const auto first = field.charBounds(0), last = field.charBounds(end - 1);
     const bool fToTheLeft = first && last && first->x > last->x;
     for (int i = 0; i < end; ++i) {
         auto box = field.charBounds(i);
-        if (!box || (fToTheLeft ? first->right() - box->x : box->right()) <= dxWidth) continue;
+        if (!box || (fToTheLeft ? first->right() - box->x : box->right()) <= width) continue;
         cut = i;
         break;
     }
@@ -112,7 +112,7 @@ static void cutWithEllipsis(LocaleTextField& field, int dxWidth) {
 
 Ref<LocaleTextField> TextHelper::buildDialogText(
     const FString& text, const std::optional<TextFormat>& textformat, std::optional<std::uint32_t> color, double alpha,
-    int dxWidthElipseUsed) {
+    int widthElipseUsed) {
     auto field = make<LocaleTextField>();
     if (textformat) {
         TextFormat format = *textformat;
@@ -124,7 +124,7 @@ Ref<LocaleTextField> TextHelper::buildDialogText(
     field->setLocaleText(text);
     if (!textformat) field->setWidth(field->width() + 11);
     field->setAlpha(alpha);
-    if (dxWidthElipseUsed > 0 && field->width() > dxWidthElipseUsed) cutWithEllipsis(*field, dxWidthElipseUsed);
+    if (widthElipseUsed > 0 && field->width() > widthElipseUsed) cutWithEllipsis(*field, widthElipseUsed);
     return field;
 }
 
@@ -151,17 +151,17 @@ Ref<Sprite> TextHelper::buildFancyLabel(
     return sprite;
 }
 
-Ref<LocaleTextField> TextHelper::buildCenteredLabel(const TextFormat& textformat, const FString& st, double dxWidth) {
+Ref<LocaleTextField> TextHelper::buildCenteredLabel(const TextFormat& textformat, const FString& st, double width) {
     TextFormat format = textformat;
     format.align = TextAlign::Center;
-    auto label = buildWrappedText(format, st, dxWidth);
+    auto label = buildWrappedText(format, st, width);
     label->setAutoSize(TextField::AutoSize::Center);
     return label;
 }
 
-Ref<LocaleTextField> TextHelper::buildWrappedText(const TextFormat& textformat, const FString& st, double dxWidth) {
+Ref<LocaleTextField> TextHelper::buildWrappedText(const TextFormat& textformat, const FString& st, double width) {
     auto text = buildDialogText(st, textformat);
-    text->setWidth(dxWidth);
+    text->setWidth(width);
     text->setWordWrap(true);
     text->setAutoSize(TextField::AutoSize::Left);
     return text;

@@ -33,7 +33,7 @@ public:
     // The standard label. With a width, what is longer ends in "...".
     static Ref<LocaleTextField> buildDialogText(
         const FString& text, const std::optional<TextFormat>& textformat = std::nullopt,
-        std::optional<std::uint32_t> color = std::nullopt, double alpha = 1, int dxWidthElipseUsed = -1);
+        std::optional<std::uint32_t> color = std::nullopt, double alpha = 1, int widthElipseUsed = -1);
     static Ref<LocaleTextField> addDialogText(
         runtime::Container& parent, const FString& text, double x, double y, const TextFormat& textformat,
         std::optional<std::uint32_t> color = std::nullopt);
@@ -43,14 +43,14 @@ public:
         std::optional<std::uint32_t> color = std::nullopt, double alpha = 1, Layr::Krefpt krefptHorz = Layr::Center,
         Layr::Krefpt krefptVert = Layr::Center);
     // As many lines as it needs at that width.
-    static Ref<LocaleTextField> buildWrappedText(const TextFormat& textformat, const FString& st, double dxWidth);
-    static Ref<LocaleTextField> buildCenteredLabel(const TextFormat& textformat, const FString& st, double dxWidth);
+    static Ref<LocaleTextField> buildWrappedText(const TextFormat& textformat, const FString& st, double width);
+    static Ref<LocaleTextField> buildCenteredLabel(const TextFormat& textformat, const FString& st, double width);
 
     // --- fitting ---
     static void scaleToDisplayObject(TextField& textfield, const runtime::DisplayObject& dob, bool growToFit = false);
     static void scaleToSize(TextField& textfield, double width, double height = 10000, bool growToFit = false);
     static void clipText(TextField& textfield, int width);
-    static void shrinkToHeightByChangingFont(TextField& textfield, int dyHeight, int dyShrinkFontPerTry);
+    static void shrinkToHeightByChangingFont(TextField& textfield, int height, int dyShrinkFontPerTry);
     static void shrinkTextField(TextField& tf, int fontsizeStart, int fontsizeMin = 9);
 
     // --- input ---

@@ -18,13 +18,13 @@ static Ref<KbuttonTimeline> skinOf(const Ref<DisplayObject>& art) {
     return make<KbuttonTimeline>(clip ? clip : make<Clip>());
 }
 
-ShapedButton::ShapedButton(const std::string& file, const std::string& part, Btncontrol::Function functionOnClick)
-    : SpriteButton(skinOf(ArtLibrary::movie(file)->create(part)), std::move(functionOnClick)) {
+ShapedButton::ShapedButton(const std::string& file, const std::string& part, Btncontrol::Function onClick)
+    : SpriteButton(skinOf(ArtLibrary::movie(file)->create(part)), std::move(onClick)) {
     reachOut(margin());
 }
 
-ShapedButton::ShapedButton(const std::string& art, Btncontrol::Function functionOnClick)
-    : SpriteButton(skinOf(ArtLibrary::create(art)), std::move(functionOnClick)) {
+ShapedButton::ShapedButton(const std::string& art, Btncontrol::Function onClick)
+    : SpriteButton(skinOf(ArtLibrary::create(art)), std::move(onClick)) {
     reachOut(margin());
 }
 
@@ -43,8 +43,8 @@ void ShapedButton::reachOut(double margin) {
     art.setHitArea(hit);  // it is the art that is pressed
 }
 
-TileButton::TileButton(const Ref<DisplayObject>& icon, Btncontrol::Function functionOnClick, double size)
-    : ShapedButton("ui/button-tile.svg", "tile", std::move(functionOnClick)), size_(size) {
+TileButton::TileButton(const Ref<DisplayObject>& icon, Btncontrol::Function onClick, double size)
+    : ShapedButton("ui/button-tile.svg", "tile", std::move(onClick)), size_(size) {
     childAt(0)->setScale(size / kTileSize);
     reachOut(margin());
     setIcon(icon);

@@ -6,17 +6,16 @@ namespace zantalia {
 // A button from the interface art, by its file and the part in it. Fingers may miss it by a little.
 class ShapedButton : public SpriteButton {
 public:
-    ShapedButton(const std::string& file, const std::string& part, Btncontrol::Function functionOnClick = nullptr);
+    ShapedButton(const std::string& file, const std::string& part, Btncontrol::Function onClick = nullptr);
     // From the art library.
-    explicit ShapedButton(const std::string& art, Btncontrol::Function functionOnClick = nullptr);
+    explicit ShapedButton(const std::string& art, Btncontrol::Function onClick = nullptr);
     void reachOut(double margin);
 };
 
 // The violet key with an icon that bars and cards have.
 class TileButton : public ShapedButton {
 public:
-    explicit TileButton(const Ref<DisplayObject>& icon, Btncontrol::Function functionOnClick = nullptr,
-                        double size = 36);
+    explicit TileButton(const Ref<DisplayObject>& icon, Btncontrol::Function onClick = nullptr, double size = 36);
 
     void setIcon(const Ref<DisplayObject>& icon);  // none leaves it empty
     double size() const { return size_; }

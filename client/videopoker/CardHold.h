@@ -18,11 +18,11 @@ private:
     void raise(double end);
     void show(double part);
 
-    runtime::Sprite& m_spriteCard;  // which owns it
-    Ref<runtime::DisplayObject> m_spriteBack, m_spriteFront;
-    runtime::Container& m_mcBubble;
-    Ref<ValueTween> m_motion;
-    double m_raised = 0;  // how far it is up
+    runtime::Sprite& spriteCard_;  // which owns it
+    Ref<runtime::DisplayObject> spriteBack_, spriteFront_;
+    runtime::Container& mcBubble_;
+    Ref<ValueTween> motion_;
+    double raised_ = 0;  // how far it is up
 };
 
 }  // namespace zantalia

@@ -17,7 +17,7 @@ static bool isIn(const CardRow::Cards& cards, PlayingCard card) {
     return std::ranges::find(cards, card) != cards.end();
 }
 
-CardRow::CardRow() : m_cards(kSlots) {
+CardRow::CardRow() : cards_(kSlots) {
     constexpr double kFieldOfView = 40;
     setProjection(Projection{kFieldOfView, {kCardSpacing * 2, 0}, VideoPokerAssets::kWidth});
     const auto kCustomButtonHold = make<Kbutton>(
@@ -29,24 +29,24 @@ CardRow::CardRow() : m_cards(kSlots) {
         button->setName("hold" + std::to_string(i + 1));
         button->setPosition(kCardSpacing * i - 32, 64);
         button->setVisible(false);
-        m_holdButtons.push_back(addChild(button));
+        holdButtons_.push_back(addChild(button));
     }
 }
 
 // A blank card turns over where it lies; else the new one comes from below.
 void CardRow::put(int slot, PlayingCard card, double delay, bool fBehind) {
-    Ref<SpriteCard>& place = m_cards[std::size_t(slot)];
+    Ref<SpriteCard>& place = cards_[std::size_t(slot)];
     const bool fOnBlank = place && place->isBlank();
     const bool fTurns = fOnBlank && card.number >= 0;
     if (fOnBlank) place->removeFromParent();
-    place = make<SpriteCard>(card, m_moves);
+    place = make<SpriteCard>(card, moves_);
     place->setName("card" + std::to_string(slot + 1));
     place->setX(kCardSpacing * slot);
     place->setButtonMode(true);
     place->listen("click", this, [this, slot] { onClickCard(slot); });
     addChildAt(place, fBehind ? 0 : numChildren());
     if (fTurns) return place->animateFlip(delay);
-    m_moves.useAnimateIn2 ? place->animateIn2(delay, !place->isBlank()) : place->animateIn(delay, !place->isBlank());
+    moves_.useAnimateIn2 ? place->animateIn2(delay, !place->isBlank()) : place->animateIn(delay, !place->isBlank());
 }
 
 void CardRow::addBlankCards() {
@@ -56,59 +56,59 @@ void CardRow::addBlankCards() {
 }
 
 void CardRow::clear() {
-    m_fDealt = m_fHolding = false;
+    fDealt_ = fHolding_ = false;
     showHoldButtons();
-    for (Ref<SpriteCard>& card : m_cards) {
+    for (Ref<SpriteCard>& card : cards_) {
         if (card && !card->isBlank()) std::exchange(card, nullptr)->animateOut();
     }
 }
 
 void CardRow::deal(const Cards& cards) {
-    if (!m_cards[0] || !m_cards[0]->isBlank()) VideoPokerAssets::playSound("Deal", this);
+    if (!cards_[0] || !cards_[0]->isBlank()) VideoPokerAssets::playSound("Deal", this);
     for (int i = 0; i < kSlots; ++i) put(i, cards[std::size_t(i)], kApart * i);
-    m_fDealt = true;
-    m_chosen.reset();
+    fDealt_ = true;
+    chosen_.reset();
 }
 
 void CardRow::updateHolds(const Cards& suggested) {
     constexpr double kOneByOne = 150;
-    m_fHolding = true;
+    fHolding_ = true;
     std::vector<double> delays;
     for (std::size_t i = 0; i < suggested.size(); ++i) delays.push_back(1 + kOneByOne * double(i));
     std::ranges::shuffle(delays, Chance::series());
     if (!suggested.empty()) VideoPokerAssets::playSound("Hold", this);
     for (std::size_t i = 0; i < kSlots; ++i) {
-        if (m_chosen[i] || delays.empty() || !isIn(suggested, m_cards[i]->card)) continue;
-        m_cards[i]->setHolding(true, delays.back());
+        if (chosen_[i] || delays.empty() || !isIn(suggested, cards_[i]->card)) continue;
+        cards_[i]->setHolding(true, delays.back());
         delays.pop_back();
     }
     showHoldButtons();
 }
 
 void CardRow::onClickCard(int slot) {
-    const Ref<SpriteCard>& card = m_cards[std::size_t(slot)];
-    if (!m_fDealt || !(m_fHolding || card->isOpen())) return;
-    m_chosen.set(std::size_t(slot));
+    const Ref<SpriteCard>& card = cards_[std::size_t(slot)];
+    if (!fDealt_ || !(fHolding_ || card->isOpen())) return;
+    chosen_.set(std::size_t(slot));
     card->setHolding(!card->isHolding());
     if (card->isHolding()) VideoPokerAssets::playSound("Hold", this);
     showHoldButtons();
 }
 
 void CardRow::showHoldButtons() {
-    for (std::size_t i = 0; i < kSlots; ++i) m_holdButtons[i]->setVisible(m_fHolding && !m_cards[i]->isHolding());
+    for (std::size_t i = 0; i < kSlots; ++i) holdButtons_[i]->setVisible(fHolding_ && !cards_[i]->isHolding());
 }
 
 CardRow::Cards CardRow::exchange() {
     constexpr double kOneByOne = 100;
     Cards gone;
-    m_fDealt = m_fHolding = false;
+    fDealt_ = fHolding_ = false;
     showHoldButtons();
-    for (const Ref<SpriteCard>& card : m_cards) {
+    for (const Ref<SpriteCard>& card : cards_) {
         if (card->isHolding()) {
             card->setHolding(false);
             continue;
         }
-        if (m_moves.cardFlipAxisX) {
+        if (moves_.cardFlipAxisX) {
             card->animateOut4(1 + kOneByOne * double(gone.size()));
         } else {
             card->animateOut2(gone.empty() ? 1 : 50 + Chance::below(300));
@@ -121,7 +121,7 @@ CardRow::Cards CardRow::exchange() {
 double CardRow::complete(const Cards& cards) {
     double delay = 0;
     for (int i = 0; i < kSlots; ++i) {
-        if (m_cards[std::size_t(i)]->card == cards[std::size_t(i)]) continue;
+        if (cards_[std::size_t(i)]->card == cards[std::size_t(i)]) continue;
         put(i, cards[std::size_t(i)], delay, true);  // one sees the old one go
         delay += kApart;
     }
@@ -132,7 +132,7 @@ double CardRow::complete(const Cards& cards) {
 runtime::Point CardRow::highlight(const Cards& winners) {
     constexpr double kHalfCard = 66;
     std::vector<double> places;
-    for (const Ref<SpriteCard>& card : m_cards) {
+    for (const Ref<SpriteCard>& card : cards_) {
         if (!isIn(winners, card->card)) continue;
         card->highlight();
         places.push_back(card->x());

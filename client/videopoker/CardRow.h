@@ -13,7 +13,7 @@ public:
     using Cards = std::vector<PlayingCard>;
 
     CardRow();
-    void setMoves(CardMoves moves) { m_moves = moves; }
+    void setMoves(CardMoves moves) { moves_ = moves; }
 
     void addBlankCards();
     void deal(const Cards& cards);
@@ -31,11 +31,11 @@ private:
     void onClickCard(int slot);
     void showHoldButtons();
 
-    std::vector<Ref<SpriteCard>> m_cards;
-    std::vector<Ref<SpriteButton>> m_holdButtons;
-    bool m_fDealt = false, m_fHolding = false;
-    std::bitset<kSlots> m_chosen;  // by the player, before the suggestions came
-    CardMoves m_moves;
+    std::vector<Ref<SpriteCard>> cards_;
+    std::vector<Ref<SpriteButton>> holdButtons_;
+    bool fDealt_ = false, fHolding_ = false;
+    std::bitset<kSlots> chosen_;  // by the player, before the suggestions came
+    CardMoves moves_;
 };
 
 }  // namespace zantalia

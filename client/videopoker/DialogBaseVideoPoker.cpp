@@ -31,7 +31,7 @@ DialogBaseVideoPoker::DialogBaseVideoPoker(const FString& title, const Contents&
     addChild(ArtLibrary::create("MC_Icon_Paw"))->setPosition(kMargin, kTitleTop - 2);
     const auto name = addField(*this, title, kTitleSize, 0);
     name->setPosition(kMargin + kIconWidth + kGap, kTitleTop);
-    m_titleEnd = name->x() + name->width();
+    titleEnd_ = name->x() + name->width();
     double bottom = addContents(contents, width);
     if (!buttons.empty()) bottom = addButtons(buttons, width, bottom + kMargin);
     frame->setHeight(bottom + kMargin + kGap);

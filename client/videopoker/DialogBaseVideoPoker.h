@@ -21,13 +21,13 @@ protected:
     static constexpr double kMargin = 16;
     virtual void onClickClose() { close(); }
     void onEscape() override { onClickClose(); }
-    double titleEnd() const { return m_titleEnd; }
+    double titleEnd() const { return titleEnd_; }
 
 private:
     double addContents(const Contents& contents, double width);
     double addButtons(const Buttons& buttons, double width, double y);
 
-    double m_titleEnd = 0;
+    double titleEnd_ = 0;
 };
 
 }  // namespace zantalia

@@ -34,10 +34,10 @@ static DialogBaseVideoPoker::Buttons buttonsFor(const std::vector<int>& amounts,
 }
 
 DialogBuyChips::DialogBuyChips(const FString& text, const std::vector<int>& amounts, bool isBuyingWithCoins,
-                               double coins, const Bought& functionBuyChips)
+                               double coins, const Bought& onBuyChips)
     : DialogBaseVideoPoker(LS(isBuyingWithCoins ? "vpoker.chips.buy" : "vpoker.chips.get"),
                            contentsOf(text, amounts, isBuyingWithCoins, coins),
-                           buttonsFor(amounts, isBuyingWithCoins ? coins : INT32_MAX, functionBuyChips), 300) {
+                           buttonsFor(amounts, isBuyingWithCoins ? coins : INT32_MAX, onBuyChips), 300) {
     const auto chips = addChild(ArtLibrary::create("MC_Icon_Chips"));
     chips->setScale(0.5);
     chips->setPosition(titleEnd() + 6, 9);

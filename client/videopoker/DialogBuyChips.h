@@ -8,7 +8,7 @@ class DialogBuyChips : public DialogBaseVideoPoker {
 public:
     using Bought = runtime::Callback<void(int amount)>;
     DialogBuyChips(const FString& text, const std::vector<int>& amounts, bool isBuyingWithCoins, double coins,
-                   const Bought& functionBuyChips);
+                   const Bought& onBuyChips);
 
 private:
     void addPrice(const SpriteButtonText& button, int amount);

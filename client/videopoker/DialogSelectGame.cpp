@@ -89,18 +89,18 @@ static Ref<runtime::Sprite> panelRow() {
     return row;
 }
 
-DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro)
-    : DialogSelectGame(std::move(functionSelectGame), isBettingCoins, fIntro, panelRow()) {}
+DialogSelectGame::DialogSelectGame(Chosen onSelectGame, bool isBettingCoins, bool fIntro)
+    : DialogSelectGame(std::move(onSelectGame), isBettingCoins, fIntro, panelRow()) {}
 
-DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro,
+DialogSelectGame::DialogSelectGame(Chosen onSelectGame, bool isBettingCoins, bool fIntro,
                                    const Ref<runtime::Sprite>& panels)
     : DialogBaseVideoPoker(
           LS("shell.menu.choose_game_lower"), contentsOf(panels, fIntro && !isBettingCoins), {}, kDialogWidth),
-      m_chosen(std::move(functionSelectGame)),
-      m_fIntro(fIntro),
-      m_panels(panels),
-      m_bubble(make<runtime::Sprite>()),
-      m_description(make<LocaleTextField>()) {
+      chosen_(std::move(onSelectGame)),
+      fIntro_(fIntro),
+      panels_(panels),
+      bubble_(make<runtime::Sprite>()),
+      description_(make<LocaleTextField>()) {
     double x = 0;
     for (const VideoPokerGameType* type : VideoPokerGameType::all()) {
         const auto panel =
@@ -109,8 +109,8 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
         // A finger rests on nothing: it taps, and the words stay.
         const bool fFinger = Plat::current().fSupportsTouchInput();
         panel->listen(fFinger ? "click" : "rollOver", this, [this, panel = panel.get(), type] {
-            m_dim();
-            m_dim = {panel, [panel] { panel->highlight(false); }};
+            dim_();
+            dim_ = {panel, [panel] { panel->highlight(false); }};
             panel->highlight(true);
             describe(type, panel->x() + kPanelWidth / 2);
         });
@@ -122,39 +122,39 @@ DialogSelectGame::DialogSelectGame(Chosen functionSelectGame, bool isBettingCoin
         }
         x += kPanelStep;
     }
-    m_description->setDefaultTextFormat(
+    description_->setDefaultTextFormat(
         {.font = Klocalefont::NORMAL, .size = std::min(TextHelper::legible(13), 15.0), .color = Colors::Ink});
-    m_description->setWordWrap(true);
-    m_description->setWidth(2 * kPanelStep + kPanelWidth - 16);
-    m_description->setAutoSize(runtime::TextField::AutoSize::Left);
-    m_description->setPosition(8, 6);
-    m_bubble->addChild(m_description);
-    m_bubble->setTouchable(false);
-    m_bubble->setVisible(false);
-    addChild(m_bubble);
+    description_->setWordWrap(true);
+    description_->setWidth(2 * kPanelStep + kPanelWidth - 16);
+    description_->setAutoSize(runtime::TextField::AutoSize::Left);
+    description_->setPosition(8, 6);
+    bubble_->addChild(description_);
+    bubble_->setTouchable(false);
+    bubble_->setVisible(false);
+    addChild(bubble_);
 }
 
 // Over the panels, with its tail on the one that it speaks of.
 void DialogSelectGame::describe(const VideoPokerGameType* type, double x) {
     constexpr double kTail = 12;
-    m_bubble->setVisible(type);
+    bubble_->setVisible(type);
     if (!type) return;
-    m_description->setText(type->description.toString() + " " + type->blurb.toString());
-    const double height = m_description->height() + 12;
-    m_bubble->graphics().clear();
-    m_bubble->graphics().beginFill(Colors::White);
-    SpriteTextBubble::drawBubble(m_bubble->graphics(), 2 * kPanelStep + kPanelWidth, height, x, 6);
-    m_bubble->graphics().endFill();
-    m_bubble->setPosition(m_panels->x(), m_panels->y() - height - kTail + 4);
+    description_->setText(type->description.toString() + " " + type->blurb.toString());
+    const double height = description_->height() + 12;
+    bubble_->graphics().clear();
+    bubble_->graphics().beginFill(Colors::White);
+    SpriteTextBubble::drawBubble(bubble_->graphics(), 2 * kPanelStep + kPanelWidth, height, x, 6);
+    bubble_->graphics().endFill();
+    bubble_->setPosition(panels_->x(), panels_->y() - height - kTail + 4);
 }
 
 void DialogSelectGame::choose(int type, int price) {
     close();
-    m_chosen(type, price);
+    chosen_(type, price);
 }
 
 void DialogSelectGame::onClickClose() {
-    if (!m_fIntro) return close();
+    if (!fIntro_) return close();
     choose(VideoPokerGameType::kJacksOrBetter.id, 0);
 }
 

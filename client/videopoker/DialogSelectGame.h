@@ -9,7 +9,7 @@ namespace zantalia {
 class DialogSelectGame : public DialogBaseVideoPoker {
 public:
     using Chosen = runtime::Callback<void(int type, int price)>;
-    DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro);
+    DialogSelectGame(Chosen onSelectGame, bool isBettingCoins, bool fIntro);
 
 protected:
     void onClickClose() override;
@@ -17,15 +17,15 @@ protected:
 private:
     class SpriteGame;
 
-    DialogSelectGame(Chosen functionSelectGame, bool isBettingCoins, bool fIntro, const Ref<runtime::Sprite>& panels);
+    DialogSelectGame(Chosen onSelectGame, bool isBettingCoins, bool fIntro, const Ref<runtime::Sprite>& panels);
     void choose(int type, int price);
     void describe(const VideoPokerGameType* type, double x);
 
-    Chosen m_chosen;
-    runtime::Callback<void()> m_dim;  // the game that is described
-    bool m_fIntro;
-    Ref<runtime::Sprite> m_panels, m_bubble;
-    Ref<LocaleTextField> m_description;
+    Chosen chosen_;
+    runtime::Callback<void()> dim_;  // the game that is described
+    bool fIntro_;
+    Ref<runtime::Sprite> panels_, bubble_;
+    Ref<LocaleTextField> description_;
 };
 
 }  // namespace zantalia

@@ -14,19 +14,19 @@ DialogSmall::DialogSmall(const std::string& text, double width)
 void DialogSmall::animateIn(double yTail) {
     constexpr double kBelow = 30, kRise = 300, kPatience = 5000;
     const double y = yTail - height();
-    m_motion =
+    motion_ =
         runtime::make<TweenHelper>(Ref<DisplayObject>(this), "y", y + kBelow, y, kRise, Easing::out(&Easing::backIn));
-    m_motion->start();
-    m_patience = Delayer::call(kPatience, {this, &DialogSmall::animateOut});
+    motion_->start();
+    patience_ = Delayer::call(kPatience, {this, &DialogSmall::animateOut});
 }
 
 void DialogSmall::animateOut() {
     constexpr double kFade = 200;
-    if (!m_patience) return;
-    std::exchange(m_patience, nullptr)->cancel();
+    if (!patience_) return;
+    std::exchange(patience_, nullptr)->cancel();
     setTouchable(false);
-    m_motion = runtime::make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, kFade);
-    m_motion->start(0, true);
+    motion_ = runtime::make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, kFade);
+    motion_->start(0, true);
     dispatchEvent(runtime::Event("close"));
 }
 

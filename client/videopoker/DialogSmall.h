@@ -14,8 +14,8 @@ public:
     void animateOut();  // and is gone
 
 private:
-    Ref<TweenHelper> m_motion;
-    Ref<Cancellable> m_patience;
+    Ref<TweenHelper> motion_;
+    Ref<Cancellable> patience_;
 };
 
 }  // namespace zantalia

@@ -37,35 +37,35 @@ static void popIn(DisplayObject* thing, double duration) {
 }
 
 Minigame::Minigame(Ref<SpritePuppy> puppy, bool isPlayingWithCoins)
-    : m_puppy(std::move(puppy)), m_spriteWon(make<SpriteChipsWon>(isPlayingWithCoins)) {}
+    : puppy_(std::move(puppy)), spriteWon_(make<SpriteChipsWon>(isPlayingWithCoins)) {}
 
-void Minigame::start(std::vector<int> chipsPerClick, Done onComplete, Won functionWonChips) {
+void Minigame::start(std::vector<int> chipsPerClick, Done onComplete, Won onWonChips) {
     constexpr double kBeforeWords = 2500;
     stop();
-    m_chipsPerClick = std::move(chipsPerClick);
-    m_functionOnComplete = std::move(onComplete);
-    m_functionWonChips = std::move(functionWonChips);
+    chipsPerClick_ = std::move(chipsPerClick);
+    onComplete_ = std::move(onComplete);
+    functionWonChips_ = std::move(onWonChips);
     addLogo();
     addTreats();
-    Delayer::call(kBeforeWords, {m_spriteLogo, [this] { addInstructions(); }});
+    Delayer::call(kBeforeWords, {spriteLogo_, [this] { addInstructions(); }});
 }
 
 void Minigame::stop() {
     removeChildren();
-    m_treats.clear();
-    m_hearts.clear();
-    m_spriteLogo = m_spriteInstructions = nullptr;
-    m_functionOnComplete = {};
+    treats_.clear();
+    hearts_.clear();
+    spriteLogo_ = spriteInstructions_ = nullptr;
+    onComplete_ = {};
 }
 
 void Minigame::addLogo() {
-    m_spriteLogo = addChild(make<runtime::Sprite>());
-    const auto lamps = m_spriteLogo->addChild(ArtLibrary::create<runtime::Clip>("MC_Bonusgame_Logo"));
+    spriteLogo_ = addChild(make<runtime::Sprite>());
+    const auto lamps = spriteLogo_->addChild(ArtLibrary::create<runtime::Clip>("MC_Bonusgame_Logo"));
     lamps->setPosition(-200, -56);
     ClipHelper::playRealtime(lamps.get(), 1, lamps->totalFrames(), 24, {}, nullptr, true);
-    m_spriteLogo->setPosition(kWidth / 2, 65);
-    m_spriteLogo->setTouchable(false);
-    popIn(m_spriteLogo.get(), kWhole);
+    spriteLogo_->setPosition(kWidth / 2, 65);
+    spriteLogo_->setTouchable(false);
+    popIn(spriteLogo_.get(), kWhole);
 }
 
 void Minigame::addTreats() {
@@ -88,7 +88,7 @@ void Minigame::addTreats() {
         treat->setButtonMode(true);
         FilterHelper::setFiltersFor(treat, {runtime::Filter::dropShadow(3, 60, Colors::Black, 0.5, 5, 5)});
         treat->listen("click", this, [this, treat = treat.get()] { pick(Ref<DisplayObject>(treat)); });
-        m_treats.push_back(treat);
+        treats_.push_back(treat);
         Delayer::call(delays[std::size_t(i)], {treat, [treat = treat.get()] { popIn(treat, kPop); }});
     }
 }
@@ -103,35 +103,35 @@ void Minigame::addInstructions() {
     words->setAutoSize(runtime::TextField::AutoSize::Center);
     words->setText(LS("vpoker.bonus.puppy"));
     words->setPosition(kMargin, kMargin);
-    m_spriteInstructions = addChild(make<runtime::Sprite>());
-    m_spriteInstructions->graphics().beginFill(Colors::Black, 0.6);
-    m_spriteInstructions->graphics().drawRoundRect(
+    spriteInstructions_ = addChild(make<runtime::Sprite>());
+    spriteInstructions_->graphics().beginFill(Colors::Black, 0.6);
+    spriteInstructions_->graphics().drawRoundRect(
         0, 0, kTextWidth + 2 * kMargin, words->height() + 2 * kMargin, 12, 12);
-    m_spriteInstructions->graphics().endFill();
-    m_spriteInstructions->addChild(words);
-    m_spriteInstructions->setX((kWidth - kTextWidth) / 2 - kMargin);
-    m_spriteInstructions->setTouchable(false);
-    moveFor(m_spriteInstructions.get(), kWhole, [box = m_spriteInstructions.get()](double t) {
+    spriteInstructions_->graphics().endFill();
+    spriteInstructions_->addChild(words);
+    spriteInstructions_->setX((kWidth - kTextWidth) / 2 - kMargin);
+    spriteInstructions_->setTouchable(false);
+    moveFor(spriteInstructions_.get(), kWhole, [box = spriteInstructions_.get()](double t) {
         box->setY(Easing::sineInOut(t, kTop + kBelow, -kBelow, kWhole));
     });
 }
 
 void Minigame::pick(const Ref<DisplayObject>& treat) {
     constexpr double kAbove = 10, kShown = 600;
-    if (!m_functionOnComplete) return;
+    if (!onComplete_) return;
     VideoPokerAssets::playSound("PickTreat", this);
-    if (m_chipsPerClick.empty()) return end(treat);
-    const int chips = m_chipsPerClick.front();
-    m_chipsPerClick.erase(m_chipsPerClick.begin());
-    m_spriteWon->setAmountWon(chips);
-    m_spriteWon->setPosition(treat->x(), treat->y() - kAbove);
-    addChild(m_spriteWon);
-    m_spriteWon->animateIn();
-    m_functionWonChips(chips);
-    m_puppy->reactToTreat(true);
+    if (chipsPerClick_.empty()) return end(treat);
+    const int chips = chipsPerClick_.front();
+    chipsPerClick_.erase(chipsPerClick_.begin());
+    spriteWon_->setAmountWon(chips);
+    spriteWon_->setPosition(treat->x(), treat->y() - kAbove);
+    addChild(spriteWon_);
+    spriteWon_->animateIn();
+    functionWonChips_(chips);
+    puppy_->reactToTreat(true);
     addHeart();
     Delayer::call(kShown, {this, [this, treat] {
-                               m_spriteWon->animateOut();
+                               spriteWon_->animateOut();
                                if (treat->parent()) throwIntoDish(treat);
                            }});
 }
@@ -154,23 +154,23 @@ void Minigame::throwIntoDish(const Ref<DisplayObject>& treat) {
 void Minigame::landed(DisplayObject* treat) {
     VideoPokerAssets::playSound("TreatInDish", this);
     treat->setVisible(false);
-    std::erase_if(m_treats, [treat](const auto& other) { return other.get() == treat; });
-    if (m_treats.empty() && m_functionOnComplete) end(nullptr);
+    std::erase_if(treats_, [treat](const auto& other) { return other.get() == treat; });
+    if (treats_.empty() && onComplete_) end(nullptr);
 }
 
 void Minigame::end(const Ref<DisplayObject>& lastTreat) {
     constexpr double kBeforeSound = 300, kBeforeExit = 1000, kTumble = 1000;
-    std::exchange(m_functionOnComplete, {})();
-    if (!m_spriteLogo) return;
-    moveFor(m_spriteLogo.get(), kWhole, [logo = m_spriteLogo.get()](double t) { logo->setScale(1 - t / kWhole); });
-    if (m_spriteInstructions) {
-        const auto sink = [box = m_spriteInstructions.get(), y = m_spriteInstructions->y()](double t) {
+    std::exchange(onComplete_, {})();
+    if (!spriteLogo_) return;
+    moveFor(spriteLogo_.get(), kWhole, [logo = spriteLogo_.get()](double t) { logo->setScale(1 - t / kWhole); });
+    if (spriteInstructions_) {
+        const auto sink = [box = spriteInstructions_.get(), y = spriteInstructions_->y()](double t) {
             box->setY(Easing::sineInOut(t, y, 400 - y, kWhole));
             box->setAlpha(1 - t / kWhole);
         };
-        moveFor(m_spriteInstructions.get(), kWhole, sink);
+        moveFor(spriteInstructions_.get(), kWhole, sink);
     }
-    for (const auto& things : {m_treats, m_hearts}) {
+    for (const auto& things : {treats_, hearts_}) {
         for (const auto& thing : things) {
             if (thing != lastTreat) thing->removeFromParent();
         }
@@ -184,9 +184,9 @@ void Minigame::end(const Ref<DisplayObject>& lastTreat) {
         lastTreat->setTouchable(false);
         moveFor(lastTreat.get(), kTumble, tumble, [treat = lastTreat.get()] { treat->removeFromParent(); });
     }
-    m_puppy->reactToTreat(false);
+    puppy_->reactToTreat(false);
     Delayer::call(kBeforeSound, {this, [this] { VideoPokerAssets::playSound("Disappointed", this); }});
-    Delayer::call(kBeforeExit, {this, [this] { m_puppy->exit(kWidth + 50); }});
+    Delayer::call(kBeforeExit, {this, [this] { puppy_->exit(kWidth + 50); }});
 }
 
 // It rises from the bowl and leans along its way.
@@ -198,7 +198,7 @@ void Minigame::addHeart() {
     suit->setScale(kScale);
     suit->setPosition(-kSize * kScale / 2, -kSize * kScale / 2);
     heart->setTouchable(false);
-    m_hearts.push_back(heart);
+    hearts_.push_back(heart);
     const double x = kBonusHeartX + 20 * Chance::part(), y = kBonusHeartY, wide = 5 + 10 * Chance::part(),
                  speed = 0.0005 + 0.001 * Chance::part();
     const auto rise = [heart = heart.get(), x, y, wide, speed](double t) {

@@ -11,9 +11,9 @@ public:
     using Won = runtime::Callback<void(int chips)>;
     Minigame(Ref<SpritePuppy> puppy, bool isPlayingWithCoins);
 
-    void start(std::vector<int> chipsPerClick, Done onComplete, Won functionWonChips);
-    void stop();                                                // at once
-    bool isOpen() const { return bool(m_functionOnComplete); }  // until the puppy has had enough
+    void start(std::vector<int> chipsPerClick, Done onComplete, Won onWonChips);
+    void stop();                                       // at once
+    bool isOpen() const { return bool(onComplete_); }  // until the puppy has had enough
 
 private:
     void addLogo();
@@ -25,13 +25,13 @@ private:
     void end(const Ref<DisplayObject>& lastTreat);
     void addHeart();
 
-    Ref<SpritePuppy> m_puppy;
-    Ref<SpriteChipsWon> m_spriteWon;
-    Ref<runtime::Sprite> m_spriteLogo, m_spriteInstructions;
-    std::vector<Ref<DisplayObject>> m_treats, m_hearts;
-    std::vector<int> m_chipsPerClick;
-    Done m_functionOnComplete;
-    Won m_functionWonChips;
+    Ref<SpritePuppy> puppy_;
+    Ref<SpriteChipsWon> spriteWon_;
+    Ref<runtime::Sprite> spriteLogo_, spriteInstructions_;
+    std::vector<Ref<DisplayObject>> treats_, hearts_;
+    std::vector<int> chipsPerClick_;
+    Done onComplete_;
+    Won functionWonChips_;
 };
 
 }  // namespace zantalia

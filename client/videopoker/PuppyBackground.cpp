@@ -15,18 +15,18 @@ using runtime::make;
 
 static constexpr double kSkyWidth = VideoPokerAssets::kWidth, kCloudWidth = 120, kCloudHeight = 50;
 
-PuppyBackground::PuppyBackground() : m_sky(make<runtime::Sprite>()) {
+PuppyBackground::PuppyBackground() : sky_(make<runtime::Sprite>()) {
     constexpr int kKinds = 3, kAtFirst = 3, kBlur = 16;
     const auto street = addChild(ArtLibrary::create("MC_Videopoker_BG"));
-    dynamic_cast<runtime::Container&>(*street).addChildAt(m_sky, 1);
+    dynamic_cast<runtime::Container&>(*street).addChildAt(sky_, 1);
     setTouchable(false);
     for (int i = 0; i < 2 * kKinds; ++i) {
         const auto picture = ArtLibrary::create("MC_Cloud" + std::to_string(i % kKinds + 1));
         FilterHelper::setFiltersFor(picture, {runtime::Filter::blur(kBlur, kBlur)});
-        m_clouds.push_back({.picture = picture});
-        if (i < kAtFirst) start(m_clouds.back(), Chance::between(0, kSkyWidth));
+        clouds_.push_back({.picture = picture});
+        if (i < kAtFirst) start(clouds_.back(), Chance::between(0, kSkyWidth));
     }
-    m_next = Clock::now() + Chance::between(0, 5000);
+    next_ = Clock::now() + Chance::between(0, 5000);
     EnterFrameHelper::addListener({this, &PuppyBackground::drift});
 }
 
@@ -38,14 +38,14 @@ void PuppyBackground::start(Cloud& cloud, double x) {
     cloud.x = cloud.picture->x();
     cloud.speed = Chance::between(0.02, 0.03);
     cloud.since = Clock::now();
-    m_sky->addChild(cloud.picture);
+    sky_->addChild(cloud.picture);
 }
 
 void PuppyBackground::drift() {
     const double now = Clock::now();
-    bool fDue = now >= m_next;
-    if (fDue) m_next = now + Chance::between(0, 6000);
-    for (Cloud& cloud : m_clouds) {
+    bool fDue = now >= next_;
+    if (fDue) next_ = now + Chance::between(0, 6000);
+    for (Cloud& cloud : clouds_) {
         if (cloud.picture->parent()) {
             cloud.picture->setX(cloud.x + cloud.speed * (now - cloud.since));
             if (cloud.picture->x() > kSkyWidth) cloud.picture->removeFromParent();

@@ -18,9 +18,9 @@ private:
     void start(Cloud& cloud, double x);
     void drift();
 
-    Ref<runtime::Sprite> m_sky;
-    std::vector<Cloud> m_clouds;
-    double m_next = 0;  // when another one may come
+    Ref<runtime::Sprite> sky_;
+    std::vector<Cloud> clouds_;
+    double next_ = 0;  // when another one may come
 };
 
 }  // namespace zantalia

@@ -86,19 +86,19 @@ Ref<Sprite> SpriteCard::buildFace(PlayingCard card, double w, double h) {
 }
 
 SpriteCard::SpriteCard(PlayingCard card, CardMoves moves)
-    : card(card), m_moves(moves), m_spriteFront(buildFace(card)), m_spriteBack(make<Sprite>()) {
-    m_spriteBack->addChild(ArtLibrary::create("MC_Card_Back"));
-    for (const Ref<Sprite>& side : {m_spriteFront, m_spriteBack}) {
+    : card(card), moves_(moves), spriteFront_(buildFace(card)), spriteBack_(make<Sprite>()) {
+    spriteBack_->addChild(ArtLibrary::create("MC_Card_Back"));
+    for (const Ref<Sprite>& side : {spriteFront_, spriteBack_}) {
         side->setPosition(-kCardWidth / 2, -kCardHeight / 2);
         addChild(side);
     }
     // It is only seen when the card is turned.
-    if (m_moves.cardFlipAxisX) {
-        m_spriteBack->setScaleY(-1);
-        m_spriteBack->setY(kCardHeight / 2);
+    if (moves_.cardFlipAxisX) {
+        spriteBack_->setScaleY(-1);
+        spriteBack_->setY(kCardHeight / 2);
     } else {
-        m_spriteBack->setScaleX(-1);
-        m_spriteBack->setX(kCardWidth / 2);
+        spriteBack_->setScaleX(-1);
+        spriteBack_->setX(kCardWidth / 2);
     }
     FilterHelper::setFiltersFor(this, {runtime::Filter::dropShadow(2, 45, Colors::Black, 0.75, 6, 6)});
     setScale(kRestingScale);
@@ -114,23 +114,23 @@ void SpriteCard::turn(double aboutX, double aboutY) {
     setRotationX(aboutX);
     setRotationY(aboutY);
     const bool fBack = isOver(aboutX) != isOver(aboutY);
-    m_spriteFront->setVisible(!fBack);
-    m_spriteBack->setVisible(fBack);
+    spriteFront_->setVisible(!fBack);
+    spriteBack_->setVisible(fBack);
 }
 
 void SpriteCard::move(double delay, double duration, std::function<void(double)> step, std::function<void()> end) {
-    if (m_waiting) std::exchange(m_waiting, nullptr)->cancel();
-    if (m_motion) m_motion->stop();
+    if (waiting_) std::exchange(waiting_, nullptr)->cancel();
+    if (motion_) motion_->stop();
     const auto start = [this, duration, step = std::move(step), end = std::move(end)] {
         const auto ended = [step, end](double duration) {
             step(duration);
             if (end) end();
         };
-        m_motion = make<ValueTween>(ValueTween::Function(this, [step](double t) { step(t); }),
-                                    ValueTween::Function(this, ended), 0, duration, duration);
-        m_motion->setEasing(&Easing::linear);
+        motion_ = make<ValueTween>(ValueTween::Function(this, [step](double t) { step(t); }),
+                                   ValueTween::Function(this, ended), 0, duration, duration);
+        motion_->setEasing(&Easing::linear);
     };
-    delay > 0 ? void(m_waiting = Delayer::call(delay, {this, start})) : start();
+    delay > 0 ? void(waiting_ = Delayer::call(delay, {this, start})) : start();
 }
 
 void SpriteCard::animateIn(double delay, bool fFlip) {
@@ -161,18 +161,18 @@ void SpriteCard::animateIn2(double delay, bool fFlip) {
         setZ(kDepth * (1 - part));
         if (fFlip) turnOver(-180 + 180 * part);
     };
-    move(delay, kFlight, step, [this, fFlip] { m_isOpen = fFlip; });
+    move(delay, kFlight, step, [this, fFlip] { isOpen_ = fFlip; });
 }
 
 void SpriteCard::animateFlip(double delay) {
     constexpr double kTurn = 400, kSwell = 0.2;
-    m_fSounds = true;
+    fSounds_ = true;
     const auto step = [this](double t) {
-        if (std::exchange(m_fSounds, false)) VideoPokerAssets::playSound("CardFlip", this);
+        if (std::exchange(fSounds_, false)) VideoPokerAssets::playSound("CardFlip", this);
         turnOver(180 - 180 * t / kTurn);
-        if (m_moves.cardFlipAxisX) setScale(kRestingScale + kSwell * std::sin(std::numbers::pi * t / kTurn));
+        if (moves_.cardFlipAxisX) setScale(kRestingScale + kSwell * std::sin(std::numbers::pi * t / kTurn));
     };
-    move(delay, kTurn, step, [this] { m_isOpen = true; });
+    move(delay, kTurn, step, [this] { isOpen_ = true; });
 }
 
 void SpriteCard::animateOut() {
@@ -193,9 +193,9 @@ void SpriteCard::animateOut4(double delay) {
     const double y = this->y(), fall = std::sqrt(std::max(0.0, kGone - y) / kGravity);
     setTouchable(false);
     setHolding(false);
-    m_fSounds = true;
+    fSounds_ = true;
     const auto step = [this, y](double t) {
-        if (std::exchange(m_fSounds, false)) VideoPokerAssets::playSound("CardFlip", this);
+        if (std::exchange(fSounds_, false)) VideoPokerAssets::playSound("CardFlip", this);
         const double falling = std::max(0.0, t - kBeforeFall);
         turn(180 * std::min(1.0, t / kTurn), 0);
         setY(y + kGravity * falling * falling);
@@ -210,7 +210,7 @@ void SpriteCard::fall(double delay, const Throw& speeds) {
         (-speeds.y + std::sqrt(speeds.y * speeds.y + 4 * kGravity * std::max(0.0, kGone - y))) / (2 * kGravity);
     setTouchable(false);
     setHolding(false);
-    if (m_highlight) m_highlight->removeFromParent();
+    if (highlight_) highlight_->removeFromParent();
     const auto step = [this, speeds, x, y, turned](double t) {
         setScale(std::max(kRestingScale, scaleY() - 0.05));
         turn(speeds.turnX * t, turned + speeds.turnY * t);
@@ -222,20 +222,20 @@ void SpriteCard::fall(double delay, const Throw& speeds) {
 
 void SpriteCard::highlight() {
     constexpr double kGrow = 300;
-    m_highlight = ArtLibrary::create("MC_Card_Highlight");
-    m_highlight->setPosition(x() - 70, y() - 87);
-    parent()->addChildAt(m_highlight, 0);
+    highlight_ = ArtLibrary::create("MC_Card_Highlight");
+    highlight_->setPosition(x() - 70, y() - 87);
+    parent()->addChildAt(highlight_, 0);
     move(0, kGrow, [this](double t) { setScale(Easing::sineInOut(t, kRestingScale, 1 - kRestingScale, kGrow)); });
 }
 
 void SpriteCard::setHolding(bool isHolding, double delay) {
-    if (std::exchange(m_isHolding, isHolding) == isHolding) return;
+    if (std::exchange(isHolding_, isHolding) == isHolding) return;
     delay > 1 ? void(Delayer::call(delay, {this, &SpriteCard::showHold})) : showHold();
 }
 
 void SpriteCard::showHold() {
-    if (!m_hold) m_hold = make<CardHold>(*this);
-    m_isHolding ? m_hold->addToCard() : m_hold->removeFromCard();
+    if (!hold_) hold_ = make<CardHold>(*this);
+    isHolding_ ? hold_->addToCard() : hold_->removeFromCard();
 }
 
 }  // namespace zantalia

@@ -30,9 +30,9 @@ public:
     void animateOut4(double delay);                     // or turns face down and drops
     void highlight();                                   // it won
     void setHolding(bool isHolding, double delay = 0);  // of the paw; it counts as held at once
-    bool isHolding() const { return m_isHolding; }
+    bool isHolding() const { return isHolding_; }
     bool isBlank() const { return card == kBlankCard; }
-    bool isOpen() const { return m_isOpen; }  // its face has landed
+    bool isOpen() const { return isOpen_; }  // its face has landed
 
     const PlayingCard card;
 
@@ -40,20 +40,20 @@ private:
     // `step` gets the milliseconds since the start.
     void move(double delay, double duration, std::function<void(double t)> step, std::function<void()> end = {});
     void turn(double aboutX, double aboutY);
-    void turnOver(double angle) { m_moves.cardFlipAxisX ? turn(angle, 0) : turn(0, angle); }
+    void turnOver(double angle) { moves_.cardFlipAxisX ? turn(angle, 0) : turn(0, angle); }
     struct Throw {
         double x, y, z, turnX, turnY;  // for each millisecond
     };
     void fall(double delay, const Throw& speeds);
     void showHold();
 
-    const CardMoves m_moves;
-    Ref<runtime::Sprite> m_spriteFront, m_spriteBack;
-    Ref<runtime::DisplayObject> m_highlight;
-    Ref<CardHold> m_hold;
-    Ref<Cancellable> m_waiting;
-    Ref<ValueTween> m_motion;
-    bool m_isOpen = false, m_isHolding = false, m_fSounds = false;  // the next turn is heard
+    const CardMoves moves_;
+    Ref<runtime::Sprite> spriteFront_, spriteBack_;
+    Ref<runtime::DisplayObject> highlight_;
+    Ref<CardHold> hold_;
+    Ref<Cancellable> waiting_;
+    Ref<ValueTween> motion_;
+    bool isOpen_ = false, isHolding_ = false, fSounds_ = false;  // the next turn is heard
 };
 
 }  // namespace zantalia

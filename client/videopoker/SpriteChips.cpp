@@ -27,26 +27,26 @@ static Ref<LocaleTextField> addAmount(runtime::Sprite& display, const char* icon
     return amount;
 }
 
-SpriteChips::SpriteChips(bool useCoinIcon) : m_tfChips(addAmount(*this, useCoinIcon ? "Coin_Big" : "MC_Icon_Chips")) {}
+SpriteChips::SpriteChips(bool useCoinIcon) : tfChips_(addAmount(*this, useCoinIcon ? "Coin_Big" : "MC_Icon_Chips")) {}
 
 void SpriteChips::updateChips(double chips) {
-    m_amountCurrent = std::round(chips);
+    amountCurrent_ = std::round(chips);
     EnterFrameHelper::addListener({this, &SpriteChips::onEnterFrame}, false);
 }
 
 // Half of the way in each frame.
 void SpriteChips::onEnterFrame() {
-    const double way = m_amountCurrent - m_amountDisplay;
+    const double way = amountCurrent_ - amountDisplay_;
     if (way == 0) return EnterFrameHelper::removeListener({this, &SpriteChips::onEnterFrame});
     const double step = std::floor(way / 2);
-    m_amountDisplay += step != 0 ? step : 1;
-    m_tfChips->setText(StringUtils::formatInteger(m_amountDisplay));
+    amountDisplay_ += step != 0 ? step : 1;
+    tfChips_->setText(StringUtils::formatInteger(amountDisplay_));
 }
 
-SpriteVesk::SpriteVesk() : m_tfVesk(addAmount(*this, "Icon_VeskBubble")) { m_tfVesk->setText("0"); }
+SpriteVesk::SpriteVesk() : tfVesk_(addAmount(*this, "Icon_VeskBubble")) { tfVesk_->setText("0"); }
 
 void SpriteVesk::updateVesk(int vesk) {
-    if (vesk > 0) m_tfVesk->setText("+" + std::to_string(vesk));
+    if (vesk > 0) tfVesk_->setText("+" + std::to_string(vesk));
 }
 
 }  // namespace zantalia

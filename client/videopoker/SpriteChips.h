@@ -13,8 +13,8 @@ public:
 private:
     void onEnterFrame();
 
-    Ref<LocaleTextField> m_tfChips;
-    double m_amountCurrent = -1, m_amountDisplay = -1;
+    Ref<LocaleTextField> tfChips_;
+    double amountCurrent_ = -1, amountDisplay_ = -1;
 };
 
 // The Vesk that the last hand brought to who doesn't play for coins.
@@ -24,7 +24,7 @@ public:
     void updateVesk(int vesk);
 
 private:
-    Ref<LocaleTextField> m_tfVesk;
+    Ref<LocaleTextField> tfVesk_;
 };
 
 }  // namespace zantalia

@@ -14,52 +14,52 @@ using runtime::make;
 static constexpr double kPlateHeight = 72, kSpring = 300;
 
 SpriteChipsWon::SpriteChipsWon(bool useCoinIcon)
-    : m_spriteBG(addChild(ArtLibrary::create("MC_Popup_Black"))),
-      m_spriteChips(addChild(ArtLibrary::create(useCoinIcon ? "Coin_Big" : "MC_Icon_Chips"))),
-      m_starburst(ArtLibrary::create("MC_Starburst")),
-      m_tfAmount(make<LocaleTextField>()) {
+    : spriteBG_(addChild(ArtLibrary::create("MC_Popup_Black"))),
+      spriteChips_(addChild(ArtLibrary::create(useCoinIcon ? "Coin_Big" : "MC_Icon_Chips"))),
+      starburst_(ArtLibrary::create("MC_Starburst")),
+      tfAmount_(make<LocaleTextField>()) {
     constexpr double kIcon = 24;
     const auto caption = TextHelper::buildCenteredLabel(
         {.font = Klocalefont::NORMAL, .size = 15, .color = Colors::White}, LS("vpoker.won"), 100);
     caption->setPosition(-50, 3 - kPlateHeight);
     addChild(caption);
-    m_spriteChips->setScale(std::min(kIcon / m_spriteChips->width(), kIcon / m_spriteChips->height()));
-    m_tfAmount->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = 26, .color = Colors::White});
-    m_tfAmount->setAutoSize(runtime::TextField::AutoSize::Left);
-    addChild(m_tfAmount);
-    m_starburst->setPosition(-100, -150);
+    spriteChips_->setScale(std::min(kIcon / spriteChips_->width(), kIcon / spriteChips_->height()));
+    tfAmount_->setDefaultTextFormat({.font = Klocalefont::BLACK, .size = 26, .color = Colors::White});
+    tfAmount_->setAutoSize(runtime::TextField::AutoSize::Left);
+    addChild(tfAmount_);
+    starburst_->setPosition(-100, -150);
     setTouchable(false);
-    m_spring = make<TweenHelper>(Ref<DisplayObject>(this), "scaleY", 0, 1, kSpring, Easing::out(&Easing::backIn));
-    m_fade = make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, kSpring, &Easing::linear);
+    spring_ = make<TweenHelper>(Ref<DisplayObject>(this), "scaleY", 0, 1, kSpring, Easing::out(&Easing::backIn));
+    fade_ = make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 1, 0, kSpring, &Easing::linear);
 }
 
 void SpriteChipsWon::setAmountWon(int amount) {
     constexpr double kGap = 2, kBorder = 14;
-    m_tfAmount->setText(StringUtils::formatInteger(amount));
-    const double width = m_tfAmount->width() + m_spriteChips->width() + kGap;
-    m_spriteChips->setPosition(-width / 2, 25 - kPlateHeight);
-    m_tfAmount->setPosition(m_spriteChips->x() + m_spriteChips->width() + kGap, 18 - kPlateHeight);
-    if (width > m_spriteBG->width() - kBorder) m_spriteBG->setWidth(width + kBorder);
-    m_spriteBG->setPosition(-m_spriteBG->width() / 2, -kPlateHeight);
+    tfAmount_->setText(StringUtils::formatInteger(amount));
+    const double width = tfAmount_->width() + spriteChips_->width() + kGap;
+    spriteChips_->setPosition(-width / 2, 25 - kPlateHeight);
+    tfAmount_->setPosition(spriteChips_->x() + spriteChips_->width() + kGap, 18 - kPlateHeight);
+    if (width > spriteBG_->width() - kBorder) spriteBG_->setWidth(width + kBorder);
+    spriteBG_->setPosition(-spriteBG_->width() / 2, -kPlateHeight);
 }
 
 void SpriteChipsWon::animateIn() {
-    m_starburst->removeFromParent();
-    m_fade->stop(false, true);
+    starburst_->removeFromParent();
+    fade_->stop(false, true);
     setAlpha(1);
-    m_spring->start(0, false, {this, &SpriteChipsWon::shine});
+    spring_->start(0, false, {this, &SpriteChipsWon::shine});
 }
 
 void SpriteChipsWon::shine() {
     constexpr int kFramesPerSecond = 24;
     if (!stage()) return;
-    addChildAt(m_starburst, 0);
-    auto* rays = dynamic_cast<runtime::Clip*>(m_starburst.get());
+    addChildAt(starburst_, 0);
+    auto* rays = dynamic_cast<runtime::Clip*>(starburst_.get());
     ClipHelper::playRealtime(rays, 1, rays->totalFrames(), kFramesPerSecond, {}, nullptr, true);
 }
 
 void SpriteChipsWon::animateOut() {
-    if (parent()) m_fade->start(0, true);
+    if (parent()) fade_->start(0, true);
 }
 
 }  // namespace zantalia

@@ -17,9 +17,9 @@ public:
 private:
     void shine();
 
-    Ref<runtime::DisplayObject> m_spriteBG, m_spriteChips, m_starburst;
-    Ref<LocaleTextField> m_tfAmount;
-    Ref<TweenHelper> m_spring, m_fade;
+    Ref<runtime::DisplayObject> spriteBG_, spriteChips_, starburst_;
+    Ref<LocaleTextField> tfAmount_;
+    Ref<TweenHelper> spring_, fade_;
 };
 
 }  // namespace zantalia

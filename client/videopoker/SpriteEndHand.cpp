@@ -21,53 +21,53 @@ static Ref<runtime::Sprite> band(std::uint32_t color, double width) {
 }
 
 SpriteEndHand::SpriteEndHand(double width, double playAgainX)
-    : m_width(width),
-      m_playAgainX(playAgainX),
-      m_bg(addChild(band(0xFFFFFF, width))),
-      m_bg2(addChild(band(0, width))),
-      m_spritePlayAgain(addChild(ArtLibrary::create("MC_PlayAgain"))) {
-    m_spritePlayAgain->setY(-21);
+    : width_(width),
+      playAgainX_(playAgainX),
+      bg_(addChild(band(0xFFFFFF, width))),
+      bg2_(addChild(band(0, width))),
+      spritePlayAgain_(addChild(ArtLibrary::create("MC_PlayAgain"))) {
+    spritePlayAgain_->setY(-21);
     setTouchable(false);
 }
 
 void SpriteEndHand::animateIn() {
-    if (m_motion) m_motion->stop();
+    if (motion_) motion_->stop();
     const ValueTween::Function show(this, &SpriteEndHand::showIn);
-    m_motion = make<ValueTween>(show, show, 0, kWhole, kWhole);
-    m_motion->setEasing(&Easing::linear);
+    motion_ = make<ValueTween>(show, show, 0, kWhole, kWhole);
+    motion_->setEasing(&Easing::linear);
     showIn(0);
 }
 
 void SpriteEndHand::showDark(double part) {
-    m_bg2->setScaleY(part);
-    m_bg2->setAlpha(0.25 + 0.75 * part);
+    bg2_->setScaleY(part);
+    bg2_->setAlpha(0.25 + 0.75 * part);
 }
 
 // First a white flash from the left, then the dark band opens and the words come in and drift on.
 void SpriteEndHand::showIn(double t) {
     constexpr double kSweep = 400, kFlash = 565, kOpen = 250, kSlide = 330, kDrift = 5.0 / 70, kDim = 0.7;
     static const EasingFunction backOut = Easing::out(&Easing::backIn);
-    m_bg->setX(-m_width * std::max(0.0, 1 - t / kSweep));
-    m_bg->setAlpha(std::max(0.0, 1 - t / kFlash));
+    bg_->setX(-width_ * std::max(0.0, 1 - t / kSweep));
+    bg_->setAlpha(std::max(0.0, 1 - t / kFlash));
     const double since = std::max(0.0, t - kSweep);
     showDark(std::min(1.0, since / kOpen));
-    m_spritePlayAgain->setAlpha(since > 0 ? std::min(1.0, 0.25 + 1.5 * since / kSlide) : 0);
-    m_spritePlayAgain->setX(
-        since < kSlide ? backOut(since, -50, m_playAgainX + 50, kSlide) : m_playAgainX + kDrift * (since - kSlide));
+    spritePlayAgain_->setAlpha(since > 0 ? std::min(1.0, 0.25 + 1.5 * since / kSlide) : 0);
+    spritePlayAgain_->setX(
+        since < kSlide ? backOut(since, -50, playAgainX_ + 50, kSlide) : playAgainX_ + kDrift * (since - kSlide));
     const double bright = std::clamp(kDim + (1 - kDim) * (2 * since / kSlide - 1), kDim, 1.0);
-    m_spritePlayAgain->setColorTransform({bright, bright, bright});
+    spritePlayAgain_->setColorTransform({bright, bright, bright});
 }
 
 void SpriteEndHand::animateOut() {
     constexpr double kClose = 250;
     if (!parent()) return;
-    m_motion->stop();
+    motion_->stop();
     showIn(kWhole);
-    m_spritePlayAgain->setAlpha(0);
+    spritePlayAgain_->setAlpha(0);
     const auto gone = [this](double) { removeFromParent(); };
-    m_motion = make<ValueTween>(
+    motion_ = make<ValueTween>(
         ValueTween::Function(this, &SpriteEndHand::showDark), ValueTween::Function(this, gone), 1, 0, kClose);
-    m_motion->setEasing(&Easing::linear);
+    motion_->setEasing(&Easing::linear);
 }
 
 }  // namespace zantalia

@@ -18,10 +18,10 @@ private:
     void showIn(double t);
     void showDark(double part);
 
-    double m_width, m_playAgainX;
-    Ref<runtime::Sprite> m_bg, m_bg2;  // the white flash, and the dark band that stays
-    Ref<runtime::DisplayObject> m_spritePlayAgain;
-    Ref<ValueTween> m_motion;
+    double width_, playAgainX_;
+    Ref<runtime::Sprite> bg_, bg2_;  // the white flash, and the dark band that stays
+    Ref<runtime::DisplayObject> spritePlayAgain_;
+    Ref<ValueTween> motion_;
 };
 
 }  // namespace zantalia

@@ -28,23 +28,23 @@ std::string SpritePayTable::payoutText(int amount) {
 }
 
 SpritePayTable::SpritePayTable(const VideoPokerGameType& gameType, int chipsPerCredit, bool isPlayingWithCoins)
-    : m_gameType(gameType),
-      m_hands(VideoPokerWinningHand::getHands(gameType)),
-      m_chipsPerCredit(chipsPerCredit),
-      m_buttonRow(make<runtime::Sprite>()),
-      m_spriteHighlight(make<runtime::Sprite>()) {
-    addChild(m_buttonRow);
+    : gameType_(gameType),
+      hands_(VideoPokerWinningHand::getHands(gameType)),
+      chipsPerCredit_(chipsPerCredit),
+      buttonRow_(make<runtime::Sprite>()),
+      spriteHighlight_(make<runtime::Sprite>()) {
+    addChild(buttonRow_);
     const auto panel = addChild(ArtLibrary::create("MC_Panel_Front"));
     panel->setPosition(2.5, 0);
     panel->setTouchable(false);
-    m_selectedColumn = addChild(ArtLibrary::create("MC_Column_Default"));
-    m_selectedColumn->setVisible(false);
-    m_selectedColumn->setTouchable(false);
-    addChild(m_spriteHighlight);
-    addTexts(m_hands.size() > 10);
+    selectedColumn_ = addChild(ArtLibrary::create("MC_Column_Default"));
+    selectedColumn_->setVisible(false);
+    selectedColumn_->setTouchable(false);
+    addChild(spriteHighlight_);
+    addTexts(hands_.size() > 10);
     drawLight();
     for (int credits = 1; credits <= kMostCredits; ++credits) addBet(credits, isPlayingWithCoins);
-    for (int line = 0; line < int(m_hands.size()); ++line) addTip(line);
+    for (int line = 0; line < int(hands_.size()); ++line) addTip(line);
     selectBet(0);
 }
 
@@ -63,31 +63,30 @@ void SpritePayTable::addTexts(bool fMany) {
         text->setTouchable(false);
         return addChild(text);
     };
-    m_tfWinningHands = addText(3, kNamesWidth, runtime::TextAlign::Right);
+    tfWinningHands_ = addText(3, kNamesWidth, runtime::TextAlign::Right);
     std::string names;
-    for (auto hand = m_hands.rbegin(); hand != m_hands.rend(); ++hand) names += hand->name + "\n";
-    m_tfWinningHands->setText(names);
-    m_lineHeight = m_tfWinningHands->lineMetrics(0).height;
-    for (std::size_t line = 1; line < m_hands.size(); line += 2) {
-        const auto stripe =
-            addChildAt(ArtLibrary::create("MC_Paytable_Underline"), childIndex(m_spriteHighlight.get()));
+    for (auto hand = hands_.rbegin(); hand != hands_.rend(); ++hand) names += hand->name + "\n";
+    tfWinningHands_->setText(names);
+    lineHeight_ = tfWinningHands_->lineMetrics(0).height;
+    for (std::size_t line = 1; line < hands_.size(); line += 2) {
+        const auto stripe = addChildAt(ArtLibrary::create("MC_Paytable_Underline"), childIndex(spriteHighlight_.get()));
         stripe->setWidth(kNamesWidth);
-        stripe->setHeight(m_lineHeight);
-        stripe->setPosition(5, kPanelTop + 2 + m_lineHeight * double(line));
+        stripe->setHeight(lineHeight_);
+        stripe->setPosition(5, kPanelTop + 2 + lineHeight_ * double(line));
         stripe->setTouchable(false);
     }
     for (int credits = 1; credits <= kMostCredits; ++credits) {
         std::string lines;
-        for (auto hand = m_hands.rbegin(); hand != m_hands.rend(); ++hand)
-            lines += payoutText(hand->getPayout(m_gameType, credits) * m_chipsPerCredit) + "\n";
-        m_payoutColumns.push_back(addText(kBetMiddles[credits - 1] - 40, 80, runtime::TextAlign::Center));
-        m_payoutColumns.back()->setText(lines);
+        for (auto hand = hands_.rbegin(); hand != hands_.rend(); ++hand)
+            lines += payoutText(hand->getPayout(gameType_, credits) * chipsPerCredit_) + "\n";
+        payoutColumns_.push_back(addText(kBetMiddles[credits - 1] - 40, 80, runtime::TextAlign::Center));
+        payoutColumns_.back()->setText(lines);
     }
 }
 
 void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     constexpr double kIcon = 17, kTop = 6;
-    SpriteBet bet{.button = m_buttonRow->addChild(make<runtime::Sprite>())};
+    SpriteBet bet{.button = buttonRow_->addChild(make<runtime::Sprite>())};
     bet.plain = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_Default"));
     bet.chosen = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_Selected"));
     bet.lit = bet.button->addChild(ArtLibrary::create("MC_Bet_Amount_MouseOver"));
@@ -101,7 +100,7 @@ void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     label->setSize(64, 22);
     label->setPosition(26, kTop);
     label->setReduceFontSizeToFit(true);
-    label->setText(StringUtils::formatInteger(credits * m_chipsPerCredit));
+    label->setText(StringUtils::formatInteger(credits * chipsPerCredit_));
     bet.button->addChild(label);
     bet.button->setName("bet" + std::to_string(credits));
     bet.button->setMouseChildren(false);
@@ -113,7 +112,7 @@ void SpritePayTable::addBet(int credits, bool isPlayingWithCoins) {
     });
     bet.button->listen("rollOver", this, [this, credits] { light(credits - 1, true); });
     bet.button->listen("rollOut", this, [this, credits] { light(credits - 1, false); });
-    m_buttons.push_back(bet);
+    buttons_.push_back(bet);
 }
 
 void SpritePayTable::drawLight() {
@@ -122,11 +121,11 @@ void SpritePayTable::drawLight() {
     glow.kind = runtime::Paint::Linear;
     glow.stops = {{0, 0x00FFFFFF}, {0.5, 0xCCFFFFFF}, {1, 0x00FFFFFF}};
     glow.matrix = {kWidth, 0, 0, kWidth, 0, 0};
-    m_spriteHighlight->graphics().beginFill(glow);
-    m_spriteHighlight->graphics().drawRect(0, 0, kWidth, kHeight);
-    m_spriteHighlight->graphics().endFill();
-    m_spriteHighlight->setVisible(false);
-    m_spriteHighlight->setTouchable(false);
+    spriteHighlight_->graphics().beginFill(glow);
+    spriteHighlight_->graphics().drawRect(0, 0, kWidth, kHeight);
+    spriteHighlight_->graphics().endFill();
+    spriteHighlight_->setVisible(false);
+    spriteHighlight_->setTouchable(false);
 }
 
 // The chosen column is yellow, the line under the pointer white, and the hand that has won stands out from both.
@@ -136,45 +135,44 @@ void SpritePayTable::colourTexts() {
         const int begin = text.lineOffset(line);
         text.setTextFormat({.color = color}, begin, begin + text.lineLength(line));
     };
-    m_tfWinningHands->setTextColor(Palette::here(Colors::LilacLight));
-    if (m_lineMouseOver >= 0) colour(*m_tfWinningHands, m_lineMouseOver, Colors::White);
-    if (m_lineWinner >= 0) colour(*m_tfWinningHands, m_lineWinner, Colors::White);
+    tfWinningHands_->setTextColor(Palette::here(Colors::LilacLight));
+    if (lineMouseOver_ >= 0) colour(*tfWinningHands_, lineMouseOver_, Colors::White);
+    if (lineWinner_ >= 0) colour(*tfWinningHands_, lineWinner_, Colors::White);
     // A white bar lies below the amount that has won, and phones have the large list.
-    setMeant(*m_tfWinningHands, runtime::Meant::Pale, bool(m_payouts));
-    for (const auto& column : m_payoutColumns) setMeant(*column, runtime::Meant::Pale, m_lineWinner >= 0 || m_payouts);
-    for (int i = 0; i < int(m_payoutColumns.size()); ++i) {
-        LocaleTextField& column = *m_payoutColumns[std::size_t(i)];
-        const bool fChosen = i + 1 == m_credits;
+    setMeant(*tfWinningHands_, runtime::Meant::Pale, bool(payouts_));
+    for (const auto& column : payoutColumns_) setMeant(*column, runtime::Meant::Pale, lineWinner_ >= 0 || payouts_);
+    for (int i = 0; i < int(payoutColumns_.size()); ++i) {
+        LocaleTextField& column = *payoutColumns_[std::size_t(i)];
+        const bool fChosen = i + 1 == credits_;
         column.setTextColor(fChosen ? kChosen : Palette::here(Colors::LilacLight));
-        if (m_lineMouseOver >= 0) colour(column, m_lineMouseOver, Colors::White);
-        if (m_lineWinner >= 0 && i + 1 == m_creditsWinner) colour(column, m_lineWinner, kWon);
+        if (lineMouseOver_ >= 0) colour(column, lineMouseOver_, Colors::White);
+        if (lineWinner_ >= 0 && i + 1 == creditsWinner_) colour(column, lineWinner_, kWon);
     }
-    if (!m_payouts) return;
+    if (!payouts_) return;
     std::vector<SpritePayouts::Row> rows;
-    for (auto hand = m_hands.rbegin(); hand != m_hands.rend(); ++hand) {
-        rows.push_back(
-            {hand->name, payoutText(hand->getPayout(m_gameType, std::max(1, m_credits)) * m_chipsPerCredit)});
+    for (auto hand = hands_.rbegin(); hand != hands_.rend(); ++hand) {
+        rows.push_back({hand->name, payoutText(hand->getPayout(gameType_, std::max(1, credits_)) * chipsPerCredit_)});
     }
-    m_payouts->show(rows, m_creditsWinner == m_credits ? m_lineWinner : -1);  // it tells what this bet pays
+    payouts_->show(rows, creditsWinner_ == credits_ ? lineWinner_ : -1);  // it tells what this bet pays
 }
 
 void SpritePayTable::showBeside(const Ref<SpritePayouts>& payouts) {
-    m_payouts = payouts;
+    payouts_ = payouts;
     colourTexts();
 }
 
 void SpritePayTable::pointAt(int line) {
-    m_lineMouseOver = line;
+    lineMouseOver_ = line;
     colourTexts();
 }
 
 // What a hand is, for whoever rests on its name: five cards and a few words.
 void SpritePayTable::addTip(int line) {
     constexpr double kWidth = 160, kCardScale = 0.4, kCardStep = 31;
-    const VideoPokerWinningHand& hand = m_hands[m_hands.size() - 1 - std::size_t(line)];
+    const VideoPokerWinningHand& hand = hands_[hands_.size() - 1 - std::size_t(line)];
     auto place = addChild(make<runtime::Sprite>());
     place->graphics().beginFill(0, 0);
-    place->graphics().drawRect(3, kPanelTop + 2 + m_lineHeight * line, kNamesWidth, m_lineHeight);
+    place->graphics().drawRect(3, kPanelTop + 2 + lineHeight_ * line, kNamesWidth, lineHeight_);
     place->graphics().endFill();
     place->listen("rollOut", this, [this] { pointAt(-1); });
     place->listen("rollOver", this, [this, line, &hand, place = place.get()] {
@@ -194,10 +192,10 @@ void SpritePayTable::addTip(int line) {
         words->setText(hand.description);
         words->setY(56);
         tip->addChild(words);
-        if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), int(kWidth));
+        if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), int(kWidth));
         const runtime::Rect at = place->bounds(stage2d());
-        m_tooltip->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
-        m_tooltip->keepSide();  // above its line, not above the whole list
+        tooltip_->show(place, at.center().x, at.y, Ref<DisplayObject>(tip), ToolTip::kAlignBotLeft);
+        tooltip_->keepSide();  // above its line, not above the whole list
     });
 }
 
@@ -212,17 +210,17 @@ void SpritePayTable::moveButton(SpriteBet& bet, double y) {
 
 void SpritePayTable::selectBet(int credits) {
     constexpr double kBetButtonSelectedOffsetY = 7;
-    m_credits = credits;
+    credits_ = credits;
     if (credits > 0) VideoPokerAssets::playSound("PickBet", this);
     highlightButtons(false);
-    m_selectedColumn->setVisible(credits > 0);
+    selectedColumn_->setVisible(credits > 0);
     for (int i = 0; i < kMostCredits; ++i) {
         const bool fChosen = i + 1 == credits;
-        SpriteBet& bet = m_buttons[std::size_t(i)];
+        SpriteBet& bet = buttons_[std::size_t(i)];
         bet.plain->setVisible(!fChosen);
         bet.chosen->setVisible(fChosen);
         moveButton(bet, kBetTop + (fChosen ? kBetButtonSelectedOffsetY : 0));
-        if (fChosen) m_selectedColumn->setPosition(kBetMiddles[i] - 46, kPanelTop + 1);
+        if (fChosen) selectedColumn_->setPosition(kBetMiddles[i] - 46, kPanelTop + 1);
     }
     colourTexts();
 }
@@ -230,53 +228,53 @@ void SpritePayTable::selectBet(int credits) {
 void SpritePayTable::setEnabled(bool fEnabled) {
     constexpr double kBetButtonDisabledY = 12;
     setTouchable(fEnabled);
-    if (fEnabled) return selectBet(m_credits);
+    if (fEnabled) return selectBet(credits_);
     removeHighlight();
-    for (SpriteBet& bet : m_buttons) moveButton(bet, kBetButtonDisabledY);
+    for (SpriteBet& bet : buttons_) moveButton(bet, kBetButtonDisabledY);
 }
 
 void SpritePayTable::light(int bet, bool fLit) {
-    m_buttons[std::size_t(bet)].lit->setVisible(fLit && bet + 1 != m_credits);
+    buttons_[std::size_t(bet)].lit->setVisible(fLit && bet + 1 != credits_);
 }
 
 void SpritePayTable::onTimer() {
-    for (int i = 0; i < kMostCredits; ++i) light(i, i == m_lit);
-    m_lit = (m_lit + 1) % kMostCredits;
-    m_timerHighlight = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
+    for (int i = 0; i < kMostCredits; ++i) light(i, i == lit_);
+    lit_ = (lit_ + 1) % kMostCredits;
+    timerHighlight_ = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
 }
 
 void SpritePayTable::highlightButtons(bool fEnable) {
-    if (m_timerHighlight) std::exchange(m_timerHighlight, nullptr)->cancel();
+    if (timerHighlight_) std::exchange(timerHighlight_, nullptr)->cancel();
     for (int i = 0; i < kMostCredits; ++i) light(i, false);
     if (!fEnable) return;
-    m_lit = 1;
-    m_timerHighlight = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
+    lit_ = 1;
+    timerHighlight_ = Delayer::call(kEachLit, {this, &SpritePayTable::onTimer});
 }
 
 int SpritePayTable::getBetAmount() {
-    if (m_credits == 0) selectBet(1);
-    return m_credits * m_chipsPerCredit;
+    if (credits_ == 0) selectBet(1);
+    return credits_ * chipsPerCredit_;
 }
 
 void SpritePayTable::selectBetAmount(int amount) {
-    const int credits = amount / m_chipsPerCredit;
-    if (amount % m_chipsPerCredit == 0 && credits >= 1 && credits <= kMostCredits) selectBet(credits);
+    const int credits = amount / chipsPerCredit_;
+    if (amount % chipsPerCredit_ == 0 && credits >= 1 && credits <= kMostCredits) selectBet(credits);
 }
 
 void SpritePayTable::highlightHand(const VideoPokerWinningHand& winningHand) {
-    const auto found = std::ranges::find(m_hands, winningHand.name, &VideoPokerWinningHand::name);
-    if (found == m_hands.end() || m_credits == 0) return;
+    const auto found = std::ranges::find(hands_, winningHand.name, &VideoPokerWinningHand::name);
+    if (found == hands_.end() || credits_ == 0) return;
     constexpr double kHalf = 40;
-    m_lineWinner = int(m_hands.end() - found) - 1;
-    m_creditsWinner = m_credits;
-    m_spriteHighlight->setPosition(kBetMiddles[m_credits - 1] - kHalf, kPanelTop + 2 + m_lineHeight * m_lineWinner);
-    m_spriteHighlight->setVisible(true);
+    lineWinner_ = int(hands_.end() - found) - 1;
+    creditsWinner_ = credits_;
+    spriteHighlight_->setPosition(kBetMiddles[credits_ - 1] - kHalf, kPanelTop + 2 + lineHeight_ * lineWinner_);
+    spriteHighlight_->setVisible(true);
     colourTexts();
 }
 
 void SpritePayTable::removeHighlight() {
-    m_lineWinner = -1;
-    m_spriteHighlight->setVisible(false);
+    lineWinner_ = -1;
+    spriteHighlight_->setVisible(false);
     colourTexts();
 }
 

@@ -18,7 +18,7 @@ public:
     // In chips; the first one is chosen if none was.
     int getBetAmount();
     void selectBetAmount(int amount);
-    void enableChangeBet(bool fEnable) { m_buttonRow->setTouchable(fEnable); }
+    void enableChangeBet(bool fEnable) { buttonRow_->setTouchable(fEnable); }
     // Off, the buttons sink behind the panel.
     void setEnabled(bool fEnabled);
     void highlightButtons(bool fEnable);  // one after the other, to say that they can be pressed
@@ -45,20 +45,20 @@ private:
     void moveButton(SpriteBet& bet, double y);
     static std::string payoutText(int amount);
 
-    const VideoPokerGameType& m_gameType;
-    const std::vector<VideoPokerWinningHand>& m_hands;
-    int m_chipsPerCredit, m_credits = 0, m_lit = 0;
-    int m_lineMouseOver = -1, m_lineWinner = -1;  // from above
-    int m_creditsWinner = 0;                      // the bet that has won: he may choose another one after that
-    Ref<runtime::Sprite> m_buttonRow, m_spriteHighlight;
-    Ref<runtime::DisplayObject> m_selectedColumn;
-    std::vector<SpriteBet> m_buttons;
-    Ref<LocaleTextField> m_tfWinningHands;
-    std::vector<Ref<LocaleTextField>> m_payoutColumns;
-    Ref<SpritePayouts> m_payouts;
-    Ref<ToolTip> m_tooltip;
-    Ref<Cancellable> m_timerHighlight;
-    double m_lineHeight = 13;
+    const VideoPokerGameType& gameType_;
+    const std::vector<VideoPokerWinningHand>& hands_;
+    int chipsPerCredit_, credits_ = 0, lit_ = 0;
+    int lineMouseOver_ = -1, lineWinner_ = -1;  // from above
+    int creditsWinner_ = 0;                     // the bet that has won: he may choose another one after that
+    Ref<runtime::Sprite> buttonRow_, spriteHighlight_;
+    Ref<runtime::DisplayObject> selectedColumn_;
+    std::vector<SpriteBet> buttons_;
+    Ref<LocaleTextField> tfWinningHands_;
+    std::vector<Ref<LocaleTextField>> payoutColumns_;
+    Ref<SpritePayouts> payouts_;
+    Ref<ToolTip> tooltip_;
+    Ref<Cancellable> timerHighlight_;
+    double lineHeight_ = 13;
 };
 
 }  // namespace zantalia

@@ -10,11 +10,11 @@ public:
     struct Row {
         std::string name, amount;
     };
-    explicit SpritePayouts(double width) : m_width(width) { setTouchable(false); }
+    explicit SpritePayouts(double width) : width_(width) { setTouchable(false); }
     void show(const std::vector<Row>& rows, int winner);  // -1: none has won
 
 private:
-    double m_width;
+    double width_;
 };
 
 }  // namespace zantalia

@@ -10,33 +10,33 @@ using runtime::make;
 
 static constexpr double kCharacterPathLength = 520, kCharacterStart = -110, kSpeed = 0.25;
 
-SpritePuppy::SpritePuppy() : m_x(kCharacterStart) {
+SpritePuppy::SpritePuppy() : x_(kCharacterStart) {
     addChild(ArtLibrary::create("MC_Dog_Bowl"))->setPosition(kCharacterPathLength + 50, 53);
     setTouchable(false);
     show("MC_Dog_Wag");
 }
 
 void SpritePuppy::show(const char* name) {
-    if (m_shown) m_shown->removeFromParent();
-    m_shown = addChild(ArtLibrary::create(name));
-    m_shown->setX(m_x);
+    if (shown_) shown_->removeFromParent();
+    shown_ = addChild(ArtLibrary::create(name));
+    shown_->setX(x_);
 }
 
 void SpritePuppy::walkTo(double x, void (SpritePuppy::*onArrival)()) {
-    if (m_way) m_way->stop();
+    if (way_) way_->stop();
     show("MC_Dog_Walk");
     const auto arrived = [this, x, onArrival](double) {
-        m_x = x;
+        x_ = x;
         show("MC_Dog_Wag");
         if (onArrival) (this->*onArrival)();
     };
-    m_way = make<ValueTween>(ValueTween::Function(this, [this](double at) { m_shown->setX(m_x = at); }),
-                             ValueTween::Function(this, arrived), m_x, x, std::abs(x - m_x) / kSpeed);
-    m_way->setEasing(&Easing::linear);
+    way_ = make<ValueTween>(ValueTween::Function(this, [this](double at) { shown_->setX(x_ = at); }),
+                            ValueTween::Function(this, arrived), x_, x, std::abs(x - x_) / kSpeed);
+    way_->setEasing(&Easing::linear);
 }
 
 void SpritePuppy::enter() {
-    m_x = kCharacterStart;
+    x_ = kCharacterStart;
     VideoPokerAssets::playSound("MoveForward", this);
     walkTo(0);
 }
@@ -49,15 +49,15 @@ void SpritePuppy::comeBack() {
 }
 
 void SpritePuppy::setProgress(double part) {
-    if (kCharacterPathLength * part <= m_x) return;
+    if (kCharacterPathLength * part <= x_) return;
     VideoPokerAssets::playSound("MoveForward", this);
     walkTo(kCharacterPathLength * part);
 }
 
 void SpritePuppy::reactToTreat(bool fGood) {
-    if (m_way) m_way->stop();
+    if (way_) way_->stop();
     show(fGood ? "MC_Dog_Yes" : "MC_Dog_No");
-    if (auto* clip = dynamic_cast<runtime::Clip*>(m_shown.get()))
+    if (auto* clip = dynamic_cast<runtime::Clip*>(shown_.get()))
         clip->setFrameScript(clip->totalFrames(), {this, [clip] { clip->stop(); }});
 }
 

@@ -21,9 +21,9 @@ private:
     void comeBack();
     void show(const char* name);
 
-    Ref<runtime::DisplayObject> m_shown;
-    Ref<ValueTween> m_way;
-    double m_x;
+    Ref<runtime::DisplayObject> shown_;
+    Ref<ValueTween> way_;
+    double x_;
 };
 
 }  // namespace zantalia

@@ -48,31 +48,31 @@ VideoPoker::VideoPoker() {
     graphics().beginFill(Colors::Black);
     graphics().drawRoundRect(-kFrame, -kFrame, kMachineWidth + 2 * kFrame, kMachineHeight + 2 * kFrame, 12, 12);
     graphics().endFill();
-    m_machine = addChild(make<runtime::Sprite>());
-    m_machine->setClipRect(runtime::Rect{0, 0, kMachineWidth, kMachineHeight});
-    m_machine->addChild(make<PuppyBackground>());
-    m_puppy = m_machine->addChild(make<SpritePuppy>());
-    m_puppy->setPosition(0, 24);
-    m_spriteCardContainer = m_machine->addChild(make<CardRow>());
-    m_spriteCardContainer->setPosition(kRowX, kRowY);
-    m_spriteEndHand = make<SpriteEndHand>(kMachineWidth, kMiddleOfRow - kPlayAgainWidth / 2);
-    m_spriteEndHand->setY(kRowY);
-    m_banner = m_machine->addChild(
+    machine_ = addChild(make<runtime::Sprite>());
+    machine_->setClipRect(runtime::Rect{0, 0, kMachineWidth, kMachineHeight});
+    machine_->addChild(make<PuppyBackground>());
+    puppy_ = machine_->addChild(make<SpritePuppy>());
+    puppy_->setPosition(0, 24);
+    spriteCardContainer_ = machine_->addChild(make<CardRow>());
+    spriteCardContainer_->setPosition(kRowX, kRowY);
+    spriteEndHand_ = make<SpriteEndHand>(kMachineWidth, kMiddleOfRow - kPlayAgainWidth / 2);
+    spriteEndHand_->setY(kRowY);
+    banner_ = machine_->addChild(
         TextHelper::buildCenteredLabel({.font = Klocalefont::BLACK, .size = 26, .color = Colors::Gold}, FS(""), 480));
-    m_banner->setPosition(44, 268);
-    m_banner->setTouchable(false);
-    m_banner->setFilters({runtime::Filter::glow(Colors::Ink, 1, 4, 4, 8)});
-    m_panel = m_machine->addChild(make<runtime::Sprite>());
-    m_panel->setY(kPanelY);
+    banner_->setPosition(44, 268);
+    banner_->setTouchable(false);
+    banner_->setFilters({runtime::Filter::glow(Colors::Ink, 1, 4, 4, 8)});
+    panel_ = machine_->addChild(make<runtime::Sprite>());
+    panel_->setY(kPanelY);
     const auto addButton = [this](const char* art, const char* name, void (VideoPoker::*click)()) {
         auto button = make<SpriteButton>(machineButton(art), Btncontrol::Function(this, click));
         button->setName(name);
         button->setPosition(568, 172);
         button->setVisible(false);
-        return m_machine->addChild(button);
+        return machine_->addChild(button);
     };
-    m_buttonDeal = addButton("MC_Btn_Hand", "newHand", &VideoPoker::startHand);
-    m_buttonExchange = addButton("MC_Btn_Deal", "draw", &VideoPoker::exchangeCards);
+    buttonDeal_ = addButton("MC_Btn_Hand", "newHand", &VideoPoker::startHand);
+    buttonExchange_ = addButton("MC_Btn_Deal", "draw", &VideoPoker::exchangeCards);
 }
 
 // --- choosing the game ---
@@ -81,63 +81,63 @@ void VideoPoker::onReveal() {
     VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBgMusic());
     if (Kworld::current().fDazmora()) addSidebar();
     addCounters();
-    m_coinsChanged = {this, &VideoPoker::updateChips};
-    MoneyMeUI::coin().addEventListener("change", m_coinsChanged);
+    coinsChanged_ = {this, &VideoPoker::updateChips};
+    MoneyMeUI::coin().addEventListener("change", coinsChanged_);
     const RoomDetails details = this->details();
     // The sister world's second machine is the puppy's, too, but its cards move otherwise.
     if (Kworld::current().fDazmora() && details.machine().starts_with("swimsuit"))
-        m_spriteCardContainer->setMoves({.cardFlipAxisX = true, .useAnimateIn2 = true});
+        spriteCardContainer_->setMoves({.cardFlipAxisX = true, .useAnimateIn2 = true});
     const int type = details.getInteger(Tag::kTagGameID), price = details.getInteger(Tag::kTagMoney);
     if (VideoPokerGameType::fromValue(type)) return selectGame(type, price);
     showSelectGameDialog(true);
 }
 
 void VideoPoker::addCounters() {
-    m_fCoins = isBettingCoins();
+    fCoins_ = isBettingCoins();
     for (const Ref<runtime::Sprite>& old :
-         std::initializer_list<Ref<runtime::Sprite>>{m_spriteChips, m_spriteVesk, m_spriteWon, m_spriteMinigame}) {
+         std::initializer_list<Ref<runtime::Sprite>>{spriteChips_, spriteVesk_, spriteWon_, spriteMinigame_}) {
         if (old) old->removeFromParent();
     }
-    m_spriteChips = m_machine->addChild(make<SpriteChips>(m_fCoins));
-    m_spriteChips->setPosition(597, kPanelY + 110);
-    m_spriteVesk = m_fCoins ? nullptr : m_machine->addChild(make<SpriteVesk>());
-    if (m_spriteVesk) m_spriteVesk->setPosition(597, kPanelY + 82);
-    m_spriteWon = make<SpriteChipsWon>(m_fCoins);
-    m_spriteMinigame = make<Minigame>(m_puppy, m_fCoins);
-    m_machine->addChildAt(m_spriteMinigame, m_machine->childIndex(m_panel.get()));
+    spriteChips_ = machine_->addChild(make<SpriteChips>(fCoins_));
+    spriteChips_->setPosition(597, kPanelY + 110);
+    spriteVesk_ = fCoins_ ? nullptr : machine_->addChild(make<SpriteVesk>());
+    if (spriteVesk_) spriteVesk_->setPosition(597, kPanelY + 82);
+    spriteWon_ = make<SpriteChipsWon>(fCoins_);
+    spriteMinigame_ = make<Minigame>(puppy_, fCoins_);
+    machine_->addChildAt(spriteMinigame_, machine_->childIndex(panel_.get()));
 }
 
 // A guest who has saved his character plays for coins from the next hand on.
 void VideoPoker::checkCounters() {
-    if (m_state != State::Idle || m_fCoins == isBettingCoins()) return;
+    if (state_ != State::Idle || fCoins_ == isBettingCoins()) return;
     addCounters();
     changeGame();
-    setState(m_state);
+    setState(state_);
     updateChips();
 }
 
 // The treats lie here already, or the server still has them. So it is with his cards; after a long absence it has paid
 // for them, and says so when he exchanges some.
 void VideoPoker::onReturn() {
-    if (m_state == State::Minigame) return askForTreats();
-    if (m_state == State::Dealing && m_fDealSent) return askForCards();
-    if (m_state == State::Exchanging && m_patience) await();
-    if (m_state == State::Holding || m_state == State::Exchanging) return;
-    m_fDealSent = m_fDealComes = false;
-    if (m_state == State::Dealing) noAnswer();
+    if (state_ == State::Minigame) return askForTreats();
+    if (state_ == State::Dealing && fDealSent_) return askForCards();
+    if (state_ == State::Exchanging && patience_) await();
+    if (state_ == State::Holding || state_ == State::Exchanging) return;
+    fDealSent_ = fDealComes_ = false;
+    if (state_ == State::Dealing) noAnswer();
 }
 
 // What the player asked for; else the server may name a game.
 RoomDetails VideoPoker::details() const {
     const RoomDetails asked = world().getRoom()->getDetails();
-    return asked.empty() ? m_named : asked;
+    return asked.empty() ? named_ : asked;
 }
 
 void VideoPoker::onTownStatus(const TownStatus& status) {
-    m_named = status.details;
+    named_ = status.details;
     const int type = details().getInteger(Tag::kTagGameID), price = details().getInteger(Tag::kTagMoney);
-    const bool fOther = m_gameType && (type != m_gameType->id || price != m_chipsPerCredit);
-    if (fOther && !m_named.empty() && VideoPokerGameType::fromValue(type)) selectGame(type, price);
+    const bool fOther = gameType_ && (type != gameType_->id || price != chipsPerCredit_);
+    if (fOther && !named_.empty() && VideoPokerGameType::fromValue(type)) selectGame(type, price);
 }
 
 void VideoPoker::addSidebar() {
@@ -166,7 +166,7 @@ void VideoPoker::bringPuppy() {
     const auto walk = [place = place.get()](double a) { place->setPosition(Position(a, kDepth)); };
     const auto arrived = [this, carrier, dog](double) {
         ClipHelper::stopRecursive(dog.get());
-        later(kBeforeMachine, [this] { m_puppy->enter(); });
+        later(kBeforeMachine, [this] { puppy_->enter(); });
     };
     make<ValueTween>(ValueTween::Function(place, walk), ValueTween::Function(this, arrived), kFrom, 0, kWay)
         ->setEasing(&Easing::linear);
@@ -175,10 +175,10 @@ void VideoPoker::bringPuppy() {
 void VideoPoker::onMyExit() {
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBgMusic());
-    MoneyMeUI::coin().removeEventListener("change", m_coinsChanged);
+    MoneyMeUI::coin().removeEventListener("change", coinsChanged_);
     Kmoneylock::VideoPoker.unlock();
-    if (m_patience) m_patience->cancel();
-    if (m_payouts) m_payouts->removeFromParent();
+    if (patience_) patience_->cancel();
+    if (payouts_) payouts_->removeFromParent();
 }
 
 Ref<Cancellable> VideoPoker::later(double delay, const std::function<void()>& function) {
@@ -190,73 +190,73 @@ Ref<Cancellable> VideoPoker::later(double delay, const std::function<void()>& fu
 void VideoPoker::showSelectGameDialog(bool fForceSelection) {
     Pcache::waitForPlayerMe({this, [this, fForceSelection] {
                                  if (!isHere()) return;
-                                 if (!m_gameType) addCounters();  // only now one knows what he plays for
+                                 if (!gameType_) addCounters();  // only now one knows what he plays for
                                  const int cheapest = Messages::creditPrices(Kworld::current().fDazmora())[0];
-                                 if (!fForceSelection && m_fCoins && balance() < cheapest)
+                                 if (!fForceSelection && fCoins_ && balance() < cheapest)
                                      return showNotEnoughCoinsDialog();
                                  const DialogSelectGame::Chosen chosen(this, &VideoPoker::selectGame);
-                                 make<DialogSelectGame>(chosen, m_fCoins, fForceSelection)->showFor(*this);
+                                 make<DialogSelectGame>(chosen, fCoins_, fForceSelection)->showFor(*this);
                              }});
 }
 
 void VideoPoker::selectGame(int gameType, int chipsPerCredit) {
-    if (m_gameType && m_gameType->id == gameType && m_chipsPerCredit == chipsPerCredit) return;
+    if (gameType_ && gameType_->id == gameType && chipsPerCredit_ == chipsPerCredit) return;
     const auto prices = Messages::creditPrices(Kworld::current().fDazmora());
-    const bool fFirst = !m_gameType;
-    m_gameType = VideoPokerGameType::fromValue(gameType);
+    const bool fFirst = !gameType_;
+    gameType_ = VideoPokerGameType::fromValue(gameType);
     const bool fPrice = std::ranges::find(prices, chipsPerCredit) != prices.end();
-    m_chipsPerCredit = fPrice ? chipsPerCredit : prices[0];
+    chipsPerCredit_ = fPrice ? chipsPerCredit : prices[0];
     if (!fPrice && chipsPerCredit != 0) Output::error("invalid chips per credit: " + std::to_string(chipsPerCredit));
-    if (m_fCoins && balance() < m_chipsPerCredit) showNotEnoughCoinsDialog();
+    if (fCoins_ && balance() < chipsPerCredit_) showNotEnoughCoinsDialog();
     changeGame();
     updateChips();
     if (fFirst) return startIntro();
-    m_spritePayTable->getBetAmount();
-    setState(m_state);
+    spritePayTable_->getBetAmount();
+    setState(state_);
 }
 
 // The bet stays as it was, if the new game has it.
 void VideoPoker::changeGame() {
     constexpr int kWidth = 86;
     constexpr double kBottom = 185;
-    const int before = m_spritePayTable ? m_spritePayTable->getBetAmount() : 0;
-    m_panel->removeChildren();
-    m_spritePayTable = m_panel->addChild(make<SpritePayTable>(*m_gameType, m_chipsPerCredit, m_fCoins));
-    m_spritePayTable->selectBetAmount(before);
-    m_spritePayTable->listen("change", this, &VideoPoker::hideHint);
+    const int before = spritePayTable_ ? spritePayTable_->getBetAmount() : 0;
+    panel_->removeChildren();
+    spritePayTable_ = panel_->addChild(make<SpritePayTable>(*gameType_, chipsPerCredit_, fCoins_));
+    spritePayTable_->selectBetAmount(before);
+    spritePayTable_->listen("change", this, &VideoPoker::hideHint);
     // Not in the button: it is read while that is dimmed, too.
     const auto name = TextHelper::buildWrappedText(
         {.font = Klocalefont::BOLD,
          .size = std::min(TextHelper::legible(12), 16.0),
          .color = Colors::White,
          .align = runtime::TextAlign::Center},
-        FS(upperCase(m_gameType->name)), kWidth - 4);
+        FS(upperCase(gameType_->name)), kWidth - 4);
     const double height = std::max(48.0, name->height() + 8), top = kBottom - height;
-    m_buttonChangeGame = make<SpriteButton>(
+    buttonChangeGame_ = make<SpriteButton>(
         Kbutton::Standard(), Btncontrol::Function(this, [this] { showSelectGameDialog(false); }), kWidth, int(height));
-    m_buttonChangeGame->setName("changeGame");
-    m_buttonChangeGame->setPosition(602, top);
-    m_panel->addChild(m_buttonChangeGame);
-    m_panel->addChild(name)->setPosition(604, top + (height - name->height()) / 2);
+    buttonChangeGame_->setName("changeGame");
+    buttonChangeGame_->setPosition(602, top);
+    panel_->addChild(buttonChangeGame_);
+    panel_->addChild(name)->setPosition(604, top + (height - name->height()) / 2);
     name->setTouchable(false);
-    m_spriteChips->setY(kPanelY + top - 27);
-    if (m_spriteVesk) m_spriteVesk->setY(kPanelY + top - 55);
+    spriteChips_->setY(kPanelY + top - 27);
+    if (spriteVesk_) spriteVesk_->setY(kPanelY + top - 55);
     showPayouts();
 }
 
 // Beside the machine there is room on phones for letters that one can read, unless they are held upright.
 void VideoPoker::showPayouts() {
     constexpr double kBeside = 24, kLeast = 200, kMost = 330;
-    if (m_payouts) std::exchange(m_payouts, nullptr)->removeFromParent();
+    if (payouts_) std::exchange(payouts_, nullptr)->removeFromParent();
     Shell* shell = ShellSingleton::shell();
-    if (!shell || !isHere() || !m_spritePayTable || !TextHelper::isOnPhone()) return;
+    if (!shell || !isHere() || !spritePayTable_ || !TextHelper::isOnPhone()) return;
     runtime::Sprite& over = shell->getUI();  // the room itself ends before
     const runtime::Point at = over.globalToLocal(localToGlobal({kMachineWidth + kBeside, kMachineHeight}));
     const double edge = over.globalToLocal(stage2d()->localToGlobal({SpriteStage2d::window().right(), 0})).x;
     if (edge - at.x - kBeside < kLeast) return;
-    m_payouts = over.addChildAt(make<SpritePayouts>(std::min(edge - at.x - kBeside, kMost)), 0);
-    m_spritePayTable->showBeside(m_payouts);
-    m_payouts->setPosition(at.x, at.y - m_payouts->height());  // news come above it
+    payouts_ = over.addChildAt(make<SpritePayouts>(std::min(edge - at.x - kBeside, kMost)), 0);
+    spritePayTable_->showBeside(payouts_);
+    payouts_->setPosition(at.x, at.y - payouts_->height());  // news come above it
 }
 
 // --- the first steps ---
@@ -265,29 +265,29 @@ void VideoPoker::showHint(const FString& text, runtime::Point tail, double width
     std::string words = text.toString();
     if (Plat::current().fSupportsTouchInput()) words = HelperString::replaceAll(words, "CLICK", "TAP");
     hideHint();
-    m_hint = m_machine->addChild(make<DialogSmall>(words, width));
-    m_hint->setX(tail.x - width / 2);
-    m_hint->animateIn(tail.y);
+    hint_ = machine_->addChild(make<DialogSmall>(words, width));
+    hint_->setX(tail.x - width / 2);
+    hint_->animateIn(tail.y);
 }
 
 void VideoPoker::hideHint() {
-    if (m_hint) std::exchange(m_hint, nullptr)->animateOut();
+    if (hint_) std::exchange(hint_, nullptr)->animateOut();
 }
 
 void VideoPoker::startIntro() {
     bringPuppy();
     setState(State::Waiting);
     showHint(LS("vpoker.hint.bet"), {kMachineWidth / 2, 298}, 150);
-    m_hint->listen("close", this, &VideoPoker::endIntro);
-    m_spritePayTable->highlightButtons(true);
+    hint_->listen("close", this, &VideoPoker::endIntro);
+    spritePayTable_->highlightButtons(true);
 }
 
 void VideoPoker::endIntro() {
     constexpr double kBeforeButton = 200, kMiddleOfButton = 626;
     if (!isHere()) return;
-    m_spritePayTable->highlightButtons(false);
-    m_spritePayTable->getBetAmount();
-    m_spriteCardContainer->addBlankCards();
+    spritePayTable_->highlightButtons(false);
+    spritePayTable_->getBetAmount();
+    spriteCardContainer_->addBlankCards();
     later(kBeforeButton, [this] {
         setState(State::Idle);
         showHint(LS("vpoker.hint.begin"), {kMiddleOfButton, 170}, 130);
@@ -295,7 +295,7 @@ void VideoPoker::endIntro() {
 }
 
 void VideoPoker::showNotEnoughCoinsDialog() {
-    if (!m_fCoins) return;
+    if (!fCoins_) return;
     Kmoneylock::VideoPoker.unlock();
     SpriteFirstOutOfCoins::show(
         {this, [this] {
@@ -318,38 +318,38 @@ bool VideoPoker::isBettingCoins() const {
     return me && me->canGamble();
 }
 
-double VideoPoker::balance() const { return m_fCoins ? MoneyMeUI::coin().value() : m_chips; }
+double VideoPoker::balance() const { return fCoins_ ? MoneyMeUI::coin().value() : chips_; }
 
 void VideoPoker::updateChipsOrCoins(int change) {
-    if (m_fCoins) {
+    if (fCoins_) {
         MoneyMeUI::coin().addValue(&Kmoneylock::VideoPoker, change, change > 0 ? 800 : 0);
     } else {
-        m_chips += change;
+        chips_ += change;
     }
     updateChips();
 }
 
 void VideoPoker::updateChips() {
     checkCounters();
-    m_spriteChips->updateChips(m_fCoins ? MoneyMeUI::coin().valueTweening() : m_chips);
+    spriteChips_->updateChips(fCoins_ ? MoneyMeUI::coin().valueTweening() : chips_);
 }
 
 // --- a hand ---
 
 void VideoPoker::setState(State state) {
-    m_state = state;
+    state_ = state;
     const auto show = [](const Ref<SpriteButton>& button, bool fVisible, bool fEnabled) {
         static const runtime::ColorTransform grey{0.55, 0.55, 0.6};
         button->setVisible(fVisible);
         button->setFEnabled(fEnabled);
         button->setColorTransform(fEnabled ? runtime::ColorTransform() : grey);
     };
-    show(m_buttonDeal, state == State::Idle || state == State::Dealing, state == State::Idle);
-    show(m_buttonExchange, state == State::Holding || state == State::Exchanging, state == State::Holding);
+    show(buttonDeal_, state == State::Idle || state == State::Dealing, state == State::Idle);
+    show(buttonExchange_, state == State::Holding || state == State::Exchanging, state == State::Holding);
     const bool fFree = state == State::Idle || state == State::Waiting;
-    m_spritePayTable->enableChangeBet(fFree);
-    m_buttonChangeGame->setTouchable(fFree);
-    m_buttonChangeGame->setAlpha(fFree ? 1 : 0.33);
+    spritePayTable_->enableChangeBet(fFree);
+    buttonChangeGame_->setTouchable(fFree);
+    buttonChangeGame_->setAlpha(fFree ? 1 : 0.33);
     checkCounters();
 }
 
@@ -360,11 +360,11 @@ void VideoPoker::send(MsgTag kind, const VideoPokerWish& wish) {
 
 void VideoPoker::await(double patience) {
     const auto giveUp = [this] {
-        m_fDealComes = std::exchange(m_fDealSent, false);
+        fDealComes_ = std::exchange(fDealSent_, false);
         noAnswer();
     };
-    if (m_patience) m_patience->cancel();
-    m_patience = Delayer::call(patience, {this, giveUp});
+    if (patience_) patience_->cancel();
+    patience_ = Delayer::call(patience, {this, giveUp});
 }
 
 // A refusal, or nothing at all: a new hand can begin, and the purse shows what is in it.
@@ -372,47 +372,47 @@ void VideoPoker::noAnswer() {
     if (!isHere()) return;
     hideHint();
     Kmoneylock::VideoPoker.unlock();
-    if (m_state == State::Minigame) m_puppy->exit(VideoPokerAssets::kWidth + 50);  // it had come to its bowl
-    m_spriteMinigame->stop();
+    if (state_ == State::Minigame) puppy_->exit(VideoPokerAssets::kWidth + 50);  // it had come to its bowl
+    spriteMinigame_->stop();
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
-    m_spritePayTable->setEnabled(true);
+    spritePayTable_->setEnabled(true);
     Pcache::ensurePlayer({Pcache::useridMe()}, nullptr, true);
-    m_spriteCardContainer->addBlankCards();
+    spriteCardContainer_->addBlankCards();
     setState(State::Idle);
 }
 
 void VideoPoker::clearTable() {
     hideHint();
-    m_banner->setText("");
-    m_spriteWon->animateOut();
-    m_spriteEndHand->animateOut();
-    m_spriteCardContainer->clear();
+    banner_->setText("");
+    spriteWon_->animateOut();
+    spriteEndHand_->animateOut();
+    spriteCardContainer_->clear();
 }
 
 void VideoPoker::startHand() {
     checkCounters();
-    if (m_warning) m_warning->cancel();  // he hears it now
+    if (warning_) warning_->cancel();  // he hears it now
     // The hand that came so late was paid for: he gets that one first.
-    const bool fComes = std::exchange(m_fDealComes, false);
-    if (!fComes) m_chipsBet = m_spritePayTable->getBetAmount();
+    const bool fComes = std::exchange(fDealComes_, false);
+    if (!fComes) chipsBet_ = spritePayTable_->getBetAmount();
     clearTable();
-    if (m_fCoins && balance() < m_chipsBet) {
-        m_spriteCardContainer->addBlankCards();
+    if (fCoins_ && balance() < chipsBet_) {
+        spriteCardContainer_->addBlankCards();
         return showNotEnoughCoinsDialog();
     }
-    if (!world().canSend()) return m_spriteCardContainer->addBlankCards();
+    if (!world().canSend()) return spriteCardContainer_->addBlankCards();
     Kmoneylock::VideoPoker.lock(this);
-    m_spritePayTable->removeHighlight();
+    spritePayTable_->removeHighlight();
     setState(State::Dealing);
     if (fComes) return await();
-    m_fDealSent = true;
-    m_before = balance();
+    fDealSent_ = true;
+    before_ = balance();
     askForCards();
     SystemLink::navigateTo("notifyBetPlaced?dBetsPlaced=2");
 }
 
 void VideoPoker::askForCards() {
-    send(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsBet, m_gameType->id, m_chipsPerCredit});
+    send(Messages::kTagMessageDealCards, {Messages::kActionDeal, chipsBet_, gameType_->id, chipsPerCredit_});
 }
 
 void VideoPoker::exchangeCards() {
@@ -421,7 +421,7 @@ void VideoPoker::exchangeCards() {
     setState(State::Exchanging);
     await(kPatienceForPaid);  // cards that have been paid for are exchanged once the line is back
     world().keep(Messages::kTagMessageDealCards,
-                 VideoPokerWish{.action = Messages::kActionExchange, .gone = m_spriteCardContainer->exchange()});
+                 VideoPokerWish{.action = Messages::kActionExchange, .gone = spriteCardContainer_->exchange()});
 }
 
 void VideoPoker::onStart() {
@@ -432,22 +432,22 @@ void VideoPoker::onStart() {
 }
 
 bool VideoPoker::startTest(int hands, int betPerHand, bool fBonus) {
-    const int game = (m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter).id;
-    const int price = m_chipsPerCredit ? m_chipsPerCredit : Messages::creditPrices(Kworld::current().fDazmora())[0];
+    const int game = (gameType_ ? *gameType_ : VideoPokerGameType::kJacksOrBetter).id;
+    const int price = chipsPerCredit_ ? chipsPerCredit_ : Messages::creditPrices(Kworld::current().fDazmora())[0];
     return world().send(Messages::kTagMessageRunTest, VideoPokerTrial{hands, betPerHand, fBonus, game, price});
 }
 
 void VideoPoker::startTester() {
-    const VideoPokerGameType& type = m_gameType ? *m_gameType : VideoPokerGameType::kJacksOrBetter;
+    const VideoPokerGameType& type = gameType_ ? *gameType_ : VideoPokerGameType::kJacksOrBetter;
     const int price = Messages::creditPrices(Kworld::current().fDazmora())[0];
-    m_tester = make<VideoPokerTester>(type, price, [this](Message& message) {
+    tester_ = make<VideoPokerTester>(type, price, [this](Message& message) {
         if (isHere()) world().keep(message);
     });
 }
 
 void VideoPoker::onMessage(const Message& message) {
     constexpr int kOperator = 2;
-    if (m_tester) return m_tester->onMessage(message);
+    if (tester_) return tester_->onMessage(message);
     if (message.getTag() == MsgTag::kTagMessageChat) {
         const auto said = readRecord<GameChatNews>(message);
         if (said.userid == kOperator && said.text == "vptest") startTester();
@@ -457,12 +457,12 @@ void VideoPoker::onMessage(const Message& message) {
     const bool fCards = message.getTag() == Messages::kTagMessageDealCards;
     if (!fCards && message.getTag() != Messages::kTagMessageMinigame) return;
     // Cards that were exchanged so late have been paid for; the purse shows it.
-    if (fCards && m_state != State::Exchanging &&
+    if (fCards && state_ != State::Exchanging &&
         readRecord<VideoPokerCards>(message).action == Messages::kActionExchange) {
         return;
     }
-    if (m_patience) std::exchange(m_patience, nullptr)->cancel();
-    m_fDealSent = m_fDealComes = false;
+    if (patience_) std::exchange(patience_, nullptr)->cancel();
+    fDealSent_ = fDealComes_ = false;
     if (const Kserror refused = readRecord<StatusReply>(message).kserror; !refused.fSuccess()) {
         noAnswer();
         if (refused == Kserror::InsufficientMoney) showNotEnoughCoinsDialog();
@@ -477,69 +477,69 @@ void VideoPoker::onCards(const VideoPokerCards& reply) {
     const VideoPokerHand hand(reply);
     if (reply.action == Messages::kActionDeal) return showDeal(hand);
     const double minigameProgress = reply.minigameProgress / 100.0;
-    if (m_spriteVesk) m_spriteVesk->updateVesk(reply.vesk.value_or(0));
-    const double delay = m_spriteCardContainer->complete(hand.cards);
+    if (spriteVesk_) spriteVesk_->updateVesk(reply.vesk.value_or(0));
+    const double delay = spriteCardContainer_->complete(hand.cards);
     later(
         delay > 0 ? kBeforeResult + delay : 1, [this, hand, minigameProgress] { showResult(hand, minigameProgress); });
-    m_warning = later(kBeforeWarning + delay, [this] {
-        if (m_state == State::Idle && m_fCoins && balance() <= 0) showNotEnoughCoinsDialog();
+    warning_ = later(kBeforeWarning + delay, [this] {
+        if (state_ == State::Idle && fCoins_ && balance() <= 0) showNotEnoughCoinsDialog();
     });
 }
 
 void VideoPoker::showDeal(const VideoPokerHand& hand) {
     constexpr double kBeforeHolds = 1600, kMiddleOfRow = 284, kAboveHolds = 112;
-    if (m_state != State::Dealing) {  // he had stopped waiting for it
+    if (state_ != State::Dealing) {  // he had stopped waiting for it
         clearTable();
         Kmoneylock::VideoPoker.lock(this);
-        m_spritePayTable->removeHighlight();
+        spritePayTable_->removeHighlight();
         setState(State::Dealing);
     }
-    updateChipsOrCoins(int(m_before - balance()));  // the purse may know of the stake already
-    updateChipsOrCoins(-m_chipsBet);
-    m_spriteCardContainer->deal(hand.cards);
+    updateChipsOrCoins(int(before_ - balance()));  // the purse may know of the stake already
+    updateChipsOrCoins(-chipsBet_);
+    spriteCardContainer_->deal(hand.cards);
     later(kBeforeHolds, [this, held = hand.marked] {
         setState(State::Holding);
-        m_spriteCardContainer->updateHolds(held);
-        if (!std::exchange(m_fHintedAtHolds, true)) showHint(LS("vpoker.hint.hold"), {kMiddleOfRow, kAboveHolds}, 240);
+        spriteCardContainer_->updateHolds(held);
+        if (!std::exchange(fHintedAtHolds_, true)) showHint(LS("vpoker.hint.hold"), {kMiddleOfRow, kAboveHolds}, 240);
     });
 }
 
 void VideoPoker::showResult(const VideoPokerHand& hand, double minigameProgress) {
     constexpr double kBeforeWin = 300, kBeforeEnd = 1100;
     constexpr int kBigWin = 5;
-    m_spritePayTable->enableChangeBet(true);
+    spritePayTable_->enableChangeBet(true);
     if (hand.chipsWon <= 0) {
         VideoPokerAssets::playSound("HandOver", this);
         return updateMinigame(minigameProgress);
     }
-    const auto& winningHand = VideoPokerWinningHand::fromResult(*m_gameType, hand.result);
-    const int credits = m_chipsBet / m_chipsPerCredit;
+    const auto& winningHand = VideoPokerWinningHand::fromResult(*gameType_, hand.result);
+    const int credits = chipsBet_ / chipsPerCredit_;
     VideoPokerAssets::playSound(
-        winningHand.getPayout(*m_gameType, credits) / credits >= kBigWin ? "WinBig" : "WinSmall", this);
-    const runtime::Point middle = m_spriteCardContainer->highlight(hand.marked);
+        winningHand.getPayout(*gameType_, credits) / credits >= kBigWin ? "WinBig" : "WinSmall", this);
+    const runtime::Point middle = spriteCardContainer_->highlight(hand.marked);
     later(kBeforeWin, [this, &winningHand, won = hand.chipsWon, middle] { showWin(winningHand, won, middle); });
     later(kBeforeEnd, [this, minigameProgress] { updateMinigame(minigameProgress); });
 }
 
 void VideoPoker::showWin(const VideoPokerWinningHand& winningHand, int chipsWon, runtime::Point middle) {
-    m_banner->setText(upperCase(winningHand.name) + "!");
-    m_spritePayTable->highlightHand(winningHand);
+    banner_->setText(upperCase(winningHand.name) + "!");
+    spritePayTable_->highlightHand(winningHand);
     updateChipsOrCoins(chipsWon);
-    m_spriteWon->setAmountWon(chipsWon);
-    m_spriteWon->setPosition(kRowX + middle.x, kRowY + middle.y + 8);
-    m_machine->addChild(m_spriteWon);
-    m_spriteWon->animateIn();
+    spriteWon_->setAmountWon(chipsWon);
+    spriteWon_->setPosition(kRowX + middle.x, kRowY + middle.y + 8);
+    machine_->addChild(spriteWon_);
+    spriteWon_->animateIn();
     KpopupFirstCharmPayout::Video.trigger();
     SystemLink::navigateTo("updatetotems");
 }
 
 void VideoPoker::updateMinigame(double minigameProgress) {
     constexpr double kBeforeMinigame = 2000;
-    m_puppy->setProgress(minigameProgress);
+    puppy_->setProgress(minigameProgress);
     if (minigameProgress < 1) {
         Kmoneylock::VideoPoker.unlock();
-        m_machine->addChildAt(m_spriteEndHand, m_machine->childIndex(m_spriteCardContainer.get()) + 1);
-        m_spriteEndHand->animateIn();
+        machine_->addChildAt(spriteEndHand_, machine_->childIndex(spriteCardContainer_.get()) + 1);
+        spriteEndHand_->animateIn();
         return setState(State::Idle);
     }
     setState(State::Minigame);
@@ -549,17 +549,17 @@ void VideoPoker::updateMinigame(double minigameProgress) {
 // --- treats ---
 
 void VideoPoker::askForTreats() {
-    if (m_state == State::Minigame && !m_spriteMinigame->isOpen())
+    if (state_ == State::Minigame && !spriteMinigame_->isOpen())
         send(Messages::kTagMessageMinigame, {Messages::kActionMinigameStart});
 }
 
 void VideoPoker::startMinigame(const VideoPokerTreats& reply) {
-    if (reply.action != Messages::kActionMinigameStart || m_spriteMinigame->isOpen()) return;
+    if (reply.action != Messages::kActionMinigameStart || spriteMinigame_->isOpen()) return;
     clearTable();
-    m_spritePayTable->setEnabled(false);
+    spritePayTable_->setEnabled(false);
     VideoPokerAssets::playSound("Minigame", this);
     VideoPokerAssets::playMusic(VideoPokerAssets::ksoundBonusMusic());
-    m_spriteMinigame->start(
+    spriteMinigame_->start(
         reply.treats, {this, &VideoPoker::onMinigameComplete}, {this, &VideoPoker::updateChipsOrCoins});
 }
 
@@ -569,8 +569,8 @@ void VideoPoker::onMinigameComplete() {
     VideoPokerAssets::stopMusic(VideoPokerAssets::ksoundBonusMusic());
     later(kBeforeCards, [this] {
         Kmoneylock::VideoPoker.unlock();
-        m_spritePayTable->setEnabled(true);
-        m_spriteCardContainer->addBlankCards();
+        spritePayTable_->setEnabled(true);
+        spriteCardContainer_->addBlankCards();
         setState(State::Dealing);
     });
     later(kBeforeHand, [this] { setState(State::Idle); });

@@ -75,31 +75,31 @@ private:
     void checkCounters();
     void bringPuppy();
 
-    const VideoPokerGameType* m_gameType = nullptr;
-    RoomDetails m_named;  // by the server
-    int m_chipsPerCredit = 0, m_chipsBet = 0;
-    double m_chips = 0;   // of who doesn't play for coins
-    double m_before = 0;  // what he had when he bet
-    State m_state = State::Waiting;
-    bool m_fHintedAtHolds = false, m_fCoins = false;
-    bool m_fDealSent = false, m_fDealComes = false;  // the latter: though the player has stopped waiting for it
-    Ref<runtime::Sprite> m_machine, m_panel;
-    Ref<CardRow> m_spriteCardContainer;
-    Ref<SpriteEndHand> m_spriteEndHand;
-    Ref<SpriteChipsWon> m_spriteWon;
-    Ref<SpriteChips> m_spriteChips;
-    Ref<SpriteVesk> m_spriteVesk;
-    Ref<SpritePayTable> m_spritePayTable;
-    Ref<SpritePayouts> m_payouts;  // on phones
-    Ref<SpritePuppy> m_puppy;
-    Ref<Minigame> m_spriteMinigame;
-    Ref<SpriteButton> m_buttonChangeGame;
-    Ref<SpriteButton> m_buttonDeal, m_buttonExchange;  // "New Hand", and "Deal" for what isn't held
-    Ref<LocaleTextField> m_banner;
-    Ref<DialogSmall> m_hint;
-    Ref<Cancellable> m_patience, m_warning;
-    Ref<VideoPokerTester> m_tester;  // it plays in the player's place
-    runtime::Listener m_coinsChanged;
+    const VideoPokerGameType* gameType_ = nullptr;
+    RoomDetails named_;  // by the server
+    int chipsPerCredit_ = 0, chipsBet_ = 0;
+    double chips_ = 0;   // of who doesn't play for coins
+    double before_ = 0;  // what he had when he bet
+    State state_ = State::Waiting;
+    bool fHintedAtHolds_ = false, fCoins_ = false;
+    bool fDealSent_ = false, fDealComes_ = false;  // the latter: though the player has stopped waiting for it
+    Ref<runtime::Sprite> machine_, panel_;
+    Ref<CardRow> spriteCardContainer_;
+    Ref<SpriteEndHand> spriteEndHand_;
+    Ref<SpriteChipsWon> spriteWon_;
+    Ref<SpriteChips> spriteChips_;
+    Ref<SpriteVesk> spriteVesk_;
+    Ref<SpritePayTable> spritePayTable_;
+    Ref<SpritePayouts> payouts_;  // on phones
+    Ref<SpritePuppy> puppy_;
+    Ref<Minigame> spriteMinigame_;
+    Ref<SpriteButton> buttonChangeGame_;
+    Ref<SpriteButton> buttonDeal_, buttonExchange_;  // "New Hand", and "Deal" for what isn't held
+    Ref<LocaleTextField> banner_;
+    Ref<DialogSmall> hint_;
+    Ref<Cancellable> patience_, warning_;
+    Ref<VideoPokerTester> tester_;  // it plays in the player's place
+    runtime::Listener coinsChanged_;
 };
 
 }  // namespace zantalia

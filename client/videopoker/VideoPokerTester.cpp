@@ -9,7 +9,7 @@ namespace zantalia {
 using Messages = VideoPokerMessages;
 
 VideoPokerTester::VideoPokerTester(const VideoPokerGameType& type, int price, Send send)
-    : m_gameType(type), m_chipsPerCredit(price), m_send(std::move(send)) {
+    : gameType_(type), chipsPerCredit_(price), send_(std::move(send)) {
     nextHand();
 }
 
@@ -17,11 +17,11 @@ void VideoPokerTester::nextHand() { Delayer::nextFrame({this, &VideoPokerTester:
 
 void VideoPokerTester::deal() {
     constexpr int kHandsForLine = 10;
-    if (m_hands > 0 && m_hands % kHandsForLine == 0) {
-        Output::info("VPOKER: HANDS PLAYED: " + std::to_string(m_hands));
-        Output::info("VPOKER: WON/BET: " + HelperNumber::toText(m_won / m_bet));
+    if (hands_ > 0 && hands_ % kHandsForLine == 0) {
+        Output::info("VPOKER: HANDS PLAYED: " + std::to_string(hands_));
+        Output::info("VPOKER: WON/BET: " + HelperNumber::toText(won_ / bet_));
     }
-    ask(Messages::kTagMessageDealCards, {Messages::kActionDeal, m_chipsPerCredit, m_gameType.id, m_chipsPerCredit});
+    ask(Messages::kTagMessageDealCards, {Messages::kActionDeal, chipsPerCredit_, gameType_.id, chipsPerCredit_});
 }
 
 void VideoPokerTester::exchange(const VideoPokerHand& hand) {
@@ -32,7 +32,7 @@ void VideoPokerTester::exchange(const VideoPokerHand& hand) {
     ask(Messages::kTagMessageDealCards, wish);
 }
 
-void VideoPokerTester::ask(MsgTag kind, const VideoPokerWish& wish) { m_send(*messageWith(kind, wish)); }
+void VideoPokerTester::ask(MsgTag kind, const VideoPokerWish& wish) { send_(*messageWith(kind, wish)); }
 
 // A refusal ends the trial: the coins have run out.
 void VideoPokerTester::onMessage(const Message& message) {
@@ -47,9 +47,9 @@ void VideoPokerTester::onCards(const VideoPokerCards& news) {
     const VideoPokerHand hand(news);
     if (news.action == Messages::kActionDeal) return exchange(hand);
     if (news.action != Messages::kActionExchange) return;
-    m_won += hand.chipsWon;
-    m_bet += m_chipsPerCredit;
-    ++m_hands;
+    won_ += hand.chipsWon;
+    bet_ += chipsPerCredit_;
+    ++hands_;
     if (news.minigameProgress < 100) return nextHand();
     ask(Messages::kTagMessageMinigame, {Messages::kActionMinigameStart});
 }
@@ -57,7 +57,7 @@ void VideoPokerTester::onCards(const VideoPokerCards& news) {
 void VideoPokerTester::onTreats(const VideoPokerTreats& news) {
     if (news.action == Messages::kActionMinigameStart)
         return ask(Messages::kTagMessageMinigame, {Messages::kActionMinigameFinish});
-    m_won += news.total;
+    won_ += news.total;
     nextHand();
 }
 

@@ -20,11 +20,11 @@ private:
     void onCards(const VideoPokerCards& news);
     void onTreats(const VideoPokerTreats& news);
 
-    const VideoPokerGameType& m_gameType;
-    int m_chipsPerCredit;
-    Send m_send;
-    int m_hands = 0;
-    double m_bet = 0, m_won = 0;
+    const VideoPokerGameType& gameType_;
+    int chipsPerCredit_;
+    Send send_;
+    int hands_ = 0;
+    double bet_ = 0, won_ = 0;
 };
 
 }  // namespace zantalia

@@ -207,7 +207,7 @@ void DanceOff::receivedResult(const DanceResult& result) {
 // None for a move that isn't among those of the dancer. One that has only been danced has no name but its address.
 static const Animation3D* findMove(const WorldPerson& dancer, const std::string& address) {
     for (const auto& [name, move] : dancer.getPerson()->getAnimations()) {
-        if (move->m_url == address && name != address) return move.get();
+        if (move->url_ == address && name != address) return move.get();
     }
     return nullptr;
 }
@@ -230,7 +230,7 @@ bool DanceOff::doMove(std::int32_t userid, const std::string& url, int type) {
     const auto head = dancer->getHeadBounds(&world_);
     const Animation3D* move = findMove(*dancer, address);
     if (!head || !move) return true;
-    auto label = runtime::make<DanceOffMoveDisplay>(move->m_name, move->m_level, glow);
+    auto label = runtime::make<DanceOffMoveDisplay>(move->name_, move->level_, glow);
     label->setPosition(head->center().x - label->width() / 2, head->y - 40);
     world_.addChild(label);
     label->start();

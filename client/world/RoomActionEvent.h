@@ -14,16 +14,16 @@ public:
 
     explicit RoomActionEvent(runtime::EventType type, std::string target = {}, bool fBubbles = false,
                              bool fCancelable = false)
-        : Event(type, fBubbles, fCancelable), m_actionTarget(std::move(target)) {}
+        : Event(type, fBubbles, fCancelable), actionTarget_(std::move(target)) {}
     std::unique_ptr<Event> clone() const override { return std::unique_ptr<Event>(new RoomActionEvent(*this)); }
 
-    const std::string& getActionTarget() const { return m_actionTarget; }
+    const std::string& getActionTarget() const { return actionTarget_; }
 
 protected:
     RoomActionEvent(const RoomActionEvent&) = default;
 
 private:
-    std::string m_actionTarget;
+    std::string actionTarget_;
 };
 
 }  // namespace zantalia

@@ -36,7 +36,7 @@ void RoomObject3D::update() {
 
 void RoomObject3D::project(const Camera3D& camera) {
     const Point point = camera.getScreenCoords(position_);
-    DisplayObject::setScale(fScaling_ ? camera.getDistanceRatio(position_.m_b) : 1);
+    DisplayObject::setScale(fScaling_ ? camera.getDistanceRatio(position_.b) : 1);
     DisplayObject::setPosition(point.x, point.y);
 }
 

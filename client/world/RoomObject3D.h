@@ -26,7 +26,7 @@ public:
     virtual void setPosition(const Position& position);
     virtual const Position& getPosition() const { return position_; }
     using DisplayObject::setPosition;
-    double getDepth() const override { return position_.m_b; }
+    double getDepth() const override { return position_.b; }
 
 private:
     Position position_;

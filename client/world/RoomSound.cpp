@@ -81,7 +81,7 @@ void RoomSound::addTransformPoint(int x, int volume, int pan) {
 void RoomSound::update(const Position& listener, bool fStart) {
     if (!WorldSounds::enabled() || !fUpdates_) return;
     if (!points_.empty()) {
-        int x = int(listener.m_a);
+        int x = int(listener.a);
         double volume = points_[0].vol, pan = points_[0].pan;
         auto upper = std::find_if(points_.begin() + 1, points_.end(), [x](const auto& point) { return point.x >= x; });
         if (upper != points_.end()) {

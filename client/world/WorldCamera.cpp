@@ -11,7 +11,7 @@ const Ref<WorldCamera>& WorldCamera::getCam() {
 
 Point WorldCamera::localToCameraCoordinateSpace(Point point, const runtime::DisplayObject* local) const {
     point = SpriteStage2d::mapCoordToGlobal(local, point);
-    return m_tcs ? SpriteStage2d::mapCoordToLocal(m_tcs.get(), point) : point;
+    return tcs_ ? SpriteStage2d::mapCoordToLocal(tcs_.get(), point) : point;
 }
 
 }  // namespace zantalia

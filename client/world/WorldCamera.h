@@ -8,8 +8,8 @@ class WorldCamera : public Camera3D {
 public:
     static const Ref<WorldCamera>& getCam();
 
-    void setTargetCoordinateSpace(runtime::DisplayObject* target) { m_tcs = target; }  // none between two rooms
-    runtime::DisplayObject* getCameraCoordinateSpace() const { return m_tcs.get(); }
+    void setTargetCoordinateSpace(runtime::DisplayObject* target) { tcs_ = target; }  // none between two rooms
+    runtime::DisplayObject* getCameraCoordinateSpace() const { return tcs_.get(); }
     Point localToCameraCoordinateSpace(Point point, const runtime::DisplayObject* local) const;
 };
 

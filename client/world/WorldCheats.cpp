@@ -51,7 +51,7 @@ void showPosition(Scene& scene) {
         return scene.me.setPosition({to[0], to[1], to[2]});
     }
     Position p = scene.me.getPosition();
-    Output::info("POS: " + std::to_string(p.m_a) + ", " + std::to_string(p.m_b) + ", " + std::to_string(p.m_c));
+    Output::info("POS: " + std::to_string(p.a) + ", " + std::to_string(p.b) + ", " + std::to_string(p.c));
 }
 
 void showBounds(Scene& scene) {
@@ -132,8 +132,7 @@ void toggleMessageCount(Scene& scene) {
 
 void walkAway(Scene& scene) {
     Position p = scene.me.getPosition();
-    scene.me.walkTo(
-        p.m_a < 0 ? Position(p.m_a + 2000, p.m_b + 500, p.m_c) : Position(p.m_a - 2000, p.m_b - 500, p.m_c), 1000);
+    scene.me.walkTo(p.a < 0 ? Position(p.a + 2000, p.b + 500, p.c) : Position(p.a - 2000, p.b - 500, p.c), 1000);
 }
 
 const std::map<std::string, void (*)(Scene&)> kWorldCommands = {

@@ -68,7 +68,7 @@ void WorldClient::init(const std::string& worldPath, const std::string& room, st
     progressListener_ = progressListener;
     fFirstRoom_ = true;
     fPicturesDue_ = PersonImageCapture::isDue();
-    request_ = RoomRequest(room.empty() ? WorldSettings::m_defaultRoom : room, {}, owner, 0, false, details);
+    request_ = RoomRequest(room.empty() ? WorldSettings::defaultRoom_ : room, {}, owner, 0, false, details);
 
     transition_ = runtime::make<RoomTransition>();
     transition_->listen(RoomTransition::COMPLETE_IN, this, &WorldClient::onCovered);
@@ -260,7 +260,7 @@ void WorldClient::onReturn() {
 void WorldClient::setLandingPosition(const Position& position) {
     Ref<WorldPerson> me = getMe();
     if (me && position == RoomEntryLocation::INVALID) return me->setPosition(position);
-    handler_->sendPosition(int(position.m_a), int(position.m_b), int(position.m_c));
+    handler_->sendPosition(int(position.a), int(position.b), int(position.c));
     if (me) addPerson(me, &position);
 }
 

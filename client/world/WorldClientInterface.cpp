@@ -70,17 +70,15 @@ std::optional<runtime::Point> WorldClientInterface::worldToScreenCoordinates(con
     return getRoom() ? std::optional(getRoom()->worldToScreen(position)) : std::nullopt;
 }
 runtime::Point WorldClientInterface::worldToStageCoordinates(const Position& position) const {
-    return WorldCamera::getCam()->getStageCoords(position.m_a, position.m_b, position.m_c);
+    return WorldCamera::getCam()->getStageCoords(position.a, position.b, position.c);
 }
 
 void WorldClientInterface::setWalkableArea(const Position& min, const Position& max, bool fEnable, bool fUpdatePeople) {
-    RoomGrid* grid = getRoom() ? getRoom()->getGrid(int(min.m_c)) : nullptr;
+    RoomGrid* grid = getRoom() ? getRoom()->getGrid(int(min.c)) : nullptr;
     if (!grid) return;
-    grid->setGridSquareRectState(min.m_a, min.m_b, max.m_a, max.m_b, fEnable ? RoomGrid::kFree : RoomGrid::kBlocked);
+    grid->setGridSquareRectState(min.a, min.b, max.a, max.b, fEnable ? RoomGrid::kFree : RoomGrid::kBlocked);
     if (fEnable || !fUpdatePeople) return;
-    walkOut(*grid, [&](const Position& p) {
-        return min.m_a <= p.m_a && p.m_a < max.m_a && min.m_b <= p.m_b && p.m_b < max.m_b;
-    });
+    walkOut(*grid, [&](const Position& p) { return min.a <= p.a && p.a < max.a && min.b <= p.b && p.b < max.b; });
 }
 
 void WorldClientInterface::setWalkableAreaPoly(const std::vector<runtime::Point>& vertices, bool fEnable,
@@ -89,7 +87,7 @@ void WorldClientInterface::setWalkableAreaPoly(const std::vector<runtime::Point>
     if (!grid) return;
     grid->setGridSquarePolyState(vertices, fEnable ? RoomGrid::kFree : RoomGrid::kBlocked);
     if (fEnable || !fUpdatePeople) return;
-    walkOut(*grid, [&](const Position& p) { return RoomGrid::isPointInPoly(p.m_a, p.m_b, vertices); });
+    walkOut(*grid, [&](const Position& p) { return RoomGrid::isPointInPoly(p.a, p.b, vertices); });
 }
 
 // The player; at his home also the inhabitants, whom nobody else moves there.

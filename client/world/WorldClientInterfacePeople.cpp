@@ -175,7 +175,7 @@ bool WorldClientInterface::introduceSomebody() {
     if (!me) return false;
     const auto away = [me](const Ref<WorldPerson>& one) {
         const Position at = one->getPosition(), mine = me->getPosition();
-        return std::hypot(at.m_a - mine.m_a, at.m_b - mine.m_b);
+        return std::hypot(at.a - mine.a, at.b - mine.b);
     };
     WorldClient::People strangers = world_->getPeople();
     std::erase_if(strangers, [](const Ref<WorldPerson>& one) {

@@ -158,7 +158,7 @@ void WorldClient::watchLoading(const Ref<WorldPerson>& person) {
 
 void WorldClient::prioritizeLoadingOrder() {
     std::stable_sort(people_.begin(), people_.end(), [](auto& one, auto& other) {
-        return one->m_loadPriority < other->m_loadPriority;
+        return one->loadPriority_ < other->loadPriority_;
     });
 }
 
@@ -174,7 +174,7 @@ bool WorldClient::setMePositionWithGotoPerson() {
 // Else he is back from a lost connection, and stays where he was.
 static bool fComesIn(const WorldPerson& me, const Position& landing) {
     const Position at = me.getPosition();
-    return landing == RoomEntryLocation::INVALID || std::hypot(at.m_a - landing.m_a, at.m_b - landing.m_b) < 2;
+    return landing == RoomEntryLocation::INVALID || std::hypot(at.a - landing.a, at.b - landing.b) < 2;
 }
 
 // "npc97001" in place of the room he comes from: he wanted to see that one.
@@ -207,8 +207,8 @@ static constexpr double kNamesWide = 280, kFiguresWide = 150;
 static bool isNear(const WorldPerson& other, const Position& place, double wide) {
     const auto isThere = [&](const Position& at) {
         constexpr double kDeep = 400, kFloorsApart = 300;
-        return std::abs(at.m_a - place.m_a) < wide && std::abs(at.m_b - place.m_b) < kDeep &&
-               std::abs(at.m_c - place.m_c) < kFloorsApart;
+        return std::abs(at.a - place.a) < wide && std::abs(at.b - place.b) < kDeep &&
+               std::abs(at.c - place.c) < kFloorsApart;
     };
     return !other.isMe() && (isThere(other.getPosition()) || isThere(other.getDestination()));
 }
@@ -228,10 +228,10 @@ bool WorldClient::setMePositionNear(std::int32_t userid) {
     WorldPerson* me = getMe();
     if (!person || !me) return false;
     Position base = person->getPosition();
-    if (person->isInhabitant() && base.m_c > 0) base = {base.m_a, base.m_b - 100, 0};  // behind a counter or on a stage
+    if (person->isInhabitant() && base.c > 0) base = {base.a, base.b - 100, 0};  // behind a counter or on a stage
     std::optional<Position> worse;
     for (int i = 0; i < kPlacesToTry; ++i) {
-        const Position place(base.m_a + offsetBeside(), base.m_b - int(Chance::between(0, 200)), base.m_c);
+        const Position place(base.a + offsetBeside(), base.b - int(Chance::between(0, 200)), base.c);
         if (!room_->canMoveTo(place)) continue;
         if (!standsThere(people_, place, kFiguresWide) && !room_->hides(place)) return putMe(*me, place);
         worse = place;
@@ -246,7 +246,7 @@ bool WorldClient::setMePositionBeside(const WorldPerson* host) {
     if (!host || !me) return false;
     const Position base = host->getPosition();
     for (int nearer = 0; nearer < kMostNearer; nearer += 50) {
-        const Position place(base.m_a + kNames, base.m_b - nearer, base.m_c);
+        const Position place(base.a + kNames, base.b - nearer, base.c);
         if (room_->canMoveTo(place) && !isTaken(place)) return putMe(*me, place);
     }
     return false;
@@ -275,12 +275,12 @@ bool WorldClient::stepAside(WorldPerson& me, const Position& from) {
 
 std::optional<Position> WorldClient::placeBeside(const Position& from) const {
     constexpr int kStep = 50, kFarthest = 1000, kLess = 26;
-    constexpr double kNarrowest = 50;                       // better half hidden than in somebody
-    const RoomGrid* floor = room_->getGrid(int(from.m_c));  // beside a diving board there is another one far below
+    constexpr double kNarrowest = 50;                     // better half hidden than in somebody
+    const RoomGrid* floor = room_->getGrid(int(from.c));  // beside a diving board there is another one far below
     for (double wide = kNamesWide; wide >= kNarrowest; wide -= kLess) {
         for (int away = 0; away <= kFarthest; away += kStep) {
             for (const int side : {away, -away}) {
-                const Position place(from.m_a + side, from.m_b, from.m_c);
+                const Position place(from.a + side, from.b, from.c);
                 if (!standsThere(people_, place, wide) && (!floor || floor->canMoveTo(place))) return place;
             }
         }
@@ -315,7 +315,7 @@ void WorldClient::makeRoomForTwins() {
 bool WorldClient::putMe(WorldPerson& me, const Position& place) {
     me.setPosition(place);
     room_->setCameraViewport(place);
-    handler_->sendMoveRequest(place.m_a, place.m_b, place.m_c, kInstantSpeed);
+    handler_->sendMoveRequest(place.a, place.b, place.c, kInstantSpeed);
     return true;
 }
 

@@ -51,7 +51,7 @@ static constexpr double kAcceptanceLimit = 60000;
 
 void WorldClient::requestRoom(const std::string& room, const RoomDetails* details) {
     debugTrace("requestRoom " + room);
-    RoomRequest request(WorldSettings::m_defaultRoom);
+    RoomRequest request(WorldSettings::defaultRoom_);
     if (room == "back") {
         if (const RoomRequest* previous = history_.getPreviousPlace()) request = *previous;
         history_.removeLast();
@@ -284,7 +284,7 @@ void WorldClient::onRoomFailed() {
     destroyRoom(roomLoading_);
     if (++failedRooms_ > 1) {
         const RoomRequest* previous = failedRooms_ == 2 ? history_.getPreviousPlace() : nullptr;
-        request_ = previous ? *previous : RoomRequest(WorldSettings::m_defaultRoom);
+        request_ = previous ? *previous : RoomRequest(WorldSettings::defaultRoom_);
         history_.removeLast();
         history_.addPlace(request_);
         if (failedRooms_ > 3 || request_.room() == failed) {

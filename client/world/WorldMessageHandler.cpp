@@ -37,8 +37,8 @@ WorldMessageHandler::WorldMessageHandler(WorldClient& world, Accepted onAccepted
       onAccepted_(std::move(onAccepted)),
       sessionID_(std::move(sessionID)),
       privateID_(privateID),
-      gameName_(WorldSettings::m_defaultRoom) {
-    m_type = ClientSocket::kTypeTown;
+      gameName_(WorldSettings::defaultRoom_) {
+    type_ = ClientSocket::kTypeTown;
 }
 
 WorldMessageHandler::~WorldMessageHandler() {
@@ -251,7 +251,7 @@ RoomWish WorldMessageHandler::roomWish() {
     } else {
         if (!request.useridOwner() && room.find("condo") != std::string::npos) {
             Output::warn("Invalid Condo owner ID=0");
-            room = WorldSettings::m_defaultRoom;  // the world follows the server there
+            room = WorldSettings::defaultRoom_;  // the world follows the server there
         }
         game = room;
     }

@@ -110,7 +110,7 @@ void WorldMessageHandler::addNewPerson(const PersonInfo& info) {
     const bool fHasSaid = landing != Position() && landing != RoomEntryLocation::INVALID;
     if (info.userid == userID_ && fHasSaid) position = landing;  // on a slow line the server hasn't heard it yet
     bool fMobile = position == Position(0, 0, -1);
-    if (position.m_a == 0 && position.m_b == 0 && position.m_c <= 0 && world_.getRoom()->showPeople()) {
+    if (position.a == 0 && position.b == 0 && position.c <= 0 && world_.getRoom()->showPeople()) {
         position = world_.getRoom()->getEntryPosition({}, true);  // he has no place yet
     }
     Ref<Player> player = playerOf(info);
@@ -225,12 +225,12 @@ void WorldMessageHandler::receivedAnimations(const Belongings& known) {
     if (!who) return;
     std::vector<DanceOffAnimation> moves;
     for (const ItemRecord& move : known.items) {
-        std::string url = move.m_URL;
+        std::string url = move.url_;
         std::size_t male = url.find("/male");
         if (who->isFemale() && male != std::string::npos) url.replace(male, 5, "/female");
-        const std::string name = LS(move.m_NameBase).toString();
-        who->addAnimation(url, true, name, move.m_MinimumLevel, who->isMe());
-        moves.push_back({name, move.m_MinimumLevel, move.m_Type, url, move.m_ItemID});
+        const std::string name = LS(move.nameBase_).toString();
+        who->addAnimation(url, true, name, move.minimumLevel_, who->isMe());
+        moves.push_back({name, move.minimumLevel_, move.type_, url, move.itemID_});
     }
     if (who->isMe()) world_.getDanceOff().updateAnimations(moves);
 }

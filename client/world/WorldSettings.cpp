@@ -2,32 +2,30 @@
 
 namespace zantalia {
 
-WorldSettings::WorldSettings(const runtime::Xml& root) : m_root(root) {
+WorldSettings::WorldSettings(const runtime::Xml& root) : root_(root) {
     runtime::Xml world = root.child("world");
     const std::string room = world[Kworld::current().fDazmora() ? "dazmora_room" : "default_room"];
-    m_defaultRoom = room.empty() ? Kworld::current().firstRoom() : room;
+    defaultRoom_ = room.empty() ? Kworld::current().firstRoom() : room;
     for (const runtime::Xml& activity : world.child("veskActivities").children("activity")) {
-        m_points[activity["name"]] = activity.integer("points");
+        points_[activity["name"]] = activity.integer("points");
     }
 }
 
 runtime::Xml WorldSettings::getElement(std::string_view name) const {
-    return name.empty() ? m_root : m_root.child("world").child(name);
+    return name.empty() ? root_ : root_.child("world").child(name);
 }
 
 std::vector<runtime::Xml> WorldSettings::getElementList(std::string_view name) const {
-    return m_root.child("world").children(name);
+    return root_.child("world").children(name);
 }
 
-bool WorldSettings::doesElementExist(std::string_view name) const { return bool(m_root.child("world").child(name)); }
+bool WorldSettings::doesElementExist(std::string_view name) const { return bool(root_.child("world").child(name)); }
 
-std::string WorldSettings::getString(std::string_view name) const {
-    return m_root.child("strings").child(name)["text"];
-}
+std::string WorldSettings::getString(std::string_view name) const { return root_.child("strings").child(name)["text"]; }
 
 int WorldSettings::getActivityVesk(std::string_view activity) const {
-    auto row = m_points.find(activity);
-    return row == m_points.end() ? 0 : row->second;
+    auto row = points_.find(activity);
+    return row == points_.end() ? 0 : row->second;
 }
 
 }  // namespace zantalia

@@ -11,11 +11,11 @@ namespace zantalia {
 // The world's settings file: the default room, what activities earn, animations of the avatars, and texts.
 class WorldSettings {
 public:
-    static constexpr int m_worldWidth = 990, m_worldHeight = 658;
+    static constexpr int worldWidth_ = 990, worldHeight_ = 658;
     static constexpr std::string_view kFirstRoom = Kworld::kFirstRoom;
-    static constexpr std::string_view m_defaultWrapper = "gamewrappers/generic";
+    static constexpr std::string_view defaultWrapper_ = "gamewrappers/generic";
     // The file's, if it names one.
-    static inline std::string m_defaultRoom{kFirstRoom};
+    static inline std::string defaultRoom_{kFirstRoom};
 
     explicit WorldSettings(const runtime::Xml& root);
 
@@ -27,8 +27,8 @@ public:
     int getActivityVesk(std::string_view activity) const;
 
 private:
-    runtime::Xml m_root;
-    std::map<std::string, int, std::less<>> m_points;
+    runtime::Xml root_;
+    std::map<std::string, int, std::less<>> points_;
 };
 
 }  // namespace zantalia

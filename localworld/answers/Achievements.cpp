@@ -86,12 +86,12 @@ void AchievementBook::describe(Connection& by, const Message& asked) const {
     for (const Achievement& one : shown()) {
         const std::string action = "reward-end coins " + std::to_string(one.coins);
         list.quests.push_back(
-            {{.m_id = one.id,
-              .m_name = one.name,
-              .m_title = one.title(),
-              .m_questidPreceding = one.before,
-              .m_gameID = one.game},
-             {{.m_id = 1, .m_summary = one.about(), .m_action = action, .m_times = one.times}}});
+            {{.id_ = one.id,
+              .name_ = one.name,
+              .title_ = one.title(),
+              .questidPreceding_ = one.before,
+              .gameID_ = one.game},
+             {{.id_ = 1, .summary_ = one.about(), .action_ = action, .times_ = one.times}}});
     }
     by.answer(asked, list);
 }

@@ -45,19 +45,19 @@ private:
 zantalia::ItemRecord recordOf(const Json& badge, const BadgeLayout& layout) {
     const std::string name = "badge." + badge["art"].text();
     zantalia::ItemRecord record{
-        .m_ItemID = int(badge["id"].integer()),
-        .m_URL = "i/badges/" + badge["art"].text(),
-        .m_NameBase = name,
-        .m_Description = name,
-        .m_Type = badge["type"].text()};
-    record.m_MaxStatGenerationLevel = int(badge["level"].integer());
-    record.m_Rank = layout.rank;
-    record.m_Status = "c";
-    record.m_a = layout.x;
-    record.m_b = layout.y;
-    record.m_c = layout.pile;
-    record.m_Facing = layout.turn;
-    record.m_State = layout.size;
+        .itemID_ = int(badge["id"].integer()),
+        .url_ = "i/badges/" + badge["art"].text(),
+        .nameBase_ = name,
+        .description_ = name,
+        .type_ = badge["type"].text()};
+    record.maxStatGenerationLevel_ = int(badge["level"].integer());
+    record.rank_ = layout.rank;
+    record.status_ = "c";
+    record.a_ = layout.x;
+    record.b_ = layout.y;
+    record.c_ = layout.pile;
+    record.facing_ = layout.turn;
+    record.state_ = layout.size;
     return record;
 }
 

@@ -61,9 +61,9 @@ void list(World& world, Connection& by, const Question<BelongingsQuestion>& aske
         if (!fPersonal(*thing.item)) continue;
         const Account* owner = thing.item->fCharm() ? world.account(asked.userid) : nullptr;
         zantalia::ItemRecord& record = things.items.emplace_back(thing.item->record());
-        record.m_Rank = thing.rank;
-        record.m_Status = owner && wearsCharm(*owner, thing.rank) ? "w" : thing.status;
-        record.m_Added = double(thing.since);
+        record.rank_ = thing.rank;
+        record.status_ = owner && wearsCharm(*owner, thing.rank) ? "w" : thing.status;
+        record.added_ = double(thing.since);
     }
     addListings(world, things, asked.userid, false);
     if (asked.fMarketPrices) addMarketPrices(world, things);

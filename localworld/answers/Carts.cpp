@@ -36,8 +36,8 @@ public:
             const Item* item = world_.catalogue().item(int(row[1].number()));
             if (!item) continue;
             cart.items.push_back(world_.shop().describe(*item));
-            cart.items.back().m_CartID = Long::from64(row[0].number());
-            cart.items.back().m_position = int(row[2].number());
+            cart.items.back().cartID_ = Long::from64(row[0].number());
+            cart.items.back().position_ = int(row[2].number());
         }
         by.answer(asked, cart);
     }

@@ -354,7 +354,7 @@ void addCrewTo(PlayerDetails& details, const Account& account, World& world) {
     const int crew = crewMember(world, account.id).crew;
     if (!crew) return;
     details.crewID = crew;
-    details.m_crewName = crewName(world, crew);
+    details.crewName_ = crewName(world, crew);
 }
 
 CrewPage crewPage(World& world, int crew) {
@@ -371,18 +371,18 @@ CrewPage crewPage(World& world, int crew) {
 std::optional<PlayerDetails> crewDetails(World& world, int crew, int viewer) {
     constexpr int kEverybody = 5, kHighestLevel = 500;
     PlayerDetails details;
-    details.m_name = crewName(world, crew);
-    if (details.m_name->empty()) return std::nullopt;
-    details.m_playerType = 1;
+    details.name_ = crewName(world, crew);
+    if (details.name_->empty()) return std::nullopt;
+    details.playerType_ = 1;
     details.level = kHighestLevel;  // whatever there is can be given to it
-    details.condoType = CondoRoomInfo::kMondoLivingRoom.m_bit;
-    details.chatLevel = details.m_whoCanViewProfile = kEverybody;
-    details.m_whoCanViewComments = details.m_whoCanEnterCondo = kEverybody;
+    details.condoType = CondoRoomInfo::kMondoLivingRoom.bit;
+    details.chatLevel = details.whoCanViewProfile_ = kEverybody;
+    details.whoCanViewComments_ = details.whoCanEnterCondo_ = kEverybody;
     const CrewPage page = crewPage(world, crew);
     details.description = page.words;
     if (crewMember(world, viewer).crew == crew) details.descriptionPrivate = page.secret;
     details.profileColor = page.color.value_or(0);
-    details.m_approvedURL = page.picture;
+    details.approvedURL_ = page.picture;
     return details;
 }
 

@@ -127,8 +127,8 @@ void change(World& world, Connection& by, const Message& asked, const Owned* thi
     world.store().run("UPDATE things SET item = ?, status = ? WHERE rank = ?", {into->id, status, thing->rank});
     if (fFurther) keepGrowth(world, thing->rank, reached);
     zantalia::ItemRecord record = into->record();
-    record.m_Rank = thing->rank;
-    record.m_Status = status;
+    record.rank_ = thing->rank;
+    record.status_ = status;
     const bool fMore = into->parent && reached + 1 < int(evolutionOf(world, *into).forms.size());
     by.answer(asked, EvolveReply{Kserror::Success, record, fMore});
     if (thing->fWorn()) tellClothes(world, *by.person());  // his own screen exchanges them first

@@ -122,7 +122,7 @@ void combine(World& world, Connection& by, const Question<zantalia::CombineItems
         Piece critter;
         critter.item = whoHatches(world, *nest->item, *egg->item, countBloom(garden));
         critter.status = "h";
-        critter.room = zantalia::CondoRoomInfo::kGarden.m_index;
+        critter.room = zantalia::CondoRoomInfo::kGarden.index;
         critter.a = egg->item->id;
         critter.b = int(critter.item->sell * (1 + kSaleBonus[levelOf(*nest->item)]) + 0.5) - egg->item->coins;
         world.accounts().take(owner, egg->rank);
@@ -270,7 +270,7 @@ void buyPet(World& world, Connection& by, const Message& asked, const Item* pet)
 int tendCritter(World& world, Person& person, Piece critter, const zantalia::FurniturePlace& change) {
     if (!critter.egg) return 0;
     constexpr int kInLesson = 3;
-    const int state = int(change.m_state), early = int(person.account.facts["hatched"].integer());
+    const int state = int(change.state_), early = int(person.account.facts["hatched"].integer());
     const bool fRipe = isRipe(critter);
     if (!isHatched(critter) && state == kHatched && (fRipe || early < kInLesson)) {
         critter.state = kHatched;
@@ -280,7 +280,7 @@ int tendCritter(World& world, Person& person, Piece critter, const zantalia::Fur
         }
         world.did(person, "hatch()");
     }
-    if (change.m_status != "s") {
+    if (change.status_ != "s") {
         if (state == kRemoved) {
             critter.state = kRemoved;
             world.homes().place(critter);

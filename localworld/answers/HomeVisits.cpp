@@ -52,7 +52,7 @@ void plantFirst(World& world, Person& owner) {
     world.store().together([&] {
         world.accounts().change(owner.account, [](Account& account) { account.facts.set(kPlanted, true); });
         Piece flower{.rank = world.accounts().give(owner.id(), *seed, 1, "h").rank, .item = seed, .status = "h"};
-        flower.room = zantalia::CondoRoomInfo::kGarden.m_index;
+        flower.room = zantalia::CondoRoomInfo::kGarden.index;
         flower.a = -700;
         flower.b = 1150;
         flower.state = kLooks;

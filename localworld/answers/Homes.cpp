@@ -50,23 +50,23 @@ void updateFurniture(World& world, Connection& by, const Question<zantalia::Furn
     const bool fFurnishes = world.homes().mayFurnish(*by.person(), asked.owner);
     bool fElsewhere = false;  // his program tells only those who are in his room
     for (const zantalia::FurniturePlace& change : asked.items) {
-        const Piece* known = world.homes().movable(pieces, *by.person(), asked.owner, change.m_rank);
+        const Piece* known = world.homes().movable(pieces, *by.person(), asked.owner, change.rank_);
         if (known && known->item->fCritter()) {
             if (asked.owner == by.person()->id()) earned += tendCritter(world, *by.person(), *known, change);
             continue;
         }
-        if (!known || (change.m_status != "h" && change.m_status != "a")) continue;
+        if (!known || (change.status_ != "h" && change.status_ != "a")) continue;
         Piece piece = *known;
-        piece.status = change.m_status;
-        piece.a = change.m_a, piece.b = change.m_b, piece.c = change.m_c;
-        piece.facing = change.m_facing;
+        piece.status = change.status_;
+        piece.a = change.a_, piece.b = change.b_, piece.c = change.c_;
+        piece.facing = change.facing_;
         // Who gave a nest can't empty it.
-        if (fFurnishes || piece.item->subtype != "nest") piece.state = change.m_state;
-        piece.room = change.m_room;
+        if (fFurnishes || piece.item->subtype != "nest") piece.state = change.state_;
+        piece.room = change.room_;
         tendPlace(world, asked.owner, pieces, *known, piece);
         world.homes().place(piece);
         const bool fAllRooms = piece.item->location == "view";  // each has windows
-        fElsewhere = fElsewhere || fAllRooms || (known->fStands() && shown && known->room != shown->m_index);
+        fElsewhere = fElsewhere || fAllRooms || (known->fStands() && shown && known->room != shown->index);
     }
     if (earned) changePurse(world, by.person()->account, earned, 0, "garden");
     if (earned || fElsewhere) tellHomeChanged(world, *by.person(), asked.owner);
@@ -121,9 +121,9 @@ void listRoomsForSale(World& world, Connection& by, const Message& asked) {
     zantalia::RoomOffers offers;
     for (const auto& [item, gems] : kRooms) {
         const CondoRoomInfo* room = CondoRoomInfo::getRoomByID(item);
-        if (roomsOf(by.person()->account) & room->m_bit) continue;
+        if (roomsOf(by.person()->account) & room->bit) continue;
         offers.rooms.push_back(
-            {item, world.texts(by.person()->id()).text("condo.room." + std::to_string(room->m_index)), gems});
+            {item, world.texts(by.person()->id()).text("condo.room." + std::to_string(room->index)), gems});
     }
     by.answer(asked, offers);
 }
@@ -136,14 +136,14 @@ void buyRoom(World& world, Connection& by, const Question<BuyCondoRoom>& asked) 
     Kserror status = Kserror::Success;
     if (offer == std::end(kRooms)) {
         status = Kserror::NotPossible;
-    } else if (roomsOf(account) & room->m_bit) {
+    } else if (roomsOf(account) & room->bit) {
         status = Kserror::AlreadyHas;
     } else if (account.gems < offer->second) {
         status = Kserror::InsufficientMoney;
     } else {
         world.accounts().book(account, "rooms", 0, -offer->second);
         world.accounts().change(
-            account, [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->m_bit); });
+            account, [&](Account& changed) { changed.facts.set("rooms", roomsOf(changed) | room->bit); });
     }
     by.answer(asked, BuyCondoRoomReply{.itemid = item, .kserror = status});
     if (!status.fSuccess()) return;
@@ -158,7 +158,7 @@ void countPlayers(World& world, Connection& by, const Question<AboutUser>& asked
         const Room* room = person->room();
         const CondoRoomInfo* place =
             room && room->owner() == owner ? CondoRoomInfo::getRoomByURL(room->path()) : nullptr;
-        if (place) ++counts[place->m_placeid];
+        if (place) ++counts[place->placeid];
     }
     zantalia::PlayersInHome players{owner};
     for (const auto& [place, count] : counts) players.rooms.push_back({place, count});
@@ -225,10 +225,10 @@ void relayFurniture(World& world, const Person& by, const Message& echo) {
     if (owner != by.room()->owner()) return;
     const std::vector<Piece> pieces = world.homes().piecesOf(owner);
     for (const zantalia::FurnitureRecord& one : moved.items) {
-        const Piece* piece = world.homes().movable(pieces, by, owner, one.m_rank);
-        const auto critter = std::ranges::find(pieces, one.m_rank, &Piece::rank);
+        const Piece* piece = world.homes().movable(pieces, by, owner, one.rank_);
+        const auto critter = std::ranges::find(pieces, one.rank_, &Piece::rank);
         if (!piece && critter != pieces.end() && critter->egg && mayHatch(world, by, owner)) piece = &*critter;
-        if (!piece || piece->item->url != one.m_baseURL) return;
+        if (!piece || piece->item->url != one.baseURL_) return;
     }
     by.room()->relay(echo);
 }

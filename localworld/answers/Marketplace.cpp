@@ -122,7 +122,7 @@ void listSales(World& world, Connection& by, const Question<AboutUser>& asked) {
     zantalia::CartReply reply{.kserror = fBlocked ? Kserror::Blocked : Kserror::Success, .userid = seller};
     for (const Listing& listing : fBlocked ? std::vector<Listing>() : world.market().listings(seller)) {
         reply.items.push_back(listing.record());
-        reply.items.back().m_position = int(reply.items.size());
+        reply.items.back().position_ = int(reply.items.size());
     }
     by.answer(asked, reply);
 }
@@ -130,7 +130,7 @@ void listSales(World& world, Connection& by, const Question<AboutUser>& asked) {
 void tellPrices(World& world, Connection& by, const Question<zantalia::PriceQuestion>& asked) {
     zantalia::Belongings about;
     for (const AboutItem& child : asked.items) {
-        about.items.push_back({.m_ItemID = child.itemid});
+        about.items.push_back({.itemID_ = child.itemid});
     }
     addMarketPrices(world, about);
     about.items.clear();
@@ -215,15 +215,15 @@ void addListings(World& world, zantalia::Belongings& things, int seller, bool fF
     for (const Listing& listing : world.market().listings(seller)) {
         if (listing.item->fFurniture() != fFurniture) continue;
         things.items.push_back(listing.record());
-        things.items.back().m_Status = fFurniture ? "a" : "c";
-        things.items.back().m_Added =
+        things.items.back().status_ = fFurniture ? "a" : "c";
+        things.items.back().added_ =
             double(world.store().one("SELECT since FROM things WHERE rank = ?", {listing.rank}).number());
     }
 }
 
 void addMarketPrices(World& world, zantalia::Belongings& things) {
     std::set<const Item*> items;
-    for (const zantalia::ItemRecord& thing : things.items) items.insert(world.catalogue().item(thing.m_ItemID));
+    for (const zantalia::ItemRecord& thing : things.items) items.insert(world.catalogue().item(thing.itemID_));
     items.erase(nullptr);
     for (const Item* item : items) things.prices.push_back(world.market().prices(*item));
 }

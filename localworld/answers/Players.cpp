@@ -93,7 +93,7 @@ void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
     details.country = page.country;
     details.avatarZoom = page.avatarZoom;
     details.profileBackground = page.profileBackground;
-    details.m_followGroup = 1;  // the program asks him before it follows his group
+    details.followGroup_ = 1;  // the program asks him before it follows his group
     if (!fOwn) return;
     details.descriptionPrivate = page.privateDescription;
     details.locale = settings.locale.value_or("");
@@ -101,65 +101,65 @@ void addProperties(PlayerDetails& details, const Account& account, bool fOwn) {
 
 void addPrivateDetails(PlayerDetails& details, const Account& account) {
     details.moderator = account.facts["moderator"].integer();
-    details.m_isYoung = false;
-    details.m_isAdult = mayGamble(account);
-    details.m_fCanGamble = mayGamble(account);
-    details.m_gems = int(account.gems);
-    details.m_levelCap = zantalia::kLevelCap;
-    details.m_whoCanChangePermissions = 2;
-    details.m_notify = Long::from64(wishesForLetters(account));
-    details.m_freeNameChange = account.facts["nameChanged"].integer() ? 0 : 1;
-    details.m_inventoryCapacity = std::uint32_t(capacity(account, "clothing"));
-    details.m_numOutfitSlots = zantalia::kOutfitsOnProfile;
-    details.m_numFurnitureSetSlots = zantalia::kMostArrangements;
-    details.m_serverID = 1;
+    details.isYoung_ = false;
+    details.isAdult_ = mayGamble(account);
+    details.fCanGamble_ = mayGamble(account);
+    details.gems_ = int(account.gems);
+    details.levelCap_ = zantalia::kLevelCap;
+    details.whoCanChangePermissions_ = 2;
+    details.notify_ = Long::from64(wishesForLetters(account));
+    details.freeNameChange_ = account.facts["nameChanged"].integer() ? 0 : 1;
+    details.inventoryCapacity_ = std::uint32_t(capacity(account, "clothing"));
+    details.numOutfitSlots_ = zantalia::kOutfitsOnProfile;
+    details.numFurnitureSetSlots_ = zantalia::kMostArrangements;
+    details.serverID_ = 1;
     details.jackpotTry = Long::fromInt(secondsToJackpot(account));
     if (const std::int64_t since = account.facts["memberSince"].integer()) {
-        details.m_dateMembershipStarted = since;
+        details.dateMembershipStarted_ = since;
     }
     // Members of the club live here, too.
-    details.m_dateMembershipExpiration = std::max(account.residentUntil(), account.clubUntil());
-    details.m_datePlatinumExpiration = account.clubUntil();
-    details.m_hasRecurringSubscription = account.facts[Account::kResidentRenews].integer() > 0;
-    details.m_hasRecurringPlatinumSubscription = account.facts[Account::kClubRenews].integer() > 0;
-    details.m_hasQuickBuy = !account.facts["card"].isNull();
-    details.m_dateCreated = account.created;
+    details.dateMembershipExpiration_ = std::max(account.residentUntil(), account.clubUntil());
+    details.datePlatinumExpiration_ = account.clubUntil();
+    details.hasRecurringSubscription_ = account.facts[Account::kResidentRenews].integer() > 0;
+    details.hasRecurringPlatinumSubscription_ = account.facts[Account::kClubRenews].integer() > 0;
+    details.hasQuickBuy_ = !account.facts["card"].isNull();
+    details.dateCreated_ = account.created;
 }
 
 PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     const Person* person = world.person(account.id);
     PlayerDetails details;
-    details.m_name = account.name;
+    details.name_ = account.name;
     details._fChoseName = true;
     details.time = runtime::Clock::date();
     details.level = account.level;
     details.money = Long::from64(account.coins);
-    details.m_valuePopularity = Long::from64(popularity(world, account.id));
+    details.valuePopularity_ = Long::from64(popularity(world, account.id));
     addFloor(details, account, world);
     if (!account.facts["title"].isNull()) details.title = account.facts["title"].text();
     details.partyTheme = account.facts["partyTheme"].integer();
     details.isMember = account.isResident();
     details.isPlatinum = account.isInClub();
-    details.m_isPlatinumInvited = account.isResident();  // the club takes every resident
+    details.isPlatinumInvited_ = account.isResident();  // the club takes every resident
     details.isGuest = account.isGuest();
     details.url = account.picture;
     details.imageVersion = account.pictureVersion;
     details.imageTypes = 0;
-    details.m_isMale = account.fMale;
-    details.m_bodytype = account.bodyType();
-    details.m_isEmailVerified = true;
+    details.isMale_ = account.fMale;
+    details.bodytype_ = account.bodyType();
+    details.isEmailVerified_ = true;
     details.nameIconId = std::int32_t(account.facts["nameIcon"].integer());
     details.canShop = 1;
     details.canBeAsked = 1;
     addRights(details, account);
-    details.m_expToNextLevel = account.experienceToNextLevel();
+    details.expToNextLevel_ = account.experienceToNextLevel();
     details.totalExpToLevel = account.experienceOfLevel();
-    details.m_lifetimeExp = account.facts["lifetimeExperience"].integer();
+    details.lifetimeExp_ = account.facts["lifetimeExperience"].integer();
     details.isOnline = person != nullptr;
     details.maxFriends = zantalia::mostFriends(account.isResident());
-    details.m_canPerformTransactions = true;
-    details.m_canSendGifts = 1;
-    details.m_isIpVerified = isDeviceConfirmed(account);
+    details.canPerformTransactions_ = true;
+    details.canSendGifts_ = 1;
+    details.isIpVerified_ = isDeviceConfirmed(account);
     details.lockedFeatures = Long();  // everything is open on the first evening
     addProperties(details, account, fOwn);
     addHomeTo(details, account);
@@ -167,9 +167,9 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     if (fOwn) {
         addPrivateDetails(details, account);
         details.secretQuestion = world.fDeveloper && fAskForSecret(account);  // nothing here needs the answer
-        details.m_emailVerified = world.accounts().address(account);
+        details.emailVerified_ = world.accounts().address(account);
         details.readyToChange = countReadyToChange(world, account.id);
-        details.m_ctradeofferUnseen = countNewOffers(world, account.id);
+        details.ctradeofferUnseen_ = countNewOffers(world, account.id);
         details.tutorial = int(account.facts["tutorials"].integer());
         addScratchCardsTo(details, account);
     }

@@ -131,7 +131,7 @@ void PrizeCentre::wheel(Connection& by, const Message&) {
         if (card.fShown) {
             wheel.cards.push_back({card.won.record(world_.texts(person.id())), Tag::kDBItems});
         } else {
-            wheel.cards.push_back({{.m_Category = card.won.category()}});
+            wheel.cards.push_back({{.category_ = card.won.category()}});
         }
     }
     by.send(*messageWith(MsgTag::kTagMessageWheel, wheel));
@@ -178,7 +178,7 @@ void PrizeCentre::bubbles(Connection& by, const Question<PopulatePrizeBubbler>& 
         zantalia::BubblePrize& prize = reply.prizes.emplace_back(int(reply.prizes.size()), bubble.tokens);
         for (const Won& won : bubble.things) {
             const zantalia::ItemRecord item = won.record(world_.texts(person.id()));
-            prize.things.push_back({item.m_ItemID, item.m_NameBase, item.m_URL, item.m_SellPriceCoins});
+            prize.things.push_back({item.itemID_, item.nameBase_, item.url_, item.sellPriceCoins_});
         }
     }
     by.answer(asked, reply);

@@ -193,9 +193,9 @@ bool maySeeProfile(World& world, int viewer, int user) { return lets(world, user
 
 void addRights(zantalia::PlayerDetails& details, const Account& account) {
     details.chatLevel = account.right(kChat);
-    details.m_whoCanViewComments = Account::kEverybody;
-    details.m_whoCanViewProfile = account.right(kProfile);
-    details.m_whoCanEnterCondo = account.right(kCondo);
+    details.whoCanViewComments_ = Account::kEverybody;
+    details.whoCanViewProfile_ = account.right(kProfile);
+    details.whoCanEnterCondo_ = account.right(kCondo);
     // Sixteen rights of four bits in a word; at 5, everybody may.
     const Long everybody = Long::from64(0x5555555555555555);
     std::uint64_t word = std::uint64_t(everybody.to64());

@@ -78,7 +78,7 @@ void listMarket(World& world, Connection& by, const Question<GoodsWish>& asked) 
         if (!seller || !isOnStall(*listing.item, asked) || shown.items.size() == kMostOfMarket) continue;
         if (!mayReach(world, by.person()->id(), seller->id, Way::Meet).fSuccess()) continue;
         shown.items.push_back(listing.record());
-        shown.items.back().m_OwnerName = seller->name;
+        shown.items.back().ownerName_ = seller->name;
     }
     by.answer(asked, shown);
 }
@@ -90,8 +90,8 @@ void listStamps(World& world, Connection& by, const Question<GetItemList>& asked
     for (const auto& [id, item] : world.catalogue().items()) {
         if (fCharms && !item.stamp.empty()) {
             ItemRecord& stamp = stamps.items.emplace_back(item.record());
-            stamp.m_Upgrade = item.gems;
-            stamp.m_Type = item.stamp;
+            stamp.upgrade_ = item.gems;
+            stamp.type_ = item.stamp;
         } else if (!fCharms && item.month && !item.fTwin) {
             stamps.items.push_back(world.shop().describe(item));
         }

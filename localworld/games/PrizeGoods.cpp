@@ -32,7 +32,7 @@ zantalia::ItemRecord Won::record(const Texts& texts) const {
     Item shown = item ? *item : Item{.id = id(), .url = "i/money/" + std::to_string(coins), .category = kMoney};
     shown.name = name(texts);
     zantalia::ItemRecord record = shown.record();
-    if (!item) record.m_Amount = coins;
+    if (!item) record.amount_ = coins;
     return record;
 }
 

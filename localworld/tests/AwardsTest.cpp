@@ -191,10 +191,10 @@ TEST_F(AwardsTest, BadgesStayWhereTheirOwnerLaidThem) {
         const zantalia::BadgeLayout layout{.rank = rank, .x = x, .y = 5000, .size = 75};
         who.say(who.info, MsgTag::kTagMessageUpdateBadges, zantalia::BadgeLayouts{{layout}});
     };
-    const int rank = badges(mia, mia.id).at(0).m_Rank;
+    const int rank = badges(mia, mia.id).at(0).rank_;
     move(mia, rank, 4321);
     move(noah, rank, 9999);
-    EXPECT_EQ(badges(noah, mia.id).at(0).m_a, 4321);
+    EXPECT_EQ(badges(noah, mia.id).at(0).a_, 4321);
     EXPECT_EQ(badges(noah, 97001).size(), 2u);
 }
 

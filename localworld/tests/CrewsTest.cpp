@@ -358,7 +358,7 @@ TEST_F(CrewsTest, APictureIsCheckedUploadedAndPaid) {
     EXPECT_TRUE(leg(mia, 2, id).kserror.fSuccess());
     EXPECT_EQ(world->person(mia.id)->account.gems, gems - zantalia::kGemsForCrew - zantalia::kGemsForCrewPicture);
     const auto news = noah.last<zantalia::DetailsOf>(MsgTag::kTagMessageCharacterDetail);
-    EXPECT_EQ(news.details->m_approvedURL, "own/" + std::to_string(id.to64())) << "jerseys show it to all";
+    EXPECT_EQ(news.details->approvedURL_, "own/" + std::to_string(id.to64())) << "jerseys show it to all";
     runtime::HttpQuery query;
     query.url = "http://127.0.0.1:8090/image/crews/own/" + std::to_string(id.to64()) + "/small.png";
     const auto size = runtime::pictureSize(world->answer(query).body);

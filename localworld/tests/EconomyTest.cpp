@@ -283,7 +283,7 @@ TEST_F(EconomyTest, WhatComesOutOfAMagicBoxGrowsDayByDay) {
     const int rank = give(kMagicBox);
     const auto evolve = [&](MsgTag kind, int action, int into = 0) {
         const auto reply = ask<zantalia::EvolveReply>(kind, zantalia::Evolve{action, into, {0, rank}});
-        return reply.item ? reply.item->m_ItemID : 0;
+        return reply.item ? reply.item->itemID_ : 0;
     };
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveBox, 1), kSprout);
     EXPECT_EQ(evolve(MsgTag::kTagMessageEvolveReplace, 1, kBud), 0) << "not today";

@@ -48,7 +48,7 @@ struct GardenTest : TownTest {
         return by.answer<StatusReply>(MsgTag::kTagMessageChangeEgg, wish).kserror.fSuccess();
     }
     void save(int rank, const char* status, std::uint32_t state) {
-        const FurniturePlace place{.m_rank = rank, .m_status = status, .m_state = state, .m_room = 1};
+        const FurniturePlace place{.rank_ = rank, .status_ = status, .state_ = state, .room_ = 1};
         owner.say(owner.info, *messageWith(MsgTag::kTagMessageUpdateFurniture, FurnitureUpdate{owner.id, {place}}));
     }
     std::int64_t coins() { return world->account(owner.id)->coins; }

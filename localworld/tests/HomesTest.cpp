@@ -25,7 +25,7 @@ struct HomesTest : TownTest {
         return 0;
     }
     void place(Visitor& by, int rank, const std::string& status, int a) {
-        const FurniturePlace place{.m_rank = rank, .m_status = status, .m_a = a};
+        const FurniturePlace place{.rank_ = rank, .status_ = status, .a_ = a};
         by.say(by.info, *messageWith(MsgTag::kTagMessageUpdateFurniture, FurnitureUpdate{owner.id, {place}}));
     }
     std::size_t countSeen(Visitor& asking) {

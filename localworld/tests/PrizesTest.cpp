@@ -65,11 +65,11 @@ TEST_F(PrizesTest, TheWheelGivesWhatItShowsAndKeepsWhatWasTurnedUp) {
         ASSERT_TRUE(!answer.fRefused && answer.won);
         EXPECT_EQ(answer.tokens, 40 - i);
         const auto& [card, item] = *answer.won;
-        if (shown.contains(card)) EXPECT_EQ(shown.at(card), item.m_ItemID) << "that is not what hung there";
-        if (item.m_Amount && account().level == level) EXPECT_EQ(account().coins, coins + item.m_Amount);
-        if (!item.m_Amount) EXPECT_GT(owned(item.m_ItemID), 0);
+        if (shown.contains(card)) EXPECT_EQ(shown.at(card), item.itemID_) << "that is not what hung there";
+        if (item.amount_ && account().level == level) EXPECT_EQ(account().coins, coins + item.amount_);
+        if (!item.amount_) EXPECT_GT(owned(item.itemID_), 0);
         for (const SpunCard& beside : answer.revealed) {
-            EXPECT_TRUE(shown.try_emplace(beside.card, beside.item.m_ItemID).second) << "it was turned up already";
+            EXPECT_TRUE(shown.try_emplace(beside.card, beside.item.itemID_).second) << "it was turned up already";
         }
         shown.erase(card);
     }
@@ -80,7 +80,7 @@ TEST_F(PrizesTest, TheWheelGivesWhatItShowsAndKeepsWhatWasTurnedUp) {
     const WheelCards again = wheel();
     for (int i = 0; i < int(again.cards.size()); ++i) {
         const zantalia::WheelCard& card = again.cards[std::size_t(i)];
-        if (card.fShown()) kept[i] = card.m_ItemID;
+        if (card.fShown()) kept[i] = card.itemID_;
     }
     EXPECT_EQ(kept, shown);
 }

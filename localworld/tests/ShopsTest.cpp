@@ -51,7 +51,7 @@ struct ShopsTest : TownTest {
     }
     std::vector<int> shown(MsgTag kind, const auto& wish) {
         std::vector<int> ids;
-        for (const auto& one : ask<zantalia::Goods>(mia, kind, wish).items) ids.push_back(one.m_ItemID);
+        for (const auto& one : ask<zantalia::Goods>(mia, kind, wish).items) ids.push_back(one.itemID_);
         return ids;
     }
     Kserror buy(int id, int receiver = 0) {

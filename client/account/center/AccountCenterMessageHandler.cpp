@@ -20,15 +20,15 @@ bool AccountCenterMessageHandler::requestCharacterDetail(int userid) {
     return sendMessage(*messageWith(MsgTag::kTagMessageMyDetails, AboutUser(userid)));
 }
 
-bool AccountCenterMessageHandler::requestNameChange(const std::string& stNewName, int gemCost) {
-    return send(MsgTag::kTagMessageChangeName, ChangeName(stNewName, gemCost));
+bool AccountCenterMessageHandler::requestNameChange(const std::string& newName, int gemCost) {
+    return send(MsgTag::kTagMessageChangeName, ChangeName(newName, gemCost));
 }
 
-bool AccountCenterMessageHandler::useCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter) {
+bool AccountCenterMessageHandler::useCoupon(const std::string& coupon, bool isToolbar, bool isNewsletter) {
     constexpr int kToolbar = 1, kNewsletter = 16;
-    Output::hide(stCoupon);
+    Output::hide(coupon);
     return send(
-        MsgTag::kTagMessageCoupon, Coupon(stCoupon, (isToolbar ? kToolbar : 0) | (isNewsletter ? kNewsletter : 0)));
+        MsgTag::kTagMessageCoupon, Coupon(coupon, (isToolbar ? kToolbar : 0) | (isNewsletter ? kNewsletter : 0)));
 }
 
 bool AccountCenterMessageHandler::deleteAccount() {

@@ -10,8 +10,8 @@ public:
     explicit AccountCenterMessageHandler(Accepted onAcceptedConnection = nullptr);
 
     bool requestCharacterDetail(int userid);
-    bool requestNameChange(const std::string& stNewName, int gemCost);
-    bool useCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter);
+    bool requestNameChange(const std::string& newName, int gemCost);
+    bool useCoupon(const std::string& coupon, bool isToolbar, bool isNewsletter);
     bool deleteAccount();
     bool getEmailing();
 

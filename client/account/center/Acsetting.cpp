@@ -53,31 +53,30 @@ void Acsetting::addDescriptionAndHelp(const Words& words) {
     addDescriptionAndHelp(words, x, kRowWidth - x);
 }
 
-AcsettingBoolean::AcsettingBoolean(const FString& stName, const FString& stHelp, bool fValue,
-                                   Function functionValueChanged)
-    : box_(addChild(make<SpriteCheckbox>(stName, fValue, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
-      changed_(std::move(functionValueChanged)) {
+AcsettingBoolean::AcsettingBoolean(const FString& name, const FString& help, bool fValue, Function onValueChanged)
+    : box_(addChild(make<SpriteCheckbox>(name, fValue, TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
+      changed_(std::move(onValueChanged)) {
     box_->setScale(controlScale());
     box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { changed_(box_->fChecked()); });
-    addDescriptionAndHelp({.stHelp = stHelp}, int(box_->width()) + 8, 0);
+    addDescriptionAndHelp({.stHelp = help}, int(box_->width()) + 8, 0);
 }
 
-Ref<SpriteButtonText> Acsetting::smallButton(const FString& stName, const Btncontrol::Function& functionOnClick) {
-    auto button = make<SpriteButtonText>(Kbutton::SmallLowerCase(), stName, functionOnClick, kControlWidth);
+Ref<SpriteButtonText> Acsetting::smallButton(const FString& name, const Btncontrol::Function& onClick) {
+    auto button = make<SpriteButtonText>(Kbutton::SmallLowerCase(), name, onClick, kControlWidth);
     button->setScale(controlScale());
     return button;
 }
 
-AcsettingAction::AcsettingAction(const FString& stName, const Words& words, Callback<void()> onClick)
+AcsettingAction::AcsettingAction(const FString& name, const Words& words, Callback<void()> onClick)
     : functionOnClick(std::move(onClick)),
-      button(addChild(smallButton(stName, Btncontrol::Function(this, [this] { functionOnClick(); })))) {
+      button(addChild(smallButton(name, Btncontrol::Function(this, [this] { functionOnClick(); })))) {
     addDescriptionAndHelp(words);
 }
 
 AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& choices, const Value& valueDefault,
-                               Function functionValueChanged, const FString& stName)
+                               Function onValueChanged, const FString& stName)
     : combo_(make<SpriteCombobox>(150, SpriteCombobox::Options{.dyBoxHeight = comboHeight()})),
-      changed_(std::move(functionValueChanged)) {
+      changed_(std::move(onValueChanged)) {
     for (const Choice& choice : choices) {
         if (choice.image.empty()) {
             combo_->addTextItem(choice.stLabel, choice.value);
@@ -141,7 +140,7 @@ void AcsettingText::setFContentVisible(bool fVisible) {
 
 // --- groups and pages ---
 
-Acgroup::Acgroup(const FString& stName, const std::vector<Ref<Acsetting>>& rows) {
+Acgroup::Acgroup(const FString& name, const std::vector<Ref<Acsetting>>& rows) {
     double y = kRowsTop;
     for (const Ref<Acsetting>& row : rows) {
         if (!row) continue;
@@ -149,7 +148,7 @@ Acgroup::Acgroup(const FString& stName, const std::vector<Ref<Acsetting>>& rows)
         y += row->height() + kRowGap + Plat::current().dyAccountCenterSpacing();
     }
     if (numChildren() == 0) return;
-    addChild(TextHelper::buildDialogText(stName, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)))
+    addChild(TextHelper::buildDialogText(name, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::Ink)))
         ->setPosition(18, 0);
 }
 

@@ -19,13 +19,13 @@ protected:
     void addDescriptionAndHelp(const Words& words, int xDescription, int dxDescription);
     // Right of the control.
     void addDescriptionAndHelp(const Words& words);
-    static Ref<SpriteButtonText> smallButton(const FString& stName, const Btncontrol::Function& functionOnClick);
+    static Ref<SpriteButtonText> smallButton(const FString& name, const Btncontrol::Function& onClick);
 };
 
 class AcsettingBoolean : public Acsetting {
 public:
     using Function = runtime::Callback<void(bool)>;
-    AcsettingBoolean(const FString& stName, const FString& stHelp, bool fValue, Function functionValueChanged);
+    AcsettingBoolean(const FString& name, const FString& help, bool fValue, Function onValueChanged);
     void setFValue(bool fValue) { box_->setFChecked(fValue); }
 
 private:
@@ -35,7 +35,7 @@ private:
 
 class AcsettingAction : public Acsetting {
 public:
-    AcsettingAction(const FString& stName, const Words& words, runtime::Callback<void()> functionOnClick = nullptr);
+    AcsettingAction(const FString& name, const Words& words, runtime::Callback<void()> onClick = nullptr);
 
 protected:
     runtime::Callback<void()> functionOnClick;
@@ -52,7 +52,7 @@ public:
     using Function = runtime::Callback<void(const Value&)>;
     // Above the choice stands its name, if it has one.
     AcsettingCombo(const Words& words, const std::vector<Choice>& choices, const Value& valueDefault,
-                   Function functionValueChanged, const FString& stName = {});
+                   Function onValueChanged, const FString& name = {});
     // Without telling anybody.
     void select(const Value& value);
 
@@ -90,14 +90,14 @@ private:
 // Rows with a common heading.
 class Acgroup : public runtime::Sprite {
 public:
-    Acgroup(const FString& stName, const std::vector<Ref<Acsetting>>& rows);
+    Acgroup(const FString& name, const std::vector<Ref<Acsetting>>& rows);
 };
 
 // A page of such groups.
 class Acpanel : public runtime::Sprite {
 public:
     static constexpr int kWidth = 678, kHeight = 405;
-    explicit Acpanel(FString stName) : stName(std::move(stName)) {}
+    explicit Acpanel(FString name) : stName(std::move(name)) {}
     void setRgacgroup(std::vector<Ref<Acgroup>> groups);
     void remove(const Acgroup& group);
 

@@ -56,14 +56,14 @@ void AcsettingTextEmail::addStatus(bool fVerified) {
 }
 
 void AcsettingTextEmail::onSubmitEmail() {
-    const std::string stEmail = stValue();
-    if (stEmail.empty() || (fHasAddress(*player_) && stEmail == player_->getEmailVerified())) return;
-    if (!HelperString::isEmailValid(stEmail)) {
+    const std::string email = stValue();
+    if (email.empty() || (fHasAddress(*player_) && email == player_->getEmailVerified())) return;
+    if (!HelperString::isEmailValid(email)) {
         Output::trace("INVALID EMAIL");
         make<DialogMessageBox>(LS("account.invalem"), LS("account.invalemt"))->showModal();
         return;
     }
-    Output::hide(stEmail);
+    Output::hide(email);
     setFContentVisible(false);
     const WebserverRequest::Function failed(this, [this] {
         setFContentVisible(true);
@@ -72,18 +72,18 @@ void AcsettingTextEmail::onSubmitEmail() {
     // The record may know the new one before the answer is here.
     const std::string before = fHasAddress(*player_) ? player_->getEmailVerified() : "";
     const Callback<void()> mark(this, [this] { _tfVerifiedStatus->setText(LS("account.esent")); });
-    const auto sent = [mark, before, stEmail, fYoung = player_->isYoung()] {
+    const auto sent = [mark, before, email, fYoung = player_->isYoung()] {
         mark();
-        tellSent(before, stEmail, fYoung);
+        tellSent(before, email, fYoung);
     };
-    JspPosts::sendPasscodeRequest(stEmail, {player_, sent}, failed);
+    JspPosts::sendPasscodeRequest(email, {player_, sent}, failed);
 }
 
-void AcsettingTextEmail::tellSent(const std::string& stBefore, const std::string& stEmail, bool fYoung) {
-    if (!stBefore.empty()) {
+void AcsettingTextEmail::tellSent(const std::string& before, const std::string& email, bool fYoung) {
+    if (!before.empty()) {
         make<DialogMessageBox>(
             LS("account.esent"),
-            fYoung ? LS("account.verification_message_young2", stEmail) : LS("account.verifyagain", stBefore, stEmail))
+            fYoung ? LS("account.verification_message_young2", email) : LS("account.verifyagain", before, email))
             ->showModal();
         return;
     }
@@ -92,7 +92,7 @@ void AcsettingTextEmail::tellSent(const std::string& stBefore, const std::string
         LS(Kworld::current().fDazmora() ? "account.verification_message2.qv"
            : fYoung                     ? "account.verification_message_young2"
                                         : "account.verification_message2",
-           stEmail))
+           email))
         ->showModal();
 }
 

@@ -19,7 +19,7 @@ private:
     static FString description(const Player& player);
     void addStatus(bool fVerified);
     void onSubmitEmail();
-    static void tellSent(const std::string& stBefore, const std::string& stEmail, bool fYoung);
+    static void tellSent(const std::string& before, const std::string& email, bool fYoung);
     void onPrivacy();
 
     const Ref<Player> player_;

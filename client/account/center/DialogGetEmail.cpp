@@ -48,10 +48,10 @@ void DialogGetEmail::onKey(KeyboardEvent& event) {
 }
 
 void DialogGetEmail::onSubmit() {
-    const std::string stEmail = HelperString::trim(tfEmail->text());
-    if (!HelperString::isEmailValid(stEmail)) return tfError->setText(LS("savedialog.join.error.email_not_valid"));
+    const std::string email = HelperString::trim(tfEmail->text());
+    if (!HelperString::isEmailValid(email)) return tfError->setText(LS("savedialog.join.error.email_not_valid"));
     close();
-    fnOnEmailSubmitted(stEmail);
+    fnOnEmailSubmitted(email);
 }
 
 }  // namespace zantalia

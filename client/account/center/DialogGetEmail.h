@@ -7,7 +7,7 @@ namespace zantalia {
 class DialogGetEmail : public DialogMessageBox {
 public:
     using Function = runtime::Callback<void(const std::string&)>;
-    explicit DialogGetEmail(Function fnOnEmailSubmitted);
+    explicit DialogGetEmail(Function onEmailSubmitted);
     void close() override;
     static std::uint32_t errorColor();  // legible on the dialogs of both worlds
 
@@ -15,7 +15,7 @@ private:
     struct Fields {
         Ref<LocaleTextField> tfEmail, tfError;
     };
-    DialogGetEmail(Function fnOnEmailSubmitted, const Fields& fields);
+    DialogGetEmail(Function onEmailSubmitted, const Fields& fields);
     static Fields makeFields();
     void onKey(runtime::KeyboardEvent& event);
     void onSubmit();

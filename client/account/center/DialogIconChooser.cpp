@@ -69,8 +69,8 @@ Ref<LocaleTextField> heading(const FString& text, std::optional<std::uint32_t> c
 
 }  // namespace
 
-SpriteIcon::SpriteIcon(const Ref<DisplayObject>& icon, std::uint32_t nameIconId, Function functionOnClick)
-    : nameIconId(nameIconId), _functionOnClick(std::move(functionOnClick)) {
+SpriteIcon::SpriteIcon(const Ref<DisplayObject>& icon, std::uint32_t nameIconId, Function onClick)
+    : nameIconId(nameIconId), _functionOnClick(std::move(onClick)) {
     constexpr double kGrown = 1.4;
     DrawUtils::fillRect(graphics(), -kCell / 2, -kCell / 2, kCell, kCell, 0, 0);
     addChild(icon);
@@ -80,11 +80,11 @@ SpriteIcon::SpriteIcon(const Ref<DisplayObject>& icon, std::uint32_t nameIconId,
     listen("click", this, [this] { _functionOnClick(*this); });
 }
 
-DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> functionOnChangeIcon)
+DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> onChangeIcon)
     : DialogMessageBox(LS("account.icon_choose"), DialogRows(),
                        Dlbs{make<Dlb>(LS("account.icon_buy"), nullptr, false), createDlbCancel()}, 680),
       player_(std::move(player)),
-      _functionOnChangeIcon(std::move(functionOnChangeIcon)) {
+      _functionOnChangeIcon(std::move(onChangeIcon)) {
     setName("iconChooser");
     auto content = addChild(make<Sprite>());
     content->setPosition(xLeft() + 10, yTop());

@@ -10,7 +10,7 @@ class Player;
 class SpriteIcon : public runtime::Sprite {
 public:
     using Function = runtime::Callback<void(SpriteIcon&)>;
-    SpriteIcon(const Ref<runtime::DisplayObject>& icon, std::uint32_t nameIconId, Function functionOnClick);
+    SpriteIcon(const Ref<runtime::DisplayObject>& icon, std::uint32_t nameIconId, Function onClick);
 
     const std::uint32_t nameIconId;
 
@@ -22,7 +22,7 @@ private:
 class DialogIconChooser : public DialogMessageBox {
 public:
     static constexpr int cgemChangeIconCost = kGemsForName;
-    DialogIconChooser(Ref<Player> player, runtime::Callback<void()> functionOnChangeIcon);
+    DialogIconChooser(Ref<Player> player, runtime::Callback<void()> onChangeIcon);
 
 private:
     void addOffered(runtime::Sprite& content);

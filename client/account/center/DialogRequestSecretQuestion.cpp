@@ -26,10 +26,10 @@ constexpr std::string_view kQuestions[] = {
 using SretvalSetSecretQuestion = SretvalOf<StatusReply>;
 class SreqSetSecretQuestion : public SreqFor<SretvalSetSecretQuestion> {
 public:
-    SreqSetSecretQuestion(const std::string& stQuestion, const std::string& stAnswer)
+    SreqSetSecretQuestion(const std::string& question, const std::string& answer)
         : SreqFor(MsgTag::kTagMessageSecretQuestion, Ksocket::Info) {
         constexpr int SET_SECRET_QUESTION = 1;
-        write(SecretQuestion(SET_SECRET_QUESTION, stQuestion, stAnswer));
+        write(SecretQuestion(SET_SECRET_QUESTION, question, answer));
     }
 };
 

@@ -30,10 +30,10 @@ AccountLine& line() {
 }
 
 template <class... Wanted>
-void tell(const Messenger::Sent& functionCallback, void (Handler::*set)(Wanted...),
+void tell(const Messenger::Sent& callback, void (Handler::*set)(Wanted...),
           const std::type_identity_t<Wanted>&... wanted) {
     (line().msghandler.get()->*set)(wanted...);
-    if (functionCallback) Delayer::queue([functionCallback] { functionCallback(); });
+    if (callback) Delayer::queue([callback] { callback(); });
 }
 
 const PlayerReset::Entry kForgetAccountLine([] {
@@ -53,64 +53,55 @@ Messenger::SMessengerAccountCenter(InfoMessageHandler::Accepted onAcceptedConnec
     line().msghandler = make<Handler>(std::move(onAcceptedConnection));
 }
 
-void Messenger::sendRequestCharacterDetails(int userid, Function<ParamsReceivedCharacterDetails> functionCallback) {
-    ask(
-        std::move(functionCallback), [=] { return line().msghandler->requestCharacterDetail(userid); },
-        Repeat::AfterReconnect);
+void Messenger::sendRequestCharacterDetails(int userid, Function<ParamsReceivedCharacterDetails> callback) {
+    ask(std::move(callback), [=] { return line().msghandler->requestCharacterDetail(userid); }, Repeat::AfterReconnect);
 }
 
-void Messenger::sendRequestNameChange(const std::string& stNewName, int gemCost,
-                                      Function<ParamsNameChange> functionCallback) {
-    ask(std::move(functionCallback), [=] { return line().msghandler->requestNameChange(stNewName, gemCost); });
+void Messenger::sendRequestNameChange(const std::string& newName, int gemCost, Function<ParamsNameChange> callback) {
+    ask(std::move(callback), [=] { return line().msghandler->requestNameChange(newName, gemCost); });
 }
 
-void Messenger::sendUseCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter,
-                              Function<ParamsReceiveUseCoupon> functionCallback) {
-    ask(std::move(functionCallback), [=] { return line().msghandler->useCoupon(stCoupon, isToolbar, isNewsletter); });
+void Messenger::sendUseCoupon(const std::string& coupon, bool isToolbar, bool isNewsletter,
+                              Function<ParamsReceiveUseCoupon> callback) {
+    ask(std::move(callback), [=] { return line().msghandler->useCoupon(coupon, isToolbar, isNewsletter); });
 }
 
-void Messenger::sendGetEmailing(Function<ParamsGetEmailing> functionCallback) {
-    ask(std::move(functionCallback), [] { return line().msghandler->getEmailing(); }, Repeat::AfterReconnect);
+void Messenger::sendGetEmailing(Function<ParamsGetEmailing> callback) {
+    ask(std::move(callback), [] { return line().msghandler->getEmailing(); }, Repeat::AfterReconnect);
 }
 
-void Messenger::sendDeleteAccount(Function<ParamsGetEmailing> functionCallback) {
+void Messenger::sendDeleteAccount(Function<ParamsGetEmailing> callback) {
     addServerRequest(
-        make<DeleteAccountRequest>(std::move(functionCallback)), [] { return line().msghandler->deleteAccount(); });
+        make<DeleteAccountRequest>(std::move(callback)), [] { return line().msghandler->deleteAccount(); });
 }
 
 // --- choices ---
 
-void Messenger::sendSetUserRight(int kpermission, int kaccess, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setUserRight, kpermission, kaccess);
+void Messenger::sendSetUserRight(int kpermission, int kaccess, const Sent& callback) {
+    tell(callback, &Handler::setUserRight, kpermission, kaccess);
 }
 
-void Messenger::sendSetFlags(std::uint32_t val, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setFlags, val);
+void Messenger::sendSetFlags(std::uint32_t val, const Sent& callback) { tell(callback, &Handler::setFlags, val); }
+
+void Messenger::sendSetLanguage(const std::string& lang, const Sent& callback) {
+    tell(callback, &Handler::setLanguage, lang);
 }
 
-void Messenger::sendSetLanguage(const std::string& stLang, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setLanguage, stLang);
+void Messenger::sendSetTranslateLanguage(const std::string& lang, const Sent& callback) {
+    tell(callback, &Handler::setTranslateLanguage, lang);
 }
 
-void Messenger::sendSetTranslateLanguage(const std::string& stLang, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setTranslateLanguage, stLang);
+void Messenger::sendSetMemberAds(bool fValue, const Sent& callback) { tell(callback, &Handler::setMemberAds, fValue); }
+
+void Messenger::sendSetGiftNotify(bool fValue, const Sent& callback) {
+    tell(callback, &Handler::setGiftNotify, fValue);
 }
 
-void Messenger::sendSetMemberAds(bool fValue, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setMemberAds, fValue);
+void Messenger::sendSetPreference(int kPref, bool fValue, const Sent& callback) {
+    tell(callback, &Handler::setPreference, kPref, fValue);
 }
 
-void Messenger::sendSetGiftNotify(bool fValue, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setGiftNotify, fValue);
-}
-
-void Messenger::sendSetPreference(int kPref, bool fValue, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setPreference, kPref, fValue);
-}
-
-void Messenger::sendSetEmailing(bool fValue, const Sent& functionCallback) {
-    tell(functionCallback, &Handler::setEmailing, fValue);
-}
+void Messenger::sendSetEmailing(bool fValue, const Sent& callback) { tell(callback, &Handler::setEmailing, fValue); }
 
 // --- answers ---
 

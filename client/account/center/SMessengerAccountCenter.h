@@ -30,22 +30,22 @@ public:
 
     explicit SMessengerAccountCenter(InfoMessageHandler::Accepted onAcceptedConnection = nullptr);
 
-    void sendRequestCharacterDetails(int userid, Function<ParamsReceivedCharacterDetails> functionCallback);
-    void sendRequestNameChange(const std::string& stNewName, int gemCost, Function<ParamsNameChange> functionCallback);
-    void sendUseCoupon(const std::string& stCoupon, bool isToolbar, bool isNewsletter,
-                       Function<ParamsReceiveUseCoupon> functionCallback);
-    void sendGetEmailing(Function<ParamsGetEmailing> functionCallback);
-    void sendDeleteAccount(Function<ParamsGetEmailing> functionCallback);
+    void sendRequestCharacterDetails(int userid, Function<ParamsReceivedCharacterDetails> callback);
+    void sendRequestNameChange(const std::string& newName, int gemCost, Function<ParamsNameChange> callback);
+    void sendUseCoupon(const std::string& coupon, bool isToolbar, bool isNewsletter,
+                       Function<ParamsReceiveUseCoupon> callback);
+    void sendGetEmailing(Function<ParamsGetEmailing> callback);
+    void sendDeleteAccount(Function<ParamsGetEmailing> callback);
 
     // Nothing answers these: they call back once they are sent.
-    void sendSetUserRight(int kpermission, int kaccess, const Sent& functionCallback = nullptr);
-    void sendSetFlags(std::uint32_t val, const Sent& functionCallback = nullptr);
-    void sendSetLanguage(const std::string& stLang, const Sent& functionCallback = nullptr);
-    void sendSetTranslateLanguage(const std::string& stLang, const Sent& functionCallback = nullptr);
-    void sendSetMemberAds(bool fValue, const Sent& functionCallback = nullptr);
-    void sendSetGiftNotify(bool fValue, const Sent& functionCallback = nullptr);
-    void sendSetPreference(int kPref, bool fValue, const Sent& functionCallback = nullptr);
-    void sendSetEmailing(bool fValue, const Sent& functionCallback = nullptr);
+    void sendSetUserRight(int kpermission, int kaccess, const Sent& callback = nullptr);
+    void sendSetFlags(std::uint32_t val, const Sent& callback = nullptr);
+    void sendSetLanguage(const std::string& lang, const Sent& callback = nullptr);
+    void sendSetTranslateLanguage(const std::string& lang, const Sent& callback = nullptr);
+    void sendSetMemberAds(bool fValue, const Sent& callback = nullptr);
+    void sendSetGiftNotify(bool fValue, const Sent& callback = nullptr);
+    void sendSetPreference(int kPref, bool fValue, const Sent& callback = nullptr);
+    void sendSetEmailing(bool fValue, const Sent& callback = nullptr);
 
     // For the handler.
     static void receivedCharacterDetails(const Ref<ParamsReceivedCharacterDetails>& params);

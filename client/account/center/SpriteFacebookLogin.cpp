@@ -19,8 +19,8 @@ constinit const Kfacebooklogin Kfacebooklogin::GuestReg{"guest_reg"};
 constinit const Kfacebooklogin Kfacebooklogin::LoginOnly{"login_only"};
 
 SpriteFacebookLogin::SpriteFacebookLogin(double x, double y, double w, double h, const Kfacebooklogin* facebooklogin,
-                                         Callback<void()> functionLogin, const std::string& stkey)
-    : w_(w), h_(h), facebooklogin_(facebooklogin), functionLogin_(std::move(functionLogin)) {
+                                         Callback<void()> onLogin, const std::string& stkey)
+    : w_(w), h_(h), facebooklogin_(facebooklogin), functionLogin_(std::move(onLogin)) {
     setName(stkey);
     setPosition(x, y);
     showOver(false);

@@ -19,7 +19,7 @@ public:
 class SpriteFacebookLogin : public runtime::Sprite {
 public:
     SpriteFacebookLogin(double x, double y, double w, double h, const Kfacebooklogin* facebooklogin,
-                        Callback<void()> functionLogin, const std::string& stkey);
+                        Callback<void()> onLogin, const std::string& stkey);
 
 private:
     void showOver(bool fOver);

@@ -149,7 +149,7 @@ const ActionData* IncentiveBanners::getActionData(int actionId, bool fGiveWarnin
 
 // --- what the player does ---
 
-void IncentiveBanners::bannerAccepted(int actionId, const std::string& stSysLink) {
+void IncentiveBanners::bannerAccepted(int actionId, const std::string& sysLink) {
     if (actionId != IncentiveAction::ACTION_ID_LINK && !getActionData(actionId, false)) {
         return Output::warn(
             "Do not have Incentive Banner information from server for action \"" + std::to_string(actionId) + "\"");
@@ -158,9 +158,9 @@ void IncentiveBanners::bannerAccepted(int actionId, const std::string& stSysLink
     auto request =
         runtime::make<SreqIncentiveBanners>(SreqIncentiveBanners::KactionClickThrough, due_->longIncentiveId);
     close();
-    request->send({this, [this, actionId, stSysLink](SretvalIncentiveBanners* reply) {
+    request->send({this, [this, actionId, sysLink](SretvalIncentiveBanners* reply) {
                        if (reply && reply->kserror != Kserror::Success) return close();
-                       carryOut(actionId, stSysLink);
+                       carryOut(actionId, sysLink);
                    }});
 }
 

@@ -28,8 +28,8 @@ public:
     // For its views.
     void close();
     const ActionData* getActionData(int actionId, bool fGiveWarning = true) const;
-    const BannerData* getBannerData(const std::string& stBannerId) const;
-    void bannerAccepted(int actionId, const std::string& stSysLink = {});
+    const BannerData* getBannerData(const std::string& bannerId) const;
+    void bannerAccepted(int actionId, const std::string& sysLink = {});
     void bannerDeclined();
     bool fLocalTest() const { return fLocalTest_; }
     const BannerData* bannerData() const { return description_; }

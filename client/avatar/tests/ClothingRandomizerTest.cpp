@@ -19,11 +19,11 @@ struct ClothingRandomizerTest : AvatarTest {
     }
     Ref<Item> own(const std::string& name, const std::string& location, int level = 1) {
         auto item = make<Item>(++last);
-        item->m_Rank = last;
+        item->rank_ = last;
         item->setURL(url(name));
         item->setCategory("c");
         item->setLocation(location);
-        item->m_MinimumLevel = level;
+        item->minimumLevel_ = level;
         item->setStatus("c");
         owned->addItem(item);
         return item;

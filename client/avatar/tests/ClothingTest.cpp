@@ -83,11 +83,11 @@ struct ClothingTest : AvatarTest {
     }
     Ref<Item> item(int rank, const std::string& name, const std::string& location, int duration = 0) const {
         auto item = make<Item>(rank + 100);
-        item->m_Rank = rank;
+        item->rank_ = rank;
         item->setURL(url(name));
         item->setCategory("c");
         item->setLocation(location);
-        item->m_DurationInSeconds = duration;
+        item->durationInSeconds_ = duration;
         item->setStatus("c");
         return item;
     }

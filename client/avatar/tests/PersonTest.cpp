@@ -305,7 +305,7 @@ TEST_F(PersonTest, StandsWhereItsCameraSeesItAndMoves) {
     EXPECT_NEAR(person->getHeadBounds(stage2d())->center().y, head.center().y - 50 * Skeleton::kUnit, 20);
     step(1000);  // it glides back into the pose
     EXPECT_NEAR(person->getHeadBounds(stage2d())->center().y, head.center().y, 0.1);
-    EXPECT_EQ(person->getActiveAnimation()->m_name, "static");
+    EXPECT_EQ(person->getActiveAnimation()->name_, "static");
 }
 
 }  // namespace zantalia

@@ -53,9 +53,9 @@ struct WorldPersonTest : RoomTest {
     }
     void move(Position from, Position to, int tenths) {
         person->readMotionFromMessage(
-            {.x = std::int16_t(from.m_a),
-             .y = std::int16_t(from.m_b),
-             .to = {std::int16_t(to.m_a), std::int16_t(to.m_b), 0, 6000},
+            {.x = std::int16_t(from.a),
+             .y = std::int16_t(from.b),
+             .to = {std::int16_t(to.a), std::int16_t(to.b), 0, 6000},
              .duration = tenths});
     }
 
@@ -129,10 +129,10 @@ TEST_F(WorldPersonTest, JumpsUntilHeIsDressedThenWalksInOneGo) {
     person->rotateTo(std::numbers::pi / 2, false, 0);
     move({50, 100}, {650, 100}, 10);
     step(500);
-    EXPECT_NEAR(person->getPosition().m_a, 350, 30);
+    EXPECT_NEAR(person->getPosition().a, 350, 30);
     move({450, 100}, {450, 700}, 10);  // he turned there
     step(100);
-    EXPECT_LE(person->getPosition().m_a, 450);
+    EXPECT_LE(person->getPosition().a, 450);
     EXPECT_TRUE(person->isWalking());
     step(1800);
     EXPECT_EQ(person->getPosition(), Position(450, 700));
@@ -146,7 +146,7 @@ struct Film : Screen {
         connect();
     }
     void present(const Pixels&) override {
-        walked.push_back(person.getPosition().m_a);
+        walked.push_back(person.getPosition().a);
         scrolled.push_back(-room.x());
     }
     static void expectSmooth(const std::vector<double>& places, double least, double most) {
@@ -196,7 +196,7 @@ TEST_F(WorldPersonTest, TurnsBeforeHeGoes) {
     step(400);
     EXPECT_EQ(person->getPosition(), Position(0, 100));
     step(400);
-    EXPECT_LT(person->getPosition().m_b, 0);
+    EXPECT_LT(person->getPosition().b, 0);
 }
 
 TEST_F(WorldPersonTest, AWalkWithAPurposeIsNotGivenUp) {

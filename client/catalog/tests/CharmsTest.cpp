@@ -9,9 +9,9 @@ struct CharmsTest : TickTest {
     Ref<Totem> charm(int rank, bool fFood = false, double minutesAgo = 0) {
         Item item(12000000 + rank);
         item.setRank(rank);
-        item.m_Type = fFood ? Item::dbvalueTypeFood : "";
-        item.m_Added = double(runtime::Clock::date()) - minutesAgo * 60000;
-        item.m_DurationInSeconds = 3600;
+        item.type_ = fFood ? Item::dbvalueTypeFood : "";
+        item.added_ = double(runtime::Clock::date()) - minutesAgo * 60000;
+        item.durationInSeconds_ = 3600;
         return runtime::make<Totem>(item);
     }
     std::string worn() const {
@@ -65,8 +65,8 @@ TEST_F(CharmsTest, WhatWaitsTakesThePlaceOfWhatIsSpent) {
 TEST_F(CharmsTest, OneMoreBringsLuckWhereItIsBetterOrAPlaceIsSoonFree) {
     Item lemonade(12000358), golden(12001357);
     for (auto& [item, gems] : {std::pair(&lemonade, 1), std::pair(&golden, 10)}) {
-        item->m_BuyPriceGems = gems;
-        item->m_DurationInSeconds = 3600;
+        item->buyPriceGems_ = gems;
+        item->durationInSeconds_ = 3600;
     }
     for (int i : {1, 2, 3}) list->equip(charm(i));
     EXPECT_TRUE(list->wouldBringLuck(lemonade)) << "there is a place";

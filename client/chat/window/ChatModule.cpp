@@ -182,9 +182,9 @@ void ChatModule::update() {
 
 // --- what the shell hears ---
 
-void ChatModule::chatModuleDispatchMessage(const std::string& stMessage, int userid, int useridTo,
-                                           bool fWhisperChatOpen, bool fIsGroupMessage) {
-    dispatchEvent(EventChatModuleMessage(stMessage, userid, useridTo, fWhisperChatOpen, fIsGroupMessage));
+void ChatModule::chatModuleDispatchMessage(const std::string& message, int userid, int useridTo, bool fWhisperChatOpen,
+                                           bool fIsGroupMessage) {
+    dispatchEvent(EventChatModuleMessage(message, userid, useridTo, fWhisperChatOpen, fIsGroupMessage));
 }
 
 void ChatModule::openChatSettingsClicked() {

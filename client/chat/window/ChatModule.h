@@ -55,7 +55,7 @@ public:
     bool fHidden() const { return fHidden_; }  // the pane, while it counts as open
     std::string stWorldLabel() const;
     bool fFutureEnabled() const;
-    void chatModuleDispatchMessage(const std::string& stMessage, int userid, int useridTo = 0,
+    void chatModuleDispatchMessage(const std::string& message, int userid, int useridTo = 0,
                                    bool fWhisperChatOpen = false, bool fIsGroupMessage = false);
     void openChatSettingsClicked();
     void openMiniProfile(int userid, double dx = 0, double dy = 0, bool fromPublic = false);

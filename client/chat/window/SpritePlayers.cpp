@@ -248,13 +248,13 @@ void SpritePlayers::showAnswers() {
 }
 
 void SpritePlayers::setWidth(double width) {
-    m_scrollBar->setX(int(width) - m_scrollBar->width());
-    resize(int(width), m_paneHeight);
+    scrollBar_->setX(int(width) - scrollBar_->width());
+    resize(int(width), paneHeight_);
     layout();
 }
 
 void SpritePlayers::setHeight(double height) {
-    resize(m_paneWidth, int(height));
+    resize(paneWidth_, int(height));
     layout();
 }
 
@@ -271,7 +271,7 @@ void SpritePlayers::layout() {
     double y = 0;
     for (const Ref<ChatPlayerRow>& row : rows_) y += row->height() + kGap;
     updateScrollBar(std::max(0, int(y) - kUnusedRoom));
-    const double room = m_paneWidth - 2 * kEdge - (isScrollbarVisible() ? m_scrollBar->width() : 0);
+    const double room = paneWidth_ - 2 * kEdge - (isScrollbarVisible() ? scrollBar_->width() : 0);
     y = 0;
     for (const Ref<ChatPlayerRow>& row : rows_) {
         row->setPosition(kEdge, y);

@@ -19,8 +19,8 @@ public:
                   std::string tab);
     void close();
 
-    double width() const override { return m_paneWidth; }
-    double height() const override { return m_paneHeight; }
+    double width() const override { return paneWidth_; }
+    double height() const override { return paneHeight_; }
     void setWidth(double width) override;
     void setHeight(double height) override;
     void select(int userid);  // marks the row of a conversation; 0: none

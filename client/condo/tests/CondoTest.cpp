@@ -68,31 +68,31 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     EXPECT_EQ(condo->getEditor()->getPlacingFurniture(), piece("floor_lamp"));
     tap(seen({-900, 400, 0}));
     EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
-    const Piece now = kept(me, lamp->m_rank);
+    const Piece now = kept(me, lamp->rank_);
     EXPECT_NEAR(now.a, -900, 100);
     EXPECT_NEAR(now.b, 400, 300);
     ASSERT_TRUE(guest.last(MsgTag::kTagMessageEcho));
     const auto echo = readRecord<FurnitureEcho>(*guest.last(MsgTag::kTagMessageEcho));
     EXPECT_EQ(echo.text, "furniture-update");
     ASSERT_EQ(echo.items.size(), 1u);
-    EXPECT_EQ(echo.items[0].m_a, now.a);
+    EXPECT_EQ(echo.items[0].a_, now.a);
 
     FurnitureRecord vase;
-    vase.m_rank = 7777;
-    vase.m_baseURL = "i/furniture/vase";
-    vase.m_status = "h";
+    vase.rank_ = 7777;
+    vase.baseURL_ = "i/furniture/vase";
+    vase.status_ = "h";
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(vase)});
     EXPECT_TRUE(item("vase")->canEdit()) << "what a visitor puts up is the owner's at once";
 
     std::vector<OutfitEntry> arrangement;
     for (const Ref<FurnitureItem>& one : condo->getFurniture()) {
-        if (one->m_status != FurnitureItem::kHome || one->m_rank < 0) continue;
+        if (one->status_ != FurnitureItem::kHome || one->rank_ < 0) continue;
         arrangement.push_back(
             {.url = one->getBaseURL().substr(Interface::imagePathOffset().size()),
-             .a = one->m_a,
-             .b = one->m_b,
-             .c = one->m_c,
-             .facing = one->m_facing,
+             .a = one->a_,
+             .b = one->b_,
+             .c = one->c_,
+             .facing = one->facing_,
              .state = std::int32_t(one->getState()),
              .room = one->getRoom()});
     }
@@ -103,9 +103,9 @@ TEST_F(CondoTest, TheOwnerSitsDownAndMovesHisFurnitureWhichVisitorsSee) {
     auto& turned = dynamic_cast<SittableFurnitureObject&>(*chair);
     const auto plain = FurnitureSeat::readFromXML(turned, Xml::parse("<seat x='0' y='-40' z='71'/>"));
     turned.rotateTo(FurnitureObject::kViewFront);
-    const double before = plain->getSeatPosition(turned)->m_b;
+    const double before = plain->getSeatPosition(turned)->b;
     turned.rotateTo(FurnitureObject::kViewRight);
-    EXPECT_NEAR(std::abs(plain->getSeatPosition(turned)->m_a), std::abs(before), 1) << "it turns with the chair";
+    EXPECT_NEAR(std::abs(plain->getSeatPosition(turned)->a), std::abs(before), 1) << "it turns with the chair";
 }
 
 TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
@@ -119,7 +119,7 @@ TEST_F(CondoTest, NothingIsPutDownInsideSomethingElse) {
     EXPECT_TRUE(condo->getEditor()->getPlacingFurniture()) << "still in hand";
     condo->setMode(Condo::kModeNormal);
     step(500);
-    EXPECT_EQ(kept(me, item("table")->m_rank).status, "a") << "what is in hand goes to the drawer";
+    EXPECT_EQ(kept(me, item("table")->rank_).status, "a") << "what is in hand goes to the drawer";
     EXPECT_FALSE(world->getRoom()->canMoveTo(bed));
     condo->getEditor()->removeFurnitureItem(item("bed"));
     EXPECT_TRUE(world->getRoom()->canMoveTo(bed)) << "he can walk where it stood";
@@ -139,7 +139,7 @@ TEST_F(CondoTest, WhatStandsOnATableRisesAndSinksWithIt) {
         ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), &table);
         for (int i = 0; i < 5; ++i) stage->keyPressed(key);
         tap(seen(table.getPosition(), 100));
-        EXPECT_EQ(kept(me, item("vase")->m_rank).c, table.getTop());
+        EXPECT_EQ(kept(me, item("vase")->rank_).c, table.getTop());
     }
 }
 
@@ -157,34 +157,34 @@ TEST_F(CondoTest, WhatStoodOnATableThatIsGoneOrLargerByNowFallsOrRises) {
         }
         visit(me);
         const FurnitureObject* stands = piece("table");
-        EXPECT_EQ(piece("vase")->getPosition().m_c, stands ? stands->getTop() : 0);
+        EXPECT_EQ(piece("vase")->getPosition().c, stands ? stands->getTop() : 0);
     }
     std::vector<OutfitEntry> arrangement;
     for (const char* name : {"vase", "table"}) {
         const FurnitureItem& one = *item(name);
         arrangement.push_back(
             {.url = std::string("i/furniture/") + name,
-             .a = one.m_a + (one.m_c ? 0 : 20),
-             .b = one.m_b,
-             .c = one.m_c,
-             .facing = one.m_facing});
+             .a = one.a_ + (one.c_ ? 0 : 20),
+             .b = one.b_,
+             .c = one.c_,
+             .facing = one.facing_});
     }
     condo->wearOutfit(arrangement);
     step(3000);
-    EXPECT_EQ(piece("vase")->getPosition().m_c, piece("table")->getTop()) << "the table has been moved a little";
+    EXPECT_EQ(piece("vase")->getPosition().c, piece("table")->getTop()) << "the table has been moved a little";
 
     FurnitureRecord takenBack = item("table")->toRecord(), unknown = takenBack, instead = takenBack;
-    takenBack.m_status = "a";
-    unknown.m_rank = 7777;
-    unknown.m_baseURL = "i/furniture/no_longer_there";
-    instead.m_rank = 7778;
-    instead.m_baseURL = "i/furniture/gong";
-    instead.m_a = 900;
+    takenBack.status_ = "a";
+    unknown.rank_ = 7777;
+    unknown.baseURL_ = "i/furniture/no_longer_there";
+    instead.rank_ = 7778;
+    instead.baseURL_ = "i/furniture/gong";
+    instead.a_ = 900;
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(unknown)});
     step(3000);
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(takenBack), FurnitureItem::fromRecord(instead)});
     step(3000);
-    EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0) << "a guest had given the table, and may not move the vase";
+    EXPECT_EQ(kept(me, item("vase")->rank_).c, 0) << "a guest had given the table, and may not move the vase";
 }
 
 // Whichever table comes first: else two who may furnish move the vase up and down without end.
@@ -213,9 +213,9 @@ TEST_F(CondoTest, AVaseFallsThoughSomethingElseInTheRoomCantBeShown) {
     arrive();
     visit(me);
     FurnitureRecord unknown;
-    unknown.m_rank = 7777;
-    unknown.m_baseURL = "i/furniture/no_longer_there";
-    unknown.m_status = "h";
+    unknown.rank_ = 7777;
+    unknown.baseURL_ = "i/furniture/no_longer_there";
+    unknown.status_ = "h";
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(unknown)});
     condo->takeInHand(item("vase"));
     step(3000);
@@ -226,7 +226,7 @@ TEST_F(CondoTest, AVaseFallsThoughSomethingElseInTheRoomCantBeShown) {
     ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), piece("table"));
     condo->getEditor()->remove();
     step(3000);
-    EXPECT_EQ(kept(me, item("vase")->m_rank).c, 0);
+    EXPECT_EQ(kept(me, item("vase")->rank_).c, 0);
 }
 
 TEST_F(CondoTest, WhatFallsFromATableBeforeTheWallStaysInTheRoom) {
@@ -240,25 +240,25 @@ TEST_F(CondoTest, WhatFallsFromATableBeforeTheWallStaysInTheRoom) {
     visit(me);
     condo->setMode(Condo::kModeEdit);
     const Position stands = piece("vase")->getPosition();
-    ASSERT_EQ(stands.m_c, 204);
+    ASSERT_EQ(stands.c, 204);
     tap(seen(stands, 40));
     ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), piece("vase"));
-    tap(seen({stands.m_a + 600, stands.m_b, stands.m_c}, 40));
+    tap(seen({stands.a + 600, stands.b, stands.c}, 40));
     EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
     visit(me, "condos/garden1");
     visit(me);
-    EXPECT_EQ(item("vase")->m_status, FurnitureItem::kHome) << "behind the wall nobody could find it";
+    EXPECT_EQ(item("vase")->status_, FurnitureItem::kHome) << "behind the wall nobody could find it";
 }
 
 TEST_F(CondoTest, WhatOthersChangeAtOnceIsGoneOrChanged) {
     arrive();
     visit(me);
     FurnitureRecord gong;
-    gong.m_rank = 7777;
-    gong.m_baseURL = "i/furniture/gong";
-    gong.m_b = 800;
+    gong.rank_ = 7777;
+    gong.baseURL_ = "i/furniture/gong";
+    gong.b_ = 800;
     const auto tell = [&](const char* status) {
-        gong.m_status = status;
+        gong.status_ = status;
         condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(gong)});
     };
     tell("h");
@@ -268,12 +268,12 @@ TEST_F(CondoTest, WhatOthersChangeAtOnceIsGoneOrChanged) {
     tell("h");
     step(3000);
     ASSERT_TRUE(piece("gong"));
-    gong.m_a = 900;
+    gong.a_ = 900;
     tell("h");
-    gong.m_baseURL = "i/furniture/cake";  // while it glides there
+    gong.baseURL_ = "i/furniture/cake";  // while it glides there
     tell("h");
     step(3000);
-    EXPECT_EQ(piece("cake")->getPosition().m_a, 900);
+    EXPECT_EQ(piece("cake")->getPosition().a, 900);
 }
 
 TEST_F(CondoTest, WhatHePutsAwayWhileItStillLoadsIsAway) {
@@ -286,7 +286,7 @@ TEST_F(CondoTest, WhatHePutsAwayWhileItStillLoadsIsAway) {
     for (const int a : {500, 900}) condo->wearOutfit({{.url = "i/furniture/vase", .a = a, .b = 800}});
     step(3000);
     ASSERT_TRUE(piece("vase"));
-    EXPECT_EQ(piece("vase")->getPosition().m_a, 900);
+    EXPECT_EQ(piece("vase")->getPosition().a, 900);
     condo->wearOutfit({{.url = "i/furniture/floor_lamp", .b = 800}});
     drawer->dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::REMOVE, item("floor_lamp")));
     step(3000);
@@ -310,7 +310,7 @@ TEST_F(CondoTest, AGuestSeesAVaseFallOnceAlthoughItsOwnerIsOut) {
     localworld::tellHomeChanged(*server, *server->person(owner.id));
     for (int i = 0; i < 10; ++i) {
         step(200);
-        EXPECT_EQ(piece("vase")->getPosition().m_c, 0);
+        EXPECT_EQ(piece("vase")->getPosition().c, 0);
     }
 }
 
@@ -323,7 +323,7 @@ TEST_F(CondoTest, AWindowMayJumpFromOneSideWallToTheOther) {
     for (const auto& [x, view] : {std::pair(1400, FurnitureObject::kViewLeft), {-1400, FurnitureObject::kViewRight}}) {
         stage->pointerMoved(seen({double(x), 400, 700}));
         EXPECT_EQ(window.getView(), view);
-        EXPECT_NEAR(window.getPosition().m_a, x, 200);
+        EXPECT_NEAR(window.getPosition().a, x, 200);
     }
 }
 
@@ -335,7 +335,7 @@ TEST_F(CondoTest, ARugLiesAsItWasTurned) {
     step(3000);
     stage->keyPressed(key::Right);
     tap(seen({-300, 400, 0}));
-    const localworld::Piece rug = kept(me, item("rug_long")->m_rank);
+    const localworld::Piece rug = kept(me, item("rug_long")->rank_);
     EXPECT_EQ(rug.status, "h");
     EXPECT_EQ(rug.facing & 15, 1);
     EXPECT_EQ(rug.facing >> 28, DecalFurnitureObject::kFloor);
@@ -349,7 +349,7 @@ TEST_F(CondoTest, WallpaperKeepsItsSize) {
     step(3000);
     stage->keyPressed(key::Up);
     step(3000);
-    EXPECT_NE(kept(me, item("wall_leaves")->m_rank).facing, 0);
+    EXPECT_NE(kept(me, item("wall_leaves")->rank_).facing, 0);
 }
 
 TEST_F(CondoTest, WindowsShowWhatTheyDidOnceAnotherViewIsPutAway) {
@@ -367,7 +367,7 @@ TEST_F(CondoTest, WindowsShowWhatTheyDidOnceAnotherViewIsPutAway) {
     step(1000);
     EXPECT_TRUE(shows("view_hills") && !shows("view_harbour"));
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(hills->toRecord())});
-    EXPECT_EQ(hills->m_status, FurnitureItem::kHome) << "the same news once more";
+    EXPECT_EQ(hills->status_, FurnitureItem::kHome) << "the same news once more";
     condo->getEditor()->removeFurnitureItem(hills);
     EXPECT_TRUE(shows("view_harbour"));
 
@@ -393,13 +393,13 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutWaitsInSightUntilItTapsTheRoom) {
     const DisplayObject* room = held->parent();
     EXPECT_FALSE(held->bounds(room).intersects(piece("table")->bounds(room))) << "not behind the table";
     const Position shown = held->getPosition();
-    EXPECT_EQ(kept(me, vase->m_rank).a, int(shown.m_a)) << "there it stands for all";
+    EXPECT_EQ(kept(me, vase->rank_).a, int(shown.a)) << "there it stands for all";
     EXPECT_TRUE(condo->getToolBar()->childByName("inventory")) << "the next piece";
     stage->pointerMoved(seen(piece("bed")->getPosition()));  // a button lies there
     EXPECT_EQ(held->getPosition(), shown);
     tap(seen({-900, 400, 0}));
     EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
-    EXPECT_NEAR(kept(me, vase->m_rank).a, -900, 30);
+    EXPECT_NEAR(kept(me, vase->rank_).a, -900, 30);
 }
 
 TEST_F(CondoTest, APosterThatAFingerHasTakenOutHangsWhereItMayOnceItsPictureHasCome) {
@@ -430,14 +430,14 @@ TEST_F(CondoTest, WhatAFingerHasTakenOutStandsWhereItShowsWhenHeTakesAnotherOrGo
         },
         [&] { visit(me, "condos/garden1"); }};
     for (int i = 0; i < int(std::size(ways)); ++i) {
-        const int rank = item("vase", i)->m_rank;
+        const int rank = item("vase", i)->rank_;
         if (!piece("vase", i)) condo->takeInHand(item("vase", i));
         step(3000);
         const Position shown = piece("vase", i)->getPosition();
         ways[i]();
         step(1000);
         EXPECT_EQ(kept(me, rank).status, "h") << i;
-        EXPECT_NEAR(kept(me, rank).a, shown.m_a, 1) << i;
+        EXPECT_NEAR(kept(me, rank).a, shown.a, 1) << i;
     }
 }
 
@@ -503,7 +503,7 @@ TEST_F(CondoTest, APieceStaysWhereItWasPutThoughThePointerIsLiftedOverABar) {
         EXPECT_EQ(lamp.getPosition(), stands) << fFinger;
         condo->setMode(Condo::kModeNormal);
         step(600);
-        ASSERT_EQ(kept(me, item("floor_lamp")->m_rank).status, "h") << fFinger;
+        ASSERT_EQ(kept(me, item("floor_lamp")->rank_).status, "h") << fFinger;
     }
 }
 
@@ -513,20 +513,20 @@ TEST_F(CondoTest, APresentStandsWhereItWasPutThoughAnOlderListCameMeanwhile) {
     visit(me);
     const Ref<FurnitureItem> vase = item("vase");
     FurnitureRecord waiting = vase->toRecord();
-    waiting.m_giftedFrom = kEbba;
+    waiting.giftedFrom_ = kEbba;
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(waiting)});
     condo->takeInHand(vase);
     condo->onReceivedFurniture({FurnitureItem::fromRecord(waiting)});
     step(3000);
     tap(seen({-900, 400, 0}));
-    EXPECT_EQ(kept(me, vase->m_rank).status, "h");
+    EXPECT_EQ(kept(me, vase->rank_).status, "h");
 }
 
 TEST_F(CondoTest, WhoHasGivenAPieceIsToldOnlyBesideIt) {
     arrive();
     visit(me);
     condo->setMode(Condo::kModeInspect);
-    item("armchair")->m_giftedFrom = server->accounts().newcomer(true, "another device").id;
+    item("armchair")->giftedFrom_ = server->accounts().newcomer(true, "another device").id;
     const auto looksAt = [this](const char* name) {
         SpriteModal::closeAll();
         piece(name)->dispatchEvent(MouseEvent("click"));
@@ -554,30 +554,30 @@ TEST_F(CondoTest, GuestsRateAndSeeWhatTheOwnerMovesButMoveNothing) {
     owner.enter("condos/condo1", owner.id);
     step(3000);
     const Ref<FurnitureItem> lamp = item("floor_lamp");
-    const int from = kept(owner.id, lamp->m_rank).a;
+    const int from = kept(owner.id, lamp->rank_).a;
     FurnitureRecord moved = lamp->toRecord();
-    moved.m_a = from - 600;
+    moved.a_ = from - 600;
     owner.say(owner.town,
               *messageWith(MsgTag::kTagMessageEcho, FurnitureEcho{owner.id, owner.id, "furniture-update", {moved}}));
     step(150);
-    const double halfWay = piece("floor_lamp")->getPosition().m_a;
+    const double halfWay = piece("floor_lamp")->getPosition().a;
     EXPECT_LT(halfWay, from);
-    EXPECT_GT(halfWay, moved.m_a) << "it glides";
+    EXPECT_GT(halfWay, moved.a_) << "it glides";
     step(3000);
-    EXPECT_EQ(piece("floor_lamp")->getPosition().m_a, moved.m_a);
+    EXPECT_EQ(piece("floor_lamp")->getPosition().a, moved.a_);
 
     FurnitureRecord vase = moved;
-    vase.m_rank = 7777;
-    vase.m_baseURL = "i/furniture/vase";
+    vase.rank_ = 7777;
+    vase.baseURL_ = "i/furniture/vase";
     const Position places[] = {{700, 1100, 0}, {-61, 888, 204}, {700, 1100, 0}};
     for (const Position& place : places) {
-        vase.m_a = int(place.m_a), vase.m_b = int(place.m_b), vase.m_c = int(place.m_c);
+        vase.a_ = int(place.a), vase.b_ = int(place.b), vase.c_ = int(place.c);
         condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(vase)});
         step(3000);
         ASSERT_TRUE(piece("vase"));
-        EXPECT_EQ(piece("vase")->getStackedOn(), place.m_c > 0 ? piece("table") : nullptr)
+        EXPECT_EQ(piece("vase")->getStackedOn(), place.c > 0 ? piece("table") : nullptr)
             << "else the table hides it, or it hides whoever stands before it";
-        if (place.m_c > 0) EXPECT_LT(piece("vase")->getDepth(), piece("table")->getDepth());
+        if (place.c > 0) EXPECT_LT(piece("vase")->getDepth(), piece("table")->getDepth());
     }
 }
 
@@ -683,15 +683,15 @@ TEST_F(CondoTest, APieceThatTwoMoveAtOnceShowsWhereTheSecondOneHasPutIt) {
     other.enter("condos/condo1", 5000000);
     step(3000);
     const Ref<FurnitureItem> table = item("low_table");
-    const int stood = table->m_a;
+    const int stood = table->a_;
     FurnitureRecord moved = table->toRecord();
-    moved.m_a = stood + 300;
+    moved.a_ = stood + 300;
     other.say(other.town,
               *messageWith(MsgTag::kTagMessageEcho, FurnitureEcho{other.id, 5000000, "furniture-update", {moved}}));
-    table->m_a = stood - 300;
+    table->a_ = stood - 300;
     condo->updateFurniture();
     step(3000);
-    EXPECT_EQ(piece("low_table")->getPosition().m_a, stood - 300);
+    EXPECT_EQ(piece("low_table")->getPosition().a, stood - 300);
 }
 
 TEST_F(CondoTest, AVaseStaysWhereAnotherMemberExchangesItsTable) {
@@ -718,13 +718,13 @@ TEST_F(CondoTest, AVaseStaysWhereAnotherMemberExchangesItsTable) {
     ASSERT_TRUE(condo->getEditor()->getPlacingFurniture());
     FurnitureEcho arranged{
         other.id, kCrew, "furniture-update", {item("table", 0)->toRecord(), item("table", 1)->toRecord()}};
-    for (FurnitureRecord& table : arranged.items) table.m_status = table.m_status == "h" ? "a" : "h";
+    for (FurnitureRecord& table : arranged.items) table.status_ = table.status_ == "h" ? "a" : "h";
     other.say(other.town, *messageWith(MsgTag::kTagMessageEcho, arranged));
     step(300);
     tap(seen(piece("low_table")->getPosition(), 60));
     EXPECT_FALSE(condo->getEditor()->getPlacingFurniture()) << "put down meanwhile";
     step(5000);
-    EXPECT_EQ(piece("vase")->getPosition().m_c, 204);
+    EXPECT_EQ(piece("vase")->getPosition().c, 204);
     EXPECT_EQ(kept(kCrew, vase).c, 204);
 }
 
@@ -736,14 +736,14 @@ TEST_F(CondoTest, WhoLeavesTheCrewLetsGoOfItsFurniture) {
     ASSERT_TRUE(CondoInfo::canEdit());
     condo->setMode(Condo::kModeEdit);
     FurnitureRecord moved = item("low_table")->toRecord();
-    moved.m_a += 600;
+    moved.a_ += 600;
     condo->onReceivedFurnitureUpdate({FurnitureItem::fromRecord(moved)});
     step(200);
     tap(seen(piece("low_table")->getPosition(), 60));
     ASSERT_TRUE(condo->getEditor()->getPlacingFurniture());
-    const double held = piece("low_table")->getPosition().m_a;
+    const double held = piece("low_table")->getPosition().a;
     step(1500);
-    EXPECT_EQ(piece("low_table")->getPosition().m_a, held) << "another member had just moved it";
+    EXPECT_EQ(piece("low_table")->getPosition().a, held) << "another member had just moved it";
     localworld::tellOwnDetails(*server, *server->person(me));
     step(1000);
     EXPECT_TRUE(condo->getEditor()->getPlacingFurniture()) << "they come with each purchase, too";

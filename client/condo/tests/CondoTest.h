@@ -56,7 +56,7 @@ struct CondoTest : WorldClientTest {
     }
     // Where a place of the room, or one so high above it, shows in the window.
     Point seen(Position place, double above = 0) const {
-        place.m_c += above;
+        place.c += above;
         return world->getRoom()->localToGlobal(WorldCamera::getCam()->getScreenCoords(place));
     }
     void tap(Point at) {

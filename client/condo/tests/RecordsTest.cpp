@@ -28,7 +28,7 @@ TEST(FurnitureItemTest, PacksViewScaleAndPlaneIntoOneWord) {
         item->setPlaneIndex(c.plane);
         item->setScaleAdjust(c.scale);
         item->setView(c.view);
-        EXPECT_EQ(std::uint32_t(item->m_facing), c.word);
+        EXPECT_EQ(std::uint32_t(item->facing_), c.word);
         EXPECT_EQ(item->getView(), c.view);
         EXPECT_DOUBLE_EQ(item->getScaleAdjust(), c.scale);
         EXPECT_EQ(item->getPlaneIndex(), c.plane);
@@ -41,21 +41,21 @@ TEST(FurnitureItemTest, PacksViewScaleAndPlaneIntoOneWord) {
 
 TEST(FurnitureItemTest, KnowsWhatIsNotYetSaved) {
     FurnitureRecord record;
-    record.m_rank = 12;
-    record.m_status = "h";
-    record.m_baseURL = "furniture/sofa";
+    record.rank_ = 12;
+    record.status_ = "h";
+    record.baseURL_ = "furniture/sofa";
     auto sofa = FurnitureItem::fromRecord(record);
     EXPECT_FALSE(sofa->hasChanged());
-    sofa->m_a = 100;
+    sofa->a_ = 100;
     EXPECT_TRUE(sofa->hasChanged());
     EXPECT_TRUE(FurnitureItem::readFromXML(sofa->toXML())->equals(*sofa) == false) << "built-in pieces have no rank";
-    EXPECT_EQ(FurnitureItem::readFromXML(sofa->toXML())->m_baseURL, sofa->m_baseURL);
+    EXPECT_EQ(FurnitureItem::readFromXML(sofa->toXML())->baseURL_, sofa->baseURL_);
     sofa->setStatusDoNotUse(FurnitureItem::kSell);
     sofa->update();
-    sofa->m_a = 200;
+    sofa->a_ = 200;
     EXPECT_FALSE(sofa->hasChanged()) << "what is sold is gone";
 
-    record.m_status = "?";
+    record.status_ = "?";
     EXPECT_TRUE(FurnitureItem::fromRecord(record)->hasChanged()) << "an unknown place becomes the attic";
 }
 
@@ -73,11 +73,11 @@ TEST(FurnitureItemTest, StandsInItsRoomOrInAll) {
           {"", "", "view", "h", 2, 5, true},
           {"", "", "", "h", 2, 5, false}}) {
         auto item = make<FurnitureItem>();
-        item->m_subtype = c.subtype;
-        item->m_type = c.type;
-        item->m_location = c.location;
-        item->m_status = c.status;
-        item->m_room = c.room;
+        item->subtype_ = c.subtype;
+        item->type_ = c.type;
+        item->location_ = c.location;
+        item->status_ = c.status;
+        item->room_ = c.room;
         EXPECT_EQ(item->shouldPlaceInRoom(c.asked), c.fStands) << c.subtype << c.type << c.location << c.asked;
     }
 }

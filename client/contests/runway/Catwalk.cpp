@@ -34,7 +34,7 @@ static TextFormat signText(double size, bool fBold = false) {
 }
 
 Catwalk::Catwalk()
-    : m_sign(addChild(make<Sprite>())), m_counter(make<Counter>(LS("catwalk.waiting"))), m_flavor(make<Flavor>()) {}
+    : sign_(addChild(make<Sprite>())), counter_(make<Counter>(LS("catwalk.waiting"))), flavor_(make<Flavor>()) {}
 
 Catwalk::~Catwalk() { Kpopnotify::setFSuppress(false); }
 
@@ -42,21 +42,21 @@ Catwalk::~Catwalk() { Kpopnotify::setFSuppress(false); }
 
 void Catwalk::onStart() {
     for (int side : {kLeft, kRight}) buildSide(side);
-    m_sign->addChild(m_counter);
-    m_counter->setPosition(-m_counter->width() / 2, 296);
-    m_counter->listen(Counter::TIMER, this, &Catwalk::onCounterEnd);
+    sign_->addChild(counter_);
+    counter_->setPosition(-counter_->width() / 2, 296);
+    counter_->listen(Counter::TIMER, this, &Catwalk::onCounterEnd);
     buildControls();
-    m_throwing = make<CatwalkThrowing>(*this, m_labels);
+    throwing_ = make<CatwalkThrowing>(*this, labels_);
 }
 
 void Catwalk::buildSide(int side) {
-    Side& made = m_sides[side];
+    Side& made = sides_[side];
     const double x = kContestantX[side];
     made.vote = addChild(make<VoteButton>());
     made.vote->setName(side ? "vote.right" : "vote.left");
     made.vote->setPosition(x - VoteButton::kWidth / 2, 60);
     made.vote->listen("click", this, [this, side] { onVote(side); });
-    made.contestant = make<Contestant>(m_contest);
+    made.contestant = make<Contestant>(contest_);
     addChild(made.contestant->getNameLabel())->setPosition(x, kNameY);
     made.buy = addChild(make<BuyOutfitButton>(
         LS("catwalk.buy"), side == kRight, Btncontrol::Function(this, [this, side] { onBuyOutfit(side); })));
@@ -81,22 +81,22 @@ void Catwalk::buildControls() {
     help->setPosition(-348, TextHelper::isOnPhone() ? 52 : 40);  // apart from the bar above
     static const auto& kNone =
         *new Ref<Kbutton>(make<Kbutton>("NoneBtn_default", "NoneBtn_mouseOver", "NoneBtn_Selected", signText(18)));
-    m_fail = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));
-    m_fail->setName("vote.neither");
-    m_fail->setPosition(-m_fail->width() / 2, 420);
-    m_fail->setTouchable(false);
-    WorldChatBubble::keepOff(*m_fail);
+    fail_ = addChild(make<SpriteButtonText>(kNone, LS("catwalk.fail"), Btncontrol::Function(this, &Catwalk::onFail)));
+    fail_->setName("vote.neither");
+    fail_->setPosition(-fail_->width() / 2, 420);
+    fail_->setTouchable(false);
+    WorldChatBubble::keepOff(*fail_);
 }
 
 // A pack may have been paid without an answer: he may buy again.
-void Catwalk::onReturn() { m_throwing->askForItems(); }
+void Catwalk::onReturn() { throwing_->askForItems(); }
 
 void Catwalk::onMyExit() {
-    m_throwing->end();
-    for (CatwalkPlayer& player : m_roster) player.star->stop();
-    m_roster.clear();
-    m_labels.clear();
-    for (Side& side : m_sides) side.contestant->remove();
+    throwing_->end();
+    for (CatwalkPlayer& player : roster_) player.star->stop();
+    roster_.clear();
+    labels_.clear();
+    for (Side& side : sides_) side.contestant->remove();
 }
 
 // People stand still here: their names stay where they arrived, those of the back row between the rows.
@@ -104,7 +104,7 @@ void Catwalk::onEntry(std::int32_t userid) {
     constexpr double kBackRow = 1500, kLargest = 16, kWidest = 89;  // else names touch each other
     const auto at = world().getCharacterLocation(userid);
     const auto stage = world().getCharacterStageLocation(userid);
-    RoomObject* holder = world().getItemInRoom(at && at->m_b >= kBackRow ? "mask2" : "mask1");
+    RoomObject* holder = world().getItemInRoom(at && at->b >= kBackRow ? "mask2" : "mask1");
     if (holder && stage) {
         auto label = make<Sprite>();
         label->setTouchable(false);
@@ -118,22 +118,22 @@ void Catwalk::onEntry(std::int32_t userid) {
         label->setScale(1 / holder->scaleX());
         const Point place = SpriteStage2d::mapCoordToLocal(holder, {stage->x, stage->y + 3});
         label->setPosition(place.x, place.y);
-        if (const auto before = m_labels.find(userid); before != m_labels.end()) before->second->removeFromParent();
-        m_labels[userid] = holder->addChild(label);
+        if (const auto before = labels_.find(userid); before != labels_.end()) before->second->removeFromParent();
+        labels_[userid] = holder->addChild(label);
     }
-    if (isMe(userid)) m_throwing->askForItems();
+    if (isMe(userid)) throwing_->askForItems();
 }
 
 void Catwalk::onExit(std::int32_t userid) {
-    const auto label = m_labels.find(userid);
-    if (label == m_labels.end()) return;
+    const auto label = labels_.find(userid);
+    if (label == labels_.end()) return;
     label->second->removeFromParent();
-    m_labels.erase(label);
+    labels_.erase(label);
 }
 
 void Catwalk::colorLabel(int userid, std::uint32_t color) {
-    const auto label = m_labels.find(userid);
-    if (label == m_labels.end()) return;
+    const auto label = labels_.find(userid);
+    if (label == labels_.end()) return;
     static_cast<TextField*>(label->second->childAt(0))->setTextFormat({.color = color});
 }
 
@@ -147,20 +147,20 @@ void Catwalk::onMessage(const Message& message) {
     if (kind == MsgTag::kTagMessageContestClothes) return receivedClothes(readRecord<EntrantClothes>(message));
     if (kind == MsgTag::kTagMessagePeopleStatus) return receivedRoster(readRecord<PeopleList>(message));
     if (kind == MsgTag::kTagMessageRoomActivity) return receivedActivity(readRecord<RoomActivity>(message));
-    m_throwing->onMessage(message);
+    throwing_->onMessage(message);
 }
 
 bool Catwalk::fits(int contest, const char* what) const {
-    if (contest == m_contest.getID()) return true;
+    if (contest == contest_.getID()) return true;
     Output::trace("ERROR: received " + std::string(what) + " for contest " + std::to_string(contest) +
-                  " current contest is " + std::to_string(m_contest.getID()));
+                  " current contest is " + std::to_string(contest_.getID()));
     return false;
 }
 
 void Catwalk::receivedStatus(const ContestNews& news) {
-    const bool fKnown = m_contest.getID();
-    if (!m_contest.readFromMessage(news)) return;
-    if (m_contest.getRound() >= kRoundWithoutFail) m_fail->removeFromParent();
+    const bool fKnown = contest_.getID();
+    if (!contest_.readFromMessage(news)) return;
+    if (contest_.getRound() >= kRoundWithoutFail) fail_->removeFromParent();
     if (!fKnown) dressRoom();
     buildSign();
     showVoting();
@@ -168,23 +168,23 @@ void Catwalk::receivedStatus(const ContestNews& news) {
 
 // No vote counts once the last pair of a finished contest has left.
 void Catwalk::showVoting() {
-    const bool fPair = m_sides[kLeft].contestant->getImage() != nullptr, fVotes = fPair || !m_contest.isFinished();
-    for (Side& side : m_sides) {
+    const bool fPair = sides_[kLeft].contestant->getImage() != nullptr, fVotes = fPair || !contest_.isFinished();
+    for (Side& side : sides_) {
         side.vote->setVisible(fVotes);
-        side.report->setVisible(fPair && m_contest.isPhotoContest() && mayReport());
+        side.report->setVisible(fPair && contest_.isPhotoContest() && mayReport());
     }
-    m_fail->setVisible(fVotes);
-    for (const CatwalkPlayer& player : m_roster) {
+    fail_->setVisible(fVotes);
+    for (const CatwalkPlayer& player : roster_) {
         if (!fVotes && player.star->parent()) player.star->fadeOut();
     }
 }
 
 void Catwalk::dressRoom() {
-    for (Side& side : m_sides) side.vote->setLights(m_contest.isClothingContest());
-    if (m_contest.isClothingContest()) return;
+    for (Side& side : sides_) side.vote->setLights(contest_.isClothingContest());
+    if (contest_.isClothingContest()) return;
     const double top = TextHelper::isOnPhone() ? 62 : 50;  // a finger just below a key above doesn't vote
-    m_sides[kLeft].vote->resize(-220, top, 350, 345 - top);
-    m_sides[kRight].vote->resize(-50, top, 350, 345 - top);
+    sides_[kLeft].vote->resize(-220, top, 350, 345 - top);
+    sides_[kRight].vote->resize(-50, top, 350, 345 - top);
     // Behind the entrants, and they hang in the room.
     constexpr int kLayer = 15;
     loadPicture("backdrop_photo.jpg", {this, [this](const Ref<DisplayObject>& picture) {
@@ -204,27 +204,27 @@ void Catwalk::dressRoom() {
 }
 
 void Catwalk::buildSign() {
-    m_sign->removeChildren();
-    m_progress = m_sign->addChild(make<CatwalkProgressBar>());
-    m_progress->setPosition(-475, 40);
-    m_progress->update(m_contest);
+    sign_->removeChildren();
+    progress_ = sign_->addChild(make<CatwalkProgressBar>());
+    progress_->setPosition(-475, 40);
+    progress_->update(contest_);
     TextHelper::addDialogText(
-        *m_sign, m_contest.isFinished() ? LS("catwalk.over") : LS("catwalk.contestantsLeft", m_contest.getAlive()),
-        -475, 65, signText(15));
+        *sign_, contest_.isFinished() ? LS("catwalk.over") : LS("catwalk.contestantsLeft", contest_.getAlive()), -475,
+        65, signText(15));
     const auto centred = [this](const FString& words, double size, double y) {
-        auto text = m_sign->addChild(TextHelper::buildCenteredLabel(signText(size, size > 20), words, 190));
+        auto text = sign_->addChild(TextHelper::buildCenteredLabel(signText(size, size > 20), words, 190));
         text->setPosition(-95, y);
     };
-    if (!m_contest.isFinished()) centred(LS("catwalk.instructions"), 15, 188);
-    centred(m_contest.getTitle(), 24, 225);
-    if (!m_contest.isFinished()) m_sign->addChild(m_counter);
-    m_sign->setTouchable(false);
+    if (!contest_.isFinished()) centred(LS("catwalk.instructions"), 15, 188);
+    centred(contest_.getTitle(), 24, 225);
+    if (!contest_.isFinished()) sign_->addChild(counter_);
+    sign_->setTouchable(false);
 }
 
 // --- pairs ---
 
 void Catwalk::receivedCandidates(const Candidates& news) {
-    if (!m_contest.getID()) return Output::trace("Ignoring candidates because don't have contest info yet");
+    if (!contest_.getID()) return Output::trace("Ignoring candidates because don't have contest info yet");
     if (!fits(news.contest, "candidates")) return;
     if (news.count != 1) return Output::trace("ERROR: received " + std::to_string(news.count) + " pairs");
     const std::vector<EntrantPair> pairs = news.wholePairs();
@@ -232,32 +232,32 @@ void Catwalk::receivedCandidates(const Candidates& news) {
     for (int side : {kLeft, kRight}) {
         RoomObject* place = world().getItemInRoom(kPlaces[side]);
         if (!place) return;
-        m_sides[side].contestant->addImage(pairs[0].entrants[std::size_t(side)], *this, Ref<Sprite>(place),
-                                           {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
-        m_sides[side].buy->setVisible(m_contest.isClothingContest());
+        sides_[side].contestant->addImage(pairs[0].entrants[std::size_t(side)], *this, Ref<Sprite>(place),
+                                          {this, [this, side](Contestant&) { onContestantImageLoaded(side); }});
+        sides_[side].buy->setVisible(contest_.isClothingContest());
     }
     showVoting();
-    m_counter->start(news.secondsLeft.value_or(Candidates::kTimeBetweenCandidatesInSeconds));
-    m_hasVoted = false;
-    for (const auto& [user, label] : m_labels) colorLabel(user, Colors::White);
-    for (CatwalkPlayer& player : m_roster) {
+    counter_->start(news.secondsLeft.value_or(Candidates::kTimeBetweenCandidatesInSeconds));
+    hasVoted_ = false;
+    for (const auto& [user, label] : labels_) colorLabel(user, Colors::White);
+    for (CatwalkPlayer& player : roster_) {
         if (player.star->parent()) player.star->fadeOut();
         player.vote = kNoVote;
     }
-    m_fail->setTouchable(false);
+    fail_->setTouchable(false);
     constexpr double kOld = 300000;
-    if (m_progress && Clock::now() - m_progress->getLastUpdateTime() > kOld) m_progress->update(m_contest);
+    if (progress_ && Clock::now() - progress_->getLastUpdateTime() > kOld) progress_->update(contest_);
 }
 
 void Catwalk::onContestantImageLoaded(int side) {
     if (!isHere()) return;
-    Side& shown = m_sides[side];
+    Side& shown = sides_[side];
     shown.vote->enable(true);
-    m_fail->setTouchable(true);
-    Kpopnotify::setFSuppress(!m_hasVoted);  // a notice would lie on a picture, and his time runs
-    const double x = (m_contest.isPhotoContest() ? kPhotoX : kContestantX)[side];
+    fail_->setTouchable(true);
+    Kpopnotify::setFSuppress(!hasVoted_);  // a notice would lie on a picture, and his time runs
+    const double x = (contest_.isPhotoContest() ? kPhotoX : kContestantX)[side];
     shown.contestant->getImage()->setX(x - shown.contestant->getImage()->width() / 2);
-    if (!m_contest.isPhotoContest()) return;
+    if (!contest_.isPhotoContest()) return;
     const Ref<LocaleTextField>& caption = shown.contestant->getDescription();
     const Ref<TextButton>& owner = shown.contestant->getNameLabel();
     addChild(caption);
@@ -276,7 +276,7 @@ void Catwalk::onContestantImageLoaded(int side) {
 
 void Catwalk::onCounterEnd() {
     Kpopnotify::setFSuppress(false);
-    for (Side& side : m_sides) side.contestant->remove();
+    for (Side& side : sides_) side.contestant->remove();
     showVoting();
 }
 
@@ -285,31 +285,31 @@ void Catwalk::onCounterEnd() {
 void Catwalk::onVote(int side) {
     if (!sendVote(side)) return;
     colorLabel(myId(), side ? kColorRight : kColorLeft);
-    m_sides[1 - side].vote->setState("up");
+    sides_[1 - side].vote->setState("up");
     world().playSound("spotlight");
 }
 
 void Catwalk::onFail() {
     constexpr double kPause = 2000;
-    if (Clock::now() - m_clickFailTime < kPause) return;
-    m_clickFailTime = Clock::now();
+    if (Clock::now() - clickFailTime_ < kPause) return;
+    clickFailTime_ = Clock::now();
     if (!sendVote(kFail)) return;
     colorLabel(myId(), kColorNone);
-    for (Side& side : m_sides) side.vote->setState("up");
+    for (Side& side : sides_) side.vote->setState("up");
 }
 
 bool Catwalk::sendVote(int vote) {
     ContestVote cast{.userid = myId()};
     if (vote != kFail) {
-        cast.plus = {m_sides[vote].contestant->getEntryID()};
-        cast.minus = {m_sides[1 - vote].contestant->getEntryID()};
+        cast.plus = {sides_[vote].contestant->getEntryID()};
+        cast.minus = {sides_[1 - vote].contestant->getEntryID()};
     }
-    const ContestVotes votes{m_contest.getID(), vote != kFail, {cast}};
+    const ContestVotes votes{contest_.getID(), vote != kFail, {cast}};
     if (!world().insist(MsgTag::kTagMessageVoteInContest, votes)) return false;
     Kpopnotify::setFSuppress(false);
-    if (std::exchange(m_hasVoted, true)) return true;
-    m_score += kPointsOfVote;
-    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = m_score});
+    if (std::exchange(hasVoted_, true)) return true;
+    score_ += kPointsOfVote;
+    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = score_});
     return true;
 }
 
@@ -318,13 +318,13 @@ bool Catwalk::sendVote(int vote) {
 void Catwalk::receivedVotes(const ContestVotes& news) {
     if (!fits(news.contest, "results")) return;
     for (const ContestVote& vote : news.votes) {
-        const auto player = std::ranges::find(m_roster, vote.userid, &CatwalkPlayer::userid);
-        if (player == m_roster.end()) continue;
+        const auto player = std::ranges::find(roster_, vote.userid, &CatwalkPlayer::userid);
+        if (player == roster_.end()) continue;
         if (!news.fForOne.value_or(false)) {
             showVote(*player, kFail);
         } else if (vote.plus) {
             for (int side : {kLeft, kRight}) {
-                if (m_sides[side].contestant->getEntryID() == vote.plus->id) showVote(*player, side);
+                if (sides_[side].contestant->getEntryID() == vote.plus->id) showVote(*player, side);
             }
         }
         testFlavor();
@@ -335,7 +335,7 @@ void Catwalk::showVote(CatwalkPlayer& player, int vote) {
     player.vote = vote;
     colorLabel(player.userid, vote == kFail ? kColorNone : vote == kLeft ? kColorLeft : kColorRight);
     if (vote == kFail) return player.star->stop();
-    if (!m_contest.isClothingContest()) return;
+    if (!contest_.isClothingContest()) return;
     constexpr double kHeight = 190, kSpread = 20;
     addChild(player.star);
     player.star->animate({kContestantX[vote], kHeight + Chance::below(int(kSpread))});
@@ -343,17 +343,17 @@ void Catwalk::showVote(CatwalkPlayer& player, int vote) {
 
 void Catwalk::testFlavor() {
     constexpr std::size_t kLeastPeople = 4;
-    if (m_roster.size() < kLeastPeople) return;
-    const auto all = std::ptrdiff_t(m_roster.size());
-    const auto left = std::ranges::count(m_roster, int(kLeft), &CatwalkPlayer::vote);
-    const auto right = std::ranges::count(m_roster, int(kRight), &CatwalkPlayer::vote);
-    const auto fail = std::ranges::count(m_roster, int(kFail), &CatwalkPlayer::vote);
+    if (roster_.size() < kLeastPeople) return;
+    const auto all = std::ptrdiff_t(roster_.size());
+    const auto left = std::ranges::count(roster_, int(kLeft), &CatwalkPlayer::vote);
+    const auto right = std::ranges::count(roster_, int(kRight), &CatwalkPlayer::vote);
+    const auto fail = std::ranges::count(roster_, int(kFail), &CatwalkPlayer::vote);
     const char* key =
         left == all || right == all            ? "catwalk.flavor.unanimous"
         : left + right == all && left == right ? "catwalk.flavor.split"
         : fail == all                          ? "catwalk.flavor.fail"
                                                : nullptr;
-    if (key && m_flavor->start(LS(key))) addChild(m_flavor);
+    if (key && flavor_->start(LS(key))) addChild(flavor_);
 }
 
 void Catwalk::receivedRoster(const PeopleList& news) {
@@ -361,32 +361,32 @@ void Catwalk::receivedRoster(const PeopleList& news) {
     std::vector<CatwalkPlayer> roster;
     for (const PersonInfo& person : news.people->list) {
         const int userid = person.userid;
-        const auto known = std::ranges::find(m_roster, userid, &CatwalkPlayer::userid);
-        if (known == m_roster.end()) {
+        const auto known = std::ranges::find(roster_, userid, &CatwalkPlayer::userid);
+        if (known == roster_.end()) {
             roster.push_back({userid, make<Star>()});
         } else {
             roster.push_back(*known);
-            m_roster.erase(known);
+            roster_.erase(known);
         }
     }
-    for (CatwalkPlayer& gone : m_roster) gone.star->stop();
-    m_roster = std::move(roster);
+    for (CatwalkPlayer& gone : roster_) gone.star->stop();
+    roster_ = std::move(roster);
 }
 
 // --- clothes, reports, help ---
 
 void Catwalk::onBuyOutfit(int side) {
     world().ask(*messageWith(
-        MsgTag::kTagMessageContestClothes, ContestClothes(m_contest.getID(), m_sides[side].contestant->getEntryID())));
+        MsgTag::kTagMessageContestClothes, ContestClothes(contest_.getID(), sides_[side].contestant->getEntryID())));
 }
 
 void Catwalk::receivedActivity(const RoomActivity& news) {
-    if (isMe(news.userid.value_or(0))) m_score = news.score.value_or(m_score);
+    if (isMe(news.userid.value_or(0))) score_ = news.score.value_or(score_);
 }
 
 void Catwalk::receivedClothes(const EntrantClothes& clothes) {
     if (!fits(clothes.contest, "clothes")) return;
-    for (Side& side : m_sides) {
+    for (Side& side : sides_) {
         if (side.contestant->getEntryID() != clothes.entry) continue;
         if (!clothes.items.empty()) world().shop("quick", myId(), clothes.items);
         return;
@@ -395,12 +395,12 @@ void Catwalk::receivedClothes(const EntrantClothes& clothes) {
 
 bool Catwalk::mayReport() const {
     const Ref<WorldCharacter> me = world().getCharacter(myId());
-    return m_contest.getRound() <= kRoundWithoutFail || (me && me->isModerator());
+    return contest_.getRound() <= kRoundWithoutFail || (me && me->isModerator());
 }
 
 void Catwalk::onReport(int side) {
     if (!mayReport()) return;
-    const Ref<Contestant> shown = m_sides[side].contestant;
+    const Ref<Contestant> shown = sides_[side].contestant;
     // Until he says yes, another photo may hang there.
     ask(LS("shell.events.report.confirm.title"), LS("shell.events.report.confirm.photo"),
         {this, [shown, reported = shown->getEntrant()] {
@@ -411,17 +411,17 @@ void Catwalk::onReport(int side) {
 }
 
 void Catwalk::onHelp() {
-    if (m_help) return;
+    if (help_) return;
     // It stands in the room: the room takes it away again.
-    const auto leave = [this] { std::exchange(m_help, nullptr)->removeFromParent(); };
+    const auto leave = [this] { std::exchange(help_, nullptr)->removeFromParent(); };
     auto dialog = make<DialogMessageBox>(
-        LS("catwalk.help.title"), LS("catwalk.help.content", m_contest.getTotalEntrants(), m_contest.getAlive()),
+        LS("catwalk.help.title"), LS("catwalk.help.content", contest_.getTotalEntrants(), contest_.getAlive()),
         DialogBase2::Dlbs{DialogBase2::createDlbClose(Dlb::Function(this, leave))}, 300, false, false);
     const double larger = TextHelper::legible(13) / 13;
     auto holder = make<Sprite>();
     holder->listen("escape", this, leave);
     holder->addChild(dialog)->setScale(larger);
-    m_help = world().addItemToRoomXY(holder, int(-150 * larger), int(290 - 100 * larger), 0, 62);
+    help_ = world().addItemToRoomXY(holder, int(-150 * larger), int(290 - 100 * larger), 0, 62);
 }
 
 static const Components::Entry<Catwalk> kCatwalkModule("catwalk");

@@ -16,7 +16,7 @@ class Catwalk : public RoomAddOn {
 public:
     Catwalk();
     ~Catwalk() override;
-    const Contest& contest() const { return m_contest; }
+    const Contest& contest() const { return contest_; }
 
 protected:
     void onStart() override;
@@ -67,20 +67,20 @@ private:
     void colorLabel(int userid, std::uint32_t color);
     bool fits(int contest, const char* what) const;
 
-    Contest m_contest;
-    Side m_sides[2];
-    Ref<runtime::Sprite> m_sign;
-    Ref<Counter> m_counter;
-    Ref<CatwalkProgressBar> m_progress;
-    Ref<Flavor> m_flavor;
-    Ref<SpriteButtonText> m_fail;
-    Ref<runtime::DisplayObject> m_help;  // while it is open
-    std::vector<CatwalkPlayer> m_roster;
-    std::map<int, Ref<runtime::Sprite>> m_labels;  // of names, with what people bought
-    Ref<CatwalkThrowing> m_throwing;
-    bool m_hasVoted = false;
-    int m_score = 0;
-    double m_clickFailTime = -1e9;
+    Contest contest_;
+    Side sides_[2];
+    Ref<runtime::Sprite> sign_;
+    Ref<Counter> counter_;
+    Ref<CatwalkProgressBar> progress_;
+    Ref<Flavor> flavor_;
+    Ref<SpriteButtonText> fail_;
+    Ref<runtime::DisplayObject> help_;  // while it is open
+    std::vector<CatwalkPlayer> roster_;
+    std::map<int, Ref<runtime::Sprite>> labels_;  // of names, with what people bought
+    Ref<CatwalkThrowing> throwing_;
+    bool hasVoted_ = false;
+    int score_ = 0;
+    double clickFailTime_ = -1e9;
 };
 
 }  // namespace zantalia

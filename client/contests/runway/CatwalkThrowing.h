@@ -32,15 +32,15 @@ private:
     void onRoomBuys(const Echo& echo);
     void addBuyItemToNameLabel(int userid, const RoomItem& item);
 
-    Catwalk& m_catwalk;  // its owner
-    const Labels& m_labels;
-    Ref<CatwalkInventory> m_inventory;
-    Ref<RoomItem> m_itemToThrow, m_buying;
-    Ref<runtime::DisplayObject> m_cursor;
-    runtime::Point m_pointTouch;
-    bool m_fArmed = false;
-    std::uint32_t m_gems = 0;  // before he bought
-    Ref<InHand> m_hand;
+    Catwalk& catwalk_;  // its owner
+    const Labels& labels_;
+    Ref<CatwalkInventory> inventory_;
+    Ref<RoomItem> itemToThrow_, buying_;
+    Ref<runtime::DisplayObject> cursor_;
+    runtime::Point pointTouch_;
+    bool fArmed_ = false;
+    std::uint32_t gems_ = 0;  // before he bought
+    Ref<InHand> hand_;
 };
 
 }  // namespace zantalia

@@ -6,18 +6,18 @@ namespace zantalia {
 
 bool Contest::readFromMessage(const ContestNews& news) {
     if (news.contests.empty()) return false;
-    m_record = news.contests[0];
-    m_endTime = double(m_record.dbVotingEnd + runtime::Clock::date() - news.now);
+    record_ = news.contests[0];
+    endTime_ = double(record_.dbVotingEnd + runtime::Clock::date() - news.now);
     return true;
 }
 
 int Contest::getTimePerRound() const {
-    return int((m_record.dbVotingEnd - m_record.dbVotingStart) / 1000 / ContestRecord::kVotingRounds);
+    return int((record_.dbVotingEnd - record_.dbVotingStart) / 1000 / ContestRecord::kVotingRounds);
 }
 
 int Contest::getTimeLeftInRound() const {
-    const int after = (ContestRecord::kVotingRounds - m_record.dbRound) * getTimePerRound();
-    return int((m_endTime - double(runtime::Clock::date())) / 1000 - after);
+    const int after = (ContestRecord::kVotingRounds - record_.dbRound) * getTimePerRound();
+    return int((endTime_ - double(runtime::Clock::date())) / 1000 - after);
 }
 
 }  // namespace zantalia

@@ -19,7 +19,7 @@ static constexpr double kFeetLine = 412, kPhotoLine = 380, kAbove = -200, kBelow
 static constexpr double kLargest = 16;  // letters for which there is room above the lamps
 
 TextButton::TextButton(const FString& text)
-    : m_text(addChild(TextHelper::buildDialogText(
+    : text_(addChild(TextHelper::buildDialogText(
           text,
           TextFormat{
               .font = "FFF_LT65Bold", .size = std::min(TextHelper::legible(14), kLargest), .color = Colors::White}))) {
@@ -31,20 +31,20 @@ TextButton::TextButton(const FString& text)
 }
 
 void TextButton::setText(const FString& text) {
-    m_text->setText(text);
-    m_text->setX(-m_text->width() / 2);
+    text_->setText(text);
+    text_->setX(-text_->width() / 2);
     setVisible(!text.toString().empty());  // else a finger close by would open a profile
 }
 
-void TextButton::underline(bool fUnder) { m_text->setTextFormat({.underline = fUnder}); }
+void TextButton::underline(bool fUnder) { text_->setTextFormat({.underline = fUnder}); }
 
-Contestant::Contestant(const Contest& contest) : m_contest(contest), m_nameLabel(make<TextButton>()) {
-    m_entrant.userid = -1;
+Contestant::Contestant(const Contest& contest) : contest_(contest), nameLabel_(make<TextButton>()) {
+    entrant_.userid = -1;
     TextFormat format = TextHelper::setFormat(13, "FFF_LT55", Colors::White);
     format.size = std::min(*format.size, kLargest);
-    m_descriptionLabel = TextHelper::buildDialogText(FString::Empty, format);
-    m_nameLabel->listen(
-        "click", this, [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(m_entrant.userid)); });
+    descriptionLabel_ = TextHelper::buildDialogText(FString::Empty, format);
+    nameLabel_->listen(
+        "click", this, [this] { SystemLink::navigateTo("profile?userid=" + std::to_string(entrant_.userid)); });
 }
 
 Contestant::~Contestant() = default;
@@ -57,34 +57,34 @@ void Contestant::makeMasks(Container& parent) {
         made->setTouchable(false);
         return made;
     };
-    if (m_contest.isClothingContest()) {
-        m_maskLower = mask(0, 418);
-        m_maskUpper = mask(98, 500);
+    if (contest_.isClothingContest()) {
+        maskLower_ = mask(0, 418);
+        maskUpper_ = mask(98, 500);
     } else {
-        m_maskLower = m_maskUpper = mask(34, 346);
+        maskLower_ = maskUpper_ = mask(34, 346);
     }
 }
 
 void Contestant::addImage(const Entrant& entrant, Container& parent, const Ref<Sprite>& container,
                           const Loaded& onLoaded) {
     remove();
-    m_entrant = entrant;
-    m_loaded = onLoaded;
-    if (!m_maskLower) makeMasks(parent);
-    m_image = container->addChild(make<Sprite>());
-    m_image->setTouchable(false);
-    m_image->setY(kAbove);
-    if (m_contest.isClothingContest()) {
-        m_image->setMask(m_maskLower);
+    entrant_ = entrant;
+    loaded_ = onLoaded;
+    if (!maskLower_) makeMasks(parent);
+    image_ = container->addChild(make<Sprite>());
+    image_->setTouchable(false);
+    image_->setY(kAbove);
+    if (contest_.isClothingContest()) {
+        image_->setMask(maskLower_);
     } else {
-        container->setMask(m_maskLower);
+        container->setMask(maskLower_);
     }
-    const std::string url = Interface::cdnDynamicContests() + entrant.entryURL + "/" + m_contest.getImageFilename();
-    m_loading = make<ImageLoadHelper>(
+    const std::string url = Interface::cdnDynamicContests() + entrant.entryURL + "/" + contest_.getImageFilename();
+    loading_ = make<ImageLoadHelper>(
         std::vector{url}, ImageLoadHelper::Loaded(this, [this](ImageLoadHelper& from, int) {
-            if (&from == m_loading.get() && from.getContent(0)) onPicture(from.getContent(0));
+            if (&from == loading_.get() && from.getContent(0)) onPicture(from.getContent(0));
         }));
-    m_loading->load();
+    loading_->load();
 }
 
 // How far the feet are above the lower edge: whoever took the picture wrote it into the second pixel of its first
@@ -109,18 +109,18 @@ static void hideMark(const Ref<Bitmap>& picture) {
 }
 
 void Contestant::onPicture(const Ref<DisplayObject>& picture) {
-    const Ref<Sprite> image = m_image;
-    if (m_contest.isPhotoContest()) {
+    const Ref<Sprite> image = image_;
+    if (contest_.isPhotoContest()) {
         const double scale = std::min(kPhotoWidthMax / picture->width(), kPhotoHeightMax / picture->height());
         picture->setScale(scale);
         DrawUtils::fillRect(image->graphics(), 0, 0, picture->width() + 4, picture->height() + 4, Colors::White);
         picture->setPosition(2, 2);
         image->addChild(picture);
         // One line, however long: below his name the footlights begin.
-        m_descriptionLabel->setScale(1);
-        m_descriptionLabel->setText(m_entrant.caption);
-        TextHelper::scaleToSize(*m_descriptionLabel, kCaptionWidthMax);
-        m_nameLabel->setText(LS("catwalk.photocaption", m_entrant.entryName));
+        descriptionLabel_->setScale(1);
+        descriptionLabel_->setText(entrant_.caption);
+        TextHelper::scaleToSize(*descriptionLabel_, kCaptionWidthMax);
+        nameLabel_->setText(LS("catwalk.photocaption", entrant_.entryName));
         move(image, kPhotoLine - image->height(), nullptr);
     } else {
         int feet = 0;
@@ -129,11 +129,11 @@ void Contestant::onPicture(const Ref<DisplayObject>& picture) {
             hideMark(bitmap);
         }
         image->addChild(picture);
-        m_nameLabel->setText(m_entrant.entryName);
+        nameLabel_->setText(entrant_.entryName);
         image->setY(kBelow);
         move(image, kFeetLine - image->height() + feet, {image, [one = image.get()] { one->setMask(nullptr); }});
     }
-    m_loaded(*this);
+    loaded_(*this);
 }
 
 // Whoever flies off is a blur.
@@ -152,21 +152,20 @@ void Contestant::move(const Ref<Sprite>& image, double y, const Callback<void()>
 }
 
 void Contestant::remove() {
-    if (m_loading) std::exchange(m_loading, nullptr)->stop();
-    m_nameLabel->setText(FString::Empty);
-    m_descriptionLabel->setText(FString::Empty);
-    const Ref<Sprite> image = std::exchange(m_image, nullptr);
+    if (loading_) std::exchange(loading_, nullptr)->stop();
+    nameLabel_->setText(FString::Empty);
+    descriptionLabel_->setText(FString::Empty);
+    const Ref<Sprite> image = std::exchange(image_, nullptr);
     if (!image) return;
     if (image->numChildren() == 0) return image->removeFromParent();
-    if (m_contest.isClothingContest()) image->setMask(m_maskUpper);
+    if (contest_.isClothingContest()) image->setMask(maskUpper_);
     move(image, kAbove - image->height(), {image, [one = image.get()] { one->removeFromParent(); }});
 }
 
 void Contestant::sendReportToServer(const Entrant& reported) const {
     constexpr int kOfContest = 2;
-    ClientSocket::info().keep(
-        MsgTag::kTagMessageReportThis,
-        ReportEntry{kOfContest, reported.userid, m_contest.getID(), reported.entryID, kOfContest});
+    ClientSocket::info().keep(MsgTag::kTagMessageReportThis,
+                              ReportEntry{kOfContest, reported.userid, contest_.getID(), reported.entryID, kOfContest});
 }
 
 }  // namespace zantalia

@@ -16,7 +16,7 @@ public:
 
 private:
     void underline(bool fUnder);
-    Ref<LocaleTextField> m_text;
+    Ref<LocaleTextField> text_;
 };
 
 // One of the two who are on show: his picture, which comes up through the floor or down from above, his name, and the
@@ -34,25 +34,25 @@ public:
     void remove();
     void sendReportToServer(const Entrant& reported) const;
 
-    const Entrant& getEntrant() const { return m_entrant; }
-    int getUserID() const { return m_entrant.userid; }
-    Long getEntryID() const { return m_entrant.entryID; }
-    const Ref<runtime::Sprite>& getImage() const { return m_image; }
-    const Ref<TextButton>& getNameLabel() const { return m_nameLabel; }
-    const Ref<LocaleTextField>& getDescription() const { return m_descriptionLabel; }
+    const Entrant& getEntrant() const { return entrant_; }
+    int getUserID() const { return entrant_.userid; }
+    Long getEntryID() const { return entrant_.entryID; }
+    const Ref<runtime::Sprite>& getImage() const { return image_; }
+    const Ref<TextButton>& getNameLabel() const { return nameLabel_; }
+    const Ref<LocaleTextField>& getDescription() const { return descriptionLabel_; }
 
 private:
     void makeMasks(runtime::Container& parent);
     void onPicture(const Ref<runtime::DisplayObject>& picture);
     void move(const Ref<runtime::Sprite>& image, double y, const runtime::Callback<void()>& done);
 
-    const Contest& m_contest;
-    Entrant m_entrant;
-    Ref<runtime::Sprite> m_image, m_maskLower, m_maskUpper;
-    Ref<TextButton> m_nameLabel;
-    Ref<LocaleTextField> m_descriptionLabel;
-    Ref<ImageLoadHelper> m_loading;
-    Loaded m_loaded;
+    const Contest& contest_;
+    Entrant entrant_;
+    Ref<runtime::Sprite> image_, maskLower_, maskUpper_;
+    Ref<TextButton> nameLabel_;
+    Ref<LocaleTextField> descriptionLabel_;
+    Ref<ImageLoadHelper> loading_;
+    Loaded loaded_;
 };
 
 }  // namespace zantalia

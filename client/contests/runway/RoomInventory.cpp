@@ -35,49 +35,49 @@ public:
     explicit RoomInventoryPane(const Ref<RoomItem>& thing) : item(thing) {
         setName(thing->art);
         setButtonMode(true);
-        m_icon = addChild(make<Sprite>());
-        m_icon->setName("throw." + thing->art);
-        auto picture = m_icon->addChild(ArtLibrary::create(thing->art));
+        icon_ = addChild(make<Sprite>());
+        icon_->setName("throw." + thing->art);
+        auto picture = icon_->addChild(ArtLibrary::create(thing->art));
         picture->setPosition(-picture->width() / 2, -picture->height() / 2);
-        m_icon->setPosition(26, kHeight / 2.0);
-        m_icon->setMouseChildren(false);
-        m_icon->listen("mouseDown", this, [this](Event& event) {
+        icon_->setPosition(26, kHeight / 2.0);
+        icon_->setMouseChildren(false);
+        icon_->listen("mouseDown", this, [this](Event& event) {
             event.stopPropagation();
             if (item->count > 0) dispatchEvent(Event(RoomInventory::kEventUseItem));
         });
-        m_more = make<Sprite>();
+        more_ = make<Sprite>();
         constexpr double kQuantity = 13, kLargest = 16;  // else two digits reach the button
         const double size = std::min(TextHelper::legible(kQuantity), kLargest);
-        m_quantity = TextHelper::addDialogText(*m_more, FString::Empty, 50, 11 - (size - kQuantity) / 2, barText(size));
-        auto buy = m_more->addChild(make<SpriteButton>(
+        quantity_ = TextHelper::addDialogText(*more_, FString::Empty, 50, 11 - (size - kQuantity) / 2, barText(size));
+        auto buy = more_->addChild(make<SpriteButton>(
             Kbutton::Small(),
             Btncontrol::Function(this, [this] { dispatchEvent(Event(RoomInventory::kEventBuyItem)); }), 54, 30));
         buy->setName("buy." + thing->art);
         buy->setPosition(108, 7);
-        m_price = TextHelper::addDialogText(*buy, FS(std::to_string(thing->priceInGems)), 8, 5, barText(15));
-        m_price->setTouchable(false);
+        price_ = TextHelper::addDialogText(*buy, FS(std::to_string(thing->priceInGems)), 8, 5, barText(15));
+        price_->setTouchable(false);
         auto gem = buy->addChild(ArtLibrary::create("Gem"));
         gem->setScale(0.35);
         gem->setPosition(27, 7);
         gem->setTouchable(false);
-        auto kind = m_more->addChild(buyKind(*thing));
+        auto kind = more_->addChild(buyKind(*thing));
         kind->setPosition(buy->x() - kind->width() - 5, buy->y() + 8);
     }
 
     void show(bool fExpanded) {
         if (fExpanded) {
-            addChild(m_more);
+            addChild(more_);
         } else {
-            m_more->removeFromParent();
+            more_->removeFromParent();
         }
     }
 
     void updateQuantity() {
-        if (item->count > m_shown) pop();
-        m_shown = item->count;
-        m_quantity->setText("x " + std::to_string(m_shown));
-        m_icon->setAlpha(m_shown ? 1 : 0.4);
-        FilterHelper::setFiltersFor(m_icon, m_shown ? std::vector<Filter>() : std::vector{Filter::dropShadow(0)});
+        if (item->count > shown_) pop();
+        shown_ = item->count;
+        quantity_->setText("x " + std::to_string(shown_));
+        icon_->setAlpha(shown_ ? 1 : 0.4);
+        FilterHelper::setFiltersFor(icon_, shown_ ? std::vector<Filter>() : std::vector{Filter::dropShadow(0)});
     }
 
     const Ref<RoomItem> item;
@@ -85,33 +85,33 @@ public:
 private:
     void pop() {
         constexpr double kGrow = 200;
-        Tweener::mk(nullptr, m_icon.get(), kGrow)
+        Tweener::mk(nullptr, icon_.get(), kGrow)
             ->tweenFromTo("scaleX", 1, 1.2)
             ->tweenFromTo("scaleY", 1, 1.2)
             ->setPingPong(true)
             ->start();
     }
 
-    Ref<Sprite> m_icon, m_more;
-    Ref<LocaleTextField> m_quantity, m_price;
-    int m_shown = 0;
+    Ref<Sprite> icon_, more_;
+    Ref<LocaleTextField> quantity_, price_;
+    int shown_ = 0;
 };
 
 // --- the bar ---
 
 RoomInventory::RoomInventory()
-    : m_bkgExpanded(ArtLibrary::create("sidePanel_expanded")),
-      m_bkgMinimized(ArtLibrary::create("SidePanel")),
-      m_highlight(ArtLibrary::create("item_rollover")) {
+    : bkgExpanded_(ArtLibrary::create("sidePanel_expanded")),
+      bkgMinimized_(ArtLibrary::create("SidePanel")),
+      highlight_(ArtLibrary::create("item_rollover")) {
     setName("roomInventory");
-    m_highlight->setTouchable(false);
-    addChild(m_bkgMinimized);
+    highlight_->setTouchable(false);
+    addChild(bkgMinimized_);
     auto title = addChild(
-        TextHelper::buildCenteredLabel(barText(15, Colors::Cream, true), LS("catwalk.throw"), m_bkgMinimized->width()));
+        TextHelper::buildCenteredLabel(barText(15, Colors::Cream, true), LS("catwalk.throw"), bkgMinimized_->width()));
     title->setY(4);
     title->setTouchable(false);
-    m_buymore = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(14, Colors::Gold, true));
-    m_buymore->setPosition(m_bkgExpanded->width() - 8 - m_buymore->width(), 4);
+    buymore_ = TextHelper::buildDialogText(LS("catwalk.buymore"), barText(14, Colors::Gold, true));
+    buymore_->setPosition(bkgExpanded_->width() - 8 - buymore_->width(), 4);
     listen("rollOver", this, [this] { show(true); });
     listen("rollOut", this, &RoomInventory::onRollOut);
 }
@@ -119,56 +119,56 @@ RoomInventory::RoomInventory()
 // A finger that was lifted here leaves it open until the next press elsewhere.
 void RoomInventory::onRollOut() {
     if (!hitTestPoint(stage()->pointer(), true)) return show(false);
-    m_held = make<Popover>(*this, *this, Popover::Function(this, &RoomInventory::showMinimized));
+    held_ = make<Popover>(*this, *this, Popover::Function(this, &RoomInventory::showMinimized));
 }
 
 RoomInventory::~RoomInventory() = default;
 
 void RoomInventory::addItems(const std::vector<Ref<RoomItem>>& items) {
     for (const Ref<RoomItem>& item : items) {
-        if (std::ranges::any_of(m_panes, [&](const auto& pane) { return pane->item->id == item->id; })) continue;
+        if (std::ranges::any_of(panes_, [&](const auto& pane) { return pane->item->id == item->id; })) continue;
         auto pane = make<RoomInventoryPane>(item);
-        m_panes.push_back(pane);
+        panes_.push_back(pane);
         pane->listen(kEventUseItem, this, [this, item] { onUseItem(item); });
         pane->listen(kEventBuyItem, this, [this, item] { onBuyItem(item); });
         pane->listen("rollOver", this, [this, row = pane.get()] {
-            if (!m_fExpanded) return;
-            addChildAt(m_highlight, 1);
-            m_highlight->setPosition(2, row->y() + 2);
+            if (!fExpanded_) return;
+            addChildAt(highlight_, 1);
+            highlight_->setPosition(2, row->y() + 2);
         });
-        pane->listen("rollOut", this, [this] { m_highlight->removeFromParent(); });
+        pane->listen("rollOut", this, [this] { highlight_->removeFromParent(); });
     }
     refresh();
 }
 
 void RoomInventory::refresh() {
-    for (std::size_t i = 0; i < m_panes.size(); ++i) {
-        addChild(m_panes[i])->setPosition(5, 25 + RoomInventoryPane::kHeight * double(i));
-        m_panes[i]->show(m_fExpanded);
-        m_panes[i]->updateQuantity();
+    for (std::size_t i = 0; i < panes_.size(); ++i) {
+        addChild(panes_[i])->setPosition(5, 25 + RoomInventoryPane::kHeight * double(i));
+        panes_[i]->show(fExpanded_);
+        panes_[i]->updateQuantity();
     }
 }
 
 void RoomInventory::show(bool fExpanded) {
-    m_held = nullptr;
-    if (std::exchange(m_fExpanded, fExpanded) == fExpanded) return;
-    (fExpanded ? m_bkgMinimized : m_bkgExpanded)->removeFromParent();
-    addChildAt(fExpanded ? m_bkgExpanded : m_bkgMinimized, 0);
+    held_ = nullptr;
+    if (std::exchange(fExpanded_, fExpanded) == fExpanded) return;
+    (fExpanded ? bkgMinimized_ : bkgExpanded_)->removeFromParent();
+    addChildAt(fExpanded ? bkgExpanded_ : bkgMinimized_, 0);
     if (fExpanded) {
-        addChild(m_buymore);
+        addChild(buymore_);
     } else {
-        SpriteHelper::removeIfPresent({m_buymore, m_highlight});
+        SpriteHelper::removeIfPresent({buymore_, highlight_});
     }
-    for (const auto& pane : m_panes) pane->show(fExpanded);
+    for (const auto& pane : panes_) pane->show(fExpanded);
 }
 
 void RoomInventory::onUseItem(const Ref<RoomItem>& item) {
-    m_selected = item;
+    selected_ = item;
     dispatchEvent(Event(kEventUseItem));
 }
 
 void RoomInventory::onBuyItem(const Ref<RoomItem>& item) {
-    m_selected = item;
+    selected_ = item;
     if (int(Pcache::playerMe()->getGems()) < item->priceInGems) {
         make<DialogMessageBox>(
             LS("catwalk.not_enough_gems.title"), LS("catwalk.not_enough_gems.text", item->getNamePlural()))
@@ -212,34 +212,34 @@ CatwalkInventory::CatwalkInventory() {
         item->namePlural = std::string("catwalk.") + kind.key + ".plural";
         item->buyConfirmText = std::string("catwalk.") + kind.key + ".text";
         if (const auto kept = WorldDataStore::getItem(item->id).number()) item->count = int(*kept);
-        m_items.push_back(item);
+        items_.push_back(item);
     }
 }
 
 Ref<RoomItem> CatwalkInventory::getItemByID(int id) const {
-    const auto found = std::ranges::find(m_items, id, [](const Ref<RoomItem>& item) { return item->id; });
-    return found == m_items.end() ? nullptr : *found;
+    const auto found = std::ranges::find(items_, id, [](const Ref<RoomItem>& item) { return item->id; });
+    return found == items_.end() ? nullptr : *found;
 }
 
 void CatwalkInventory::onBuyItem(const Ref<RoomItem>& item) {
-    if (m_canBuy) RoomInventory::onBuyItem(item);
+    if (canBuy_) RoomInventory::onBuyItem(item);
 }
 
 ItemsWish CatwalkInventory::itemInfoWish() const {
     ItemsWish wish{.source = MsgSource::kSourceCatwalk, .which = 2};
-    for (const Ref<RoomItem>& item : m_items) wish.items.push_back({item->id});
+    for (const Ref<RoomItem>& item : items_) wish.items.push_back({item->id});
     return wish;
 }
 
 void CatwalkInventory::readItemInfo(const Goods& goods) {
     for (const ItemRecord& told : goods.items) {
-        const Ref<RoomItem> item = getItemByID(told.m_ItemID);
+        const Ref<RoomItem> item = getItemByID(told.itemID_);
         if (!item) continue;
-        item->priceInGems = told.m_BuyPriceGems;
-        item->url = Interface::imagePathOffset() + told.m_URL;
+        item->priceInGems = told.buyPriceGems_;
+        item->url = Interface::imagePathOffset() + told.url_;
     }
-    addItems(m_items);
-    m_canBuy = true;
+    addItems(items_);
+    canBuy_ = true;
 }
 
 void CatwalkInventory::change(RoomItem& item, int howMany) {
@@ -249,7 +249,7 @@ void CatwalkInventory::change(RoomItem& item, int howMany) {
 }
 
 void CatwalkInventory::save() const {
-    for (const Ref<RoomItem>& item : m_items) WorldDataStore::addItem(item->id, item->count);
+    for (const Ref<RoomItem>& item : items_) WorldDataStore::addItem(item->id, item->count);
 }
 
 }  // namespace zantalia

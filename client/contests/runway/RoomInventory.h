@@ -39,8 +39,8 @@ public:
     void refresh();
     void showMinimized() { show(false); }
     void showExpanded() { show(true); }
-    bool isExpanded() const { return m_fExpanded; }
-    const Ref<RoomItem>& getSelectedItem() const { return m_selected; }
+    bool isExpanded() const { return fExpanded_; }
+    const Ref<RoomItem>& getSelectedItem() const { return selected_; }
 
 protected:
     virtual void onBuyItem(const Ref<RoomItem>& item);
@@ -50,12 +50,12 @@ private:
     void onRollOut();
     void onUseItem(const Ref<RoomItem>& item);
 
-    std::vector<Ref<RoomInventoryPane>> m_panes;
-    Ref<runtime::DisplayObject> m_bkgExpanded, m_bkgMinimized, m_highlight;
-    Ref<LocaleTextField> m_buymore;
-    Ref<RoomItem> m_selected;
-    Ref<Popover> m_held;
-    bool m_fExpanded = false;
+    std::vector<Ref<RoomInventoryPane>> panes_;
+    Ref<runtime::DisplayObject> bkgExpanded_, bkgMinimized_, highlight_;
+    Ref<LocaleTextField> buymore_;
+    Ref<RoomItem> selected_;
+    Ref<Popover> held_;
+    bool fExpanded_ = false;
 };
 
 // What it costs, and who gets it.
@@ -71,8 +71,8 @@ public:
 
     CatwalkInventory();
     Ref<RoomItem> getItemByID(int id) const;
-    void setCanBuy(bool fCan) { m_canBuy = fCan; }
-    bool canBuy() const { return m_canBuy; }
+    void setCanBuy(bool fCan) { canBuy_ = fCan; }
+    bool canBuy() const { return canBuy_; }
     ItemsWish itemInfoWish() const;
     void readItemInfo(const Goods& goods);
     void change(RoomItem& item, int howMany);
@@ -82,8 +82,8 @@ protected:
     void onBuyItem(const Ref<RoomItem>& item) override;
 
 private:
-    std::vector<Ref<RoomItem>> m_items;
-    bool m_canBuy = false;
+    std::vector<Ref<RoomItem>> items_;
+    bool canBuy_ = false;
 };
 
 }  // namespace zantalia

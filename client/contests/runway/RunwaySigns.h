@@ -16,9 +16,9 @@ public:
 private:
     void showLeft();
 
-    Ref<runtime::DisplayObject> m_background;
-    Ref<LocaleTextField> m_text;
-    Ref<runtime::Timer> m_timer;
+    Ref<runtime::DisplayObject> background_;
+    Ref<LocaleTextField> text_;
+    Ref<runtime::Timer> timer_;
 };
 
 // How much of the round is over.
@@ -26,12 +26,12 @@ class CatwalkProgressBar : public runtime::Sprite {
 public:
     CatwalkProgressBar();
     void update(const Contest& contest);
-    double getLastUpdateTime() const { return m_updated; }
+    double getLastUpdateTime() const { return updated_; }
 
 private:
-    Ref<runtime::DisplayObject> m_background, m_fill;
-    Ref<LocaleTextField> m_text;
-    double m_updated = 0;
+    Ref<runtime::DisplayObject> background_, fill_;
+    Ref<LocaleTextField> text_;
+    double updated_ = 0;
 };
 
 // Large words that drop in when the room agrees, one at a time.
@@ -43,8 +43,8 @@ public:
 private:
     void shrink();
 
-    Ref<runtime::Container> m_art;
-    double m_started = -1e9;
+    Ref<runtime::Container> art_;
+    double started_ = -1e9;
 };
 
 // To the clothes of the one it points at.

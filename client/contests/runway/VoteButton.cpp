@@ -29,10 +29,10 @@ void VoteButton::resize(double x, double y, double width, double height) {
 }
 
 void VoteButton::showFace() {
-    if (m_face) m_face->removeFromParent();
-    const std::string art = m_fOn ? "Filled_Star" : "emptyStar";
-    m_face = addChild(ArtLibrary::create(art + (m_fOver ? "_mouseOver" : "")));
-    m_face->setX((kWidth - m_face->width()) / 2);
+    if (face_) face_->removeFromParent();
+    const std::string art = fOn_ ? "Filled_Star" : "emptyStar";
+    face_ = addChild(ArtLibrary::create(art + (fOver_ ? "_mouseOver" : "")));
+    face_->setX((kWidth - face_->width()) / 2);
 }
 
 void VoteButton::play(const Ref<Clip>& light) {
@@ -42,25 +42,25 @@ void VoteButton::play(const Ref<Clip>& light) {
 }
 
 void VoteButton::onPointer(bool fOver) {
-    m_fOver = fOver;
-    if (m_rollover) {
-        if (fOver && !m_selected->parent()) play(m_rollover);
-        if (!fOver) m_rollover->removeFromParent();
+    fOver_ = fOver;
+    if (rollover_) {
+        if (fOver && !selected_->parent()) play(rollover_);
+        if (!fOver) rollover_->removeFromParent();
     }
     showFace();
 }
 
 void VoteButton::setState(const std::string& state) {
-    m_fOn = state == "on";
-    if (m_rollover) {
-        m_rollover->removeFromParent();
-        if (m_fOn) {
-            play(m_selected);
+    fOn_ = state == "on";
+    if (rollover_) {
+        rollover_->removeFromParent();
+        if (fOn_) {
+            play(selected_);
         } else {
-            m_selected->removeFromParent();
+            selected_->removeFromParent();
         }
     }
-    if (!m_fOn) m_fOver = false;
+    if (!fOn_) fOver_ = false;
     showFace();
 }
 
@@ -71,13 +71,13 @@ void VoteButton::enable(bool fEnable) {
 
 void VoteButton::setLights(bool fLights) {
     if (!fLights) return;
-    m_rollover = as<Clip>(ArtLibrary::create("kCatwalkRollover"));
-    m_selected = as<Clip>(ArtLibrary::create("kCatwalkSelected"));
+    rollover_ = as<Clip>(ArtLibrary::create("kCatwalkRollover"));
+    selected_ = as<Clip>(ArtLibrary::create("kCatwalkSelected"));
 }
 
 // --- the stars of all others ---
 
-Star::Star() : m_fader(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1, 300)) {
+Star::Star() : fader_(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1, 300)) {
     addChild(ArtLibrary::create("Filled_Star"))->setScale(0.5);
     setTouchable(false);
     setAlpha(0);
@@ -85,34 +85,34 @@ Star::Star() : m_fader(make<TweenHelper>(Ref<DisplayObject>(this), "alpha", 0, 1
 
 void Star::animate(Point around) {
     constexpr double kLeast = 50, kMost = 80, kPhase = 5000;
-    m_center = {around.x - width() / 2, around.y - height() / 2};
-    m_radiusX = std::floor(Chance::between(kLeast, kMost));
-    m_radiusY = std::floor(Chance::between(kLeast, kMost));
-    m_angle = Chance::between(-pi / 8, pi / 8);
-    m_started = Clock::now() - Chance::between(0, kPhase);
-    m_fader->setRange(alpha(), 1);
-    m_fader->start();
+    center_ = {around.x - width() / 2, around.y - height() / 2};
+    radiusX_ = std::floor(Chance::between(kLeast, kMost));
+    radiusY_ = std::floor(Chance::between(kLeast, kMost));
+    angle_ = Chance::between(-pi / 8, pi / 8);
+    started_ = Clock::now() - Chance::between(0, kPhase);
+    fader_->setRange(alpha(), 1);
+    fader_->start();
     setTicking(true);
     tick();
 }
 
 void Star::tick() {
     constexpr double kTurn = 8000, kWobble = 2000, kDepth = 10;
-    const double t = Clock::now() - m_started, turn = 2 * pi * t / kTurn;
-    const double a = m_radiusX + kDepth * std::cos(2 * pi * t / kWobble), b = m_radiusY;
-    setPosition(m_center.x + a * std::cos(turn) * std::cos(m_angle) - b * std::sin(turn) * std::sin(m_angle),
-                m_center.y + a * std::cos(turn) * std::sin(m_angle) - b * std::sin(turn) * std::cos(m_angle));
+    const double t = Clock::now() - started_, turn = 2 * pi * t / kTurn;
+    const double a = radiusX_ + kDepth * std::cos(2 * pi * t / kWobble), b = radiusY_;
+    setPosition(center_.x + a * std::cos(turn) * std::cos(angle_) - b * std::sin(turn) * std::sin(angle_),
+                center_.y + a * std::cos(turn) * std::sin(angle_) - b * std::sin(turn) * std::cos(angle_));
 }
 
 void Star::fadeOut() {
     setTicking(false);
-    m_fader->setRange(alpha(), 0);
-    m_fader->start(0, true);
+    fader_->setRange(alpha(), 0);
+    fader_->start(0, true);
 }
 
 void Star::stop() {
     setTicking(false);
-    m_fader->stop(false, true);
+    fader_->stop(false, true);
     removeFromParent();
 }
 

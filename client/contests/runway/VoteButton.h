@@ -16,7 +16,7 @@ public:
     VoteButton();
     void resize(double x, double y, double width, double height);  // more room for fingers
     void setState(const std::string& state);                       // "on", or anything else
-    bool isOn() const { return m_fOn; }
+    bool isOn() const { return fOn_; }
     void enable(bool fEnable);
     void setLights(bool fLights);
 
@@ -25,9 +25,9 @@ private:
     void onPointer(bool fOver);
     void play(const Ref<runtime::Clip>& light);
 
-    Ref<runtime::DisplayObject> m_face;
-    Ref<runtime::Clip> m_rollover, m_selected;  // none for photos
-    bool m_fOn = false, m_fOver = false;
+    Ref<runtime::DisplayObject> face_;
+    Ref<runtime::Clip> rollover_, selected_;  // none for photos
+    bool fOn_ = false, fOver_ = false;
 };
 
 // It circles around whoever somebody has voted for.
@@ -42,9 +42,9 @@ protected:
     void tick() override;
 
 private:
-    Ref<TweenHelper> m_fader;
-    runtime::Point m_center;
-    double m_radiusX = 0, m_radiusY = 0, m_angle = 0, m_started = 0;
+    Ref<TweenHelper> fader_;
+    runtime::Point center_;
+    double radiusX_ = 0, radiusY_ = 0, angle_ = 0, started_ = 0;
 };
 
 }  // namespace zantalia

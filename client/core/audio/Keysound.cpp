@@ -4,14 +4,14 @@
 
 namespace zantalia {
 
-Keysound::Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start functionStartMusic, Mute functionMuteMusic,
-                   Stop functionStopMusic, std::optional<runtime::SoundTransform> soundtransform)
+Keysound::Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start onStartMusic, Mute onMuteMusic,
+                   Stop onStopMusic, std::optional<runtime::SoundTransform> soundtransform)
     : key_(std::move(key)),
       sound_(std::move(sound)),
       loops_(loops),
-      start_(std::move(functionStartMusic)),
-      mute_(std::move(functionMuteMusic)),
-      stop_(std::move(functionStopMusic)),
+      start_(std::move(onStartMusic)),
+      mute_(std::move(onMuteMusic)),
+      stop_(std::move(onStopMusic)),
       transform_(soundtransform) {}
 
 Ref<runtime::SoundChannel> Keysound::start() {

@@ -14,8 +14,8 @@ public:
     using Mute = runtime::Callback<void(const Ref<runtime::SoundChannel>& channel, bool fMute)>;
     using Stop = runtime::Callback<void(const Ref<runtime::SoundChannel>& channel)>;
 
-    Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start functionStartMusic, Mute functionMuteMusic,
-             Stop functionStopMusic, std::optional<runtime::SoundTransform> soundtransform = std::nullopt);
+    Keysound(Value key, Ref<runtime::Sound> sound, int loops, Start onStartMusic, Mute onMuteMusic, Stop onStopMusic,
+             std::optional<runtime::SoundTransform> soundtransform = std::nullopt);
 
     bool fStarted() const { return fStarted_; }
     const Value& key() const { return key_; }

@@ -59,14 +59,13 @@ void Ksound::watch() {
     }
 }
 
-void Ksound::load(Shared* owner, Function functionComplete) {
+void Ksound::load(Shared* owner, Function onComplete) {
     addOwner(owner);
     if (url_.empty() || state_ == State::Loaded) {
-        Delayer::nextFrameWithParams(
-            functionComplete ? functionComplete : Function(this, [](Ksound&) {}), std::ref(*this));
+        Delayer::nextFrameWithParams(onComplete ? onComplete : Function(this, [](Ksound&) {}), std::ref(*this));
         return;
     }
-    if (functionComplete) loaded_.push_back(std::move(functionComplete));
+    if (onComplete) loaded_.push_back(std::move(onComplete));
     fetch();
 }
 
@@ -109,12 +108,12 @@ void Ksound::finishLoading() {
     }
 }
 
-Ref<Vesksound> Ksound::play(Shared* owner, Vesksound::Function functionComplete) {
-    return playWithLoop(owner, 0, std::move(functionComplete));
+Ref<Vesksound> Ksound::play(Shared* owner, Vesksound::Function onComplete) {
+    return playWithLoop(owner, 0, std::move(onComplete));
 }
 
-Ref<Vesksound> Ksound::playWithLoop(Shared* owner, int loops, Vesksound::Function functionComplete) {
-    auto play = make<Vesksound>(this, nullptr, std::move(functionComplete));
+Ref<Vesksound> Ksound::playWithLoop(Shared* owner, int loops, Vesksound::Function onComplete) {
+    auto play = make<Vesksound>(this, nullptr, std::move(onComplete));
     play->loops_ = loops;
     if (url_.empty()) {
         completeNextFrame(play);

@@ -22,10 +22,10 @@ public:
     bool fLoadComplete() const { return state_ == State::Loaded || state_ == State::Failed; }
 
     // Success or failure, the function is called on a later frame.
-    void load(runtime::Shared* owner, Function functionComplete = nullptr);
-    Ref<Vesksound> play(runtime::Shared* owner, Vesksound::Function functionComplete = nullptr);
+    void load(runtime::Shared* owner, Function onComplete = nullptr);
+    Ref<Vesksound> play(runtime::Shared* owner, Vesksound::Function onComplete = nullptr);
     // 0 and 1 play once, 65535 without end. A repeated sound stops with its last owner.
-    Ref<Vesksound> playWithLoop(runtime::Shared* owner, int loops, Vesksound::Function functionComplete = nullptr);
+    Ref<Vesksound> playWithLoop(runtime::Shared* owner, int loops, Vesksound::Function onComplete = nullptr);
     void stop(Vesksound* instance);
     void stopAll();
 

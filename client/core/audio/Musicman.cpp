@@ -58,10 +58,9 @@ struct KsoundEntry : Keysound {
 
 }  // namespace
 
-void Musicman::pushAndPlayMusic(const Value& key, const Ref<runtime::Sound>& sound, int loops,
-                                Keysound::Start functionStart, Keysound::Mute functionMute,
-                                Keysound::Stop functionStop) {
-    push(make<Keysound>(key, sound, loops, std::move(functionStart), std::move(functionMute), std::move(functionStop)));
+void Musicman::pushAndPlayMusic(const Value& key, const Ref<runtime::Sound>& sound, int loops, Keysound::Start onStart,
+                                Keysound::Mute onMute, Keysound::Stop onStop) {
+    push(make<Keysound>(key, sound, loops, std::move(onStart), std::move(onMute), std::move(onStop)));
 }
 
 void Musicman::pushAndPlayKsound(const Ref<Ksound>& ksound, int loops) {

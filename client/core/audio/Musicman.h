@@ -10,8 +10,8 @@ namespace zantalia {
 class Musicman {
 public:
     static void pushAndPlayMusic(const Value& key, const Ref<runtime::Sound>& sound, int loops,
-                                 Keysound::Start functionStart = nullptr, Keysound::Mute functionMute = nullptr,
-                                 Keysound::Stop functionStop = nullptr);
+                                 Keysound::Start onStart = nullptr, Keysound::Mute onMute = nullptr,
+                                 Keysound::Stop onStop = nullptr);
     // The handle is the key. Ksound::Nil() silences what lies below.
     static void pushAndPlayKsound(const Ref<Ksound>& ksound, int loops);
     static bool hasMusic(const Value& key);

@@ -4,8 +4,8 @@
 
 namespace zantalia {
 
-Vesksound::Vesksound(Ksound* ksound, Ref<runtime::SoundChannel> soundchannel, Function functionComplete)
-    : ksound_(ksound), complete_(std::move(functionComplete)) {
+Vesksound::Vesksound(Ksound* ksound, Ref<runtime::SoundChannel> soundchannel, Function onComplete)
+    : ksound_(ksound), complete_(std::move(onComplete)) {
     setSoundchannel(std::move(soundchannel));
 }
 

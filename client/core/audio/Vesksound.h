@@ -13,7 +13,7 @@ class Vesksound : public runtime::Shared {
 public:
     using Function = runtime::Callback<void(Vesksound&)>;
 
-    Vesksound(Ksound* ksound, Ref<runtime::SoundChannel> soundchannel, Function functionComplete);
+    Vesksound(Ksound* ksound, Ref<runtime::SoundChannel> soundchannel, Function onComplete);
 
     Ksound* ksound() const { return ksound_.get(); }
     // Refused, since the same sound had only just begun.

@@ -9,8 +9,8 @@ namespace zantalia {
 
 bool Assert::fEnabled() { return Future::fEnabled() || Debugging::fEnableAssertsOnFutureFlagFalse; }
 
-void Assert::check(bool fOkay, std::string_view stMessage) {
-    if (!fOkay && fEnabled()) report("Assert", "Assert: " + std::string(stMessage));
+void Assert::check(bool fOkay, std::string_view message) {
+    if (!fOkay && fEnabled()) report("Assert", "Assert: " + std::string(message));
 }
 
 }  // namespace zantalia

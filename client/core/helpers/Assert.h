@@ -8,7 +8,7 @@ namespace zantalia {
 class Assert {
 public:
     static bool fEnabled();
-    static void check(bool fOkay, std::string_view stMessage);
+    static void check(bool fOkay, std::string_view message);
     // Tells the GPU side's log of a fault in this class.
     static void report(std::string_view source, std::string_view text) { log(source, text); }
     // That log enters itself here.

@@ -34,7 +34,7 @@ bool BitmapFrame::showsTheSame(const BitmapFrame& other) const {
     return std::memcmp(one->row(0), two->row(0), one->bytes()) == 0;
 }
 
-Ref<BitmapClip> BitmapClip::buildFromClip(Clip& clip, const std::function<void()>& functionComplete) {
+Ref<BitmapClip> BitmapClip::buildFromClip(Clip& clip, const std::function<void()>& onComplete) {
     auto bitmaps = make<BitmapClip>();
     for (int number = 1; number <= clip.totalFrames(); ++number) {
         clip.gotoAndStop(number);
@@ -43,30 +43,30 @@ Ref<BitmapClip> BitmapClip::buildFromClip(Clip& clip, const std::function<void()
         bitmaps->addFrame(last && last->showsTheSame(*frame) ? last : frame);
     }
     bitmaps->showFrame(1);
-    if (functionComplete) functionComplete();
+    if (onComplete) onComplete();
     return bitmaps;
 }
 
 BitmapClip::~BitmapClip() = default;
 
 BitmapFrame* BitmapClip::frameAt(int frame) const {
-    return frame >= 1 && frame <= totalFrames() ? m_frames[frame - 1].get() : nullptr;
+    return frame >= 1 && frame <= totalFrames() ? frames_[frame - 1].get() : nullptr;
 }
 
 void BitmapClip::removeFrameAt(int index) {
-    if (frameAt(index)) m_frames.erase(m_frames.begin() + index - 1);
+    if (frameAt(index)) frames_.erase(frames_.begin() + index - 1);
 }
 
 // A label that the clip does not have leaves it where it is.
 void BitmapClip::show(const FrameRef& frame) {
     if (frame.label.empty()) return showFrame(frame.number);
-    auto found = m_frameLabelToFrame.find(frame.label);
-    showFrame(found == m_frameLabelToFrame.end() ? m_frame : found->second);
+    auto found = frameLabelToFrame_.find(frame.label);
+    showFrame(found == frameLabelToFrame_.end() ? frame_ : found->second);
 }
 
 void BitmapClip::showFrame(double frame) {
-    if (m_frames.empty()) return;
-    m_frame = std::clamp(frame, 1.0, totalFrames() + 0.999);
+    if (frames_.empty()) return;
+    frame_ = std::clamp(frame, 1.0, totalFrames() + 0.999);
     BitmapFrame* shown = frameAt(currentFrame());
     if (numChildren() == 1 && childAt(0) == shown) return;
     removeChildren();
@@ -84,17 +84,17 @@ void BitmapClip::gotoAndPlay(const FrameRef& frame) {
 }
 
 void BitmapClip::play() {
-    m_fPlaying = true;
+    fPlaying_ = true;
     EnterFrameHelper::addListener({this, &BitmapClip::onTick});
 }
 
 void BitmapClip::stop() {
-    if (std::exchange(m_fPlaying, false)) EnterFrameHelper::removeListener({this, &BitmapClip::onTick});
+    if (std::exchange(fPlaying_, false)) EnterFrameHelper::removeListener({this, &BitmapClip::onTick});
 }
 
 void BitmapClip::onTick() {
-    double step = m_rate == 0 || !stage() ? 1 : m_rate / Loop::get().frameRate();
-    showFrame(int(m_frame + step) > totalFrames() ? 1 : m_frame + step);
+    double step = rate_ == 0 || !stage() ? 1 : rate_ / Loop::get().frameRate();
+    showFrame(int(frame_ + step) > totalFrames() ? 1 : frame_ + step);
     Ref<BitmapFrame> shown = frameAt(currentFrame());
     if (!shown || totalFrames() <= 1) return stop();
     if (shown->stop) {
@@ -112,7 +112,7 @@ void BitmapClip::clearStop(int frame) {
     if (frameAt(frame)) frameAt(frame)->stop = false;
 }
 void BitmapClip::clearAllStops() {
-    for (const Ref<BitmapFrame>& frame : m_frames) frame->stop = false;
+    for (const Ref<BitmapFrame>& frame : frames_) frame->stop = false;
 }
 void BitmapClip::setEvent(int frame, std::string event) {
     if (frameAt(frame)) frameAt(frame)->event = std::move(event);
@@ -121,8 +121,8 @@ void BitmapClip::setEvent(int frame, std::string event) {
 void BitmapClip::destroy() {
     stop();
     removeChildren();
-    for (const Ref<BitmapFrame>& frame : m_frames) frame->destroy();
-    m_frames.clear();
+    for (const Ref<BitmapFrame>& frame : frames_) frame->destroy();
+    frames_.clear();
 }
 
 }  // namespace zantalia

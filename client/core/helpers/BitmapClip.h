@@ -26,10 +26,10 @@ class BitmapClip : public runtime::Sprite {
 public:
     static constexpr char STOP[] = "stop";
 
-    static Ref<BitmapClip> buildFromClip(runtime::Clip& clip, const std::function<void()>& functionComplete = nullptr);
+    static Ref<BitmapClip> buildFromClip(runtime::Clip& clip, const std::function<void()>& onComplete = nullptr);
     ~BitmapClip() override;
 
-    void addFrame(const Ref<BitmapFrame>& frame) { m_frames.push_back(frame); }
+    void addFrame(const Ref<BitmapFrame>& frame) { frames_.push_back(frame); }
     void removeFrameAt(int index);
     BitmapFrame* frameAt(int frame) const;  // from 1
 
@@ -37,27 +37,27 @@ public:
     void gotoAndPlay(const runtime::FrameRef& frame);
     void play();
     void stop();
-    int currentFrame() const { return int(m_frame); }
-    int totalFrames() const { return int(m_frames.size()); }
+    int currentFrame() const { return int(frame_); }
+    int totalFrames() const { return int(frames_.size()); }
 
     void setStop(int frame);
     void clearStop(int frame);
     void clearAllStops();
     void setEvent(int frame, std::string event);
-    void setFrameRate(int rate) { m_rate = rate; }  // 0: one frame a tick
+    void setFrameRate(int rate) { rate_ = rate; }  // 0: one frame a tick
     void destroy();
 
-    std::map<std::string, int> m_frameLabelToFrame;
+    std::map<std::string, int> frameLabelToFrame_;
 
 private:
     void show(const runtime::FrameRef& frame);
     void showFrame(double frame);
     void onTick();
 
-    std::vector<Ref<BitmapFrame>> m_frames;
-    double m_frame = 1;
-    int m_rate = 0;
-    bool m_fPlaying = false;
+    std::vector<Ref<BitmapFrame>> frames_;
+    double frame_ = 1;
+    int rate_ = 0;
+    bool fPlaying_ = false;
 };
 
 }  // namespace zantalia

@@ -11,7 +11,7 @@ using runtime::Ref;
 class Camera3D : public runtime::EventDispatcher {
 public:
     // Screen points lie in the space of the display object.
-    explicit Camera3D(const Ref<runtime::DisplayObject>& tcs = nullptr) : m_tcs(tcs) {}
+    explicit Camera3D(const Ref<runtime::DisplayObject>& tcs = nullptr) : tcs_(tcs) {}
     // Every new avatar's until it gets another. The world has its own.
     static Ref<Camera3D> getCam();
 
@@ -19,7 +19,7 @@ public:
     double getDistanceRatio(double b) const;
     double getScaleFactor(double, double b, double) const { return getDistanceRatio(b); }
     Point getScreenCoords(double a, double b, double c) const;
-    Point getScreenCoords(const Position& p) const { return getScreenCoords(p.m_a, p.m_b, p.m_c); }
+    Point getScreenCoords(const Position& p) const { return getScreenCoords(p.a, p.b, p.c); }
     Point getStageCoords(double a, double b, double c) const;
 
     // Back from the screen, x and y measured from the focal point, one coordinate given.
@@ -29,24 +29,24 @@ public:
     // Not-a-number for both others when it misses.
     Position get3DPositionForA(double x, double y, double a) const;
 
-    Point getFocalPoint() const { return m_focalPoint; }
-    double getFocalLength() const { return m_focalLength; }
-    const Position& getPosition() const { return m_position; }
-    Point getViewport() const { return m_viewport; }
+    Point getFocalPoint() const { return focalPoint_; }
+    double getFocalLength() const { return focalLength_; }
+    const Position& getPosition() const { return position_; }
+    Point getViewport() const { return viewport_; }
     void setPosition(double a, double b, double c);
     void setFocalPoint(double x, double y);
     void setFocalLength(double length);
     void setViewport(double x, double y);
 
 protected:
-    double m_focalLength = 1000;
-    Point m_focalPoint;
-    Position m_position;
-    runtime::Weak<runtime::DisplayObject> m_tcs;
+    double focalLength_ = 1000;
+    Point focalPoint_;
+    Position position_;
+    runtime::Weak<runtime::DisplayObject> tcs_;
 
 private:
     void changed();
-    Point m_viewport;
+    Point viewport_;
 };
 
 }  // namespace zantalia

@@ -89,14 +89,14 @@ std::vector<std::string> CountryData::getAlphaCountryCodes() { return HelperStri
 
 std::vector<std::string> CountryData::getOlympicCountryCodes() { return HelperString::split(kOutfitOrder, ' '); }
 
-std::array<int, 3> CountryData::getOlympicItemIDs(std::string_view stCountryCode, bool fMale) {
+std::array<int, 3> CountryData::getOlympicItemIDs(std::string_view countryCode, bool fMale) {
     std::vector<std::string> codes = HelperString::split(kOutfitItemOrder, ' ');
-    auto found = std::find(codes.begin(), codes.end(), stCountryCode);
+    auto found = std::find(codes.begin(), codes.end(), countryCode);
     if (found == codes.end()) throw std::invalid_argument("Invalid country code");
     int base = 2038175 + 6 * int(found - codes.begin());
-    if (stCountryCode == "TW") base = 2039720;
-    if (stCountryCode == "CZ") base = 2039714;
-    if (stCountryCode == "CH") base = 2039708;
+    if (countryCode == "TW") base = 2039720;
+    if (countryCode == "CZ") base = 2039714;
+    if (countryCode == "CH") base = 2039708;
     if (!fMale) base += 3;
     return {base, base + 1, base + 2};
 }

@@ -22,7 +22,7 @@ public:
     static std::vector<std::string> getAlphaCountryCodes();  // as choosers show them
     static std::vector<std::string> getOlympicCountryCodes();
     // The three items of a country's outfit.
-    static std::array<int, 3> getOlympicItemIDs(std::string_view stCountryCode, bool fMale);
+    static std::array<int, 3> getOlympicItemIDs(std::string_view countryCode, bool fMale);
 
     static std::string getFlagURL(std::string_view countrycode);
     static std::string getLanguageFlagURL(std::string_view languageCode);

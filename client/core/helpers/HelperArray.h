@@ -53,9 +53,9 @@ public:
     }
     // `functionCompare` gives a number below 0 when its first argument comes first.
     template <class T, class Compare>
-    static void stableSort(std::vector<T>& rg, Compare functionCompare, bool fAscending) {
+    static void stableSort(std::vector<T>& rg, Compare onCompare, bool fAscending) {
         std::stable_sort(rg.begin(), rg.end(), [&](const T& one, const T& other) {
-            return functionCompare(one, other) * (fAscending ? 1 : -1) < 0;
+            return onCompare(one, other) * (fAscending ? 1 : -1) < 0;
         });
     }
     // The same seed gives every client the same order.

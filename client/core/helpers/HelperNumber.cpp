@@ -51,7 +51,7 @@ double HelperNumber::toDecimalPrecision(double value, int decimalPlaces, bool fR
     return toDecimals(value, decimalPlaces, fRound);
 }
 
-std::string HelperNumber::format(double value, int decimalPlaces, std::string_view stSeparator) {
+std::string HelperNumber::format(double value, int decimalPlaces, std::string_view separator) {
     if (std::isnan(value)) return "NaN";
     value = toDecimalPrecision(value, decimalPlaces);
     double magnitude = std::abs(value);
@@ -61,7 +61,7 @@ std::string HelperNumber::format(double value, int decimalPlaces, std::string_vi
     std::string shortest(
         digits, std::to_chars(digits, digits + sizeof(digits), magnitude, std::chars_format::fixed).ptr);
     std::size_t point = shortest.find('.');
-    return (value < 0 ? "-" : "") + HelperString::groupDigits(whole, stSeparator.empty() ? "," : stSeparator) +
+    return (value < 0 ? "-" : "") + HelperString::groupDigits(whole, separator.empty() ? "," : separator) +
            (point == std::string::npos ? "" : shortest.substr(point));
 }
 

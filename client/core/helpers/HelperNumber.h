@@ -12,7 +12,7 @@ public:
     static double interpolate(double numberStart, double numberEnd, double pct);
     static double minmax(double value, double valueMin, double valueMax);
     static double toDecimalPrecision(double value, int decimalPlaces, bool fRound = false);
-    static std::string format(double value, int decimalPlaces = 0, std::string_view stSeparator = {});
+    static std::string format(double value, int decimalPlaces = 0, std::string_view separator = {});
     static std::string abbreviate(double value, int decimalPlaces = 1, bool fDontAbbrieviateThousands = false);
 
     // The shortest decimal text that reads back as the same number.

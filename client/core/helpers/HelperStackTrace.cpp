@@ -49,22 +49,22 @@ std::string_view shortName(std::string_view name) {
     return named ? trace : "";
 }
 
-std::string HelperStackTrace::getCallerLocation(std::string_view stStackTrace, int offset) {
+std::string HelperStackTrace::getCallerLocation(std::string_view stackTrace, int offset) {
     std::string own;
-    if (stStackTrace.empty()) stStackTrace = own = getStacktTrace();
-    int start = HelperString::nIndexOf(stStackTrace, "\n", 0, 3 + offset, true);
+    if (stackTrace.empty()) stackTrace = own = getStacktTrace();
+    int start = HelperString::nIndexOf(stackTrace, "\n", 0, 3 + offset, true);
     if (start < 0) return "unknown";
-    std::size_t end = stStackTrace.find("()", start), at = stStackTrace.find("at", start);
+    std::size_t end = stackTrace.find("()", start), at = stackTrace.find("at", start);
     if (end == std::string_view::npos || at == std::string_view::npos || at + 3 > end) return "unknown";
-    return std::string(stStackTrace.substr(at + 3, end - at - 3));
+    return std::string(stackTrace.substr(at + 3, end - at - 3));
 }
 
-std::string HelperStackTrace::cleanup(std::string_view stStacktrace, int clineToRemove) {
+std::string HelperStackTrace::cleanup(std::string_view stacktrace, int clineToRemove) {
     if (clineToRemove > 0) {
-        int end = HelperString::nIndexOf(stStacktrace, "\n", 0, clineToRemove, true);
-        stStacktrace.remove_prefix(std::min(stStacktrace.size(), std::size_t(end < 0 ? 1 : end + 2)));
+        int end = HelperString::nIndexOf(stacktrace, "\n", 0, clineToRemove, true);
+        stacktrace.remove_prefix(std::min(stacktrace.size(), std::size_t(end < 0 ? 1 : end + 2)));
     }
-    std::string clean(stStacktrace);
+    std::string clean(stacktrace);
     for (std::string_view mark : {"\tat ", "at "}) {
         for (std::size_t at = 0; (at = clean.find(mark, at)) != std::string::npos;) clean.erase(at, mark.size());
     }

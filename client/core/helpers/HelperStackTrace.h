@@ -11,8 +11,8 @@ public:
     // Empty where the system gives none.
     static std::string getStacktTrace();
     // The caller of the function that took the trace, or of the one `offset` further out; "unknown" without one.
-    static std::string getCallerLocation(std::string_view stStackTrace = {}, int offset = 0);
-    static std::string cleanup(std::string_view stStacktrace, int clineToRemove = 0);
+    static std::string getCallerLocation(std::string_view stackTrace = {}, int offset = 0);
+    static std::string cleanup(std::string_view stacktrace, int clineToRemove = 0);
 };
 
 // The name of a C++ class or function as the program writes it, without arguments.

@@ -200,13 +200,13 @@ std::string HelperString::makeAlphanumeric(std::string_view st) {
     return kept;
 }
 
-bool HelperString::isEmailValid(std::string_view stEmail) {
-    std::size_t at = stEmail.find('@');
+bool HelperString::isEmailValid(std::string_view email) {
+    std::size_t at = email.find('@');
     if (at == std::string_view::npos || at == 0) return false;
-    for (char c : stEmail.substr(0, at)) {
+    for (char c : email.substr(0, at)) {
         if (!isWordChar(c) && c != '-' && c != '+' && c != '.') return false;
     }
-    std::vector<std::string> labels = split(stEmail.substr(at + 1), '.');
+    std::vector<std::string> labels = split(email.substr(at + 1), '.');
     if (labels.size() < 2) return false;
     for (std::size_t i = 0; i < labels.size(); ++i) {
         bool fLast = i + 1 == labels.size();
@@ -218,9 +218,9 @@ bool HelperString::isEmailValid(std::string_view stEmail) {
     return true;
 }
 
-bool HelperString::isEmailListValid(std::string_view stEmailList, bool fCommaSeparatedList) {
-    if (!fCommaSeparatedList) return isEmailValid(stEmailList);
-    for (const std::string& address : split(stEmailList, ',')) {
+bool HelperString::isEmailListValid(std::string_view emailList, bool fCommaSeparatedList) {
+    if (!fCommaSeparatedList) return isEmailValid(emailList);
+    for (const std::string& address : split(emailList, ',')) {
         if (!isEmailValid(trim(address))) return false;
     }
     return true;
@@ -238,13 +238,13 @@ std::string HelperString::chatFormatToHtml(std::string_view s) {
 }
 
 std::string HelperString::removeLinefeeds(std::string_view st, int cLinefeedsToAllow,
-                                          std::string_view stCharacterToReplaceWith) {
-    std::string without = removeCharacters(st, '\r', cLinefeedsToAllow, stCharacterToReplaceWith);
-    return removeCharacters(without, '\n', cLinefeedsToAllow, stCharacterToReplaceWith);
+                                          std::string_view characterToReplaceWith) {
+    std::string without = removeCharacters(st, '\r', cLinefeedsToAllow, characterToReplaceWith);
+    return removeCharacters(without, '\n', cLinefeedsToAllow, characterToReplaceWith);
 }
 
 std::string HelperString::removeCharacters(std::string_view st, char chToRemove, int cCharactersToAllow,
-                                           std::string_view stCharacterToReplaceWith) {
+                                           std::string_view characterToReplaceWith) {
     std::string kept;
     for (char c : st) {
         if (c != chToRemove) {
@@ -252,7 +252,7 @@ std::string HelperString::removeCharacters(std::string_view st, char chToRemove,
         } else if (cCharactersToAllow-- > 0) {
             kept += c;
         } else {
-            kept += stCharacterToReplaceWith;
+            kept += characterToReplaceWith;
         }
     }
     return kept;
@@ -269,9 +269,9 @@ std::string HelperString::groupDigits(std::string_view digits, std::string_view 
 
 std::string HelperString::AddCommasToNumber(std::string_view number) { return groupDigits(number, ","); }
 
-std::vector<std::string>& HelperString::addToMapList(MapList& mpkey_rgst, const std::string& key, std::string stValue) {
+std::vector<std::string>& HelperString::addToMapList(MapList& mpkey_rgst, const std::string& key, std::string value) {
     std::vector<std::string>& list = mpkey_rgst[key];
-    list.push_back(std::move(stValue));
+    list.push_back(std::move(value));
     return list;
 }
 
@@ -310,13 +310,13 @@ std::uint32_t HelperString::getURLPort(std::string_view url) {
     return port && *port >= 0 ? std::uint32_t(*port) : 0;
 }
 
-int HelperString::nIndexOf(std::string_view stToSearch, std::string_view stToSearchFor, int ichStart, int count,
+int HelperString::nIndexOf(std::string_view toSearch, std::string_view toSearchFor, int ichStart, int count,
                            bool fForward) {
     int found = -1;
     for (int i = 0; i < count; ++i) {
         int from = i == 0 ? ichStart : fForward ? found + 1 : found - 1;
         if (from < 0) return -1;
-        std::size_t at = fForward ? stToSearch.find(stToSearchFor, from) : stToSearch.rfind(stToSearchFor, from);
+        std::size_t at = fForward ? toSearch.find(toSearchFor, from) : toSearch.rfind(toSearchFor, from);
         if (at == std::string_view::npos) return -1;
         found = int(at);
     }

@@ -37,21 +37,21 @@ public:
 
     static bool isValidUserName(std::string_view s);
     static std::string makeAlphanumeric(std::string_view st);
-    static bool isEmailValid(std::string_view stEmail);
-    static bool isEmailListValid(std::string_view stEmailList, bool fCommaSeparatedList);
+    static bool isEmailValid(std::string_view email);
+    static bool isEmailListValid(std::string_view emailList, bool fCommaSeparatedList);
     static bool isDigits(std::string_view s);
 
     static std::string chatFormatToHtml(std::string_view s);
     static std::string removeLinefeeds(std::string_view st, int cLinefeedsToAllow = 0,
-                                       std::string_view stCharacterToReplaceWith = {});
+                                       std::string_view characterToReplaceWith = {});
     static std::string removeCharacters(std::string_view st, char chToRemove, int cCharactersToAllow = 0,
-                                        std::string_view stCharacterToReplaceWith = {});
+                                        std::string_view characterToReplaceWith = {});
     static std::string AddCommasToNumber(std::string_view number);
     // Digits in groups of three.
     static std::string groupDigits(std::string_view digits, std::string_view separator);
 
     using MapList = std::map<std::string, std::vector<std::string>, std::less<>>;
-    static std::vector<std::string>& addToMapList(MapList& mpkey_rgst, const std::string& key, std::string stValue);
+    static std::vector<std::string>& addToMapList(MapList& mpkey_rgst, const std::string& key, std::string value);
     static std::vector<std::string>& getMapList(MapList& mpkey_rgst, const std::string& key);
 
     static TimeRemaining convertMillisecondsToTimeRemaining(double milliseconds);
@@ -61,7 +61,7 @@ public:
     static std::uint32_t getURLPort(std::string_view url);
 
     // Position of the count-th occurrence, -1 without one.
-    static int nIndexOf(std::string_view stToSearch, std::string_view stToSearchFor, int ichStart, int count,
+    static int nIndexOf(std::string_view toSearch, std::string_view toSearchFor, int ichStart, int count,
                         bool fForward);
 
     static std::vector<std::string> split(std::string_view text, char separator);

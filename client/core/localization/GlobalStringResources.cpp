@@ -24,7 +24,7 @@ class GlobalBundle : public ResourceBundleZip {
 public:
     explicit GlobalBundle(std::optional<std::string> version) : ResourceBundleZip(std::move(version)) {
         ResourceBundle::parseStrings(englishTexts);
-        m_isStringsLoaded = false;
+        isStringsLoaded_ = false;
         addEventListener("complete", {this, [] { GlobalStringResources::onTexts(); }}, false, 1);
         addEventListener("error", {this, [] { GlobalStringResources::onFailure(); }}, false, 1);
     }

@@ -19,22 +19,22 @@ static std::unordered_set<LocaleTextField*>& localizedFields() {
     return fields;
 }
 
-LocaleTextField::LocaleTextField(double maxLengthPixels) : m_maxLength(std::max(maxLengthPixels, 0.0)) {
+LocaleTextField::LocaleTextField(double maxLengthPixels) : maxLength_(std::max(maxLengthPixels, 0.0)) {
     setDefaultTextFormat({.font = Klocalefont::NORMAL, .size = 12, .color = 0});
-    if (m_maxLength > 0) setWidth(m_maxLength);
+    if (maxLength_ > 0) setWidth(maxLength_);
 }
 
 LocaleTextField::~LocaleTextField() { localizedFields().erase(this); }
 
 void LocaleTextField::refreshAll() {
     for (LocaleTextField* field : std::vector(localizedFields().begin(), localizedFields().end())) {
-        field->show(FString(*field->m_shown), field->m_fHtml);
+        field->show(FString(*field->shown_), field->fHtml_);
     }
 }
 
 void LocaleTextField::show(const FString& value, bool fHtml) {
-    m_shown = value;
-    m_fHtml = fHtml;
+    shown_ = value;
+    fHtml_ = fHtml;
     if (value.isLocalized()) {
         localizedFields().insert(this);
     } else {
@@ -44,60 +44,60 @@ void LocaleTextField::show(const FString& value, bool fHtml) {
 }
 
 void LocaleTextField::setText(std::string_view text) {
-    m_shown.reset();
+    shown_.reset();
     localizedFields().erase(this);
-    m_fHtml = false;
+    fHtml_ = false;
     put(std::string(text));
 }
 
 void LocaleTextField::setHtmlText(std::string_view markup) {
-    m_shown.reset();
+    shown_.reset();
     localizedFields().erase(this);
-    m_fHtml = true;
+    fHtml_ = true;
     put(std::string(markup));
 }
 
 void LocaleTextField::put(const std::string& text) {
-    m_plain = text;
-    if (m_fHtml) {
+    plain_ = text;
+    if (fHtml_) {
         TextField::setHtmlText(LocaleFont::mapHtmlFonts(text));
-        if (m_fUpperCase) replaceText(0, -1, capitals(TextField::text()));
+        if (fUpperCase_) replaceText(0, -1, capitals(TextField::text()));
     } else {
-        TextField::setText(m_fUpperCase ? capitals(text) : text);
+        TextField::setText(fUpperCase_ ? capitals(text) : text);
     }
     textChanged();
 }
 
 void LocaleTextField::appendText(std::string_view text) {
-    m_shown.reset();
+    shown_.reset();
     localizedFields().erase(this);
-    m_plain += text;
-    TextField::appendText(m_fUpperCase ? capitals(text) : std::string(text));
+    plain_ += text;
+    TextField::appendText(fUpperCase_ ? capitals(text) : std::string(text));
     textChanged();
 }
 
 void LocaleTextField::setUpperCase(bool fUpperCase) {
-    if (std::exchange(m_fUpperCase, fUpperCase) != fUpperCase) put(std::string(m_plain));
+    if (std::exchange(fUpperCase_, fUpperCase) != fUpperCase) put(std::string(plain_));
 }
 
 void LocaleTextField::setDefaultTextFormat(const TextFormat& format) {
-    if (format.size) m_fullSize = format.size;
+    if (format.size) fullSize_ = format.size;
     TextField::setDefaultTextFormat(LocaleFont::ensureValidFont(format));
 }
 
 void LocaleTextField::setTextFormat(const TextFormat& format, int begin, int end) {
-    if (format.size && begin == 0 && end < 0) m_fullSize = format.size;
+    if (format.size && begin == 0 && end < 0) fullSize_ = format.size;
     TextField::setTextFormat(LocaleFont::ensureValidFont(format), begin, end);
     textChanged();
 }
 
 void LocaleTextField::setXCenter(std::optional<double> x) {
-    m_xCenter = x;
+    xCenter_ = x;
     textChanged();
 }
 
 void LocaleTextField::setYCenter(std::optional<double> y) {
-    m_yCenter = y;
+    yCenter_ = y;
     textChanged();
 }
 
@@ -113,26 +113,26 @@ double LocaleTextField::actualLengthPixels() const {
 bool LocaleTextField::isTooLong() const {
     const double high = height() / std::abs(scaleY()), wide = width() / std::abs(scaleX());
     if (wordWrap() || numLines() > 1) return autoSize() == AutoSize::None && textHeight() + 4 > high;
-    return textWidth() + 4 > (m_maxLength > 0 ? m_maxLength : wide);
+    return textWidth() + 4 > (maxLength_ > 0 ? maxLength_ : wide);
 }
 
 void LocaleTextField::setReduceFontSizeToFit(bool fReduce) {
-    m_fReduce = fReduce;
+    fReduce_ = fReduce;
     textChanged();
 }
 
 void LocaleTextField::textChanged() {
-    if (m_fReduce && m_fullSize) {
-        double size = *m_fullSize;
+    if (fReduce_ && fullSize_) {
+        double size = *fullSize_;
         TextField::setTextFormat({.size = size});
         while (size > 8 && isTooLong()) TextField::setTextFormat({.size = size = std::max(size - 1, 8.0)});
     }
-    if (m_yCenter) setY(*m_yCenter - (textHeight() + 5) / 2);
-    if (m_xCenter) {
+    if (yCenter_) setY(*yCenter_ - (textHeight() + 5) / 2);
+    if (xCenter_) {
         bool fCentred = defaultTextFormat().align == TextAlign::Center;
-        setX(*m_xCenter - (fCentred ? width() : textWidth() + 5) / 2);
+        setX(*xCenter_ - (fCentred ? width() : textWidth() + 5) / 2);
     }
-    if (m_isColoredForTranslation) dispatchEvent(runtime::Event("change"));
+    if (isColoredForTranslation_) dispatchEvent(runtime::Event("change"));
 }
 
 void LocaleTextField::copyLook(const TextField& from, TextField& to) {

@@ -25,10 +25,10 @@ public:
     void setLocaleHtmlText(const FString& value) { setHtmlText(value); }
     void appendText(std::string_view text);
     // None after a plain text.
-    const std::optional<FString>& getText() const { return m_shown; }
-    bool isLocalized() const { return m_shown && m_shown->isLocalized(); }
-    bool isHtml() const { return m_fHtml; }
-    bool upperCase() const { return m_fUpperCase; }
+    const std::optional<FString>& getText() const { return shown_; }
+    bool isLocalized() const { return shown_ && shown_->isLocalized(); }
+    bool isHtml() const { return fHtml_; }
+    bool upperCase() const { return fUpperCase_; }
     void setUpperCase(bool fUpperCase);
 
     void setDefaultTextFormat(const runtime::TextFormat& format) override;
@@ -39,7 +39,7 @@ public:
     void setYCenter(std::optional<double> y);
     void resize(double x, double y, double width, double height);
 
-    double maxLengthPixels() const { return m_maxLength; }
+    double maxLengthPixels() const { return maxLength_; }
     double actualLengthPixels() const;
     bool isTooLong() const;
     // Smaller letters, one step at a time and not below 8, until the text fits.
@@ -52,7 +52,7 @@ public:
     static void copyLook(const runtime::TextField& from, runtime::TextField& to);
 
     // While on, every change of text raises "change": the translation tool colours texts.
-    static inline bool m_isColoredForTranslation = false;
+    static inline bool isColoredForTranslation_ = false;
     // The language changed.
     static void refreshAll();
 
@@ -61,14 +61,14 @@ private:
     void put(const std::string& text);
     void textChanged();
 
-    std::optional<FString> m_shown;
-    std::string m_plain;  // as given, before capitals
-    double m_maxLength;
-    std::optional<double> m_xCenter, m_yCenter;
-    std::optional<double> m_fullSize;  // of the letters before they were reduced
-    bool m_fHtml = false;
-    bool m_fUpperCase = false;
-    bool m_fReduce = false;
+    std::optional<FString> shown_;
+    std::string plain_;  // as given, before capitals
+    double maxLength_;
+    std::optional<double> xCenter_, yCenter_;
+    std::optional<double> fullSize_;  // of the letters before they were reduced
+    bool fHtml_ = false;
+    bool fUpperCase_ = false;
+    bool fReduce_ = false;
 };
 
 }  // namespace zantalia

@@ -24,14 +24,14 @@ static std::string& localeOverride() {
     return locale;
 }
 
-ResourceBundle::ResourceBundle(std::optional<std::string> stVersionOverride)
-    : m_versionOverride(std::move(stVersionOverride)) {}
+ResourceBundle::ResourceBundle(std::optional<std::string> versionOverride)
+    : versionOverride_(std::move(versionOverride)) {}
 
 ResourceBundle::~ResourceBundle() = default;
 
 void ResourceBundle::reset() {
     localeOverride().clear();
-    m_preserved = 0;
+    preserved_ = 0;
 }
 
 std::optional<std::string> ResourceBundle::validLocale(std::string_view locale) {
@@ -59,35 +59,35 @@ void ResourceBundle::getBundle(std::string_view baseName, std::optional<std::str
     if (base.ends_with(".properties")) base.resize(base.size() - 11);
     std::optional<std::string> code = locale ? validLocale(*locale) : std::nullopt;
     if (!code && !localeOverride().empty()) code = localeOverride();
-    m_locale = code ? *code : m_locale.empty() ? "en" : m_locale;
-    runtime::Fonts::setLanguage(m_locale);
+    locale_ = code ? *code : locale_.empty() ? "en" : locale_;
+    runtime::Fonts::setLanguage(locale_);
 
-    m_codes = {m_locale};
-    std::size_t mark = m_locale.rfind('_');
-    std::string language = m_locale.substr(0, mark);
-    if (mark != std::string::npos && mark > 0) m_codes.push_back(language);
-    if (language != "en") m_codes.push_back("en");
-    m_urls.clear();
-    for (const std::string& c : m_codes) m_urls.push_back(base + "_" + c + ".properties");
+    codes_ = {locale_};
+    std::size_t mark = locale_.rfind('_');
+    std::string language = locale_.substr(0, mark);
+    if (mark != std::string::npos && mark > 0) codes_.push_back(language);
+    if (language != "en") codes_.push_back("en");
+    urls_.clear();
+    for (const std::string& c : codes_) urls_.push_back(base + "_" + c + ".properties");
 
-    m_isStringsLoaded = false;
-    m_urlIndex = 0;
-    ++m_search;  // what an older search still fetches is dropped
+    isStringsLoaded_ = false;
+    urlIndex_ = 0;
+    ++search_;  // what an older search still fetches is dropped
     loadNext();
 }
 
 bool ResourceBundle::loadNext() {
-    if (m_loader) m_loader->cancel();
-    m_loader = nullptr;
-    if (m_urlIndex >= m_urls.size()) {
+    if (loader_) loader_->cancel();
+    loader_ = nullptr;
+    if (urlIndex_ >= urls_.size()) {
         // Never inside getBundle.
-        Delayer::nextFrame({this, [this, search = m_search] {
-                                if (search == m_search) raise(m_isStringsLoaded);
+        Delayer::nextFrame({this, [this, search = search_] {
+                                if (search == search_) raise(isStringsLoaded_);
                             }});
         return false;
     }
     createLoader();
-    ++m_urlIndex;
+    ++urlIndex_;
     return true;
 }
 
@@ -95,43 +95,43 @@ void ResourceBundle::raise(bool fComplete) {
     if (fComplete) {
         dispatchEvent(Event("complete"));
     } else {
-        std::string text = "failed to load " + HelperString::join(m_urls, ",");
+        std::string text = "failed to load " + HelperString::join(urls_, ",");
         Output::warn(text);
         runtime::TextEvent event("error", text);
         dispatchEvent(event);
     }
 }
 
-std::string ResourceBundle::stFileVersion() const { return m_versionOverride.value_or(Version::getVersion()); }
+std::string ResourceBundle::stFileVersion() const { return versionOverride_.value_or(Version::getVersion()); }
 
-void ResourceBundle::createLoader() { fetch(m_urls[m_urlIndex] + "?v=" + stFileVersion()); }
+void ResourceBundle::createLoader() { fetch(urls_[urlIndex_] + "?v=" + stFileVersion()); }
 
 // Texts stay on the device with the tag that the server gave them: while they are the same, it doesn't send them again.
 static Ref<runtime::FileCache> keptTexts() { return runtime::make<runtime::FileCache>("texts", 2 << 20, 1 << 20); }
 
 void ResourceBundle::fetch(const std::string& address) {
     constexpr double kPatience = 20000;
-    m_loader = runtime::make<runtime::HttpRequest>(address);
-    m_kept = keptTexts()->fetch(address).value_or("");
-    if (!m_kept.empty()) m_loader->setHeader("If-None-Match", m_kept.substr(0, m_kept.find('\n')));
-    m_loader->setLargest(runtime::HttpRequest::kLargestText);
-    m_loader->setTimeout(kPatience);
-    m_loader->listen("complete", this, &ResourceBundle::onLoaded);
-    m_loader->listen("ioError", this, &ResourceBundle::onLoadError);
-    m_loader->listen("securityError", this, &ResourceBundle::onLoadError);
-    m_loader->start();
+    loader_ = runtime::make<runtime::HttpRequest>(address);
+    kept_ = keptTexts()->fetch(address).value_or("");
+    if (!kept_.empty()) loader_->setHeader("If-None-Match", kept_.substr(0, kept_.find('\n')));
+    loader_->setLargest(runtime::HttpRequest::kLargestText);
+    loader_->setTimeout(kPatience);
+    loader_->listen("complete", this, &ResourceBundle::onLoaded);
+    loader_->listen("ioError", this, &ResourceBundle::onLoadError);
+    loader_->listen("securityError", this, &ResourceBundle::onLoadError);
+    loader_->start();
 }
 
 void ResourceBundle::onLoadError() { loadNext(); }
 
 void ResourceBundle::onLoaded() {
-    const bool fKept = m_loader->status() == 304;
-    readFile(fKept ? m_kept.substr(m_kept.find('\n') + 1) : m_loader->bytes());
-    if (m_isStringsLoaded) {
-        const std::string tag = m_loader->reply().header("ETag");
-        if (!fKept && !tag.empty()) keptTexts()->store(m_loader->url(), tag + "\n" + m_loader->bytes());
-        m_locale = m_codes[m_urlIndex - 1];
-        m_urlIndex = m_urls.size();
+    const bool fKept = loader_->status() == 304;
+    readFile(fKept ? kept_.substr(kept_.find('\n') + 1) : loader_->bytes());
+    if (isStringsLoaded_) {
+        const std::string tag = loader_->reply().header("ETag");
+        if (!fKept && !tag.empty()) keptTexts()->store(loader_->url(), tag + "\n" + loader_->bytes());
+        locale_ = codes_[urlIndex_ - 1];
+        urlIndex_ = urls_.size();
     }
     loadNext();
 }
@@ -150,12 +150,12 @@ std::string ResourceBundle::replaceWords(std::string text) {
 void ResourceBundle::parseStrings(std::string_view content) {
     readProperties(
         content, [this](const std::string& key, std::string text) { put(key, replaceWords(std::move(text))); });
-    m_isStringsLoaded = true;
+    isStringsLoaded_ = true;
 }
 
 void ResourceBundle::put(const std::string& key, std::string text) {
-    if (m_texts.insert_or_assign(key, std::move(text)).second) m_keys.push_back(key);
-    m_keysByText.clear();
+    if (texts_.insert_or_assign(key, std::move(text)).second) keys_.push_back(key);
+    keysByText_.clear();
 }
 
 void ResourceBundle::update(const std::string& key, std::string text) { put(key, std::move(text)); }
@@ -163,11 +163,11 @@ void ResourceBundle::update(const std::string& key, std::string text) { put(key,
 const std::string* ResourceBundle::find(std::string_view key) const {
     const Kworld& world = Kworld::current();
     if (world.translateOverrides()) {
-        auto own = m_texts.find(world.stringPrefix() + std::string(key));
-        if (own != m_texts.end()) return &own->second;
+        auto own = texts_.find(world.stringPrefix() + std::string(key));
+        if (own != texts_.end()) return &own->second;
     }
-    auto found = m_texts.find(key);
-    return found == m_texts.end() ? nullptr : &found->second;
+    auto found = texts_.find(key);
+    return found == texts_.end() ? nullptr : &found->second;
 }
 
 std::string ResourceBundle::getString(std::string_view key, const std::vector<std::string>& vals) const {
@@ -182,25 +182,25 @@ std::string ResourceBundle::getString(std::string_view key, const std::vector<st
 int ResourceBundle::countStrings(const std::string& key, int first) const {
     const Kworld& world = Kworld::current();
     const std::string own = world.stringPrefix() + key;
-    const bool fOwn = world.translateOverrides() && m_texts.contains(own + std::to_string(first));
+    const bool fOwn = world.translateOverrides() && texts_.contains(own + std::to_string(first));
     int count = 0;
-    while (m_texts.contains((fOwn ? own : key) + std::to_string(first + count))) ++count;
+    while (texts_.contains((fOwn ? own : key) + std::to_string(first + count))) ++count;
     return count;
 }
 
 std::optional<std::string> ResourceBundle::lookupKey(std::string_view text, bool (*accepts)(std::string_view)) const {
-    if (m_keysByText.empty()) {
-        for (std::size_t i = 0; i < m_keys.size(); ++i) m_keysByText.emplace(m_texts.find(m_keys[i])->second, i);
+    if (keysByText_.empty()) {
+        for (std::size_t i = 0; i < keys_.size(); ++i) keysByText_.emplace(texts_.find(keys_[i])->second, i);
     }
-    std::size_t first = m_keys.size();
-    auto [begin, end] = m_keysByText.equal_range(text);
+    std::size_t first = keys_.size();
+    auto [begin, end] = keysByText_.equal_range(text);
     for (auto i = begin; i != end; ++i) {
-        if (i->second < first && (!accepts || accepts(m_keys[i->second]))) first = i->second;
+        if (i->second < first && (!accepts || accepts(keys_[i->second]))) first = i->second;
     }
-    return first < m_keys.size() ? std::optional(m_keys[first]) : std::nullopt;
+    return first < keys_.size() ? std::optional(keys_[first]) : std::nullopt;
 }
 
-void ResourceBundleZip::createLoader() { fetch(m_urls[m_urlIndex] + ".zip?v=" + stFileVersion()); }
+void ResourceBundleZip::createLoader() { fetch(urls_[urlIndex_] + ".zip?v=" + stFileVersion()); }
 
 void ResourceBundleZip::readFile(const std::string& bytes) {
     if (Plat::current().fSupportsNativeApplication()) {

@@ -39,8 +39,8 @@ private:
 template <class... A>
 class CancellableCallback : public CancellableForAutoclean {
 public:
-    CancellableCallback(Autocleaner* autocleaner, runtime::Callback<void(A...)> functionCallback)
-        : CancellableForAutoclean(autocleaner), callback_(std::move(functionCallback)) {}
+    CancellableCallback(Autocleaner* autocleaner, runtime::Callback<void(A...)> callback)
+        : CancellableForAutoclean(autocleaner), callback_(std::move(callback)) {}
 
     void doCallback(A... arguments) {
         if (fCancelled()) return;

@@ -120,7 +120,7 @@ TEST_F(HelpersTest, CameraThereAndBack) {
     }
     EXPECT_EQ(changes, 3);
     EXPECT_EQ(camera->get3DPositionForC(0, 0, 120), Position(0, 0, 120));
-    EXPECT_TRUE(std::isnan(camera->get3DPositionForA(-500, 0, 80).m_b));
+    EXPECT_TRUE(std::isnan(camera->get3DPositionForA(-500, 0, 80).b));
     EXPECT_EQ(camera->get3DPosition(5, 5, -600), Position(10, -600, 120));
 }
 

@@ -38,7 +38,7 @@ struct FreshStart : testing::EmptyTestEventListener {
         Interface::reset();
         Future::reset();
         Kworld::reset();
-        WorldSettings::m_defaultRoom = WorldSettings::kFirstRoom;
+        WorldSettings::defaultRoom_ = WorldSettings::kFirstRoom;
         Kdazmora::reset();
         Kenv::use(Kenv::Home);
         Plat::init(PlatDevice::Android);

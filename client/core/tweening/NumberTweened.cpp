@@ -7,12 +7,12 @@ namespace zantalia {
 using runtime::Clock;
 using runtime::Event;
 
-NumberTweenedBase::NumberTweenedBase(double value, Function functionChange, Function functionChangeComplete,
+NumberTweenedBase::NumberTweenedBase(double value, Function onChange, Function onChangeComplete,
                                      double dtickMinimumTimePerUpdate)
     : value_(value),
       shown_(value),
-      change_(std::move(functionChange)),
-      changeComplete_(std::move(functionChangeComplete)),
+      change_(std::move(onChange)),
+      changeComplete_(std::move(onChangeComplete)),
       least_(dtickMinimumTimePerUpdate) {}
 
 double NumberTweenedBase::timeLeft() const {

@@ -10,8 +10,8 @@ class NumberTweenedBase : public runtime::EventDispatcher, public Stepping {
 public:
     using Function = runtime::Callback<void(double)>;
 
-    explicit NumberTweenedBase(double value = 0, Function functionChange = nullptr,
-                               Function functionChangeComplete = nullptr, double dtickMinimumTimePerUpdate = 0);
+    explicit NumberTweenedBase(double value = 0, Function onChange = nullptr, Function onChangeComplete = nullptr,
+                               double dtickMinimumTimePerUpdate = 0);
 
     double value() const { return value_; }
     double valueTweening() const { return shown_; }

@@ -20,8 +20,7 @@ void TweenHelper::setRange(double start, double end) {
 
 void TweenHelper::setEasingFunction(EasingFunction easing) { easing_ = easing ? std::move(easing) : Easing::sineInOut; }
 
-TweenHelper* TweenHelper::start(double delay, bool removeOnComplete, Function functionComplete,
-                                bool fDisposeOnComplete) {
+TweenHelper* TweenHelper::start(double delay, bool removeOnComplete, Function onComplete, bool fDisposeOnComplete) {
     stop();
     fRunning_ = true;
     delay_ = std::max(delay, 0.0);
@@ -29,7 +28,7 @@ TweenHelper* TweenHelper::start(double delay, bool removeOnComplete, Function fu
     last_ = Clock::now();
     fRemove_ = removeOnComplete;
     fDispose_ = fDisposeOnComplete;
-    complete_ = std::move(functionComplete);
+    complete_ = std::move(onComplete);
     if (delay_ == 0 && target_) target_->set(property_, start_);
     if (delay_ == 0 && duration_ <= 0) {
         finish(true, false);

@@ -26,7 +26,7 @@ public:
     void setEasingFunction(EasingFunction easing);
 
     // A run under way is first ended as by stop(). Without delay the property takes the start value now.
-    TweenHelper* start(double delay = 0, bool removeOnComplete = false, Function functionComplete = nullptr,
+    TweenHelper* start(double delay = 0, bool removeOnComplete = false, Function onComplete = nullptr,
                        bool fDisposeOnComplete = false);
     // Goes to the end, or leaves the property where it is. The completion function is called unless suppressed.
     void stop(bool gotoEnd = true, bool fSuppressComplete = false, bool fDispose = false);

@@ -9,16 +9,15 @@ namespace zantalia {
 using runtime::Clock;
 using runtime::make;
 
-Ref<Tweener> Tweener::mk(Autocleaner* autocleaner, Shared* objectTarget, double dtickDuration,
-                         EasingFunction functionEasing) {
-    return make<Tweener>(autocleaner, objectTarget, dtickDuration, std::move(functionEasing));
+Ref<Tweener> Tweener::mk(Autocleaner* autocleaner, Shared* objectTarget, double dtickDuration, EasingFunction easing) {
+    return make<Tweener>(autocleaner, objectTarget, dtickDuration, std::move(easing));
 }
 
-Tweener::Tweener(Autocleaner* autocleaner, Shared* objectTarget, double dtickDuration, EasingFunction functionEasing)
+Tweener::Tweener(Autocleaner* autocleaner, Shared* objectTarget, double dtickDuration, EasingFunction easing)
     : place_(autocleaner, this),
       target_(objectTarget),
       duration_(dtickDuration),
-      easing_(functionEasing ? std::move(functionEasing) : Easing::sineInOut) {}
+      easing_(easing ? std::move(easing) : Easing::sineInOut) {}
 
 Ref<Tweener> Tweener::tweenTo(std::string fieldname, double valueEnd) {
     fields_[std::move(fieldname)] = {std::nullopt, valueEnd};
@@ -44,24 +43,24 @@ Ref<Tweener> Tweener::setCountPlayback(int countRepeat) {
     countPlayback_ = countRepeat;
     return this;
 }
-Ref<Tweener> Tweener::setFunctionGetValue(std::function<double(const std::string&)> functionGetValue) {
-    get_ = std::move(functionGetValue);
+Ref<Tweener> Tweener::setFunctionGetValue(std::function<double(const std::string&)> onGetValue) {
+    get_ = std::move(onGetValue);
     return this;
 }
-Ref<Tweener> Tweener::setFunctionSetValue(std::function<void(const std::string&, double)> functionSetValue) {
-    set_ = std::move(functionSetValue);
+Ref<Tweener> Tweener::setFunctionSetValue(std::function<void(const std::string&, double)> onSetValue) {
+    set_ = std::move(onSetValue);
     return this;
 }
-Ref<Tweener> Tweener::setStart(Function functionStart) {
-    start_ = std::move(functionStart);
+Ref<Tweener> Tweener::setStart(Function onStart) {
+    start_ = std::move(onStart);
     return this;
 }
-Ref<Tweener> Tweener::setUpdate(Function functionUpdate) {
-    update_ = std::move(functionUpdate);
+Ref<Tweener> Tweener::setUpdate(Function onUpdate) {
+    update_ = std::move(onUpdate);
     return this;
 }
-Ref<Tweener> Tweener::setComplete(Function functionComplete) {
-    complete_ = std::move(functionComplete);
+Ref<Tweener> Tweener::setComplete(Function onComplete) {
+    complete_ = std::move(onComplete);
     return this;
 }
 
@@ -199,20 +198,20 @@ void Tweener::dispose() {
 }
 
 Ref<TweenerGroup> TweenerGroup::mk(Autocleaner* autocleaner, double dtickDurationDefault,
-                                   EasingFunction functionEasingDefault) {
-    return make<TweenerGroup>(autocleaner, dtickDurationDefault, std::move(functionEasingDefault));
+                                   EasingFunction easingDefault) {
+    return make<TweenerGroup>(autocleaner, dtickDurationDefault, std::move(easingDefault));
 }
 
-TweenerGroup::TweenerGroup(Autocleaner* autocleaner, double dtickDurationDefault, EasingFunction functionEasingDefault)
-    : place_(autocleaner, this), duration_(dtickDurationDefault), easing_(std::move(functionEasingDefault)) {}
+TweenerGroup::TweenerGroup(Autocleaner* autocleaner, double dtickDurationDefault, EasingFunction easingDefault)
+    : place_(autocleaner, this), duration_(dtickDurationDefault), easing_(std::move(easingDefault)) {}
 
 TweenerGroup::~TweenerGroup() {
     for (const Ref<Tweener>& tweener : tweeners_) tweener->group_ = nullptr;
 }
 
-Ref<Tweener> TweenerGroup::add(Shared* objectTarget, double dtickDuration, EasingFunction functionEasing) {
+Ref<Tweener> TweenerGroup::add(Shared* objectTarget, double dtickDuration, EasingFunction easing) {
     auto tweener = Tweener::mk(nullptr, objectTarget, dtickDuration < 0 ? std::max(duration_, 0.0) : dtickDuration,
-                               functionEasing ? std::move(functionEasing) : easing_);
+                               easing ? std::move(easing) : easing_);
     addTweener(tweener);
     return tweener;
 }
@@ -223,8 +222,8 @@ Ref<TweenerGroup> TweenerGroup::addTweener(const Ref<Tweener>& tweener) {
     return this;
 }
 
-Ref<TweenerGroup> TweenerGroup::setComplete(Function functionComplete) {
-    complete_ = std::move(functionComplete);
+Ref<TweenerGroup> TweenerGroup::setComplete(Function onComplete) {
+    complete_ = std::move(onComplete);
     return this;
 }
 

@@ -20,7 +20,7 @@ public:
     using Function = runtime::Callback<void(Tweener&)>;
 
     static Ref<Tweener> mk(Autocleaner* autocleaner, Shared* objectTarget, double dtickDuration,
-                           EasingFunction functionEasing = nullptr);
+                           EasingFunction easing = nullptr);
 
     Ref<Tweener> tweenTo(std::string fieldname, double valueEnd);
     Ref<Tweener> tweenFrom(std::string fieldname, double valueStart);
@@ -31,11 +31,11 @@ public:
     Ref<Tweener> setPingPong(bool fPingPong);        // there and back
     Ref<Tweener> setCountPlayback(int countRepeat);  // 0: without end
     // For objects that are no display objects, or fields that they do not know.
-    Ref<Tweener> setFunctionGetValue(std::function<double(const std::string&)> functionGetValue);
-    Ref<Tweener> setFunctionSetValue(std::function<void(const std::string&, double)> functionSetValue);
-    Ref<Tweener> setStart(Function functionStart);
-    Ref<Tweener> setUpdate(Function functionUpdate);
-    Ref<Tweener> setComplete(Function functionComplete);
+    Ref<Tweener> setFunctionGetValue(std::function<double(const std::string&)> onGetValue);
+    Ref<Tweener> setFunctionSetValue(std::function<void(const std::string&, double)> onSetValue);
+    Ref<Tweener> setStart(Function onStart);
+    Ref<Tweener> setUpdate(Function onUpdate);
+    Ref<Tweener> setComplete(Function onComplete);
     Ref<Tweener> invert();  // swaps start and end
     // With the flag the start values are written now, before a delay has run out.
     Ref<Tweener> start(bool fAssignStartValueNow = true);
@@ -57,7 +57,7 @@ public:
 
     bool step(double now) override;
 
-    Tweener(Autocleaner* autocleaner, Shared* objectTarget, double dtickDuration, EasingFunction functionEasing);
+    Tweener(Autocleaner* autocleaner, Shared* objectTarget, double dtickDuration, EasingFunction easing);
 
 private:
     friend class TweenerGroup;
@@ -92,12 +92,12 @@ public:
     using Function = runtime::Callback<void(TweenerGroup&)>;
 
     static Ref<TweenerGroup> mk(Autocleaner* autocleaner, double dtickDurationDefault = -1,
-                                EasingFunction functionEasingDefault = nullptr);
+                                EasingFunction easingDefault = nullptr);
 
     // A tween of the group, to be set up; it starts with the group.
-    Ref<Tweener> add(Shared* objectTarget, double dtickDuration = -1, EasingFunction functionEasing = nullptr);
+    Ref<Tweener> add(Shared* objectTarget, double dtickDuration = -1, EasingFunction easing = nullptr);
     Ref<TweenerGroup> addTweener(const Ref<Tweener>& tweener);
-    Ref<TweenerGroup> setComplete(Function functionComplete);
+    Ref<TweenerGroup> setComplete(Function onComplete);
     Ref<TweenerGroup> setDelay(double dtickStartDelay);
     void start(bool fAssignStartValueNow = true);
     void stop(bool fAssignEndValues = false);
@@ -107,7 +107,7 @@ public:
     int ctweenerInGroup() const { return int(tweeners_.size()); }
     void dispose() override;
 
-    TweenerGroup(Autocleaner* autocleaner, double dtickDurationDefault, EasingFunction functionEasingDefault);
+    TweenerGroup(Autocleaner* autocleaner, double dtickDurationDefault, EasingFunction easingDefault);
     ~TweenerGroup() override;
 
 private:

@@ -57,8 +57,8 @@ TEST(EggTest, CountersStopAtTheirHighest) {
     for (int i = 0; i < 20000; ++i) egg.addHatched();
     EggStats kept;
     kept.setPacked(egg.packed());
-    EXPECT_EQ(kept.m_profit, EggStats::kMostProfit);
-    EXPECT_EQ(kept.m_numHatched, EggStats::kMostHatched);
+    EXPECT_EQ(kept.profit_, EggStats::kMostProfit);
+    EXPECT_EQ(kept.numHatched_, EggStats::kMostHatched);
     kept.setPacked((5 << 14) + 3);
     EXPECT_EQ(kept.packed(), egg.packed()) << "an older number came late";
 }

@@ -61,7 +61,7 @@ struct GardenClientTest : CondoTest {
     }
     NestFurnitureObject& nest(int rank) const {
         for (const Ref<FurnitureItem>& item : condo->getFurniture()) {
-            if (item->m_rank != rank) continue;
+            if (item->rank_ != rank) continue;
             return dynamic_cast<NestFurnitureObject&>(*condo->getEditor()->getFurnitureObjectForItem(*item));
         }
         throw std::runtime_error("no such nest");
@@ -91,7 +91,7 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
         EXPECT_EQ(kept(me, stateOf(rank)).item->subtype, "hatc");
         EXPECT_TRUE(nest(rank).getHatchling());
     }
-    EXPECT_FALSE(EggShop::m_buyOnClick) << "there is no empty nest left";
+    EXPECT_FALSE(EggShop::buyOnClick_) << "there is no empty nest left";
 
     // The coins that the program counted on are gone.
     const int late = put(kNest, 300, 1), later = put(kNest, -900, 1);
@@ -102,7 +102,7 @@ TEST_F(GardenClientTest, OneEggAfterTheOtherGoesWhereItIsTapped) {
     EggShop::enableBuyOnClick(egg);
     tapNest(late);
     tapNest(later);
-    EXPECT_FALSE(EggShop::m_buyOnClick);
+    EXPECT_FALSE(EggShop::buyOnClick_);
     EXPECT_EQ(nest(late).getState(), NestBehavior::kStatePrepared) << "it takes the next egg";
     EXPECT_EQ(Pcache::playerMe()->money.to64(), 5);
 }
@@ -149,7 +149,7 @@ TEST_F(GardenClientTest, ANestInHandStaysWhenSomethingElseIsTaken) {
     step(3000);
     EXPECT_EQ(condo->getEditor()->getPlacingFurniture(), piece("armchair"));
     EXPECT_EQ(kept(me, full).status, "h");
-    EXPECT_EQ(nest(full).getPosition().m_a, -900);
+    EXPECT_EQ(nest(full).getPosition().a, -900);
     EXPECT_TRUE(nest(full).getHatchling());
 }
 
@@ -280,7 +280,7 @@ TEST_F(GardenClientTest, WhoHatchesWithoutALineIsSeenOnceItIsBack) {
         reply(fAway ? HttpReply(503, "") : HttpReply(200, "<svg><g data-frames='1'><g data-frame='1'/></g></svg>"));
     });
     const auto item = make<FurnitureItem>();
-    item->m_baseURL = "http://art.test:8080/eggs/fern/hatch1";
+    item->baseURL_ = "http://art.test:8080/eggs/fern/hatch1";
     const auto critter = make<Hatchling>(item);
     step(1000);
     critter->hatch(true);
@@ -298,7 +298,7 @@ TEST_F(GardenClientTest, ACritterWithoutAPictureHatchesAllTheSame) {
         reply(HttpReply(404, ""));
     });
     const auto item = make<FurnitureItem>();
-    item->m_baseURL = "http://art.test:8080/eggs/fern/hatch1";
+    item->baseURL_ = "http://art.test:8080/eggs/fern/hatch1";
     const auto critter = make<Hatchling>(item);
     step(1000);
     critter->hatch(true);
@@ -355,7 +355,7 @@ TEST_F(GardenClientTest, ANestIsMovedWithTheEggThatLiesInIt) {
     const Position before = nest(home).getPosition();
     tap(seen(before, 60));
     ASSERT_EQ(condo->getEditor()->getPlacingFurniture(), &nest(home));
-    tap(seen({before.m_a + 300, 900, 0}));
+    tap(seen({before.a + 300, 900, 0}));
     EXPECT_FALSE(condo->getEditor()->getPlacingFurniture());
     condo->setMode(Condo::kModeNormal);
     step(3000);
@@ -373,7 +373,7 @@ TEST_F(GardenClientTest, TheRakeClearsAllNestsAsSoonAsItStandsThere) {
     visitGarden();
     step(kFernEggLeavesAfter);
     for (const Ref<FurnitureItem>& item : condo->getFurniture()) {
-        if (item->m_rank == rake) condo->setItemStatus(*item, FurnitureItem::kHome);
+        if (item->rank_ == rake) condo->setItemStatus(*item, FurnitureItem::kHome);
     }
     tapNest(one);
     EXPECT_EQ(stateOf(one), 1);
@@ -454,13 +454,13 @@ TEST_F(GardenClientTest, FlowersGrowByTheHourAndAreMovedWithoutBeingPicked) {
     server->store().run("UPDATE things SET since = ? WHERE rank = ?", {Clock::date(), planted});
     visitGarden();
     const Ref<FurnitureItem> item =
-        this->item("seed_normal", 0)->m_rank == planted ? this->item("seed_normal", 0) : this->item("seed_normal", 1);
+        this->item("seed_normal", 0)->rank_ == planted ? this->item("seed_normal", 0) : this->item("seed_normal", 1);
     auto& flower = dynamic_cast<FlowerFurnitureObject&>(*condo->getEditor()->getFurnitureObjectForItem(*item));
     const std::tuple<double, Growth, double> stages[] = {
         {15, Growth::Sprout, 0.25}, {25, Growth::Leaf, 25. / 60},     {50, Growth::Bud, 50. / 60},
         {70, Growth::Bloom, 1},     {24 * 60 + 5, Growth::Wither, 1}, {25 * 60 + 5, Growth::Dead, 1}};
     for (const auto& [minutes, growth, height] : stages) {
-        item->m_timeAdded = double(Clock::date()) - minutes * kMinute;
+        item->timeAdded_ = double(Clock::date()) - minutes * kMinute;
         step(2100);
         EXPECT_EQ(flower.look.growth, growth) << minutes;
         EXPECT_NEAR(flower.look.hPct, height, 0.01) << minutes;

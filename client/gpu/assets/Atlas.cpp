@@ -132,9 +132,9 @@ static const Json* atlasList(const Json& json, const std::string& product, const
 
 void ManifestAtlas::parseAndLoadAtlasDefinitions(
     const ManifestTexture& manifest, const Json& json, const std::string& product, const std::string& language,
-    const std::string& resolution, const Callback<void()>& functionComplete) {
+    const std::string& resolution, const Callback<void()>& onComplete) {
     auto qloadmgr = make<gpu::Qloadmgr>(
-        5, gpu::Qloadmgr::AllComplete(functionComplete, [functionComplete] { Delayer::nextFrame(functionComplete); }));
+        5, gpu::Qloadmgr::AllComplete(onComplete, [onComplete] { Delayer::nextFrame(onComplete); }));
     bool fQueued = false;
     if (const Json* list = atlasList(json, product, language, resolution)) {
         for (const Json& entry : *list) {
@@ -152,7 +152,7 @@ void ManifestAtlas::parseAndLoadAtlasDefinitions(
             fQueued = true;
         }
     }
-    if (!fQueued) Delayer::nextFrame(functionComplete);
+    if (!fQueued) Delayer::nextFrame(onComplete);
 }
 
 }  // namespace zantalia

@@ -74,7 +74,7 @@ public:
     // comes on a later frame.
     static void parseAndLoadAtlasDefinitions(
         const ManifestTexture& manifest, const runtime::Json& json, const std::string& product,
-        const std::string& language, const std::string& resolution, const Callback<void()>& functionComplete);
+        const std::string& language, const std::string& resolution, const Callback<void()>& onComplete);
 };
 
 }  // namespace zantalia

@@ -105,16 +105,16 @@ static std::map<std::string, std::weak_ptr<const std::string>>& heldBytes() {
     return held;
 }
 
-void CacheByteArray::loadBytes(const std::string& url, const Callback<void(const Bytes&)>& functionComplete) {
-    if (Bytes bytes = heldBytes()[url].lock()) return Delayer::nextFrameWithParams(functionComplete, bytes);
+void CacheByteArray::loadBytes(const std::string& url, const Callback<void(const Bytes&)>& onComplete) {
+    if (Bytes bytes = heldBytes()[url].lock()) return Delayer::nextFrameWithParams(onComplete, bytes);
     gpu::Qloadmgr::qloadmgrForUrl(url).add(
-        make<gpu::QloaderData>(url), {functionComplete, [url, functionComplete](gpu::QloaderData& qloader) {
+        make<gpu::QloaderData>(url), {onComplete, [url, onComplete](gpu::QloaderData& qloader) {
                                           Bytes bytes;
                                           if (!qloader.bytes().empty()) {
                                               bytes = std::make_shared<const std::string>(qloader.bytes());
                                               heldBytes()[url] = bytes;
                                           }
-                                          functionComplete(bytes);
+                                          onComplete(bytes);
                                       }});
 }
 

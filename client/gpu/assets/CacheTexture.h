@@ -94,7 +94,7 @@ class CacheByteArray {
 public:
     using Bytes = std::shared_ptr<const std::string>;
     // Calls back later; with none when the file cannot be had.
-    static void loadBytes(const std::string& url, const Callback<void(const Bytes&)>& functionComplete);
+    static void loadBytes(const std::string& url, const Callback<void(const Bytes&)>& onComplete);
     static Bytes getBytes(const std::string& url);  // of a file that somebody holds, or none
 };
 

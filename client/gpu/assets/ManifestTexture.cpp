@@ -53,12 +53,12 @@ std::string Manifesturls::getUrl(Kformat kformat, bool fProductOverride, bool fL
 
 // --- settings ---
 
-void ManifestTexture::init(const std::string& urlImagePathOffset, const std::string& stFileFormatAtlas,
-                           const std::string& stProduct, const std::string& stLanguage, const std::string& resolution) {
-    const std::string format = lowerCase(stFileFormatAtlas);
+void ManifestTexture::init(const std::string& urlImagePathOffset, const std::string& fileFormatAtlas,
+                           const std::string& product, const std::string& language, const std::string& resolution) {
+    const std::string format = lowerCase(fileFormatAtlas);
     Assert::check(format == "png" || format == "dxt" || format == "etc1" || format == "pvr",
                   "Invalid atlas file format: " + format);
-    manifestSettings() = {urlImagePathOffset, format, stProduct, stLanguage, resolution, true};
+    manifestSettings() = {urlImagePathOffset, format, product, language, resolution, true};
 }
 
 const std::string& ManifestTexture::urlImagePathOffset() { return manifestSettings().path; }
@@ -86,24 +86,24 @@ ManifestTexture::ManifestTexture(std::string name, Options options)
 ManifestTexture::~ManifestTexture() = default;
 
 Ref<Cancellable> ManifestTexture::load(Autocleaner* autocleaner, const std::string& name,
-                                       const Callback<void()>& functionComplete, const Options& options) {
+                                       const Callback<void()>& onComplete, const Options& options) {
     Assert::check(manifestSettings().fInit, "You must call ManifestTexture.init before using this API");
     Options wanted = options;
     if (wanted.resolution.empty()) wanted.resolution = manifestSettings().resolution;
-    auto callback = make<CancellableCallback<>>(autocleaner, functionComplete);
+    auto callback = make<CancellableCallback<>>(autocleaner, onComplete);
     auto found = findManifest(name);
     if (found == manifests().end()) {
         auto manifest = make<ManifestTexture>(name, wanted);
         manifests().insert(manifests().begin(), manifest);
-        if (functionComplete) manifest->waiting_.push_back(callback);
+        if (onComplete) manifest->waiting_.push_back(callback);
         manifest->start();
         return callback;
     }
     std::rotate(manifests().begin(), found, found + 1);
     ManifestTexture& manifest = *manifests().front();
     manifest.compare(wanted);
-    if (functionComplete && manifest.fLoaded()) callback->doCallbackNextFrame();
-    if (functionComplete && !manifest.fLoaded()) manifest.waiting_.push_back(callback);
+    if (onComplete && manifest.fLoaded()) callback->doCallbackNextFrame();
+    if (onComplete && !manifest.fLoaded()) manifest.waiting_.push_back(callback);
     return callback;
 }
 
@@ -139,8 +139,8 @@ struct ManifestBatch : Shared {
 }  // namespace
 
 Ref<Cancellable> ManifestTexture::loadBatch(Autocleaner* autocleaner, const std::vector<std::string>& names,
-                                            const Callback<void()>& functionComplete) {
-    auto callback = make<CancellableCallback<>>(autocleaner, functionComplete);
+                                            const Callback<void()>& onComplete) {
+    auto callback = make<CancellableCallback<>>(autocleaner, onComplete);
     if (names.empty()) callback->doCallbackNextFrame();
     if (names.empty()) return callback;
     auto batch = make<ManifestBatch>();

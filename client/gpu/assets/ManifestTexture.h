@@ -42,8 +42,8 @@ public:
     static constexpr char stProductDefault[] = "qv";
     static constexpr char stLanguageDefault[] = "en";
 
-    static void init(const std::string& urlImagePathOffset, const std::string& stFileFormatAtlas,
-                     const std::string& stProduct, const std::string& stLanguage, const std::string& resolution);
+    static void init(const std::string& urlImagePathOffset, const std::string& fileFormatAtlas,
+                     const std::string& product, const std::string& language, const std::string& resolution);
 
     struct Options {
         std::string overrideSource, overrideDest;  // names that begin with the first are looked up with the second
@@ -52,14 +52,14 @@ public:
     };
     // Calls back on a later frame, also when the file cannot be had: the list is empty then. Cancelling ends the call
     // only.
+    static Ref<Cancellable> load(Autocleaner* autocleaner, const std::string& name, const Callback<void()>& onComplete,
+                                 const Options& options);
     static Ref<Cancellable> load(Autocleaner* autocleaner, const std::string& name,
-                                 const Callback<void()>& functionComplete, const Options& options);
-    static Ref<Cancellable> load(Autocleaner* autocleaner, const std::string& name,
-                                 const Callback<void()>& functionComplete = nullptr) {
-        return load(autocleaner, name, functionComplete, Options());
+                                 const Callback<void()>& onComplete = nullptr) {
+        return load(autocleaner, name, onComplete, Options());
     }
     static Ref<Cancellable> loadBatch(Autocleaner* autocleaner, const std::vector<std::string>& names,
-                                      const Callback<void()>& functionComplete);
+                                      const Callback<void()>& onComplete);
     static void unload(const std::string& name);  // its textures stay with who has them
     static void reset();
 

@@ -70,9 +70,8 @@ static Qloadmgr::Function withFile(const Qloadmgr::FileFunction& function) {
     return {function, [function](Qloader& qloader) { function(qloader.asset()); }};
 }
 
-Ref<Qloader> Qloadmgr::addFile(const std::string& url, const FileFunction& functionComplete,
-                               const LoadOptions& options) {
-    return add(buildQloader(url, true, options.kloadfail), withFile(functionComplete), options);
+Ref<Qloader> Qloadmgr::addFile(const std::string& url, const FileFunction& onComplete, const LoadOptions& options) {
+    return add(buildQloader(url, true, options.kloadfail), withFile(onComplete), options);
 }
 
 Qloadmgr& Qloadmgr::qloadmgrForUrl(std::string_view url) {
@@ -83,7 +82,7 @@ Qloadmgr& Qloadmgr::qloadmgrForUrl(std::string_view url) {
     return *queues->at(type == Type::Module || type == Type::Image ? 0 : type == Type::Sound ? 1 : 2);
 }
 
-Ref<Qloader> Qloadmgr::addRequest(const std::string& url, FormVariables variables, const FileFunction& functionComplete,
+Ref<Qloader> Qloadmgr::addRequest(const std::string& url, FormVariables variables, const FileFunction& onComplete,
                                   HttpMethod method, const LoadOptions& options) {
     static const auto* queue = new Ref<Qloadmgr>(make<Qloadmgr>(10));
     // Values may be secrets: only the names are logged.
@@ -95,7 +94,7 @@ Ref<Qloader> Qloadmgr::addRequest(const std::string& url, FormVariables variable
     auto qloader = make<QloaderData>(url, false, options.kloadfail);
     qloader->stURLRequestMethod = method;
     qloader->mp_stVariable_value = std::move(variables);
-    return (*queue)->add(qloader, withFile(functionComplete), options);
+    return (*queue)->add(qloader, withFile(onComplete), options);
 }
 
 // --- jobs ---

@@ -155,15 +155,15 @@ public:
     static Qloadmgr& qloadmgrForUrl(std::string_view url);
     // A question to a service, in a queue for these.
     static Ref<Qloader> addRequest(
-        const std::string& url, runtime::FormVariables variables, const FileFunction& functionComplete,
+        const std::string& url, runtime::FormVariables variables, const FileFunction& onComplete,
         runtime::HttpMethod method = runtime::HttpMethod::Get, const LoadOptions& options = {});
 
-    explicit Qloadmgr(int cqloaderSimultaneous, AllComplete functionAllComplete = nullptr)
-        : LoadQueue(cqloaderSimultaneous), allComplete_(std::move(functionAllComplete)) {}
+    explicit Qloadmgr(int cqloaderSimultaneous, AllComplete onAllComplete = nullptr)
+        : LoadQueue(cqloaderSimultaneous), allComplete_(std::move(onAllComplete)) {}
 
-    Ref<Qloader> addFile(const std::string& url, const FileFunction& functionComplete, const LoadOptions& options = {});
+    Ref<Qloader> addFile(const std::string& url, const FileFunction& onComplete, const LoadOptions& options = {});
     // Without a function for errors the first one hears of them, too: the job has failed then.
-    Ref<Qloader> add(const Ref<Qloader>& qloader, Function functionComplete, const LoadOptions& options = {});
+    Ref<Qloader> add(const Ref<Qloader>& qloader, Function onComplete, const LoadOptions& options = {});
 
 protected:
     void allComplete() override { allComplete_(*this); }

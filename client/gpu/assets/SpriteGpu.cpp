@@ -42,12 +42,12 @@ void SpriteGpu::init() {
     for (const auto& function : std::exchange(gpu.waiting, {})) function(*gpu.root);
 }
 
-void SpriteGpu::getInst(const Callback<void(SpriteGpu&)>& functionCallback) {
+void SpriteGpu::getInst(const Callback<void(SpriteGpu&)>& callback) {
     GpuRoot& gpu = gpuRoot();
     if (gpu.root) {
-        functionCallback(*gpu.root);
-    } else if (functionCallback) {
-        gpu.waiting.push_back(functionCallback);
+        callback(*gpu.root);
+    } else if (callback) {
+        gpu.waiting.push_back(callback);
     }
 }
 

@@ -18,7 +18,7 @@ public:
     // Later calls change nothing.
     static void init();
     // Answers at once, or as soon as the GPU side has begun.
-    static void getInst(const runtime::Callback<void(SpriteGpu&)>& functionCallback);
+    static void getInst(const runtime::Callback<void(SpriteGpu&)>& callback);
     static double scaleFactor();  // units to a unit of the classic screens
     static void reset();
 

@@ -193,15 +193,15 @@ void Txman::releaseAtlas(const std::string& txname) {
 
 // --- bytes ---
 
-void Txman::loadBytes(const std::string& txname, Callback<void(const std::string&, const Bytes&)> functionComplete) {
+void Txman::loadBytes(const std::string& txname, Callback<void(const std::string&, const Bytes&)> onComplete) {
     ++cbytesLoading_;
     CacheByteArray::loadBytes(
         ManifestTexture::getManifest(txname).entry->urlPng,
-        {this, [this, txname, functionComplete](const Bytes& bytes) {
+        {this, [this, txname, onComplete](const Bytes& bytes) {
              --cbytesLoading_;
              if (fDisposed_) return;
              if (bytes) bytes_.emplace_back(txname, bytes);
-             functionComplete(txname, bytes);
+             onComplete(txname, bytes);
          }});
 }
 

@@ -11,9 +11,9 @@ class ImageX : public runtime::GpuImage {
 public:
     explicit ImageX(const Ref<runtime::Texture>& texture);
     // Invisible until its texture has loaded. Once only; the result ends it.
-    Ref<Cancellable> fadeInUponLoad(Autocleaner* autocleaner, double dtick, EasingFunction functionEasing = nullptr,
-                                    Callback<void(ImageX&)> functionStart = nullptr,
-                                    Callback<void(ImageX&)> functionComplete = nullptr);
+    Ref<Cancellable> fadeInUponLoad(Autocleaner* autocleaner, double dtick, EasingFunction easing = nullptr,
+                                    Callback<void(ImageX&)> onStart = nullptr,
+                                    Callback<void(ImageX&)> onComplete = nullptr);
     void dispose() override;
 
 private:
@@ -57,7 +57,7 @@ public:
 
     // The file of a texture, as it is. It is held until it is released.
     using Bytes = CacheByteArray::Bytes;
-    void loadBytes(const std::string& txname, Callback<void(const std::string& txname, const Bytes&)> functionComplete);
+    void loadBytes(const std::string& txname, Callback<void(const std::string& txname, const Bytes&)> onComplete);
     Bytes getBytes(const std::string& txname);
     void releaseBytes(const Bytes& bytes);
 
@@ -65,11 +65,11 @@ public:
     using Function = Callback<void(Txman&)>;
     // Call on a later frame, when nothing loads any more: here; or in the managers of objects below the owner; or in
     // those and in all of the owner's own.
-    void waitForAssetsToLoad(const Function& functionComplete);
-    void waitForChildrenToLoad(const Function& functionComplete);
-    void waitForChildrenAndSiblingsToLoad(const Function& functionComplete);
+    void waitForAssetsToLoad(const Function& onComplete);
+    void waitForChildrenToLoad(const Function& onComplete);
+    void waitForChildrenAndSiblingsToLoad(const Function& onComplete);
     static Ref<Cancellable> waitForTextureToLoad(Autocleaner* autocleaner, const Ref<runtime::Texture>& texture,
-                                                 Callback<void(runtime::Texture&)> functionCallback);
+                                                 Callback<void(runtime::Texture&)> callback);
     void dispose() override;
 
     // --- for developers ---
@@ -91,7 +91,7 @@ private:
     };
     Ref<TextureSubExtended> createRaw(const TextureMaster::Request& request, const runtime::SubTexture::Cut& cut = {});
     Ref<TextureSubExtended> createFromAtlas(const std::string& txname);
-    void wait(Scope scope, const Function& functionComplete);
+    void wait(Scope scope, const Function& onComplete);
     void check(Scope scope);
     bool isLoading(Scope scope) const;
     bool fNeeded() const;

@@ -36,13 +36,13 @@ bool Txman::isLoading(Scope scope) const {
     return scope != Own && place_.scope() && isAnyLoading(*place_.scope(), scope == ChildrenAndSiblings);
 }
 
-void Txman::wait(Scope scope, const Function& functionComplete) {
+void Txman::wait(Scope scope, const Function& onComplete) {
     Assert::check(
         scope == Own || place_.scope(), "Cannot wait for children to load when we do not have an autocleaner object");
     if (scope != Own && !place_.scope()) return;
     Wait& wait = waits_[scope];
-    auto found = std::find(wait.functions.begin(), wait.functions.end(), functionComplete);
-    if (found == wait.functions.end()) wait.functions.push_back(functionComplete);
+    auto found = std::find(wait.functions.begin(), wait.functions.end(), onComplete);
+    if (found == wait.functions.end()) wait.functions.push_back(onComplete);
     if (!std::exchange(wait.fPending, true)) Delayer::nextFrame({this, [this, scope] { check(scope); }});
 }
 
@@ -58,11 +58,9 @@ void Txman::check(Scope scope) {
     }
 }
 
-void Txman::waitForAssetsToLoad(const Function& functionComplete) { wait(Own, functionComplete); }
-void Txman::waitForChildrenToLoad(const Function& functionComplete) { wait(Children, functionComplete); }
-void Txman::waitForChildrenAndSiblingsToLoad(const Function& functionComplete) {
-    wait(ChildrenAndSiblings, functionComplete);
-}
+void Txman::waitForAssetsToLoad(const Function& onComplete) { wait(Own, onComplete); }
+void Txman::waitForChildrenToLoad(const Function& onComplete) { wait(Children, onComplete); }
+void Txman::waitForChildrenAndSiblingsToLoad(const Function& onComplete) { wait(ChildrenAndSiblings, onComplete); }
 
 // --- one texture ---
 
@@ -104,18 +102,17 @@ ImageX::ImageX(const Ref<Texture>& texture) : GpuImage(texture) {
     Assert::check(managedTexture(texture.get()), "ImageX can only be used with textures created by Txman");
 }
 
-Ref<Cancellable> ImageX::fadeInUponLoad(
-    Autocleaner* autocleaner, double dtick, EasingFunction functionEasing, Callback<void(ImageX&)> functionStart,
-    Callback<void(ImageX&)> functionComplete) {
+Ref<Cancellable> ImageX::fadeInUponLoad(Autocleaner* autocleaner, double dtick, EasingFunction easing,
+                                        Callback<void(ImageX&)> onStart, Callback<void(ImageX&)> onComplete) {
     if (fading_) return fading_;
     fading_ = make<CancellableForAutoclean>(autocleaner);
     setAlpha(0);
     Weak<Autoclean> scope = autocleaner ? autocleaner->autoclean() : nullptr;
     const auto start = [=, this] {
         if (fading_->fCancelled()) return;
-        functionStart(*this);
-        tweener_ = Tweener::mk(scope.get(), this, dtick, functionEasing)->tweenFromTo("alpha", 0, 1);
-        tweener_->setComplete({this, [this, functionComplete] { functionComplete(*this); }})->start();
+        onStart(*this);
+        tweener_ = Tweener::mk(scope.get(), this, dtick, easing)->tweenFromTo("alpha", 0, 1);
+        tweener_->setComplete({this, [this, onComplete] { onComplete(*this); }})->start();
     };
     Txman::waitForTextureToLoad(autocleaner, texture(), {this, start});
     return fading_;

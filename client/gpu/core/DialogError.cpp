@@ -16,7 +16,7 @@ static Ref<TextField> errorText(std::string_view text, double size, double width
     return field;
 }
 
-DialogError::DialogError(std::string stMessage) : message_(std::move(stMessage)) {
+DialogError::DialogError(std::string message) : message_(std::move(message)) {
     listen("addedToStage", this, &DialogError::onAdded);
     listen("removedFromStage", this, &DialogError::onRemoved);
 }

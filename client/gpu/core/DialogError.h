@@ -14,7 +14,7 @@ public:
 // Developer mode's box for a fault: the message and where it came from, over the whole window.
 class DialogError : public runtime::Sprite {
 public:
-    explicit DialogError(std::string stMessage);
+    explicit DialogError(std::string message);
     void onClose() { removeFromParent(); }
 
     static inline int cdialogOnStage = 0;

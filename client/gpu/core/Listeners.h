@@ -35,28 +35,28 @@ public:
     void fireGlobalRefresh();
 
     template <class T, class F>
-    void add(int prop, T* objectOwner, F functionListener, bool fFireListener = false) {
-        addFunction(prop, Function(objectOwner, functionListener), false, fFireListener);
+    void add(int prop, T* objectOwner, F listener, bool fFireListener = false) {
+        addFunction(prop, Function(objectOwner, listener), false, fFireListener);
     }
     template <class T, class F>
-    void addDetailed(int prop, T* objectOwner, F functionListener) {
-        addFunction(prop, Function(objectOwner, functionListener), true, false);
+    void addDetailed(int prop, T* objectOwner, F listener) {
+        addFunction(prop, Function(objectOwner, listener), true, false);
     }
     template <class T, class F>
-    void addGlobal(T* objectOwner, F functionCallback, bool fFireListener = false) {
-        add(propGlobal, objectOwner, functionCallback, fFireListener);
+    void addGlobal(T* objectOwner, F callback, bool fFireListener = false) {
+        add(propGlobal, objectOwner, callback, fFireListener);
     }
     template <class T, class F>
-    void addGlobalDetailed(T* objectOwner, F functionCallback) {
-        addDetailed(propGlobal, objectOwner, functionCallback);
+    void addGlobalDetailed(T* objectOwner, F callback) {
+        addDetailed(propGlobal, objectOwner, callback);
     }
     template <class T, class F>
-    bool remove(int prop, T* objectOwner, F functionCallback) {
-        return removeFunction(prop, Function(objectOwner, functionCallback));
+    bool remove(int prop, T* objectOwner, F callback) {
+        return removeFunction(prop, Function(objectOwner, callback));
     }
     template <class T, class F>
-    bool removeGlobal(T* objectOwner, F functionCallback) {
-        return remove(propGlobal, objectOwner, functionCallback);
+    bool removeGlobal(T* objectOwner, F callback) {
+        return remove(propGlobal, objectOwner, callback);
     }
     void addFunction(int prop, Function function, bool fDetailed, bool fFireListener);
     bool removeFunction(int prop, const Function& function);

@@ -18,14 +18,14 @@ void Triggers::fire(int trig) {
     });
 }
 
-void Triggers::addFunction(int trig, Function functionListener, bool fFireListener) {
+void Triggers::addFunction(int trig, Function listener, bool fFireListener) {
     checkTrigger(trig);
-    if (entries_.add({trig, functionListener}) && fFireListener) functionListener(*owner_);
+    if (entries_.add({trig, listener}) && fFireListener) listener(*owner_);
 }
 
-bool Triggers::removeFunction(int trig, const Function& functionListener) {
+bool Triggers::removeFunction(int trig, const Function& listener) {
     checkTrigger(trig);
-    return entries_.remove(trig, functionListener);
+    return entries_.remove(trig, listener);
 }
 
 bool Triggers::fHasTrigListener(int trig) const {

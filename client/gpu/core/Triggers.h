@@ -20,15 +20,15 @@ public:
     void fire(int trig);
 
     template <class T, class F>
-    void add(int trig, T* objectOwner, F functionListener, bool fFireListener = false) {
-        addFunction(trig, Function(objectOwner, functionListener), fFireListener);
+    void add(int trig, T* objectOwner, F listener, bool fFireListener = false) {
+        addFunction(trig, Function(objectOwner, listener), fFireListener);
     }
     template <class T, class F>
-    bool remove(int trig, T* objectOwner, F functionListener) {
-        return removeFunction(trig, Function(objectOwner, functionListener));
+    bool remove(int trig, T* objectOwner, F listener) {
+        return removeFunction(trig, Function(objectOwner, listener));
     }
-    void addFunction(int trig, Function functionListener, bool fFireListener = false);
-    bool removeFunction(int trig, const Function& functionListener);
+    void addFunction(int trig, Function listener, bool fFireListener = false);
+    bool removeFunction(int trig, const Function& listener);
 
     int removeOwner(const Shared* objectOwner) { return entries_.removeOwner(objectOwner); }
     bool fHasOwner(const Shared* objectOwner) const { return entries_.fHasOwner(objectOwner); }

@@ -6,10 +6,10 @@ namespace zantalia::gpu {
 // The versions that the GPU side puts on its downloads.
 class Version {
 public:
-    static void init(std::string stClientVersion, std::string stServerVersion, std::string stServerCoreVersion) {
-        client_ = std::move(stClientVersion);
-        main_ = std::move(stServerVersion);
-        core_ = std::move(stServerCoreVersion);
+    static void init(std::string clientVersion, std::string serverVersion, std::string serverCoreVersion) {
+        client_ = std::move(clientVersion);
+        main_ = std::move(serverVersion);
+        core_ = std::move(serverCoreVersion);
     }
     static std::string client() { return "215.5050.22.2016-05-12"; }
     static const std::string& serverMain() { return main_; }

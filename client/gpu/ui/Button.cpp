@@ -10,7 +10,7 @@ using namespace runtime;
 using Phase = GpuTouch::Phase;
 
 Button::Button(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const Dob& dobContent, double width,
-               double height, const Function& functionClick)
+               double height, const Function& onClick)
     : SpriteContentContainer(
           style->createState(autocleaner, width, height, dobContent.get()), dobContent, width, height,
           {style->marginLeft, style->marginTop, style->marginRight, style->marginBottom}, style->fScaleContentToFit,
@@ -19,7 +19,7 @@ Button::Button(Autocleaner* autocleaner, const Ref<const StyleButton>& style, co
       buttonstate_(as<gpu::Buttonstate>(dobFrame())),
       place_(autocleaner, this) {
     triggers_.trigNext();
-    if (functionClick) triggers_.addFunction(trig_clicked, functionClick);
+    if (onClick) triggers_.addFunction(trig_clicked, onClick);
     setTouchGroup(true);
     setButtonMode(true);
     listen("touch", this, &Button::onTouch);

@@ -21,7 +21,7 @@ public:
     static inline bool fTouchDisplay = false;  // fingers know no Over, and may end a little beside the button
 
     Button(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const Dob& dobContent = nullptr,
-           double width = -1, double height = -1, const Function& functionClick = nullptr);
+           double width = -1, double height = -1, const Function& onClick = nullptr);
 
     Triggers* triggers() override { return &triggers_; }
     static constexpr int trig_clicked = Triggers::trigFirst;

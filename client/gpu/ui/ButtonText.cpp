@@ -23,15 +23,15 @@ static double roomDown(const StyleButton& style, double height) {
 // --- text ---
 
 ButtonText::ButtonText(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const FString& st, double width,
-                       double height, const Function& functionClick, bool fPreferRasterFont)
+                       double height, const Function& onClick, bool fPreferRasterFont)
     : ButtonText(make<Label>(autocleaner, st, neededStyleText(*style), roomAcross(*style, width),
                              roomDown(*style, height), fPreferRasterFont),
                  autocleaner, style, width < 0 && st.toString().empty() ? style->widthMin : width,
-                 height < 0 && st.toString().empty() ? style->heightDefault : height, functionClick) {}
+                 height < 0 && st.toString().empty() ? style->heightDefault : height, onClick) {}
 
 ButtonText::ButtonText(const Ref<Label>& label, Autocleaner* autocleaner, const Ref<const StyleButton>& style,
-                       double width, double height, const Function& functionClick)
-    : Button(autocleaner, style, label, width, height, functionClick), label_(label) {}
+                       double width, double height, const Function& onClick)
+    : Button(autocleaner, style, label, width, height, onClick), label_(label) {}
 
 void ButtonText::setSt(const FString& st) {
     label_->setSt(st);
@@ -60,12 +60,12 @@ void ButtonText::dispose() {
 // --- icon ---
 
 ButtonIcon::ButtonIcon(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const std::string& txnameIcon,
-                       double width, double height, const Function& functionClick)
-    : ButtonIcon(make<Txman>(autocleaner), autocleaner, style, txnameIcon, width, height, functionClick) {}
+                       double width, double height, const Function& onClick)
+    : ButtonIcon(make<Txman>(autocleaner), autocleaner, style, txnameIcon, width, height, onClick) {}
 
 ButtonIcon::ButtonIcon(const Ref<Txman>& txman, Autocleaner* autocleaner, const Ref<const StyleButton>& style,
-                       const std::string& txnameIcon, double width, double height, const Function& functionClick)
-    : Button(autocleaner, style, txman->createImage(txnameIcon), width, height, functionClick), txman_(txman) {}
+                       const std::string& txnameIcon, double width, double height, const Function& onClick)
+    : Button(autocleaner, style, txman->createImage(txnameIcon), width, height, onClick), txman_(txman) {}
 
 void ButtonIcon::dispose() {
     Button::dispose();
@@ -76,19 +76,19 @@ void ButtonIcon::dispose() {
 
 ButtonIconText::ButtonIconText(Autocleaner* autocleaner, const Ref<const StyleButton>& style,
                                const std::string& txnameIcon, const FString& st, double width, double height,
-                               const Function& functionClick, bool fPreferRasterFont)
-    : ButtonIconText(make<Txman>(autocleaner), autocleaner, style, txnameIcon, st, width, height, functionClick,
-                     fPreferRasterFont) {}
+                               const Function& onClick, bool fPreferRasterFont)
+    : ButtonIconText(
+          make<Txman>(autocleaner), autocleaner, style, txnameIcon, st, width, height, onClick, fPreferRasterFont) {}
 
 ButtonIconText::ButtonIconText(const Ref<Txman>& txman, Autocleaner* autocleaner, const Ref<const StyleButton>& style,
                                const std::string& txnameIcon, const FString& st, double width, double height,
-                               const Function& functionClick, bool fPreferRasterFont)
+                               const Function& onClick, bool fPreferRasterFont)
     : Button(autocleaner, style,
              make<LabelIcon>(autocleaner, *txman, txnameIcon, st, neededStyleText(*style),
                              style->fScaleContentToFit ? roomAcross(*style, width) : -1,
                              style->fScaleContentToFit ? roomDown(*style, height) : -1, style->duIconSpacing,
                              style->fVertLayout, fPreferRasterFont),
-             width, height, functionClick),
+             width, height, onClick),
       txman_(txman),
       label_(as<LabelIcon>(dobContent())) {}
 
@@ -107,19 +107,19 @@ void ButtonIconText::dispose() {
 
 ButtonIconNumber::ButtonIconNumber(
     Autocleaner* autocleaner, const Ref<const StyleButton>& style, const std::string& txnameIcon, double value,
-    double width, double height, const Function& functionClick, bool fPreferRasterFont)
-    : ButtonIconNumber(make<Txman>(autocleaner), autocleaner, style, txnameIcon, value, width, height, functionClick,
-                       fPreferRasterFont) {}
+    double width, double height, const Function& onClick, bool fPreferRasterFont)
+    : ButtonIconNumber(
+          make<Txman>(autocleaner), autocleaner, style, txnameIcon, value, width, height, onClick, fPreferRasterFont) {}
 
 ButtonIconNumber::ButtonIconNumber(const Ref<Txman>& txman, Autocleaner* autocleaner,
                                    const Ref<const StyleButton>& style, const std::string& txnameIcon, double value,
-                                   double width, double height, const Function& functionClick, bool fPreferRasterFont)
+                                   double width, double height, const Function& onClick, bool fPreferRasterFont)
     : Button(autocleaner, style,
              make<LabelIconNumber>(autocleaner, *txman, txnameIcon, value, neededStyleText(*style),
                                    style->fScaleContentToFit ? roomAcross(*style, width) : -1,
                                    style->fScaleContentToFit ? roomDown(*style, height) : -1, style->duIconSpacing,
                                    style->fVertLayout, fPreferRasterFont),
-             width, height, functionClick),
+             width, height, onClick),
       txman_(txman) {}
 
 void ButtonIconNumber::dispose() {

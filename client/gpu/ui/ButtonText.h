@@ -7,7 +7,7 @@ namespace zantalia {
 class ButtonText : public Button {
 public:
     ButtonText(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const FString& st, double width = -1,
-               double height = -1, const Function& functionClick = nullptr, bool fPreferRasterFont = false);
+               double height = -1, const Function& onClick = nullptr, bool fPreferRasterFont = false);
 
     const FString& st() const { return label_->st(); }
     void setSt(const FString& st);
@@ -16,7 +16,7 @@ public:
 
 private:
     ButtonText(const Ref<Label>& label, Autocleaner* autocleaner, const Ref<const StyleButton>& style, double width,
-               double height, const Function& functionClick);
+               double height, const Function& onClick);
 
     const Ref<Label> label_;
     Ref<Label> labelSelected_;  // where the selected style has another one for texts
@@ -25,12 +25,12 @@ private:
 class ButtonIcon : public Button {
 public:
     ButtonIcon(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const std::string& txnameIcon,
-               double width = -1, double height = -1, const Function& functionClick = nullptr);
+               double width = -1, double height = -1, const Function& onClick = nullptr);
     void dispose() override;
 
 private:
     ButtonIcon(const Ref<Txman>& txman, Autocleaner* autocleaner, const Ref<const StyleButton>& style,
-               const std::string& txnameIcon, double width, double height, const Function& functionClick);
+               const std::string& txnameIcon, double width, double height, const Function& onClick);
 
     const Ref<Txman> txman_;
 };
@@ -38,7 +38,7 @@ private:
 class ButtonIconText : public Button {
 public:
     ButtonIconText(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const std::string& txnameIcon,
-                   const FString& st, double width = -1, double height = -1, const Function& functionClick = nullptr,
+                   const FString& st, double width = -1, double height = -1, const Function& onClick = nullptr,
                    bool fPreferRasterFont = false);
 
     const FString& st() const { return label_->st(); }
@@ -48,7 +48,7 @@ public:
 private:
     ButtonIconText(const Ref<Txman>& txman, Autocleaner* autocleaner, const Ref<const StyleButton>& style,
                    const std::string& txnameIcon, const FString& st, double width, double height,
-                   const Function& functionClick, bool fPreferRasterFont);
+                   const Function& onClick, bool fPreferRasterFont);
 
     const Ref<Txman> txman_;
     const Ref<LabelIcon> label_;
@@ -57,14 +57,14 @@ private:
 class ButtonIconNumber : public Button {
 public:
     ButtonIconNumber(Autocleaner* autocleaner, const Ref<const StyleButton>& style, const std::string& txnameIcon,
-                     double value, double width = -1, double height = -1, const Function& functionClick = nullptr,
+                     double value, double width = -1, double height = -1, const Function& onClick = nullptr,
                      bool fPreferRasterFont = false);
     void dispose() override;
 
 private:
     ButtonIconNumber(const Ref<Txman>& txman, Autocleaner* autocleaner, const Ref<const StyleButton>& style,
-                     const std::string& txnameIcon, double value, double width, double height,
-                     const Function& functionClick, bool fPreferRasterFont);
+                     const std::string& txnameIcon, double value, double width, double height, const Function& onClick,
+                     bool fPreferRasterFont);
 
     const Ref<Txman> txman_;
 };

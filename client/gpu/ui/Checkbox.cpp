@@ -41,14 +41,14 @@ Ref<const StyleCheckbox> BuilderStyleCheckbox::finish() const {
 
 // --- mark and label ---
 
-MarkButton::MarkButton(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& stLabel,
-                       const Triggers::Function& functionChanged)
+MarkButton::MarkButton(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& label,
+                       const Triggers::Function& onChanged)
     : place_(autocleaner, this) {
     triggers_.trigNext();
-    if (functionChanged) triggers_.addFunction(Triggers::trigFirst, functionChanged);
+    if (onChanged) triggers_.addFunction(Triggers::trigFirst, onChanged);
     button_ =
         make<Button>(autocleaner, style->styleButton, nullptr, -1, -1, Button::Function(this, [this] { toggle(); }));
-    if (!stLabel.toString().empty()) label_ = make<Label>(autocleaner, stLabel, style->styleText);
+    if (!label.toString().empty()) label_ = make<Label>(autocleaner, label, style->styleText);
     Layr::listH(Layr::Left, 0, {button_, style->dxSpacing, label_}, this);
     Layr::alignY(Layr::Center, button_, label_);
 }
@@ -66,9 +66,9 @@ void MarkButton::dispose() {
     if (label_) label_->dispose();
 }
 
-Checkbox::Checkbox(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& stLabel,
-                   bool fChecked, const Triggers::Function& functionCheckChanged)
-    : MarkButton(autocleaner, style, stLabel, functionCheckChanged) {
+Checkbox::Checkbox(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& label, bool fChecked,
+                   const Triggers::Function& onCheckChanged)
+    : MarkButton(autocleaner, style, label, onCheckChanged) {
     mark(fChecked);
 }
 
@@ -76,18 +76,17 @@ void Checkbox::setFChecked(bool fChecked) {
     if (mark(fChecked)) fireChanged();
 }
 
-static FString nameForRadio(const Value& value, const FString& stLabel) {
+static FString nameForRadio(const Value& value, const FString& label) {
     Assert::check(!value.isNone(), "Radio buttons represent values and valueInModel must be assigned");
-    if (!stLabel.toString().empty()) return stLabel;
+    if (!label.toString().empty()) return label;
     const auto named = value.object<HasNameUI>();
     Assert::check(bool(named), "stLabel must be specified or valueInModel must implement HasNameUI");
     return named ? named->nameUI() : FString();
 }
 
 Radio::Radio(Autocleaner* autocleaner, const Ref<const StyleRadio>& style, const Value& valueInModel,
-             const FString& stLabel, const Triggers::Function& functionSelectedChanged)
-    : MarkButton(autocleaner, style, nameForRadio(valueInModel, stLabel), functionSelectedChanged),
-      value_(valueInModel) {}
+             const FString& label, const Triggers::Function& onSelectedChanged)
+    : MarkButton(autocleaner, style, nameForRadio(valueInModel, label), onSelectedChanged), value_(valueInModel) {}
 
 void Radio::setFSelected(bool fSelected) {
     if (!mark(fSelected)) return;

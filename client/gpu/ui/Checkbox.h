@@ -55,8 +55,8 @@ public:
     void dispose() override;
 
 protected:
-    MarkButton(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& stLabel,
-               const Triggers::Function& functionChanged);
+    MarkButton(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& label,
+               const Triggers::Function& onChanged);
     bool fMarked() const { return button_->fSelected(); }
     bool mark(bool fMarked);  // false: it was so already
     void fireChanged() { triggers_.fire(Triggers::trigFirst); }
@@ -71,8 +71,8 @@ private:
 
 class Checkbox : public MarkButton {
 public:
-    Checkbox(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& stLabel = {},
-             bool fChecked = false, const Triggers::Function& functionCheckChanged = nullptr);
+    Checkbox(Autocleaner* autocleaner, const Ref<const StyleCheckbox>& style, const FString& label = {},
+             bool fChecked = false, const Triggers::Function& onCheckChanged = nullptr);
     static constexpr int trig_checkChanged = Triggers::trigFirst;
 
     bool fChecked() const { return fMarked(); }
@@ -86,7 +86,7 @@ protected:
 class Radio : public MarkButton {
 public:
     Radio(Autocleaner* autocleaner, const Ref<const StyleRadio>& style, const Value& valueInModel,
-          const FString& stLabel = {}, const Triggers::Function& functionSelectedChanged = nullptr);
+          const FString& label = {}, const Triggers::Function& onSelectedChanged = nullptr);
     static constexpr int trig_selectedChanged = Triggers::trigFirst;
 
     bool fSelected() const { return fMarked(); }

@@ -95,7 +95,7 @@ double Dialog::width() const { return container_->width() * scaleX(); }
 
 double Dialog::height() const { return container_->height() * scaleY(); }
 
-void Dialog::setStTitle(const std::optional<FString>& stTitle) { frame_->setStTitle(stTitle); }
+void Dialog::setStTitle(const std::optional<FString>& title) { frame_->setStTitle(title); }
 
 // --- from showing to disposal ---
 
@@ -135,17 +135,17 @@ void Dialog::dispose() {
 
 // --- header ---
 
-void Dialog::addHelpButton(const Button::Function& functionClick) {
+void Dialog::addHelpButton(const Button::Function& onClick) {
     Assert::check(bool(style_->styleButtonHelp), "You must specify a styleButtonHelp if you want a help button");
-    Assert::check(bool(functionClick), "Callback for help button must be specified");
-    if (style_->styleButtonHelp) frame_->addHelpButton(style_->styleButtonHelp, functionClick);
+    Assert::check(bool(onClick), "Callback for help button must be specified");
+    if (style_->styleButtonHelp) frame_->addHelpButton(style_->styleButtonHelp, onClick);
 }
 
-void Dialog::addBackButton(const Button::Function& functionClick) {
+void Dialog::addBackButton(const Button::Function& onClick) {
     const Ref<const StyleButton>& style = style_->styleButtonBack;
     Assert::check(bool(style), "You must specify a styleButtonBack if you want a back button");
-    Assert::check(bool(functionClick), "Callback for back button must be specified");
-    if (style) addCustomBackButton(mkButton(style, nullptr, style->widthDefault, style->heightDefault, functionClick));
+    Assert::check(bool(onClick), "Callback for back button must be specified");
+    if (style) addCustomBackButton(mkButton(style, nullptr, style->widthDefault, style->heightDefault, onClick));
 }
 
 void Dialog::addCustomBackButton(const Ref<Button>& button) { frame_->addBackButton(button); }
@@ -220,27 +220,26 @@ void Dialog::layoutBottomButtons() {
 }
 
 Ref<Button> Dialog::addConfirmButton(const std::optional<FString>& st, bool fCloseWhenClicked,
-                                     const Button::Function& functionClick) {
+                                     const Button::Function& onClick) {
     const FString text = st ? *st : FString(LS("fx.button.ok"));
-    return addBottomButton(mkButtonText(style_->styleButtonConfirm, text, -1, -1, functionClick), fCloseWhenClicked);
+    return addBottomButton(mkButtonText(style_->styleButtonConfirm, text, -1, -1, onClick), fCloseWhenClicked);
 }
 
 Ref<Button> Dialog::addCancelButton(const std::optional<FString>& st, bool fCloseWhenClicked,
-                                    const Button::Function& functionClick) {
+                                    const Button::Function& onClick) {
     const FString text = st ? *st : FString(LS("fx.button.cancel"));
-    return addBottomButton(mkButtonText(style_->styleButtonCancel, text, -1, -1, functionClick), fCloseWhenClicked);
+    return addBottomButton(mkButtonText(style_->styleButtonCancel, text, -1, -1, onClick), fCloseWhenClicked);
 }
 
-Ref<Button> Dialog::addBuyButtonCoins(double coin, bool fCloseWhenClicked, const Button::Function& functionClick) {
+Ref<Button> Dialog::addBuyButtonCoins(double coin, bool fCloseWhenClicked, const Button::Function& onClick) {
     return addBottomButton(
-        mkButtonIconNumber(style_->styleButtonBuy, TxShared::Icons.coin_medium, coin, -1, -1, functionClick),
+        mkButtonIconNumber(style_->styleButtonBuy, TxShared::Icons.coin_medium, coin, -1, -1, onClick),
         fCloseWhenClicked);
 }
 
-Ref<Button> Dialog::addBuyButtonGems(int gem, bool fCloseWhenClicked, const Button::Function& functionClick) {
-    return addBottomButton(
-        mkButtonIconNumber(style_->styleButtonBuy, TxShared::Icons.gem_medium, gem, -1, -1, functionClick),
-        fCloseWhenClicked);
+Ref<Button> Dialog::addBuyButtonGems(int gem, bool fCloseWhenClicked, const Button::Function& onClick) {
+    return addBottomButton(mkButtonIconNumber(style_->styleButtonBuy, TxShared::Icons.gem_medium, gem, -1, -1, onClick),
+                           fCloseWhenClicked);
 }
 
 }  // namespace zantalia

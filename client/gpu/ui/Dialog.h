@@ -21,7 +21,7 @@ public:
 
     // Without a parent only its own end disposes it. A content size below 0 is the content's own.
     Dialog(Autocleaner* autocleanerParent, const Ref<const StyleDialog>& style, const Dob& dobContent,
-           double widthContent = -1, double heightContent = -1, const std::optional<FString>& stTitle = std::nullopt,
+           double widthContent = -1, double heightContent = -1, const std::optional<FString>& title = std::nullopt,
            bool fBottomButtons = false, bool fHeader = true);
     ~Dialog() override;
 
@@ -52,7 +52,7 @@ public:
     double heightContent() const;
     double width() const override;  // of the frame
     double height() const override;
-    void setStTitle(const std::optional<FString>& stTitle);
+    void setStTitle(const std::optional<FString>& title);
     void setFEnabled(bool fEnabled) { setTouchable(fEnabled); }
 
     void showModal(const Ref<Kmodal>& kmodal);
@@ -60,8 +60,8 @@ public:
     void close();
     void dispose() override;
 
-    void addHelpButton(const Button::Function& functionClick);
-    void addBackButton(const Button::Function& functionClick);
+    void addHelpButton(const Button::Function& onClick);
+    void addBackButton(const Button::Function& onClick);
     void addCustomBackButton(const Ref<Button>& button);
     void removeBackButton();
 
@@ -70,13 +70,12 @@ public:
     void removeBottomButton(const Ref<Button>& button);
     void replaceBottomButton(const Ref<Button>& buttonOld, const Ref<Button>& buttonNew, bool fCloseWhenClicked);
     Ref<Button> addConfirmButton(const std::optional<FString>& st = std::nullopt, bool fCloseWhenClicked = true,
-                                 const Button::Function& functionClick = nullptr);
+                                 const Button::Function& onClick = nullptr);
     Ref<Button> addCancelButton(const std::optional<FString>& st = std::nullopt, bool fCloseWhenClicked = true,
-                                const Button::Function& functionClick = nullptr);
+                                const Button::Function& onClick = nullptr);
     Ref<Button> addBuyButtonCoins(double coin, bool fCloseWhenClicked = true,
-                                  const Button::Function& functionClick = nullptr);
-    Ref<Button> addBuyButtonGems(int gem, bool fCloseWhenClicked = true,
-                                 const Button::Function& functionClick = nullptr);
+                                  const Button::Function& onClick = nullptr);
+    Ref<Button> addBuyButtonGems(int gem, bool fCloseWhenClicked = true, const Button::Function& onClick = nullptr);
     // In the header, to the left of those that are there.
     void addTopRightDob(const Dob& dob);
 

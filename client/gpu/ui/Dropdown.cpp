@@ -95,13 +95,13 @@ void Dropdown::removeAllValues() {
     rebuildList();
 }
 
-void Dropdown::syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionValueToFString& functionValueToFString) {
+void Dropdown::syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionValueToFString& onValueToFString) {
     Assert::check(bool(rgvalueChoices), "Cannot sync to null Mvector");
     if (!rgvalueChoices || rgvalueChoices == rgvalueSync_) return;
     Assert::check(rgvalueChoices->fOrderedSet(), "Can only sync with ordered sets");
     stopSyncChoices();
     rgvalueSync_ = rgvalueChoices;
-    functionSyncValueToFString_ = functionValueToFString;
+    functionSyncValueToFString_ = onValueToFString;
     rgvalueSync_->subscribe(this, {this, &Dropdown::onVectorChanged}, true);
 }
 

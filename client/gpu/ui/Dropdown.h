@@ -52,8 +52,7 @@ public:
     void removeAllValues();
 
     using FunctionValueToFString = Callback<FString(const Value&)>;
-    void syncChoices(const Ref<Mvector>& rgvalueChoices,
-                     const FunctionValueToFString& functionValueToFString = nullptr);
+    void syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionValueToFString& onValueToFString = nullptr);
     void stopSyncChoices();
 
     bool fOpen() const { return spriteDroplist_ != nullptr; }

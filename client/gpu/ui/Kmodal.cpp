@@ -32,10 +32,10 @@ ModalSlots& modalSlots() {
 
 }  // namespace
 
-Kmodal::Kmodal(Function functionAdd, Function functionRemove, FunctionTouching functionTouchingModal)
-    : functionAdd_(std::move(functionAdd)),
-      functionRemove_(std::move(functionRemove)),
-      functionTouchingModal_(std::move(functionTouchingModal)) {}
+Kmodal::Kmodal(Function onAdd, Function onRemove, FunctionTouching onTouchingModal)
+    : functionAdd_(std::move(onAdd)),
+      functionRemove_(std::move(onRemove)),
+      functionTouchingModal_(std::move(onTouchingModal)) {}
 
 void Kmodal::add(DisplayObject& dob) { functionAdd_(dob); }
 

@@ -17,7 +17,7 @@ public:
     using Function = Callback<void(runtime::DisplayObject&)>;
     using FunctionTouching = Callback<bool(const runtime::GpuTouch&)>;
 
-    Kmodal(Function functionAdd, Function functionRemove, FunctionTouching functionTouchingModal);
+    Kmodal(Function onAdd, Function onRemove, FunctionTouching onTouchingModal);
 
     void add(runtime::DisplayObject& dob);
     void remove(runtime::DisplayObject& dob, bool fDispose = false);

@@ -83,8 +83,8 @@ struct TypefaceBatch : Shared {
 }  // namespace
 
 Ref<Cancellable> Ktypeface::loadBatch(Autocleaner* autocleaner, const std::vector<Ktypeface*>& rgktypeface,
-                                      const Callback<void()>& functionComplete) {
-    auto callback = make<CancellableCallback<>>(autocleaner, functionComplete);
+                                      const Callback<void()>& onComplete) {
+    auto callback = make<CancellableCallback<>>(autocleaner, onComplete);
     if (rgktypeface.empty()) callback->doCallbackNextFrame();
     if (rgktypeface.empty()) return callback;
     auto batch = make<TypefaceBatch>();

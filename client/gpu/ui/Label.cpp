@@ -24,11 +24,11 @@ static Ref<Textrenderer> chooseTextrenderer(const StyleText& style, bool fPrefer
     return make<TextrendererRaster>(rasterfont);
 }
 
-LabelBase::LabelBase(Autocleaner* autocleaner, std::string stDisplay, const Ref<const StyleText>& styleText,
+LabelBase::LabelBase(Autocleaner* autocleaner, std::string display, const Ref<const StyleText>& styleText,
                      double widthLayout, double heightLayout, bool fPreferRasterFont)
     : fAutosizeWidth(widthLayout < 0),
       fAutosizeHeight(heightLayout < 0),
-      stDisplay_(std::move(stDisplay)),
+      stDisplay_(std::move(display)),
       styleText_(styleText),
       widthLayout_(widthLayout),
       heightLayout_(heightLayout),
@@ -54,16 +54,16 @@ void LabelBase::setStyleText(const Ref<const StyleText>& styleText) {
     renderText();
 }
 
-void LabelBase::setStDisplay(const std::string& stDisplay) {
-    if (stDisplay == stDisplay_) return;
-    stDisplay_ = stDisplay;
+void LabelBase::setStDisplay(const std::string& display) {
+    if (display == stDisplay_) return;
+    stDisplay_ = display;
     renderText();
 }
 
-void LabelBase::setStyleAndStDisplay(const Ref<const StyleText>& styleText, const std::string& stDisplay) {
+void LabelBase::setStyleAndStDisplay(const Ref<const StyleText>& styleText, const std::string& display) {
     pauseRendering();
     setStyleText(styleText);
-    setStDisplay(stDisplay);
+    setStDisplay(display);
     resumeRendering();
 }
 

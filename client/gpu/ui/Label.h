@@ -31,11 +31,11 @@ public:
     void dispose() override;
 
 protected:
-    LabelBase(Autocleaner* autocleaner, std::string stDisplay, const Ref<const StyleText>& styleText,
-              double widthLayout, double heightLayout, bool fPreferRasterFont);
+    LabelBase(Autocleaner* autocleaner, std::string display, const Ref<const StyleText>& styleText, double widthLayout,
+              double heightLayout, bool fPreferRasterFont);
     const std::string& stDisplay() const { return stDisplay_; }
-    void setStDisplay(const std::string& stDisplay);
-    void setStyleAndStDisplay(const Ref<const StyleText>& styleText, const std::string& stDisplay);
+    void setStDisplay(const std::string& display);
+    void setStyleAndStDisplay(const Ref<const StyleText>& styleText, const std::string& display);
 
     void beforeDraw() override;
     runtime::Rect boundsIn(const runtime::Matrix& to) const override;

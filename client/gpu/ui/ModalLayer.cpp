@@ -11,12 +11,12 @@ namespace zantalia {
 
 using namespace runtime;
 
-ModalLayer::ModalLayer(SpriteGpu& root, FunctionShowing functionShowing)
+ModalLayer::ModalLayer(SpriteGpu& root, FunctionShowing onShowing)
     : Kmodal(nullptr, nullptr, nullptr),
       root_(&root),
       sprite_(make<GpuSprite>()),
       quadVeil_(make<GpuQuad>(SpriteGpu::dxWidth, SpriteGpu::dyHeight, 0x000000)),
-      functionShowing_(std::move(functionShowing)) {
+      functionShowing_(std::move(onShowing)) {
     functionAdd_ = {this, &ModalLayer::show};
     functionRemove_ = {this, &ModalLayer::hide};
     functionTouchingModal_ = {this, &ModalLayer::fTouching};
@@ -26,8 +26,8 @@ ModalLayer::ModalLayer(SpriteGpu& root, FunctionShowing functionShowing)
 
 ModalLayer::~ModalLayer() = default;
 
-void ModalLayer::install(SpriteGpu& root, const FunctionShowing& functionShowing) {
-    const auto layer = make<ModalLayer>(root, functionShowing);
+void ModalLayer::install(SpriteGpu& root, const FunctionShowing& onShowing) {
+    const auto layer = make<ModalLayer>(root, onShowing);
     setRoom(layer);
     setRoomFullscreen(layer);
     setShell(layer);

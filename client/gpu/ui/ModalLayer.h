@@ -16,11 +16,11 @@ class SpriteGpu;
 class ModalLayer : public Kmodal {
 public:
     using FunctionShowing = Callback<void(bool fShowing)>;  // hears when the first object comes and when the last goes
-    explicit ModalLayer(SpriteGpu& root, FunctionShowing functionShowing = nullptr);
+    explicit ModalLayer(SpriteGpu& root, FunctionShowing onShowing = nullptr);
     ~ModalLayer() override;
 
     // Makes it the program's modal layer.
-    static void install(SpriteGpu& root, const FunctionShowing& functionShowing = nullptr);
+    static void install(SpriteGpu& root, const FunctionShowing& onShowing = nullptr);
     // Ends all screens of the GPU side: the player leaves.
     static void closeScreens();
 

@@ -71,27 +71,24 @@ public:
     using Style = const Ref<const StyleButton>&;
 
     Ref<Button> mkButton(Style style, const Button::Dob& dobContent = nullptr, double width = -1, double height = -1,
-                         const Function& functionClick = nullptr);
+                         const Function& onClick = nullptr);
     Ref<Button> mkButtonTx(const std::string& txnameUp, const std::string& txnameOver = {},
-                           const std::string& txnameDown = {}, const Function& functionClick = nullptr);
+                           const std::string& txnameDown = {}, const Function& onClick = nullptr);
     Ref<ButtonText> mkButtonText(Style style, const FString& st, double width = -1, double height = -1,
-                                 const Function& functionClick = nullptr);
+                                 const Function& onClick = nullptr);
     Ref<ButtonText> mkButtonTextRS(Style style, const FString& st, double width = -1, double height = -1,
-                                   const Function& functionClick = nullptr);
+                                   const Function& onClick = nullptr);
     Ref<ButtonIcon> mkButtonIcon(Style style, const std::string& txnameIcon, double width = -1, double height = -1,
-                                 const Function& functionClick = nullptr);
-    Ref<ButtonIconText> mkButtonIconText(
-        Style style, const std::string& txnameIcon, const FString& st, double width = -1, double height = -1,
-        const Function& functionClick = nullptr);
-    Ref<ButtonIconText> mkButtonIconTextRS(
-        Style style, const std::string& txnameIcon, const FString& st, double width = -1, double height = -1,
-        const Function& functionClick = nullptr);
-    Ref<ButtonIconNumber> mkButtonIconNumber(
-        Style style, const std::string& txnameIcon, double value, double width = -1, double height = -1,
-        const Function& functionClick = nullptr);
+                                 const Function& onClick = nullptr);
+    Ref<ButtonIconText> mkButtonIconText(Style style, const std::string& txnameIcon, const FString& st,
+                                         double width = -1, double height = -1, const Function& onClick = nullptr);
+    Ref<ButtonIconText> mkButtonIconTextRS(Style style, const std::string& txnameIcon, const FString& st,
+                                           double width = -1, double height = -1, const Function& onClick = nullptr);
+    Ref<ButtonIconNumber> mkButtonIconNumber(Style style, const std::string& txnameIcon, double value,
+                                             double width = -1, double height = -1, const Function& onClick = nullptr);
     Ref<ButtonIconNumber> mkButtonIconNumberRS(
         Style style, const std::string& txnameIcon, double value, double width = -1, double height = -1,
-        const Function& functionClick = nullptr);
+        const Function& onClick = nullptr);
 };
 
 class ShortcutTxman : public virtual ShortcutSource {
@@ -124,21 +121,20 @@ public:
 
 class ShortcutTweening : public virtual ShortcutSource {
 public:
-    Ref<Tweener> mkTweener(Shared* objectTarget, int dtickDuration, const EasingFunction& functionEasing = nullptr);
-    Ref<TweenerGroup> mkTweenerGroup(int dtickDurationDefault = -1,
-                                     const EasingFunction& functionEasingDefault = nullptr);
+    Ref<Tweener> mkTweener(Shared* objectTarget, int dtickDuration, const EasingFunction& easing = nullptr);
+    Ref<TweenerGroup> mkTweenerGroup(int dtickDurationDefault = -1, const EasingFunction& easingDefault = nullptr);
 };
 
 class ShortcutCheckboxes : public virtual ShortcutSource {
 public:
-    Ref<Checkbox> mkCheckbox(const Ref<const StyleCheckbox>& style, const FString& stLabel = {}, bool fChecked = false,
-                             const Triggers::Function& functionCheckChanged = nullptr);
+    Ref<Checkbox> mkCheckbox(const Ref<const StyleCheckbox>& style, const FString& label = {}, bool fChecked = false,
+                             const Triggers::Function& onCheckChanged = nullptr);
 };
 
 class ShortcutRadioButtons : public virtual ShortcutSource {
 public:
-    Ref<Radio> mkRadio(const Ref<const StyleCheckbox>& style, const Value& valueInModel, const FString& stLabel = {},
-                       const Triggers::Function& functionSelectedChanged = nullptr);
+    Ref<Radio> mkRadio(const Ref<const StyleCheckbox>& style, const Value& valueInModel, const FString& label = {},
+                       const Triggers::Function& onSelectedChanged = nullptr);
 };
 
 class ShortcutTextinput : public virtual ShortcutSource {

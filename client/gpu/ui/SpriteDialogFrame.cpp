@@ -14,7 +14,7 @@ using namespace runtime;
 
 SpriteDialogFrame::SpriteDialogFrame(
     Autocleaner* autocleaner, const Ref<const StyleDialog>& style, Txman& txman, double widthFrame, double heightFrame,
-    const std::optional<FString>& stTitle, bool fHeader)
+    const std::optional<FString>& title, bool fHeader)
     : autocleaner_(autocleaner), style_(style), background_(buildBackground(txman, widthFrame, heightFrame)) {
     addChild(background_);
     setColorBackground(style->colorBackground);
@@ -22,7 +22,7 @@ SpriteDialogFrame::SpriteDialogFrame(
         const auto slice = make<Slice3>(40, 40, true);
         highlight_ = addChild(slice->buildTextures(txman.create(style->txnameHighlight))->buildSprite(widthFrame));
     }
-    setStTitle(stTitle);
+    setStTitle(title);
 }
 
 Ref<DisplayObject> SpriteDialogFrame::buildBackground(Txman& txman, double width, double height) const {
@@ -48,13 +48,13 @@ void SpriteDialogFrame::setColorBackground(std::uint32_t color) {
     throw std::logic_error("Unknown background type");
 }
 
-void SpriteDialogFrame::setStTitle(const std::optional<FString>& stTitle) {
-    if (!stTitle) {
+void SpriteDialogFrame::setStTitle(const std::optional<FString>& title) {
+    if (!title) {
         if (labelTitle_) removeChild(std::exchange(labelTitle_, nullptr), true);
     } else if (labelTitle_) {
-        labelTitle_->setSt(*stTitle);
+        labelTitle_->setSt(*title);
     } else {
-        labelTitle_ = make<Label>(this, *stTitle, style_->styleTitle);
+        labelTitle_ = make<Label>(this, *title, style_->styleTitle);
         labelTitle_->setTouchable(false);
     }
     layoutHeader();
@@ -65,12 +65,11 @@ void SpriteDialogFrame::setFEnabled(bool fEnabled) {
     if (buttonBack_) buttonBack_->setFEnabled(fEnabled);
 }
 
-void SpriteDialogFrame::addHelpButton(const Ref<const StyleButton>& styleButton,
-                                      const Button::Function& functionClick) {
+void SpriteDialogFrame::addHelpButton(const Ref<const StyleButton>& styleButton, const Button::Function& onClick) {
     Assert::check(!buttonHelp_, "Help button has already been added.  This should only be done one time.");
     if (buttonHelp_) return;
     buttonHelp_ =
-        make<Button>(this, styleButton, nullptr, styleButton->widthDefault, styleButton->heightDefault, functionClick);
+        make<Button>(this, styleButton, nullptr, styleButton->widthDefault, styleButton->heightDefault, onClick);
     layoutHeader();
 }
 

@@ -14,7 +14,7 @@ class Txman;
 class SpriteDialogFrame : public runtime::GpuSprite, public Autocleaner {
 public:
     SpriteDialogFrame(Autocleaner* autocleaner, const Ref<const StyleDialog>& style, Txman& txman, double widthFrame,
-                      double heightFrame, const std::optional<FString>& stTitle, bool fHeader = true);
+                      double heightFrame, const std::optional<FString>& title, bool fHeader = true);
 
     Autoclean* autoclean() override { return autocleaner_->autoclean(); }
     // Of the background; what stands in the header keeps its place.
@@ -25,10 +25,10 @@ public:
 
     std::uint32_t colorBackground() const;
     void setColorBackground(std::uint32_t color);
-    void setStTitle(const std::optional<FString>& stTitle);
+    void setStTitle(const std::optional<FString>& title);
     void setFEnabled(bool fEnabled);  // the buttons of the header
 
-    void addHelpButton(const Ref<const StyleButton>& styleButton, const Button::Function& functionClick);
+    void addHelpButton(const Ref<const StyleButton>& styleButton, const Button::Function& onClick);
     void addBackButton(const Ref<Button>& button);
     void removeBackButton();
 

@@ -30,8 +30,8 @@ static Ref<Sprite> debugButton(const std::string& label, double width) {
     return button;
 }
 
-SpriteTxmanDebugger::SpriteTxmanDebugger(double width, double height, Callback<void()> functionOnClose)
-    : width_(width), height_(height), close_(std::move(functionOnClose)) {
+SpriteTxmanDebugger::SpriteTxmanDebugger(double width, double height, Callback<void()> onClose)
+    : width_(width), height_(height), close_(std::move(onClose)) {
     DrawUtils::fillRect(graphics(), 0, 0, width, height, 0);
     addChild(content_);
     const auto addHover = [&](const char* label, double x, double dxWidth, int direction) {

@@ -8,7 +8,7 @@ using runtime::Ref;
 // For developers: who holds which textures, and how much memory they take. Looks anew every second.
 class SpriteTxmanDebugger : public runtime::Sprite {
 public:
-    SpriteTxmanDebugger(double width, double height, runtime::Callback<void()> functionOnClose = nullptr);
+    SpriteTxmanDebugger(double width, double height, runtime::Callback<void()> onClose = nullptr);
 
     double width() const override { return width_; }
     double height() const override { return height_; }

@@ -13,8 +13,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-void SpriteXAbstract::waitForAllTextureAssetsToLoad(const Callback<void(SpriteXAbstract&)>& functionCallback) {
-    txman().waitForChildrenToLoad({this, [this, functionCallback] { functionCallback(*this); }});
+void SpriteXAbstract::waitForAllTextureAssetsToLoad(const Callback<void(SpriteXAbstract&)>& callback) {
+    txman().waitForChildrenToLoad({this, [this, callback] { callback(*this); }});
 }
 
 void SpriteX::dispose() {
@@ -98,60 +98,59 @@ Ref<LabelGem> ShortcutCurrency::mkLabelGemRS(double gem, const Ref<const StyleTe
 // --- buttons ---
 
 Ref<Button> ShortcutButtons::mkButton(Style style, const Button::Dob& dobContent, double width, double height,
-                                      const Function& functionClick) {
-    return make<Button>(autocleaner(), style, dobContent, width, height, functionClick);
+                                      const Function& onClick) {
+    return make<Button>(autocleaner(), style, dobContent, width, height, onClick);
 }
 
 Ref<Button> ShortcutButtons::mkButtonTx(const std::string& txnameUp, const std::string& txnameOver,
-                                        const std::string& txnameDown, const Function& functionClick) {
+                                        const std::string& txnameDown, const Function& onClick) {
     return mkButton(StyleButtonTx::build().txnameUp(txnameUp).txnameOver(txnameOver).txnameDown(txnameDown).finish(),
-                    nullptr, -1, -1, functionClick);
+                    nullptr, -1, -1, onClick);
 }
 
 Ref<ButtonText> ShortcutButtons::mkButtonText(Style style, const FString& st, double width, double height,
-                                              const Function& functionClick) {
-    return make<ButtonText>(autocleaner(), style, st, width, height, functionClick);
+                                              const Function& onClick) {
+    return make<ButtonText>(autocleaner(), style, st, width, height, onClick);
 }
 
 Ref<ButtonText> ShortcutButtons::mkButtonTextRS(Style style, const FString& st, double width, double height,
-                                                const Function& functionClick) {
-    return make<ButtonText>(autocleaner(), style, st, width, height, functionClick, true);
+                                                const Function& onClick) {
+    return make<ButtonText>(autocleaner(), style, st, width, height, onClick, true);
 }
 
 Ref<ButtonIcon> ShortcutButtons::mkButtonIcon(Style style, const std::string& txnameIcon, double width, double height,
-                                              const Function& functionClick) {
-    return make<ButtonIcon>(autocleaner(), style, txnameIcon, width, height, functionClick);
+                                              const Function& onClick) {
+    return make<ButtonIcon>(autocleaner(), style, txnameIcon, width, height, onClick);
 }
 
 Ref<ButtonIconText> ShortcutButtons::mkButtonIconText(Style style, const std::string& txnameIcon, const FString& st,
-                                                      double width, double height, const Function& functionClick) {
-    return make<ButtonIconText>(autocleaner(), style, txnameIcon, st, width, height, functionClick);
+                                                      double width, double height, const Function& onClick) {
+    return make<ButtonIconText>(autocleaner(), style, txnameIcon, st, width, height, onClick);
 }
 
 Ref<ButtonIconText> ShortcutButtons::mkButtonIconTextRS(Style style, const std::string& txnameIcon, const FString& st,
-                                                        double width, double height, const Function& functionClick) {
-    return make<ButtonIconText>(autocleaner(), style, txnameIcon, st, width, height, functionClick, true);
+                                                        double width, double height, const Function& onClick) {
+    return make<ButtonIconText>(autocleaner(), style, txnameIcon, st, width, height, onClick, true);
 }
 
-Ref<ButtonIconNumber> ShortcutButtons::mkButtonIconNumber(Style style, const std::string& txnameIcon, double value,
-                                                          double width, double height, const Function& functionClick) {
-    return make<ButtonIconNumber>(autocleaner(), style, txnameIcon, value, width, height, functionClick);
+Ref<ButtonIconNumber> ShortcutButtons::mkButtonIconNumber(
+    Style style, const std::string& txnameIcon, double value, double width, double height, const Function& onClick) {
+    return make<ButtonIconNumber>(autocleaner(), style, txnameIcon, value, width, height, onClick);
 }
 
 Ref<ButtonIconNumber> ShortcutButtons::mkButtonIconNumberRS(
-    Style style, const std::string& txnameIcon, double value, double width, double height,
-    const Function& functionClick) {
-    return make<ButtonIconNumber>(autocleaner(), style, txnameIcon, value, width, height, functionClick, true);
+    Style style, const std::string& txnameIcon, double value, double width, double height, const Function& onClick) {
+    return make<ButtonIconNumber>(autocleaner(), style, txnameIcon, value, width, height, onClick, true);
 }
 
-Ref<Checkbox> ShortcutCheckboxes::mkCheckbox(const Ref<const StyleCheckbox>& style, const FString& stLabel,
-                                             bool fChecked, const Triggers::Function& functionCheckChanged) {
-    return make<Checkbox>(autocleaner(), style, stLabel, fChecked, functionCheckChanged);
+Ref<Checkbox> ShortcutCheckboxes::mkCheckbox(const Ref<const StyleCheckbox>& style, const FString& label, bool fChecked,
+                                             const Triggers::Function& onCheckChanged) {
+    return make<Checkbox>(autocleaner(), style, label, fChecked, onCheckChanged);
 }
 
 Ref<Radio> ShortcutRadioButtons::mkRadio(const Ref<const StyleCheckbox>& style, const Value& valueInModel,
-                                         const FString& stLabel, const Triggers::Function& functionSelectedChanged) {
-    return make<Radio>(autocleaner(), style, valueInModel, stLabel, functionSelectedChanged);
+                                         const FString& label, const Triggers::Function& onSelectedChanged) {
+    return make<Radio>(autocleaner(), style, valueInModel, label, onSelectedChanged);
 }
 
 Ref<Textinput> ShortcutTextinput::mkTextinput(const Ref<const StyleTextinput>& style, double width, double height) {
@@ -206,14 +205,12 @@ Ref<SpriteMascot> ShortcutMascot::mkMascot(const Ref<const StyleMascot>& style, 
 
 // --- movement ---
 
-Ref<Tweener> ShortcutTweening::mkTweener(Shared* objectTarget, int dtickDuration,
-                                         const EasingFunction& functionEasing) {
-    return Tweener::mk(autocleaner(), objectTarget, dtickDuration, functionEasing);
+Ref<Tweener> ShortcutTweening::mkTweener(Shared* objectTarget, int dtickDuration, const EasingFunction& easing) {
+    return Tweener::mk(autocleaner(), objectTarget, dtickDuration, easing);
 }
 
-Ref<TweenerGroup> ShortcutTweening::mkTweenerGroup(int dtickDurationDefault,
-                                                   const EasingFunction& functionEasingDefault) {
-    return TweenerGroup::mk(autocleaner(), dtickDurationDefault, functionEasingDefault);
+Ref<TweenerGroup> ShortcutTweening::mkTweenerGroup(int dtickDurationDefault, const EasingFunction& easingDefault) {
+    return TweenerGroup::mk(autocleaner(), dtickDurationDefault, easingDefault);
 }
 
 }  // namespace zantalia

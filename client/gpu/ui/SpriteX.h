@@ -20,7 +20,7 @@ class SpriteXAbstract
       public ShortcutMascot {
 public:
     // Calls with this sprite on a later frame, when all textures below its owner are there.
-    void waitForAllTextureAssetsToLoad(const runtime::Callback<void(SpriteXAbstract&)>& functionCallback);
+    void waitForAllTextureAssetsToLoad(const runtime::Callback<void(SpriteXAbstract&)>& callback);
 };
 
 // A part of a screen, which lends it its scope and its textures.

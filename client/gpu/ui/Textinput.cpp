@@ -55,23 +55,23 @@ void Textinput::updateLabels() {
     if (!field_) labelInput_->setSt(stInput_);
 }
 
-void Textinput::setStInput(const std::string& stInput) {
-    if (field_ && field_->text() != stInput) field_->setText(stInput);
-    if (stInput == stInput_) return;
+void Textinput::setStInput(const std::string& input) {
+    if (field_ && field_->text() != input) field_->setText(input);
+    if (input == stInput_) return;
     const Ref<Textinput> keep(this);
-    const std::string before = std::exchange(stInput_, stInput);
-    listeners_.fireChange(prop_stInput, before, stInput);
+    const std::string before = std::exchange(stInput_, input);
+    listeners_.fireChange(prop_stInput, before, input);
     dispatchEvent(Event(TEXT_CHANGED));
     updateLabels();
 }
 
-void Textinput::setStPrompt(const FString& stPrompt) {
-    if (labelPrompt_) labelPrompt_->setSt(stPrompt);
+void Textinput::setStPrompt(const FString& prompt) {
+    if (labelPrompt_) labelPrompt_->setSt(prompt);
 }
 
-void Textinput::setStRestrict(const std::optional<std::string>& stRestrict) {
-    stRestrict_ = stRestrict;
-    if (field_) field_->setRestrict(stRestrict);
+void Textinput::setStRestrict(const std::optional<std::string>& restrict) {
+    stRestrict_ = restrict;
+    if (field_) field_->setRestrict(restrict);
 }
 
 void Textinput::setCcharMax(int ccharMax) {

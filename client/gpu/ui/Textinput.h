@@ -46,13 +46,13 @@ public:
 
     const Ref<const StyleTextinput>& style() const { return style_; }
     const std::string& stInput() const { return stInput_; }
-    void setStInput(const std::string& stInput);
+    void setStInput(const std::string& input);
     bool fEmpty() const { return stInput_.empty(); }
-    void setStPrompt(const FString& stPrompt);
+    void setStPrompt(const FString& prompt);
 
     // What may be typed, as in runtime::TextField. None: everything.
     const std::optional<std::string>& stRestrict() const { return stRestrict_; }
-    void setStRestrict(const std::optional<std::string>& stRestrict);
+    void setStRestrict(const std::optional<std::string>& restrict);
     void restrictInteger() { setStRestrict("0-9\\-"); }
     void restrictPositiveInteger() { setStRestrict("0-9"); }
     void restrictNumber() { setStRestrict("0-9\\-."); }

@@ -20,9 +20,9 @@ using namespace runtime;
 
 static constexpr int kBoxDialogWidth = 490, kBoxDialogHeight = 404;
 
-static DialogBase2::Dlbs closing(const Callback<void()>& functionOnClose) {
+static DialogBase2::Dlbs closing(const Callback<void()>& onClose) {
     auto button = DialogBase2::createDlbNegative(DialogBase2::stCloseLabel());
-    button->listen(EventDlbClick::DLB_CLICK, button, [functionOnClose] { functionOnClose(); });
+    button->listen(EventDlbClick::DLB_CLICK, button, [onClose] { onClose(); });
     return {button};
 }
 
@@ -37,12 +37,12 @@ void shareReward(const Item& box, const Item& reward) {
 
 // --- one thing ---
 
-DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callback<void()> functionOnClose,
-                                   Ref<Player> player, const Ref<SpriteInventoryItems2>& items)
+DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callback<void()> onClose, Ref<Player> player,
+                                   const Ref<SpriteInventoryItems2>& items)
     : DialogBase2(
           kBoxDialogWidth, kBoxDialogHeight,
           [&] {
-              Dlbs buttons = closing(functionOnClose);
+              Dlbs buttons = closing(onClose);
               const auto add = [&](const char* key) {
                   buttons.insert(buttons.begin(), make<Dlb>(LS(key), nullptr, false));
               };
@@ -52,7 +52,7 @@ DialogMysteryBox::DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, Callb
           }(),
           LS("profile.mystery_box.dialog.title")),
       itemBox_(std::move(itemBox)),
-      onClose_(std::move(functionOnClose)),
+      onClose_(std::move(onClose)),
       player_(std::move(player)),
       items_(items) {
     layout();
@@ -103,8 +103,8 @@ void DialogMysteryBox::buyAnother() {
 // --- a set ---
 
 DialogSetBox::DialogSetBox(std::vector<std::int32_t> rgitemid, std::vector<std::int32_t> rgcitem,
-                           Callback<void()> functionOnClose, Ref<Player> player)
-    : DialogBase2(kBoxDialogWidth, kBoxDialogHeight, closing(functionOnClose), LS("profile.set_box.dialog.title")),
+                           Callback<void()> onClose, Ref<Player> player)
+    : DialogBase2(kBoxDialogWidth, kBoxDialogHeight, closing(onClose), LS("profile.set_box.dialog.title")),
       ids_(std::move(rgitemid)),
       counts_(std::move(rgcitem)),
       player_(std::move(player)),

@@ -16,8 +16,8 @@ void shareReward(const Item& box, const Item& reward);
 // The one thing that was in a box of another kind than a mystery box.
 class DialogMysteryBox : public DialogBase2 {
 public:
-    DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, runtime::Callback<void()> functionOnClose,
-                     Ref<Player> player, const Ref<SpriteInventoryItems2>& items);
+    DialogMysteryBox(Ref<Item> itemBox, std::int32_t itemid, runtime::Callback<void()> onClose, Ref<Player> player,
+                     const Ref<SpriteInventoryItems2>& items);
 
 private:
     void onReward(ParamsGetItemInfo* info);
@@ -38,7 +38,7 @@ private:
 class DialogSetBox : public DialogBase2 {
 public:
     DialogSetBox(std::vector<std::int32_t> rgitemid, std::vector<std::int32_t> rgcitem,
-                 runtime::Callback<void()> functionOnClose, Ref<Player> player);
+                 runtime::Callback<void()> onClose, Ref<Player> player);
 
 private:
     void onItems(ParamsGetItemInfo* info);

@@ -18,11 +18,11 @@ using namespace runtime;
 
 static constexpr int kChoice = 96;
 
-DialogDoItemEvolve::DialogDoItemEvolve(Ref<Item> item, Replaced functionReplace, Chosen functionChoice)
+DialogDoItemEvolve::DialogDoItemEvolve(Ref<Item> item, Replaced onReplace, Chosen onChoice)
     : DialogBase2(490, 430, {}, LS("evolving_item.title"), {.fCloseX = true}),
       item_(std::move(item)),
-      replaced_(std::move(functionReplace)),
-      chosen_(std::move(functionChoice)) {
+      replaced_(std::move(onReplace)),
+      chosen_(std::move(onChoice)) {
     layout();
     constexpr int kLarge = 190;
     auto picture = addChild(make<SpriteLoader>(kLarge, kLarge, item_->getStorePreviewImageURL(),

@@ -10,7 +10,7 @@ class DialogDoItemEvolve : public DialogBase2 {
 public:
     using Replaced = runtime::Callback<void(const ParamsDoEvolveReplace&)>;
     using Chosen = runtime::Callback<void(const ParamsDoEvolveChoice&)>;
-    DialogDoItemEvolve(Ref<Item> item, Replaced functionReplace, Chosen functionChoice);
+    DialogDoItemEvolve(Ref<Item> item, Replaced onReplace, Chosen onChoice);
 
 private:
     void showChoices(ParamsGetEvolveChoice* params);

@@ -10,8 +10,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-DialogMagicBoxOpened::DialogMagicBoxOpened(const Ref<Item>& item, const FString& stTitle, bool fShowReturnMessage)
-    : DialogBase2(600, fShowReturnMessage ? 420 : 405, {}, stTitle, {.fCloseX = true}), words_(make<Sprite>()) {
+DialogMagicBoxOpened::DialogMagicBoxOpened(const Ref<Item>& item, const FString& title, bool fShowReturnMessage)
+    : DialogBase2(600, fShowReturnMessage ? 420 : 405, {}, title, {.fCloseX = true}), words_(make<Sprite>()) {
     layout();
     const auto caption = [&](const FString& text) {
         return TextHelper::buildDialogText(

@@ -7,7 +7,7 @@ namespace zantalia {
 // Shows what came out of a box.
 class DialogMagicBoxOpened : public DialogBase2 {
 public:
-    DialogMagicBoxOpened(const Ref<Item>& item, const FString& stTitle, bool fShowReturnMessage);
+    DialogMagicBoxOpened(const Ref<Item>& item, const FString& title, bool fShowReturnMessage);
 
 private:
     void onLoaded(LoaderItem& picture);

@@ -65,9 +65,9 @@ void DialogMysteryBoxExecuteConfirmation::onOpenBox() {
 // --- what was inside ---
 
 void DialogMysteryBoxExecuteConfirmation::addItem(const Ref<Item>& itemMysteryBox, std::int32_t itemid,
-                                                  Callback<void()> functionOnClose, const Ref<Player>& player) {
+                                                  Callback<void()> onClose, const Ref<Player>& player) {
     itemBox = itemMysteryBox;
-    onClose_ = std::move(functionOnClose);
+    onClose_ = std::move(onClose);
     player_ = player;
     Mcache::getItemInfo({itemid}, {this, &DialogMysteryBoxExecuteConfirmation::onReward});
 }

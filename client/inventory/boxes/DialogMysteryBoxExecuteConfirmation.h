@@ -20,11 +20,11 @@ public:
 class DialogMysteryBoxExecuteConfirmation : public DialogBase2 {
 public:
     using Confirmed = runtime::Callback<void(const Ref<Item>&)>;
-    DialogMysteryBoxExecuteConfirmation(Ref<Item> item, Confirmed functionOnDialogExecuteConfirmation);
+    DialogMysteryBoxExecuteConfirmation(Ref<Item> item, Confirmed onDialogExecuteConfirmation);
 
     void onOpenBox();
     // What was inside. The close function is called when it shows.
-    void addItem(const Ref<Item>& itemMysteryBox, std::int32_t itemid, runtime::Callback<void()> functionOnClose,
+    void addItem(const Ref<Item>& itemMysteryBox, std::int32_t itemid, runtime::Callback<void()> onClose,
                  const Ref<Player>& player);
 
     Ref<Item> itemBox;

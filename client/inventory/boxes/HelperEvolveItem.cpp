@@ -37,21 +37,18 @@ void evolveOnServer(const Ref<Item>& item, const Ref<SreqEvolve>& request, const
 
 }  // namespace
 
-void HelperEvolveItem::openEvolvingBox(const Ref<Item>& item, const Function& functionDone) {
-    evolveOnServer(
-        item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kOpen, 0), functionDone);
+void HelperEvolveItem::openEvolvingBox(const Ref<Item>& item, const Function& onDone) {
+    evolveOnServer(item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kOpen, 0), onDone);
 }
 
 // It is free, so the server needn't know how it is paid.
-void HelperEvolveItem::boxUpEvolvingItemToSell(const Ref<Item>& item, bool, const Function& functionDone) {
-    evolveOnServer(
-        item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kBoxUp, 0), functionDone);
+void HelperEvolveItem::boxUpEvolvingItemToSell(const Ref<Item>& item, bool, const Function& onDone) {
+    evolveOnServer(item, runtime::make<SreqEvolve>(MsgTag::kTagMessageEvolveBox, *item, Evolve::kBoxUp, 0), onDone);
 }
 
-void HelperEvolveItem::changeInto(const Ref<Item>& item, std::int32_t itemid, bool fForGems,
-                                  const Function& functionDone) {
+void HelperEvolveItem::changeInto(const Ref<Item>& item, std::int32_t itemid, bool fForGems, const Function& onDone) {
     const MsgTag kind = fForGems ? MsgTag::kTagMessageEvolveChoice : MsgTag::kTagMessageEvolveReplace;
-    evolveOnServer(item, runtime::make<SreqEvolve>(kind, *item, Evolve::kOpen, itemid), functionDone);
+    evolveOnServer(item, runtime::make<SreqEvolve>(kind, *item, Evolve::kOpen, itemid), onDone);
 }
 
 }  // namespace zantalia

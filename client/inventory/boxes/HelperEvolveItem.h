@@ -24,10 +24,10 @@ class HelperEvolveItem {
 public:
     using Function = Callback<void(const ParamsOpenCloseEvolvingBox&)>;
 
-    static void openEvolvingBox(const Ref<Item>& item, const Function& functionDone);
-    static void boxUpEvolvingItemToSell(const Ref<Item>& item, bool fForGems, const Function& functionDone);
+    static void openEvolvingBox(const Ref<Item>& item, const Function& onDone);
+    static void boxUpEvolvingItemToSell(const Ref<Item>& item, bool fForGems, const Function& onDone);
     // With a price in gems or without.
-    static void changeInto(const Ref<Item>& item, std::int32_t itemid, bool fForGems, const Function& functionDone);
+    static void changeInto(const Ref<Item>& item, std::int32_t itemid, bool fForGems, const Function& onDone);
 };
 
 }  // namespace zantalia

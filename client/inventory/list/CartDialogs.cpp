@@ -14,15 +14,15 @@ static std::map<int, CartDialogs::Maker>& cartDialogs() {
 
 void CartDialogs::add(const Kcart& kcart, Maker maker) { cartDialogs()[kcart.value()] = maker; }
 
-void CartDialogs::open(const Kcart& kcart, const runtime::Callback<void()>& functionClosed) {
+void CartDialogs::open(const Kcart& kcart, const runtime::Callback<void()>& onClosed) {
     const auto maker = cartDialogs().find(kcart.value());
     if (maker == cartDialogs().end() || !Pcache::playerMe()) {
         runtime::make<DialogMessageBox>(LS("shell.notready.title"), LS("shell.notready.text"))->showModal();
         return;
     }
     auto dialog = maker->second(*Pcache::playerMe());
-    if (functionClosed) {
-        dialog->listen("close", dialog, [functionClosed] { functionClosed(); });
+    if (onClosed) {
+        dialog->listen("close", dialog, [onClosed] { onClosed(); });
     }
     dialog->showModal();
 }

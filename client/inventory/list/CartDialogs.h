@@ -20,7 +20,7 @@ public:
 
     static void add(const Kcart& kcart, Maker maker);
     // Shows the signed-in player's; calls back when it has closed.
-    static void open(const Kcart& kcart, const runtime::Callback<void()>& functionClosed = nullptr);
+    static void open(const Kcart& kcart, const runtime::Callback<void()>& onClosed = nullptr);
 };
 
 }  // namespace zantalia

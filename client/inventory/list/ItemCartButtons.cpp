@@ -102,7 +102,7 @@ void SpriteItem::addToWishlist() {
     }
     if (fInCart(Kcart::Wishlist, *item_)) return showBox(LS("profile.cart.oops"), LS("profile.wishlist.there"));
     buttonWishlistAdd->setFEnabled(false);
-    item_->m_position = 0;
+    item_->position_ = 0;
     CacheCart::addItems(
         Kcart::Wishlist, {item_}, {this, [this](ParamsAddToCart* answer) {
                                        onAdded(Kcart::Wishlist, answer ? answer->kserror : Kserror::UnexpectedError);
@@ -116,7 +116,7 @@ void SpriteItem::addToBragBag() {
         throw std::logic_error("Item is already in brag bag and trying to be added again.");
     }
     buttonBragBagAdd->setFEnabled(false);
-    item_->m_position = 0;
+    item_->position_ = 0;
     CacheCart::addItems(
         Kcart::BragBag, {item_}, {this, [this](ParamsAddToCart* answer) {
                                       onAdded(Kcart::BragBag, answer ? answer->kserror : Kserror::UnexpectedError);

@@ -14,8 +14,8 @@ using Key = std::tuple<std::int32_t, std::string, std::int32_t, const void*>;
 
 // An item without a posting counts as the store's own.
 static Key keyOf(const Item& item, bool fForMarket) {
-    if (fForMarket) return {item.m_ItemID, "", 0, item.marketpost ? item.marketpost->ksaletype : nullptr};
-    return {item.m_DesignerID, HelperString::trim(item.getName()), item.m_DurationInSeconds, nullptr};
+    if (fForMarket) return {item.itemID_, "", 0, item.marketpost ? item.marketpost->ksaletype : nullptr};
+    return {item.designerID_, HelperString::trim(item.getName()), item.durationInSeconds_, nullptr};
 }
 
 static void sortList(std::optional<Item::List>& list, std::int32_t Item::* field) {
@@ -32,8 +32,8 @@ Itg::List Itg::rgitgBuild(const Item::List& rgitem, bool fForMarket, bool fCombi
         group->addItem(item);
     }
     for (const Ref<Itg>& group : groups) {
-        sortList(group->rgitemCoin, fForMarket ? &Item::m_BuyPriceCoins : &Item::m_ItemID);
-        sortList(group->rgitemGem, fForMarket ? &Item::m_BuyPriceGems : &Item::m_ItemID);
+        sortList(group->rgitemCoin, fForMarket ? &Item::buyPriceCoins_ : &Item::itemID_);
+        sortList(group->rgitemGem, fForMarket ? &Item::buyPriceGems_ : &Item::itemID_);
     }
     return groups;
 }

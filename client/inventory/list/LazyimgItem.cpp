@@ -7,18 +7,17 @@ namespace zantalia {
 
 using namespace runtime;
 
-LazyimgItem::LazyimgItem(ItemLooks looks, int dxWidth, int dyHeight, CreateCell functionCreate,
-                         DestroyCell functionDestroy)
+LazyimgItem::LazyimgItem(ItemLooks looks, int width, int height, CreateCell onCreate, DestroyCell onDestroy)
     : LazyimgDob(
-          {}, dxWidth, dyHeight,
-          [create = std::move(functionCreate)](LazyimgDob& entry) -> Ref<DisplayObject> {
+          {}, width, height,
+          [create = std::move(onCreate)](LazyimgDob& entry) -> Ref<DisplayObject> {
               return create(static_cast<LazyimgItem&>(entry));
           },
-          [destroy = std::move(functionDestroy)](LazyimgDob& entry, DisplayObject& cell) {
+          [destroy = std::move(onDestroy)](LazyimgDob& entry, DisplayObject& cell) {
               destroy(static_cast<LazyimgItem&>(entry), static_cast<SpriteItem&>(cell));
           }),
       ItemLooks(std::move(looks)),
-      dyHeightNonSelected(dyHeight) {
+      dyHeightNonSelected(height) {
     itemSelected = itemWorn();
     if (!itemSelected) itemSelected = rgitem.front();
 }

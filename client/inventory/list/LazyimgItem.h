@@ -13,7 +13,7 @@ public:
     using CreateCell = std::function<Ref<SpriteItem>(LazyimgItem&)>;
     using DestroyCell = std::function<void(LazyimgItem&, SpriteItem&)>;
 
-    LazyimgItem(ItemLooks looks, int dxWidth, int dyHeight, CreateCell functionCreate, DestroyCell functionDestroy);
+    LazyimgItem(ItemLooks looks, int width, int height, CreateCell onCreate, DestroyCell onDestroy);
 
     SpriteItem* cell() const;  // none while it isn't built
     Ref<Item> itemSelectedTwin() const { return itemTwin(*itemSelected); }

@@ -91,16 +91,16 @@ Ref<DisplayObject> LibAsset::createIconCoin() { return money("Coin_Med", 14); }
 
 Ref<DisplayObject> LibAsset::createIconGem() { return money("Gem", 19); }
 
-Ref<DisplayObject> LibAsset::createLevelIndicator(const Player* player, const Item& item, int dxWidth) {
+Ref<DisplayObject> LibAsset::createLevelIndicator(const Player* player, const Item& item, int width) {
     auto sign = make<Sprite>();
-    DrawUtils::fillRect(sign->graphics(), 0, 0, dxWidth, 14, 0, 0);
+    DrawUtils::fillRect(sign->graphics(), 0, 0, width, 14, 0, 0);
     if (!item.hasMinimumLevelRequirement()) return sign;
     const bool fReached = !player || int(player->level) >= item.getMinimumLevel();
     auto label = TextHelper::buildDialogText(
         LS("store.item_display.level", item.getMinimumLevel()), Styles::textformatTimeDurationText,
         fReached ? kReached : kNotReached);
-    TextHelper::scaleToSize(*label, dxWidth);
-    Layr::centerX(dxWidth / 2, label, sign.get());
+    TextHelper::scaleToSize(*label, width);
+    Layr::centerX(width / 2, label, sign.get());
     return sign;
 }
 

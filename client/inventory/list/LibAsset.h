@@ -20,7 +20,7 @@ public:
     static Ref<DisplayObject> createIconCoin();  // 14 x 14
     static Ref<DisplayObject> createIconGem();   // 19 x 14
     // The level that the item asks for; rose while the player hasn't reached it, empty when it asks for none.
-    static Ref<DisplayObject> createLevelIndicator(const Player* player, const Item& item, int dxWidth);
+    static Ref<DisplayObject> createLevelIndicator(const Player* player, const Item& item, int width);
 
     // "3 d": the largest unit that fills.
     static FString shortDuration(std::int32_t seconds);

@@ -15,7 +15,7 @@ namespace zantalia {
 
 using namespace runtime;
 
-ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth, int dyHeight, OwnedTest fItemOwned,
+ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int width, int height, OwnedTest fItemOwned,
                            bool fHideScrollbar)
     : sty_(std::move(sty)),
       player_(std::move(player)),
@@ -31,7 +31,7 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
     if (!sty_.classDisplayObjectScrollGutter.empty()) {
         options.dobScrollGutter = ArtLibrary::create(sty_.classDisplayObjectScrollGutter);
     }
-    listbox_ = addChild(make<SpriteListboxLazy>(dxWidth, dyHeight, std::move(options)));
+    listbox_ = addChild(make<SpriteListboxLazy>(width, height, std::move(options)));
     if (fHideScrollbar) listbox_->setFShowScrollbar(false);
     if (sty_.fEntriesAreUnique) cache_ = make<DictionaryItemDobCache>();
     listbox_->listen(EventLazyimgSelectionChanged::EVENT, this, &ListboxItems::onSelectionChanged);
@@ -40,9 +40,9 @@ ListboxItems::ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth,
     if (sty_.fAddToWishlistButton) CacheCart::ensureCart(Kcart::Wishlist, Pcache::useridMe(), nullptr, false);
 }
 
-Ref<ListboxItems> ListboxItems::createSingleItemDisplay(const Ref<Player>& player, const Ref<Item>& item, int dxWidth,
+Ref<ListboxItems> ListboxItems::createSingleItemDisplay(const Ref<Player>& player, const Ref<Item>& item, int width,
                                                         Kprice kpriceToShow, bool fMarketplace, bool fShowDetails) {
-    const int dyHeight = (item->isFurniture() ? 100 : 60) + (fShowDetails ? 20 : 0);
+    const int height = (item->isFurniture() ? 100 : 60) + (fShowDetails ? 20 : 0);
     auto list = make<ListboxItems>(
         StyListboxItems{
             .fMarketplace = fMarketplace,
@@ -50,18 +50,18 @@ Ref<ListboxItems> ListboxItems::createSingleItemDisplay(const Ref<Player>& playe
             .kpriceToShow = kpriceToShow,
             .fAlwaysShowItemDetails = fShowDetails,
             .fSmallPictures = true},
-        player, dxWidth + 18, dyHeight, nullptr, true);
+        player, width + 18, height, nullptr, true);
     list->addItem(item);
     list->setMouseEnabled(false);
     list->setMouseChildren(false);
     return list;
 }
 
-void ListboxItems::resize(int dxWidth, int dyHeight) {
-    dxWidth = dxWidth < 0 ? listbox_->getDxWidthOuter() : dxWidth;
-    dyHeight = dyHeight < 0 ? listbox_->getDyHeightOuter() : dyHeight;
-    listbox_->resize(dxWidth, dyHeight);
-    setScrollRect(Rect{0, 0, double(dxWidth), double(dyHeight)});
+void ListboxItems::resize(int width, int height) {
+    width = width < 0 ? listbox_->getDxWidthOuter() : width;
+    height = height < 0 ? listbox_->getDyHeightOuter() : height;
+    listbox_->resize(width, height);
+    setScrollRect(Rect{0, 0, double(width), double(height)});
 }
 
 void ListboxItems::scrollIn(int duration, int delay) {
@@ -123,9 +123,9 @@ SpriteListboxLazy::Cells ListboxItems::makeEntries(const std::vector<ItemLooks>&
 }
 
 Ref<LazyimgItem> ListboxItems::makeEntry(ItemLooks looks) {
-    const int dyHeight = Itemmetrics::of(*looks.rgitem.front(), sty_.fSmallPictures).dyLineItemHeight;
+    const int height = Itemmetrics::of(*looks.rgitem.front(), sty_.fSmallPictures).dyLineItemHeight;
     return make<LazyimgItem>(
-        std::move(looks), listbox_->dxWidthInner(), dyHeight + Itemmetrics::dyGap,
+        std::move(looks), listbox_->dxWidthInner(), height + Itemmetrics::dyGap,
         [this](LazyimgItem& entry) { return buildCell(entry); },
         [this](LazyimgItem& entry, SpriteItem& cell) { releaseCell(entry, cell); });
 }

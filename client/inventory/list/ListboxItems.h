@@ -21,17 +21,17 @@ public:
     static constexpr char CONTENTS_CHANGED[] = "contents_changed";
 
     // The owned test is for fShowOwnedIndicator.
-    ListboxItems(StyListboxItems sty, Ref<Player> player, int dxWidth, int dyHeight, OwnedTest fItemOwned = nullptr,
+    ListboxItems(StyListboxItems sty, Ref<Player> player, int width, int height, OwnedTest fItemOwned = nullptr,
                  bool fHideScrollbar = false);
     // One item, just to be looked at.
     static Ref<ListboxItems> createSingleItemDisplay(
-        const Ref<Player>& player, const Ref<Item>& item, int dxWidth, Kprice kpriceToShow, bool fMarketplace = false,
+        const Ref<Player>& player, const Ref<Item>& item, int width, Kprice kpriceToShow, bool fMarketplace = false,
         bool fShowDetails = false);
 
     int duScroll() const { return listbox_->duScroll(); }
     void setDuScroll(int du) { listbox_->setDuScroll(du); }
     void scrollIn(int duration, int delay);  // slides the things into place, in milliseconds
-    void resize(int dxWidth, int dyHeight);  // -1 keeps a side
+    void resize(int width, int height);      // -1 keeps a side
     int getScrollbarWidth() const { return listbox_->duScrollbarMinor(); }
 
     // In place of all there was; what was open stays open, in the colour that it had, and where it was.

@@ -16,9 +16,9 @@ static constexpr int kButtonHeight = 34, kButtonWidth = 96, kTile = 40, kButtonG
 
 // --- looks and actions ---
 
-SpriteExpanderRegular::SpriteExpanderRegular(const ItemCellContent& content, const Ref<Item>& itemShown, int dxWidth,
+SpriteExpanderRegular::SpriteExpanderRegular(const ItemCellContent& content, const Ref<Item>& itemShown, int width,
                                              const Actions& actions) {
-    if (content.looks.rgitem.size() > 1) addLooks(content, *itemShown, dxWidth);
+    if (content.looks.rgitem.size() > 1) addLooks(content, *itemShown, width);
     if (content.sty.fIncludeAddToCart && content.fSold(itemShown)) makeButtonsAdd(content, itemShown, actions);
     makeButtonsUse(content.sty, *itemShown, actions);
     addRow({buttonEquip, buttonExecute, buttonEvolve});
@@ -29,7 +29,7 @@ int SpriteExpanderRegular::dyButtonsAdd() const {
     return buttonAddToCartCoin || buttonAddToCartGem ? kButtonHeight + kButtonGap : 0;
 }
 
-void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item& itemShown, int dxWidth) {
+void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item& itemShown, int width) {
     Layr::List tiles;
     const Item::List& looks = content.looks.rgitem;
     for (std::size_t i = 0; i < looks.size(); ++i) {
@@ -51,7 +51,7 @@ void SpriteExpanderRegular::addLooks(const ItemCellContent& content, const Item&
         });
         tiles.insert(tiles.end(), {tile, kButtonGap});
     }
-    Layr::flowH(kButtonGap, height_ + kButtonGap, dxWidth - kButtonGap, kButtonGap, tiles, false, this);
+    Layr::flowH(kButtonGap, height_ + kButtonGap, width - kButtonGap, kButtonGap, tiles, false, this);
     height_ = int(tiles[tiles.size() - 2].dob()->y()) + kTile;
 }
 
@@ -114,21 +114,21 @@ void SpriteExpanderRegular::addRow(const std::vector<Ref<DisplayObject>>& button
 
 // --- offers ---
 
-SpriteExpanderMarket::SpriteExpanderMarket(int dxWidth, const Item::List& rgitem,
-                                           const std::optional<FString>& stButtonAdd) {
-    for (const Ref<Item>& item : rgitem) addOffer(item, dxWidth, stButtonAdd);
+SpriteExpanderMarket::SpriteExpanderMarket(int width, const Item::List& rgitem,
+                                           const std::optional<FString>& buttonAdd) {
+    for (const Ref<Item>& item : rgitem) addOffer(item, width, buttonAdd);
 }
 
-void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const std::optional<FString>& stButtonAdd) {
+void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int width, const std::optional<FString>& buttonAdd) {
     constexpr int kRow = kButtonHeight + 4;
     const bool fTrade = item->marketpost && item->marketpost->ksaletype == &Ksaletype::Trade;
 
     const FString label = LS(fTrade ? "store.item_display.make_offer" : "store.button_buy");
     auto buy = make<SpriteButtonText>(
-        Kbutton::Standard(), item->marketpost ? label : stButtonAdd.value_or(label),
+        Kbutton::Standard(), item->marketpost ? label : buttonAdd.value_or(label),
         Btncontrol::Function(this, [this, item] { dispatchEvent(EventBuyMarketClick(item)); }), fTrade ? 120 : 70, 28);
     buy->addEventListener("click", [](Event& event) { event.stopPropagation(); });
-    Layr::alignX(Layr::Right, dxWidth - 2 * kButtonGap, buy, this);
+    Layr::alignX(Layr::Right, width - 2 * kButtonGap, buy, this);
     Layr::List price;
     if (item->marketpost && !fTrade) {
         price = {LibAsset::createIconCoin(),
@@ -137,7 +137,7 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const st
         Layr::listH(Layr::Right, buy->x() - 10, price, this);
     }
     const int left = 2 * kButtonGap, right = int(price.empty() ? buy->x() : price.front().dob()->x()) - 8;
-    const std::string& owner = item->shopFields().m_OwnerName;
+    const std::string& owner = item->shopFields().ownerName_;
     const std::string wish = fTrade ? item->marketpost->stTradeDescription : "";
     const FString who =
         wish.empty() || owner.empty() ? FS(owner + wish) : FString(LS("store.item_display.wish", owner, wish));
@@ -146,7 +146,7 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int dxWidth, const st
     seller->setX(left);
     const int row = std::max(kRow, int(seller->height()) + kButtonGap), middle = height_ + kButtonGap / 2 + row / 2;
     DrawUtils::fillRoundRect(
-        graphics(), kButtonGap, middle - row / 2, dxWidth - 2 * kButtonGap, row - 2, Colors::Plum, 7);
+        graphics(), kButtonGap, middle - row / 2, width - 2 * kButtonGap, row - 2, Colors::Plum, 7);
     price.insert(price.end(), {buy, seller});
     Layr::centerY(middle - 1, price, this);
     height_ += row;

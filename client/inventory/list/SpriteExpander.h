@@ -11,7 +11,7 @@ public:
     struct Actions {
         Btncontrol::Function addCoin, addGem, equip, execute, evolve;
     };
-    SpriteExpanderRegular(const ItemCellContent& content, const Ref<Item>& itemShown, int dxWidth,
+    SpriteExpanderRegular(const ItemCellContent& content, const Ref<Item>& itemShown, int width,
                           const Actions& actions);
 
     int dyHeight() const { return height_; }
@@ -22,7 +22,7 @@ public:
     Ref<SpriteButtonText> buttonEquip, buttonExecute, buttonEvolve;
 
 private:
-    void addLooks(const ItemCellContent& content, const Item& itemShown, int dxWidth);
+    void addLooks(const ItemCellContent& content, const Item& itemShown, int width);
     void makeButtonsAdd(const ItemCellContent& content, const Ref<Item>& itemShown, const Actions& actions);
     void makeButtonsUse(const StyListboxItems& sty, const Item& itemShown, const Actions& actions);
     void addRow(const std::vector<Ref<runtime::DisplayObject>>& buttons);
@@ -34,11 +34,11 @@ private:
 // that adds it. Raises EventBuyMarketClick.
 class SpriteExpanderMarket : public runtime::Sprite {
 public:
-    SpriteExpanderMarket(int dxWidth, const Item::List& rgitem, const std::optional<FString>& stButtonAdd);
+    SpriteExpanderMarket(int width, const Item::List& rgitem, const std::optional<FString>& buttonAdd);
     int dyHeight() const { return height_; }
 
 private:
-    void addOffer(const Ref<Item>& item, int dxWidth, const std::optional<FString>& stButtonAdd);
+    void addOffer(const Ref<Item>& item, int width, const std::optional<FString>& buttonAdd);
 
     int height_ = 0;
 };

@@ -56,9 +56,9 @@ void SpriteItem::addExpander() {
     const bool fUses = sty.fShowExecute && item_->isExecutable(),
                fEvolves = sty.fShowEvolveButton && item_->isEvolvingItem();
     if (!sty.fIncludeAddToCart && !fUses && !sty.fShowEquipRemove && !fEvolves) return;
-    const int dxWidth = content_.dxWidth - 5;
+    const int width = content_.dxWidth - 5;
     if (sty.fMarketplace) {
-        auto offers = addChild(make<SpriteExpanderMarket>(dxWidth, rgitem, content_.stButtonAdd));
+        auto offers = addChild(make<SpriteExpanderMarket>(width, rgitem, content_.stButtonAdd));
         offers->setPosition(kIndent, height_);
         offers->listen(EventBuyMarketClick::EVENT, this, [this](EventBuyMarketClick& event) {
             dispatchEvent(EventAddToCart(event.item, this, true));
@@ -73,7 +73,7 @@ void SpriteItem::addExpander() {
         .equip = Function(this, [this] { toggleWearing(item_); }),
         .execute = Function(this, [this] { dispatchEvent(EventItemExecute(item_)); }),
         .evolve = Function(this, [this] { dispatchEvent(EventItemDoEvolve(item_)); })};
-    expander_ = addChild(make<SpriteExpanderRegular>(content_, item_, dxWidth, actions));
+    expander_ = addChild(make<SpriteExpanderRegular>(content_, item_, width, actions));
     expander_->setPosition(kIndent, height_);
     expander_->listen(EventItemColorVariationClick::EVENT, this, [this](EventItemColorVariationClick& event) {
         showLook(event.item);

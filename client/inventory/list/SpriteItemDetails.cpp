@@ -12,11 +12,11 @@ namespace zantalia {
 using namespace runtime;
 
 std::string SpriteItemDetails::lasting(const Item& item) {
-    const auto [length, unit] = HelperString::convertMillisecondsToTimeRemaining(item.m_DurationInSeconds * 1000.0);
+    const auto [length, unit] = HelperString::convertMillisecondsToTimeRemaining(item.durationInSeconds_ * 1000.0);
     return std::to_string(int(length)) + " " + LS(unit).toString();
 }
 
-SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& item, int dxWidth, bool fSelected) {
+SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& item, int width, bool fSelected) {
     constexpr int kMargin = 6;
     std::vector<FString> texts;
     if (!item.getDescription().empty()) texts.push_back(item.getDescription());
@@ -25,7 +25,7 @@ SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& ite
         texts.push_back(LS("store.item_display.power." + std::to_string(item.getPowerID()), LibAsset::power(item)));
     }
     // An egg ripens in that time, as it says itself.
-    const bool fLasts = item.m_DurationInSeconds != 0 && item.m_Subtype != "egg";
+    const bool fLasts = item.durationInSeconds_ != 0 && item.subtype_ != "egg";
     if (fLasts) texts.push_back(LS("store.item_display.lasts", lasting(item)));
     if (sty.fShowSellbackPrice && fSelected && item.getSellPriceCoins() > 0) {
         texts.push_back(LS("store.item_display.sellback", StringUtils::formatInteger(item.getSellPriceCoins())));
@@ -38,12 +38,12 @@ SpriteItemDetails::SpriteItemDetails(const StyListboxItems& sty, const Item& ite
     for (const FString& text : texts) {
         auto line = TextHelper::buildDialogText(text, format, lines.empty() ? Colors::Cream : Colors::Lilac);
         line->setWordWrap(true);
-        line->setWidth(dxWidth - 2 * kMargin);
+        line->setWidth(width - 2 * kMargin);
         line->setX(kMargin);
         lines.push_back(line);
     }
     Layr::listV(Layr::Top, 4, lines, this);
-    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, Layr::dyRglayp(lines) + 8, Colors::Plum, 7);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, Layr::dyRglayp(lines) + 8, Colors::Plum, 7);
 }
 
 }  // namespace zantalia

@@ -9,7 +9,7 @@ namespace zantalia {
 // nothing to say.
 class SpriteItemDetails : public runtime::Sprite {
 public:
-    SpriteItemDetails(const StyListboxItems& sty, const Item& item, int dxWidth, bool fSelected);
+    SpriteItemDetails(const StyListboxItems& sty, const Item& item, int width, bool fSelected);
     static std::string lasting(const Item& item);  // "24 hours"
 };
 

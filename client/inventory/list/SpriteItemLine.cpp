@@ -28,7 +28,7 @@ bool ItemCellContent::fTwoPriceColumns(const Ref<Item>& item) const {
 
 // By a store, a player, or a shop that opens when it likes.
 bool ItemCellContent::fSold(const Ref<Item>& item) {
-    return item->isForSale() || item->isInMarket() || item->m_IsSpecial || item->shopFields().mys;
+    return item->isForSale() || item->isInMarket() || item->isSpecial_ || item->shopFields().mys;
 }
 
 // --- when it can be had ---
@@ -67,10 +67,10 @@ std::optional<Availability> availabilityOf(Item& item, const StyListboxItems& st
     const Ref<Mys>& mys = item.shopFields().mys;
     if (sty.fMysteryMart && mys) return availabilityOf(*mys);
     if (item.isLimited() && !sty.fMarketplace) {  // players trade it whenever they like
-        if (!item.m_EndSaleDate) return Availability{LS("store.item_availability.limited_time"), kHurry};
+        if (!item.endSaleDate_) return Availability{LS("store.item_availability.limited_time"), kHurry};
         const Ref<SystemInfo>& info = CacheSystemInfo::systeminfo();
-        if (info && Time::compareDays(info->dateCurrentTime(), *item.m_EndSaleDate) > 0) return std::nullopt;
-        return Availability{LS("store.item_availability.date", Time::formatDate(item.m_EndSaleDate)), kOver};
+        if (info && Time::compareDays(info->dateCurrentTime(), *item.endSaleDate_) > 0) return std::nullopt;
+        return Availability{LS("store.item_availability.date", Time::formatDate(item.endSaleDate_)), kOver};
     }
     const double pct = sty.kpriceToShow == Kprice::Buy ? item.getPctSaleDiscount() : 0;  // of the store
     if (pct <= 0) return std::nullopt;
@@ -227,7 +227,7 @@ Ref<Sprite> SpriteItemLine::makeSigns() const {
     Layr::List signs;
     const auto add = [&](const Ref<DisplayObject>& sign) { signs.insert(signs.end(), {sign, 4}); };
     if (item_->isRare()) add(LibAsset::createRarityIndicator(*item_, true));
-    if (item_->m_DurationInSeconds != 0) add(LibAsset::createDurationIndicator(item_->m_DurationInSeconds, true));
+    if (item_->durationInSeconds_ != 0) add(LibAsset::createDurationIndicator(item_->durationInSeconds_, true));
     if (item_->fShowPowerIdInItemDisplay()) add(LibAsset::createPowerIndicator(*item_, true));
     auto row = make<Sprite>();
     Layr::listH(Layr::Left, 0, signs, row.get());

@@ -50,10 +50,10 @@ static Ref<Sprite> makePrice(const SpritePrice::Options& options, int dxWidth) {
     return price;
 }
 
-SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const Options& options) {
+SpritePrice::SpritePrice(const Player* player, int dxWidth, int height, const Options& options) {
     auto background = addChild(ArtLibrary::create("Item_InteriorBG"));
     background->setWidth(dxWidth);
-    background->setHeight(dyHeight);
+    background->setHeight(height);
     if (!options.item) return;
 
     Layr::List rows;
@@ -62,17 +62,17 @@ SpritePrice::SpritePrice(const Player* player, int dxWidth, int dyHeight, const 
     }
     constexpr int kRoomForThree = 60;
     const Ref<Sprite> price = makePrice(options, dxWidth - 4);
-    if (options.before && (rows.empty() || dyHeight >= kRoomForThree)) {
+    if (options.before && (rows.empty() || height >= kRoomForThree)) {
         const Ref<Sprite> before = makeStruckOut(options.before);
         before->setScale(std::min(price->scaleX(), (dxWidth - 4) / before->width()));
         rows.insert(rows.end(), {before, 1});
     }
     rows.push_back(price);
-    Layr::listV(Layr::Center, dyHeight / 2, rows, this);
+    Layr::listV(Layr::Center, height / 2, rows, this);
     Layr::centerX(dxWidth / 2, rows);
 }
 
-SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight) {
+SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int height) {
     constexpr int kNarrowest = 127, kMargin = 5;
     auto first = TextHelper::buildDialogText(
         LS("store.market.in_marketplace"), Styles::textformatDialogHeadingSmall, Colors::Cream);
@@ -89,7 +89,7 @@ SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight
     }
 
     Layr::List top = {first};
-    const int owner = item->shopFields().m_OwnerID;
+    const int owner = item->shopFields().ownerID_;
     if (owner == 0 || (Pcache::playerMe() && owner == Pcache::useridMe())) {
         auto cancel = make<SpriteButton>(
             Kbutton::CloseXMini(),
@@ -99,11 +99,11 @@ SpriteMarketIndicator::SpriteMarketIndicator(const Ref<Item>& item, int dyHeight
         top.push_back(cancel);
     }
     const int width = std::max(kNarrowest, Layr::dxRglayp(top) + 2 * kMargin);  // words are larger on phones
-    DrawUtils::fillRoundRect(graphics(), 0, 0, width, dyHeight, Colors::Ink, 7, 1);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, Colors::Ink, 7, 1);
     Layr::listH(Layr::Center, width / 2, top, this);
-    Layr::alignY(Layr::Center, dyHeight / 2 - 10, top);
+    Layr::alignY(Layr::Center, height / 2 - 10, top);
     Layr::listH(Layr::Center, width / 2, second, this);
-    Layr::alignY(Layr::Center, dyHeight / 2 + 10, second);
+    Layr::alignY(Layr::Center, height / 2 + 10, second);
 }
 
 }  // namespace zantalia

@@ -17,13 +17,13 @@ public:
         const char* stkeyWords = nullptr;  // in place of a price
         bool fSmallText = false;           // long prices in smaller letters
     };
-    SpritePrice(const Player* player, int dxWidth, int dyHeight, const Options& options);
+    SpritePrice(const Player* player, int width, int height, const Options& options);
 };
 
 // In the place of prices: the item is on the marketplace. Its owner may take it back, which raises EventCancelMarket.
 class SpriteMarketIndicator : public runtime::Sprite {
 public:
-    SpriteMarketIndicator(const Ref<Item>& item, int dyHeight);
+    SpriteMarketIndicator(const Ref<Item>& item, int height);
 };
 
 }  // namespace zantalia

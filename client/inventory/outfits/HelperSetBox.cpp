@@ -20,23 +20,23 @@ HelperSetBox::HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmana
 // Two letters less than players may give one.
 static constexpr int kLongestFromBox = kLongestOutfitName - 2;
 
-std::string HelperSetBox::outfitName(const std::string& stNameItem) {
+std::string HelperSetBox::outfitName(const std::string& nameItem) {
     std::string name;
-    for (const std::string& word : HelperString::split(stNameItem, ' ')) {
+    for (const std::string& word : HelperString::split(nameItem, ' ')) {
         const bool fSet = lowerCase(word).find("set") != std::string::npos;
         if (fSet || utf16Length(name + word) + 1 >= kLongestFromBox) break;
         name += word + " ";
     }
     name = HelperString::trim(name);
-    return name.empty() ? std::string(utf16Prefix(stNameItem, kLongestFromBox)) : name;
+    return name.empty() ? std::string(utf16Prefix(nameItem, kLongestFromBox)) : name;
 }
 
 void HelperSetBox::wearSetAndSaveOutfitFromSetboxOpen(
-    const std::string& stNameItem, const EventReceivedItemNotification& event, Callback<void()> functionComplete) {
+    const std::string& nameItem, const EventReceivedItemNotification& event, Callback<void()> onComplete) {
     self_ = Ref<HelperSetBox>(this);
-    name_ = outfitName(stNameItem);
+    name_ = outfitName(nameItem);
     ranks_ = event.getExpandedRanks();
-    complete_ = std::move(functionComplete);
+    complete_ = std::move(onComplete);
     const auto ids = event.getExpandedItemids();
     if (ids.empty()) return end();
     wait_ = WaitBox::open({.text = LS("savedialog.dialog.saving"), .fGame = false});

@@ -16,11 +16,11 @@ public:
     HelperSetBox(Ref<Person> person, Ref<ClothingManager> clothingmanager);
 
     // What came out of the box with that name. The function is called when the outfit is kept, or can't be.
-    void wearSetAndSaveOutfitFromSetboxOpen(const std::string& stNameItem, const EventReceivedItemNotification& event,
-                                            runtime::Callback<void()> functionComplete);
+    void wearSetAndSaveOutfitFromSetboxOpen(const std::string& nameItem, const EventReceivedItemNotification& event,
+                                            runtime::Callback<void()> onComplete);
 
     // "Deluxe Pirate Captain Costume Set" is the outfit "Deluxe Pirate Captain".
-    static std::string outfitName(const std::string& stNameItem);
+    static std::string outfitName(const std::string& nameItem);
 
 private:
     void wear(ParamsGetItemInfo* info);

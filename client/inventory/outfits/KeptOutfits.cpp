@@ -49,17 +49,17 @@ void KeptOutfits::remove(int islot) {
 // --- saving ---
 
 // The server keeps what it knows of, so it hears first what is worn.
-void KeptOutfits::save(const std::string& name, const Wearer& wearer, int islot, const Callback<void()>& functionEnd) {
-    if (!ClientSocket::info().canSend()) return functionEnd();
+void KeptOutfits::save(const std::string& name, const Wearer& wearer, int islot, const Callback<void()>& onEnd) {
+    if (!ClientSocket::info().canSend()) return onEnd();
     const auto failed = [=, this] {
         refresh();  // it may be kept all the same
-        functionEnd();
+        onEnd();
     };
     const Ref<WaitBox> box = WaitBox::open({.text = LS("savedialog.dialog.saving"), .failed = {this, failed}});
     const auto onReply = [=, this](SretvalSaveOutfit* reply) {
         if (!box->end(reply ? WaitBox::End::Answered : WaitBox::End::ConnectionLost) || !reply) return;
         onSaved(*reply, name, wearer, islot);
-        functionEnd();
+        onEnd();
     };
     wearer.outfitter->tellServer(
         {this, [=, this] { make<SreqSaveOutfit>(name, koutfit_, userid_, false, islot)->send({this, onReply}); }});

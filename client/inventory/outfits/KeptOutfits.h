@@ -18,7 +18,7 @@ public:
         Ref<Person> person = {};  // to be photographed
     };
     // What he wears now, in the first free slot (-1) or in that one. Its picture follows.
-    void save(const std::string& name, const Wearer& wearer, int islot = -1, const Callback<void()>& functionEnd = {});
+    void save(const std::string& name, const Wearer& wearer, int islot = -1, const Callback<void()>& onEnd = {});
     void wear(int islot, const Wearer& wearer, bool fNeedsPicture);
     void remove(int islot);
 

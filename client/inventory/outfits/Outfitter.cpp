@@ -33,14 +33,13 @@ void ClothesOutfitter::wearOutfit(const std::vector<OutfitEntry>& items) {
     clothes_->wearKeptOutfit(all);
 }
 
-void ClothesOutfitter::tellServer(const Callback<void()>& functionTold) {
-    make<SreqUpdateClothes>(changesToSave(*clothes_, userid_))
-        ->send({this, [functionTold](SretvalUpdateClothes* reply) {
-                    if (reply) functionTold();
-                }});
+void ClothesOutfitter::tellServer(const Callback<void()>& onTold) {
+    make<SreqUpdateClothes>(changesToSave(*clothes_, userid_))->send({this, [onTold](SretvalUpdateClothes* reply) {
+                                                                          if (reply) onTold();
+                                                                      }});
 }
 
-void ClothesOutfitter::whenShown(const Callback<void()>& functionShown) { clothes_->whenShown(functionShown); }
+void ClothesOutfitter::whenShown(const Callback<void()>& onShown) { clothes_->whenShown(onShown); }
 
 // --- words ---
 
@@ -74,7 +73,7 @@ bool OutfitWords::fMaySave(const Outfitter& outfitter) const {
     return false;
 }
 
-void OutfitWords::askToWear(const Callback<void()>& functionYes) const { ask(wearTitle, wearMessage, functionYes); }
+void OutfitWords::askToWear(const Callback<void()>& onYes) const { ask(wearTitle, wearMessage, onYes); }
 
 // --- saving ---
 
@@ -96,10 +95,10 @@ void offerToShareOutfit(const std::string& name) {
         ->showModal();
 }
 
-void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain) {
+void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& onAgain) {
     if (reply.kserror == Kserror::BadWords) {
         auto yes = DialogBase2::createDlbYes();
-        yes->listen(EventDlbClick::DLB_CLICK, yes, [functionAgain, name = reply.name] { functionAgain(name); });
+        yes->listen(EventDlbClick::DLB_CLICK, yes, [onAgain, name = reply.name] { onAgain(name); });
         make<DialogMessageBox>(
             LS("profile.outfit.dialog_save_no_name.title"), LS("profile.outfit.dialog_save_error.badwords", reply.name),
             DialogBase2::Dlbs{yes, DialogBase2::createDlbNo()})

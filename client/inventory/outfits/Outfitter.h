@@ -15,8 +15,8 @@ public:
     virtual bool isOutfitEmpty() const = 0;
     virtual void wearOutfit(const std::vector<OutfitEntry>& items) = 0;
     // What is there now. The function is called once the server knows.
-    virtual void tellServer(const Callback<void()>& functionTold) = 0;
-    virtual void whenShown(const Callback<void()>& functionShown) { functionShown(); }  // what was put on
+    virtual void tellServer(const Callback<void()>& onTold) = 0;
+    virtual void whenShown(const Callback<void()>& onShown) { onShown(); }  // what was put on
 };
 
 class ClothesOutfitter : public Outfitter {
@@ -24,8 +24,8 @@ public:
     ClothesOutfitter(Ref<ClothingManager> clothes, int userid) : clothes_(std::move(clothes)), userid_(userid) {}
     bool isOutfitEmpty() const override;
     void wearOutfit(const std::vector<OutfitEntry>& items) override;
-    void tellServer(const Callback<void()>& functionTold) override;
-    void whenShown(const Callback<void()>& functionShown) override;
+    void tellServer(const Callback<void()>& onTold) override;
+    void whenShown(const Callback<void()>& onShown) override;
 
 private:
     const Ref<ClothingManager> clothes_;
@@ -42,12 +42,12 @@ struct OutfitWords {
     // Its own picture, or an icon called "default".
     Ref<runtime::DisplayObject> picture(const SavedOutfit& outfit, int size) const;
     bool fMaySave(const Outfitter& outfitter) const;  // says why not
-    void askToWear(const Callback<void()>& functionYes) const;
+    void askToWear(const Callback<void()>& onYes) const;
 };
 
 // Players who are connected to the social network may show a new outfit there.
 void offerToShareOutfit(const std::string& name);
 // Says why an outfit was not kept. For bad words it offers others, and calls with them.
-void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& functionAgain);
+void tellOutfitNotSaved(const SretvalSaveOutfit& reply, const Callback<void(const std::string& name)>& onAgain);
 
 }  // namespace zantalia

@@ -14,9 +14,9 @@ using namespace runtime;
 
 static constexpr int kColumns = 3, kGridTop = 46;
 
-SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player& player)
+SpriteOutfitManager::SpriteOutfitManager(int width, int height, const Player& player)
     : ScrollableTabPane(
-          dxWidth, dyHeight,
+          width, height,
           {.fScroll = true,
            .topMargin = 0,
            .bottomMargin = 0,
@@ -30,7 +30,7 @@ SpriteOutfitManager::SpriteOutfitManager(int dxWidth, int dyHeight, const Player
     save->setPosition(2, 4);
     insert(save);
     spriteSlots_ = make<SpriteActiveSlots>(SpriteSlots::Options{
-        .dxWidth = dxWidth - 20,
+        .dxWidth = width - 20,
         .ccolumn = kColumns,
         .cslotAvailable = kMostOutfits,
         .functionSaveText = [this](int) { return words_.save; },

@@ -11,7 +11,7 @@ class Player;
 // them.
 class SpriteOutfitManager : public ScrollableTabPane {
 public:
-    SpriteOutfitManager(int dxWidth, int dyHeight, const Player& player);
+    SpriteOutfitManager(int width, int height, const Player& player);
 
     void setPersonAndClothingManager(const Ref<Person>& person, const Ref<ClothingManager>& clothingmanager);
     void refresh() { kept_->refresh(); }

@@ -18,12 +18,12 @@ using namespace runtime;
 
 // --- a tile ---
 
-SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<void()>& functionDelete)
+SpriteSlot::SpriteSlot(int width, int height, Content what, const Callback<void()>& onDelete)
     : content(std::move(what)) {
     constexpr int kCross = 22;
     const bool fUsed = fOccupied(content.kslot);
-    DrawUtils::fillRoundRect(graphics(), 0, 0, dxWidth, dyHeight, fUsed ? Colors::VioletLight : Colors::Plum, 9);
-    if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, dxWidth - 2, dyHeight - 2, Colors::VioletLight, 8, 0.6, 1.5);
+    DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, fUsed ? Colors::VioletLight : Colors::Plum, 9);
+    if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, width - 2, height - 2, Colors::VioletLight, 8, 0.6, 1.5);
     setButtonMode(true);
     setName(content.stName);
 
@@ -33,27 +33,27 @@ SpriteSlot::SpriteSlot(int dxWidth, int dyHeight, Content what, const Callback<v
     if (picture) {
         addChild(picture);
         if (!fUsed) SpriteHelper::scaleToFit(*picture, 28, 28, true);
-        SpriteHelper::centerUsingImageBounds(*picture, dxWidth / 2, (dyHeight - (fUsed ? kNameHeight : 0)) / 2.0);
+        SpriteHelper::centerUsingImageBounds(*picture, width / 2, (height - (fUsed ? kNameHeight : 0)) / 2.0);
     }
     if (!fUsed) return;
     auto name = TextHelper::buildDialogText(
-        FS(content.stName), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, dxWidth - 8);
-    Layr::centerX(dxWidth / 2, name, this);
-    Layr::alignY(Layr::Bottom, dyHeight - 2, {name});
+        FS(content.stName), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width - 8);
+    Layr::centerX(width / 2, name, this);
+    Layr::alignY(Layr::Bottom, height - 2, {name});
 
     auto cross = make<Sprite>();
-    const int reach = std::min(44, dxWidth * 2 / 5);  // the middle belongs to the tile
+    const int reach = std::min(44, width * 2 / 5);  // the middle belongs to the tile
     DrawUtils::fillRect(cross->graphics(), kCross - reach, 0, reach, reach, 0, 0);
     auto art = cross->addChild(ArtLibrary::create("X_Btn_Default"));
     SpriteHelper::scaleToFit(*art, kCross, kCross, true);
     SpriteHelper::centerUsingImageBounds(*art, kCross / 2, kCross / 2);
     cross->setButtonMode(true);
     cross->setName("deleteSlot");
-    cross->listen("click", cross, [functionDelete](Event& event) {
+    cross->listen("click", cross, [onDelete](Event& event) {
         event.stopPropagation();
-        functionDelete();
+        onDelete();
     });
-    addChild(cross)->setPosition(dxWidth - kCross - 3, 3);
+    addChild(cross)->setPosition(width - kCross - 3, 3);
 }
 
 // --- the grid ---
@@ -75,13 +75,13 @@ Ref<SpriteSlot> SpriteSlots::makeSlot(int islot, SpriteSlot::Content content) {
     return tile;
 }
 
-void SpriteSlots::layoutTiles(const std::vector<Ref<SpriteSlot>>& tiles, int x, int y, int dxWidth) {
+void SpriteSlots::layoutTiles(const std::vector<Ref<SpriteSlot>>& tiles, int x, int y, int width) {
     Layr::List list;
     for (std::size_t i = 0; i < tiles.size(); ++i) {
         list.push_back(tiles[i]);
         if ((int(i) + 1) % options_.ccolumn != 0) list.push_back(duSpacing);
     }
-    Layr::flowH(x, y, dxWidth, duSpacing, list, false, this);
+    Layr::flowH(x, y, width, duSpacing, list, false, this);
 }
 
 void SpriteSlots::setSlot(int islot, SpriteSlot::Content content) {

@@ -35,7 +35,7 @@ public:
         std::string stName = {};
         Value oData = {};
     };
-    SpriteSlot(int dxWidth, int dyHeight, Content content, const runtime::Callback<void()>& functionDelete);
+    SpriteSlot(int width, int height, Content content, const runtime::Callback<void()>& onDelete);
 
     const Content content;
     static constexpr int kNameHeight = 20;  // below the picture
@@ -55,7 +55,7 @@ public:
 
     void setSlot(int islot, SpriteSlot::Content content);
     void saveSlot(int islot);
-    bool hasSlotForName(std::string_view stName) const;
+    bool hasSlotForName(std::string_view name) const;
     std::optional<std::string> getOutfitName(int islot) const;
     // Whether it shows the icon called "default", also in the place of a picture that can't be had.
     bool isDefaultImage(int islot) const;
@@ -66,7 +66,7 @@ public:
 protected:
     static constexpr int duSpacing = 5;
     Ref<SpriteSlot> makeSlot(int islot, SpriteSlot::Content content);
-    void layoutTiles(const std::vector<Ref<SpriteSlot>>& tiles, int x, int y, int dxWidth);
+    void layoutTiles(const std::vector<Ref<SpriteSlot>>& tiles, int x, int y, int width);
 
     const Options options_;
     const int dxSlot_, dySlot_;

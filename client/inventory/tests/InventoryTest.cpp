@@ -101,9 +101,9 @@ TEST_F(InventoryTest, WhatIsPutAwayStaysSoWhenTheListWasOnItsWay) {
     things->setStatus(*placed, "a");
     FurnitureUpdate update{me};
     update.items.emplace_back();
-    update.items[0].m_rank = rank;
-    update.items[0].m_itemID = placed->getItemID();
-    update.items[0].m_status = "a";
+    update.items[0].rank_ = rank;
+    update.items[0].itemID_ = placed->getItemID();
+    update.items[0].status_ = "a";
     EXPECT_TRUE(home->send(MsgTag::kTagMessageUpdateFurniture, update));
     step(500);
     EXPECT_FALSE(find(*things, rank)->isWorn());
@@ -142,7 +142,7 @@ TEST_F(InventoryTest, AnOutfitThatIsGoneUndressesNobody) {
     struct Mirror : Outfitter {
         bool isOutfitEmpty() const override { return false; }
         void wearOutfit(const std::vector<OutfitEntry>&) override { ++changes; }
-        void tellServer(const Callback<void()>& functionTold) override { functionTold(); }
+        void tellServer(const Callback<void()>& onTold) override { onTold(); }
         int changes = 0;
     };
     auto mirror = make<Mirror>();

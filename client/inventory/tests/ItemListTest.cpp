@@ -16,8 +16,8 @@ struct ItemListTest : UiTest {
         auto made = make<Item>(id);
         made->setNameBase("Coat");
         made->setCategory("c");
-        made->m_BuyPriceCoins = coins;
-        made->m_BuyPriceGems = gems;
+        made->buyPriceCoins_ = coins;
+        made->buyPriceGems_ = gems;
         made->setStatus(Item::kStatusCarried);
         return made;
     }
@@ -90,7 +90,7 @@ TEST_F(ItemListTest, WhatComesAnewStaysOpenUnderTheFinger) {
     // Two sell the same, and somebody else takes the cheaper one.
     Item::List coats = {item(1, 100), item(1, 120)};
     for (const Ref<Item>& coat : coats)
-        coat->marketpost.emplace(std::nullopt, Ksaletype::Marketplace, coat->m_BuyPriceCoins);
+        coat->marketpost.emplace(std::nullopt, Ksaletype::Marketplace, coat->buyPriceCoins_);
     coats[0]->setRank(7);
     auto market =
         show({.fCombineItems = true, .fIncludeAddToCart = true, .fMarketplace = true, .kpriceToShow = Kprice::Buy});
@@ -129,7 +129,7 @@ TEST_F(ItemListTest, WhatIsDeletedFadesAway) {
 
 TEST_F(ItemListTest, SellingIsNotChoosing) {
     const Ref<Item> coat = item(1, 80), gift = item(2, 30);
-    coat->m_IsSellable = true;
+    coat->isSellable_ = true;
     auto list = show({.fLineSelection = true, .fShowSellButton = true, .kpriceToShow = Kprice::Sellback});
     list->addRange({coat, gift});
     const auto sell = [&](const Item& item) {

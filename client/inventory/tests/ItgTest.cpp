@@ -9,9 +9,9 @@ namespace {
 Ref<Item> item(int id, const char* name, int coins, int gems = 0, int seconds = 0) {
     auto made = runtime::make<Item>(id);
     made->setNameBase(name);
-    made->m_BuyPriceCoins = coins;
-    made->m_BuyPriceGems = gems;
-    made->m_DurationInSeconds = seconds;
+    made->buyPriceCoins_ = coins;
+    made->buyPriceGems_ = gems;
+    made->durationInSeconds_ = seconds;
     return made;
 }
 
@@ -21,9 +21,9 @@ TEST(ItgTest, PutsTheVariantsOfADesignTogetherAndPairsThem) {
     const Itg::List groups = Itg::rgitgBuild(items);
     ASSERT_EQ(groups.size(), 3u);
     std::vector<int> ids;
-    for (const Ref<Item>& each : groups[0]->rgitemConcatAll()) ids.push_back(each->m_ItemID);
+    for (const Ref<Item>& each : groups[0]->rgitemConcatAll()) ids.push_back(each->itemID_);
     EXPECT_EQ(ids, (std::vector{2, 7, 8, 9}));
-    EXPECT_EQ(groups[0]->itemHead()->m_ItemID, 2);
+    EXPECT_EQ(groups[0]->itemHead()->itemID_, 2);
     EXPECT_EQ(Itg::rgitgBuild(items, false, false).size(), items.size());
 
     EXPECT_FALSE(groups[0]->buildItgFiltered([](const Item&) { return false; }));
@@ -37,11 +37,11 @@ TEST(ItgTest, PutsOffersOfOneThingTogetherFromTheCheapest) {
     Item::List offers{item(5, "Hat", 500), item(5, "Hat", 300), item(5, "Hat", 0)};
     for (const Ref<Item>& offer : offers) {
         offer->marketpost.emplace(
-            Date(), offer == offers[2] ? Ksaletype::Trade : Ksaletype::Marketplace, offer->m_BuyPriceCoins);
+            Date(), offer == offers[2] ? Ksaletype::Trade : Ksaletype::Marketplace, offer->buyPriceCoins_);
     }
     const Itg::List groups = Itg::rgitgBuild(offers, true);
     ASSERT_EQ(groups.size(), 2u);
-    EXPECT_EQ(groups[0]->itemHead()->m_BuyPriceCoins, 300);
+    EXPECT_EQ(groups[0]->itemHead()->buyPriceCoins_, 300);
 }
 
 }  // namespace

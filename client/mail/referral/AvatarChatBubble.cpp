@@ -32,11 +32,11 @@ void AvatarChatBubble::show(const std::string& sttext, const Ref<DisplayObject>&
     graphics().endFill();
 }
 
-DialogGetNameIRL::DialogGetNameIRL(const Callback<void(const std::string& name)>& fnOnNameReceived)
+DialogGetNameIRL::DialogGetNameIRL(const Callback<void(const std::string& name)>& onNameReceived)
     : DialogBase2(
           350, 0, {make<Dlb>(LS("dialog.button_continue"), nullptr, false), createDlbCancel()},
           LS("profile.friends.dialog.import_addresses.message.sending.title"), {.fEnableAutoDialogScaling = true}),
-      received_(fnOnNameReceived) {
+      received_(onNameReceived) {
     constexpr int kTextWidth = 300, kFieldWidth = 200, kFieldHeight = 28;
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogGetNameIRL::onContinue);
     const auto text = TextHelper::buildWrappedText(

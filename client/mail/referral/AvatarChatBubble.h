@@ -13,7 +13,7 @@ public:
 // Friends may not know the name that the player has here.
 class DialogGetNameIRL : public DialogBase2 {
 public:
-    explicit DialogGetNameIRL(const runtime::Callback<void(const std::string& name)>& fnOnNameReceived);
+    explicit DialogGetNameIRL(const runtime::Callback<void(const std::string& name)>& onNameReceived);
 
 private:
     void onContinue();

@@ -89,8 +89,8 @@ void SpriteFindFriends::offerPresent() {
     setChatBubble(LS("profile.friends.invite.new.mascot").toString(), gift_);
 }
 
-void SpriteFindFriends::setChatBubble(const std::string& stChat, const Ref<DisplayObject>& dob) {
-    bubble_->show(stChat, dob);
+void SpriteFindFriends::setChatBubble(const std::string& chat, const Ref<DisplayObject>& dob) {
+    bubble_->show(chat, dob);
 }
 
 // --- one panel after the other ---
@@ -224,10 +224,10 @@ void SpriteFindFriends::withName(const Callback<void()>& goOn) {
     }))->showFor(*this);
 }
 
-void SpriteFindFriends::invitePlayers(const std::vector<int>& rgToInvite) {
+void SpriteFindFriends::invitePlayers(const std::vector<int>& toInvite) {
     if (!profile_.checkOkayToAddFriends()) return;
-    const auto write = [this, rgToInvite] {
-        for (int user : rgToInvite) {
+    const auto write = [this, toInvite] {
+        for (int user : toInvite) {
             const Player* player = Pcache::getPlayer(user);
             if (!player) continue;
             const FString words =
@@ -235,16 +235,16 @@ void SpriteFindFriends::invitePlayers(const std::vector<int>& rgToInvite) {
             if (!msghandler.requestAddFriend(user, LS("profile.find_friend.subject").toString(), words.toString()))
                 return;
         }
-        cinvitationsSent += int(rgToInvite.size());
-        invite_->setInvitationsSent(int(rgToInvite.size()));
+        cinvitationsSent += int(toInvite.size());
+        invite_->setInvitationsSent(int(toInvite.size()));
         loadEmailInvite();
     };
-    withName({this, [this, rgToInvite, write] { Pcache::ensurePlayer(rgToInvite, Pcache::Function(this, write)); }});
+    withName({this, [this, toInvite, write] { Pcache::ensurePlayer(toInvite, Pcache::Function(this, write)); }});
 }
 
-void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& rgEmails, const std::string& message) {
+void SpriteFindFriends::sendEmailInvites(const std::vector<std::string>& emails, const std::string& message) {
     std::vector<std::string> valid;
-    for (const std::string& email : rgEmails) {
+    for (const std::string& email : emails) {
         if (HelperString::isEmailListValid(email, false)) valid.push_back(email);
     }
     if (valid.empty()) {

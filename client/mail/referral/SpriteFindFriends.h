@@ -18,7 +18,7 @@ public:
     SpriteFindFriends(int dxwidth, Profile& profile, Kind kind = kFriends);
     ~SpriteFindFriends() override;
 
-    void setChatBubble(const std::string& stChat, const Ref<runtime::DisplayObject>& dob = nullptr);
+    void setChatBubble(const std::string& chat, const Ref<runtime::DisplayObject>& dob = nullptr);
     void loadFBInvite();
     void loadFindFriends() { loadEmailForm(); }
     void loadEmailForm();
@@ -31,8 +31,8 @@ public:
     void onFbInvite();
     // Who of a mailbox's contacts plays already? The password is used once.
     void findContacts(const std::string& email, const std::string& password);
-    void invitePlayers(const std::vector<int>& rgToInvite);
-    void sendEmailInvites(const std::vector<std::string>& rgEmails, const std::string& message);
+    void invitePlayers(const std::vector<int>& toInvite);
+    void sendEmailInvites(const std::vector<std::string>& emails, const std::string& message);
 
     int getNumContactsInGame() const { return select_->getNumContacts(); }
     bool hasEmailContacts() const { return invite_->getNumContacts() > 0; }

@@ -45,9 +45,9 @@ void SpriteReferralPanel::onLoad() {
 // --- what is on it ---
 
 Ref<LocaleTextField> SpriteReferralPanel::buildTextEntry(
-    int dxWidth, int dyHeight, bool fMultiline, const char* stDefault, bool fPassword) {
+    int width, int height, bool fMultiline, const char* usual, bool fPassword) {
     const auto field = DialogBase2::buildTextEntry(
-        dxWidth, dyHeight, fMultiline, fMultiline, stDefault ? std::optional<FString>(LS(stDefault)) : std::nullopt);
+        width, height, fMultiline, fMultiline, usual ? std::optional<FString>(LS(usual)) : std::nullopt);
     field->setDisplayAsPassword(fPassword);
     return field;
 }

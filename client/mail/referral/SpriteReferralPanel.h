@@ -16,8 +16,8 @@ public:
     SpriteReferralPanel(int dxwidth, const FString& title, SpriteFindFriends& parentFrame,
                         const Callback<void()>& onPressBack = nullptr);
 
-    static Ref<LocaleTextField> buildTextEntry(int dxWidth, int dyHeight, bool fMultiline = false,
-                                               const char* stDefault = nullptr, bool fPassword = false);
+    static Ref<LocaleTextField> buildTextEntry(int width, int height, bool fMultiline = false,
+                                               const char* usual = nullptr, bool fPassword = false);
     // What it is good for.
     static void showFriendBenefits();
 

@@ -63,7 +63,7 @@ TEST_F(MenusTest, PresentsTakeAPlaceInTheBarButNotThatOfTheFlower) {
     const ActionItem::Ids before = std::exchange(ActionItem::kThrowItemIDs, {kFlower, kStarfish, kCake});
     const auto action = [](int id, int coins) {
         auto item = make<Item>(id);
-        item->m_BuyPriceCoins = coins;
+        item->buyPriceCoins_ = coins;
         return make<ActionItem>(item);
     };
     std::vector<Ref<ActionItem>> items = {action(kDance, 0), action(kFlower, 0)};

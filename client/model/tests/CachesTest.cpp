@@ -72,7 +72,7 @@ struct CachesTest : testing::Test, runtime::Shared {
             ++questions;
             if (fSilent) return;
             DetailsOf reply{readRecord<AboutUser>(asked).userid, PlayerDetails()};
-            reply.details->m_name = "Answer " + std::to_string(questions);
+            reply.details->name_ = "Answer " + std::to_string(questions);
             by.answer(asked, reply);
         };
     }
@@ -219,7 +219,7 @@ TEST_F(CachesTest, ItemsInventoryAndWishList) {
     CacheCart::ensureCart(Kcart::Wishlist, me, {this, [&](ParamsEnsureCart* params) { list = params->rgitem; }});
     step();
     EXPECT_EQ(ItemList::toItemidArray(list), std::vector{kHoodie});
-    list[0]->m_position = 1;  // he has sorted it, and wishes for more
+    list[0]->position_ = 1;  // he has sorted it, and wishes for more
     CacheCart::setCart(Kcart::Wishlist, list);
     for (int item : {kCrown, kRaincoat}) CacheCart::addItems(Kcart::Wishlist, wish(item));
     CacheCart::ensureCart(Kcart::Wishlist, me, {this, [&](ParamsEnsureCart* params) { list = params->rgitem; }});

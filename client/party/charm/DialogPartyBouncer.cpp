@@ -46,8 +46,8 @@ void SpriteBouncer::say(const FString& text) {
 
 // --- the fee ---
 
-DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const Callback<void()>& functionYes,
-                                       const Callback<void()>& functionNo) {
+DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const Callback<void()>& onYes,
+                                       const Callback<void()>& onNo) {
     const bool fPasses = offer.fCanPayWithPartyPasses();
     FString words =
         LS(fPasses ? "totem_party.bouncer.message.party_pass.no_host" : "totem_party.bouncer.message.gems.no_host",
@@ -60,9 +60,9 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     }
     if (const Player* me = Pcache::playerMe(); me && !me->canGamble()) add(LS("totem_party.bouncer.message.chips"));
     say(words);
-    const Btncontrol::Function agree(this, [this, functionYes] {
+    const Btncontrol::Function agree(this, [this, onYes] {
         no_->setFEnabled(false);
-        functionYes();
+        onYes();
     });
     Ref<SpriteButton> yes;
     if (fPasses) {
@@ -73,11 +73,11 @@ DialogPartyBouncer::DialogPartyBouncer(const SretvalPartyBouncer& offer, const C
     yes->setName("agree");
     yes->setFDisableOnClick(true);
     addChild(yes)->setPosition(kTextX, kButtonY);
-    refuse_ = {this, [this, functionNo] {
+    refuse_ = {this, [this, onNo] {
                    if (!no_->fEnabled()) return;  // he is paying
                    const Ref<DialogPartyBouncer> keep(this);
                    close();
-                   functionNo();
+                   onNo();
                }};
     no_ = addChild(make<SpriteButtonText>(Kbutton::Negative(), LS("totem_party.bouncer.button_no_thanks"),
                                           Btncontrol::Function(this, [this] { refuse_(); }), 150));

@@ -19,8 +19,8 @@ protected:
 // He names what it costs: charms, for gems or for party passes.
 class DialogPartyBouncer : public SpriteBouncer {
 public:
-    DialogPartyBouncer(const SretvalPartyBouncer& offer, const runtime::Callback<void()>& functionYes,
-                       const runtime::Callback<void()>& functionNo);
+    DialogPartyBouncer(const SretvalPartyBouncer& offer, const runtime::Callback<void()>& onYes,
+                       const runtime::Callback<void()>& onNo);
 
 private:
     void onEscape() override { refuse_(); }

@@ -24,8 +24,7 @@ public:
 // on the list.
 class SpriteContainer : public runtime::Sprite {
 public:
-    SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int dxWidth, int dyHeight, int coinPublish,
-                    int gemPublish);
+    SpriteContainer(Ref<PartySystemMessageHandler> msghandler, int width, int height, int coinPublish, int gemPublish);
     const SpritePanelBase& currentPanel() const { return *spritePanelCurrent_; }
     void forgetWords() const;
 

@@ -11,12 +11,11 @@ namespace zantalia {
 
 using runtime::make;
 
-SpritePanelBase::SpritePanelBase(int dxWidth, int dyHeight, FString stTitle, FString stSubtitle, bool fBackButton,
-                                 Ends ends)
-    : dxWidth(dxWidth),
-      dyHeight(dyHeight),
-      stTitle_(std::move(stTitle)),
-      stSubtitle_(std::move(stSubtitle)),
+SpritePanelBase::SpritePanelBase(int width, int height, FString title, FString subtitle, bool fBackButton, Ends ends)
+    : dxWidth(width),
+      dyHeight(height),
+      stTitle_(std::move(title)),
+      stSubtitle_(std::move(subtitle)),
       fBackButton_(fBackButton),
       ends_(ends) {}
 

@@ -14,7 +14,7 @@ public:
     enum class Ends { WithNext, WithPublish };
     using Validated = Callback<void(bool fGood)>;
 
-    SpritePanelBase(int dxWidth, int dyHeight, FString stTitle, FString stSubtitle, bool fBackButton, Ends ends);
+    SpritePanelBase(int width, int height, FString title, FString subtitle, bool fBackButton, Ends ends);
 
     const FString& stTitle() const { return stTitle_; }        // of the dialog
     const FString& stSubtitle() const { return stSubtitle_; }  // below it

@@ -22,22 +22,22 @@ static Ref<LocaleTextField> feeText(const FString& text, const char* face, std::
 // Of what stands below the charms.
 static int lineHeight() { return int(TextHelper::legible(14) * 1.2) + 6; }
 
-SpritePanelEntranceFee::SpritePanelEntranceFee(int dxWidth, int dyHeight)
+SpritePanelEntranceFee::SpritePanelEntranceFee(int width, int height)
     : SpritePanelBase(
-          dxWidth, dyHeight, LS("event_dialog.create.entrance_fee.title"), FString::Empty, true, Ends::WithPublish) {
+          width, height, LS("event_dialog.create.entrance_fee.title"), FString::Empty, true, Ends::WithPublish) {
     constexpr int kStrip = 28;
     setFShowContinueButton(false);
     auto strip = addChild(make<Sprite>());
     strip->setY(-kStrip - 1);  // in the row of the subtitle, which it has none of
-    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, dxWidth, kStrip, Colors::PlumDeep, 12, 0.9);
+    DrawUtils::fillRoundRect(strip->graphics(), 0, 0, width, kStrip, Colors::PlumDeep, 12, 0.9);
     const int guests = Props::Shell::cplayerMaximumToStartParty();
     const Layr::List words{feeText(LS("event_dialog.create.hostcharm.1"), "FFF_LT65Bold", Colors::Gold), 8,
                            feeText(LS("event_dialog.create.hostcharm.3", guests, guests), "FFF_LT55", Colors::Cream)};
-    Layr::listH(Layr::Center, dxWidth / 2, words, strip.get());
+    Layr::listH(Layr::Center, width / 2, words, strip.get());
     Layr::alignY(Layr::Center, kStrip / 2, words);
 
     constexpr int kInARow = 6;
-    shop_ = addChild(make<SpriteSimpleShop>(dxWidth, dyHeight - 2 * lineHeight() - 12, dxWidth / kInARow));
+    shop_ = addChild(make<SpriteSimpleShop>(width, height - 2 * lineHeight() - 12, width / kInARow));
     shop_->setY(6);
     shop_->showItemIds(Pcache::playerMe()->kpartyset->rgitemidCharm(), {this, &SpritePanelEntranceFee::onShown});
 }

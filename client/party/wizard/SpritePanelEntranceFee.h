@@ -10,7 +10,7 @@ class SpriteSimpleShop;
 // Last, for charm parties: what does each guest pay?
 class SpritePanelEntranceFee : public SpritePanelBase {
 public:
-    SpritePanelEntranceFee(int dxWidth, int dyHeight);
+    SpritePanelEntranceFee(int width, int height);
     int getTotalPrice() const;  // in gems
     void updateEventMessage(PartyWish& wish) override;
 

@@ -65,8 +65,8 @@ void SpritePartyType::setFSelected(bool fSelected) {
 
 // --- all of them ---
 
-SpritePanelPartyType::SpritePanelPartyType(int dxWidth, int dyHeight)
-    : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.event_type.title"),
+SpritePanelPartyType::SpritePanelPartyType(int width, int height)
+    : SpritePanelBase(width, height, LS("event_dialog.create.event_type.title"),
                       LS("event_dialog.create.event_type.subtitle"), false, Ends::WithNext) {
     const bool fDazmora = Kworld::current().fDazmora();
     const struct {
@@ -91,8 +91,8 @@ SpritePanelPartyType::SpritePanelPartyType(int dxWidth, int dyHeight)
         if (!row.empty()) row.push_back(8);
         row.push_back(tile);
     }
-    Layr::listH(Layr::Center, dxWidth / 2, row, this);
-    Layr::alignY(Layr::Center, dyHeight / 2, row);
+    Layr::listH(Layr::Center, width / 2, row, this);
+    Layr::alignY(Layr::Center, height / 2, row);
     select(*rgsprite_[0]);
 }
 

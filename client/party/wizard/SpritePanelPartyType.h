@@ -25,7 +25,7 @@ private:
 // First: what sort of party?
 class SpritePanelPartyType : public SpritePanelBase {
 public:
-    SpritePanelPartyType(int dxWidth, int dyHeight);
+    SpritePanelPartyType(int width, int height);
     const Kparty& kpartySelected() const;
     // Only who is married may give a wedding.
     void validate(Validated function) override;

@@ -68,8 +68,8 @@ void SpritePoll::setFPollEnabled(bool fEnabled) {
 
 // --- the panel ---
 
-SpritePanelPersonalize::SpritePanelPersonalize(int dxWidth, int dyHeight, const Kparty& kparty)
-    : SpritePanelBase(dxWidth, dyHeight, LS("event_dialog.create.personalize.title"),
+SpritePanelPersonalize::SpritePanelPersonalize(int width, int height, const Kparty& kparty)
+    : SpritePanelBase(width, height, LS("event_dialog.create.personalize.title"),
                       LS("event_dialog.create.personalize.help"), true, Ends::WithNext),
       kpartySelected(&kparty) {
     constexpr int kTextHeight = 54;

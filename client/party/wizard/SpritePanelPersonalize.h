@@ -10,7 +10,7 @@ class SpriteButtonText;
 // The answers to the question of a talk. Raises "change" when the host wants a question, or no longer.
 class SpritePoll : public runtime::Sprite {
 public:
-    explicit SpritePoll(int dxWidth);
+    explicit SpritePoll(int width);
 
     std::vector<std::string> rgstFilledInAnswers() const;
     const std::vector<Ref<SpritePartyTextbox>>& boxes() const { return rgspriteAnswer_; }
@@ -27,7 +27,7 @@ private:
 // Second: what is it called, and what happens there?
 class SpritePanelPersonalize : public SpritePanelBase {
 public:
-    SpritePanelPersonalize(int dxWidth, int dyHeight, const Kparty& kparty);
+    SpritePanelPersonalize(int width, int height, const Kparty& kparty);
     void validate(Validated function) override;
     void updateEventMessage(PartyWish& wish) override;
     void keepWords() const;  // for the next time

@@ -42,9 +42,9 @@ static Date hourOf(Date date, int days, int hour) {
 
 int SpritePanelScheduleTime::placeidWeddingChapel() { return Kworld::current().fDazmora() ? 177 : 174; }
 
-SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWidth, int dyHeight)
+SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int width, int height)
     : SpritePanelBase(
-          dxWidth, dyHeight, LS("event_dialog.create.schedule_time.title"), FString::Empty, true, Ends::WithNext),
+          width, height, LS("event_dialog.create.schedule_time.title"), FString::Empty, true, Ends::WithNext),
       kparty_(kparty) {
     constexpr int kGap = 12, kListHeight = 200, kColumn = 90;
     location_ = addChoice("partyPlace", "event_dialog.create.schedule_location", 0);
@@ -63,12 +63,12 @@ SpritePanelScheduleTime::SpritePanelScheduleTime(const Kparty& kparty, int dxWid
 }
 
 Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(
-    const char* name, const char* label, int x, int dyHeightMax, int dxColumn) {
+    const char* name, const char* label, int x, int heightMax, int dxColumn) {
     constexpr int kTop = 60, kHeightOnPhones = 28;
     auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
     addChild(text)->setPosition(x, kTop + std::min(0.0, 21 - text->height()));  // on phones it is larger
     auto combo = addChild(make<SpriteCombobox>(
-        kComboWidth, SpriteCombobox::Options{.dyHeightMax = dyHeightMax,
+        kComboWidth, SpriteCombobox::Options{.dyHeightMax = heightMax,
                                              .dxColumnWidth = dxColumn,
                                              .dyBoxHeight = TextHelper::isOnPhone() ? kHeightOnPhones : -1}));
     combo->setName(name);

@@ -17,12 +17,12 @@ public:
     static constexpr int kPlaceVIPOnly = 208;
     static int placeidWeddingChapel();
 
-    SpritePanelScheduleTime(const Kparty& kparty, int dxWidth, int dyHeight);
+    SpritePanelScheduleTime(const Kparty& kparty, int width, int height);
     int placeidCurrent() const;
     void updateEventMessage(PartyWish& wish) override;
 
 private:
-    Ref<SpriteCombobox> addChoice(const char* name, const char* label, int x, int dyHeightMax = -1, int dxColumn = -1);
+    Ref<SpriteCombobox> addChoice(const char* name, const char* label, int x, int heightMax = -1, int dxColumn = -1);
     void addLocations();
     void addTownPlaces();
     void addPlace(const Partyplace& partyplace);

@@ -19,8 +19,8 @@ static LString audienceText(const std::string& key, const P&... params) {
     return LS("event_dialog.create.panel_who_can_attend." + key, params...);
 }
 
-SpritePanelWhoCanAttend::SpritePanelWhoCanAttend(int dxWidth, int dyHeight, Ends ends)
-    : SpritePanelBase(dxWidth, dyHeight, audienceText("title"), FString::Empty, true, ends) {
+SpritePanelWhoCanAttend::SpritePanelWhoCanAttend(int width, int height, Ends ends)
+    : SpritePanelBase(width, height, audienceText("title"), FString::Empty, true, ends) {
     const Player& me = *Pcache::playerMe();
     auto openTo =
         TextHelper::buildDialogText(audienceText("open_to"), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));

@@ -7,7 +7,7 @@ namespace zantalia {
 // Fourth: who may come?
 class SpritePanelWhoCanAttend : public SpritePanelBase {
 public:
-    SpritePanelWhoCanAttend(int dxWidth, int dyHeight, Ends ends);
+    SpritePanelWhoCanAttend(int width, int height, Ends ends);
     // Where only residents are let in, only they are invited.
     void updateButtonResidentOnly(int placeid);
     void validate(Validated function) override;

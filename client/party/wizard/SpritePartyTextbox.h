@@ -7,7 +7,7 @@ namespace zantalia {
 // A line to write on, or several, with a label above.
 class SpritePartyTextbox : public runtime::Sprite {
 public:
-    SpritePartyTextbox(const FString& stLabel, int dxWidth, int cchMax, int dyHeight = -1);
+    SpritePartyTextbox(const FString& label, int width, int cchMax, int height = -1);
 
     std::string stValue() const { return field_->text(); }
     void setStValue(const std::string& value) { field_->setText(value); }

@@ -15,20 +15,19 @@ using namespace runtime;
 
 static constexpr int kToggleHeight = 34, kNumberWidth = 44;
 
-SpriteToggleButtonText::SpriteToggleButtonText(const char* name, const FString& stLabel, int dxWidth,
-                                               Pressed functionPressed)
-    : button_(addChild(make<Sprite>())), dxWidth_(dxWidth) {
+SpriteToggleButtonText::SpriteToggleButtonText(const char* name, const FString& label, int width, Pressed onPressed)
+    : button_(addChild(make<Sprite>())), dxWidth_(width) {
     setName(name);
-    label_ = button_->addChild(TextHelper::buildDialogText(stLabel, TextHelper::setFormat(13, "FFF_LT65Bold", 0)));
-    TextHelper::scaleToSize(*label_, dxWidth - 10);
-    Layr::centerX(dxWidth / 2, {label_});
+    label_ = button_->addChild(TextHelper::buildDialogText(label, TextHelper::setFormat(13, "FFF_LT65Bold", 0)));
+    TextHelper::scaleToSize(*label_, width - 10);
+    Layr::centerX(width / 2, {label_});
     Layr::centerY(kToggleHeight / 2, {label_});
     button_->setButtonMode(true);
     button_->setMouseChildren(false);
     TouchButtonHelper::addClickSound(button_.get());
-    button_->listen("click", this, [this, functionPressed] {
+    button_->listen("click", this, [this, onPressed] {
         onPress();
-        functionPressed();
+        onPressed();
     });
     showState();
 }
@@ -53,9 +52,8 @@ void SpriteToggleButtonText::setFEnabled(bool fEnabled) {
     setMouseChildren(fEnabled);
 }
 
-SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FString& stLabel, int dxWidth,
-                                                   Pressed functionPressed)
-    : SpriteToggleButtonText(name, stLabel, dxWidth - kNumberWidth - 4, std::move(functionPressed)) {
+SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FString& label, int width, Pressed onPressed)
+    : SpriteToggleButtonText(name, label, width - kNumberWidth - 4, std::move(onPressed)) {
     constexpr int kDigits = 3, kFieldHeight = 26;
     number_ = addChild(DialogBase2::buildTextEntry(
         kNumberWidth, kFieldHeight, false, false, std::nullopt, TextHelper::setFormat(15, "FFF_LT55", Colors::Ink)));
@@ -63,7 +61,7 @@ SpriteToggleButtonNumber::SpriteToggleButtonNumber(const char* name, const FStri
     number_->setMaxChars(kDigits);
     number_->setRestrict("0-9");
     selectOnEntry(*number_);
-    number_->setPosition(dxWidth - kNumberWidth, (kToggleHeight - kFieldHeight) / 2);
+    number_->setPosition(width - kNumberWidth, (kToggleHeight - kFieldHeight) / 2);
     setFChecked(false);
 }
 

@@ -11,7 +11,7 @@ class SpriteToggleButtonText : public runtime::Sprite {
 public:
     using Pressed = Callback<void()>;
 
-    SpriteToggleButtonText(const char* name, const FString& stLabel, int dxWidth, Pressed functionPressed);
+    SpriteToggleButtonText(const char* name, const FString& label, int width, Pressed onPressed);
 
     bool fChecked() const { return fChecked_; }
     virtual void setFChecked(bool fChecked);
@@ -33,7 +33,7 @@ private:
 // With a number of three digits beside it. Each press changes it.
 class SpriteToggleButtonNumber : public SpriteToggleButtonText {
 public:
-    SpriteToggleButtonNumber(const char* name, const FString& stLabel, int dxWidth, Pressed functionPressed);
+    SpriteToggleButtonNumber(const char* name, const FString& label, int width, Pressed onPressed);
 
     int value() const;  // 0 without one
     void clearValue() { number_->setText(""); }

@@ -41,9 +41,9 @@ static const PlayerReset::Entry kDropForm([] {
     chargingForms().clear();
 });
 
-void IRLCreditPipeline::open(int orderid, const Callback<void()>& functionReady) {
+void IRLCreditPipeline::open(int orderid, const Callback<void()>& onReady) {
     presentForm() = make<IRLCreditPipeline>(orderid);
-    presentForm()->ready_ = functionReady;
+    presentForm()->ready_ = onReady;
     presentForm()->ask();
 }
 

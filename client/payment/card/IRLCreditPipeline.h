@@ -14,7 +14,7 @@ public:
     static inline std::string DESCSTR, PRICESTR;  // of the order under way
 
     // Shows itself once the customer's details have come. `functionReady` hears that, or that nothing came.
-    static void open(int orderid, const runtime::Callback<void()>& functionReady);
+    static void open(int orderid, const runtime::Callback<void()>& onReady);
     // What each step has in common: a title, a frame, and what is being paid.
     static void commonBackground(PipeStep& step, const std::string& stepKey);
 

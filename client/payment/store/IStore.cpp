@@ -55,25 +55,25 @@ void IStore::onProducts(const Json& reply) {
     dispatchEvent(IAPEvent(IAPEvent::ON_PRODUCTS_LOADED));
 }
 
-void IStore::purchase(int idOrder, const std::string& stProductID, const OnOrder& functionComplete) {
+void IStore::purchase(int idOrder, const std::string& productID, const OnOrder& onComplete) {
     DeviceServices::call(
-        DeviceService::Store, "buy", Json::object({{"id", stProductID}, {"order", idOrder}}),
-        {this, [this, idOrder, functionComplete](const Json& reply) { onPurchase(reply, idOrder, functionComplete); }});
+        DeviceService::Store, "buy", Json::object({{"id", productID}, {"order", idOrder}}),
+        {this, [this, idOrder, onComplete](const Json& reply) { onPurchase(reply, idOrder, onComplete); }});
 }
 
-void IStore::onPurchase(const Json& reply, int idOrder, const OnOrder& functionComplete) {
+void IStore::onPurchase(const Json& reply, int idOrder, const OnOrder& onComplete) {
     if (reply.has("error")) return fail(IAPEvent::ON_PURCHASE_FAILED, reply["error"].text());
     if (reply["cancelled"].flag()) return fail(IAPEvent::ON_PURCHASE_USER_CANCELLED, "");
     ProcessingNotice::show(ProcessingNotice::Closable::Yes);  // he has paid: whoever reads nothing buys again
-    fulfil(reply, idOrder, functionComplete);
+    fulfil(reply, idOrder, onComplete);
 }
 
-void IStore::fulfil(const Json& purchase, int idOrder, const OnOrder& functionComplete) {
-    const auto onAnswer = [purchase, functionComplete](const ParamsInitiatePaymentResponse& order) {
+void IStore::fulfil(const Json& purchase, int idOrder, const OnOrder& onComplete) {
+    const auto onAnswer = [purchase, onComplete](const ParamsInitiatePaymentResponse& order) {
         if (order.kresult == ParamsInitiatePaymentResponse::KresultSuccess) {
             DeviceServices::call(DeviceService::Store, "finish", Json::object({{"receipt", purchase["receipt"]}}));
         }
-        functionComplete(order);
+        onComplete(order);
     };
     complete(purchase, idOrder, {this, onAnswer});
 }
@@ -85,23 +85,22 @@ void IStore::fail(const char* event, const std::string& errorText) {
 
 // --- what each store proves a payment with ---
 
-void IOSStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
-    PaymentHelper::completeiTunesPayment(purchase["receipt"].text(), idOrder, functionComplete);
+void IOSStore::complete(const Json& purchase, int idOrder, const OnOrder& onComplete) const {
+    PaymentHelper::completeiTunesPayment(purchase["receipt"].text(), idOrder, onComplete);
 }
 
-void GooglePlayStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
+void GooglePlayStore::complete(const Json& purchase, int idOrder, const OnOrder& onComplete) const {
     PaymentHelper::completeGooglePlayPayment(
-        purchase["receipt"].text(), purchase["token"].text(), purchase["signature"].text(), idOrder, functionComplete);
+        purchase["receipt"].text(), purchase["token"].text(), purchase["signature"].text(), idOrder, onComplete);
 }
 
-void AmazonStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
-    PaymentHelper::completeAmazonPayment(
-        purchase["receipt"].text(), purchase["user"].text(), idOrder, functionComplete);
+void AmazonStore::complete(const Json& purchase, int idOrder, const OnOrder& onComplete) const {
+    PaymentHelper::completeAmazonPayment(purchase["receipt"].text(), purchase["user"].text(), idOrder, onComplete);
 }
 
-void PlayphoneIStore::complete(const Json& purchase, int idOrder, const OnOrder& functionComplete) const {
+void PlayphoneIStore::complete(const Json& purchase, int idOrder, const OnOrder& onComplete) const {
     PaymentHelper::completePlayPhonePayment(
-        purchase["receipt"].text(), idOrder, purchase["package"].text(), purchase["platform"].text(), functionComplete);
+        purchase["receipt"].text(), idOrder, purchase["package"].text(), purchase["platform"].text(), onComplete);
 }
 
 }  // namespace zantalia

@@ -17,18 +17,18 @@ public:
     static std::vector<Ref<Prod>> knownProducts();
 
     void loadProducts();
-    void purchase(int idOrder, const std::string& stProductID, const OnOrder& functionComplete);
+    void purchase(int idOrder, const std::string& productID, const OnOrder& onComplete);
     const std::string& errorText() const { return errorText_; }
     const std::vector<Ref<Prod>>& productInfo() const { return productInfo_; }
 
 protected:
     // Hands the store's receipt to the web server.
-    virtual void complete(const runtime::Json& purchase, int idOrder, const OnOrder& functionComplete) const = 0;
+    virtual void complete(const runtime::Json& purchase, int idOrder, const OnOrder& onComplete) const = 0;
 
 private:
     void onProducts(const runtime::Json& reply);
-    void onPurchase(const runtime::Json& reply, int idOrder, const OnOrder& functionComplete);
-    void fulfil(const runtime::Json& purchase, int idOrder, const OnOrder& functionComplete);
+    void onPurchase(const runtime::Json& reply, int idOrder, const OnOrder& onComplete);
+    void fulfil(const runtime::Json& purchase, int idOrder, const OnOrder& onComplete);
     void fail(const char* event, const std::string& errorText);
 
     std::string errorText_;
@@ -36,16 +36,16 @@ private:
 };
 
 class IOSStore : public IStore {
-    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& functionComplete) const override;
+    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& onComplete) const override;
 };
 class GooglePlayStore : public IStore {
-    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& functionComplete) const override;
+    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& onComplete) const override;
 };
 class AmazonStore : public IStore {
-    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& functionComplete) const override;
+    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& onComplete) const override;
 };
 class PlayphoneIStore : public IStore {
-    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& functionComplete) const override;
+    void complete(const runtime::Json& purchase, int idOrder, const OnOrder& onComplete) const override;
 };
 
 }  // namespace zantalia

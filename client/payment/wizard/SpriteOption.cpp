@@ -15,8 +15,8 @@ namespace zantalia {
 
 using namespace runtime;
 
-SpriteOption::SpriteOption(int dyHeight, bool fEnabled, bool fSelected)
-    : dyHeight_(dyHeight), fEnabled_(fEnabled), fSelected_(fSelected), content_(addChild(make<Sprite>())) {
+SpriteOption::SpriteOption(int height, bool fEnabled, bool fSelected)
+    : dyHeight_(height), fEnabled_(fEnabled), fSelected_(fSelected), content_(addChild(make<Sprite>())) {
     setMouseChildren(false);  // the drawing below the pointer is another one as soon as it is there
     const auto hover = [this](bool fHover) {
         return Callback<void()>(this, [this, fHover] { change(fHover_, fHover); });
@@ -96,20 +96,20 @@ SpriteOptionKprod::SpriteOptionKprod(int dyHeight, int kprod) : SpriteOption(dyH
 
 // --- ways to pay ---
 
-SpriteOptionKpayid::SpriteOptionKpayid(int dyHeight, int kpayid, const std::string& stPayid, bool fEnabled)
-    : SpriteOption(dyHeight, fEnabled), kpayid(kpayid), stPayid(stPayid) {
+SpriteOptionKpayid::SpriteOptionKpayid(int height, int kpayid, const std::string& payid, bool fEnabled)
+    : SpriteOption(height, fEnabled), kpayid(kpayid), stPayid(payid) {
     constexpr double kIconScale = 0.25;
     setName("way." + std::to_string(kpayid));
     const Ref<DisplayObject> icon = PaymentIcons::createIcon(kpayid);
     icon->setScale(kIconScale);
-    addRow(content(), icon, TextHelper::buildDialogText(stPayid, Styles::textformatPayment_Kpayid));
+    addRow(content(), icon, TextHelper::buildDialogText(payid, Styles::textformatPayment_Kpayid));
     centreContent(true);
 }
 
 // --- products ---
 
-SpriteOptionProd::SpriteOptionProd(int dyHeight, const Ref<Prod>& prod, const ProductOfferData* offer)
-    : SpriteOption(dyHeight), prod(prod) {
+SpriteOptionProd::SpriteOptionProd(int height, const Ref<Prod>& prod, const ProductOfferData* offer)
+    : SpriteOption(height), prod(prod) {
     setName("product." + std::to_string(prod->idprod));
     price_ = addLine(prod->stPrice, Styles::textformatPayment_PriceInactive);
     if (offer) {

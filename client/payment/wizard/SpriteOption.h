@@ -11,7 +11,7 @@ class SpriteOption : public runtime::Sprite {
 public:
     static constexpr int dxWidth = 232;
 
-    explicit SpriteOption(int dyHeight, bool fEnabled = true, bool fSelected = false);
+    explicit SpriteOption(int height, bool fEnabled = true, bool fSelected = false);
 
     bool fActive() const { return fActive_; }  // its panel is the present step
     bool fEnabled() const { return fEnabled_; }
@@ -43,14 +43,14 @@ private:
 // A kind of product.
 class SpriteOptionKprod : public SpriteOption {
 public:
-    SpriteOptionKprod(int dyHeight, int kprod);
+    SpriteOptionKprod(int height, int kprod);
     const int kprod;
 };
 
 // A way to pay.
 class SpriteOptionKpayid : public SpriteOption {
 public:
-    SpriteOptionKpayid(int dyHeight, int kpayid, const std::string& stPayid, bool fEnabled);
+    SpriteOptionKpayid(int height, int kpayid, const std::string& payid, bool fEnabled);
     const int kpayid;
     const std::string stPayid;
 };
@@ -58,7 +58,7 @@ public:
 // A product. With an offer it also shows what one gets on top.
 class SpriteOptionProd : public SpriteOption {
 public:
-    SpriteOptionProd(int dyHeight, const Ref<Prod>& prod, const ProductOfferData* offer = nullptr);
+    SpriteOptionProd(int height, const Ref<Prod>& prod, const ProductOfferData* offer = nullptr);
     const Ref<Prod> prod;
 
 protected:

@@ -156,15 +156,15 @@ SpriteSpecialOffer::SpriteSpecialOffer() {
 
 // --- the panel ---
 
-SpritePanelCheckout::SpritePanelCheckout(const std::string& stNameGiftPayment, const Function& onCheckout,
+SpritePanelCheckout::SpritePanelCheckout(const std::string& nameGiftPayment, const Function& onCheckout,
                                          const Function& onQuickBuy)
     : SpritePanel(LS("purchase_center.cart_summary"), LS("purchase_center.cart_summary")),
       buy_(buildBuyPart(onCheckout)),
       quickBuy_(make<SpriteQuickBuyPanel>(onQuickBuy, onCheckout)) {
-    if (!stNameGiftPayment.empty()) {
+    if (!nameGiftPayment.empty()) {
         giftWarning_ = addChild(TextHelper::buildCenteredLabel(
             TextHelper::setFormat(18, *Styles::textformatDialogHeading.font, Colors::Coral),
-            LS("paymentchoice.gift_warning", stNameGiftPayment), kPartWidth - 2 * kPartMargin));
+            LS("paymentchoice.gift_warning", nameGiftPayment), kPartWidth - 2 * kPartMargin));
     } else if (SpriteSpecialOffer::cdayRemaining > 0 && SpriteSpecialOffer::gem > 0) {
         offer_ = addChild(make<SpriteSpecialOffer>());
     }

@@ -38,7 +38,7 @@ public:
 class SpritePanelCheckout : public SpritePanel {
 public:
     // The recipient's name: empty when the player buys for himself.
-    SpritePanelCheckout(const std::string& stNameGiftPayment, const Function& onCheckout, const Function& onQuickBuy);
+    SpritePanelCheckout(const std::string& nameGiftPayment, const Function& onCheckout, const Function& onQuickBuy);
 
     void update(const Ref<Prod>& prod, int kpayid);
     int getQuickPayID() const;  // -1 without the stored card

@@ -152,13 +152,13 @@ void Prize::makePictures(Item& item, bool isWinPrize) {
     if (item.getImage()) {
         winPicture_ = as<Sprite>(item.getImage());
     } else if (isWinPrize && item.isMoney()) {
-        winPicture_ = makeMoneyPrizeImage(item.m_Amount);
+        winPicture_ = makeMoneyPrizeImage(item.amount_);
     } else if (isWinPrize) {
         winPicture_ = make<Sprite>();
         loads_.push_back({withVersion(item.getPrizeImageURL()), winPicture_, kWonPicture});
     }
     if (picture_) return;
-    picture_ = item.isMoney() ? makeMoneyWheelImage(item.m_Amount) : make<Sprite>();
+    picture_ = item.isMoney() ? makeMoneyWheelImage(item.amount_) : make<Sprite>();
     picture_->setPosition(kFaceX, kFaceY);
     if (!item.isMoney()) loads_.push_back({withVersion(item.getWheelImageURL()), picture_, kCardPicture});
 }

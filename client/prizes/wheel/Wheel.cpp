@@ -45,7 +45,7 @@ void Wheel::showCards(const std::vector<WheelCard>& cards, const std::string& pa
             cards_[i]->setItem(make<Item>(cards[i], pathOffset), Prize::kStateShowingItem, true);
         } else {
             cards_[i]->setItem(nullptr, Prize::kStateShowingBack);
-            cards_[i]->setCategory(cards[i].m_Category);
+            cards_[i]->setCategory(cards[i].category_);
         }
     }
 }
@@ -53,10 +53,10 @@ void Wheel::showCards(const std::vector<WheelCard>& cards, const std::string& pa
 // None for a card that isn't there.
 Prize* Wheel::turningUp(const SpunCard& spun) const {
     if (spun.card < 0 || spun.card >= getNumberPrizes()) return nullptr;
-    const std::string id = std::to_string(spun.item.m_ItemID), on = " on card " + std::to_string(spun.card);
+    const std::string id = std::to_string(spun.item.itemID_), on = " on card " + std::to_string(spun.card);
     Output::trace("Item " + id + on);
     Prize* card = getPrize(spun.card);
-    if (card->hasItem() && card->getItem()->getItemID() != spun.item.m_ItemID) {
+    if (card->hasItem() && card->getItem()->getItemID() != spun.item.itemID_) {
         Output::trace("ERROR: Item " + std::to_string(card->getItem()->getItemID()) + " is already" + on);
     }
     return card;

@@ -5,14 +5,14 @@ namespace zantalia {
 
 // An achievement of the sister world.
 struct Achievement {
-    int m_id = 0, m_gameID = 0, m_unlockID = 0;
-    std::string m_title, m_summary;  // keys of texts
-    int m_coinReward = 0, m_times = 0;
+    int id = 0, gameID = 0, unlockID = 0;
+    std::string title, summary;  // keys of texts
+    int coinReward = 0, times = 0;
 
     void fields(const auto& field) {
-        field(Tag::kDBID, m_id, Tag::kDBGameID, m_gameID, Tag::kDBTitle, m_title, Tag::kDBDescription, m_summary);
-        field(Tag::kDBCoins, m_coinReward, Tag::kDBUnlocks, m_unlockID);
-        field.ifSet(Tag::kDBCount, m_times);
+        field(Tag::kDBID, id, Tag::kDBGameID, gameID, Tag::kDBTitle, title, Tag::kDBDescription, summary);
+        field(Tag::kDBCoins, coinReward, Tag::kDBUnlocks, unlockID);
+        field.ifSet(Tag::kDBCount, times);
     }
 };
 

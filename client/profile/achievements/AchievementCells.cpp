@@ -69,13 +69,12 @@ static Ref<DisplayObject> makeGame(CasinoGame& game, const Callback<void(CasinoG
     return cell;
 }
 
-LazyimgCasinoGameItem::LazyimgCasinoGameItem(CasinoGame& game, const Callback<void(CasinoGame&)>& functionOnClick,
+LazyimgCasinoGameItem::LazyimgCasinoGameItem(CasinoGame& game, const Callback<void(CasinoGame&)>& onClick,
                                              bool fSelected, int cquestTotal, int cquestAchieved)
-    : LazyimgDob(game.name(), kWidth, kHeight,
-                 [&game, functionOnClick, fSelected,
-                  count = std::to_string(cquestAchieved) + "/" + std::to_string(cquestTotal)](LazyimgDob&) {
-                     return makeGame(game, functionOnClick, fSelected, count);
-                 }) {}
+    : LazyimgDob(
+          game.name(), kWidth, kHeight,
+          [&game, onClick, fSelected, count = std::to_string(cquestAchieved) + "/" + std::to_string(cquestTotal)](
+              LazyimgDob&) { return makeGame(game, onClick, fSelected, count); }) {}
 
 // --- an achievement ---
 
@@ -172,9 +171,9 @@ static Ref<DisplayObject> makeAchievement(const AchievementEntry& entry, std::ui
 }
 
 LazyimgAchievement::LazyimgAchievement(const AchievementEntry& entry, std::uint32_t color,
-                                       const char* currentTitleLabel, const Function& functionUseTitle, int dxWidth)
-    : LazyimgDob(entry.title, dxWidth, kHeight + int(bandHeight(entry, dxWidth)) - kBandHeight, [=](LazyimgDob&) {
-          return makeAchievement(entry, color, currentTitleLabel, functionUseTitle, dxWidth);
+                                       const char* currentTitleLabel, const Function& onUseTitle, int width)
+    : LazyimgDob(entry.title, width, kHeight + int(bandHeight(entry, width)) - kBandHeight, [=](LazyimgDob&) {
+          return makeAchievement(entry, color, currentTitleLabel, onUseTitle, width);
       }) {}
 
 }  // namespace zantalia

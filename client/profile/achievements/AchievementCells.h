@@ -7,8 +7,8 @@ namespace zantalia {
 // A game in the column at the left: its logo, and how much of it is reached.
 class LazyimgCasinoGameItem : public LazyimgDob {
 public:
-    LazyimgCasinoGameItem(CasinoGame& game, const Callback<void(CasinoGame&)>& functionOnClick, bool fSelected,
-                          int cquestTotal, int cquestAchieved);
+    LazyimgCasinoGameItem(CasinoGame& game, const Callback<void(CasinoGame&)>& onClick, bool fSelected, int cquestTotal,
+                          int cquestAchieved);
     static constexpr int kWidth = 256, kHeight = 90;
 };
 
@@ -17,7 +17,7 @@ class LazyimgAchievement : public LazyimgDob {
 public:
     using Function = Callback<void(const AchievementEntry&)>;
     LazyimgAchievement(const AchievementEntry& entry, std::uint32_t color, const char* currentTitleLabel,
-                       const Function& functionUseTitle, int dxWidth);
+                       const Function& onUseTitle, int width);
     static constexpr int kHeight = 64;
 };
 

@@ -47,7 +47,7 @@ public:
                         auto& all = rgquestAchievementList();
                         all.clear();
                         for (const QuestDescription& told : reply->quests) {
-                            all.push_back(make<Quest>(told.m_id, 0));
+                            all.push_back(make<Quest>(told.id_, 0));
                             all.back()->readFromMessage(told);
                         }
                         loadStatus(function);
@@ -116,24 +116,23 @@ private:
         const auto reached = [&](int id) { return int(std::ranges::count(list.reached, id)); };
         Entries entries;
         for (const Achievement& one : all) {
-            AchievementEntry entry{
-                .id = one.m_id, .game = AchievementGames::getCasinoGameAchievement(one.m_gameID, true)};
+            AchievementEntry entry{.id = one.id, .game = AchievementGames::getCasinoGameAchievement(one.gameID, true)};
             if (!entry.game) continue;
             // Whatever can't be shown locks nothing.
-            const auto before = std::ranges::find(all, one.m_unlockID, &Achievement::m_id);
+            const auto before = std::ranges::find(all, one.unlockID, &Achievement::id);
             const bool fHasBefore = before != all.end();
-            const bool fActive = !fHasBefore || !AchievementGames::getCasinoGameAchievement(before->m_gameID, true) ||
-                                 reached(before->m_id) > 0;
-            entry.title = LS(one.m_title).toString();
-            entry.cAchieved = reached(one.m_id);
+            const bool fActive = !fHasBefore || !AchievementGames::getCasinoGameAchievement(before->gameID, true) ||
+                                 reached(before->id) > 0;
+            entry.title = LS(one.title).toString();
+            entry.cAchieved = reached(one.id);
             entry.fAchieved = entry.cAchieved > 0;
             entry.fLocked = !fActive;
             if (entry.fAchieved || fActive) {
-                entry.about = LS(one.m_summary, StringUtils::formatInteger(one.m_times)).toString();
+                entry.about = LS(one.summary, StringUtils::formatInteger(one.times)).toString();
             }
-            entry.reward = one.m_coinReward;
+            entry.reward = one.coinReward;
             if (!entry.fAchieved && fActive) entry.coins = entry.reward;
-            if (!entry.fAchieved && fHasBefore) entry.toUnlock = LS(before->m_title).toString();
+            if (!entry.fAchieved && fHasBefore) entry.toUnlock = LS(before->title).toString();
             entries.push_back(entry);
         }
         return entries;

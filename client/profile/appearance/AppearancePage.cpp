@@ -264,8 +264,8 @@ void AppearancePage::open(SpriteButtonSwatch& swatch) {
 // hangs in the market.
 bool AppearancePage::fits(const Item& item) const {
     const Player& me = *Pcache::playerMe();
-    if (item.isSkin()) return (item.m_URL.find("female") == std::string::npos) == me.isMale();
-    const bool fLevel = item.getMinimumLevel() <= int(me.level) || clothes().isWearing(item.m_URL);
+    if (item.isSkin()) return (item.url_.find("female") == std::string::npos) == me.isMale();
+    const bool fLevel = item.getMinimumLevel() <= int(me.level) || clothes().isWearing(item.url_);
     return item.isHair() && !item.isInMarket() && item.canWear(me.getBodyType()) && fLevel;
 }
 
@@ -274,8 +274,8 @@ Item::List AppearancePage::at(const std::string& location) const {
     Item::List found;
     for (const Item::List& items : {features_, own_->items()}) {
         for (const Ref<Item>& item : items) {
-            if (item->m_Location != location || !fits(*item)) continue;
-            const auto same = std::ranges::find(found, item->m_URL, &Item::m_URL);
+            if (item->location_ != location || !fits(*item)) continue;
+            const auto same = std::ranges::find(found, item->url_, &Item::url_);
             if (same == found.end()) {
                 found.push_back(item);
             } else if (!(*same)->getRank()) {
@@ -302,18 +302,18 @@ void AppearancePage::addItems(const Item::List& features) {
 
 void AppearancePage::updateFeatures(const Item::List& worn) {
     if (features_.empty()) return;
-    const auto isWornThere = [&](const std::string& url) { return std::ranges::count(worn, url, &Item::m_URL) > 0; };
+    const auto isWornThere = [&](const std::string& url) { return std::ranges::count(worn, url, &Item::url_) > 0; };
     for (const FeaturePick& pick : featurePicks_) {
         // What he is choosing counts more, and another shape hides his face.
         bool fSame = fUpdateNeeded_ || clothes().isWearingAllItem();
         for (const Ref<ClothingItem>& one : clothes().getClothes()) {
-            if (one->m_location != pick.location) continue;
-            one->m_isWearingOnServer = isWornThere(one->m_url);
-            fSame = fSame || (one->m_isWearingOnServer && one->isWorn());
+            if (one->location_ != pick.location) continue;
+            one->isWearingOnServer_ = isWornThere(one->url_);
+            fSame = fSame || (one->isWearingOnServer_ && one->isWorn());
         }
         Ref<Item> last;  // hair out of a shop lies over his own
         for (const Ref<Item>& item : at(pick.location)) {
-            if (isWornThere(item->m_URL)) last = item;
+            if (isWornThere(item->url_)) last = item;
         }
         if (last && !fSame) wear(last);
     }
@@ -336,7 +336,7 @@ void AppearancePage::refresh() {
         const Item::List items = at(pick.location);
         pick.swatch->getSelector()->setItems({items.begin(), items.end()});
         const auto worn =
-            std::ranges::find_if(items, [this](const Ref<Item>& item) { return clothes().isWearing(item->m_URL); });
+            std::ranges::find_if(items, [this](const Ref<Item>& item) { return clothes().isWearing(item->url_); });
         if (worn != items.end()) pick.swatch->getSelector()->select(*worn);
         pick.swatch->update();
     }
@@ -384,15 +384,15 @@ void AppearancePage::onFeature(FeaturePick& pick) {
 }
 
 void AppearancePage::choose(const Ref<Item>& item) {
-    chosen_[item->m_Location] = item;
+    chosen_[item->location_] = item;
     wear(item);
 }
 
 void AppearancePage::wear(const Ref<Item>& item) {
     if (!item->isSkin()) return clothes().wearItem(item);
-    ClothingItem& record = clothes().add(item->m_URL, item->m_Location, false, item->getItemID());
-    record.m_isOwnHair = record.isHair();
-    clothes().wear(item->m_URL, item->m_Location);
+    ClothingItem& record = clothes().add(item->url_, item->location_, false, item->getItemID());
+    record.isOwnHair_ = record.isHair();
+    clothes().wear(item->url_, item->location_);
 }
 
 // --- saving ---
@@ -402,7 +402,7 @@ void AppearancePage::completeFace() {
     for (const std::string& place : ClothingHelper::kFace) {
         const Item::List items = at(place);
         const bool fHas = std::ranges::any_of(clothes().getClothes(), [&](const Ref<ClothingItem>& one) {
-            return one->m_location == place && (one->isWorn() || one->m_isWearingOnServer);
+            return one->location_ == place && (one->isWorn() || one->isWearingOnServer_);
         });
         if (!fHas && !items.empty()) choose(items.front());
     }
@@ -416,17 +416,17 @@ void AppearancePage::applyUpdates() {
     UpdateClothes others{true, Interface::userID(), {}};
     for (const auto& [location, item] : std::exchange(chosen_, {})) {
         for (const Ref<ClothingItem>& one : clothes().getClothes()) {
-            const bool fWorn = one->m_url == item->m_URL && (one->isWorn() || one->isHead());  // a beard hides the head
+            const bool fWorn = one->url_ == item->url_ && (one->isWorn() || one->isHead());  // a beard hides the head
             const bool fBelow = one->isFeature() && !item->isSkin();  // his own hair, when that out of a shop goes
-            if (one->m_location != location || fBelow || fWorn == one->m_isWearingOnServer) continue;
-            one->m_isWearingOnServer = fWorn;
+            if (one->location_ != location || fBelow || fWorn == one->isWearingOnServer_) continue;
+            one->isWearingOnServer_ = fWorn;
             if (one->isFeature()) {
-                features.items.push_back({one->m_id, fWorn ? "a" : "d"});
+                features.items.push_back({one->id_, fWorn ? "a" : "d"});
                 continue;
             }
             const char* status = fWorn ? Item::kStatusWorn : Item::kStatusCarried;
-            others.items.push_back({one->getRank(), one->m_id, status});
-            if (one->m_item) one->m_item->setStatus(status);
+            others.items.push_back({one->getRank(), one->id_, status});
+            if (one->item_) one->item_->setStatus(status);
         }
     }
     ClientSocket::info().keep(MsgTag::kTagMessageUpdateFeatures, features);
@@ -443,12 +443,12 @@ void AppearancePage::applyUpdates() {
 void AppearancePage::wearShapeAgain() {
     const auto& all = clothes().getClothes();
     const auto shape = std::ranges::find_if(all, [](const Ref<ClothingItem>& one) {
-        return one->m_location == "all" && one->m_isWearingOnServer && !one->isWorn();
+        return one->location_ == "all" && one->isWearingOnServer_ && !one->isWorn();
     });
     if (shape == all.end()) return;
     const Ref<ClothingItem> worn = *shape;
     clothes().updateDefaultOutfit();  // with his new face, for when the sheet comes off
-    clothes().wear(worn->m_url, worn->m_location, false, false, worn->isSpecial(), worn->m_id, 0, worn->m_rank);
+    clothes().wear(worn->url_, worn->location_, false, false, worn->isSpecial(), worn->id_, 0, worn->rank_);
     make<SreqUpdateClothes>(changesToSave(clothes(), Interface::userID()))->send();
 }
 

@@ -28,25 +28,25 @@ constexpr double kPart = 10000, kHundredth = 100, kLicenceScale = 0.75, kLeastPa
 double Bditem::anyPart() { return runtime::Chance::part(); }
 
 Bditem::Bditem(const ItemRecord& badge, const std::string& imagePath) {
-    itemid = badge.m_ItemID;
-    uid = badge.m_Rank;
-    urlIcon = imagePath + badge.m_URL;
-    stStatus = badge.m_Status;
-    stDescription = LS(badge.m_Description.empty() ? badge.m_NameBase : badge.m_Description);
-    pctX = badge.m_a / kPart;
-    pctY = badge.m_b / kPart;
-    w = badge.m_c;
-    rotation = badge.m_Facing;
-    scale = badge.m_State / kHundredth;
-    if (badge.m_Type == "tran") {
+    itemid = badge.itemID_;
+    uid = badge.rank_;
+    urlIcon = imagePath + badge.url_;
+    stStatus = badge.status_;
+    stDescription = LS(badge.description_.empty() ? badge.nameBase_ : badge.description_);
+    pctX = badge.a_ / kPart;
+    pctY = badge.b_ / kPart;
+    w = badge.c_;
+    rotation = badge.facing_;
+    scale = badge.state_ / kHundredth;
+    if (badge.type_ == "tran") {
         kbadge = KbadgeLicense;
         urlBadge = getUrlIcon();
         if (scale == 0) scale = kLicenceScale;
         fDirty = true;
         return;
     }
-    const auto family = std::ranges::find(kFamilies, badge.m_Type, &Family::type);
-    const auto tier = std::ranges::find(kTiers, badge.m_MaxStatGenerationLevel, &Tier::level);
+    const auto family = std::ranges::find(kFamilies, badge.type_, &Family::type);
+    const auto tier = std::ranges::find(kTiers, badge.maxStatGenerationLevel_, &Tier::level);
     fBadgeUrlIsInvalid = family == std::end(kFamilies) || tier == std::end(kTiers);
     const std::string art =
         fBadgeUrlIsInvalid ? "badge_games_bronze" : std::string(family->art) + "_" + std::string(tier->art);

@@ -97,7 +97,7 @@ static Ref<Sprite> makeAward(const Stg& stage) {
     return tile;
 }
 
-StageRow::StageRow(const Stg& stage, int width, const Function& functionTap) {
+StageRow::StageRow(const Stg& stage, int width, const Function& onTap) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, kHeight, Colors::Ink, 9, 0.35);
     DrawUtils::drawRoundRect(graphics(), 0.5, 0.5, width - 1, kHeight - 1, Colors::Lilac, 9, 0.3, 1);
     auto title = addChild(TextHelper::buildDialogText(
@@ -105,7 +105,7 @@ StageRow::StageRow(const Stg& stage, int width, const Function& functionTap) {
     title->setPosition(kMargin + 4, (kHeight - title->height()) / 2);
     int x = 148;
     for (const Coll& coll : stage.rgcoll) {
-        addChild(makeCollection(coll, functionTap))->setPosition(x, kTop);
+        addChild(makeCollection(coll, onTap))->setPosition(x, kTop);
         x += kTileWidth + kBetween;
     }
     const int award = width - kTileWidth - kMargin, tip = award - 8, begin = award - 25, middle = kHeight / 2;

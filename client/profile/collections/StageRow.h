@@ -11,7 +11,7 @@ class StageRow : public runtime::Sprite {
 public:
     static constexpr int kHeight = 152;
     using Function = runtime::Callback<void(const Coll&)>;
-    StageRow(const Stg& stage, int width, const Function& functionTap);
+    StageRow(const Stg& stage, int width, const Function& onTap);
 
     // "5 (coin) a day", in a row.
     static Ref<runtime::Sprite> coinsPerDay(const FString& before, int size);

@@ -16,18 +16,18 @@ static constexpr int kLeastHeight = 65, kHeadRadius = 24, kTextLeft = 68, kTop =
 
 static FString whenWritten(const Comment& comment) {
     if (!comment.isTimestampValid()) return FString();
-    const Date date = Date(comment.m_timestamp);
+    const Date date = Date(comment.timestamp);
     const std::string time = Time::formatTime(date);
     const bool fToday = Time::formatDate(date) == Time::formatDate(CacheSystemInfo::now());
     return FS((fToday ? LS("profile.today").toString() : Time::formatDate(date)) + " " + time);
 }
 
-CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std::uint32_t color) : m_comment(comment) {
+CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std::uint32_t color) : comment_(comment) {
     const auto format = [](double size, const char* font, std::uint32_t ink) {
         return TextHelper::setFormat(size, font, ink);
     };
     auto name = addChild(ButtonUtils::buildHyperlink(
-        FS(comment.m_from), {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
+        FS(comment.from), {this, [this] { dispatchEvent(Event(CLICK_FROM_NAME)); }},
         format(14, "FFF_LT65Bold", Colors::Violet)));
     name->setPosition(kTextLeft, kTop);
     auto time = TextHelper::buildDialogText(whenWritten(comment), format(12, "FFF_LT55", Colors::VioletLight));
@@ -38,17 +38,17 @@ CommentPane::CommentPane(int width, const Comment& comment, bool canDelete, std:
     text->setMultiline(true);
     text->setWordWrap(true);
     text->setWidth(width - kTextLeft - 10);
-    if (comment.m_fHtml) {
-        text->setHtmlText(StringUtils::makeURLLink(comment.m_message));
+    if (comment.fHtml) {
+        text->setHtmlText(StringUtils::makeURLLink(comment.message));
     } else {
-        text->setText(FS(comment.m_message));
+        text->setText(FS(comment.message));
     }
     text->setHeight(text->textHeight() + 6);
     addChild(text)->setPosition(kTextLeft, kTop + name->height() - 1);
 
     auto head = addChild(make<RoundHead>(kHeadRadius));
     head->setPosition(10 + kHeadRadius, kTop + kHeadRadius);
-    head->show(Interface::cdnDynamicPersonal() + comment.m_thumbnailUrl + "/head.png");
+    head->show(Interface::cdnDynamicPersonal() + comment.thumbnailUrl + "/head.png");
     head->setButtonMode(true);
     head->listen("click", this, [this] { dispatchEvent(Event(CLICK_FROM_IMAGE)); });
 

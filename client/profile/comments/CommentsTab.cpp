@@ -50,29 +50,29 @@ bool CommentsTab::isCommentsViewable(const Player& player) {
 
 CommentsTab::CommentsTab(Profile& profile)
     : SpriteProfileContent("profile.path.comments"),
-      m_profile(profile),
-      m_profilee(profile.playerProfilee),
-      m_links(make<PageLinks>(kNumCommentsPerPage)) {
+      profile_(profile),
+      profilee_(profile.playerProfilee),
+      links_(make<PageLinks>(kNumCommentsPerPage)) {
     const int width = ProfileSettings::kContentWidth, height = ProfileSettings::contentHeight(), margin = 8;
     const int listHeight = height - kInputHeight - kLinksHeight - 3 * margin;
     using List = RecordList<Row>;
     const auto makeRow = [this](const Row& row, const LazyimgDob& cell) { return makePane(row, cell.dxWidth()); };
-    const auto idOf = [](const Row& row) { return row.comment.m_id.toString(); };
+    const auto idOf = [](const Row& row) { return row.comment.id.toString(); };
     DrawUtils::fillRoundRect(graphics(), margin, margin, width - 2 * margin, listHeight, kEvenRow, 9);
-    m_list = addChild(make<List>(width - 2 * margin, listHeight, List::Rows{.height = 0, .make = makeRow, .id = idOf},
-                                 List::Options{.fSupportSelection = false, .alphaBackground = 0}));
-    m_list->setPosition(margin, margin);
-    addChild(m_links)->setPosition(width - 370, listHeight + 2 * margin);
-    m_links->listen("pageChange", this, &CommentsTab::onPage);
-    m_links->listen("remove", this, &CommentsTab::onPage);
+    list_ = addChild(make<List>(width - 2 * margin, listHeight, List::Rows{.height = 0, .make = makeRow, .id = idOf},
+                                List::Options{.fSupportSelection = false, .alphaBackground = 0}));
+    list_->setPosition(margin, margin);
+    addChild(links_)->setPosition(width - 370, listHeight + 2 * margin);
+    links_->listen("pageChange", this, &CommentsTab::onPage);
+    links_->listen("remove", this, &CommentsTab::onPage);
     buildInput();
     profile.getMessageHandler().listen("error", this, &CommentsTab::onBadWords);
     profile.getMessageHandler().listen("new_comments", this, &CommentsTab::lookAgain);
     ClientSocket::addLostListener(
-        {this, [this](const std::string& type) { m_fLost = m_fLost || type == ClientSocket::kTypeInfo; }});
+        {this, [this](const std::string& type) { fLost_ = fLost_ || type == ClientSocket::kTypeInfo; }});
 
     const Ref<Player> me(Pcache::playerMe());
-    if (!m_profilee->isCrew() || me->crewID != m_profilee->getUserID()) {
+    if (!profilee_->isCrew() || me->crewID != profilee_->getUserID()) {
         request(kFirstRequest);
         return;
     }
@@ -88,20 +88,20 @@ void CommentsTab::buildInput() {
     const int boxWidth = width - 16 - kSubmitButtonWidth - 8;
     DrawUtils::fillRoundRect(box->graphics(), 0, 0, boxWidth, kInputHeight, kEvenRow, 9);
     box->setPosition(8, top);
-    m_input = DialogBase2::buildTextEntry(
+    input_ = DialogBase2::buildTextEntry(
         boxWidth - 16, kInputHeight - 10, false, false, std::nullopt,
         TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
-    m_input->setName("comment");
-    m_input->setBorder(false);
-    m_input->setBackground(false);
-    m_input->setMaxChars(kLongestComment);
-    m_input->setPastable(false);
-    m_input->setPosition(8, 6);
-    box->addChild(m_input);
-    m_begun = Unfinished::goOn(unfinished());
-    m_input->setText(m_begun);
-    Unfinished::watch(*m_input, {this, &CommentsTab::keepText});
-    m_input->listen("keyDown", this, [this](KeyboardEvent& event) {
+    input_->setName("comment");
+    input_->setBorder(false);
+    input_->setBackground(false);
+    input_->setMaxChars(kLongestComment);
+    input_->setPastable(false);
+    input_->setPosition(8, 6);
+    box->addChild(input_);
+    begun_ = Unfinished::goOn(unfinished());
+    input_->setText(begun_);
+    Unfinished::watch(*input_, {this, &CommentsTab::keepText});
+    input_->listen("keyDown", this, [this](KeyboardEvent& event) {
         if (event.keyCode() == kEnterKey) submit();
     });
     auto button = addChild(make<SpriteButtonText>(
@@ -111,90 +111,88 @@ void CommentsTab::buildInput() {
     button->setPosition(width - kSubmitButtonWidth - 8, top + (kInputHeight - button->height()) / 2);
 }
 
-void CommentsTab::request(int count) {
-    m_profile.getMessageHandler().requestComments(m_profilee->getUserID(), 0, count);
-}
+void CommentsTab::request(int count) { profile_.getMessageHandler().requestComments(profilee_->getUserID(), 0, count); }
 
 void CommentsTab::askAnew() {
-    m_comments.reset();
+    comments_.reset();
     request(kFirstRequest);
 }
 
-void CommentsTab::lookAgain() { request(std::max(kFirstRequest, int(m_comments ? m_comments->size() : 0))); }
+void CommentsTab::lookAgain() { request(std::max(kFirstRequest, int(comments_ ? comments_->size() : 0))); }
 
 void CommentsTab::updateComments(const Comments& comments, int total) {
     if (comments.empty() && total > 0) return;  // somebody else's
     const auto fSaid = [&comments](const std::string& text) {
         return std::ranges::any_of(comments, [&text](const Comment& one) {
-            return one.m_fromUserID == Interface::userID() && one.m_message == text;
+            return one.fromUserID == Interface::userID() && one.message == text;
         });
     };
-    if (fSaid(m_strComment)) m_strComment.clear();
-    if (fSaid(m_begun) && m_input->text() == m_begun) m_input->setText("");  // he had left before it showed
-    m_begun.clear();
+    if (fSaid(strComment_)) strComment_.clear();
+    if (fSaid(begun_) && input_->text() == begun_) input_->setText("");  // he had left before it showed
+    begun_.clear();
     // The line broke before it arrived: he can send it again.
-    if (std::exchange(m_fLost, false) && m_input->text().empty()) m_input->setText(std::exchange(m_strComment, ""));
+    if (std::exchange(fLost_, false) && input_->text().empty()) input_->setText(std::exchange(strComment_, ""));
     Comments now = comments;
-    std::ranges::sort(now, std::ranges::greater(), &Comment::m_id);
-    for (const Comment& older : m_comments.value_or(Comments())) {
-        if (int(now.size()) < total && older.m_id < now.back().m_id) now.push_back(older);
+    std::ranges::sort(now, std::ranges::greater(), &Comment::id);
+    for (const Comment& older : comments_.value_or(Comments())) {
+        if (int(now.size()) < total && older.id < now.back().id) now.push_back(older);
     }
-    if (m_comments == now && m_total == total) return;
-    m_comments = std::move(now);
-    m_total = total;
-    m_links->update(!m_isScrollMode, m_pageIndex, m_total);
+    if (comments_ == now && total_ == total) return;
+    comments_ = std::move(now);
+    total_ = total;
+    links_->update(!isScrollMode_, pageIndex_, total_);
     redraw();
-    LastTap::changed(*m_list);  // "Delete" of another one may lie there now
+    LastTap::changed(*list_);  // "Delete" of another one may lie there now
     dispatchEvent(Event(NEWPAGE));
 }
 
 void CommentsTab::onPage(PaginationEvent& event) {
-    m_isScrollMode = event.isScrollMode;
-    m_pageIndex = event.newPageIndex;
-    m_list->setDuScroll(0);
-    m_links->update(!m_isScrollMode, m_pageIndex, m_total);
+    isScrollMode_ = event.isScrollMode;
+    pageIndex_ = event.newPageIndex;
+    list_->setDuScroll(0);
+    links_->update(!isScrollMode_, pageIndex_, total_);
     redraw();
     dispatchEvent(Event(NEWPAGE));
 }
 
 void CommentsTab::redraw() {
-    if (m_none) std::exchange(m_none, nullptr)->removeFromParent();
-    if (!isCommentsViewable(*m_profilee) || !m_comments || m_comments->empty()) return showNone();
-    const int count = int(m_comments->size());
-    m_pageIndex = std::min(m_pageIndex, (m_total - 1) / kNumCommentsPerPage);  // the last one may have lost its last
-    const int first = m_isScrollMode ? 0 : m_pageIndex * kNumCommentsPerPage;
-    const int end = m_isScrollMode ? count : std::min(count, first + kNumCommentsPerPage);
+    if (none_) std::exchange(none_, nullptr)->removeFromParent();
+    if (!isCommentsViewable(*profilee_) || !comments_ || comments_->empty()) return showNone();
+    const int count = int(comments_->size());
+    pageIndex_ = std::min(pageIndex_, (total_ - 1) / kNumCommentsPerPage);  // the last one may have lost its last
+    const int first = isScrollMode_ ? 0 : pageIndex_ * kNumCommentsPerPage;
+    const int end = isScrollMode_ ? count : std::min(count, first + kNumCommentsPerPage);
     std::vector<Row> rows;
-    for (int i = first; i < end; ++i) rows.push_back({(*m_comments)[std::size_t(i)], i % 2 ? kOddRow : kEvenRow});
-    m_list->show(rows);
+    for (int i = first; i < end; ++i) rows.push_back({(*comments_)[std::size_t(i)], i % 2 ? kOddRow : kEvenRow});
+    list_->show(rows);
     // The next page comes while this one is read.
-    const int wanted = m_isScrollMode ? count + kLongRequest : first + kFirstRequest;
-    if (count < std::min(wanted, m_total)) request(wanted);
+    const int wanted = isScrollMode_ ? count + kLongRequest : first + kFirstRequest;
+    if (count < std::min(wanted, total_)) request(wanted);
 }
 
 void CommentsTab::showNone() {
-    const std::string name = m_profilee->getName();
+    const std::string name = profilee_->getName();
     const Player& me = *Pcache::playerMe();
     FString words =
-        LS(m_profile.isMe(m_profilee->getUserID()) ? "profile.me_no_comments" : "profile.you_no_comments", name);
-    if (!isCommentsViewable(*m_profilee)) {
+        LS(profile_.isMe(profilee_->getUserID()) ? "profile.me_no_comments" : "profile.you_no_comments", name);
+    if (!isCommentsViewable(*profilee_)) {
         words = me.whoCanICommunicateWith() != kEverybody ? LS("profile.comments_com_settings")
-                : m_profilee->whoCanViewMyComments() >= kFriendsOnly
+                : profilee_->whoCanViewMyComments() >= kFriendsOnly
                     ? LS("profile.comments_friends_only", name)
                     : LS("profile.comments_nobody", name);
     }
-    m_list->show({});
-    m_none = m_list->addChild(buildEmpty("Comments_Empty", words, m_list->getDxWidthOuter(), Colors::Violet));
-    m_none->setY(32);
+    list_->show({});
+    none_ = list_->addChild(buildEmpty("Comments_Empty", words, list_->getDxWidthOuter(), Colors::Violet));
+    none_->setY(32);
 }
 
 Ref<CommentPane> CommentsTab::makePane(const Row& row, int width) {
     const Comment& comment = row.comment;
     const int me = Interface::userID();
-    const bool fMayDelete = Pcache::playerMe()->isModeratorAdmin() || m_profile.isMe(m_profilee->getUserID()) ||
-                            comment.m_fromUserID == me || (m_profilee->isCrew() && fCanEditAbout);
+    const bool fMayDelete = Pcache::playerMe()->isModeratorAdmin() || profile_.isMe(profilee_->getUserID()) ||
+                            comment.fromUserID == me || (profilee_->isCrew() && fCanEditAbout);
     auto pane = make<CommentPane>(width, comment, fMayDelete, row.color);
-    const auto visit = [this, from = comment.m_fromUserID] { m_profile.switchUser(from); };
+    const auto visit = [this, from = comment.fromUserID] { profile_.switchUser(from); };
     pane->listen(CommentPane::CLICK_FROM_NAME, this, visit);
     pane->listen(CommentPane::CLICK_FROM_IMAGE, this, visit);
     pane->listen(CommentPane::DELETE, this, [this, comment] { remove(comment); });
@@ -202,12 +200,12 @@ Ref<CommentPane> CommentsTab::makePane(const Row& row, int width) {
 }
 
 void CommentsTab::remove(const Comment& comment) {
-    const auto deleted = [this, id = comment.m_id](Kserror status) {
+    const auto deleted = [this, id = comment.id](Kserror status) {
         if (status.fSuccess()) {
-            if (!m_comments) return askAnew();  // the list that is on its way still has it
-            m_total -= int(std::erase_if(*m_comments, [id](const Comment& one) { return one.m_id == id; }));
+            if (!comments_) return askAnew();  // the list that is on its way still has it
+            total_ -= int(std::erase_if(*comments_, [id](const Comment& one) { return one.id == id; }));
             redraw();
-            return m_links->update(!m_isScrollMode, m_pageIndex, m_total);
+            return links_->update(!isScrollMode_, pageIndex_, total_);
         }
         if (status == Kserror::BadConnection) {  // it may be gone
             askAnew();
@@ -215,51 +213,50 @@ void CommentsTab::remove(const Comment& comment) {
         }
         HelperCrews::tellNoRight(*this);
     };
-    m_profile.getMessageHandler().deleteComment(
-        comment.m_id, comment.m_fromUserID == Interface::userID(), {this, deleted});
+    profile_.getMessageHandler().deleteComment(comment.id, comment.fromUserID == Interface::userID(), {this, deleted});
 }
 
 // --- writing ---
 
-std::string CommentsTab::unfinished() const { return "comment " + std::to_string(m_profilee->getUserID()); }
-void CommentsTab::keepText() { Unfinished::keep(unfinished(), m_input->length() ? m_input->text() : m_strComment); }
+std::string CommentsTab::unfinished() const { return "comment " + std::to_string(profilee_->getUserID()); }
+void CommentsTab::keepText() { Unfinished::keep(unfinished(), input_->length() ? input_->text() : strComment_); }
 
 std::optional<FString> CommentsTab::refusal() {
     const Player& me = *Pcache::playerMe();
     if (!me.canLeaveComments()) {
         return LS("profile.submit_locked", LockedFeatures::kLeaveComments.getLevelRequired());
     }
-    if (m_profile.meIsBlocked()) return LS("profile.blocked_by.1", m_profilee->getName());
+    if (profile_.meIsBlocked()) return LS("profile.blocked_by.1", profilee_->getName());
     const bool fTooSoon = ccommentSubmit >= 2 && Clock::now() - tickLastCommentSubmit < kBetweenComments;
     return fTooSoon ? std::optional<FString>(LS("profile.submit_time", int(kBetweenComments / 1000))) : std::nullopt;
 }
 
 void CommentsTab::submit() {
     if (Pcache::playerMe()->isGuest) keepText();
-    if (m_profile.blockGuestAction()) return;
-    if (Pcache::playerMe()->canLeaveComments() && m_profile.blockUnverified()) return;
+    if (profile_.blockGuestAction()) return;
+    if (Pcache::playerMe()->canLeaveComments() && profile_.blockUnverified()) return;
     if (const auto why = refusal()) {
         make<DialogMessageBox>(LS("profile.submit_not_allowed"), *why, std::nullopt, 350)->showFor(*this);
         return;
     }
-    const std::string text = m_input->text();
-    if (text.empty() || !m_profile.getMessageHandler().canSend()) return;
+    const std::string text = input_->text();
+    if (text.empty() || !profile_.getMessageHandler().canSend()) return;
     ccommentSubmit = (ccommentSubmit + 1) % 4;
     tickLastCommentSubmit = Clock::now();
-    m_strComment = text;
-    if (!m_profile.getMessageHandler().sendInboxMessage(m_profilee->getUserID(), "", text, false, 0)) return;
-    m_input->setText("");
+    strComment_ = text;
+    if (!profile_.getMessageHandler().sendInboxMessage(profilee_->getUserID(), "", text, false, 0)) return;
+    input_->setText("");
     stage()->setFocus(nullptr);  // a phone's keyboard would push the new comment off the screen
-    if (m_pageIndex > 0) {
+    if (pageIndex_ > 0) {
         PaginationEvent newest("pageChange", 0);
         onPage(newest);
     }
-    m_list->setDuScroll(0);  // where it will stand
+    list_->setDuScroll(0);  // where it will stand
 }
 
 void CommentsTab::onBadWords() {
     ccommentSubmit = std::max(0, ccommentSubmit - 1);
-    if (!m_strComment.empty()) m_input->setText(std::exchange(m_strComment, ""));
+    if (!strComment_.empty()) input_->setText(std::exchange(strComment_, ""));
 }
 
 }  // namespace zantalia

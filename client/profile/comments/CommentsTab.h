@@ -16,10 +16,10 @@ public:
     static constexpr char CLICK_FROM_NAME[] = "clickFromName", CLICK_FROM_IMAGE[] = "clickFromImage",
                           DELETE[] = "delete";
     CommentPane(int width, const Comment& comment, bool canDelete, std::uint32_t color);
-    const Comment& getComment() const { return m_comment; }
+    const Comment& getComment() const { return comment_; }
 
 private:
-    const Comment m_comment;
+    const Comment comment_;
 };
 
 // What people wrote on a profile, eight to a page or all in one list, and a line to write more.
@@ -56,23 +56,23 @@ private:
     void remove(const Comment& comment);
     void onPage(PaginationEvent& event);
 
-    Profile& m_profile;
-    Ref<Player> m_profilee;
-    std::optional<Comments> m_comments;  // the newest first; none until the first ones have come
-    int m_total = 0;                     // with older ones that haven't come yet
-    int m_pageIndex = 0;
-    bool m_isScrollMode = false;
+    Profile& profile_;
+    Ref<Player> profilee_;
+    std::optional<Comments> comments_;  // the newest first; none until the first ones have come
+    int total_ = 0;                     // with older ones that haven't come yet
+    int pageIndex_ = 0;
+    bool isScrollMode_ = false;
     bool fCanEditAbout = false;
-    std::string m_begun;       // with this he goes on
-    std::string m_strComment;  // sent last, until it shows
-    bool m_fLost = false;      // the line, since then
+    std::string begun_;       // with this he goes on
+    std::string strComment_;  // sent last, until it shows
+    bool fLost_ = false;      // the line, since then
     int ccommentSubmit = 0;
     double tickLastCommentSubmit = 0;
-    Ref<LocaleTextField> m_input;
-    Ref<RecordList<Row>> m_list;
-    Ref<runtime::DisplayObject> m_none;  // says why it is empty
-    Ref<PageLinks> m_links;
-    StaysTrue m_true{*this, {this, &CommentsTab::lookAgain}};
+    Ref<LocaleTextField> input_;
+    Ref<RecordList<Row>> list_;
+    Ref<runtime::DisplayObject> none_;  // says why it is empty
+    Ref<PageLinks> links_;
+    StaysTrue true_{*this, {this, &CommentsTab::lookAgain}};
 };
 
 }  // namespace zantalia

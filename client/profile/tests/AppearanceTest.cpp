@@ -106,9 +106,9 @@ struct OtherServerTest : AppearanceTest {
             Belongings things{me};
             for (const auto& [id, status, level] : own) {
                 ItemRecord& thing = things.items.emplace_back(world->catalogue().item(id)->record());
-                thing.m_Rank = 900 + id;
-                thing.m_Status = status;
-                thing.m_MinimumLevel = level;
+                thing.rank_ = 900 + id;
+                thing.status_ = status;
+                thing.minimumLevel_ = level;
             }
             by.answer(asked, things);
         });

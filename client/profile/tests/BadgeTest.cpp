@@ -6,12 +6,12 @@ namespace zantalia {
 namespace {
 
 Bditem badge(const char* type, int level, int size = 80) {
-    ItemRecord record{.m_URL = "i/badges/one", .m_Type = type};
-    record.m_MaxStatGenerationLevel = level;
-    record.m_a = 2500;
-    record.m_b = 5000;
-    record.m_Facing = -45;
-    record.m_State = size;
+    ItemRecord record{.url_ = "i/badges/one", .type_ = type};
+    record.maxStatGenerationLevel_ = level;
+    record.a_ = 2500;
+    record.b_ = 5000;
+    record.facing_ = -45;
+    record.state_ = size;
     return {record, "/"};
 }
 

@@ -18,7 +18,7 @@ namespace {
 
 struct RecordingHandler : MessageHandler {
     explicit RecordingHandler(std::string name = {}, std::string* diary = nullptr) : name(name), diary(diary) {
-        m_type = ClientSocket::kTypeInfo;
+        type_ = ClientSocket::kTypeInfo;
     }
     bool receivedMessage(Message& message) override {
         std::string kind = message.getTag().toDebugString();

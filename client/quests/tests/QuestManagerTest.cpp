@@ -41,13 +41,13 @@ struct QuestManagerTest : TickTest, Shared {
     }
     Quest& add(int id, int giver, int state, const char* objective = "dance()") {
         const Ref<Quest> quest = quests->readQuestDetails(
-            {{.m_id = id,
-              .m_name = "name",
-              .m_title = "title",
-              .m_legsInOrder = true,
-              .m_giverUserID = giver,
-              .m_rewarderUserID = giver},
-             {{.m_id = 1, .m_objective = objective}}});
+            {{.id_ = id,
+              .name_ = "name",
+              .title_ = "title",
+              .legsInOrder_ = true,
+              .giverUserID_ = giver,
+              .rewarderUserID_ = giver},
+             {{.id_ = 1, .objective_ = objective}}});
         quest->setState(state);
         quest->setLeg(0);
         return *quest;

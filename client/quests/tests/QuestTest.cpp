@@ -46,7 +46,7 @@ TEST_F(QuestTest, TheOpenLegWithTheSmallestNumberIsTheOneToWorkOn) {
 }
 
 TEST_F(QuestTest, RewardsAreReadFromTheirWords) {
-    QuestDescription lamp{{.m_id = 7, .m_name = "lamp", .m_rewarderUserID = 97001}};
+    QuestDescription lamp{{.id_ = 7, .name_ = "lamp", .rewarderUserID_ = 97001}};
     for (const char* reward : {"coins 250", "item(12)", "item", "item(12)", "exp(150)", "coins", "a kind word"}) {
         lamp.rewards.push_back({1, reward});
     }

@@ -105,14 +105,14 @@ void Beach::fallDown() {
     constexpr double kHigh = 1000;
     constexpr unsigned kFalling = 25000;
     const std::optional<Position> at = isHere() ? world().getCharacterLocation(myId()) : std::nullopt;
-    if (!at || at->m_c <= kHigh) return;
+    if (!at || at->c <= kHigh) return;
     const auto landed = [this](std::int32_t) {
         const std::optional<Position> now = isHere() ? world().getCharacterLocation(myId()) : std::nullopt;
         if (!now) return;
-        const Position floor(now->m_a, now->m_b, 0);
+        const Position floor(now->a, now->b, 0);
         world().setCharacterLocation(myId(), &floor);
     };
-    world().walkTo(myId(), {at->m_a, at->m_b, 1}, {this, landed}, kFalling);
+    world().walkTo(myId(), {at->a, at->b, 1}, {this, landed}, kFalling);
 }
 
 void Beach::readPeople(const People& people) {

@@ -106,7 +106,7 @@ void PoolPerson::swim(bool fOn) {
 int PoolPerson::isInWater() const {
     const std::optional<Point> feet = parent_.world().getCharacterStageLocation(userID_);
     const std::optional<Position> at = parent_.world().getCharacterLocation(userID_);
-    const bool fAbove = at && at->m_c > 1;  // on the board, or on the ladder
+    const bool fAbove = at && at->c > 1;  // on the board, or on the ladder
     return feet && !fAbove ? parent_.isPointInWater(*feet) : Beach::kDry;
 }
 
@@ -168,7 +168,7 @@ int PoolPerson::getInPoolOffset() {
         fFloats_         ? -10
         : fShapeShifter_ ? -0.5 * body->height
                          : -0.85 * (body->height - head->height - (head->y - body->y));
-    const double ratio = WorldCamera::getCam()->getDistanceRatio(at->m_b);
+    const double ratio = WorldCamera::getCam()->getDistanceRatio(at->b);
     offset_ = ratio == 0 ? 0 : int(std::trunc(pixels) / ratio);
     return offset_;
 }
@@ -220,13 +220,13 @@ void PoolPerson::onWalkStop(const WorldEvent& event) {
 // Nobody stops where it is deep: he swims on to the line of the surface.
 void PoolPerson::checkWalkDestination(const Position& position) {
     constexpr double kStep = 10;
-    if (fExiting_ || fDiving_ || position.m_c != 0) return;
+    if (fExiting_ || fDiving_ || position.c != 0) return;
     Point at = parent_.world().worldToStageCoordinates(position);
     if (parent_.isPointInWater(at) != Beach::kDeep) return;
     const double line = SpriteStage2d::mapCoordToGlobal(&parent_, {0, double(parent_.plan().surfaceY)}).y;
     const double step = at.y < line ? kStep : -kStep;
     while (parent_.isPointInWater(at) == Beach::kDeep && (line - at.y) * step > 0) at.y += step;
-    const std::optional<Position> to = parent_.world().stageToWorldCoordinates(int(at.x), int(at.y), int(position.m_c));
+    const std::optional<Position> to = parent_.world().stageToWorldCoordinates(int(at.x), int(at.y), int(position.c));
     if (to) parent_.world().walkTo(userID_, *to);
 }
 
@@ -239,7 +239,7 @@ void PoolPerson::sinkIntoDrain() {
     WorldClientInterface& world = parent_.world();
     world.enableMouse(false);
     const Position at = world.getCharacterLocation(userID_).value_or(Position());
-    world.walkTo(userID_, {at.m_a, at.m_b, kDown}, nullptr, kSpeed);
+    world.walkTo(userID_, {at.a, at.b, kDown}, nullptr, kSpeed);
     Delayer::call(kSinking, {this, [this] {
                                  if (parent_.isHere()) parent_.world().gotoPlace(kBelow);
                              }});
@@ -277,7 +277,7 @@ void PoolPerson::onEnterFrameDiving() {
     if (!head) return;
     const WorldCamera& camera = *WorldCamera::getCam();
     effects_.addSplash(camera.get3DPosition(
-        std::trunc(head->x + head->width / 2 + 10), surface - camera.getFocalPoint().y, parent_.plan().diveFinish.m_b));
+        std::trunc(head->x + head->width / 2 + 10), surface - camera.getFocalPoint().y, parent_.plan().diveFinish.b));
 }
 
 void PoolPerson::onDiveTimer() {
@@ -328,7 +328,7 @@ void PoolPerson::swimAside() {
     WorldClientInterface& world = parent_.world();
     const Position& here = parent_.plan().diveFinish;
     Position free = world.getRoom()->getWorld()->freePlace(here);
-    if (free == here) free.m_a += kStroke;
+    if (free == here) free.a += kStroke;
     world.walkTo(userID_, free);
 }
 

@@ -65,7 +65,7 @@ void WaterEffects::updateRipple() {
     if (!at) return;
     const WorldCamera& camera = *WorldCamera::getCam();
     const Point feet = parent_.getCharacterScreenLocation(userID_);
-    place(camera.get3DPosition(std::trunc(feet.x), std::trunc(feet.y - camera.getFocalPoint().y), at->m_b + kBehind));
+    place(camera.get3DPosition(std::trunc(feet.x), std::trunc(feet.y - camera.getFocalPoint().y), at->b + kBehind));
     if (!ripple_->visible()) ripple_->play();
     ripple_->setVisible(true);
 }

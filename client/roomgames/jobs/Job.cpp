@@ -21,7 +21,7 @@ static const std::vector<std::string> KeepClothes = {
     "bear", "mous", "ta01", "ta02", "ta03", "ta04", "ta05", "ta06", "ta07", "ta08", "ta09"};
 
 Job::Job(int slot, int placeID, runtime::DisplayObject* jobButton)
-    : m_placeID(placeID), m_slotIndex(slot), m_jobButton(jobButton) {
+    : placeID_(placeID), slotIndex_(slot), jobButton_(jobButton) {
     if (jobButton) QuestHint::register_(QuestHint::kHintJob, this);
 }
 
@@ -34,37 +34,37 @@ void Job::destroy() {
 
 void Job::takeJob(int userID, double duration) {
     stopJobClock();
-    m_uniform.clear();
-    m_userid = userID;
-    m_endTime = runtime::Clock::now() + duration;
+    uniform_.clear();
+    userid_ = userID;
+    endTime_ = runtime::Clock::now() + duration;
     if (userID != Interface::userID()) return;
     if (duration > 0) startJobClock(duration);
-    SystemLink::questEvent("do(" + std::to_string(m_placeID) + ", job)");
+    SystemLink::questEvent("do(" + std::to_string(placeID_) + ", job)");
 }
 
 void Job::leaveJob() {
     stopJobClock();
-    m_uniform.clear();
-    m_userid = 0;
-    m_endTime = 0;
+    uniform_.clear();
+    userid_ = 0;
+    endTime_ = 0;
 }
 
 // --- the clock ---
 
 void Job::startJobClock(double duration) {
-    m_jobClock = make<ClockTimer>(ClockTimer::kJobClock);
-    m_jobClock->setName("jobClock");
-    m_jobClock->listen("timer", this, &Job::onClock);
-    m_jobClock->listen("rollOver", this, &Job::showTimeLeft);
-    m_jobClock->listen("update", this, [this] {
-        if (m_tooltip) m_tooltip->setContent(timeLeft());
+    jobClock_ = make<ClockTimer>(ClockTimer::kJobClock);
+    jobClock_->setName("jobClock");
+    jobClock_->listen("timer", this, &Job::onClock);
+    jobClock_->listen("rollOver", this, &Job::showTimeLeft);
+    jobClock_->listen("update", this, [this] {
+        if (tooltip_) tooltip_->setContent(timeLeft());
     });
-    m_jobClock->start(duration);
+    jobClock_->start(duration);
     SystemLink::navigateTo("setsleep?enabled=false");  // who waits for guests, or lets a tune play, touches nothing
 }
 
 void Job::stopJobClock() {
-    const Ref<ClockTimer> clock = std::exchange(m_jobClock, nullptr);
+    const Ref<ClockTimer> clock = std::exchange(jobClock_, nullptr);
     if (!clock) return;
     SystemLink::navigateTo("setsleep?enabled=true");
     clock->stop();
@@ -79,23 +79,23 @@ void Job::onClock() {
 
 void Job::showJobClock(WorldClientInterface& world) {
     constexpr double kScale = 0.6, kX = 770, kY = 35;
-    if (!m_jobClock || m_jobClock->parent()) return;
-    m_jobClock->setScale(kScale);
-    const Ref<RoomObject> holder = world.addItemToRoomXY(m_jobClock, 0, 0, 100, WorldClientInterface::UI_LAYER);
+    if (!jobClock_ || jobClock_->parent()) return;
+    jobClock_->setScale(kScale);
+    const Ref<RoomObject> holder = world.addItemToRoomXY(jobClock_, 0, 0, 100, WorldClientInterface::UI_LAYER);
     if (holder) holder->setPosition(kX, kY);
 }
 
 void Job::makeWayFor(const runtime::DisplayObject* card) const {
-    if (!m_jobClock || !m_jobClock->stage()) return;
+    if (!jobClock_ || !jobClock_->stage()) return;
     const auto* stage = stage2d();
-    m_jobClock->setVisible(!card || card->bounds(stage).intersected(m_jobClock->bounds(stage)).isEmpty());
+    jobClock_->setVisible(!card || card->bounds(stage).intersected(jobClock_->bounds(stage)).isEmpty());
 }
 
 void Job::applyPenalty(double time) {
-    if (m_jobClock) m_jobClock->decrement(time);
+    if (jobClock_) jobClock_->decrement(time);
 }
 
-double Job::getTimeLeft() const { return m_jobClock ? m_jobClock->getTimeLeft() : 0; }
+double Job::getTimeLeft() const { return jobClock_ ? jobClock_->getTimeLeft() : 0; }
 
 FString Job::timeLeft() const {
     const int seconds = int(getTimeLeft() / 1000);
@@ -105,31 +105,31 @@ FString Job::timeLeft() const {
 
 // To the left of the clock: elsewhere it would cover coins and gems.
 void Job::showTimeLeft() {
-    if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 200);
+    if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), 200);
     const runtime::Point at =
-        SpriteStage2d::mapCoordToGlobal(m_jobClock.get(), {0, m_jobClock->height() / m_jobClock->scaleY() / 3});
-    m_tooltip->show(m_jobClock.get(), at.x, at.y, timeLeft(), ToolTip::kAlignRight);
-    m_tooltip->keepSide();
+        SpriteStage2d::mapCoordToGlobal(jobClock_.get(), {0, jobClock_->height() / jobClock_->scaleY() / 3});
+    tooltip_->show(jobClock_.get(), at.x, at.y, timeLeft(), ToolTip::kAlignRight);
+    tooltip_->keepSide();
 }
 
 // --- clothes ---
 
 void Job::wearUniform(WorldClientInterface& world, const Uniform& uniform, bool fBesides) {
-    const Ref<WorldCharacter> worker = m_userid > 0 ? world.getCharacter(m_userid) : nullptr;
+    const Ref<WorldCharacter> worker = userid_ > 0 ? world.getCharacter(userid_) : nullptr;
     if (!worker) return;
-    m_uniform = uniform;
+    uniform_ = uniform;
     if (!fBesides) return worker->wearUniform(uniform, KeepClothes);
     for (const auto& [url, location] : uniform) worker->wearItem(url, location);
 }
 
 bool Job::hasLostUniform(const WorldClientInterface& world) const {
-    return std::ranges::any_of(m_uniform, [&](const auto& piece) { return world.hasLostItem(m_userid, piece.first); });
+    return std::ranges::any_of(uniform_, [&](const auto& piece) { return world.hasLostItem(userid_, piece.first); });
 }
 
 // --- messages ---
 
 void Job::sendJobStartMessage(WorldClientInterface& world) const {
-    const StartWork wish{.duration = int(m_endTime - runtime::Clock::now()), .start = 0, .least = -1, .most = -1};
+    const StartWork wish{.duration = int(endTime_ - runtime::Clock::now()), .start = 0, .least = -1, .most = -1};
     world.keep(MsgTag::kTagMessageStart, wish);
 }
 
@@ -142,9 +142,9 @@ void Job::sendJobLeaveMessage(WorldClientInterface& world) const {
 bool Job::placeHint(const Ref<runtime::DisplayObject>& hint, const std::string& text) {
     const std::vector<std::string> args = QuestHint::getArgs(text);
     const int place = args.empty() ? 0 : std::atoi(args[0].c_str());
-    if ((place && place != m_placeID) || isJobTaken() || !m_jobButton || !m_jobButton->stage()) return false;
-    hint->setPosition(m_jobButton->x(), m_jobButton->y() + m_jobButton->height() / 2);
-    m_jobButton->parent()->addChild(hint);
+    if ((place && place != placeID_) || isJobTaken() || !jobButton_ || !jobButton_->stage()) return false;
+    hint->setPosition(jobButton_->x(), jobButton_->y() + jobButton_->height() / 2);
+    jobButton_->parent()->addChild(hint);
     return true;
 }
 

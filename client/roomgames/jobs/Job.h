@@ -32,9 +32,9 @@ public:
     void applyPenalty(double time = kPenalty);
     void destroy();
 
-    bool isJobTaken() const { return m_userid != 0; }
-    int getOccupant() const { return m_userid; }
-    int getSlotIndex() const { return m_slotIndex; }
+    bool isJobTaken() const { return userid_ != 0; }
+    int getOccupant() const { return userid_; }
+    int getSlotIndex() const { return slotIndex_; }
     double getTimeLeft() const;
 
     // He keeps his hair, his eyes and what else is no clothing; or all, where he only puts something on besides.
@@ -53,13 +53,13 @@ private:
     FString timeLeft() const;
     void showTimeLeft();
 
-    int m_userid = 0;
-    Uniform m_uniform;  // which he has put on here
-    double m_endTime = 0;
-    const int m_placeID, m_slotIndex;
-    runtime::Weak<runtime::DisplayObject> m_jobButton;
-    Ref<ClockTimer> m_jobClock;
-    Ref<ToolTip> m_tooltip;
+    int userid_ = 0;
+    Uniform uniform_;  // which he has put on here
+    double endTime_ = 0;
+    const int placeID_, slotIndex_;
+    runtime::Weak<runtime::DisplayObject> jobButton_;
+    Ref<ClockTimer> jobClock_;
+    Ref<ToolTip> tooltip_;
 };
 
 }  // namespace zantalia

@@ -118,7 +118,7 @@ void JobRoom::makeSlot(const Slot::Plan& plan) {
     const Ref<Slot> slot = slots_.emplace_back(make<Slot>(plan, int(slots_.size())));
     if (plan.type == "seat") {
         constexpr int kBehindSitter = 1;  // whose card opens by a tap on him
-        world().addItemToRoomXY(slot, int(plan.tap.x), int(plan.tap.y), int(plan.person.m_b) + kBehindSitter);
+        world().addItemToRoomXY(slot, int(plan.tap.x), int(plan.tap.y), int(plan.person.b) + kBehindSitter);
         SpriteHelper::keepTaps(*slot);
         slot->listen("click", this, [this, seat = slot.get()] { onSeatClick(*seat); });
     }
@@ -248,7 +248,7 @@ Position JobRoom::wayOut() const {
         for (const Ref<DisplayObject>& one : world().getRoom()->getSorted().children()) {
             const auto* person = dynamic_cast<const RoomPerson*>(one.get());
             if (!person || person->isMe() || !exit.contains(person->getPosition())) continue;
-            nearest = std::min(nearest, std::abs(person->getPosition().m_a - place.m_a));
+            nearest = std::min(nearest, std::abs(person->getPosition().a - place.a));
         }
         if (nearest <= farthest) continue;
         farthest = nearest;
@@ -395,7 +395,7 @@ Job* JobRoom::myJob() const {
 
 void JobRoom::openFloor(const std::string& spotName, bool fOpen) {
     const RoomSpot floor = spot(spotName);
-    world().setWalkableArea(floor, {floor.m_a + floor.width, floor.m_b + floor.height}, fOpen);
+    world().setWalkableArea(floor, {floor.a + floor.width, floor.b + floor.height}, fOpen);
 }
 
 void JobRoom::walkToWork(const Slot& slot, const std::string& floor, const runtime::Callback<void()>& onThere) {
@@ -504,7 +504,7 @@ Ref<RoomObject> JobRoom::put(const Ref<DisplayObject>& thing, const Position& at
     const runtime::Point screen = world().worldToScreenCoordinates(at).value_or(runtime::Point());
     SpriteHelper::keepTaps(*thing);
     return world().addItemToRoomXY(
-        thing, int(std::lround(screen.x)), int(std::lround(screen.y)), int(at.m_b) - kBeforeFurniture, layer);
+        thing, int(std::lround(screen.x)), int(std::lround(screen.y)), int(at.b) - kBeforeFurniture, layer);
 }
 
 Ref<RoomObject> JobRoom::putOnScreen(const Ref<DisplayObject>& thing, double x, double y, double row) {

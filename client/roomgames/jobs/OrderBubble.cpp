@@ -81,7 +81,7 @@ void OrderBubble::follow() {
     const Rect seen = room->getInSight();  // in the dusk beside it nothing takes taps
     const double left = edge(seen.x), right = edge(seen.right());
     const auto fits = [&](const Rect& box) { return box.x >= left && box.right() <= right; };
-    const bool fWider = at->m_a > 444;
+    const bool fWider = at->a > 444;
     const Rect usual = boxAt(fWider);
     const bool fOther = fits(boxAt(!fWider)) && (!fits(usual) || room_.isWorkedWith(usual, *space));
     const bool fLeftOfHim = fWider != fOther;

@@ -17,11 +17,11 @@ Slot::Plan::Plan(const Xml& slot)
 }
 
 Slot::Slot(const Plan& plan, int number)
-    : m_slotNum(number),
-      m_personPosition(plan.person),
-      m_beside(plan.beside),
-      m_type(plan.type),
-      m_sittingAngle(plan.angle) {
+    : slotNum_(number),
+      personPosition_(plan.person),
+      beside_(plan.beside),
+      type_(plan.type),
+      sittingAngle_(plan.angle) {
     setName(std::to_string(number));
     graphics().beginFill(0, 0);
     graphics().moveTo(0, 0);
@@ -32,8 +32,8 @@ Slot::Slot(const Plan& plan, int number)
 }
 
 void Slot::setHolder(int userid, const std::string& name) {
-    m_userID = userid;
-    m_userName = userid ? name : "";
+    userID_ = userid;
+    userName_ = userid ? name : "";
 }
 
 void Slot::enable(bool fEnable, const std::string& cursor) {

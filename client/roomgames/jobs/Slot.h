@@ -25,27 +25,27 @@ public:
     };
     Slot(const Plan& plan, int number);
 
-    int UserID() const { return m_userID; }  // 0: it is free
-    const std::string& UserName() const { return m_userName; }
-    bool Status() const { return m_userID != 0; }
+    int UserID() const { return userID_; }  // 0: it is free
+    const std::string& UserName() const { return userName_; }
+    bool Status() const { return userID_ != 0; }
     void setHolder(int userid, const std::string& name = {});
 
-    int SlotNum() const { return m_slotNum; }
-    const std::string& Type() const { return m_type; }
-    const Position& PersonPosition() const { return m_personPosition; }
-    const Position& BesidePosition() const { return m_beside; }
-    double SittingAngle() const { return m_sittingAngle; }
+    int SlotNum() const { return slotNum_; }
+    const std::string& Type() const { return type_; }
+    const Position& PersonPosition() const { return personPosition_; }
+    const Position& BesidePosition() const { return beside_; }
+    double SittingAngle() const { return sittingAngle_; }
 
     // With the pointer's look over it while it takes taps.
     void enable(bool fEnable, const std::string& cursor = "hand");
 
 private:
-    int m_userID = 0;
-    std::string m_userName;
-    const int m_slotNum;
-    const Position m_personPosition, m_beside;
-    const std::string m_type;
-    const double m_sittingAngle;
+    int userID_ = 0;
+    std::string userName_;
+    const int slotNum_;
+    const Position personPosition_, beside_;
+    const std::string type_;
+    const double sittingAngle_;
 };
 
 }  // namespace zantalia

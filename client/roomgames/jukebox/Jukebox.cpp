@@ -35,14 +35,14 @@ Jukebox::~Jukebox() = default;
 
 void Jukebox::worldClientInit(const Ref<WorldClientInterface>& wci) {
     setListening(false);
-    m_wci = wci;
-    m_msgHandler = make<JukeboxMessageHandler>(*this, wci->getMyUserID());
+    wci_ = wci;
+    msgHandler_ = make<JukeboxMessageHandler>(*this, wci->getMyUserID());
     setListening(true);
     readFromXML(wci->getRoomXML());
 }
 
 void Jukebox::setListening(bool fListen) {
-    if (!m_wci) return;
+    if (!wci_) return;
     const std::pair<const char*, runtime::Listener> all[] = {
         {WorldEvent::RECEIVED_MESSAGE, {this, &Jukebox::onMessage}},
         {WorldEvent::SOUND_START, {this, &Jukebox::onSoundStarted}},
@@ -50,42 +50,42 @@ void Jukebox::setListening(bool fListen) {
         {WorldEvent::REVEAL, {this, &Jukebox::onReveal}},
         {RoomActionEvent::ACTION, {this, &Jukebox::onAction}}};
     for (const auto& [type, listener] : all) {
-        fListen ? m_wci->addEventListener(type, listener) : m_wci->removeEventListener(type, listener);
+        fListen ? wci_->addEventListener(type, listener) : wci_->removeEventListener(type, listener);
     }
 }
 
 void Jukebox::init() {
-    if (!m_msgHandler) {
+    if (!msgHandler_) {
         throw std::logic_error(
             "Jukebox - m_msgHandler is null.  Looks like we called init() before calling worldClientInit()");
     }
     askWhatPlays();
-    if (m_ui || m_uiType <= 0) return;
-    m_ui = make<JukeboxUI>(*this, FS(m_title));
-    m_ui->setScale(Plat::current().pctShellMenuScale());
-    m_ui->enableChangeMusic(m_canChangeMusic);
-    m_ui->showPlaybackControls(m_uiType == 1);
-    m_ui->showVolume(m_uiType != 3);
-    if (!m_queueEnabled) m_ui->showStatus(false);
+    if (ui_ || uiType_ <= 0) return;
+    ui_ = make<JukeboxUI>(*this, FS(title_));
+    ui_->setScale(Plat::current().pctShellMenuScale());
+    ui_->enableChangeMusic(canChangeMusic_);
+    ui_->showPlaybackControls(uiType_ == 1);
+    ui_->showVolume(uiType_ != 3);
+    if (!queueEnabled_) ui_->showStatus(false);
 }
 
 void Jukebox::onReveal() {
-    m_wci->removeEventListener(WorldEvent::REVEAL, {this, &Jukebox::onReveal});
+    wci_->removeEventListener(WorldEvent::REVEAL, {this, &Jukebox::onReveal});
     init();
 }
 
 // The player has left the room, or the piece of furniture is gone.
 void Jukebox::end() {
     removeChildren();
-    if (m_wci) m_wci->stopSound();
+    if (wci_) wci_->stopSound();
     setListening(false);
-    m_ui = nullptr;
-    m_wci = nullptr;
-    m_msgHandler = nullptr;
-    m_soundPlaying = nullptr;
-    m_songPlaying = m_songQueued = nullptr;
-    m_library.clear();
-    m_playlist.clear();
+    ui_ = nullptr;
+    wci_ = nullptr;
+    msgHandler_ = nullptr;
+    soundPlaying_ = nullptr;
+    songPlaying_ = songQueued_ = nullptr;
+    library_.clear();
+    playlist_.clear();
 }
 
 // --- what a description says ---
@@ -93,27 +93,27 @@ void Jukebox::end() {
 void Jukebox::readFromXML(const Xml& description) {
     addSongsFromXML(description);
     if (const Xml settings = description.child("Jukebox")) readSettings(settings);
-    m_msgHandler->updateOwner();
-    m_canChangeMusic = m_whoCanChangeMusic == kAnybody ||
-                       (m_whoCanChangeMusic == kRoomOwner && getRoomOwner() == m_wci->getMyUserID());
+    msgHandler_->updateOwner();
+    canChangeMusic_ =
+        whoCanChangeMusic_ == kAnybody || (whoCanChangeMusic_ == kRoomOwner && getRoomOwner() == wci_->getMyUserID());
     if (description.child("Jukebox").flag("init")) init();
 }
 
 void Jukebox::readSettings(const Xml& settings) {
-    if (settings.has("ui")) m_uiType = settings.integer("ui");
-    if (settings.has("queue")) m_queueEnabled = settings.flag("queue");
+    if (settings.has("ui")) uiType_ = settings.integer("ui");
+    if (settings.has("queue")) queueEnabled_ = settings.flag("queue");
     const std::string who = settings["whocanchangemusic"];
     if (who == "owner") {
-        m_whoCanChangeMusic = kRoomOwner;
+        whoCanChangeMusic_ = kRoomOwner;
         setMode(STOP);
     } else if (who == "any") {
-        m_whoCanChangeMusic = kAnybody;
+        whoCanChangeMusic_ = kAnybody;
     } else if (!who.empty() && settings.integer("whocanchangemusic") >= 0) {
-        m_whoCanChangeMusic = settings.integer("whocanchangemusic");
+        whoCanChangeMusic_ = settings.integer("whocanchangemusic");
     }
     if (settings.has("mode")) setMode(settings["mode"]);
     const std::string name = settings["name"], title = name.empty() ? "" : getString(name);
-    m_title = title.empty() ? name : title;
+    title_ = title.empty() ? name : title;
 }
 
 static void eachSong(const Xml& description, auto&& function) {
@@ -125,25 +125,25 @@ static void eachSong(const Xml& description, auto&& function) {
 void Jukebox::addSongsFromXML(const Xml& description) {
     eachSong(description, [this](const Xml& sound) {
         const std::string name = sound["name"];
-        if (sound["type"] == "effect" || m_library.getSong(name)) return;
+        if (sound["type"] == "effect" || library_.getSong(name)) return;
         const std::string title = getString(name);
         const auto duration = std::uint32_t(std::max(sound.number("duration", 0), 0.0));
-        m_library.addSong(make<Song>(name, title.empty() ? name : title, sound["file"], duration));
-        if (Room* room = m_wci->getRoom()) room->addJukeboxMusic(name, sound["file"], duration);
+        library_.addSong(make<Song>(name, title.empty() ? name : title, sound["file"], duration));
+        if (Room* room = wci_->getRoom()) room->addJukeboxMusic(name, sound["file"], duration);
     });
-    if (m_ui) m_ui->updateLibrary(m_library);
+    if (ui_) ui_->updateLibrary(library_);
 }
 
 void Jukebox::removeSongsFromXML(const Xml& description) {
     eachSong(description, [this](const Xml& sound) {
-        const Ref<Song> song = m_library.getSong(sound["name"]);
+        const Ref<Song> song = library_.getSong(sound["name"]);
         if (!song) return;
-        if (song == m_songPlaying) stop();
-        if (song == m_songQueued) m_songQueued = nullptr;  // the player may choose another one
-        m_library.removeSong(song.get());
-        m_playlist.remove(song.get());
+        if (song == songPlaying_) stop();
+        if (song == songQueued_) songQueued_ = nullptr;  // the player may choose another one
+        library_.removeSong(song.get());
+        playlist_.remove(song.get());
     });
-    if (m_ui) m_ui->updateLibrary(m_library);
+    if (ui_) ui_->updateLibrary(library_);
 }
 
 // --- what people do ---
@@ -161,24 +161,24 @@ void Jukebox::onAction(Event& event) {
 }
 
 Ref<Song> Jukebox::songToStart(const std::string& name) const {
-    const Ref<Song> asked = name.empty() ? m_playlist.getNextSong() : m_library.getSong(name);
-    return asked ? asked : m_library.getRandomSong();
+    const Ref<Song> asked = name.empty() ? playlist_.getNextSong() : library_.getSong(name);
+    return asked ? asked : library_.getRandomSong();
 }
 
 // Whoever presses "play", all hear it.
 void Jukebox::start(const std::string& songName) {
-    if (!m_msgHandler) return;
+    if (!msgHandler_) return;
     if (const Ref<Song> song = songToStart(songName)) {
-        const bool fWaited = m_playlist.contains(song.get());
+        const bool fWaited = playlist_.contains(song.get());
         playSong(song);
-        m_msgHandler->sendSong(*song);
-        if (fWaited) m_msgHandler->sendPlaylist(m_playlist.toString());
+        msgHandler_->sendSong(*song);
+        if (fWaited) msgHandler_->sendPlaylist(playlist_.toString());
     }
     refresh();
 }
 
 void Jukebox::begin() {
-    if (m_mode == STOP) return stop();
+    if (mode_ == STOP) return stop();
     if (const Ref<Song> song = songToStart({})) playSong(song, true);
     refresh();
 }
@@ -187,7 +187,7 @@ void Jukebox::stop() {
     setMode(STOP);
     silence();
     refresh();
-    if (m_msgHandler) m_msgHandler->sendStop();
+    if (msgHandler_) msgHandler_->sendStop();
 }
 
 void Jukebox::pause() {
@@ -196,32 +196,32 @@ void Jukebox::pause() {
 }
 void Jukebox::resume() {
     setMode(PLAY);
-    if (m_msgHandler) askWhatPlays();
+    if (msgHandler_) askWhatPlays();
 }
 
 // What was silenced here may still play for all others, and begins again.
 void Jukebox::askWhatPlays() {
-    if (m_songPlaying && !m_songPlaying->isPlaying()) m_songPlaying = nullptr;
-    m_msgHandler->requestTimedEvents();
+    if (songPlaying_ && !songPlaying_->isPlaying()) songPlaying_ = nullptr;
+    msgHandler_->requestTimedEvents();
 }
 
 bool Jukebox::addToPlaylist(const std::string& songName) {
-    const Ref<Song> song = m_library.getSong(songName);
+    const Ref<Song> song = library_.getSong(songName);
     if (!song) Output::trace("Jukebox: requested invalid song " + songName);
-    if (!song || m_playlist.contains(song.get())) return false;
-    if (!m_queueEnabled) {
-        if (m_mode != PLAY) return true;
+    if (!song || playlist_.contains(song.get())) return false;
+    if (!queueEnabled_) {
+        if (mode_ != PLAY) return true;
         silence();
         playSong(song);
-        m_msgHandler->sendSong(*song);
-    } else if (m_songQueued && m_playlist.contains(m_songQueued.get())) {  // somebody's later queue may have lost it
+        msgHandler_->sendSong(*song);
+    } else if (songQueued_ && playlist_.contains(songQueued_.get())) {  // somebody's later queue may have lost it
         showWaiting();
         return false;
     } else {
-        m_playlist.add(song);
-        m_msgHandler->sendPlaylist(m_playlist.toString());
-        m_songQueued = song;
-        m_insistsUntil = runtime::Clock::now() + kOthersChoose;
+        playlist_.add(song);
+        msgHandler_->sendPlaylist(playlist_.toString());
+        songQueued_ = song;
+        insistsUntil_ = runtime::Clock::now() + kOthersChoose;
     }
     refresh();
     dispatchEvent(Event(CHANGE));
@@ -236,15 +236,15 @@ void Jukebox::showWaiting() {
     closeWaiting();
     auto popUp = make<PopUpMessage>();
     popUp->setName(kPopUp);
-    popUp->show(m_ui->title(), LS("vinyl.06"));
+    popUp->show(ui_->title(), LS("vinyl.06"));
     constexpr double kBeside = 20, kBelowBar = 10;  // so that its cross shows
-    popUp->setPosition(m_ui->x() + JukeboxUI::kWidth * m_ui->scaleX() + kBeside, m_ui->y() + kBelowBar);
+    popUp->setPosition(ui_->x() + JukeboxUI::kWidth * ui_->scaleX() + kBeside, ui_->y() + kBelowBar);
     addChild(popUp);
 }
 
 void Jukebox::setVolume(double volume, bool fSendMsg) {
-    m_volume = volume;
-    if (m_soundPlaying) m_soundPlaying->setVolume(volume);
+    volume_ = volume;
+    if (soundPlaying_) soundPlaying_->setVolume(volume);
     if (!fSendMsg) refresh();
     dispatchEvent(Event(VOLUME));
 }
@@ -252,49 +252,49 @@ void Jukebox::setVolume(double volume, bool fSendMsg) {
 // --- playing ---
 
 void Jukebox::setMode(const std::string& mode) {
-    if (std::exchange(m_mode, mode) != mode && (mode == PLAY || mode == STOP)) dispatchEvent(Event(mode));
+    if (std::exchange(mode_, mode) != mode && (mode == PLAY || mode == STOP)) dispatchEvent(Event(mode));
 }
 
 void Jukebox::silence(const Song* except) {
-    m_library.forEachSong([&](Song& song) {
+    library_.forEachSong([&](Song& song) {
         if (&song == except) return;
-        if (m_wci) m_wci->stopSound(song.getName());
+        if (wci_) wci_->stopSound(song.getName());
         song.setPlaying(false);
     });
 }
 
 void Jukebox::playSong(const Ref<Song>& song, bool fSendMsg) {
     setMode(PLAY);
-    if (m_songQueued == song) {
-        m_songQueued = nullptr;
+    if (songQueued_ == song) {
+        songQueued_ = nullptr;
         closeWaiting();
     }
     song->setPlaying(true);
-    m_songPlaying = song;
-    Room* room = m_wci->getRoom();
-    m_soundPlaying = room ? room->playJukeboxMusic(song->getName(), m_volume) : nullptr;
+    songPlaying_ = song;
+    Room* room = wci_->getRoom();
+    soundPlaying_ = room ? room->playJukeboxMusic(song->getName(), volume_) : nullptr;
     silence(song.get());
-    m_playlist.remove(song.get());
-    if (fSendMsg && m_msgHandler->shouldSendTimedEvent()) m_msgHandler->sendSong(*song);
+    playlist_.remove(song.get());
+    if (fSendMsg && msgHandler_->shouldSendTimedEvent()) msgHandler_->sendSong(*song);
     refresh();
 }
 
 void Jukebox::playNextSong(const Song* last) {
-    const Ref<Song> waiting = m_playlist.getNextSong(), next = waiting ? waiting : m_library.getNextSong(last);
+    const Ref<Song> waiting = playlist_.getNextSong(), next = waiting ? waiting : library_.getNextSong(last);
     if (!next) return;
     playSong(next, true);
-    if (waiting && m_msgHandler->shouldSendTimedEvent()) m_msgHandler->sendPlaylist(m_playlist.toString());
+    if (waiting && msgHandler_->shouldSendTimedEvent()) msgHandler_->sendPlaylist(playlist_.toString());
 }
 
 void Jukebox::receivedPlaylistUpdate(const std::string& names) {
-    m_playlist.clear();
+    playlist_.clear();
     for (const std::string& name : HelperString::split(names, ',')) {
-        if (const Ref<Song> song = m_library.getSong(name)) m_playlist.add(song);
+        if (const Ref<Song> song = library_.getSong(name)) playlist_.add(song);
     }
-    const bool fLost = m_songQueued && !m_playlist.contains(m_songQueued.get());
-    if (fLost && runtime::Clock::now() < std::exchange(m_insistsUntil, 0)) {
-        m_playlist.add(m_songQueued);
-        m_msgHandler->sendPlaylist(m_playlist.toString());
+    const bool fLost = songQueued_ && !playlist_.contains(songQueued_.get());
+    if (fLost && runtime::Clock::now() < std::exchange(insistsUntil_, 0)) {
+        playlist_.add(songQueued_);
+        msgHandler_->sendPlaylist(playlist_.toString());
     }
     refresh();
 }
@@ -302,14 +302,14 @@ void Jukebox::receivedPlaylistUpdate(const std::string& names) {
 void Jukebox::receivedSongStart(const std::string& name) {
     if (name == STOP) {
         setMode(STOP);
-        if (m_soundPlaying) m_soundPlaying->stop();
+        if (soundPlaying_) soundPlaying_->stop();
         silence();
-        m_songPlaying = nullptr;
+        songPlaying_ = nullptr;
         return refresh();
     }
-    const Ref<Song> song = m_library.getSong(name);
+    const Ref<Song> song = library_.getSong(name);
     if (!song) return Output::trace("Error: song started not in library");
-    if (song == m_songPlaying) {
+    if (song == songPlaying_) {
         Output::trace("song is already playing");
     } else {
         silence();
@@ -320,26 +320,26 @@ void Jukebox::receivedSongStart(const std::string& name) {
 
 void Jukebox::receivedSongEnd(const std::string& name) {
     if (name == STOP) return;
-    const Ref<Song> song = m_library.getSong(name);
+    const Ref<Song> song = library_.getSong(name);
     if (!song) return Output::trace("Error: song ended not in song library");
-    if (song != m_songPlaying) return Output::trace("ignoring song end because not playing");
-    m_wci->stopSound(name);
+    if (song != songPlaying_) return Output::trace("ignoring song end because not playing");
+    wci_->stopSound(name);
     song->setPlaying(false);
-    if (m_mode != STOP) playNextSong(song.get());
+    if (mode_ != STOP) playNextSong(song.get());
 }
 
 void Jukebox::onSoundStarted(Event& event) {
-    const Ref<Song> song = m_library.getSong(static_cast<WorldEvent&>(event).getSound());
+    const Ref<Song> song = library_.getSong(static_cast<WorldEvent&>(event).getSound());
     if (song && !song->isPlaying()) {
         Output::trace("Error: song started but we didn't start it? " + song->toString());
     }
 }
 
 void Jukebox::onSoundStopped(Event& event) {
-    const Ref<Song> song = m_library.getSong(static_cast<WorldEvent&>(event).getSound());
+    const Ref<Song> song = library_.getSong(static_cast<WorldEvent&>(event).getSound());
     if (!song || !song->isPlaying()) return;
     song->setPlaying(false);
-    if (m_mode != PLAY || song->getName() == m_msgHandler->lastSongStarted()) return;
+    if (mode_ != PLAY || song->getName() == msgHandler_->lastSongStarted()) return;
     Output::trace("Jukebox: no start timed event for song " + song->toString());
     playNextSong(song.get());
 }
@@ -347,39 +347,39 @@ void Jukebox::onSoundStopped(Event& event) {
 // --- the world, and the panel ---
 
 void Jukebox::onMessage(Event& event) {
-    const Ref<JukeboxMessageHandler> keep = m_msgHandler;
+    const Ref<JukeboxMessageHandler> keep = msgHandler_;
     keep->receivedMessage(*static_cast<WorldEvent&>(event).getMessage());
 }
 
-std::string Jukebox::getString(const std::string& key) const { return m_wci->getString(key); }
-std::int32_t Jukebox::getRoomOwner() const { return m_wci->getRoomOwner(); }
-bool Jukebox::isPersonInRoom(std::int32_t userID) const { return userID > 0 && m_wci->getCharacterLocation(userID); }
-void Jukebox::sendMessage(Message& message) { m_wci->keep(message); }
+std::string Jukebox::getString(const std::string& key) const { return wci_->getString(key); }
+std::int32_t Jukebox::getRoomOwner() const { return wci_->getRoomOwner(); }
+bool Jukebox::isPersonInRoom(std::int32_t userID) const { return userID > 0 && wci_->getCharacterLocation(userID); }
+void Jukebox::sendMessage(Message& message) { wci_->keep(message); }
 
 void Jukebox::setCanChangeMusic(bool fCan) {
-    m_canChangeMusic = fCan;
-    if (!m_ui) return;
-    if (!fCan) return m_ui->collapse();
-    m_ui->uncollapse();
-    m_ui->enableChangeMusic(true);
+    canChangeMusic_ = fCan;
+    if (!ui_) return;
+    if (!fCan) return ui_->collapse();
+    ui_->uncollapse();
+    ui_->enableChangeMusic(true);
 }
 
 void Jukebox::refresh() {
-    if (m_ui) m_ui->refresh();
+    if (ui_) ui_->refresh();
 }
 
 void Jukebox::showUI() {
-    if (!m_ui) return Output::trace("jukebox: showUI called but no ui");
-    addChild(m_ui);
-    m_ui->setVisible(true);
-    m_ui->refresh();
-    m_ui->enableChangeMusic(m_canChangeMusic);
-    if (m_uiType == 1) m_ui->showPlaybackControls(m_canChangeMusic);
-    m_canChangeMusic ? m_ui->uncollapse() : m_ui->collapse();
+    if (!ui_) return Output::trace("jukebox: showUI called but no ui");
+    addChild(ui_);
+    ui_->setVisible(true);
+    ui_->refresh();
+    ui_->enableChangeMusic(canChangeMusic_);
+    if (uiType_ == 1) ui_->showPlaybackControls(canChangeMusic_);
+    canChangeMusic_ ? ui_->uncollapse() : ui_->collapse();
 }
 
 void Jukebox::hideUI() {
-    if (m_ui) m_ui->removeFromParent();
+    if (ui_) ui_->removeFromParent();
     closeWaiting();
 }
 

@@ -28,8 +28,8 @@ public:
     void addSongsFromXML(const runtime::Xml& description) override;
     void removeSongsFromXML(const runtime::Xml& description) override;
     void setCanChangeMusic(bool fCan) override;
-    std::string getMode() const override { return m_mode; }
-    double getVolume() const override { return m_volume; }
+    std::string getMode() const override { return mode_; }
+    double getVolume() const override { return volume_; }
     void setVolume(double volume) override { setVolume(volume, false); }
     void setVolume(double volume, bool fSendMsg);
     void pause() override;
@@ -48,12 +48,12 @@ public:
     void receivedSongStart(const std::string& name);
     void receivedSongEnd(const std::string& name);
 
-    const Library& getLibrary() const { return m_library; }
-    bool isSongInPlaylist(const Song& song) const { return m_playlist.contains(&song); }
-    const Ref<Song>& getLastSongPlayed() const { return m_songPlaying; }
+    const Library& getLibrary() const { return library_; }
+    bool isSongInPlaylist(const Song& song) const { return playlist_.contains(&song); }
+    const Ref<Song>& getLastSongPlayed() const { return songPlaying_; }
     std::string getString(const std::string& key) const;
     std::int32_t getRoomOwner() const;
-    int whoCanChangeMusic() const { return m_whoCanChangeMusic; }
+    int whoCanChangeMusic() const { return whoCanChangeMusic_; }
     bool isPersonInRoom(std::int32_t userID) const;
     void sendMessage(Message& message);
 
@@ -76,22 +76,22 @@ private:
     void setListening(bool fListen);
     void end();
 
-    Library m_library;
-    PlayList m_playlist;
-    double m_volume = 0.5;
-    Ref<WorldClientInterface> m_wci;
-    Ref<JukeboxMessageHandler> m_msgHandler;
-    Ref<JukeboxUI> m_ui;
-    std::string m_title;
-    bool m_queueEnabled = true;
-    int m_uiType = 1;  // 1: all, 2: without buttons, 3: without the volume, too; 0: no panel
-    int m_whoCanChangeMusic = kAnybody;
-    bool m_canChangeMusic = false;
-    Ref<RoomSound> m_soundPlaying;
-    Ref<Song> m_songPlaying;    // or the last one that did
-    Ref<Song> m_songQueued;     // the player's own, while it waits
-    double m_insistsUntil = 0;  // on it, once: somebody else may choose at the same moment
-    std::string m_mode = PLAY;
+    Library library_;
+    PlayList playlist_;
+    double volume_ = 0.5;
+    Ref<WorldClientInterface> wci_;
+    Ref<JukeboxMessageHandler> msgHandler_;
+    Ref<JukeboxUI> ui_;
+    std::string title_;
+    bool queueEnabled_ = true;
+    int uiType_ = 1;  // 1: all, 2: without buttons, 3: without the volume, too; 0: no panel
+    int whoCanChangeMusic_ = kAnybody;
+    bool canChangeMusic_ = false;
+    Ref<RoomSound> soundPlaying_;
+    Ref<Song> songPlaying_;    // or the last one that did
+    Ref<Song> songQueued_;     // the player's own, while it waits
+    double insistsUntil_ = 0;  // on it, once: somebody else may choose at the same moment
+    std::string mode_ = PLAY;
 };
 
 }  // namespace zantalia

@@ -14,14 +14,14 @@ static constexpr int kStopLasts = 10000;
 static constexpr char kStop[] = "stop";
 
 void JukeboxMessageHandler::requestTimedEvents() {
-    m_jukebox.sendMessage(*Message::makeMessage(MsgTag::kTagMessageTimedEvent));
+    jukebox_.sendMessage(*Message::makeMessage(MsgTag::kTagMessageTimedEvent));
 }
 
 void JukeboxMessageHandler::startTimed(int id, std::int64_t duration, const std::string& text) {
     if (duration <= 0 || duration > std::numeric_limits<std::int32_t>::max()) {
         return Output::error("Timed event with invalid duration");
     }
-    m_jukebox.sendMessage(*messageWith(MsgTag::kTagMessageStartTimed, StartTimed{id, true, int(duration), {text}}));
+    jukebox_.sendMessage(*messageWith(MsgTag::kTagMessageStartTimed, StartTimed{id, true, int(duration), {text}}));
 }
 
 void JukeboxMessageHandler::sendPlaylist(const std::string& names) {
@@ -35,11 +35,11 @@ void JukeboxMessageHandler::receivedMessage(const Message& message) {
     if (kind == MsgTag::kTagMessageTimedEvent) return receivedTimedEvents(readRecord<TimedList>(message));
     if (kind == MsgTag::kTagMessagePeopleStatus) return receivedPeople(readRecord<PeopleList>(message));
     // The connection was lost, and with it perhaps the end of a song.
-    if (kind == MsgTag::kTagMessageTownStatus && std::exchange(m_timedEventReceived, false)) {
-        m_lastSongStarted.clear();
+    if (kind == MsgTag::kTagMessageTownStatus && std::exchange(timedEventReceived_, false)) {
+        lastSongStarted_.clear();
         return requestTimedEvents();
     }
-    const int slot = m_jukebox.whoCanChangeMusic();
+    const int slot = jukebox_.whoCanChangeMusic();
     if (slot < 0) return;
     if (kind == MsgTag::kTagMessageSlotChange) {
         const auto news = readRecord<SlotChange>(message);
@@ -55,17 +55,17 @@ void JukeboxMessageHandler::receivedMessage(const Message& message) {
 // --- songs ---
 
 void JukeboxMessageHandler::receivedTimedEvents(const TimedList& list) {
-    const bool fFirst = !std::exchange(m_timedEventReceived, true);
+    const bool fFirst = !std::exchange(timedEventReceived_, true);
     bool fSong = false;
     for (const TimedNews& event : list.events) {
         if (event.id == kIDSong) {
             fSong = true;
             receivedSong(event);
         } else if (event.id == kIDPlayList && event.isOn()) {
-            m_jukebox.receivedPlaylistUpdate(event.details.value_or(TimedDetails()).text);
+            jukebox_.receivedPlaylistUpdate(event.details.value_or(TimedDetails()).text);
         }
     }
-    if (fFirst && !fSong) m_jukebox.begin();
+    if (fFirst && !fSong) jukebox_.begin();
 }
 
 void JukeboxMessageHandler::receivedSong(const TimedNews& event) {
@@ -73,26 +73,26 @@ void JukeboxMessageHandler::receivedSong(const TimedNews& event) {
     const std::string& name = event.details->text;
     const std::int64_t left = std::int64_t(event.duration) - event.time;
     if (event.status == TimedStatus::Ended) {
-        if (left <= 0) return m_jukebox.receivedSongEnd(name);
+        if (left <= 0) return jukebox_.receivedSongEnd(name);
         return Output::trace("jukebox: ignoring song end because song hasn't played to completion");
     }
     if (!event.isOn()) return;
-    m_lastSongStarted = name;
+    lastSongStarted_ = name;
     if (left < kLeftToStart) {
         return Output::trace("Song Start but duration-elapsed is less than 3 sec so ignoring");
     }
-    m_jukebox.receivedSongStart(name);
-    if (event.status == TimedStatus::Started && m_jukeboxOwner <= 0 && m_jukebox.isPersonInRoom(event.owner))
-        m_jukeboxOwner = event.owner;
+    jukebox_.receivedSongStart(name);
+    if (event.status == TimedStatus::Started && jukeboxOwner_ <= 0 && jukebox_.isPersonInRoom(event.owner))
+        jukeboxOwner_ = event.owner;
 }
 
 // --- who announces what comes next ---
 
 void JukeboxMessageHandler::updateOwner() {
-    if (m_peopleInRoom && m_peopleInRoom->size() < 2) m_jukeboxOwner = m_userID;
-    if (m_jukebox.whoCanChangeMusic() != Jukebox::kRoomOwner) return;
-    const std::int32_t owner = m_jukebox.getRoomOwner();
-    if (owner == m_userID || m_jukebox.isPersonInRoom(owner)) m_jukeboxOwner = owner;
+    if (peopleInRoom_ && peopleInRoom_->size() < 2) jukeboxOwner_ = userID_;
+    if (jukebox_.whoCanChangeMusic() != Jukebox::kRoomOwner) return;
+    const std::int32_t owner = jukebox_.getRoomOwner();
+    if (owner == userID_ || jukebox_.isPersonInRoom(owner)) jukeboxOwner_ = owner;
 }
 
 void JukeboxMessageHandler::receivedPeople(const PeopleList& list) {
@@ -102,26 +102,26 @@ void JukeboxMessageHandler::receivedPeople(const PeopleList& list) {
     }
     std::ranges::sort(players);
     const bool fAnnounced = shouldSendTimedEvent();
-    if (m_jukebox.whoCanChangeMusic() == Jukebox::kRoomOwner) m_jukeboxOwner = m_jukebox.getRoomOwner();
-    if (!std::ranges::binary_search(players, m_jukeboxOwner)) {
+    if (jukebox_.whoCanChangeMusic() == Jukebox::kRoomOwner) jukeboxOwner_ = jukebox_.getRoomOwner();
+    if (!std::ranges::binary_search(players, jukeboxOwner_)) {
         const std::int32_t next = players.empty() ? 0 : players.front();
-        Output::trace("jukebox owner " + std::to_string(m_jukeboxOwner) + " is not in room so changing ownership to " +
+        Output::trace("jukebox owner " + std::to_string(jukeboxOwner_) + " is not in room so changing ownership to " +
                       std::to_string(next));
-        m_jukeboxOwner = next;
+        jukeboxOwner_ = next;
     }
-    m_peopleInRoom = std::move(players);
+    peopleInRoom_ = std::move(players);
     // Until now this program played to itself: who comes must hear the same. After a lost connection it asks first.
-    const Ref<Song>& song = m_jukebox.getLastSongPlayed();
-    if (m_timedEventReceived && !fAnnounced && shouldSendTimedEvent() && song && song->isPlaying() &&
-        song->getName() != m_lastSongStarted) {
+    const Ref<Song>& song = jukebox_.getLastSongPlayed();
+    if (timedEventReceived_ && !fAnnounced && shouldSendTimedEvent() && song && song->isPlaying() &&
+        song->getName() != lastSongStarted_) {
         sendSong(*song);
     }
 }
 
 // Whoever holds the slot of the music.
 void JukeboxMessageHandler::receivedSlot(std::int32_t holder) {
-    m_jukebox.setCanChangeMusic(holder == m_userID);
-    if (holder) m_jukeboxOwner = holder;
+    jukebox_.setCanChangeMusic(holder == userID_);
+    if (holder) jukeboxOwner_ = holder;
 }
 
 }  // namespace zantalia

@@ -16,14 +16,14 @@ class JukeboxMessageHandler : public runtime::Shared {
 public:
     static constexpr int kIDPlayList = 1, kIDSong = 2;
 
-    JukeboxMessageHandler(Jukebox& jukebox, std::int32_t userID) : m_jukebox(jukebox), m_userID(userID) {}
+    JukeboxMessageHandler(Jukebox& jukebox, std::int32_t userID) : jukebox_(jukebox), userID_(userID) {}
 
     void requestTimedEvents();
     void sendPlaylist(const std::string& names);
     void sendSong(const Song& song);
     void sendStop();
-    bool shouldSendTimedEvent() const { return m_jukeboxOwner == m_userID; }
-    const std::string& lastSongStarted() const { return m_lastSongStarted; }
+    bool shouldSendTimedEvent() const { return jukeboxOwner_ == userID_; }
+    const std::string& lastSongStarted() const { return lastSongStarted_; }
 
     void updateOwner();  // after a description
     void receivedMessage(const Message& message);
@@ -35,12 +35,12 @@ private:
     void receivedPeople(const PeopleList& list);
     void receivedSlot(std::int32_t holder);
 
-    Jukebox& m_jukebox;
-    std::int32_t m_userID;
-    std::optional<std::vector<std::int32_t>> m_peopleInRoom;  // players, by their ids
-    std::int32_t m_jukeboxOwner = 0;
-    bool m_timedEventReceived = false;
-    std::string m_lastSongStarted;
+    Jukebox& jukebox_;
+    std::int32_t userID_;
+    std::optional<std::vector<std::int32_t>> peopleInRoom_;  // players, by their ids
+    std::int32_t jukeboxOwner_ = 0;
+    bool timedEventReceived_ = false;
+    std::string lastSongStarted_;
 };
 
 }  // namespace zantalia

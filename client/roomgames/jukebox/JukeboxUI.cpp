@@ -19,15 +19,15 @@ static constexpr int kListY = 46, kBelowButtons = 25, kListLess = 83;  // the li
 static constexpr int kPlaybackWidth = 36;
 
 JukeboxUI::JukeboxUI(Jukebox& jukebox, const FString& title, int width, int height)
-    : m_jukebox(jukebox),
-      m_title(title.toString().empty() ? LS("jukebox.title") : title),
-      m_width(width),
-      m_height(height),
-      m_background(addChild(ArtLibrary::create("ActionDialog"))),
-      m_icon(addChild(ArtLibrary::create("MusicIcon"))),
-      m_strip(ArtLibrary::create("SongDisplayBG")),
-      m_volume(addChild(make<VolumeControl>(LS("jukebox.volume")))),
-      m_list(addChild(make<SongList>(width - 2 * kMargin, height - kListLess))) {
+    : jukebox_(jukebox),
+      title_(title.toString().empty() ? LS("jukebox.title") : title),
+      width_(width),
+      height_(height),
+      background_(addChild(ArtLibrary::create("ActionDialog"))),
+      icon_(addChild(ArtLibrary::create("MusicIcon"))),
+      strip_(ArtLibrary::create("SongDisplayBG")),
+      volume_(addChild(make<VolumeControl>(LS("jukebox.volume")))),
+      list_(addChild(make<SongList>(width - 2 * kMargin, height - kListLess))) {
     setName("jukebox panel");
     SpriteHelper::keepTaps(*this);  // nobody walks to where the panel hangs
     listen("escape", this, &JukeboxUI::onClose);
@@ -40,36 +40,36 @@ JukeboxUI::JukeboxUI(Jukebox& jukebox, const FString& title, int width, int heig
 JukeboxUI::~JukeboxUI() = default;
 
 void JukeboxUI::build() {
-    m_icon->setScale(0.75);
-    m_icon->setPosition(kMargin, 0);
-    static_cast<Sprite&>(*m_icon).setButtonMode(true);
-    m_icon->listen("click", this, &JukeboxUI::onIcon);
+    icon_->setScale(0.75);
+    icon_->setPosition(kMargin, 0);
+    static_cast<Sprite&>(*icon_).setButtonMode(true);
+    icon_->listen("click", this, &JukeboxUI::onIcon);
     auto title =
-        TextHelper::addDialogText(*this, m_title, kTextX, 1, TextHelper::setFormat(14, "FFF_LT65Bold", 0xFFFFFF));
+        TextHelper::addDialogText(*this, title_, kTextX, 1, TextHelper::setFormat(14, "FFF_LT65Bold", 0xFFFFFF));
     title->setMouseEnabled(false);
-    m_subtitle = TextHelper::addDialogText(
+    subtitle_ = TextHelper::addDialogText(
         *this, LS("jukebox.chooseasong"), kTextX, kSubtitleY, TextHelper::setFormat(10, "FFF_LT55", 0xA9C4FF));
-    m_volume->setPosition(m_width - kMargin - VolumeControl::kTrack - 10, 6);
-    m_volume->listen("change", this, [this] { m_jukebox.setVolume(m_volume->getVolume(), false); });
-    m_list->setX(kMargin);
-    m_list->listen("select", this, &JukeboxUI::onSelect);
+    volume_->setPosition(width_ - kMargin - VolumeControl::kTrack - 10, 6);
+    volume_->listen("change", this, [this] { jukebox_.setVolume(volume_->getVolume(), false); });
+    list_->setX(kMargin);
+    list_->listen("select", this, &JukeboxUI::onSelect);
 
-    m_strip->setWidth(m_width - 2 * kMargin);
-    m_strip->setPosition(kMargin, kListY);
-    m_playing = TextHelper::buildDialogText(LS("jukebox.off"), TextHelper::setFormat(12, "FFF_LT55", 0));
-    const double strip = std::max<double>(kStripHeight, m_playing->height() + 8);  // phones have larger letters
-    m_strip->setHeight(strip);
-    m_playing->setPosition(kMargin + 12, kListY + (strip - m_playing->height()) / 2);
+    strip_->setWidth(width_ - 2 * kMargin);
+    strip_->setPosition(kMargin, kListY);
+    playing_ = TextHelper::buildDialogText(LS("jukebox.off"), TextHelper::setFormat(12, "FFF_LT55", 0));
+    const double strip = std::max<double>(kStripHeight, playing_->height() + 8);  // phones have larger letters
+    strip_->setHeight(strip);
+    playing_->setPosition(kMargin + 12, kListY + (strip - playing_->height()) / 2);
 
-    m_playback = make<Sprite>();
-    m_playback->addChild(playbackButton("play_Icon", &JukeboxUI::onPlay))->setName("playMusic");
-    auto stop = m_playback->addChild(playbackButton("stop_icon", &JukeboxUI::onStop));
+    playback_ = make<Sprite>();
+    playback_->addChild(playbackButton("play_Icon", &JukeboxUI::onPlay))->setName("playMusic");
+    auto stop = playback_->addChild(playbackButton("stop_icon", &JukeboxUI::onStop));
     stop->setName("stopMusic");
     stop->setX(kPlaybackWidth + 4);
-    m_playback->setPosition(m_width - kMargin - 2 * kPlaybackWidth - 4, kListY - 4);
-    m_close = addChild(make<SpriteButtonText>(
+    playback_->setPosition(width_ - kMargin - 2 * kPlaybackWidth - 4, kListY - 4);
+    close_ = addChild(make<SpriteButtonText>(
         Kbutton::Small(), LS("dialog.button_close"), Btncontrol::Function(this, &JukeboxUI::onClose)));
-    m_close->setX((m_width - m_close->width()) / 2);
+    close_->setX((width_ - close_->width()) / 2);
 }
 
 Ref<Sprite> JukeboxUI::playbackButton(const char* icon, void (JukeboxUI::*onClick)()) {
@@ -84,116 +84,116 @@ Ref<Sprite> JukeboxUI::playbackButton(const char* icon, void (JukeboxUI::*onClic
 
 // --- large and small ---
 
-bool JukeboxUI::isCollapsed() const { return !m_list->parent(); }
+bool JukeboxUI::isCollapsed() const { return !list_->parent(); }
 
 void JukeboxUI::resizeTo(int height) {
-    m_background->setWidth(m_width);
-    m_background->setHeight(height);
-    m_close->setY(height - kMargin - m_close->height());
+    background_->setWidth(width_);
+    background_->setHeight(height);
+    close_->setY(height - kMargin - close_->height());
 }
 
 void JukeboxUI::collapse() {
-    m_list->removeFromParent();
-    addChild(m_strip);
-    addChild(m_playing);
-    if (m_playback->parent()) m_playback->setVisible(false);
+    list_->removeFromParent();
+    addChild(strip_);
+    addChild(playing_);
+    if (playback_->parent()) playback_->setVisible(false);
     constexpr double kGap = 6;
-    resizeTo(int(m_strip->y() + m_strip->height() + kGap + m_close->height() + kMargin));
-    m_subtitle->setText(LS("jukebox.nowplaying"));
+    resizeTo(int(strip_->y() + strip_->height() + kGap + close_->height() + kMargin));
+    subtitle_->setText(LS("jukebox.nowplaying"));
     updateSubtitle();
 }
 
 void JukeboxUI::uncollapse() {
-    m_strip->removeFromParent();
-    m_playing->removeFromParent();
-    addChild(m_list);
-    m_playback->setVisible(true);
-    resizeTo(m_height);
-    m_subtitle->setText(LS("jukebox.chooseasong"));
+    strip_->removeFromParent();
+    playing_->removeFromParent();
+    addChild(list_);
+    playback_->setVisible(true);
+    resizeTo(height_);
+    subtitle_->setText(LS("jukebox.chooseasong"));
     updateSubtitle();
 }
 
 // Phones' letters fill the header: there it stands beside the buttons, or not at all.
 void JukeboxUI::updateSubtitle() {
-    const bool fPhone = TextHelper::isOnPhone(), fRoom = m_playback->parent() && !isCollapsed();
-    if (fPhone) m_subtitle->setPosition(kMargin, kListY - 6);
-    m_subtitle->setVisible((m_fCanChange || isCollapsed()) && (fRoom || !fPhone));
+    const bool fPhone = TextHelper::isOnPhone(), fRoom = playback_->parent() && !isCollapsed();
+    if (fPhone) subtitle_->setPosition(kMargin, kListY - 6);
+    subtitle_->setVisible((fCanChange_ || isCollapsed()) && (fRoom || !fPhone));
 }
 
-void JukeboxUI::showVolume(bool fShow) { m_volume->setVisible(fShow); }
+void JukeboxUI::showVolume(bool fShow) { volume_->setVisible(fShow); }
 
 void JukeboxUI::showPlaybackControls(bool fShow) {
-    fShow ? addChild(m_playback.get()) : m_playback->removeFromParent();
+    fShow ? addChild(playback_.get()) : playback_->removeFromParent();
     const int lower = fShow ? kBelowButtons : 0;
     updateSubtitle();
-    m_list->setY(kListY + lower);
-    m_list->resize(m_width - 2 * kMargin, m_height - kListLess - lower);
+    list_->setY(kListY + lower);
+    list_->resize(width_ - 2 * kMargin, height_ - kListLess - lower);
 }
 
 void JukeboxUI::showStatus(bool fShow) {
-    m_fStatus = fShow;
+    fStatus_ = fShow;
     updateStatus();
 }
 
 void JukeboxUI::enableChangeMusic(bool fEnable) {
-    m_fCanChange = fEnable;
-    m_list->setMouseChildren(fEnable);
+    fCanChange_ = fEnable;
+    list_->setMouseChildren(fEnable);
     updateSubtitle();
-    if (!fEnable) m_list->unselectAll();
+    if (!fEnable) list_->unselectAll();
 }
 
 // --- what it shows ---
 
 void JukeboxUI::refresh() {
-    m_volume->setVolume(m_jukebox.getVolume());
+    volume_->setVolume(jukebox_.getVolume());
     updateStatus();
 }
 
 void JukeboxUI::updateLibrary(const Library& library) {
-    m_list->update(library);
+    list_->update(library);
     updateStatus();
 }
 
 void JukeboxUI::updateStatus() {
-    m_playing->setText(LS("jukebox.off"));
-    m_list->unselectAll();
-    for (const Ref<Song>& song : m_jukebox.getLibrary().songs()) setSongStatus(*song);
+    playing_->setText(LS("jukebox.off"));
+    list_->unselectAll();
+    for (const Ref<Song>& song : jukebox_.getLibrary().songs()) setSongStatus(*song);
 }
 
 void JukeboxUI::setSongStatus(const Song& song) {
-    if (song.isPlaying()) m_playing->setText(FS(song.getDisplayName()));
-    if (!m_fStatus) return m_list->setStatus(song, FS(""));
-    const bool fWaits = m_jukebox.isSongInPlaylist(song);
-    m_list->setStatus(song, song.isPlaying() ? LS("jukebox.playing") : fWaits ? LS("jukebox.queued") : FS(""));
+    if (song.isPlaying()) playing_->setText(FS(song.getDisplayName()));
+    if (!fStatus_) return list_->setStatus(song, FS(""));
+    const bool fWaits = jukebox_.isSongInPlaylist(song);
+    list_->setStatus(song, song.isPlaying() ? LS("jukebox.playing") : fWaits ? LS("jukebox.queued") : FS(""));
 }
 
 // --- what people do ---
 
 void JukeboxUI::onSelect() {
-    const Ref<Song> song = m_list->getSelected();
-    if (song && !m_jukebox.addToPlaylist(song->getName())) m_list->unselectAll();
+    const Ref<Song> song = list_->getSelected();
+    if (song && !jukebox_.addToPlaylist(song->getName())) list_->unselectAll();
 }
 
 void JukeboxUI::onPlay() {
-    const Ref<Song> current = m_jukebox.getLastSongPlayed();
+    const Ref<Song> current = jukebox_.getLastSongPlayed();
     if (current && current->isPlaying()) return;
-    const Ref<Song> selected = m_list->getSelected();
-    m_list->unselectAll();
+    const Ref<Song> selected = list_->getSelected();
+    list_->unselectAll();
     const Ref<Song>& song = selected ? selected : current;
-    m_jukebox.start(song ? song->getName() : "");
+    jukebox_.start(song ? song->getName() : "");
 }
 
-void JukeboxUI::onStop() { m_jukebox.stop(); }
+void JukeboxUI::onStop() { jukebox_.stop(); }
 
 void JukeboxUI::onClose() {
-    m_list->unselectAll();
-    m_jukebox.hideUI();
+    list_->unselectAll();
+    jukebox_.hideUI();
 }
 
 void JukeboxUI::onIcon() {
     if (!isCollapsed()) {
         collapse();
-    } else if (m_fCanChange) {
+    } else if (fCanChange_) {
         uncollapse();
     }
 }

@@ -30,7 +30,7 @@ public:
     void enableChangeMusic(bool fEnable);
     void refresh();
     void updateLibrary(const Library& library);
-    const FString& title() const { return m_title; }
+    const FString& title() const { return title_; }
 
 private:
     void build();
@@ -46,15 +46,15 @@ private:
     void onClose();
     void onIcon();
 
-    Jukebox& m_jukebox;  // which holds this one
-    FString m_title;
-    int m_width, m_height;
-    bool m_fCanChange = true, m_fStatus = true;
-    Ref<runtime::DisplayObject> m_background, m_icon, m_strip;
-    Ref<LocaleTextField> m_subtitle, m_playing;
-    Ref<VolumeControl> m_volume;
-    Ref<SongList> m_list;
-    Ref<runtime::Sprite> m_playback, m_close;
+    Jukebox& jukebox_;  // which holds this one
+    FString title_;
+    int width_, height_;
+    bool fCanChange_ = true, fStatus_ = true;
+    Ref<runtime::DisplayObject> background_, icon_, strip_;
+    Ref<LocaleTextField> subtitle_, playing_;
+    Ref<VolumeControl> volume_;
+    Ref<SongList> list_;
+    Ref<runtime::Sprite> playback_, close_;
 };
 
 }  // namespace zantalia

@@ -7,39 +7,39 @@
 namespace zantalia {
 
 void Library::addSong(const Ref<Song>& song) {
-    std::erase_if(m_songs, [&](const Ref<Song>& held) { return held->getName() == song->getName(); });
-    m_songs.push_back(song);
+    std::erase_if(songs_, [&](const Ref<Song>& held) { return held->getName() == song->getName(); });
+    songs_.push_back(song);
 }
 
 void Library::removeSong(const Song* song) {
-    std::erase_if(m_songs, [&](const Ref<Song>& held) { return held.get() == song; });
+    std::erase_if(songs_, [&](const Ref<Song>& held) { return held.get() == song; });
 }
 
 Ref<Song> Library::getSong(const std::string& name) const {
-    const auto found = std::ranges::find(m_songs, name, &Song::getName);
-    return found == m_songs.end() ? nullptr : *found;
+    const auto found = std::ranges::find(songs_, name, &Song::getName);
+    return found == songs_.end() ? nullptr : *found;
 }
 
-Ref<Song> Library::getRandomSong() const { return m_songs.empty() ? nullptr : runtime::Chance::oneOf(m_songs); }
+Ref<Song> Library::getRandomSong() const { return songs_.empty() ? nullptr : runtime::Chance::oneOf(songs_); }
 
 Ref<Song> Library::getNextSong(const Song* last) const {
-    if (m_songs.empty()) return nullptr;
-    const auto found = std::ranges::find_if(m_songs, [&](const Ref<Song>& song) { return song.get() == last; });
-    return found == m_songs.end() || found + 1 == m_songs.end() ? m_songs.front() : *(found + 1);
+    if (songs_.empty()) return nullptr;
+    const auto found = std::ranges::find_if(songs_, [&](const Ref<Song>& song) { return song.get() == last; });
+    return found == songs_.end() || found + 1 == songs_.end() ? songs_.front() : *(found + 1);
 }
 
 bool PlayList::contains(const Song* song) const {
-    return std::ranges::any_of(m_playlist, [&](const Ref<Song>& held) { return held.get() == song; });
+    return std::ranges::any_of(playlist_, [&](const Ref<Song>& held) { return held.get() == song; });
 }
 
 void PlayList::remove(const Song* song) {
-    const auto found = std::ranges::find_if(m_playlist, [&](const Ref<Song>& held) { return held.get() == song; });
-    if (found != m_playlist.end()) m_playlist.erase(found);
+    const auto found = std::ranges::find_if(playlist_, [&](const Ref<Song>& held) { return held.get() == song; });
+    if (found != playlist_.end()) playlist_.erase(found);
 }
 
 std::string PlayList::toString() const {
     std::string names;
-    for (const Ref<Song>& song : m_playlist) names += (names.empty() ? "" : ",") + song->getName();
+    for (const Ref<Song>& song : playlist_) names += (names.empty() ? "" : ",") + song->getName();
     return names;
 }
 

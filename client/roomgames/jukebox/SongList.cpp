@@ -30,11 +30,11 @@ static Ref<LocaleTextField> rowText(const FString& text) {
 }
 
 SongListEntry::SongListEntry(Ref<Song> song, int width)
-    : m_songTitle(addChild(rowText(FS(song->getDisplayName())))),
-      m_songStatus(addChild(rowText(FS("")))),
-      m_song(std::move(song)),
-      m_width(width) {
-    setName(m_song->getName());
+    : songTitle_(addChild(rowText(FS(song->getDisplayName())))),
+      songStatus_(addChild(rowText(FS("")))),
+      song_(std::move(song)),
+      width_(width) {
+    setName(song_->getName());
     setMouseChildren(false);
     setButtonMode(true);
     listen("rollOver", this, &SongListEntry::onOver);
@@ -43,26 +43,26 @@ SongListEntry::SongListEntry(Ref<Song> song, int width)
 }
 
 void SongListEntry::setStatus(const FString& status) {
-    m_songStatus->setText(status);
+    songStatus_->setText(status);
     layout();
-    if (!m_highlight) return;
+    if (!highlight_) return;
     onOut();  // the band under the pointer says it, too
     onOver();
 }
 
 void SongListEntry::resize(int width) {
-    m_width = width;
+    width_ = width;
     layout();
 }
 
 void SongListEntry::layout() {
     graphics().clear();
-    DrawUtils::fillRect(graphics(), -4, 0, m_width + 8, rowHeight(), Colors::Paper, 0);  // takes taps beside the text
-    const std::uint32_t color = m_song->isPlaying() ? kPlayingTextColor : kDefaultTextColor;
-    m_songStatus->setX(m_width - m_songStatus->width());
-    m_songTitle->setText(FS(m_song->getDisplayName()));
-    TextHelper::clipText(*m_songTitle, int(m_width - m_songStatus->textWidth() - 10));
-    for (const Ref<LocaleTextField>& text : {m_songTitle, m_songStatus}) text->setTextColor(color);
+    DrawUtils::fillRect(graphics(), -4, 0, width_ + 8, rowHeight(), Colors::Paper, 0);  // takes taps beside the text
+    const std::uint32_t color = song_->isPlaying() ? kPlayingTextColor : kDefaultTextColor;
+    songStatus_->setX(width_ - songStatus_->width());
+    songTitle_->setText(FS(song_->getDisplayName()));
+    TextHelper::clipText(*songTitle_, int(width_ - songStatus_->textWidth() - 10));
+    for (const Ref<LocaleTextField>& text : {songTitle_, songStatus_}) text->setTextColor(color);
 }
 
 static Ref<DisplayObject> mark(double width) {
@@ -75,35 +75,35 @@ static Ref<DisplayObject> mark(double width) {
 
 // The whole name, however long.
 void SongListEntry::onOver() {
-    if (m_highlight) return;
-    auto name = rowText(FS(m_song->getDisplayName()));
-    name->setTextColor(m_songTitle->textColor());
-    const double width = std::max<double>(m_width + 8, name->width() + 12);
+    if (highlight_) return;
+    auto name = rowText(FS(song_->getDisplayName()));
+    name->setTextColor(songTitle_->textColor());
+    const double width = std::max<double>(width_ + 8, name->width() + 12);
     auto band = make<Sprite>();
     DrawUtils::fillRect(band->graphics(), -4, -1, width, rowHeight() + 2, Colors::Paper);
     band->addChild(mark(width))->setAlpha(0.6);
     band->addChild(name);
-    if (name->width() < m_width - m_songStatus->width()) {  // both have room
-        auto status = rowText(FS(m_songStatus->text()));
-        status->setTextColor(m_songTitle->textColor());
-        status->setX(m_songStatus->x());
+    if (name->width() < width_ - songStatus_->width()) {  // both have room
+        auto status = rowText(FS(songStatus_->text()));
+        status->setTextColor(songTitle_->textColor());
+        status->setX(songStatus_->x());
         band->addChild(status);
     }
-    m_highlight = addChild(band);
+    highlight_ = addChild(band);
 }
 
 void SongListEntry::onOut() {
-    if (m_highlight) m_highlight->removeFromParent();
-    m_highlight = nullptr;
+    if (highlight_) highlight_->removeFromParent();
+    highlight_ = nullptr;
 }
 
 void SongListEntry::setSelected(bool fSelected) {
-    if (fSelected == bool(m_highlight2)) return;
+    if (fSelected == bool(highlight2_)) return;
     if (fSelected) {
-        m_highlight2 = addChildAt(mark(m_width + 8), 0);
+        highlight2_ = addChildAt(mark(width_ + 8), 0);
     } else {
-        m_highlight2->removeFromParent();
-        m_highlight2 = nullptr;
+        highlight2_->removeFromParent();
+        highlight2_ = nullptr;
     }
 }
 
@@ -117,31 +117,31 @@ SongList::SongList(int width, int height)
 }
 
 SongListEntry* SongList::findEntry(const std::string& name) const {
-    const auto found = std::ranges::find_if(m_entries, [&](const auto& entry) { return entry->name() == name; });
-    return found == m_entries.end() ? nullptr : found->get();
+    const auto found = std::ranges::find_if(entries_, [&](const auto& entry) { return entry->name() == name; });
+    return found == entries_.end() ? nullptr : found->get();
 }
 
 void SongList::addSong(const Ref<Song>& song) {
     if (containsSong(*song)) return;
-    auto entry = make<SongListEntry>(song, m_paneWidth - kRowMargin);
+    auto entry = make<SongListEntry>(song, paneWidth_ - kRowMargin);
     const auto select = [this, row = Weak<SongListEntry>(entry)] {
         unselectAll();
-        m_selected = Ref<SongListEntry>(row.get());
-        m_selected->setSelected(true);
+        selected_ = Ref<SongListEntry>(row.get());
+        selected_->setSelected(true);
         dispatchEvent(Event("select"));
     };
     entry->listen("click", this, select);
-    m_entries.push_back(entry);
+    entries_.push_back(entry);
     insert(entry);
     layout();
 }
 
 void SongList::update(const Library& library) {
-    for (const Ref<SongListEntry>& entry : std::vector(m_entries)) {
+    for (const Ref<SongListEntry>& entry : std::vector(entries_)) {
         if (library.getSong(entry->name())) continue;
-        if (m_selected == entry) m_selected = nullptr;
+        if (selected_ == entry) selected_ = nullptr;
         remove(entry);
-        std::erase(m_entries, entry);
+        std::erase(entries_, entry);
     }
     for (const Ref<Song>& song : library.songs()) addSong(song);
     layout();
@@ -149,7 +149,7 @@ void SongList::update(const Library& library) {
 
 void SongList::layout() {
     int y = 0;
-    for (const Ref<SongListEntry>& entry : m_entries) {
+    for (const Ref<SongListEntry>& entry : entries_) {
         entry->setPosition(kLeft, y);
         y += rowHeight();
     }
@@ -160,11 +160,11 @@ void SongList::setStatus(const Song& song, const FString& status) {
     if (SongListEntry* entry = findEntry(song.getName())) entry->setStatus(status);
 }
 
-Ref<Song> SongList::getSelected() const { return m_selected ? m_selected->song() : nullptr; }
+Ref<Song> SongList::getSelected() const { return selected_ ? selected_->song() : nullptr; }
 
 void SongList::unselectAll() {
-    if (m_selected) m_selected->setSelected(false);
-    m_selected = nullptr;
+    if (selected_) selected_->setSelected(false);
+    selected_ = nullptr;
 }
 
 static void widen(Sprite& contents) {

@@ -11,7 +11,7 @@ class LocaleTextField;
 class SongListEntry : public runtime::Sprite {
 public:
     SongListEntry(Ref<Song> song, int width);
-    const Ref<Song>& song() const { return m_song; }
+    const Ref<Song>& song() const { return song_; }
     void setStatus(const FString& status);
     void setSelected(bool fSelected);
     void resize(int width);
@@ -21,10 +21,10 @@ private:
     void onOver();
     void onOut();
 
-    Ref<LocaleTextField> m_songTitle, m_songStatus;
-    Ref<Song> m_song;
-    int m_width;
-    Ref<runtime::DisplayObject> m_highlight, m_highlight2;  // under the pointer; selected
+    Ref<LocaleTextField> songTitle_, songStatus_;
+    Ref<Song> song_;
+    int width_;
+    Ref<runtime::DisplayObject> highlight_, highlight2_;  // under the pointer; selected
 };
 
 // The songs of a library, one of them selected. Raises "select".
@@ -44,8 +44,8 @@ private:
     SongListEntry* findEntry(const std::string& name) const;
     void layout();
 
-    std::vector<Ref<SongListEntry>> m_entries;
-    Ref<SongListEntry> m_selected;
+    std::vector<Ref<SongListEntry>> entries_;
+    Ref<SongListEntry> selected_;
 };
 
 }  // namespace zantalia

@@ -16,9 +16,9 @@ private:
     void onMove();
     void moveTo(double x);
 
-    Ref<SpriteButton> m_thumb;
-    Ref<runtime::DisplayObject> m_filler;
-    double m_offsetX = 0;
+    Ref<SpriteButton> thumb_;
+    Ref<runtime::DisplayObject> filler_;
+    double offsetX_ = 0;
 };
 
 }  // namespace zantalia

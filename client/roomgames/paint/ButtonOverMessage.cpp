@@ -21,7 +21,7 @@ void ButtonOverMessage::showAt(Point point) {
     if (visible()) return;
     setPosition(point.x, point.y);
     setVisible(true);
-    m_timer = Delayer::call(LIFETIME, {this, [this] { setVisible(false); }});
+    timer_ = Delayer::call(LIFETIME, {this, [this] { setVisible(false); }});
 }
 
 }  // namespace zantalia

@@ -13,7 +13,7 @@ public:
     void showAt(runtime::Point point);  // its lower edge; stays where it is while it shows
 
 private:
-    runtime::Ref<Cancellable> m_timer;
+    runtime::Ref<Cancellable> timer_;
 };
 
 }  // namespace zantalia

@@ -10,22 +10,22 @@ using runtime::Ref;
 class FpsCounter : public runtime::Sprite {
 public:
     FpsCounter();
-    void frame() { m_frames.count(); }
+    void frame() { frames_.count(); }
     void step();
 
 private:
     class Rate {
     public:
         bool count();  // true: here is a new average
-        double average() const { return m_average; }
+        double average() const { return average_; }
 
     private:
-        int m_count = 0;
-        double m_since = 0, m_average = 0;
+        int count_ = 0;
+        double since_ = 0, average_ = 0;
     };
 
-    Rate m_frames, m_steps;
-    Ref<LocaleTextField> m_text;
+    Rate frames_, steps_;
+    Ref<LocaleTextField> text_;
 };
 
 }  // namespace zantalia

@@ -9,11 +9,11 @@ namespace zantalia {
 using namespace runtime;
 
 Slate::Slate()
-    : m_pixels(std::make_shared<Pixels>(kWidth, kHeight)),
-      m_paint(addChild(make<Bitmap>(m_pixels))),
-      m_lines(addChild(make<Sprite>())),
-      m_ball(addChild(make<Sprite>())),
-      m_tools(addChild(make<Sprite>())) {
+    : pixels_(std::make_shared<Pixels>(kWidth, kHeight)),
+      paint_(addChild(make<Bitmap>(pixels_))),
+      lines_(addChild(make<Sprite>())),
+      ball_(addChild(make<Sprite>())),
+      tools_(addChild(make<Sprite>())) {
     setName("slate");
     setMouseChildren(false);
     setBackground(Colors::White);
@@ -25,17 +25,17 @@ void Slate::setBackground(std::uint32_t color) {
 }
 
 void Slate::clearPaint() {
-    PixelTools::fill(*m_pixels, {0, 0, kWidth, kHeight}, 0);
-    m_paint->setPixels(m_pixels);
+    PixelTools::fill(*pixels_, {0, 0, kWidth, kHeight}, 0);
+    paint_->setPixels(pixels_);
 }
 
 void Slate::stamp(const DisplayObject& clip, const Matrix& place, const ColorTransform& color) {
-    PixelTools::draw(*m_pixels, clip, place, {.color = color});
-    m_fStamped = true;
+    PixelTools::draw(*pixels_, clip, place, {.color = color});
+    fStamped_ = true;
 }
 
 void Slate::showPaint() {
-    if (std::exchange(m_fStamped, false)) m_paint->setPixels(m_pixels);
+    if (std::exchange(fStamped_, false)) paint_->setPixels(pixels_);
 }
 
 std::shared_ptr<Pixels> Slate::picture() const {

@@ -22,18 +22,18 @@ public:
     void showPaint();  // after the last stamp of a frame
 
     // Redrawn when something moved.
-    runtime::Graphics& lines() { return m_lines->graphics(); }
-    runtime::Graphics& ball() { return m_ball->graphics(); }
-    runtime::Container& tools() { return *m_tools; }
+    runtime::Graphics& lines() { return lines_->graphics(); }
+    runtime::Graphics& ball() { return ball_->graphics(); }
+    runtime::Container& tools() { return *tools_; }
 
     // All that lies on it.
     std::shared_ptr<runtime::Pixels> picture() const;
 
 private:
-    std::shared_ptr<runtime::Pixels> m_pixels;
-    Ref<runtime::Bitmap> m_paint;
-    Ref<runtime::Sprite> m_lines, m_ball, m_tools;
-    bool m_fStamped = false;
+    std::shared_ptr<runtime::Pixels> pixels_;
+    Ref<runtime::Bitmap> paint_;
+    Ref<runtime::Sprite> lines_, ball_, tools_;
+    bool fStamped_ = false;
 };
 
 }  // namespace zantalia

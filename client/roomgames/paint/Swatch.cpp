@@ -32,7 +32,7 @@ void Swatch::add(std::uint32_t color, int place) {
     pot->setPosition(kMargin + place % kColumns * kCell, kMargin + place / kColumns * kCell);
     pot->setButtonMode(true);
     const auto raise = [this, color](const char* what) {
-        m_color = color;
+        color_ = color;
         dispatchEvent(Event(what));
     };
     pot->listen("rollOver", this, [raise] { raise(COLOR_CHANGED); });

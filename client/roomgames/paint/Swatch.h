@@ -15,11 +15,11 @@ public:
     bool isOpen() const { return visible(); }
     void openSwatch() { setVisible(true); }
     void closeSwatch();
-    std::uint32_t getColor() const { return m_color; }
+    std::uint32_t getColor() const { return color_; }
 
 private:
     void add(std::uint32_t color, int place);
-    std::uint32_t m_color = kFirst;
+    std::uint32_t color_ = kFirst;
 };
 
 }  // namespace zantalia

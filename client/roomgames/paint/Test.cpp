@@ -11,8 +11,8 @@ using namespace runtime;
 static constexpr double kBallRadius = 11;
 
 Test::Test(Slate& slate)
-    : m_world({0, kGravity}),
-      m_slate(slate),
+    : world_({0, kGravity}),
+      slate_(slate),
       mcPaintBucketStroke(ArtLibrary::create("PaintBucketStroke")),
       mcNarrowBrushStroke(ArtLibrary::create("NarrowBrushStroke")),
       mcBoarder(ArtLibrary::create("BoarderPic")),
@@ -28,22 +28,22 @@ void Test::addWalls() {
         {-100, 261.5, 100, 400}, {970, 261.5, 100, 400}, {490, -100, 600, 100}, {490, 622, 600, 100}};
     for (const Rect& wall : walls) {
         const Point half{wall.width, wall.height};
-        m_world.addBox(Point{wall.x, wall.y} * (1 / m_physScale), half * (1 / m_physScale), 0, kWall);
+        world_.addBox(Point{wall.x, wall.y} * (1 / physScale_), half * (1 / physScale_), 0, kWall);
     }
 }
 
 void Test::Update() {
-    m_world.step(m_timeStep, m_iterations);
-    m_slate.ball().clear();
+    world_.step(timeStep_, iterations_);
+    slate_.ball().clear();
     if (theBall) {
         drawBall();
-        const Point velocity = m_world.velocity(theBall);
+        const Point velocity = world_.velocity(theBall);
         updateHeading(velocity);
         if (velocity.length() > 0.1 && inkVolume > 0) layTrail(velocity.length());
     }
-    const std::vector<Physics::Id> asleep = m_world.removeAsleep();
+    const std::vector<Physics::Id> asleep = world_.removeAsleep();
     for (Physics::Id body : asleep) onAsleep(body);
-    m_slate.showPaint();
+    slate_.showPaint();
     if (!asleep.empty()) dispatchEvent(Event(BALL_STOPPED));
 }
 
@@ -54,8 +54,8 @@ void Test::onAsleep(Physics::Id body) {
 // In the colour that it paints with, and with a cross that shows how it spins.
 void Test::drawBall() {
     const Point at = ballInPixels();
-    const double turn = m_world.angle(theBall);
-    Graphics& g = m_slate.ball();
+    const double turn = world_.angle(theBall);
+    Graphics& g = slate_.ball();
     g.lineStyle(1, Colors::Ink);
     g.beginFill(inkVolume > 0 ? inkColor : Colors::White);
     g.drawCircle(at.x, at.y, kBallRadius);
@@ -71,17 +71,17 @@ void Test::drawBall() {
 void Test::updateHeading(Point velocity) {
     if (velocity.length() <= 1) return;
     const Point d = velocity * (10 / velocity.length());
-    m_heading = std::atan2(d.y, d.x);
-    if (d.x < 0 && d.y < 0.001) m_heading += kPi;
-    if (d.x < 0 && d.y > 0.001) m_heading -= kPi;
-    m_mirror = std::abs(m_heading) > 1.575 ? -1 : 1;
+    heading_ = std::atan2(d.y, d.x);
+    if (d.x < 0 && d.y < 0.001) heading_ += kPi;
+    if (d.x < 0 && d.y > 0.001) heading_ -= kPi;
+    mirror_ = std::abs(heading_) > 1.575 ? -1 : 1;
 }
 
 // --- paint ---
 
 void Test::layTrail(double speed) {
     const Point ball = ballInPixels();
-    if (trailType == kMarker) return drawEllipse(ball, inkColor, m_heading);
+    if (trailType == kMarker) return drawEllipse(ball, inkColor, heading_);
     const double spread = trailType == kBucket ? Chance::part() * 7 + 0.5 : trailType == kNarrowBrush ? 1 : 2;
     const auto offset = [&] {
         return Chance::part() * spread * speed * Chance::part() * (Chance::part() > 0.5 ? 1 : -1);
@@ -90,8 +90,8 @@ void Test::layTrail(double speed) {
         const double x = offset();
         const Point at = ball + Point{x, offset()};
         if (trailType == kBucket) drawSpot(at, inkColor);
-        if (trailType == kNarrowBrush) drawBox(at, inkColor, m_heading);
-        if (trailType == kWideBrush) drawBoarder(at, inkColor, m_heading);
+        if (trailType == kNarrowBrush) drawBox(at, inkColor, heading_);
+        if (trailType == kWideBrush) drawBoarder(at, inkColor, heading_);
         if (trailType == kSprayCan) drawTriangle(at, inkColor);
     }
 }
@@ -99,7 +99,7 @@ void Test::layTrail(double speed) {
 void Test::stamp(const Ref<DisplayObject>& clip, Point at, std::uint32_t color, double turn, Point scale) {
     const double cos = std::cos(turn), sin = std::sin(turn);
     const Matrix place{cos * scale.x, sin * scale.y, -sin * scale.x, cos * scale.y, at.x, at.y};
-    m_slate.stamp(*clip, place, ColorTransform::tint(color));  // the stamps are black: tinted or added to is the same
+    slate_.stamp(*clip, place, ColorTransform::tint(color));  // the stamps are black: tinted or added to is the same
 }
 
 void Test::drawSpot(Point at, std::uint32_t color) {
@@ -111,13 +111,11 @@ void Test::drawBox(Point at, std::uint32_t color, double turn) {
     stamp(mcNarrowBrushStroke, at, color, turn, {0.3, 0.3});
 }
 void Test::drawBoarder(Point at, std::uint32_t color, double turn) {
-    stamp(mcBoarder, at, color, turn, {1, double(m_mirror)});
+    stamp(mcBoarder, at, color, turn, {1, double(mirror_)});
 }
-void Test::drawTriangle(Point at, std::uint32_t color) {
-    stamp(mcTriangle, at, color, m_heading, {1, double(m_mirror)});
-}
+void Test::drawTriangle(Point at, std::uint32_t color) { stamp(mcTriangle, at, color, heading_, {1, double(mirror_)}); }
 void Test::drawEllipse(Point at, std::uint32_t color, double turn) {
-    stamp(mcEllipse, at, color, turn, {1, double(m_mirror)});
+    stamp(mcEllipse, at, color, turn, {1, double(mirror_)});
 }
 
 }  // namespace zantalia

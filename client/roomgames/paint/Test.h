@@ -12,9 +12,9 @@ namespace zantalia {
 class Test : public runtime::EventDispatcher {
 public:
     static constexpr char BALL_STOPPED[] = "BallStopped";
-    static constexpr double m_physScale = 30;       // pixels
-    static constexpr double m_timeStep = 1 / 30.0;  // seconds that a frame takes, however long it is
-    static constexpr int m_iterations = 10;
+    static constexpr double physScale_ = 30;       // pixels
+    static constexpr double timeStep_ = 1 / 30.0;  // seconds that a frame takes, however long it is
+    static constexpr int iterations_ = 10;
     static constexpr double kGravity = 10;
     static constexpr double kPi = std::numbers::pi;
 
@@ -26,7 +26,7 @@ protected:
     enum TrailType { kBucket, kNarrowBrush, kWideBrush, kSprayCan, kMarker };
 
     virtual void onAsleep(Physics::Id body);
-    Point ballInPixels() const { return m_world.position(theBall) * m_physScale; }
+    Point ballInPixels() const { return world_.position(theBall) * physScale_; }
 
     // One stamp of each brush, at a pixel.
     void drawSpot(Point at, std::uint32_t color);
@@ -36,8 +36,8 @@ protected:
     void drawTriangle(Point at, std::uint32_t color);
     void drawEllipse(Point at, std::uint32_t color, double turn);
 
-    Physics m_world;
-    Slate& m_slate;
+    Physics world_;
+    Slate& slate_;
     Physics::Id theBall = 0;
     std::uint32_t inkColor = 0;
     double inkVolume = 0;  // above 0 the ball paints
@@ -51,8 +51,8 @@ private:
     void stamp(const Ref<runtime::DisplayObject>& clip, Point at, std::uint32_t color, double turn = 0,
                Point scale = {1, 1});
 
-    double m_heading = 0;  // radians, held to the right half
-    int m_mirror = 1;
+    double heading_ = 0;  // radians, held to the right half
+    int mirror_ = 1;
     Ref<runtime::DisplayObject> mcPaintBucketStroke, mcNarrowBrushStroke, mcBoarder, mcTriangle, mcEllipse,
         mcPaintBombStroke;
 };

@@ -75,7 +75,7 @@ void TestBridge::setListening(bool fOn) {
         {"pressEnd", {this, &TestBridge::MouseRelease}},
         {"pressLost", {this, &TestBridge::MouseRelease}}};
     for (const auto& [type, listener] : all) {
-        fOn ? m_slate.addEventListener(type, listener) : m_slate.removeEventListener(type, listener);
+        fOn ? slate_.addEventListener(type, listener) : slate_.removeEventListener(type, listener);
     }
 }
 
@@ -86,14 +86,14 @@ void TestBridge::setCurrentColor(std::uint32_t color) {
 
 void TestBridge::setCurentBackgroundColor(std::uint32_t color) {
     currentBackgroundColor = color;
-    m_slate.setBackground(color);
+    slate_.setBackground(color);
     changed();
 }
 
 // --- what people do ---
 
 void TestBridge::MousePress(MouseEvent& event) {
-    gMouse = m_slate.globalToLocal(event.stagePosition());
+    gMouse = slate_.globalToLocal(event.stagePosition());
     if (!Slate::contains(gMouse)) return;
     bMouseDown = paintMode == Tools::LINE || paintMode == Tools::ERASER;
     cursorNode = gMouse;
@@ -111,7 +111,7 @@ void TestBridge::MousePress(MouseEvent& event) {
 }
 
 void TestBridge::MouseMove(MouseEvent& event) {
-    gMouse = m_slate.globalToLocal(event.stagePosition());
+    gMouse = slate_.globalToLocal(event.stagePosition());
     if (!bMouseDown) return;
     if (paintMode == Tools::ERASER) return Erase();
     if (paintMode == Tools::LINE) return drawTo(gMouse);
@@ -129,7 +129,7 @@ void TestBridge::MouseRelease() {
 }
 
 static Course::Line lineBetween(Point from, Point to) {
-    return {from, to, Point{(to - from).length() / 2, 3} * (1 / Test::m_physScale)};
+    return {from, to, Point{(to - from).length() / 2, 3} * (1 / Test::physScale_)};
 }
 
 void TestBridge::drawTo(Point pointer) {
@@ -149,14 +149,14 @@ double linePointDist(Point a, Point b, Point c) {
 void TestBridge::Erase() {
     const Rect eraser{gMouse.x - kEraser, gMouse.y - kEraser, 2 * kEraser, 2 * kEraser};
     const auto tools = std::erase_if(aIcons, [&](const Placed& tool) {
-        if (!tool.mc->bounds(&m_slate).intersects(eraser)) return false;
+        if (!tool.mc->bounds(&slate_).intersects(eraser)) return false;
         tool.mc->removeFromParent();
         return true;
     });
     const auto lines = std::erase_if(aLineBodies, [&](const LineBody& piece) {
         if (linePointDist(piece.line.start, piece.line.end, gMouse) >= 4) return false;
-        m_world.remove(piece.body);
-        return m_fLinesChanged = true;
+        world_.remove(piece.body);
+        return fLinesChanged_ = true;
     });
     if (tools + lines) changed();
 }
@@ -181,18 +181,18 @@ void TestBridge::place(const ToolKind& kind, Point at, std::uint32_t color) {
         icon->setFrameScript(icon->totalFrames(), {icon.get(), &Clip::stop});
         icon->gotoAndPlay("drop");
     }
-    m_slate.tools().addChild(icon);
+    slate_.tools().addChild(icon);
     aIcons.push_back({icon, &kind, 0, color});
     changed();
 }
 
 void TestBridge::addLine(const Course::Line& line, const Course::LineParams& params) {
     const Point along = line.end - line.start, middle = (line.start + line.end) * 0.5;
-    const Physics::Id body = m_world.addBox(
-        middle * (1 / m_physScale), line.extents, std::atan2(along.y, along.x),
+    const Physics::Id body = world_.addBox(
+        middle * (1 / physScale_), line.extents, std::atan2(along.y, along.x),
         {params.density, params.friction, params.restitution});
     aLineBodies.push_back({body, line});
-    m_fLinesChanged = true;
+    fLinesChanged_ = true;
 }
 
 void TestBridge::buildWorld(const Course& course) {
@@ -204,7 +204,7 @@ void TestBridge::buildWorld(const Course& course) {
         if (kind->tool == std::string_view(Tools::CANNON)) aIcons.back().mc->setRotation(tool.rotation);
     }
     for (const Course::Line& line : course.lines) addLine(line, course.lineParams);
-    m_fLinesFall = course.lineParams.density > 0;
+    fLinesFall_ = course.lineParams.density > 0;
 }
 
 Course TestBridge::getCourse() const {
@@ -218,11 +218,11 @@ Course TestBridge::getCourse() const {
 }
 
 void TestBridge::clearAll() {
-    m_slate.tools().removeChildren();
+    slate_.tools().removeChildren();
     aIcons.clear();
-    for (const LineBody& piece : aLineBodies) m_world.remove(piece.body);
+    for (const LineBody& piece : aLineBodies) world_.remove(piece.body);
     aLineBodies.clear();
-    m_fLinesChanged = true;
+    fLinesChanged_ = true;
     RefreshButtonPressed();
     changed();
 }
@@ -236,23 +236,23 @@ void TestBridge::RefreshButtonPressed() {
     ClearPainting();
 }
 
-void TestBridge::stopSimulation() { m_world.remove(std::exchange(theBall, 0)); }
+void TestBridge::stopSimulation() { world_.remove(std::exchange(theBall, 0)); }
 
 void TestBridge::ResetSimulation() {
     stopSimulation();
-    theBall = m_world.addBall(kStart * (1 / m_physScale), 11 / m_physScale, Chance::part() * kPi, {1, 0.3, 0});
-    m_world.setGravity({0, kGravity});
+    theBall = world_.addBall(kStart * (1 / physScale_), 11 / physScale_, Chance::part() * kPi, {1, 0.3, 0});
+    world_.setGravity({0, kGravity});
     inkVolume = 0;
 }
 
 void TestBridge::onAsleep(Physics::Id body) {
     Test::onAsleep(body);
-    m_fLinesChanged |= std::erase_if(aLineBodies, [&](const LineBody& piece) { return piece.body == body; }) > 0;
+    fLinesChanged_ |= std::erase_if(aLineBodies, [&](const LineBody& piece) { return piece.body == body; }) > 0;
 }
 
 void TestBridge::Update() {
     Test::Update();
-    if (m_fLinesFall || std::exchange(m_fLinesChanged, false)) outlineLines();
+    if (fLinesFall_ || std::exchange(fLinesChanged_, false)) outlineLines();
     for (Placed& tool : aIcons) {
         if (theBall && tool.counter < 1 && (tool.mc->position() - ballInPixels()).length() < kReach) touch(tool);
     }
@@ -260,14 +260,14 @@ void TestBridge::Update() {
 }
 
 void TestBridge::outlineLines() {
-    Graphics& g = m_slate.lines();
+    Graphics& g = slate_.lines();
     g.clear();
     g.lineStyle(1, Colors::Ink);
     for (const LineBody& piece : aLineBodies) {
-        const std::vector<Point> corners = m_world.corners(piece.body);
+        const std::vector<Point> corners = world_.corners(piece.body);
         g.beginFill(Colors::Ink);
-        g.moveTo(corners.back().x * m_physScale, corners.back().y * m_physScale);
-        for (Point corner : corners) g.lineTo(corner.x * m_physScale, corner.y * m_physScale);
+        g.moveTo(corners.back().x * physScale_, corners.back().y * physScale_);
+        for (Point corner : corners) g.lineTo(corner.x * physScale_, corner.y * physScale_);
         g.endFill();
     }
 }
@@ -286,9 +286,9 @@ void TestBridge::touch(Placed& tool) {
     } else if (what == Tools::SHOWER) {
         inkVolume = -1;
     } else if (what == Tools::SPEEDBOOST) {
-        m_world.setVelocity(theBall, m_world.velocity(theBall) * 2);
+        world_.setVelocity(theBall, world_.velocity(theBall) * 2);
     } else if (what == Tools::GRAVITYUP || what == Tools::GRAVITYDOWN) {
-        m_world.setGravity({0, what == Tools::GRAVITYUP ? -kGravity : kGravity});
+        world_.setGravity({0, what == Tools::GRAVITYUP ? -kGravity : kGravity});
     }
     tool.counter = tool.kind->rest;
     if (tool.kind->sound) Ksound::mk(tool.kind->sound)->play(this);
@@ -303,14 +303,14 @@ void TestBridge::CaptureInkwell(int type, std::uint32_t color) {
 // 45 degrees beside where the cannon looks: courses rely on it.
 void TestBridge::kick(double rotation) {
     const Point aim{std::sin((rotation + 45) * kPi / 180), std::abs(rotation) > 90 ? 1.0 : -1.0};
-    m_world.setVelocity(theBall, {0, 0});
-    m_world.push(theBall, aim * (8 / aim.length()));
+    world_.setVelocity(theBall, {0, 0});
+    world_.push(theBall, aim * (8 / aim.length()));
 }
 
 void TestBridge::CaptureSplatter(std::uint32_t color) {
     inkColor = color;
     const Point ball = ballInPixels();
-    const double size = std::clamp(2 * m_world.velocity(theBall).length(), 5.0, 30.0);
+    const double size = std::clamp(2 * world_.velocity(theBall).length(), 5.0, 30.0);
     const auto offset = [&] {
         const double r = Chance::part();
         return 4 * size * r * r * (Chance::part() > 0.5 ? 1 : -1);

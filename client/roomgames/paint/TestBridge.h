@@ -37,7 +37,7 @@ public:
     void RefreshButtonPressed();
     void ResetSimulation();  // a new ball, from the start
     void stopSimulation();
-    void ClearPainting() { m_slate.clearPaint(); }
+    void ClearPainting() { slate_.clearPaint(); }
     void clearAll();
 
     // Adds to what is there.
@@ -78,7 +78,7 @@ private:
     std::uint32_t currentColor = 0, currentBackgroundColor = 0xFFFFFF;
     std::vector<Placed> aIcons;
     std::vector<LineBody> aLineBodies;
-    bool m_fLinesChanged = false, m_fLinesFall = false;
+    bool fLinesChanged_ = false, fLinesFall_ = false;
     bool bMouseDown = false;
     Point cursorNode, gMouse;
 };

@@ -40,7 +40,7 @@ static Ref<Sprite> makeKey(const char* name, double width, const Ref<DisplayObje
 
 class ToolButton : public Sprite {
 public:
-    ToolButton(const char* tool, char hotKey) : m_tool(tool), m_hotKey(makeHotKey(hotKey)) {
+    ToolButton(const char* tool, char hotKey) : tool_(tool), hotKey_(makeHotKey(hotKey)) {
         const Ref<DisplayObject> icon = ArtLibrary::create(Tools::iconOf(tool));
         if (auto* clip = dynamic_cast<Clip*>(icon.get())) clip->gotoAndStop(1);
         icon->setPosition(kButton / 2.0, kButton / 2.0);
@@ -49,12 +49,12 @@ public:
         setMouseChildren(false);
         setButtonMode(true);
         activate(false);
-        addChild(m_hotKey)->setVisible(false);
+        addChild(hotKey_)->setVisible(false);
         ToolTip::addTooltipToObject(this, LS(std::string("splatter.tip.") + tool), ToolTip::kAlignTopRight);
     }
-    const std::string& getToolType() const { return m_tool; }
+    const std::string& getToolType() const { return tool_; }
     void activate(bool fActive) { drawKey(*this, kButton, fActive); }
-    void showHotKey(bool fShow) { m_hotKey->setVisible(fShow); }
+    void showHotKey(bool fShow) { hotKey_->setVisible(fShow); }
 
 private:
     static Ref<Sprite> makeHotKey(char key) {
@@ -68,11 +68,11 @@ private:
         return sign;
     }
 
-    std::string m_tool;
-    Ref<Sprite> m_hotKey;
+    std::string tool_;
+    Ref<Sprite> hotKey_;
 };
 
-UIPanel::UIPanel() : m_drawer(make<Swatch>()) {
+UIPanel::UIPanel() : drawer_(make<Swatch>()) {
     setName("tools");
     double y = 0;
     const auto section = [&](const char* title, std::initializer_list<const char*> tools) {
@@ -103,9 +103,9 @@ UIPanel::UIPanel() : m_drawer(make<Swatch>()) {
 UIPanel::~UIPanel() = default;
 
 void UIPanel::setApp(const Ref<TestBridge>& app) {
-    m_app = app;
-    app->setPaintMode(m_tool->getToolType());
-    app->setCurrentColor(m_color);
+    app_ = app;
+    app->setPaintMode(tool_->getToolType());
+    app->setCurrentColor(color_);
     stage2d()->listen("keyDown", this, &UIPanel::onKey);
 }
 
@@ -119,13 +119,13 @@ void UIPanel::addTitle(const char* key, double y) {
 }
 
 ToolButton& UIPanel::addTool(const char* tool, double x, double y) {
-    auto button = addChild(make<ToolButton>(tool, m_tools.size() < kHotKeys.size() ? kHotKeys[m_tools.size()] : ' '));
-    m_tools.push_back(button.get());
+    auto button = addChild(make<ToolButton>(tool, tools_.size() < kHotKeys.size() ? kHotKeys[tools_.size()] : ' '));
+    tools_.push_back(button.get());
     button->setPosition(x, y);
     button->listen("click", this, [this, button = button.get()] { selectTool(*button); });
     if (tool == std::string_view(Tools::LINE)) {
-        m_tool = button.get();
-        m_tool->activate(true);
+        tool_ = button.get();
+        tool_->activate(true);
     }
     return *button;
 }
@@ -142,61 +142,61 @@ void UIPanel::addTrialTools(double y) {
 void UIPanel::onKey(KeyboardEvent& event) {
     const std::size_t tool = kHotKeys.find(char(event.keyCode()));
     const bool fWrites = event.targetAs<TextField>() || event.ctrlKey();
-    if (tool != kHotKeys.npos && !fWrites) selectTool(*m_tools[tool]);
+    if (tool != kHotKeys.npos && !fWrites) selectTool(*tools_[tool]);
 }
 
 void UIPanel::showToolHotKeys(bool fShow) {
-    for (std::size_t i = 0; i < kHotKeys.size(); ++i) m_tools[i]->showHotKey(fShow);
+    for (std::size_t i = 0; i < kHotKeys.size(); ++i) tools_[i]->showHotKey(fShow);
 }
 
 void UIPanel::selectTool(ToolButton& button) {
-    const bool fOther = m_tool != &button;
-    m_tool->activate(false);
-    m_tool = &button;
-    m_tool->activate(true);
-    m_app->setPaintMode(button.getToolType());
+    const bool fOther = tool_ != &button;
+    tool_->activate(false);
+    tool_ = &button;
+    tool_->activate(true);
+    app_->setPaintMode(button.getToolType());
     if (fOther) dispatchEvent(Event(TOOL_CHANGED));
 }
 
 void UIPanel::showPlaying(bool fPlaying) {
-    if (std::exchange(m_fPlaying, fPlaying) == fPlaying) return;
-    m_playPause->removeChildren();
-    auto icon = m_playPause->addChild(ArtLibrary::create(fPlaying ? "pause_Icon" : "play_Icon"));
+    if (std::exchange(fPlaying_, fPlaying) == fPlaying) return;
+    playPause_->removeChildren();
+    auto icon = playPause_->addChild(ArtLibrary::create(fPlaying ? "pause_Icon" : "play_Icon"));
     icon->setScale(1.8);
     icon->setPosition((kButton - icon->width()) / 2, (kButton - icon->height()) / 2);
 }
 
 void UIPanel::addPlayback(double y) {
-    m_playPause = addChild(makeKey("play", kButton, make<Sprite>()));
-    m_playPause->setY(y);
-    m_playPause->listen("click", this, [this] { m_app->PlayPauseButtonPressed(m_app->isRunning()); });
+    playPause_ = addChild(makeKey("play", kButton, make<Sprite>()));
+    playPause_->setY(y);
+    playPause_->listen("click", this, [this] { app_->PlayPauseButtonPressed(app_->isRunning()); });
     showPlaying(false);
     auto icon = ArtLibrary::create("refresh_Icon");
     icon->setScale(1.8);
     icon->setPosition((kButton - icon->width()) / 2, (kButton - icon->height()) / 2);
     auto refresh = addChild(makeKey("refresh", kButton, icon));
     refresh->setPosition(kPitch, y);
-    refresh->listen("click", this, [this] { m_app->RefreshButtonPressed(); });
+    refresh->listen("click", this, [this] { app_->RefreshButtonPressed(); });
 }
 
 // --- colours ---
 
 void UIPanel::addPallet(double y) {
-    m_pallet = addChild(makeKey("colour", kWidth, make<Sprite>()));
-    m_pallet->setY(y);
-    showColor(m_color);
-    m_pallet->listen("click", this, [this] {
-        if (m_drawer->isOpen()) return m_drawer->closeSwatch();
-        m_drawer->openSwatch();
-        m_open = make<Popover>(*m_drawer, *m_pallet, Popover::Function(m_drawer, [this] { m_drawer->closeSwatch(); }));
+    pallet_ = addChild(makeKey("colour", kWidth, make<Sprite>()));
+    pallet_->setY(y);
+    showColor(color_);
+    pallet_->listen("click", this, [this] {
+        if (drawer_->isOpen()) return drawer_->closeSwatch();
+        drawer_->openSwatch();
+        open_ = make<Popover>(*drawer_, *pallet_, Popover::Function(drawer_, [this] { drawer_->closeSwatch(); }));
     });
-    if (Plat::current().fSupportsTouchInput()) m_drawer->setScale(1.5);
-    addChild(m_drawer);
-    m_drawer->setPosition(kWidth + kGap, y - m_drawer->height() / 2);
-    m_drawer->listen(Swatch::COLOR_CHANGED, this, &UIPanel::onLookedAt);
-    m_drawer->listen(Swatch::COLOR_CONFIRMED, this, &UIPanel::onChosen);
-    m_drawer->listen(Swatch::CLOSE_INITIATED, this, &UIPanel::onClosed);
-    for (const Ref<Sprite>& part : {m_pallet, Ref<Sprite>(m_drawer)}) {
+    if (Plat::current().fSupportsTouchInput()) drawer_->setScale(1.5);
+    addChild(drawer_);
+    drawer_->setPosition(kWidth + kGap, y - drawer_->height() / 2);
+    drawer_->listen(Swatch::COLOR_CHANGED, this, &UIPanel::onLookedAt);
+    drawer_->listen(Swatch::COLOR_CONFIRMED, this, &UIPanel::onChosen);
+    drawer_->listen(Swatch::CLOSE_INITIATED, this, &UIPanel::onClosed);
+    for (const Ref<Sprite>& part : {pallet_, Ref<Sprite>(drawer_)}) {
         part->listen("rollOut", this, &UIPanel::onLeft);
     }
 }
@@ -204,45 +204,45 @@ void UIPanel::addPallet(double y) {
 void UIPanel::onLeft(MouseEvent& event) {
     const DisplayObject* to = event.relatedObject();  // none when a finger lets go
     const bool fStays =
-        SpriteHelper::isOrHasAncestor(to, m_drawer.get()) || SpriteHelper::isOrHasAncestor(to, m_pallet.get());
-    if (to && !fStays && !selectBackgroundColor) m_drawer->closeSwatch();
+        SpriteHelper::isOrHasAncestor(to, drawer_.get()) || SpriteHelper::isOrHasAncestor(to, pallet_.get());
+    if (to && !fStays && !selectBackgroundColor) drawer_->closeSwatch();
 }
 
 void UIPanel::showColor(std::uint32_t color) {
-    drawKey(*m_pallet, kWidth, false);
-    DrawUtils::fillRoundRect(m_pallet->graphics(), 7, 7, kWidth - 14, kButton - 14, color, 14);
+    drawKey(*pallet_, kWidth, false);
+    DrawUtils::fillRoundRect(pallet_->graphics(), 7, 7, kWidth - 14, kButton - 14, color, 14);
 }
 
-std::uint32_t UIPanel::getBackgroundColor() const { return m_app ? m_app->getCurrentBackgroundColor() : Colors::White; }
+std::uint32_t UIPanel::getBackgroundColor() const { return app_ ? app_->getCurrentBackgroundColor() : Colors::White; }
 
 void UIPanel::showBackgroundColorSwatch() {
-    if (m_drawer->isOpen()) return m_drawer->closeSwatch();
+    if (drawer_->isOpen()) return drawer_->closeSwatch();
     selectBackgroundColor = true;
-    m_drawer->openSwatch();
+    drawer_->openSwatch();
 }
 
 void UIPanel::onLookedAt() {
     if (selectBackgroundColor) {
         dispatchEvent(Event(BACKGROUND_SELECT));
     } else {
-        showColor(m_drawer->getColor());
+        showColor(drawer_->getColor());
     }
 }
 
 void UIPanel::onChosen() {
     if (selectBackgroundColor) {
-        m_app->setCurentBackgroundColor(m_drawer->getColor());
+        app_->setCurentBackgroundColor(drawer_->getColor());
         dispatchEvent(Event(BACKGROUND_CHANGE));
     } else {
-        m_color = m_drawer->getColor();
-        m_app->setCurrentColor(m_color);
+        color_ = drawer_->getColor();
+        app_->setCurrentColor(color_);
     }
 }
 
 void UIPanel::onClosed() {
-    m_open = nullptr;
+    open_ = nullptr;
     if (std::exchange(selectBackgroundColor, false)) dispatchEvent(Event(BACKGROUND_CANCEL));
-    showColor(m_color);  // one that was only looked at goes
+    showColor(color_);  // one that was only looked at goes
 }
 
 }  // namespace zantalia

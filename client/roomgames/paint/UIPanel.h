@@ -28,12 +28,12 @@ public:
     UIPanel();
     ~UIPanel() override;
     void setApp(const Ref<TestBridge>& app);  // before anybody can reach it
-    std::uint32_t getCurrentColor() const { return m_color; }
+    std::uint32_t getCurrentColor() const { return color_; }
     std::uint32_t getBackgroundColor() const;
-    std::uint32_t getTempBackgroundColor() const { return m_drawer->getColor(); }
+    std::uint32_t getTempBackgroundColor() const { return drawer_->getColor(); }
     void showBackgroundColorSwatch();
-    bool isSwatchOpen() const { return m_drawer->isOpen(); }
-    void closeSwatch() { m_drawer->closeSwatch(); }
+    bool isSwatchOpen() const { return drawer_->isOpen(); }
+    void closeSwatch() { drawer_->closeSwatch(); }
     void showPlaying(bool fPlaying);
 
 private:
@@ -51,14 +51,14 @@ private:
     void onChosen();
     void onClosed();
 
-    Ref<TestBridge> m_app;
-    std::vector<ToolButton*> m_tools;
-    ToolButton* m_tool = nullptr;  // the one in use
-    Ref<runtime::Sprite> m_pallet, m_playPause;
-    Ref<Swatch> m_drawer;
-    Ref<Popover> m_open;  // while the drawer is
-    std::uint32_t m_color = Swatch::kFirst;
-    bool selectBackgroundColor = false, m_fPlaying = true;
+    Ref<TestBridge> app_;
+    std::vector<ToolButton*> tools_;
+    ToolButton* tool_ = nullptr;  // the one in use
+    Ref<runtime::Sprite> pallet_, playPause_;
+    Ref<Swatch> drawer_;
+    Ref<Popover> open_;  // while the drawer is
+    std::uint32_t color_ = Swatch::kFirst;
+    bool selectBackgroundColor = false, fPlaying_ = true;
 };
 
 }  // namespace zantalia

@@ -37,10 +37,10 @@ static constexpr char kToolCursor[] = "paint tool", kNoTool[] = "no paint tool";
 static constexpr Point kPanel{-104, 64};  // between the slate and the wall's edge
 
 VoririzezorModule::VoririzezorModule()
-    : m_main(addChild(ArtLibrary::create<Container>("Voririzezor_Main"))),
-      m_slate(make<Slate>()),
-      m_panel(make<UIPanel>()),
-      m_blocker(make<Sprite>()) {}
+    : main_(addChild(ArtLibrary::create<Container>("Voririzezor_Main"))),
+      slate_(make<Slate>()),
+      panel_(make<UIPanel>()),
+      blocker_(make<Sprite>()) {}
 
 VoririzezorModule::~VoririzezorModule() = default;
 
@@ -69,7 +69,7 @@ static void selectButton(StateButton& button, bool fSelected) {
 }
 
 Ref<StateButton> VoririzezorModule::button(const char* name, const char* text, void (VoririzezorModule::*onClick)()) {
-    auto button = Ref<StateButton>(dynamic_cast<StateButton*>(m_main->childByName(name)));
+    auto button = Ref<StateButton>(dynamic_cast<StateButton*>(main_->childByName(name)));
     setButtonText(*button, LS(text));
     button->setUseHandCursor(true);
     button->listen("click", this, onClick);
@@ -80,56 +80,56 @@ void VoririzezorModule::onStart() {
     button("exitButton", "splatter.btn.exit", &VoririzezorModule::exit);
     button("eraseButton", "splatter.btn.eraseall", &VoririzezorModule::onErase);
     button("helpButton", "splatter.btn.help", &VoririzezorModule::toggleHelp);
-    m_export = button("exportButton", "splatter.btn.export", &VoririzezorModule::exportPicture);
-    m_background = button("backgroundButton", "splatter.btn.backgroundcolor", &VoririzezorModule::chooseBackground);
-    m_start = button("m_startButtomInstance", "splatter.clicktostart", &VoririzezorModule::playGame);
+    export_ = button("exportButton", "splatter.btn.export", &VoririzezorModule::exportPicture);
+    background_ = button("backgroundButton", "splatter.btn.backgroundcolor", &VoririzezorModule::chooseBackground);
+    start_ = button("m_startButtomInstance", "splatter.clicktostart", &VoririzezorModule::playGame);
 
-    m_panel->setPosition(kPanel.x, kPanel.y);
-    m_panel->listen(UIPanel::TOOL_CHANGED, this, &VoririzezorModule::updateCursor);
+    panel_->setPosition(kPanel.x, kPanel.y);
+    panel_->listen(UIPanel::TOOL_CHANGED, this, &VoririzezorModule::updateCursor);
     const auto showChosen = [this] {
-        showBackground(m_panel->getBackgroundColor());
-        selectButton(*m_background, false);
+        showBackground(panel_->getBackgroundColor());
+        selectButton(*background_, false);
     };
-    m_panel->listen(UIPanel::BACKGROUND_CHANGE, this, showChosen);
-    m_panel->listen(UIPanel::BACKGROUND_CANCEL, this, showChosen);
-    m_panel->listen(UIPanel::BACKGROUND_SELECT, this, [this] { showBackground(m_panel->getTempBackgroundColor()); });
-    m_slate->listen("mouseDown", this, [this](Event& press) {  // beside an open drawer: only closes it
-        if (!m_panel->isSwatchOpen()) return;
-        m_panel->closeSwatch();
+    panel_->listen(UIPanel::BACKGROUND_CHANGE, this, showChosen);
+    panel_->listen(UIPanel::BACKGROUND_CANCEL, this, showChosen);
+    panel_->listen(UIPanel::BACKGROUND_SELECT, this, [this] { showBackground(panel_->getTempBackgroundColor()); });
+    slate_->listen("mouseDown", this, [this](Event& press) {  // beside an open drawer: only closes it
+        if (!panel_->isSwatchOpen()) return;
+        panel_->closeSwatch();
         press.stopImmediatePropagation();
     });
-    m_slate->listen("rollOver", this, [this] { onOver(true); });
-    m_slate->listen("rollOut", this, [this] { onOver(false); });
-    addChild(m_slate);
-    addChild(m_panel);
+    slate_->listen("rollOver", this, [this] { onOver(true); });
+    slate_->listen("rollOut", this, [this] { onOver(false); });
+    addChild(slate_);
+    addChild(panel_);
     if (world().isFutureEnabled()) {
-        m_fpsCounter = addChild(make<FpsCounter>());
-        m_fpsCounter->setPosition(4, Slate::kHeight - 44);
+        fpsCounter_ = addChild(make<FpsCounter>());
+        fpsCounter_->setPosition(4, Slate::kHeight - 44);
     }
     buildHelp();
     buildIntro();
 
-    m_message = addChild(make<ButtonOverMessage>(
+    message_ = addChild(make<ButtonOverMessage>(
         FS(LS("splatter.noexport.message1").toString() + "\n" + LS("splatter.noexport.message2").toString())));
-    m_export->listen("rollOver", this, [this] {
-        if (!m_fCanExport) showUnableSaveMessage();
+    export_->listen("rollOver", this, [this] {
+        if (!fCanExport_) showUnableSaveMessage();
     });
 
-    m_album = make<MessageHandlerAlbum>();
-    m_album->listen(EventReceivedAlbum::RECEIVED_ALBUM, this, &VoririzezorModule::onAlbum);
-    m_album->listen(EventPhotosSaved::PHOTOS_SAVED, this, &VoririzezorModule::onSaved);
+    album_ = make<MessageHandlerAlbum>();
+    album_->listen(EventReceivedAlbum::RECEIVED_ALBUM, this, &VoririzezorModule::onAlbum);
+    album_->listen(EventPhotosSaved::PHOTOS_SAVED, this, &VoririzezorModule::onSaved);
 }
 
 void VoririzezorModule::buildIntro() {
-    DrawUtils::fillRect(m_blocker->graphics(), -112, -41, 990, 658, 0, 0);
-    addChild(m_blocker);
-    m_intro = Ref<Clip>(dynamic_cast<Clip*>(m_main->childByName("introAnim")));
-    m_intro->gotoAndStop(1);
-    m_intro->setFrameScript(m_intro->totalFrames(), {m_intro.get(), &Clip::stop});
-    addChild(m_intro);
-    addChild(m_start);
-    m_start->setVisible(false);
-    auto* board = dynamic_cast<Container*>(m_intro->childByName("mcIntro"));
+    DrawUtils::fillRect(blocker_->graphics(), -112, -41, 990, 658, 0, 0);
+    addChild(blocker_);
+    intro_ = Ref<Clip>(dynamic_cast<Clip*>(main_->childByName("introAnim")));
+    intro_->gotoAndStop(1);
+    intro_->setFrameScript(intro_->totalFrames(), {intro_.get(), &Clip::stop});
+    addChild(intro_);
+    addChild(start_);
+    start_->setVisible(false);
+    auto* board = dynamic_cast<Container*>(intro_->childByName("mcIntro"));
     for (const char* field : {"title", "text"}) {
         auto* text = dynamic_cast<TextField*>(board->childByName(field));
         LocaleTextField::replaceTextField(text, LS(std::string("splatter.intro.") + field));
@@ -141,65 +141,65 @@ void VoririzezorModule::buildIntro() {
 }
 
 void VoririzezorModule::leaveIntro() {
-    if (m_intro->isPlaying()) return;
-    m_intro->gotoAndPlay("introOut");
+    if (intro_->isPlaying()) return;
+    intro_->gotoAndPlay("introOut");
     Delayer::call(kIntroLeaves, {this, &VoririzezorModule::startGame});
 }
 
 void VoririzezorModule::startGame() {
     if (!isHere()) return;
-    for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(m_blocker), Ref<DisplayObject>(m_intro)}) {
+    for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(blocker_), Ref<DisplayObject>(intro_)}) {
         part->removeFromParent();
     }
-    m_bridge = make<TestBridge>(*m_slate);
-    m_panel->setApp(m_bridge);
+    bridge_ = make<TestBridge>(*slate_);
+    panel_->setApp(bridge_);
     loadGame();
-    m_bridge->listen(TestBridge::CHANGE, this, &VoririzezorModule::saveSoon);
+    bridge_->listen(TestBridge::CHANGE, this, &VoririzezorModule::saveSoon);
     for (const char* end : {"deactivate", "background", "quit"}) {
         stageGlobal()->listen(end, this, [this] {
-            if (m_bridge) saveGame();
+            if (bridge_) saveGame();
         });
     }
-    m_bridge->listen(TestBridge::PLACE_ITEM, this, &VoririzezorModule::placeItem);
-    m_bridge->listen(TestBridge::COLOR_CHANGED, this, &VoririzezorModule::updateCursor);
-    m_bridge->listen(TestBridge::AIMING, this, &VoririzezorModule::updateCursor);
+    bridge_->listen(TestBridge::PLACE_ITEM, this, &VoririzezorModule::placeItem);
+    bridge_->listen(TestBridge::COLOR_CHANGED, this, &VoririzezorModule::updateCursor);
+    bridge_->listen(TestBridge::AIMING, this, &VoririzezorModule::updateCursor);
     updateCursor();
     EnterFrameHelper::addListener({this, &VoririzezorModule::update});
 }
 
 void VoririzezorModule::update() {
-    if (m_fpsCounter) m_fpsCounter->frame();
+    if (fpsCounter_) fpsCounter_->frame();
     // Where frames come faster than the physics' steps, some pass.
-    if (Clock::now() - m_updated < kShortestFrame) return;
-    m_updated = Clock::now();
-    m_bridge->Update();
-    if (m_fpsCounter) m_fpsCounter->step();
-    m_fOffersStart = m_fOffersStart && !m_bridge->isRunning();
-    m_start->setVisible(m_fOffersStart && !m_panel->isSwatchOpen() && !isHelpOpen());
-    m_panel->showPlaying(m_bridge->isRunning());
+    if (Clock::now() - updated_ < kShortestFrame) return;
+    updated_ = Clock::now();
+    bridge_->Update();
+    if (fpsCounter_) fpsCounter_->step();
+    fOffersStart_ = fOffersStart_ && !bridge_->isRunning();
+    start_->setVisible(fOffersStart_ && !panel_->isSwatchOpen() && !isHelpOpen());
+    panel_->showPlaying(bridge_->isRunning());
 }
 
-void VoririzezorModule::playGame() { m_bridge->PlayPauseButtonPressed(false); }
+void VoririzezorModule::playGame() { bridge_->PlayPauseButtonPressed(false); }
 
 void VoririzezorModule::buildHelp() {
-    m_help = Ref<Clip>(dynamic_cast<Clip*>(m_main->childByName("mcHelpScreen")));
-    m_help->gotoAndStop(1);
-    m_help->setVisible(false);
-    m_help->setFrameScript(m_help->labelFrame("close") - 1, {m_help.get(), &Clip::stop});
-    m_help->setFrameScript(m_help->totalFrames(), {m_help.get(), [help = m_help.get()] {
-                                                       help->stop();
-                                                       help->setVisible(false);
-                                                   }});
-    addChild(m_help);
-    auto* panel = dynamic_cast<Container*>(m_help->childByName("mcHelp"));
+    help_ = Ref<Clip>(dynamic_cast<Clip*>(main_->childByName("mcHelpScreen")));
+    help_->gotoAndStop(1);
+    help_->setVisible(false);
+    help_->setFrameScript(help_->labelFrame("close") - 1, {help_.get(), &Clip::stop});
+    help_->setFrameScript(help_->totalFrames(), {help_.get(), [help = help_.get()] {
+                                                     help->stop();
+                                                     help->setVisible(false);
+                                                 }});
+    addChild(help_);
+    auto* panel = dynamic_cast<Container*>(help_->childByName("mcHelp"));
     auto* close = dynamic_cast<StateButton*>(panel->childByName("mcClose"));
     close->setUseHandCursor(true);
     close->listen("click", this, &VoririzezorModule::closeHelp);
 }
 
 void VoririzezorModule::openHelp() {
-    m_panel->closeSwatch();
-    m_help->setVisible(true);
+    panel_->closeSwatch();
+    help_->setVisible(true);
     playHelp("open");
 }
 void VoririzezorModule::closeHelp() {
@@ -208,38 +208,38 @@ void VoririzezorModule::closeHelp() {
 void VoririzezorModule::toggleHelp() { isHelpOpen() ? closeHelp() : openHelp(); }
 
 void VoririzezorModule::playHelp(const char* what) {
-    m_help->gotoAndPlay(what);
-    selectButton(static_cast<StateButton&>(*m_main->childByName("helpButton")), isHelpOpen());
+    help_->gotoAndPlay(what);
+    selectButton(static_cast<StateButton&>(*main_->childByName("helpButton")), isHelpOpen());
 }
-bool VoririzezorModule::isHelpOpen() const { return m_help->visible() && m_help->currentLabel() == "open"; }
+bool VoririzezorModule::isHelpOpen() const { return help_->visible() && help_->currentLabel() == "open"; }
 
 void VoririzezorModule::chooseBackground() {
-    m_panel->showBackgroundColorSwatch();
-    selectButton(*m_background, m_panel->isSwatchOpen());
+    panel_->showBackgroundColorSwatch();
+    selectButton(*background_, panel_->isSwatchOpen());
 }
 
 void VoririzezorModule::showBackground(std::uint32_t color) {
-    m_main->childByName("mcBGColorSwatch")->setColorTransform(ColorTransform::tint(color));
+    main_->childByName("mcBGColorSwatch")->setColorTransform(ColorTransform::tint(color));
 }
 
 // --- the pointer: over the slate it is the tool in use ---
 
 void VoririzezorModule::onOver(bool fOver) {
-    m_fOver = fOver && m_bridge;
-    if (!m_fOver && m_bridge) saveGame();  // he may go to his album, and on with another picture
+    fOver_ = fOver && bridge_;
+    if (!fOver_ && bridge_) saveGame();  // he may go to his album, and on with another picture
     for (DisplayObject* object = parent(); object; object = object->parent()) {
-        if (auto* holder = dynamic_cast<RoomObject*>(object)) return holder->setCursor(m_fOver ? kToolCursor : "");
+        if (auto* holder = dynamic_cast<RoomObject*>(object)) return holder->setCursor(fOver_ ? kToolCursor : "");
     }
 }
 
 void VoririzezorModule::updateCursor() {
     WorldCursor* cursor = WorldCursor::getInstance();
     if (!cursor) return;
-    const Ref<DisplayObject> icon = ArtLibrary::create(Tools::iconOf(m_bridge->getPaintMode()));
+    const Ref<DisplayObject> icon = ArtLibrary::create(Tools::iconOf(bridge_->getPaintMode()));
     if (auto* clip = dynamic_cast<Clip*>(icon.get())) clip->gotoAndStop(1);
-    TestBridge::tintIcon(*icon, m_bridge->getCurrentColor());
+    TestBridge::tintIcon(*icon, bridge_->getCurrentColor());
     cursor->setCustomCursor(icon, kToolCursor);
-    if (m_fOver) cursor->show(m_bridge->isAiming() ? kNoTool : kToolCursor);
+    if (fOver_) cursor->show(bridge_->isAiming() ? kNoTool : kToolCursor);
 }
 
 // --- the picture ---
@@ -256,39 +256,39 @@ void VoririzezorModule::loadGame() {
         if (fKept) StoredPicture::setKept(generateXMLFromWorld());
         enableExport(StoredPicture::isOwn());
     }
-    m_fOffersStart = own.empty();
-    showBackground(m_panel->getBackgroundColor());
+    fOffersStart_ = own.empty();
+    showBackground(panel_->getBackgroundColor());
 }
 
 void VoririzezorModule::saveGame() { StoredPicture::save(generateXMLFromWorld()); }
 
 void VoririzezorModule::generateWorldFromXML(const std::string& document) {
-    m_bridge->buildWorld(Course::read(document));
+    bridge_->buildWorld(Course::read(document));
 }
-std::string VoririzezorModule::generateXMLFromWorld() const { return m_bridge->getCourse().write(); }
+std::string VoririzezorModule::generateXMLFromWorld() const { return bridge_->getCourse().write(); }
 
 // The player may close the window, and nobody hears of it.
 void VoririzezorModule::saveSoon() {
-    if (m_saving) m_saving->cancel();
+    if (saving_) saving_->cancel();
     const auto save = [this] {
-        if (m_bridge) saveGame();
+        if (bridge_) saveGame();
     };
-    m_saving = Delayer::call(kSavedAfter, {this, save});
+    saving_ = Delayer::call(kSavedAfter, {this, save});
 }
 
 // A finger that wants to keep an hour's work may slip to here.
 void VoririzezorModule::onErase() {
-    const Course course = m_bridge->getCourse();
-    const bool fWork = m_fCanExport && !(course.tools.empty() && course.lines.empty());
+    const Course course = bridge_->getCourse();
+    const bool fWork = fCanExport_ && !(course.tools.empty() && course.lines.empty());
     if (!fWork || stageGlobal()->fingerSize() == 0) return eraseAll();
     const auto erase = [this] {
-        if (m_bridge) eraseAll();
+        if (bridge_) eraseAll();
     };
     ask(LS("splatter.btn.eraseall"), LS("splatter.eraseall"), {this, erase});
 }
 
 void VoririzezorModule::eraseAll() {
-    m_bridge->clearAll();
+    bridge_->clearAll();
     StoredPicture::becomeOwn();
     StoredPicture::setKept(generateXMLFromWorld());
     enableExport(true);
@@ -297,41 +297,41 @@ void VoririzezorModule::eraseAll() {
 void VoririzezorModule::exit() { world().gotoPlace("pier"); }
 
 void VoririzezorModule::onMyExit() {
-    if (m_bridge) {
+    if (bridge_) {
         saveGame();
-        m_bridge->stopSimulation();
-        m_bridge->RemoveMouseEvents();
+        bridge_->stopSimulation();
+        bridge_->RemoveMouseEvents();
         EnterFrameHelper::removeListener({this, &VoririzezorModule::update});
     }
     onOver(false);
     world().stopSound();
-    if (m_album) m_album->close();
-    m_bridge = nullptr;
+    if (album_) album_->close();
+    bridge_ = nullptr;
 }
 
 // --- the album ---
 
 void VoririzezorModule::enableExport(bool fEnable) {
-    m_fCanExport = fEnable;
-    m_export->setAlpha(fEnable ? 1 : 0.3);
+    fCanExport_ = fEnable;
+    export_->setAlpha(fEnable ? 1 : 0.3);
 }
 
 void VoririzezorModule::showUnableSaveMessage() {
-    m_message->showAt({m_export->x() + m_export->width() / 2, m_export->y() - 6});
+    message_->showAt({export_->x() + export_->width() / 2, export_->y() - 6});
 }
 
 void VoririzezorModule::exportPicture() {
-    if (!m_fCanExport) return showUnableSaveMessage();
-    m_fAsked = true;
-    m_sent.clear();  // the answer may have been lost
-    m_wait = WaitBox::open({.fGame = false});
-    m_album->requestAlbum(myId());
+    if (!fCanExport_) return showUnableSaveMessage();
+    fAsked_ = true;
+    sent_.clear();  // the answer may have been lost
+    wait_ = WaitBox::open({.fGame = false});
+    album_->requestAlbum(myId());
 }
 
 void VoririzezorModule::onAlbum(EventReceivedAlbum& event) {
-    if (!isMe(event.userid) || !std::exchange(m_fAsked, false)) return;
+    if (!isMe(event.userid) || !std::exchange(fAsked_, false)) return;
     saveVoririzezorFile(event.cphotoMaxCapacity - event.cphotoCurrent);
-    if (m_sent.empty()) m_wait->end(WaitBox::End::Answered);
+    if (sent_.empty()) wait_->end(WaitBox::End::Answered);
 }
 
 static void showMessage(const char* title, const FString& message) {
@@ -341,19 +341,19 @@ static void showMessage(const char* title, const FString& message) {
 void VoririzezorModule::saveVoririzezorFile(int freeSlots) {
     if (freeSlots == 0) return showMessage("splatter.notsaved.title", LS("splatter.notsaved.message"));
     const std::string document = generateXMLFromWorld();
-    if (freeSlots < 0 || m_bridge->countTools() >= kMostTools) {
+    if (freeSlots < 0 || bridge_->countTools() >= kMostTools) {
         return showMessage("splatter.notsaved.title", LS("splatter.notsaved.message_full", kMostTools));
     }
     if (document.size() > kLongestText) {
         return showMessage("splatter.notsaved.title", LS("splatter.notsaved.message_long"));
     }
-    if (m_album->sendPhoto(*m_slate->picture(), document)) m_sent = document;
+    if (album_->sendPhoto(*slate_->picture(), document)) sent_ = document;
 }
 
 void VoririzezorModule::onSaved(EventPhotosSaved& event) {
-    const std::string sent = std::exchange(m_sent, "");
+    const std::string sent = std::exchange(sent_, "");
     if (sent.empty()) return;
-    m_wait->end(WaitBox::End::Answered);
+    wait_->end(WaitBox::End::Answered);
     if (event.fSuccess) StoredPicture::setKept(sent);
     if (event.fSuccess) return showMessage("splatter.saved.title", LS("splatter.saved.message"));
     showMessage("splatter.notsaved.title", FS(event.stError));
@@ -364,13 +364,13 @@ void VoririzezorModule::onSaved(EventPhotosSaved& event) {
 void VoririzezorModule::placeItem() {
     const Xml activity =
         world().getRoomXML().child("VeskActivity").childWith("Activity", "name", TestBridge::PLACE_ITEM);
-    m_score += activity.number("points", 0);
-    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(m_score)});
+    score_ += activity.number("points", 0);
+    world().keep(MsgTag::kTagMessageRoomActivity, RoomActivity{.score = int(score_)});
 }
 
 void VoririzezorModule::onMessage(const Message& message) {
     const bool fReward = message.getTag() == MsgTag::kTagMessagePowerball;
-    if (fReward && isMe(readRecord<AboutUser>(message).userid)) m_score = 0;
+    if (fReward && isMe(readRecord<AboutUser>(message).userid)) score_ = 0;
 }
 
 static const Components::Entry<VoririzezorModule> kVoririzezorModule("voririzezor");

@@ -71,22 +71,22 @@ private:
 
     void placeItem();
 
-    Ref<runtime::Container> m_main;
-    Ref<Slate> m_slate;
-    Ref<UIPanel> m_panel;
-    Ref<TestBridge> m_bridge;      // from the start of the game
-    Ref<FpsCounter> m_fpsCounter;  // for developers
-    Ref<runtime::Sprite> m_blocker;
-    Ref<runtime::Clip> m_intro, m_help;
-    Ref<StateButton> m_start, m_export, m_background;
-    Ref<ButtonOverMessage> m_message;
-    Ref<MessageHandlerAlbum> m_album;
-    Ref<Cancellable> m_saving;
-    double m_updated = 0, m_score = 0;
-    bool m_fOffersStart = false, m_fOver = false;
-    bool m_fCanExport = true, m_fAsked = false;
-    std::string m_sent;  // to the album, whose answer is still to come
-    Ref<WaitBox> m_wait;
+    Ref<runtime::Container> main_;
+    Ref<Slate> slate_;
+    Ref<UIPanel> panel_;
+    Ref<TestBridge> bridge_;      // from the start of the game
+    Ref<FpsCounter> fpsCounter_;  // for developers
+    Ref<runtime::Sprite> blocker_;
+    Ref<runtime::Clip> intro_, help_;
+    Ref<StateButton> start_, export_, background_;
+    Ref<ButtonOverMessage> message_;
+    Ref<MessageHandlerAlbum> album_;
+    Ref<Cancellable> saving_;
+    double updated_ = 0, score_ = 0;
+    bool fOffersStart_ = false, fOver_ = false;
+    bool fCanExport_ = true, fAsked_ = false;
+    std::string sent_;  // to the album, whose answer is still to come
+    Ref<WaitBox> wait_;
 };
 
 }  // namespace zantalia

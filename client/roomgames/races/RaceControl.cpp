@@ -97,7 +97,7 @@ void RaceControl::readPrizes(const RaceStatus& status) {
     for (const RacePrizeNews& news : status.prizes) {
         const auto prize = make<RacePrize>(1 + number % 2);
         prize->readFromMessage(news);
-        if (prize->item()) prize->item()->m_CanWear = std::uint32_t(1 + number / 2);
+        if (prize->item()) prize->item()->canWear_ = std::uint32_t(1 + number / 2);
         prizes_.push_back(prize);
         ++number;
     }
@@ -356,7 +356,7 @@ void RaceControl::showResults() {
     });
     const Ref<RacePrize> prize = won == prizes_.end() ? nullptr : *won;
     if (prize && prize->item()) {
-        if (prize->item()->m_Type == "emot") {
+        if (prize->item()->type_ == "emot") {
             app_.updatePlayerEmoticons();
         } else if (!prize->item()->isFurniture()) {
             app_.updatePlayerInventory();

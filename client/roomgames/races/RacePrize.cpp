@@ -29,7 +29,7 @@ void RacePrize::readFromMessage(const RacePrizeNews& news) {
         item_->setCategory(Item::kCategoryFurniture);
     } else if (lies("/emoticons/")) {
         item_->setCategory(Item::kCategoryStackable);
-        item_->m_Type = "emot";
+        item_->type_ = "emot";
     }
 }
 

@@ -19,7 +19,7 @@ public:
     Ref<runtime::DisplayObject> getImage(double width) const;
 
     // For a player with this body: 1 female, 2 male.
-    bool fits(int body) const { return !item_ || int(item_->m_CanWear) == body; }
+    bool fits(int body) const { return !item_ || int(item_->canWear_) == body; }
     static int myBody();
 
 private:

@@ -13,44 +13,43 @@ using runtime::Chance;
 using runtime::Clock;
 
 void ThrowParticle::init(Point start, double duration) {
-    m_start = start;
-    m_startTime = Clock::now();
-    if (duration > 0) m_endTime = m_startTime + duration;
-    m_particle->setPosition(start.x, start.y);
-    if (m_scaleFrom != 0) m_particle->setScale(m_scaleFrom);
+    start_ = start;
+    startTime_ = Clock::now();
+    if (duration > 0) endTime_ = startTime_ + duration;
+    particle_->setPosition(start.x, start.y);
+    if (scaleFrom_ != 0) particle_->setScale(scaleFrom_);
 }
 
 void ThrowParticle::update(double curtime) {
-    if (!m_particle) return;
-    const double time = curtime - m_startTime;
+    if (!particle_) return;
+    const double time = curtime - startTime_;
     updateScale(time);
     updateAlpha(curtime);
     updatePosition(time);
-    if ((m_endTime && curtime >= m_endTime) || m_particle->alpha() <= 0) remove();
+    if ((endTime_ && curtime >= endTime_) || particle_->alpha() <= 0) remove();
 }
 
 Point ThrowParticle::getVelocity(double curtime) const {
-    return {m_velocity.x, m_velocity.y + m_accelY * (curtime - m_startTime)};
+    return {velocity_.x, velocity_.y + accelY_ * (curtime - startTime_)};
 }
 
 void ThrowParticle::remove() {
-    if (m_particle) m_particle->removeFromParent();
-    m_particle = nullptr;
+    if (particle_) particle_->removeFromParent();
+    particle_ = nullptr;
 }
 
 void ThrowParticle::updatePosition(double time) {
-    m_particle->setPosition(
-        m_start.x + time * m_velocity.x, m_start.y + time * m_velocity.y + m_accelY * 0.5 * time * time);
+    particle_->setPosition(start_.x + time * velocity_.x, start_.y + time * velocity_.y + accelY_ * 0.5 * time * time);
 }
 
 void ThrowParticle::updateAlpha(double curtime) {
-    if (!m_endTime || curtime <= m_endTime - m_fadeTime) return;
-    m_particle->setAlpha(std::min(m_particle->alpha(), std::max(0.0, (m_endTime - curtime) / m_fadeTime)));
+    if (!endTime_ || curtime <= endTime_ - fadeTime_) return;
+    particle_->setAlpha(std::min(particle_->alpha(), std::max(0.0, (endTime_ - curtime) / fadeTime_)));
 }
 
 void ThrowParticle::updateScale(double time) {
-    if (m_scaleTo == 0 || m_particle->scaleX() == m_scaleTo) return;
-    m_particle->setScale(m_scaleFrom + (m_scaleTo - m_scaleFrom) * std::min(1.0, time / m_scaleTime));
+    if (scaleTo_ == 0 || particle_->scaleX() == scaleTo_) return;
+    particle_->setScale(scaleFrom_ + (scaleTo_ - scaleFrom_) * std::min(1.0, time / scaleTime_));
 }
 
 static Ref<runtime::Sprite> makeSnippet() {
@@ -66,17 +65,17 @@ static Ref<runtime::Sprite> makeSnippet() {
 ConfettiParticle::ConfettiParticle() : ThrowParticle(makeSnippet()) {}
 
 void ConfettiParticle::init(Point start, double duration) {
-    m_particle->setRotation(360 * Chance::part());
+    particle_->setRotation(360 * Chance::part());
     const double angle = (60 + 60 * Chance::part()) * std::numbers::pi / 180,
                  speed = std::trunc(-60 - 90 * Chance::part());
-    m_velocity = {0.25 * speed * std::cos(angle) / 160, 0.44 * speed * std::sin(angle) / 80};
-    m_accelY = 0.001;
+    velocity_ = {0.25 * speed * std::cos(angle) / 160, 0.44 * speed * std::sin(angle) / 80};
+    accelY_ = 0.001;
     ThrowParticle::init(start, duration);
 }
 
 void ConfettiParticle::update(double curtime) {
     constexpr double kStaysDown = 100;
-    if (m_particle && m_particle->y() > m_start.y && m_endTime - curtime > kStaysDown) m_endTime = curtime + kStaysDown;
+    if (particle_ && particle_->y() > start_.y && endTime_ - curtime > kStaysDown) endTime_ = curtime + kStaysDown;
     ThrowParticle::update(curtime);
 }
 

@@ -25,34 +25,34 @@ BuffetItems::BuffetItems(const runtime::Xml& room) {
     for (const char* counter : kCounters) {
         const runtime::Xml offer = room.child(counter);
         for (const runtime::Xml& item : offer.child("Male").children("Item")) {
-            m_itemsMale[counter].push_back(item.integer("id"));
+            itemsMale[counter].push_back(item.integer("id"));
         }
         for (const runtime::Xml& item : offer.child("Female").children("Item")) {
-            m_itemsFemale[counter].push_back(item.integer("id"));
+            itemsFemale[counter].push_back(item.integer("id"));
         }
     }
 }
 
 std::vector<std::int32_t> BuffetItems::getItemIDs(const std::string& counter, bool fFemale) const {
-    const auto& items = fFemale ? m_itemsFemale : m_itemsMale;
+    const auto& items = fFemale ? itemsFemale : itemsMale;
     const auto found = items.find(counter);
     return found == items.end() ? std::vector<std::int32_t>() : found->second;
 }
 
 MidnightBuffet::MidnightBuffet() {
     constexpr double kBetweenLines = 7000;
-    m_talk = make<Timer>(kBetweenLines, int(std::size(kChats)), runtime::Listener(this, &MidnightBuffet::onTalkTimer));
+    talk_ = make<Timer>(kBetweenLines, int(std::size(kChats)), runtime::Listener(this, &MidnightBuffet::onTalkTimer));
 }
 MidnightBuffet::~MidnightBuffet() = default;
 
 void MidnightBuffet::onStart() {
-    m_items = std::make_unique<BuffetItems>(world().getRoomXML());
+    items_ = std::make_unique<BuffetItems>(world().getRoomXML());
     hear(WorldEvent::WALK_START, {this, &MidnightBuffet::onWalkStart});
     hear(WorldEvent::WALK_STOP, {this, [this](WorldEvent& event) { stepBefore(event.getUserID()); }});
     hear(WorldEvent::CHARACTER_CHANGED, {this, &MidnightBuffet::onCharacterChanged});
 }
 
-void MidnightBuffet::onMyExit() { m_talk->stop(); }
+void MidnightBuffet::onMyExit() { talk_->stop(); }
 
 // --- the host ---
 
@@ -62,15 +62,15 @@ void MidnightBuffet::onReveal() {
 }
 
 void MidnightBuffet::startChat() {
-    if (!isHere() || m_talk->isRunning()) return;
-    m_talk->reset();
-    m_talk->start();
+    if (!isHere() || talk_->isRunning()) return;
+    talk_->reset();
+    talk_->start();
     showChat(0);
     if (RoomObject* fire = world().getItemInRoom("fire")) fire->playAnimation(false, true);
 }
 
 void MidnightBuffet::onTalkTimer() {
-    if (m_talk->currentCount() < int(std::size(kChats))) return showChat(m_talk->currentCount());
+    if (talk_->currentCount() < int(std::size(kChats))) return showChat(talk_->currentCount());
     RoomObject* fire = world().getItemInRoom("fire");
     if (!fire) return;
     fire->stopAnimation();
@@ -80,8 +80,8 @@ void MidnightBuffet::onTalkTimer() {
 void MidnightBuffet::showChat(int line) {
     const RoomObject* host = world().getItemInRoom("demon");
     const Rect head = host ? host->bounds(this) : Rect{358, 102, 0, 0};
-    if (!m_bubble) m_bubble = make<AddOnBubble>();
-    m_bubble->say(*this, LS(kChats[line]), {head.x, head.y + head.height / 3});
+    if (!bubble_) bubble_ = make<AddOnBubble>();
+    bubble_->say(*this, LS(kChats[line]), {head.x, head.y + head.height / 3});
 }
 
 // --- the counters ---
@@ -93,7 +93,7 @@ void MidnightBuffet::onAction(const std::string& target) {
 
 void MidnightBuffet::openCounter(const std::string& counter) {
     if (!world().getCharacter(myId())) return;
-    world().shop("quick", myId(), m_items->getItemIDs(counter, world().isFemale(myId())),
+    world().shop("quick", myId(), items_->getItemIDs(counter, world().isFemale(myId())),
                  {this, &MidnightBuffet::onBuyItem}, LS("shell.place.name148"));
 }
 
@@ -101,13 +101,13 @@ void MidnightBuffet::onMessage(const Message& message) {
     if (message.getTag() != MsgTag::kTagMessageBuyItems) return;
     const auto reply = readRecord<PurchaseReply>(message);
     if (!reply.kserror.fSuccess()) return;
-    for (const auto& [itemid, rank] : reply.items) m_ranks[itemid] = rank;
+    for (const auto& [itemid, rank] : reply.items) ranks_[itemid] = rank;
 }
 
 void MidnightBuffet::onBuyItem(const Ref<Item>& item) {
     if (!isHere()) return;
-    m_eaten = item;
-    if (const auto rank = m_ranks.find(item->getItemID()); rank != m_ranks.end()) item->setRank(rank->second);
+    eaten_ = item;
+    if (const auto rank = ranks_.find(item->getItemID()); rank != ranks_.end()) item->setRank(rank->second);
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     if (me)
         me->wearItem(item->getBaseURL(), item->getLocation(), item->getDurationInSeconds() * 1000, item->getItemID());
@@ -115,11 +115,11 @@ void MidnightBuffet::onBuyItem(const Ref<Item>& item) {
 
 // He has it on: now the server hears of it.
 void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
-    if (!m_eaten || !isMe(event.getUserID())) return;
+    if (!eaten_ || !isMe(event.getUserID())) return;
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     ClothingManager* clothes = me ? me->getClothingManager_ZT() : nullptr;
-    const Ref<Item> eaten = std::exchange(m_eaten, nullptr);
-    m_ranks.clear();
+    const Ref<Item> eaten = std::exchange(eaten_, nullptr);
+    ranks_.clear();
     if (!clothes) return;
     clothes->addItem(eaten);
     const UpdateClothes changes = changesToSave(*clothes, myId());
@@ -131,8 +131,8 @@ void MidnightBuffet::onCharacterChanged(WorldEvent& event) {
 void MidnightBuffet::onWalkStart(WorldEvent& event) {
     const std::int32_t userid = event.getUserID();
     const std::optional<Position> at = world().getCharacterLocation(userid);
-    if (!at || at->m_b >= kLine) return;
-    const Position line(at->m_a, kLine, at->m_c);
+    if (!at || at->b >= kLine) return;
+    const Position line(at->a, kLine, at->c);
     const std::optional<Position> destination = event.getWalkDestination();
     world().setCharacterLocation(userid, &line);
     if (destination) world().walkTo(userid, *destination);
@@ -141,9 +141,9 @@ void MidnightBuffet::onWalkStart(WorldEvent& event) {
 void MidnightBuffet::stepBefore(std::int32_t userid) {
     constexpr double kStandsStill = 500;
     const std::optional<Position> at = world().getCharacterLocation(userid);
-    if (!at || at->m_b != kLine) return;
+    if (!at || at->b != kLine) return;
     Delayer::call(kStandsStill, {this, [this, userid, at = *at] {
-                                     const Position before(at.m_a, kBeforeLine, at.m_c);
+                                     const Position before(at.a, kBeforeLine, at.c);
                                      if (isHere()) world().setCharacterLocation(userid, &before);
                                  }});
 }

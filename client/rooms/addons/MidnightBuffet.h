@@ -15,7 +15,7 @@ struct BuffetItems {
     explicit BuffetItems(const runtime::Xml& room);
     std::vector<std::int32_t> getItemIDs(const std::string& counter, bool fFemale) const;
 
-    std::map<std::string, std::vector<std::int32_t>> m_itemsMale, m_itemsFemale;
+    std::map<std::string, std::vector<std::int32_t>> itemsMale, itemsFemale;
 };
 
 // The Midnight Buffet, a kitchen whose food one wears for a while. Its host talks when somebody comes, and when he is
@@ -43,11 +43,11 @@ private:
     void onWalkStart(WorldEvent& event);
     void stepBefore(std::int32_t userid);
 
-    std::unique_ptr<BuffetItems> m_items;
-    Ref<runtime::Timer> m_talk;
-    Ref<AddOnBubble> m_bubble;
-    std::map<std::int32_t, std::int32_t> m_ranks;  // of what was bought, by its id
-    Ref<Item> m_eaten;                             // is being put on
+    std::unique_ptr<BuffetItems> items_;
+    Ref<runtime::Timer> talk_;
+    Ref<AddOnBubble> bubble_;
+    std::map<std::int32_t, std::int32_t> ranks_;  // of what was bought, by its id
+    Ref<Item> eaten_;                             // is being put on
 };
 
 }  // namespace zantalia

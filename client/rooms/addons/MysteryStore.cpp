@@ -66,7 +66,7 @@ void MysteryStore::onWalkStop(WorldEvent& event) {
 
 bool MysteryStore::isPlayerNear() const {
     const std::optional<Position> me = room_.world().getCharacterLocation(room_.myId());
-    return me && me->m_a > kNearLeft && me->m_a < kNearRight && me->m_c == 0;
+    return me && me->a > kNearLeft && me->a < kNearRight && me->c == 0;
 }
 
 void MysteryStore::grow() {

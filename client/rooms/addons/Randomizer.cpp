@@ -29,8 +29,8 @@ static constexpr double kShortestChange = 4000;  // milliseconds behind the clos
 static constexpr double kAnswerTime = 15000;
 static constexpr char kCloseDoor[] = "randomizer-close-door";
 
-Randomizer::Randomizer() : m_inventory(make<CacheInventory>()) {
-    m_dialogTimer = make<Timer>(kAnswerTime, 1, Listener(this, &Randomizer::onNobodyAnswered));
+Randomizer::Randomizer() : inventory_(make<CacheInventory>()) {
+    dialogTimer_ = make<Timer>(kAnswerTime, 1, Listener(this, &Randomizer::onNobodyAnswered));
 }
 
 Randomizer::~Randomizer() = default;
@@ -39,18 +39,18 @@ void Randomizer::onStart() {
     const std::vector<Xml> slots = world().getRoomXML().child("Slots").children("Slot");
     for (std::size_t i = 0; i < slots.size(); ++i) {
         if (slots[i]["type"] != "booth") continue;
-        m_slotBooth = int(i);
-        m_positionBooth = Position(slots[i].number("x", 0), slots[i].number("y", 0), slots[i].number("z", 0));
+        slotBooth_ = int(i);
+        positionBooth_ = Position(slots[i].number("x", 0), slots[i].number("y", 0), slots[i].number("z", 0));
     }
-    m_spriteBooth = world().getItemInRoom("booth");
-    m_roBoothDoor = world().getItemInRoom("randomizer door");
-    m_roBoothAnimation = world().getItemInRoom("randomizer_closed");
-    m_fBoothDoorOpen = true;
-    if (m_roBoothDoor) m_roBoothDoor->stopAnimation();
-    if (!m_spriteBooth) return;
-    m_spriteBooth->setMouseEnabled(true);
-    m_spriteBooth->setTouchable(true);
-    m_spriteBooth->listen("click", this, &Randomizer::onClickBooth);
+    spriteBooth_ = world().getItemInRoom("booth");
+    roBoothDoor_ = world().getItemInRoom("randomizer door");
+    roBoothAnimation_ = world().getItemInRoom("randomizer_closed");
+    fBoothDoorOpen_ = true;
+    if (roBoothDoor_) roBoothDoor_->stopAnimation();
+    if (!spriteBooth_) return;
+    spriteBooth_->setMouseEnabled(true);
+    spriteBooth_->setTouchable(true);
+    spriteBooth_->listen("click", this, &Randomizer::onClickBooth);
 }
 
 // The question goes on. What he has answered may have been lost; but the server may still have news of it.
@@ -60,27 +60,27 @@ void Randomizer::onReturn() {
 }
 
 void Randomizer::lookRound() {
-    const bool fAnswered = holdsBooth() && m_dialog && !m_dialog->stage();
-    if (std::exchange(m_isPaying, false))
+    const bool fAnswered = holdsBooth() && dialog_ && !dialog_->stage();
+    if (std::exchange(isPaying_, false))
         return Pcache::ensurePlayer({myId()}, {this, &Randomizer::lookIntoPurse}, true);
-    if (fAnswered && m_fBoothDoorOpen) giveBack();
+    if (fAnswered && fBoothDoorOpen_) giveBack();
 }
 
 // Whether the question got lost or its answer: who has paid gets his outfit.
 void Randomizer::lookIntoPurse(ParamsGetPlayerInfo* info) {
     if (!isHere()) return;
-    const bool fPaid = info && info->player() && info->player()->money.toNumber() < m_coinsBefore;
-    if (fPaid && holdsBooth() && m_isInBooth && m_randomizer) return putOn();
+    const bool fPaid = info && info->player() && info->player()->money.toNumber() < coinsBefore_;
+    if (fPaid && holdsBooth() && isInBooth_ && randomizer_) return putOn();
     giveBack();
-    WaitBox::tell(m_dialogTimer->isRunning() ? WaitBox::End::ConnectionLost : WaitBox::End::TooLate);
+    WaitBox::tell(dialogTimer_->isRunning() ? WaitBox::End::ConnectionLost : WaitBox::End::TooLate);
 }
 
 void Randomizer::onMyExit() {
-    m_dialogTimer->stop();
-    if (m_isPaying) dress();  // the answer was slow, and he didn't wait for it
+    dialogTimer_->stop();
+    if (isPaying_) dress();  // the answer was slow, and he didn't wait for it
 }
 
-bool Randomizer::holdsBooth() const { return isHere() && m_useridBooth != 0 && isMe(m_useridBooth); }
+bool Randomizer::holdsBooth() const { return isHere() && useridBooth_ != 0 && isMe(useridBooth_); }
 
 // --- messages ---
 
@@ -96,13 +96,13 @@ void Randomizer::onMessage(const Message& message) {
 
 void Randomizer::requestFee() {
     Mcache::getItemInfo({kItemidFee}, {this, [this](ParamsGetItemInfo* answer) {
-                                           if (answer) m_itemFee = answer->item();
+                                           if (answer) itemFee_ = answer->item();
                                        }});
 }
 
 void Randomizer::receivedSlots(const SlotList& list) {
-    const bool fKnown = m_slotBooth >= 0 && m_slotBooth < int(list.slots.size());
-    const UserStatus slot = fKnown ? list.slots[std::size_t(m_slotBooth)] : UserStatus();
+    const bool fKnown = slotBooth_ >= 0 && slotBooth_ < int(list.slots.size());
+    const UserStatus slot = fKnown ? list.slots[std::size_t(slotBooth_)] : UserStatus();
     const bool fWasMine = holdsBooth();
     setOccupant(slot.fStatus ? slot.userid : 0);
     if (fWasMine && !holdsBooth()) loseBooth();
@@ -111,15 +111,15 @@ void Randomizer::receivedSlots(const SlotList& list) {
 
 // A server may give it away while the connection is lost.
 void Randomizer::loseBooth() {
-    m_dialogTimer->stop();
-    if (m_dialog && m_dialog->stage()) m_dialog->close();
-    m_isInBooth = false;
+    dialogTimer_->stop();
+    if (dialog_ && dialog_->stage()) dialog_->close();
+    isInBooth_ = false;
     openDoor();
     walkOut();
 }
 
 void Randomizer::receivedSlotChange(const SlotChange& change) {
-    if (m_slotBooth < 0 || change.slot != m_slotBooth) return;
+    if (slotBooth_ < 0 || change.slot != slotBooth_) return;
     if (change.fTaken.value_or(false)) {
         setOccupant(change.userid);
         openDoor();
@@ -128,25 +128,25 @@ void Randomizer::receivedSlotChange(const SlotChange& change) {
     }
     openDoor();
     if (holdsBooth()) Delayer::call(1000, {this, &Randomizer::walkOut});
-    m_isInBooth = false;
+    isInBooth_ = false;
     setOccupant(0);
 }
 
 void Randomizer::setOccupant(int userid) {
-    m_useridBooth = userid;
-    if (!userid && m_tooltip) m_tooltip->hide();  // it says that somebody is in there
+    useridBooth_ = userid;
+    if (!userid && tooltip_) tooltip_->hide();  // it says that somebody is in there
 }
 
 void Randomizer::receivedEcho(const Echo& echo) {
-    if (echo.text == kCloseDoor && m_useridBooth != 0 && echo.userid == m_useridBooth) closeDoor();
+    if (echo.text == kCloseDoor && useridBooth_ != 0 && echo.userid == useridBooth_) closeDoor();
 }
 
 void Randomizer::receivedChangedClothes(const AboutUser& news) {
-    if (news.userid == m_useridBooth) Output::info("randomizer: other clothes");
+    if (news.userid == useridBooth_) Output::info("randomizer: other clothes");
 }
 
 void Randomizer::takeSlot(bool fTake) {
-    (void)world().answer(MsgTag::kTagMessageSlotChange, SlotChange{.slot = m_slotBooth, .fTake = fTake}, fTake);
+    (void)world().answer(MsgTag::kTagMessageSlotChange, SlotChange{.slot = slotBooth_, .fTake = fTake}, fTake);
 }
 
 void Randomizer::giveBack() {
@@ -159,11 +159,10 @@ void Randomizer::onClickBooth() {
     if (!isHere()) return;
     if (holdsBooth()) {
         Output::info("request slot but already have");
-    } else if (m_useridBooth != 0) {
-        if (!m_tooltip) m_tooltip = make<ToolTip>(stage2d(), 120, 0);
-        const Rect booth = m_spriteBooth->bounds(stage2d());
-        m_tooltip->show(
-            m_spriteBooth.get(), booth.center().x, booth.y, LS("randomizer.inUse"), ToolTip::kAlignBotCenter);
+    } else if (useridBooth_ != 0) {
+        if (!tooltip_) tooltip_ = make<ToolTip>(stage2d(), 120, 0);
+        const Rect booth = spriteBooth_->bounds(stage2d());
+        tooltip_->show(spriteBooth_.get(), booth.center().x, booth.y, LS("randomizer.inUse"), ToolTip::kAlignBotCenter);
     } else {
         takeSlot(true);
     }
@@ -172,21 +171,21 @@ void Randomizer::onClickBooth() {
 // Anew each time: he may have sold something since.
 void Randomizer::requestInventory() {
     const auto choose = [this](ParamsInventory* answer) {
-        if (answer && m_isInBooth && holdsBooth() && !m_dialog) startRandomizer(*answer->rgitem);
+        if (answer && isInBooth_ && holdsBooth() && !dialog_) startRandomizer(*answer->rgitem);
     };
-    m_inventory->requestInventory(Kinventory::Personal, false, myId(), {this, choose});
+    inventory_->requestInventory(Kinventory::Personal, false, myId(), {this, choose});
 }
 
 void Randomizer::enter() {
-    m_dialog = nullptr;
+    dialog_ = nullptr;
     world().enableMouse(false);
-    walkMe(m_positionBooth, {this, &Randomizer::onArrived});
+    walkMe(positionBooth_, {this, &Randomizer::onArrived});
 }
 
 void Randomizer::onArrived() {
     if (!holdsBooth()) return walkOut();
     world().rotateTo(myId(), 0);
-    m_isInBooth = true;
+    isInBooth_ = true;
     requestInventory();
 }
 
@@ -200,70 +199,70 @@ void Randomizer::walkOut() {
 // --- a new outfit ---
 
 void Randomizer::startRandomizer(const ItemList& things) {
-    if (!holdsBooth() || !m_isInBooth) throw std::logic_error("user not in booth?");
+    if (!holdsBooth() || !isInBooth_) throw std::logic_error("user not in booth?");
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     if (!me || !me->getClothingManager_ZT()) return giveBack();
-    m_randomizer = make<ClothingRandomizer>(Ref<ClothingManager>(me->getClothingManager_ZT()));
+    randomizer_ = make<ClothingRandomizer>(Ref<ClothingManager>(me->getClothingManager_ZT()));
     for (int attempt = 0; attempt < 3; ++attempt) {
-        m_randomizer->selectRandomOutfit(things, int(me->getLevel()));
-        if (m_randomizer->isOutfitDifferentFromCurrent()) return askForFee();
+        randomizer_->selectRandomOutfit(things, int(me->getLevel()));
+        if (randomizer_->isOutfitDifferentFromCurrent()) return askForFee();
     }
     showError("randomizer.outfits.more");
 }
 
 void Randomizer::askForFee() {
-    if (!m_itemFee) {  // its price is still on its way
+    if (!itemFee_) {  // its price is still on its way
         requestFee();
         Delayer::call(500, {this, [this] {
-                                if (m_isInBooth && holdsBooth()) askForFee();
+                                if (isInBooth_ && holdsBooth()) askForFee();
                             }});
         return;
     }
     const auto buy = make<Dlb>(LS("randomizer.buy"), Dlb::Function(this, &Randomizer::onBuy));
     const auto cancel = DialogBase2::createDlbNegative(
         LS("randomizer.cancel"), {this, [this] {
-                                      m_dialogTimer->stop();
+                                      dialogTimer_->stop();
                                       giveBack();
                                   }});
-    m_dialog = make<DialogMessageBox>(
-        LS("randomizer.booth.title"), LS("randomizer.outfit.text", m_itemFee->getBuyPriceCoins()),
+    dialog_ = make<DialogMessageBox>(
+        LS("randomizer.booth.title"), LS("randomizer.outfit.text", itemFee_->getBuyPriceCoins()),
         DialogBase2::Dlbs{buy, cancel});
-    m_dialog->showFor(*this);
+    dialog_->showFor(*this);
     waitForAnswer(kAnswerTime);
 }
 
 // The player's, and then the server's.
 void Randomizer::waitForAnswer(double patience) {
-    m_dialogTimer->setDelay(patience);
-    m_dialogTimer->reset();
-    m_dialogTimer->start();
+    dialogTimer_->setDelay(patience);
+    dialogTimer_->reset();
+    dialogTimer_->start();
 }
 
 void Randomizer::onNobodyAnswered() {
-    if (m_isPaying) return lookRound();
-    if (!m_dialog || !m_dialog->stage()) return;
-    m_dialog->close();
+    if (isPaying_) return lookRound();
+    if (!dialog_ || !dialog_->stage()) return;
+    dialog_->close();
     giveBack();
 }
 
 void Randomizer::onBuy() {
-    m_dialogTimer->stop();
+    dialogTimer_->stop();
     const Player* me = Pcache::playerMe();
-    if (!me || me->money.toNumber() < m_itemFee->getBuyPriceCoins()) {
+    if (!me || me->money.toNumber() < itemFee_->getBuyPriceCoins()) {
         return showError("store.market.buy_error.message_insufficient_coins");
     }
-    const PayFee fee(kItemidFee, m_itemFee->getBuyPriceCoins(), m_itemFee->getBuyPriceGems());
+    const PayFee fee(kItemidFee, itemFee_->getBuyPriceCoins(), itemFee_->getBuyPriceGems());
     if (!world().send(MsgTag::kTagMessagePayFee, fee)) return askForFee();
-    m_isPaying = true;
-    m_coinsBefore = me->money.toNumber();
+    isPaying_ = true;
+    coinsBefore_ = me->money.toNumber();
     waitForAnswer(WaitBox::kPatience);
     sendEcho(kCloseDoor);
 }
 
 void Randomizer::receivedPayFee(const StatusReply& reply) {
     constexpr int kNotEnoughMoney = 3;
-    m_dialogTimer->stop();
-    m_isPaying = false;
+    dialogTimer_->stop();
+    isPaying_ = false;
     if (reply.kserror.fSuccess()) return putOn();
     showError(reply.kserror.code() == kNotEnoughMoney
                   ? "store.market.buy_error.message_insufficient_coins"
@@ -271,21 +270,21 @@ void Randomizer::receivedPayFee(const StatusReply& reply) {
 }
 
 void Randomizer::putOn() {
-    if (!holdsBooth() || !m_isInBooth || !m_randomizer) throw std::logic_error("user not in booth?");
+    if (!holdsBooth() || !isInBooth_ || !randomizer_) throw std::logic_error("user not in booth?");
     closeDoor();
-    m_timeStarted = Clock::now();
+    timeStarted_ = Clock::now();
     Delayer::call(300, {this, &Randomizer::dress});
 }
 
 void Randomizer::dress() {
     const Ref<WorldCharacter> me = world().getCharacter(myId());
     if (!me || !me->getClothingManager_ZT()) return;
-    m_randomizer->wearOutfit({this, &Randomizer::onDressed});
+    randomizer_->wearOutfit({this, &Randomizer::onDressed});
     world().keep(MsgTag::kTagMessageUpdateClothes, changesToSave(*me->getClothingManager_ZT(), myId()));
 }
 
 void Randomizer::onDressed() {
-    const double left = kShortestChange - (Clock::now() - m_timeStarted);
+    const double left = kShortestChange - (Clock::now() - timeStarted_);
     if (left > 0) {
         Delayer::call(left, {this, &Randomizer::onDressed});
     } else {
@@ -296,21 +295,21 @@ void Randomizer::onDressed() {
 // --- the door ---
 
 void Randomizer::openDoor() {
-    if (std::exchange(m_fBoothDoorOpen, true)) return;
-    if (m_roBoothDoor) m_roBoothDoor->playAnimation(true, false, 0);
-    if (m_roBoothAnimation) {
-        m_roBoothAnimation->stopAnimation();
-        m_roBoothAnimation->setVisible(false);
+    if (std::exchange(fBoothDoorOpen_, true)) return;
+    if (roBoothDoor_) roBoothDoor_->playAnimation(true, false, 0);
+    if (roBoothAnimation_) {
+        roBoothAnimation_->stopAnimation();
+        roBoothAnimation_->setVisible(false);
     }
     world().playSound("reveal");
 }
 
 void Randomizer::closeDoor() {
-    if (!std::exchange(m_fBoothDoorOpen, false)) return;
-    if (m_roBoothDoor) m_roBoothDoor->playAnimation(false, true, 2);
-    if (m_roBoothAnimation) {
-        m_roBoothAnimation->playAnimation(false, true, 1);
-        m_roBoothAnimation->setVisible(true);
+    if (!std::exchange(fBoothDoorOpen_, false)) return;
+    if (roBoothDoor_) roBoothDoor_->playAnimation(false, true, 2);
+    if (roBoothAnimation_) {
+        roBoothAnimation_->playAnimation(false, true, 1);
+        roBoothAnimation_->setVisible(true);
     }
     world().playSound("randomizer");
 }

@@ -63,20 +63,20 @@ private:
     void closeDoor();
     void showError(const char* text, const char* title = "randomizer.title");
 
-    Ref<Item> m_itemFee;
-    int m_slotBooth = -1;
-    Position m_positionBooth;
-    std::int32_t m_useridBooth = 0;
-    runtime::Weak<RoomObject> m_spriteBooth, m_roBoothDoor, m_roBoothAnimation;
-    Ref<ToolTip> m_tooltip;
-    bool m_fBoothDoorOpen = true;
-    double m_timeStarted = 0;
-    bool m_isInBooth = false, m_isPaying = false;
-    double m_coinsBefore = 0;
-    Ref<ClothingRandomizer> m_randomizer;
-    Ref<CacheInventory> m_inventory;
-    Ref<DialogBase2> m_dialog;
-    Ref<runtime::Timer> m_dialogTimer;
+    Ref<Item> itemFee_;
+    int slotBooth_ = -1;
+    Position positionBooth_;
+    std::int32_t useridBooth_ = 0;
+    runtime::Weak<RoomObject> spriteBooth_, roBoothDoor_, roBoothAnimation_;
+    Ref<ToolTip> tooltip_;
+    bool fBoothDoorOpen_ = true;
+    double timeStarted_ = 0;
+    bool isInBooth_ = false, isPaying_ = false;
+    double coinsBefore_ = 0;
+    Ref<ClothingRandomizer> randomizer_;
+    Ref<CacheInventory> inventory_;
+    Ref<DialogBase2> dialog_;
+    Ref<runtime::Timer> dialogTimer_;
 };
 
 }  // namespace zantalia

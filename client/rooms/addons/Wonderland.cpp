@@ -34,7 +34,7 @@ void Wonderland::onStart() {
 
 void Wonderland::onMyEntry() {
     const std::optional<Position> me = world().getCharacterLocation(myId());
-    if (me && !lift_->isRiding(myId())) lift_->rest(me->m_c != 0);
+    if (me && !lift_->isRiding(myId())) lift_->rest(me->c != 0);
 }
 
 void Wonderland::onExit(std::int32_t userid) { lift_->stop(userid); }

@@ -50,7 +50,7 @@ TEST_F(RoomArt, PlanesShowTheirPictureInPerspective) {
     step(50);
     auto* floor = dynamic_cast<PlaneObject3D*>(room->getItemByName("floor"));
     ASSERT_TRUE(floor);
-    EXPECT_NEAR(floor->at(0, 0).m_b, 1000, 1e-6);
+    EXPECT_NEAR(floor->at(0, 0).b, 1000, 1e-6);
     EXPECT_EQ(colorAt(-90, 490), kRed);
     EXPECT_EQ(colorAt(90, 490), kBlue);
     EXPECT_EQ(colorAt(-45, 253), kRed);

@@ -67,8 +67,8 @@ TEST_F(RoomTest, EntriesGoByTheRoomThatPeopleComeFrom) {
     auto at = [](int x) { return " x='" + std::to_string(x) + "' y='100'/>"; };
     load("<Person" + at(1) + "<Person from='plaza'" + at(2) + "<Person" + at(3) + "<Person from='plaza'" + at(4));
     const std::pair<const char*, double> cases[] = {{"plaza", 4}, {"park", 3}, {"default", 1}, {"", 3}};
-    for (auto& [from, a] : cases) EXPECT_EQ(room->getEntryPosition(from).m_a, a) << from;
-    EXPECT_EQ(room->setEntryPosition(nullptr).m_a, 1);
+    for (auto& [from, a] : cases) EXPECT_EQ(room->getEntryPosition(from).a, a) << from;
+    EXPECT_EQ(room->setEntryPosition(nullptr).a, 1);
 }
 
 // --- walking ---
@@ -83,7 +83,7 @@ TEST_F(RoomTest, PeopleWalkTheShortestWayAroundThings) {
     double length = 0;
     Position before = me.position;
     for (const Position& p : me.way) {
-        length += std::hypot(p.m_a - before.m_a, p.m_b - before.m_b);
+        length += std::hypot(p.a - before.a, p.b - before.b);
         before = p;
         EXPECT_TRUE(room->canMoveTo(p));
     }
@@ -138,8 +138,8 @@ TEST(RoomGridTest, RampsAndFloorsJoin) {
     ASSERT_TRUE(path);
     EXPECT_EQ(path->back(), Position(90, 190, 45));
     const Position seen = grids.getGridPosition(camera->getScreenCoords(30, 150, 25));
-    EXPECT_NEAR(seen.m_b, 150, 1e-6);
-    EXPECT_NEAR(seen.m_c, 25, 1e-6);
+    EXPECT_NEAR(seen.b, 150, 1e-6);
+    EXPECT_NEAR(seen.c, 25, 1e-6);
 }
 
 // --- doors and seats ---

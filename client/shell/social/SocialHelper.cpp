@@ -72,8 +72,8 @@ bool SocialHelper::publishTouch(const Touch& touch) {
 }
 
 void SocialHelper::sendNotificationToFriends(
-    const std::string& stTitle, const std::string& stMessage, const std::string& trackingTag,
-    const Friend::List& rgfriends, const runtime::Callback<void(bool)>& callback) {
+    const std::string& title, const std::string& message, const std::string& trackingTag, const Friend::List& rgfriends,
+    const runtime::Callback<void(bool)>& callback) {
     std::vector<std::string> ids;
     for (const auto& one : rgfriends) {
         if (one->getFBID() != Long()) ids.push_back(std::to_string(one->getFBID().to64()));
@@ -81,7 +81,7 @@ void SocialHelper::sendNotificationToFriends(
     if (!isConnected() || ids.empty()) return callback(false);
     ZTFacebook& network = ZTFacebook::getInstance();
     network.sendAppRequest(
-        stTitle, stMessage, trackingTag, ids,
+        title, message, trackingTag, ids,
         {&network, [callback](const Json& answer) { callback(!answer.isNull() && !answer.has("error_code")); }});
 }
 

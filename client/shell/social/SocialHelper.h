@@ -29,7 +29,7 @@ public:
 
     // Those without an account there are left out. Called back once: whether the message went out.
     static void sendNotificationToFriends(
-        const std::string& stTitle, const std::string& stMessage, const std::string& trackingTag,
+        const std::string& title, const std::string& message, const std::string& trackingTag,
         const Friend::List& rgfriends, const runtime::Callback<void(bool fSent)>& callback);
 
     // The game server wants to know.

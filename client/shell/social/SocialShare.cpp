@@ -21,7 +21,7 @@ static std::string myName() { return Pcache::playerMe()->getLongName(); }
 
 // --- stories ---
 
-void SocialShare::successDialog(const FString& message, const runtime::Callback<void()>& functionShare) {
+void SocialShare::successDialog(const FString& message, const runtime::Callback<void()>& onShare) {
     if (!SocialHelper::isConnected()) {
         runtime::make<DialogMessageBox>(
             LS("dialog.title_success"), message, DialogBase2::Dlbs{DialogBase2::createDlbOkay()})
@@ -29,7 +29,7 @@ void SocialShare::successDialog(const FString& message, const runtime::Callback<
         return;
     }
     const auto share = runtime::make<Dlb>(LS("dialog.button_share"));
-    share->listen(EventDlbClick::DLB_CLICK, share, [functionShare] { functionShare(); });
+    share->listen(EventDlbClick::DLB_CLICK, share, [onShare] { onShare(); });
     runtime::make<DialogMessageBox>(LS("share.facebook.full"), message,
                                     DialogBase2::Dlbs{share, DialogBase2::createDlbNegative(LS("dialog.button_skip"))})
         ->showModal();
@@ -60,7 +60,7 @@ void SocialShare::shareLevelUp(int type) {
          .imgUrl = logo()});
 }
 
-void SocialShare::shareInviteFeed(const std::string& toID, const Answer& functionCallback) {
+void SocialShare::shareInviteFeed(const std::string& toID, const Answer& callback) {
     SocialHelper::publishTouch(
         {.trackingTag = "friendbarFeed",
          .stTitle = text("share.facebook.invite.title"),
@@ -68,13 +68,12 @@ void SocialShare::shareInviteFeed(const std::string& toID, const Answer& functio
          .imgUrl = logo(),
          .toID = toID,
          .stCaption = text("share.facebook.feed.caption"),
-         .functionCallback = functionCallback});
+         .functionCallback = callback});
 }
 
-void SocialShare::shareInviteRequest(const std::string& toID, const Answer& functionCallback) {
+void SocialShare::shareInviteRequest(const std::string& toID, const Answer& callback) {
     ZTFacebook::getInstance().sendAppRequest(
-        text("share.facebook.invite.title"), text("share.facebook.request.desc"), "friendbarReq", {toID},
-        functionCallback);
+        text("share.facebook.invite.title"), text("share.facebook.request.desc"), "friendbarReq", {toID}, callback);
 }
 
 // --- invitations ---

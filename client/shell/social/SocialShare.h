@@ -14,13 +14,13 @@ public:
     static inline runtime::Ref<Player> playerProfilee;
 
     // Something went well. Connected players can share it.
-    static void successDialog(const FString& message, const runtime::Callback<void()>& functionShare);
+    static void successDialog(const FString& message, const runtime::Callback<void()>& onShare);
     static void shareProfileTitle();
     static void shareCrush();
     static void shareLevelUp(int type);
     // On the page of that friend, or to him alone.
-    static void shareInviteFeed(const std::string& toID, const Answer& functionCallback = nullptr);
-    static void shareInviteRequest(const std::string& toID, const Answer& functionCallback = nullptr);
+    static void shareInviteFeed(const std::string& toID, const Answer& callback = nullptr);
+    static void shareInviteRequest(const std::string& toID, const Answer& callback = nullptr);
 };
 
 // Invitations to people on the social network, whom the player picks there.

@@ -719,7 +719,7 @@ TEST_F(ShellUITest, FeaturesHearNewsWhenTheShellHasTakenThemIn) {
     });
     ServerNews::add(MsgTag::kTagMessageCollectionChanged, [](Shell&, const MessageBody& body) {
         heard.push_back(
-            body.getString(Tag::kTagText) + " " + std::to_string(ShellPlayers::getMyState().m_rezuriDailyIncome));
+            body.getString(Tag::kTagText) + " " + std::to_string(ShellPlayers::getMyState().rezuriDailyIncome));
     });
     tell(MsgTag::kTagMessageCollectionChanged, [](Message& message) {
         message.addString(Tag::kTagText, "income");

@@ -99,7 +99,7 @@ void AuctionBrowser::showUpcoming(const SretvalGetWishedForItems& reply) {
     const auto* auctions = CacheAuctions::rgauction();
     int shown = 0;
     for (const ItemRecord& record : reply.all.items) {
-        if (auctions && std::ranges::count(*auctions, record.m_ItemID, &Auction::itemid)) continue;
+        if (auctions && std::ranges::count(*auctions, record.itemID_, &Auction::itemid)) continue;
         if (++shown > kUpcomingAuctions) break;
         const auto item = make<Item>(record);
         auto entry = tray_->addChild(make<Sprite>());

@@ -12,16 +12,16 @@ static Ref<SretvalGetItemList>& knownStamps() {
     return known;
 }
 
-void CacheStampitem::getStampItems(const Function& functionCallback) {
+void CacheStampitem::getStampItems(const Function& callback) {
     if (const Ref<SretvalGetItemList> known = knownStamps()) {
-        return Delayer::queue([known, functionCallback] { functionCallback(known->rgstampitem); });
+        return Delayer::queue([known, callback] { callback(known->rgstampitem); });
     }
     const auto list = Kworld::current().fDazmora() ? SreqGetItemList::klistAllTotems : SreqGetItemList::klistAllMonthly;
     const auto asked = make<SreqGetItemList>(list);
-    asked->send({asked, [functionCallback](SretvalGetItemList* reply) {
+    asked->send({asked, [callback](SretvalGetItemList* reply) {
                      if (!reply) return;
                      knownStamps() = Ref<SretvalGetItemList>(reply);
-                     functionCallback(reply->rgstampitem);
+                     callback(reply->rgstampitem);
                  }});
 }
 

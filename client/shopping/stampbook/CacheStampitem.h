@@ -8,7 +8,7 @@ class CacheStampitem {
 public:
     using Function = runtime::Callback<void(const std::vector<Stampitem>& rgstampitem)>;
     // On a later frame; not at all when no answer comes.
-    static void getStampItems(const Function& functionCallback);
+    static void getStampItems(const Function& callback);
 };
 
 }  // namespace zantalia

@@ -59,7 +59,7 @@ private:
         if (fCharms_) {
             const auto show = [this, stamps](SretvalGetTotemHistory* reply) {
                 for (const ItemRecord& had : reply ? reply->items : std::vector<ItemRecord>())
-                    owned_.insert(Interface::imagePathOffset() + had.m_URL);
+                    owned_.insert(Interface::imagePathOffset() + had.url_);
                 showGroups(StampLayout::byKind(stamps));
                 if (!pages_.empty()) turn(0);
             };

@@ -16,28 +16,28 @@ namespace zantalia {
 
 // --- for a look ---
 
-void Outft::tryOnItem(const Ref<Item>& item, const Function& functionFinished) {
+void Outft::tryOnItem(const Ref<Item>& item, const Function& onFinished) {
     ClothingManager* clothes = figure_();
     if (!clothes || (item->isClothingSetBox() && !SpriteItem::fCanWearClothingSetBoxes())) {
-        return Delayer::nextFrame(functionFinished);
+        return Delayer::nextFrame(onFinished);
     }
     if (!item->isClothingSetBox()) {
         if (!item->isWorn()) clothes->wearItem(item, false, true);
-        return Delayer::nextFrame(functionFinished);
+        return Delayer::nextFrame(onFinished);
     }
     const int box = item->getItemID();
     const auto known = mpitemSetBox_rgitem_.find(box);
     if (known != mpitemSetBox_rgitem_.end()) {
         wearSetBox(known->second);
-        return Delayer::nextFrame(functionFinished);
+        return Delayer::nextFrame(onFinished);
     }
     Mcache::getItemInfo(item->getClothingSetBoxItemids(),
-                        {this, [this, box, functionFinished](ParamsGetItemInfo* info) {
+                        {this, [this, box, onFinished](ParamsGetItemInfo* info) {
                              for (const auto& one : info ? info->rgitem : Item::List()) {
                                  if (one) mpitemSetBox_rgitem_[box].push_back(one->clone());
                              }
                              wearSetBox(mpitemSetBox_rgitem_[box]);
-                             Delayer::nextFrame(functionFinished);
+                             Delayer::nextFrame(onFinished);
                          }});
 }
 
@@ -54,7 +54,7 @@ void Outft::removeItem(const Ref<Item>& item) {
     if (item->isClothingSetBox()) return wearOldOutfit();
     const ClothingItem* record = clothes->getClothingItemForItem(*item);
     if (record && record->isWorn()) return clothes->removeItem(item, true, true);
-    clothes->remove(item->m_URL, item->getLocation(), true, true);  // he wears a copy of his own
+    clothes->remove(item->url_, item->getLocation(), true, true);  // he wears a copy of his own
 }
 
 void Outft::wearOldOutfit() {
@@ -72,7 +72,7 @@ std::vector<Ref<ClothingItem>> Outft::getRgciTryingOn() const {
 
 bool Outft::isTryingOn(const Item& item) const {
     ClothingManager* clothes = figure_();
-    return clothes && clothes->isWearing(item.m_URL);
+    return clothes && clothes->isWearing(item.url_);
 }
 
 // --- for good ---
@@ -104,9 +104,9 @@ void Outft::wearBought(const Item::List& items) {
 
 // --- what he owns ---
 
-void Outft::followInventory(Kinventory kinventory, const Function& functionReceived) {
+void Outft::followInventory(Kinventory kinventory, const Function& onReceived) {
     kinventory_ = kinventory;
-    const auto ask = [=, this] { requestInventory(functionReceived); };
+    const auto ask = [=, this] { requestInventory(onReceived); };
     CacheInventory::changed().registerObserver({this, ask});
     ClientSocket::addLostListener({this, [ask](const std::string& type) {
                                        if (type == ClientSocket::kTypeInfo) ask();  // the news of a purchase, too
@@ -114,20 +114,20 @@ void Outft::followInventory(Kinventory kinventory, const Function& functionRecei
     ask();
 }
 
-void Outft::requestInventory(const Function& functionReceived) {
+void Outft::requestInventory(const Function& onReceived) {
     cache_->requestInventory(kinventory_, false, player_.getUserID(), {this, [=, this](ParamsInventory* params) {
                                                                            if (!params) return;
                                                                            takeInventory(*params);
-                                                                           functionReceived();
+                                                                           onReceived();
                                                                        }});
 }
 
-void Outft::lookAnew(const Function& functionSeen) {
+void Outft::lookAnew(const Function& onSeen) {
     cache_->requestInventory(
         kinventory_, false, player_.getUserID(),
         WaitBox::until<ParamsInventory>({this, [=, this](ParamsInventory& inventory) {
                                              takeInventory(inventory);
-                                             functionSeen();
+                                             onSeen();
                                          }}));
 }
 

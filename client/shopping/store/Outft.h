@@ -21,7 +21,7 @@ public:
     Outft(const Player& player, Figure figure) : player_(player), figure_(std::move(figure)) {}
 
     // --- for a look ---
-    void tryOnItem(const Ref<Item>& item, const Function& functionFinished);  // called on a later frame
+    void tryOnItem(const Ref<Item>& item, const Function& onFinished);  // called on a later frame
     void removeItem(const Ref<Item>& item);
     void wearOldOutfit();
     void wearOnlyUnderwear(const std::string& type);
@@ -34,8 +34,8 @@ public:
 
     // --- what he owns ---
     // Now, and whenever it has changed.
-    void followInventory(Kinventory kinventory, const Function& functionReceived);
-    void lookAnew(const Function& functionSeen);  // he waits for it
+    void followInventory(Kinventory kinventory, const Function& onReceived);
+    void lookAnew(const Function& onSeen);  // he waits for it
     const Item::List& inventory() const { return rgitemInventory_; }
     bool fItemOwnedGet(int itemid) const { return mpitemid_citemInventory_.contains(itemid); }
     void setItemOwned(const Item& item, bool fOwned);
@@ -44,7 +44,7 @@ public:
 
 private:
     void wearItem(ClothingManager& clothes, const Ref<Item>& item);
-    void requestInventory(const Function& functionReceived);
+    void requestInventory(const Function& onReceived);
     void takeInventory(const ParamsInventory& inventory);
     void wearSetBox(const Item::List& items);
 

@@ -144,7 +144,7 @@ void SpriteStore::showTotals() {
 // The side from which one sees it.
 static std::optional<double> angleFor(const Item& item, bool fTryOn) {
     constexpr double kBehind = std::numbers::pi, kAside = std::numbers::pi / 2;
-    const std::string &place = item.getLocation(), &type = item.m_Type;
+    const std::string &place = item.getLocation(), &type = item.type_;
     if (type == "tatt") {
         if (place == "ta02" || place == "ta09" || place == "ta10") return kBehind;
         if (place == "ta05" || place == "ta07") return kAside;
@@ -154,7 +154,7 @@ static std::optional<double> angleFor(const Item& item, bool fTryOn) {
     if (type == "bags") return kBehind;
     if (type == "bagl") return -kAside;
     if (place == "holl") return -kAside;
-    return place == "hand" && item.m_Subtype == "hold" ? std::optional(kAside) : std::nullopt;
+    return place == "hand" && item.subtype_ == "hold" ? std::optional(kAside) : std::nullopt;
 }
 
 void SpriteStore::onTryOn(EventTryOnTakeOff& event) {

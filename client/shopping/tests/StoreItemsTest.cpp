@@ -11,9 +11,9 @@ namespace {
 // No field says that it is for sale, and of what goes soon none says when.
 TEST(StoreItems, WhatIsListedCanBeBought) {
     Interface::init({{"image", "http://content/"}});
-    const ItemRecord hat{.m_ItemID = 5, .m_MinimumLevel = 2, .m_BuyPriceCoins = 80, .m_StoreRotation = 1};
-    ItemRecord offered{.m_ItemID = 6, .m_MinimumLevel = 2, .m_WearLevel = 7, .m_SaleDate = 9e12, .m_AskingPrice = 30};
-    offered.m_SaleType = Ksaletype::Marketplace.dbvalue();
+    const ItemRecord hat{.itemID_ = 5, .minimumLevel_ = 2, .buyPriceCoins_ = 80, .storeRotation_ = 1};
+    ItemRecord offered{.itemID_ = 6, .minimumLevel_ = 2, .wearLevel_ = 7, .saleDate_ = 9e12, .askingPrice_ = 30};
+    offered.saleType_ = Ksaletype::Marketplace.dbvalue();
     const StoreSettings store(Kstore::Clothing);
     const auto catg = runtime::make<Catg>(CategoryDefs::xmlClothing(), nullptr, Kcatvis::Store, false);
     const auto reply = messageWith(MsgTag::kTagMessageStoreItems, Goods{{hat, offered}});

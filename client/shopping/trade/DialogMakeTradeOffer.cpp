@@ -27,7 +27,7 @@ DialogMakeTradeOffer::DialogMakeTradeOffer(const Ref<Item>& itemInitialSelling)
 }
 
 void DialogMakeTradeOffer::look() {
-    const int seller = item_->shopFields().m_OwnerID;
+    const int seller = item_->shopFields().ownerID_;
     const auto show = [this, seller] {
         if (Player* player = Pcache::getPlayer(seller)) build(*player);
         checkRange();

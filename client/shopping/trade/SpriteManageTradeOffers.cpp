@@ -30,7 +30,7 @@ static double linePitch() { return std::max(18.0, TextHelper::legible(12) * 1.2)
 static double groupRow() { return 16 + 3 * linePitch(); }
 static double thingRow() { return 8 + 2 * linePitch(); }
 
-SpriteManageTradeOffers::SpriteManageTradeOffers(int dxWidth, int dyHeight) : width_(dxWidth), height_(dyHeight) {
+SpriteManageTradeOffers::SpriteManageTradeOffers(int width, int height) : width_(width), height_(height) {
     setName("trades");
     waiting_ = WaitBox::open({.fGame = false, .fTells = false});
     load();
@@ -103,7 +103,7 @@ Ref<Item> SpriteManageTradeOffers::itemOf(const Tradeoffer::Thing& thing) const 
     const auto known = mpitemid_item_.find(thing.itemid);
     if (known == mpitemid_item_.end() || !known->second) return nullptr;
     Ref<Item> item = known->second->clone();
-    item->m_Rank = thing.rank;
+    item->rank_ = thing.rank;
     return item;
 }
 

@@ -12,7 +12,7 @@ namespace zantalia {
 // What others offer for one's things. Offers for the same things stand together; each is accepted or declined.
 class SpriteManageTradeOffers : public runtime::Sprite {
 public:
-    SpriteManageTradeOffers(int dxWidth, int dyHeight);
+    SpriteManageTradeOffers(int width, int height);
 
 private:
     using Offers = std::vector<Ref<Tradeoffer>>;

@@ -23,7 +23,7 @@ public:
     };
     static constexpr int kHead = 30, kThingRow = 50, kFoot = 60, kHeight = kHead + kMostTraded * kThingRow + kFoot;
 
-    SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, Options options);
+    SpriteOfferPanel(const Ref<Player>& playerOwner, int width, Options options);
 
     const Item::List& rgitem() const { return options_.rgitem; }
     int ccoin() const;

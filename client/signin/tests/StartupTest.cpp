@@ -19,14 +19,14 @@ using runtime::make;
 
 struct Module : InfoMessageHandler {
     Module() {
-        m_OnAcceptedConnection = {this, [this](InfoMessageHandler&) { ++accepted; }};
+        onAcceptedConnection_ = {this, [this](InfoMessageHandler&) { ++accepted; }};
     }
     int accepted = 0;
 };
 struct OtherModule : Module {};
 struct ThirdModule : Module {};
 struct Room : Module {
-    Room() { m_type = ClientSocket::kTypeTown; }
+    Room() { type_ = ClientSocket::kTypeTown; }
 };
 
 struct StartupTest : TickTest {

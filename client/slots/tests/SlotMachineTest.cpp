@@ -40,8 +40,8 @@ TEST_F(SlotMachineTest, AutomaticSpinsEndOnceWhenACharmHasRunOutAndWhenHeStopsTh
     me->readFromMessage(details->getBody());
     Pcache::hold(me);
     Item charm(1);
-    charm.m_Added = double(runtime::Clock::date());
-    charm.m_DurationInSeconds = 15;
+    charm.added_ = double(runtime::Clock::date());
+    charm.durationInSeconds_ = 15;
     Eqtotem::instance().equip(runtime::make<Totem>(charm));
     machine->onPressSpin();
     for (const char* log : {"play 10 over play 10 ", "play 10 over play 10 over "}) {

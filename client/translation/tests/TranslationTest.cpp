@@ -135,13 +135,13 @@ TEST_F(TranslationTest, TheSisterWorldsOwnWordsChangeToo) {
 }
 
 TEST_F(TranslationTest, PartsJoinTheirOwnProposal) {
-    ProposedTranslation first{.m_id = Long::fromInt(5), .m_text = "a", .m_rating = 0};
-    EXPECT_FALSE(first.concat(2, {.m_id = Long::fromInt(4), .m_text = "x"}));
-    EXPECT_FALSE(first.concat(2, {.m_id = Long::fromInt(6), .m_text = "x", .m_rating = 100}));
-    EXPECT_TRUE(first.concat(2, {.m_id = Long::fromInt(6), .m_text = "b"}));
-    EXPECT_FALSE(first.concat(2, {.m_id = Long::fromInt(7), .m_text = "x"}));
-    EXPECT_TRUE(first.concat(3, {.m_id = Long::fromInt(8), .m_text = "c"}));
-    EXPECT_EQ(first.m_text, "abc");
+    ProposedTranslation first{.id = Long::fromInt(5), .text = "a", .rating = 0};
+    EXPECT_FALSE(first.concat(2, {.id = Long::fromInt(4), .text = "x"}));
+    EXPECT_FALSE(first.concat(2, {.id = Long::fromInt(6), .text = "x", .rating = 100}));
+    EXPECT_TRUE(first.concat(2, {.id = Long::fromInt(6), .text = "b"}));
+    EXPECT_FALSE(first.concat(2, {.id = Long::fromInt(7), .text = "x"}));
+    EXPECT_TRUE(first.concat(3, {.id = Long::fromInt(8), .text = "c"}));
+    EXPECT_EQ(first.text, "abc");
 }
 
 }  // namespace

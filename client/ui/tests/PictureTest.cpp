@@ -127,7 +127,7 @@ TEST_F(PictureTest, CharacterSpeaksInTheMiddle) {
     paths.set("image", at(""));
     Interface::init(paths);
     struct Dialog : NpcDialogBig {
-        using NpcDialogBig::m_chatbubble;
+        using NpcDialogBig::chatbubble_;
         using NpcDialogBig::NpcDialogBig;
     };
     auto dialog = make<Dialog>(FS("Found!"), 96100, FS("One line\\nand another"));
@@ -136,13 +136,13 @@ TEST_F(PictureTest, CharacterSpeaksInTheMiddle) {
     load(600);
     EXPECT_EQ(dialog->position(), (Point{(990 - 750) / 2.0, (658 - 520) / 2.0}));
     EXPECT_EQ(dialog->scaleX(), 1);
-    EXPECT_EQ(dialog->m_chatbubble->parent(), nullptr);
+    EXPECT_EQ(dialog->chatbubble_->parent(), nullptr);
     load(600);
-    EXPECT_EQ(dialog->m_chatbubble->parent(), dialog.get());
+    EXPECT_EQ(dialog->chatbubble_->parent(), dialog.get());
     const Rect portrait = dialog->childAt(dialog->numChildren() - 2)->bounds(dialog.get());
     EXPECT_EQ(portrait, (Rect{120, 0, 400, 300}));
     dialog->setNpcText(FString());
-    EXPECT_FALSE(dialog->m_chatbubble->visible());
+    EXPECT_FALSE(dialog->chatbubble_->visible());
     dialog->close();
     EXPECT_EQ(dialog->parent(), nullptr);
 }

@@ -33,7 +33,7 @@ struct SreqMoths : SreqFor<SretvalOf<Moths>> {
 // A program on a connection of its own, whose other side the test plays.
 struct WaitTest : UiTest {
     struct Master : MessageHandler {
-        Master() { m_type = ClientSocket::kTypeInfo; }
+        Master() { type_ = ClientSocket::kTypeInfo; }
     };
     WaitTest() {
         master->setSocket(make<ClientSocket>());

@@ -161,7 +161,7 @@ void EasterEgg::onReply(int status) {
     }
     Delayer::call(kRises, {this, [this] {
                                const Position at = egg_->getPosition();
-                               if (room_) candy_->riseFrom(*room_, {at.m_a + 40, at.m_b, at.m_c + 200});
+                               if (room_) candy_->riseFrom(*room_, {at.a + 40, at.b, at.c + 200});
                            }});
 }
 

@@ -101,7 +101,7 @@ WorldPerson* HolidayTreats::speakerAt(const TreatBasket& basket) const {
     double least = 0;
     for (const Ref<WorldPerson>& person : world_->getPeople()) {
         const Position at = person->getPosition(), to = basket.getPosition();
-        const double distance = std::hypot(at.m_a - to.m_a, at.m_b - to.m_b);
+        const double distance = std::hypot(at.a - to.a, at.b - to.b);
         if (!person->isInhabitant() || (nearest && distance >= least)) continue;
         nearest = person.get();
         least = distance;

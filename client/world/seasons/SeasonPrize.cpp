@@ -52,7 +52,7 @@ void SeasonPrize::riseFrom(Room& room, const Position& from) const {
     room.addItem(picture_, from);
     const double full = picture_->getScale();
     const auto rise = [picture = picture_.get(), from, full](double t) {
-        picture->setPosition(Position(from.m_a, from.m_b, from.m_c + kRise * t / kLength));
+        picture->setPosition(Position(from.a, from.b, from.c + kRise * t / kLength));
         picture->setAlpha(std::min(t / kAppears, 1.0) * std::clamp((kLength - t) / (kLength - kGoes), 0.0, 1.0));
         picture->setScale(full * (kSmall + (1 - kSmall) * std::min(t / kGrows, 1.0)));
     };

@@ -20,7 +20,7 @@ void TreatBasket::addToRoom(Room& room) {
     room_ = &room;
     constexpr double kBenches = 300, kSize = 0.75;  // stand at the floor's edge
     const Position edge = nearestFloor(room, location_.position);
-    position_ = nearestFloor(room, {edge.m_a, edge.m_b - kBenches, edge.m_c});
+    position_ = nearestFloor(room, {edge.a, edge.b - kBenches, edge.c});
     basket_ = runtime::make<RoomObject3D>(position_, kSize * kRoomUnit);
     basket_->setName("treat_basket");
     basket_->setButtonMode(true);
@@ -54,7 +54,7 @@ void TreatBasket::onEarnedItem(bool, const SeasonPrize& prize) {
     constexpr double kRim = 150;
     fEmpty_ = true;
     enableClick(true);
-    if (basket_ && room_) prize.riseFrom(*room_, {position_.m_a, position_.m_b, position_.m_c + kRim});
+    if (basket_ && room_) prize.riseFrom(*room_, {position_.a, position_.b, position_.c + kRim});
 }
 
 }  // namespace zantalia

@@ -42,7 +42,7 @@ TEST_F(WorldClientTest, ThePlayerArrivesAmongTheInhabitants) {
     world->getMe()->showBubble("Come along!", ChatBubble::kChatTypeNormal);
     const double spoken = words.x();
     const Position at = world->getMe()->getPosition();
-    world->getMe()->walkMeTo(Position(at.m_a + 100, at.m_b));
+    world->getMe()->walkMeTo(Position(at.a + 100, at.b));
     step(2000);
     EXPECT_GT(words.x(), spoken + 20) << "they go along";
 }
@@ -103,7 +103,7 @@ TEST_F(WorldClientTest, WhoComesInStandsBesideTheOthers) {
         ASSERT_EQ(room(), "condos/condo1");
         const auto his = server->person(host.id)->at(), mine = server->person(me)->at();
         EXPECT_TRUE(std::abs(his.x - mine.x) >= 149 || std::abs(his.y - mine.y) >= 399) << his.x << " " << mine.x;
-        EXPECT_NEAR(mine.x, world->getMe()->getPosition().m_a, 1);
+        EXPECT_NEAR(mine.x, world->getMe()->getPosition().a, 1);
         world->requestRoom(kPlaza);
         step(5000);
     }
@@ -119,8 +119,8 @@ TEST_F(WorldClientTest, WhoAsksForSomebodyArrivesBesideHim) {
         step(5000);
         const Position his = world->getPerson(npc)->getPosition();
         const auto mine = server->person(me)->at();
-        EXPECT_NEAR(mine.x, his.m_a, 301) << npc;
-        EXPECT_NEAR(mine.x, world->getMe()->getPosition().m_a, 1);
+        EXPECT_NEAR(mine.x, his.a, 301) << npc;
+        EXPECT_NEAR(mine.x, world->getMe()->getPosition().a, 1);
     }
     for (int times = 0; times < 10; ++times) {
         world->getPerson(97001)->setPosition({-300, 850, 0});
@@ -196,7 +196,7 @@ TEST_F(WorldClientTest, OnASlowLineHeStandsWhereHeSaysThatHeDoes) {
     unheard.room()->peopleChanged();
     step(3000);
     ASSERT_TRUE(world->getMe());
-    EXPECT_NEAR(world->getMe()->getPosition().m_a, place.m_a, 1);
+    EXPECT_NEAR(world->getMe()->getPosition().a, place.a, 1);
 }
 
 // Else a friend who comes along stands in the next room where she stood in this one.
@@ -311,7 +311,7 @@ TEST_F(WorldClientTest, ALostConnectionComesBackByItself) {
     EXPECT_FALSE(world->getPeople().back()->touchable()) << "an add-on had switched that off";
     EXPECT_EQ(world->getPeople().size(), 5u);
     EXPECT_EQ(world->getMe()->getPosition(), place);
-    EXPECT_NEAR(server->person(me)->at().x, place.m_a, 1);  // it counts in whole steps
+    EXPECT_NEAR(server->person(me)->at().x, place.a, 1);  // it counts in whole steps
 
     MessageHandler::fAllowAutoReconnect = false;
     server->person(me)->town->end("");

@@ -9,12 +9,12 @@ namespace {
 
 TEST(WorldSettings, ReadsRoomPointsAndTexts) {
     EXPECT_EQ(WorldSettings(runtime::Xml()).getActivityVesk("animation"), 0);
-    EXPECT_EQ(WorldSettings::m_defaultRoom, "arcadia-boardwalk-exterior");
+    EXPECT_EQ(WorldSettings::defaultRoom_, "arcadia-boardwalk-exterior");
     WorldSettings settings(runtime::Xml::parse(R"(<config><world default_room="cafe">
             <veskActivities><activity name="animation" points="3"/><activity name="animation" points="5"/></veskActivities>
             <veskActivities><activity name="dance" points="9"/></veskActivities></world>
         <strings><hello text="Hi"/></strings></config>)"));
-    EXPECT_EQ(std::exchange(WorldSettings::m_defaultRoom, WorldSettings::kFirstRoom), "cafe");
+    EXPECT_EQ(std::exchange(WorldSettings::defaultRoom_, WorldSettings::kFirstRoom), "cafe");
     EXPECT_EQ(settings.getActivityVesk("animation"), 5);
     EXPECT_EQ(settings.getActivityVesk("dance"), 0);
     EXPECT_EQ(settings.getElement().name(), "config");

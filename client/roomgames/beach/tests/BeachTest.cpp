@@ -43,7 +43,7 @@ TEST_F(BeachTest, WhoeverClimbsTheBoardDivesAndComesUpInThePool) {
     world->getRoom()->setScrollY(-22);  // as on phones
     ASSERT_TRUE(world->getRoom()->startAction("dive_sign"));
     step(9000);
-    EXPECT_EQ(world->getMe()->getPosition().m_c, 700);
+    EXPECT_EQ(world->getMe()->getPosition().c, 700);
     DisplayObject* flip = SpriteHelper::getByName(&beach(), "dive_flip");
     ASSERT_TRUE(flip && flip->stage());
     EXPECT_EQ(SpriteStage2d::mapCoordToGlobal(flip->parent(), {}).y, 45) << "below the top bar";
@@ -57,24 +57,24 @@ TEST_F(BeachTest, WhoeverClimbsTheBoardDivesAndComesUpInThePool) {
     EXPECT_EQ(server->person(me)->at().z, 0) << "who comes in sees him in the water";
     EXPECT_TRUE(world->getMe()->getEraseMask());
     walk({-2400, 500});  // the pointer and the board let him go
-    EXPECT_EQ(world->getMe()->getPosition().m_c, 0);
+    EXPECT_EQ(world->getMe()->getPosition().c, 0);
 
     const Position& finish = beach().plan().diveFinish;
     localworld::Visitor other(server, "other");
     other.signIn();
     other.enter(kBeach);
-    other.stand({finish.m_a, finish.m_b});
+    other.stand({finish.a, finish.b});
     ASSERT_TRUE(world->getRoom()->startAction("dive_sign"));
     step(9000);
     SpriteHelper::getByName(&beach(), "dive_flip")->dispatchEvent(Event("click", true));
     step(8000);
-    EXPECT_GT(std::abs(world->getMe()->getPosition().m_a - finish.m_a), 100) << "the other one swims there";
+    EXPECT_GT(std::abs(world->getMe()->getPosition().a - finish.a), 100) << "the other one swims there";
 }
 
 TEST_F(BeachTest, TheDrainLeadsToWaterThatDyes) {
     visit(kBeach);
     const Position drain = spot("drain");
-    world->getMe()->walkTo({drain.m_a + 100, drain.m_b + 60});
+    world->getMe()->walkTo({drain.a + 100, drain.b + 60});
     step(25000);
     ASSERT_EQ(room(), kToxic);
     const auto isGreen = [&] {

@@ -128,7 +128,7 @@ void ViraVarur::deliverTo(int customer) {
     const std::optional<Position> at = world().getCharacterLocation(customer);
     if (!at || fBrings_) return;
     const Slot* seat = slotOf(customer, "seat");
-    const Position beside = seat ? seat->BesidePosition() : Position(at->m_a, at->m_b + kBehindHim);
+    const Position beside = seat ? seat->BesidePosition() : Position(at->a, at->b + kBehindHim);
     bringTo(beside, {this, [this, customer] {
                          if (!fReady_ || !orders_.contains(customer)) return;
                          sendRoomChat(kHereYouAre);
@@ -178,8 +178,8 @@ void ViraVarur::takeOffAroundCake(int userid) {
     const ClothingManager* clothes = eater ? eater->getClothingManager_ZT() : nullptr;
     if (!clothes) return;
     for (const Ref<ClothingItem>& worn : ClothingManager::Records(clothes->getClothes())) {
-        const bool fInItsWay = worn->isWorn() && !worn->isSpecial() && kInItsWay.contains(worn->m_location);
-        if (fInItsWay) world().removeItem(userid, worn->m_url);
+        const bool fInItsWay = worn->isWorn() && !worn->isSpecial() && kInItsWay.contains(worn->location_);
+        if (fInItsWay) world().removeItem(userid, worn->url_);
     }
 }
 

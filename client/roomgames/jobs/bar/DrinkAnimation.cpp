@@ -11,8 +11,8 @@ DrinkAnimation::DrinkAnimation(Ref<RoomObject3D> drink, const Position& from, co
                                const runtime::Callback<void()>& onRest)
     : drink_(std::move(drink)), from_(from), to_(to), onRest_(onRest) {
     constexpr double kDelay = 200, kFills = 500;
-    velocity_ = {(to.m_a - from.m_a) / kFlight, (to.m_b - from.m_b) / kFlight,
-                 (to.m_c - from.m_c - accel * kFlight * kFlight / 2) / kFlight};
+    velocity_ = {(to.a - from.a) / kFlight, (to.b - from.b) / kFlight,
+                 (to.c - from.c - accel * kFlight * kFlight / 2) / kFlight};
     drink_->setPosition(from);
     drink_->setVisible(false);
     waiting_ = Delayer::call(
@@ -36,15 +36,14 @@ void DrinkAnimation::onFrame() {
     constexpr double kLastBounce = 0.1;
     const Ref<DrinkAnimation> keep(this);
     const double t = runtime::Clock::now() - start_;
-    Position now(from_.m_a + velocity_.m_a * t, from_.m_b + velocity_.m_b * t,
-                 from_.m_c + velocity_.m_c * t + accel * t * t / 2);
-    if (now.m_c <= to_.m_c && now.m_b <= to_.m_b) {
+    Position now(from_.a + velocity_.a * t, from_.b + velocity_.b * t, from_.c + velocity_.c * t + accel * t * t / 2);
+    if (now.c <= to_.c && now.b <= to_.b) {
         now = to_;
-        if (velocity_.m_c < kLastBounce) {
+        if (velocity_.c < kLastBounce) {
             end();
         } else {
             from_ = to_;
-            velocity_ = {0, 0, velocity_.m_c / 2};
+            velocity_ = {0, 0, velocity_.c / 2};
             start_ = runtime::Clock::now();
         }
     }

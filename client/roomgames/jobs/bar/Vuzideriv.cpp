@@ -28,9 +28,9 @@ void Vuzideriv::onStart() {
         put(made, spotName);
         return made;
     };
-    m_spriteHelpWanted = sign("dazmora.helpwanted", "sign", &Vuzideriv::onHelpWanted);
-    m_spritePourDrink = sign("dazmora.makedrink", "sign", &Vuzideriv::pourDrink);
-    m_spriteLeaveJob = sign("dazmora.leavejob", "leaveJob", &Vuzideriv::leaveJob);
+    spriteHelpWanted_ = sign("dazmora.helpwanted", "sign", &Vuzideriv::onHelpWanted);
+    spritePourDrink_ = sign("dazmora.makedrink", "sign", &Vuzideriv::pourDrink);
+    spriteLeaveJob_ = sign("dazmora.leavejob", "leaveJob", &Vuzideriv::leaveJob);
     makeDrink();
     openFloor(kBehindBar, false);
 }
@@ -43,13 +43,13 @@ void Vuzideriv::onLoaded() {
 }
 
 void Vuzideriv::onMyExit() {
-    if (m_drinkTimer) m_drinkTimer->cancel();
-    m_flight = nullptr;
+    if (drinkTimer_) drinkTimer_->cancel();
+    flight_ = nullptr;
     JobRoom::onMyExit();
 }
 
 void Vuzideriv::onSlotMade(Slot& slot) {
-    if (slot.Type() == "waiter") addJob(slot, m_spriteHelpWanted.get());
+    if (slot.Type() == "waiter") addJob(slot, spriteHelpWanted_.get());
 }
 
 void Vuzideriv::onTaken(Slot& slot, int userid) {
@@ -60,7 +60,7 @@ void Vuzideriv::onTaken(Slot& slot, int userid) {
 void Vuzideriv::onFreed(Slot& slot, int userid) {
     if (slot.Type() == "waiter") retireBartender(slot, userid);
     if (slot.Type() != kDrink) return;
-    m_fKnowsBar = true;
+    fKnowsBar_ = true;
     // He has it in his hand now, and so everybody sees it there.
     if (isDrinkOnBar() && world().getCharacter(userid) && !slotOf(userid, "waiter")) carryDrink(userid);
     removeDrinkFromBar();
@@ -68,13 +68,13 @@ void Vuzideriv::onFreed(Slot& slot, int userid) {
 
 void Vuzideriv::onControls() {
     const bool fMine = isBartender();
-    m_spriteHelpWanted->setVisible(!holderOf("waiter"));
-    m_spritePourDrink->setVisible(fMine && !isDrinkOnBar() && !m_flight);
-    m_spriteLeaveJob->setVisible(fMine);
+    spriteHelpWanted_->setVisible(!holderOf("waiter"));
+    spritePourDrink_->setVisible(fMine && !isDrinkOnBar() && !flight_);
+    spriteLeaveJob_->setVisible(fMine);
     if (RoomObject* machine = world().getItemInRoom("soda_hit")) {
-        machine->setCursor(m_spritePourDrink->visible() ? "hand" : "");
+        machine->setCursor(spritePourDrink_->visible() ? "hand" : "");
     }
-    m_drink->setCursor(fMine || !hasDrink(myId()) ? "hand" : "");
+    drink_->setCursor(fMine || !hasDrink(myId()) ? "hand" : "");
 }
 
 // --- the job ---
@@ -95,7 +95,7 @@ void Vuzideriv::hireBartender(Slot& slot, int userid) {
     dress(userid);
     if (!isMe(userid)) return;
     walkToWork(slot, kBehindBar, {this, [this] {
-                                      m_isBehindBar = true;
+                                      isBehindBar_ = true;
                                       world().rotateTo(myId(), 0, true);  // to his guests
                                       showPopUpBox(0, kReadsIt);
                                   }});
@@ -111,7 +111,7 @@ void Vuzideriv::retireBartender(Slot& slot, int userid) {
     job->leaveJob();
     fHasWorked_ = isMe(userid);  // until somebody else has poured
     if (!isMe(userid)) return;
-    m_isBehindBar = false;
+    isBehindBar_ = false;
     closePopUp();
     world().rotateTo(myId(), 0);
     leaveWork(kBehindBar);
@@ -127,7 +127,7 @@ void Vuzideriv::dress(int userid) {
 }
 
 void Vuzideriv::onMyMove(const Position& to) {
-    if (m_isBehindBar && !spot(kBehindBar).contains(to)) leaveJob();
+    if (isBehindBar_ && !spot(kBehindBar).contains(to)) leaveJob();
 }
 
 // --- the drink on the bar ---
@@ -145,15 +145,15 @@ void Vuzideriv::makeDrink() {
     holder->setMouseChildren(false);
     SpriteHelper::keepTaps(*holder);
     holder->listen("click", this, &Vuzideriv::requestPickUpDrink);
-    m_drink = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
-    m_drink->enableScaling(false);
-    m_drink->setVisible(false);
+    drink_ = runtime::as<RoomObject3D>(world().addItemToRoom(holder, spot("drink1")));
+    drink_->enableScaling(false);
+    drink_->setVisible(false);
 }
 
 // It stands on the bar once the word has come back, for him as for everybody.
 void Vuzideriv::pourDrink() {
-    if (!isBartender() || !m_spritePourDrink->visible()) return;
-    m_spritePourDrink->setVisible(false);
+    if (!isBartender() || !spritePourDrink_->visible()) return;
+    spritePourDrink_->setVisible(false);
     const int place = 1 + runtime::Chance::below(numberOf(kDrink));
     broadcastDrinkOnBar(spot(kDrink + std::to_string(place)), true);
     sendVeskInformationToServer(0, "pourDrink");
@@ -162,7 +162,7 @@ void Vuzideriv::pourDrink() {
 
 void Vuzideriv::broadcastDrinkOnBar(const Position& place, bool fAnimation) {
     world().keep(MsgTag::kTagMessageEcho,
-                 DrinkPoured{myId(), kBarRoom, kPourDrink, int(place.m_a), int(place.m_b), int(place.m_c), fAnimation});
+                 DrinkPoured{myId(), kBarRoom, kPourDrink, int(place.a), int(place.b), int(place.c), fAnimation});
 }
 
 void Vuzideriv::onMessage(const Message& message) {
@@ -171,37 +171,37 @@ void Vuzideriv::onMessage(const Message& message) {
         if (drink.room == kBarRoom && drink.text == kPourDrink) return addDrinkFromMessage(drink);
     }
     JobRoom::onMessage(message);
-    if (message.getTag() == MsgTag::kTagMessageGetSlots) m_fKnowsBar = false;  // he has come, or come back
+    if (message.getTag() == MsgTag::kTagMessageGetSlots) fKnowsBar_ = false;  // he has come, or come back
 }
 
 void Vuzideriv::addDrinkFromMessage(const DrinkPoured& drink) {
-    if (std::exchange(m_fKnowsBar, true) && !drink.fFresh) return;  // that was for a newcomer; it may be gone by now
+    if (std::exchange(fKnowsBar_, true) && !drink.fFresh) return;  // that was for a newcomer; it may be gone by now
     const Position place(drink.x, drink.y, drink.z);
-    m_flight = nullptr;
+    flight_ = nullptr;
     if (!drink.fFresh) {
-        m_drink->setPosition(place);
-        m_drink->setVisible(true);
+        drink_->setPosition(place);
+        drink_->setVisible(true);
         return onControls();
     }
     RoomObject* machine = world().getItemInRoom("soda");
     if (machine) machine->playAnimation(false, true);
-    m_flight = make<DrinkAnimation>(m_drink, spot("newDrink"), place, runtime::Callback<void()>(this, [this] {
-                                        m_flight = nullptr;
-                                        if (RoomObject* still = world().getItemInRoom("soda")) still->stopAnimation();
-                                        onControls();
-                                    }));
+    flight_ = make<DrinkAnimation>(drink_, spot("newDrink"), place, runtime::Callback<void()>(this, [this] {
+                                       flight_ = nullptr;
+                                       if (RoomObject* still = world().getItemInRoom("soda")) still->stopAnimation();
+                                       onControls();
+                                   }));
     onControls();
 }
 
 void Vuzideriv::removeDrinkFromBar() {
-    m_flight = nullptr;
-    m_drink->setVisible(false);
+    flight_ = nullptr;
+    drink_->setVisible(false);
 }
 
 void Vuzideriv::requestPickUpDrink() {
     if (isBartender()) return sendRoomChat(kYourDrink);
     const Slot* slot = freeSlot(kDrink);
-    if (slot && !m_flight && !hasDrink(myId())) request(*slot, true);
+    if (slot && !flight_ && !hasDrink(myId())) request(*slot, true);
 }
 
 // --- customers ---
@@ -209,7 +209,7 @@ void Vuzideriv::requestPickUpDrink() {
 std::optional<Position> Vuzideriv::getCharacterPositionForDrink() const {
     for (int place = 1; isDrinkOnBar() && place <= numberOf(kDrink); ++place) {
         const std::string number = std::to_string(place);
-        if (spot(kDrink + number) == m_drink->getPosition()) return spot("customer" + number);
+        if (spot(kDrink + number) == drink_->getPosition()) return spot("customer" + number);
     }
     return std::nullopt;
 }
@@ -235,12 +235,12 @@ void Vuzideriv::carryDrink(int userid) {
     constexpr double kLasts = 300000;
     holdInHand(userid, kDrink, true);
     if (!isMe(userid)) return;
-    if (m_drinkTimer) m_drinkTimer->cancel();
-    m_drinkTimer = Delayer::call(kLasts, {this, [this] {
-                                              if (hasDrink(myId())) sendEcho(kEchoEmpty);
-                                              removeDrink(myId());
-                                              onControls();
-                                          }});
+    if (drinkTimer_) drinkTimer_->cancel();
+    drinkTimer_ = Delayer::call(kLasts, {this, [this] {
+                                             if (hasDrink(myId())) sendEcho(kEchoEmpty);
+                                             removeDrink(myId());
+                                             onControls();
+                                         }});
 }
 
 void Vuzideriv::removeDrink(int userid) {
@@ -251,7 +251,7 @@ void Vuzideriv::removeDrink(int userid) {
 void Vuzideriv::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
     if (isMe(userid)) return;
-    if (isBartender() && isDrinkOnBar() && !m_flight) broadcastDrinkOnBar(m_drink->getPosition(), false);
+    if (isBartender() && isDrinkOnBar() && !flight_) broadcastDrinkOnBar(drink_->getPosition(), false);
     if (hasDrink(myId())) sendEcho(kEchoCarrying);
 }
 

@@ -40,7 +40,7 @@ private:
     void pourDrink();
     void broadcastDrinkOnBar(const Position& place, bool fAnimation);
     void addDrinkFromMessage(const DrinkPoured& drink);
-    bool isDrinkOnBar() const { return m_drink->visible(); }
+    bool isDrinkOnBar() const { return drink_->visible(); }
     void removeDrinkFromBar();
 
     // --- Customer: who fetches it ---
@@ -51,12 +51,12 @@ private:
     void removeDrink(int userid);
     std::optional<Position> getCharacterPositionForDrink() const;
 
-    Ref<JobSign> m_spriteHelpWanted, m_spritePourDrink, m_spriteLeaveJob;
-    bool m_isBehindBar = false;
-    bool m_fKnowsBar = false;  // what stands there, since he came in or back
-    Ref<RoomObject3D> m_drink;
-    Ref<DrinkAnimation> m_flight;
-    Ref<Cancellable> m_drinkTimer;
+    Ref<JobSign> spriteHelpWanted_, spritePourDrink_, spriteLeaveJob_;
+    bool isBehindBar_ = false;
+    bool fKnowsBar_ = false;  // what stands there, since he came in or back
+    Ref<RoomObject3D> drink_;
+    Ref<DrinkAnimation> flight_;
+    Ref<Cancellable> drinkTimer_;
 };
 
 }  // namespace zantalia

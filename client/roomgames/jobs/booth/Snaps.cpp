@@ -138,7 +138,7 @@ bool Snaps::isUsersInBoothLoaded() const {
 
 bool Snaps::isInside(int userid) const {
     const std::optional<Position> at = world().getCharacterLocation(userid);
-    return at && at->m_a <= spot(kEntrance).m_a;
+    return at && at->a <= spot(kEntrance).a;
 }
 
 void Snaps::onClickOnFrame() {
@@ -262,12 +262,12 @@ void Snaps::updateCharacterPositionsInBooth() {
     for (std::size_t i = 0; i < people.size(); ++i) {
         if (!isInside(people[i])) continue;
         Position at = arrangements_[people.size() - 1][i];
-        const double from = camera.getPosition().m_b, ratio = camera.getDistanceRatio(at.m_b);
+        const double from = camera.getPosition().b, ratio = camera.getDistanceRatio(at.b);
         if (ratio <= 0) continue;
         const double nearer = from + camera.getFocalLength() / (ratio * zoom);
-        at.m_c += (at.m_b - nearer) * kUp;
-        at.m_a += (at.m_b - nearer) * kAcross;
-        at.m_b = nearer;
+        at.c += (at.b - nearer) * kUp;
+        at.a += (at.b - nearer) * kAcross;
+        at.b = nearer;
         world().setCharacterLocation(people[i], &at);
         keepHeadInWindow(people[i], at, camera.getDistanceRatio(nearer));
         world().enableMiniProfile(people[i], false);
@@ -281,7 +281,7 @@ void Snaps::keepHeadInWindow(int userid, Position at, double ratio) {
     const double above = std::min(head->y - kTop, 0.0), below = std::max(head->bottom() - kBottom, 0.0);
     const double off = above < 0 ? above : below;
     if (off == 0) return;
-    at.m_c += off / ratio;
+    at.c += off / ratio;
     world().setCharacterLocation(userid, &at);
 }
 

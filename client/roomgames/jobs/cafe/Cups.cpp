@@ -27,7 +27,7 @@ enum CupLine {
 
 // The way from one place to another: neighbours pass in front, and on the right side behind.
 static std::vector<Point> wayOf(int from, int to) {
-    static const std::map<int, std::vector<Point>> m_allMoves = {
+    static const std::map<int, std::vector<Point>> allMoves_ = {
         {12, {{0, 0}, {4, 3}, {10, 6}, {16, 3}, {20, 0}}},
         {21, {{20, 0}, {16, 3}, {10, 6}, {4, 3}, {0, 0}}},
         {23, {{20, 0}, {24, -3}, {28, -6}, {34, -3}, {40, 0}}},
@@ -35,11 +35,11 @@ static std::vector<Point> wayOf(int from, int to) {
         {13, {{0, 0}, {4, 3}, {16, 6}, {22, 6}, {28, 6}, {34, 3}, {40, 0}}},
         {31, {{40, 0}, {34, -3}, {20, -6}, {16, -6}, {10, -6}, {4, -3}, {0, 0}}},
     };
-    const auto way = m_allMoves.find(10 * from + to);
-    return way == m_allMoves.end() ? std::vector<Point>() : way->second;
+    const auto way = allMoves_.find(10 * from + to);
+    return way == allMoves_.end() ? std::vector<Point>() : way->second;
 }
 
-Cups::Cups(DezUzev& parent, const Xml& gameMoves) : m_parent(parent), m_xmlList(gameMoves) {
+Cups::Cups(DezUzev& parent, const Xml& gameMoves) : parent_(parent), xmlList_(gameMoves) {
     setName("cups");
     // They move under his finger: who misses one means nobody behind them.
     DrawUtils::fillRect(graphics(), 0, 0, 2 * kBetweenCups + kCupWidth, kCupHeight, 0, 0);
@@ -47,178 +47,178 @@ Cups::Cups(DezUzev& parent, const Xml& gameMoves) : m_parent(parent), m_xmlList(
         const Ref<DisplayObject> picture = ArtLibrary::create("kCup");
         picture->setScale(kCupWidth / picture->width(), kCupHeight / picture->height());
         SimpleTextButton2& button =
-            *(m_cupSequence[std::size_t(cup)] = addChild(make<SimpleTextButton2>(picture, picture, picture)));
+            *(cupSequence_[std::size_t(cup)] = addChild(make<SimpleTextButton2>(picture, picture, picture)));
         button.setName("cup" + std::to_string(cup));
         button.setMouseChildren(false);
         button.listen("click", this, [this, cup] { onClickCup(cup); });
     }
     takeTheirPlaces();
     enableHandCursor(true);
-    m_stepTimer = make<runtime::Timer>(CupGame::kStep, 0, runtime::Listener(this, &Cups::onStep));
+    stepTimer_ = make<runtime::Timer>(CupGame::kStep, 0, runtime::Listener(this, &Cups::onStep));
 }
 
 void Cups::disposeCups() {
-    for (Ref<Cancellable>* call : {&m_next, &m_lowering, &m_patience}) {
+    for (Ref<Cancellable>* call : {&next_, &lowering_, &patience_}) {
         if (const Ref<Cancellable> waiting = std::exchange(*call, nullptr)) waiting->cancel();
     }
-    if (m_stepTimer) m_stepTimer->stop();
+    if (stepTimer_) stepTimer_->stop();
     removeFromParent();
 }
 
 void Cups::after(double milliseconds, void (Cups::*action)()) {
-    if (m_next) m_next->cancel();
-    m_next = Delayer::call(milliseconds, {this, action});
+    if (next_) next_->cancel();
+    next_ = Delayer::call(milliseconds, {this, action});
 }
 
 void Cups::enableHandCursor(bool fEnable) {
     for (int cup = 1; cup <= 3; ++cup) {
-        SimpleTextButton2& button = *m_cupSequence[std::size_t(cup)];
+        SimpleTextButton2& button = *cupSequence_[std::size_t(cup)];
         fEnable ? button.enable() : button.disable();
     }
 }
 
 void Cups::takeTheirPlaces() {
     for (int place = 1; place <= 3; ++place) {
-        m_cups[std::size_t(place)] = place;
-        m_cupSequence[std::size_t(place)]->setPosition(kBetweenCups * (place - 1), 0);
+        cups_[std::size_t(place)] = place;
+        cupSequence_[std::size_t(place)]->setPosition(kBetweenCups * (place - 1), 0);
     }
 }
 
-int Cups::placeOf(int cup) const { return int(std::ranges::find(m_cups, cup) - m_cups.begin()); }
+int Cups::placeOf(int cup) const { return int(std::ranges::find(cups_, cup) - cups_.begin()); }
 
 // --- taps: here, and as the server passes them on ---
 
 void Cups::onClickCup(int cup) {
     static constexpr const char* kNames[] = {"", "first", "second", "third"};
-    if (!m_cupClickAllowed || !m_firstClick || m_lifted) {
-        if (!m_parent.isUserBarista() && isGameCompleted()) m_parent.sendRoomChat(kNoGame);
+    if (!cupClickAllowed_ || !firstClick_ || lifted_) {
+        if (!parent_.isUserBarista() && isGameCompleted()) parent_.sendRoomChat(kNoGame);
         return;
     }
-    m_firstClick = false;
-    if (m_parent.isUserBarista()) {
-        m_parent.sendStartCupGameMessage(cup - 1);
+    firstClick_ = false;
+    if (parent_.isUserBarista()) {
+        parent_.sendStartCupGameMessage(cup - 1);
     } else {
-        m_parent.sendEcho(std::string(kNames[cup]) + ":" + std::to_string(placeOf(cup)));
+        parent_.sendEcho(std::string(kNames[cup]) + ":" + std::to_string(placeOf(cup)));
     }
 }
 
 void Cups::cupClicked(int cupIndex, int gameId, int clickedUser) {
-    if (cupIndex < 1 || cupIndex > 3 || m_stepTimer->isRunning()) return;
-    if (!isGameCompleted() && m_lifted) return;  // who sees the bean guesses nothing
+    if (cupIndex < 1 || cupIndex > 3 || stepTimer_->isRunning()) return;
+    if (!isGameCompleted() && lifted_) return;  // who sees the bean guesses nothing
     if (!isGameCompleted()) return guess(cupIndex, clickedUser);
-    if (clickedUser == m_parent.BaristaUserID()) return hideBean(m_cups[std::size_t(cupIndex)], gameId, clickedUser);
-    if (!m_parent.isMe(clickedUser)) return;
-    m_parent.sendRoomChat(kNoGame);
-    m_firstClick = true;
+    if (clickedUser == parent_.BaristaUserID()) return hideBean(cups_[std::size_t(cupIndex)], gameId, clickedUser);
+    if (!parent_.isMe(clickedUser)) return;
+    parent_.sendRoomChat(kNoGame);
+    firstClick_ = true;
 }
 
 // --- a game ---
 
 void Cups::hideBean(int cup, int gameId, int user) {
-    if (m_lifted) {  // the last game's cup is still up
-        m_next = Delayer::call(CupGame::kLowersCup, {this, [=, this] { hideBean(cup, gameId, user); }});
+    if (lifted_) {  // the last game's cup is still up
+        next_ = Delayer::call(CupGame::kLowersCup, {this, [=, this] { hideBean(cup, gameId, user); }});
         return;
     }
-    m_moves.clear();
-    for (const Xml& game : m_xmlList.children("Game")) {
+    moves_.clear();
+    for (const Xml& game : xmlList_.children("Game")) {
         if (game.integer("id") != gameId) continue;
         for (const Xml& move : game.children("Move")) {
             const std::pair between(move.integer("index1"), move.integer("index2"));
-            if (!wayOf(between.first, between.second).empty()) m_moves.push_back(between);
+            if (!wayOf(between.first, between.second).empty()) moves_.push_back(between);
         }
     }
-    if (m_moves.size() > CupGame::kMoves) m_moves.resize(CupGame::kMoves);
-    m_beanUnderCup = cup;
-    m_cupClickAllowed = false;
-    m_cupClickedUSers.clear();
-    m_participatedUses = 0;
+    if (moves_.size() > CupGame::kMoves) moves_.resize(CupGame::kMoves);
+    beanUnderCup_ = cup;
+    cupClickAllowed_ = false;
+    cupClickedUSers_.clear();
+    participatedUses_ = 0;
     lift(cup);
     after(CupGame::kShowsBean, &Cups::lower);
-    if (m_parent.isMe(user)) m_parent.sendRoomChat(kHidden);
+    if (parent_.isMe(user)) parent_.sendRoomChat(kHidden);
 }
 
 void Cups::lift(int cup) {
-    if (m_lifted) return;
-    m_lifted = cup;
-    Sprite& lifted = *m_cupSequence[std::size_t(cup)];
-    m_kBean = ArtLibrary::create("kCoffeeBean");
-    addChildAt(m_kBean, 0);
-    m_kBean->setScale(kBeanSize / m_kBean->width(), kBeanSize / m_kBean->height());
-    m_kBean->setPosition(lifted.x() + 2, lifted.y() + kCupHeight - kBeanSize);
+    if (lifted_) return;
+    lifted_ = cup;
+    Sprite& lifted = *cupSequence_[std::size_t(cup)];
+    kBean_ = ArtLibrary::create("kCoffeeBean");
+    addChildAt(kBean_, 0);
+    kBean_->setScale(kBeanSize / kBean_->width(), kBeanSize / kBean_->height());
+    kBean_->setPosition(lifted.x() + 2, lifted.y() + kCupHeight - kBeanSize);
     lifted.setY(lifted.y() - kCupHeight);
 }
 
 void Cups::lower() {
     enableHandCursor(false);
-    m_lowering = Delayer::call(
+    lowering_ = Delayer::call(
         CupGame::kLowersCup, {this, [this] {
-                                  Sprite& cup = *m_cupSequence[std::size_t(std::exchange(m_lifted, 0))];
+                                  Sprite& cup = *cupSequence_[std::size_t(std::exchange(lifted_, 0))];
                                   cup.setY(cup.y() + kCupHeight);
-                                  m_kBean->removeFromParent();
+                                  kBean_->removeFromParent();
                                   isGameCompleted() ? reset() : shuffle();
                               }});
 }
 
 void Cups::shuffle() {
-    std::array<int, 4> at = m_cups;
-    m_steps.clear();
-    for (const auto& [from, to] : m_moves) {
+    std::array<int, 4> at = cups_;
+    steps_.clear();
+    for (const auto& [from, to] : moves_) {
         const std::vector<Point> there = wayOf(from, to), back = wayOf(to, from);
         for (std::size_t i = 0; i < there.size(); ++i) {
-            m_steps.push_back({Step{at[std::size_t(from)], there[i]}, Step{at[std::size_t(to)], back[i]}});
+            steps_.push_back({Step{at[std::size_t(from)], there[i]}, Step{at[std::size_t(to)], back[i]}});
         }
         std::swap(at[std::size_t(from)], at[std::size_t(to)]);
     }
-    std::ranges::reverse(m_steps);
-    m_cups = at;
-    m_stepTimer->start();
+    std::ranges::reverse(steps_);
+    cups_ = at;
+    stepTimer_->start();
     after(CupGame::kShuffles, &Cups::openGuessing);
 }
 
 void Cups::onStep() {
-    if (m_steps.empty()) {
-        m_stepTimer->stop();
-        m_patience = Delayer::call(CupGame::kPatience, {this, &Cups::onUserDelay});
+    if (steps_.empty()) {
+        stepTimer_->stop();
+        patience_ = Delayer::call(CupGame::kPatience, {this, &Cups::onUserDelay});
         return;
     }
-    for (const Step& step : m_steps.back()) m_cupSequence[std::size_t(step.cup)]->setPosition(step.to.x, step.to.y);
-    m_steps.pop_back();
+    for (const Step& step : steps_.back()) cupSequence_[std::size_t(step.cup)]->setPosition(step.to.x, step.to.y);
+    steps_.pop_back();
 }
 
 void Cups::openGuessing() {
-    if (m_parent.isUserBarista()) m_parent.sendRoomChat(kGuessNow);
-    m_cupClickAllowed = m_firstClick = true;
-    enableHandCursor(!m_parent.isUserBarista());
+    if (parent_.isUserBarista()) parent_.sendRoomChat(kGuessNow);
+    cupClickAllowed_ = firstClick_ = true;
+    enableHandCursor(!parent_.isUserBarista());
 }
 
 void Cups::guess(int place, int user) {
-    if (m_patience) m_patience->cancel();
-    if (user != m_parent.BaristaUserID()) {
-        if (m_parent.isMe(user)) {
-            m_cupClickAllowed = false;
-            m_parent.sendRoomChat(kMyGuess + place);
+    if (patience_) patience_->cancel();
+    if (user != parent_.BaristaUserID()) {
+        if (parent_.isMe(user)) {
+            cupClickAllowed_ = false;
+            parent_.sendRoomChat(kMyGuess + place);
         }
-        ++m_participatedUses;
-        if (m_cups[std::size_t(place)] == m_beanUnderCup) m_cupClickedUSers.insert(user);
+        ++participatedUses_;
+        if (cups_[std::size_t(place)] == beanUnderCup_) cupClickedUSers_.insert(user);
     }
     after(CupGame::kOthersMayGuess, &Cups::decideWinLoose);
 }
 
 void Cups::onUserDelay() {
-    if (isGameCompleted() || m_lifted) return;
-    lift(std::exchange(m_beanUnderCup, 0));
+    if (isGameCompleted() || lifted_) return;
+    lift(std::exchange(beanUnderCup_, 0));
     lower();
 }
 
 void Cups::decideWinLoose() {
-    if (m_parent.isUserBarista() && m_participatedUses > 0) {
-        m_parent.sendRoomChat(kThereItIs + placeOf(m_beanUnderCup));
-        if (m_cupClickedUSers.empty()) m_parent.sendRoomChat(kNobodyKnew);
-        m_parent.sendVeskInformationToServer(0, "announceResult");
+    if (parent_.isUserBarista() && participatedUses_ > 0) {
+        parent_.sendRoomChat(kThereItIs + placeOf(beanUnderCup_));
+        if (cupClickedUSers_.empty()) parent_.sendRoomChat(kNobodyKnew);
+        parent_.sendVeskInformationToServer(0, "announceResult");
     }
-    if (m_cupClickedUSers.contains(m_parent.myId())) {
-        m_parent.sendRoomChat(kIKnewIt);
-        m_parent.sendVeskInformationToServer(0, "correctGuess");
+    if (cupClickedUSers_.contains(parent_.myId())) {
+        parent_.sendRoomChat(kIKnewIt);
+        parent_.sendVeskInformationToServer(0, "correctGuess");
     }
     onUserDelay();
 }
@@ -226,7 +226,7 @@ void Cups::decideWinLoose() {
 // Ready for the next one: all cups stand where they began.
 void Cups::reset() {
     takeTheirPlaces();
-    m_cupClickAllowed = m_firstClick = true;
+    cupClickAllowed_ = firstClick_ = true;
     enableHandCursor(true);
 }
 

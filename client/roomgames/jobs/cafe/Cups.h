@@ -22,7 +22,7 @@ public:
     // a guess has -1.
     void cupClicked(int cupIndex, int gameId, int clickedUser);
     void disposeCups();
-    bool isGameCompleted() const { return m_beanUnderCup == 0; }
+    bool isGameCompleted() const { return beanUnderCup_ == 0; }
 
 private:
     void onClickCup(int cup);
@@ -41,24 +41,24 @@ private:
     void enableHandCursor(bool fEnable);
     void takeTheirPlaces();
 
-    DezUzev& m_parent;
-    const runtime::Xml m_xmlList;
-    std::array<Ref<SimpleTextButton2>, 4> m_cupSequence;  // from 1, as they were made
-    std::array<int, 4> m_cups = {0, 1, 2, 3};             // which of them stands at each place
-    int m_beanUnderCup = 0;
-    int m_lifted = 0;
-    Ref<DisplayObject> m_kBean;
-    bool m_cupClickAllowed = true, m_firstClick = true;
-    std::set<int> m_cupClickedUSers;  // who is right
-    int m_participatedUses = 0;
+    DezUzev& parent_;
+    const runtime::Xml xmlList_;
+    std::array<Ref<SimpleTextButton2>, 4> cupSequence_;  // from 1, as they were made
+    std::array<int, 4> cups_ = {0, 1, 2, 3};             // which of them stands at each place
+    int beanUnderCup_ = 0;
+    int lifted_ = 0;
+    Ref<DisplayObject> kBean_;
+    bool cupClickAllowed_ = true, firstClick_ = true;
+    std::set<int> cupClickedUSers_;  // who is right
+    int participatedUses_ = 0;
     struct Step {
         int cup;
         runtime::Point to;
     };
-    std::vector<std::array<Step, 2>> m_steps;  // still to come, the last one first
-    std::vector<std::pair<int, int>> m_moves;
-    Ref<runtime::Timer> m_stepTimer;
-    Ref<Cancellable> m_next, m_lowering, m_patience;
+    std::vector<std::array<Step, 2>> steps_;  // still to come, the last one first
+    std::vector<std::pair<int, int>> moves_;
+    Ref<runtime::Timer> stepTimer_;
+    Ref<Cancellable> next_, lowering_, patience_;
 };
 
 }  // namespace zantalia

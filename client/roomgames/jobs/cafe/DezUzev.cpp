@@ -27,18 +27,18 @@ DezUzev::~DezUzev() = default;
 
 void DezUzev::onStart() {
     JobRoom::onStart();
-    m_promptHelpWanted =
+    promptHelpWanted_ =
         make<JobSign>(LS("buzz.helpwanted"), runtime::Callback<void()>(this, &DezUzev::onClickOfBaristaSlot));
-    m_promptMakeCoffe =
+    promptMakeCoffe_ =
         make<JobSign>(LS("buzz.makecoffee"), runtime::Callback<void()>(this, &DezUzev::onClickCoffeMachine));
-    put(m_promptHelpWanted, "helpWanted");
-    put(m_promptMakeCoffe, "makeCoffee");
-    put(m_steam = make<Sprite>(), "steam");
-    m_steam->setTouchable(false);
+    put(promptHelpWanted_, "helpWanted");
+    put(promptMakeCoffe_, "makeCoffee");
+    put(steam_ = make<Sprite>(), "steam");
+    steam_->setTouchable(false);
 
-    m_coffeeCup = putButton("kCoffee_Cup", "coffeeCup", {this, &DezUzev::onCoffeeCupClick});
-    m_coffeeCup->setVisible(false);
-    m_surveyButton = putButton("kMagazine", "magazine", {this, &DezUzev::showSurveyMenu});
+    coffeeCup_ = putButton("kCoffee_Cup", "coffeeCup", {this, &DezUzev::onCoffeeCupClick});
+    coffeeCup_->setVisible(false);
+    surveyButton_ = putButton("kMagazine", "magazine", {this, &DezUzev::showSurveyMenu});
     QuestHint::register_(QuestHint::kHintSurvey, this);
 
     auto stereo = make<Sprite>();
@@ -53,7 +53,7 @@ void DezUzev::onStart() {
 
 void DezUzev::onLoaded() {
     watchItem("zaru", {this, [this] {
-                           const bool fCup = m_coffeeCup->visible();
+                           const bool fCup = coffeeCup_->visible();
                            isUserBarista() ? onClickCoffeMachine() : onCoffeeCupClick();  // a guest means the cup there
                            return fCup || isUserBarista();
                        }});
@@ -61,19 +61,19 @@ void DezUzev::onLoaded() {
 }
 
 void DezUzev::onMyExit() {
-    for (const Ref<Cancellable>& waiting : {m_brewing, m_drinking}) {
+    for (const Ref<Cancellable>& waiting : {brewing_, drinking_}) {
         if (waiting) waiting->cancel();
     }
     QuestHint::unregister(HintPattern(QuestHint::kHintSurvey), this);
     closeSurvey();
-    if (m_cups) m_cups->disposeCups();
+    if (cups_) cups_->disposeCups();
     JobRoom::onMyExit();
 }
 
 // --- the barista ---
 
 void DezUzev::onSlotMade(Slot& slot) {
-    if (slot.Type() == "barista") addJob(slot, m_promptHelpWanted.get());
+    if (slot.Type() == "barista") addJob(slot, promptHelpWanted_.get());
 }
 
 void DezUzev::onClickOfBaristaSlot() {
@@ -92,7 +92,7 @@ void DezUzev::onTaken(Slot& slot, int userid) {
     if (!isMe(userid)) return;
     fHasWorked_ = true;
     walkToWork(slot, kBehindCounter, {this, [this] {
-                                          m_fAtWork = true;
+                                          fAtWork_ = true;
                                           world().rotateTo(myId(), 0, true);  // to his guests
                                           showPopUpBox(kWelcomeBarista, kCafeNotice);
                                       }});
@@ -106,7 +106,7 @@ void DezUzev::dress(int userid) {
     if (!slot) return;
     holdInHand(userid, "");
     jobAt(slot->SlotNum())->wearUniform(world(), uniformOf("Barista", userid));
-    if (!m_cups) showCupGame();
+    if (!cups_) showCupGame();
 }
 
 void DezUzev::onFreed(Slot& slot, int userid) {
@@ -115,13 +115,13 @@ void DezUzev::onFreed(Slot& slot, int userid) {
     requestClothes(userid);
     job->leaveJob();
     if (isMe(userid)) {
-        m_fAtWork = false;
+        fAtWork_ = false;
         world().rotateTo(myId(), 0);
         leaveWork(kBehindCounter);
     }
-    if (m_cups) m_cups->disposeCups();
-    m_cups = nullptr;
-    if (m_brewing) m_brewing->cancel();
+    if (cups_) cups_->disposeCups();
+    cups_ = nullptr;
+    if (brewing_) brewing_->cancel();
     showCup(false);
 }
 
@@ -129,7 +129,7 @@ void DezUzev::onFreed(Slot& slot, int userid) {
 void DezUzev::leaveJob() {
     const Slot* slot = slotOf(myId(), "barista");
     if (!slot) return;
-    if (m_brewing) m_brewing->cancel();
+    if (brewing_) brewing_->cancel();
     request(*slot, false);
 }
 
@@ -141,17 +141,17 @@ void DezUzev::onReceivedEnd() {
 // Whoever comes out from behind the counter has had enough.
 void DezUzev::onMyMove(const Position& to) {
     closeSurvey();
-    m_fFetches = spot("pickUp").contains(to);
-    if (!m_fAtWork || !myJob() || spot(kBehindCounter).contains(to)) return;
+    fFetches_ = spot("pickUp").contains(to);
+    if (!fAtWork_ || !myJob() || spot(kBehindCounter).contains(to)) return;
     closePopUp();
     myJob()->sendJobLeaveMessage(world());
     leaveJob();
 }
 
 void DezUzev::onControls() {
-    m_promptHelpWanted->setVisible(BaristaUserID() == 0);
-    m_promptMakeCoffe->setVisible(isUserBarista() && !m_isCoffeeBrewing);
-    const bool fMayBrew = isUserBarista() && !m_coffeeCup->visible();
+    promptHelpWanted_->setVisible(BaristaUserID() == 0);
+    promptMakeCoffe_->setVisible(isUserBarista() && !isCoffeeBrewing_);
+    const bool fMayBrew = isUserBarista() && !coffeeCup_->visible();
     if (RoomObject* machine = world().getItemInRoom("zaru")) machine->setCursor(fMayBrew ? "coffeecup" : "");
 }
 
@@ -166,12 +166,12 @@ void DezUzev::onEntry(std::int32_t userid) {
 void DezUzev::onEchoMessage(int userid, const Words& words) {
     const std::string& verb = words[0];
     if (verb == "StartedMakingCoffee") {
-        m_fAwaitsCup = true;
+        fAwaitsCup_ = true;
         if (userid == BaristaUserID()) makeCoffee();
     }
     // The barista may have gone just before, and what newcomers are told of may be taken by now.
-    if (verb == "CoffeeCupReady" && BaristaUserID() && std::exchange(m_fAwaitsCup, false)) showCup(true);
-    if (verb == "IsCoffeeBrewed" && !isMe(userid) && m_coffeeCup->visible()) sendEcho("CoffeeCupReady");
+    if (verb == "CoffeeCupReady" && BaristaUserID() && std::exchange(fAwaitsCup_, false)) showCup(true);
+    if (verb == "IsCoffeeBrewed" && !isMe(userid) && coffeeCup_->visible()) sendEcho("CoffeeCupReady");
     if (verb == "WearingCoffeeGloves") holdInHand(userid, kCoffee);
     if (verb == "CoffeeTaken") {
         if (isMe(userid)) sendRoomChat(kThanksForIt);
@@ -179,64 +179,64 @@ void DezUzev::onEchoMessage(int userid, const Words& words) {
         showCup(false);
     }
     const bool fGuess = verb == "first" || verb == "second" || verb == "third";
-    if (fGuess && words.size() > 1 && m_cups) m_cups->cupClicked(std::atoi(words[1].c_str()), -1, userid);
+    if (fGuess && words.size() > 1 && cups_) cups_->cupClicked(std::atoi(words[1].c_str()), -1, userid);
 }
 
 bool DezUzev::hasCoffee(int userid) const { return inHandOf(userid) == kCoffee; }
 
 void DezUzev::onClickCoffeMachine() {
-    if (!isUserBarista() || m_coffeeCup->visible()) return;
+    if (!isUserBarista() || coffeeCup_->visible()) return;
     sendEcho("StartedMakingCoffee");
     sendVeskInformationToServer(0, "makeCoffee");
 }
 
 void DezUzev::makeCoffee() {
     constexpr double kShortest = 1500;
-    m_espressoMachineSound = world().playSound("coffee_maker");
-    m_isCoffeeBrewing = true;
+    espressoMachineSound_ = world().playSound("coffee_maker");
+    isCoffeeBrewing_ = true;
     if (isUserBarista()) sendRoomChat(kMakingIt);
     showSteam(1);
-    if (m_brewing) m_brewing->cancel();
-    const double length = m_espressoMachineSound ? m_espressoMachineSound->getLength() : 0;
-    m_brewing = Delayer::call(std::max(length, kShortest), {this, &DezUzev::onBrewed});
+    if (brewing_) brewing_->cancel();
+    const double length = espressoMachineSound_ ? espressoMachineSound_->getLength() : 0;
+    brewing_ = Delayer::call(std::max(length, kShortest), {this, &DezUzev::onBrewed});
     onControls();
 }
 
 void DezUzev::onBrewed() {
     constexpr double kDrips = 1500;
     showSteam(2);
-    m_brewing = Delayer::call(kDrips, {this, [this] {
-                                           showSteam(3);
-                                           if (!isUserBarista()) return;
-                                           sendEcho("CoffeeCupReady");
-                                           sendRoomChat(kItIsReady);
-                                       }});
+    brewing_ = Delayer::call(kDrips, {this, [this] {
+                                          showSteam(3);
+                                          if (!isUserBarista()) return;
+                                          sendEcho("CoffeeCupReady");
+                                          sendRoomChat(kItIsReady);
+                                      }});
 }
 
 void DezUzev::showSteam(int clip) {
-    m_steam->removeChildren();
+    steam_->removeChildren();
     if (clip == 0) return;
     loadPicture("steam_00" + std::to_string(clip) + ".svg",
                 {this, [this](const Ref<DisplayObject>& picture) {
-                     m_steam->removeChildren();
-                     if (m_isCoffeeBrewing) m_steam->addChild(picture);
+                     steam_->removeChildren();
+                     if (isCoffeeBrewing_) steam_->addChild(picture);
                  }});
 }
 
 void DezUzev::showCup(bool fReady) {
-    m_isCoffeeBrewing = fReady;
-    m_coffeeCup->setVisible(fReady);
+    isCoffeeBrewing_ = fReady;
+    coffeeCup_->setVisible(fReady);
     if (!fReady) showSteam(0);
     onControls();
 }
 
 void DezUzev::onCoffeeCupClick() {
-    if (!m_coffeeCup->visible()) return;
+    if (!coffeeCup_->visible()) return;
     if (isUserBarista()) {
         sendRoomChat(kItIsReady);
         return sendVeskInformationToServer(0, "coffeeReady");
     }
-    if (!m_fFetches) leavePlace();  // a second tap doesn't cost him his seat
+    if (!fFetches_) leavePlace();  // a second tap doesn't cost him his seat
     world().walkTo(myId(), spot("pickUp"), {this, [this](int) { afterTakingCoffee(); }});
 }
 
@@ -246,10 +246,10 @@ void DezUzev::afterTakingCoffee() {
     pausePointer();
     sendEcho("CoffeeTaken");
     sendVeskInformationToServer(0, "takeCoffeeCup");
-    m_drinking = Delayer::call(kFirstSip, {this, [this] {
-                                               resumePointer();
-                                               comeBack();
-                                           }});
+    drinking_ = Delayer::call(kFirstSip, {this, [this] {
+                                              resumePointer();
+                                              comeBack();
+                                          }});
 }
 
 // --- the cups ---
@@ -258,10 +258,10 @@ void DezUzev::showCupGame() {
     constexpr double kForFingers = 3;  // as large as they stand on the counter
     const Xml games = world().getRoomXML().child("CupGames");
     if (!games.flag("enabled")) return;
-    if (m_cups) m_cups->disposeCups();
-    m_cups = make<Cups>(*this, games);
+    if (cups_) cups_->disposeCups();
+    cups_ = make<Cups>(*this, games);
     auto holder = make<Sprite>();
-    holder->addChild(m_cups)->setScale(kForFingers);
+    holder->addChild(cups_)->setScale(kForFingers);
     put(holder, "cups");
 }
 
@@ -273,30 +273,30 @@ void DezUzev::sendStartCupGameMessage(int startingPositionOfTheBall) {
 }
 
 void DezUzev::onReceivedStart(const WorkStarted& news) {
-    if (news.time > 0 || !m_cups) return;  // that was a job's
-    m_cups->cupClicked(news.start.value_or(0) + 1, news.gameID.value_or(0), BaristaUserID());
+    if (news.time > 0 || !cups_) return;  // that was a job's
+    cups_->cupClicked(news.start.value_or(0) + 1, news.gameID.value_or(0), BaristaUserID());
 }
 
 // --- the magazine ---
 
 void DezUzev::showSurveyMenu() {
     constexpr double kWidth = 240, kRow = 36, kX = 375, kY = 180;
-    if (m_surveyMenu || m_surveyScreen) return closeSurvey();
+    if (surveyMenu_ || surveyScreen_) return closeSurvey();
     std::vector<HoverList::Row> rows;
     for (const Xml& survey : world().getRoomXML().child("Surveys").children("Survey")) {
         rows.push_back({LS(survey["caption"])});
     }
-    m_surveyMenu =
+    surveyMenu_ =
         make<Menu>(HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &DezUzev::showSurveyScreen));
-    m_surveyMenu->listen("escape", this, &DezUzev::closeSurvey);
-    putOnScreen(m_surveyMenu, kX, kY, kRow);
+    surveyMenu_->listen("escape", this, &DezUzev::closeSurvey);
+    putOnScreen(surveyMenu_, kX, kY, kRow);
 }
 
 void DezUzev::showSurveyScreen(int survey) {
     constexpr double kX = 285, kY = 130, kRow = 36;
     closeSurvey();
     const Xml chosen = world().getRoomXML().child("Surveys").children("Survey")[std::size_t(survey)];
-    m_surveyScreen = make<Survey>(
+    surveyScreen_ = make<Survey>(
         world().getRoomURL() + "/", chosen["path"],
         runtime::Callback<void(bool)>(
             this,
@@ -305,18 +305,18 @@ void DezUzev::showSurveyScreen(int survey) {
                 if (fComplete) sendVeskInformationToServer(0, "surveyComplete");
             }),
         runtime::Callback<void()>(this, &DezUzev::closeSurvey));
-    m_surveyScreen->listen("escape", this, &DezUzev::closeSurvey);
-    putOnScreen(m_surveyScreen, kX, kY, kRow);
+    surveyScreen_->listen("escape", this, &DezUzev::closeSurvey);
+    putOnScreen(surveyScreen_, kX, kY, kRow);
 }
 
 void DezUzev::closeSurvey() {
-    if (const Ref<Sprite> menu = std::exchange(m_surveyMenu, nullptr)) menu->removeFromParent();
-    if (const Ref<Survey> screen = std::exchange(m_surveyScreen, nullptr)) screen->removeFromParent();
+    if (const Ref<Sprite> menu = std::exchange(surveyMenu_, nullptr)) menu->removeFromParent();
+    if (const Ref<Survey> screen = std::exchange(surveyScreen_, nullptr)) screen->removeFromParent();
 }
 
 bool DezUzev::placeHint(const Ref<DisplayObject>& hint, const std::string&) {
-    m_surveyButton->parent()->addChild(hint);
-    hint->setPosition(m_surveyButton->x(), m_surveyButton->y());
+    surveyButton_->parent()->addChild(hint);
+    hint->setPosition(surveyButton_->x(), surveyButton_->y());
     return true;
 }
 

@@ -53,17 +53,17 @@ private:
     void showSurveyScreen(int survey);
     void closeSurvey();
 
-    Ref<JobSign> m_promptHelpWanted, m_promptMakeCoffe;
-    Ref<runtime::Sprite> m_coffeeCup, m_steam, m_surveyButton;
-    bool m_fAtWork = false;
-    bool m_fFetches = false;         // he is on his way to the cup
-    bool m_isCoffeeBrewing = false;  // until the cup is taken
-    bool m_fAwaitsCup = true;        // a new one, or as a newcomer
-    Ref<RoomSound> m_espressoMachineSound;
-    Ref<Cancellable> m_brewing, m_drinking;
-    Ref<Cups> m_cups;
-    Ref<runtime::Sprite> m_surveyMenu;
-    Ref<Survey> m_surveyScreen;
+    Ref<JobSign> promptHelpWanted_, promptMakeCoffe_;
+    Ref<runtime::Sprite> coffeeCup_, steam_, surveyButton_;
+    bool fAtWork_ = false;
+    bool fFetches_ = false;         // he is on his way to the cup
+    bool isCoffeeBrewing_ = false;  // until the cup is taken
+    bool fAwaitsCup_ = true;        // a new one, or as a newcomer
+    Ref<RoomSound> espressoMachineSound_;
+    Ref<Cancellable> brewing_, drinking_;
+    Ref<Cups> cups_;
+    Ref<runtime::Sprite> surveyMenu_;
+    Ref<Survey> surveyScreen_;
 };
 
 }  // namespace zantalia

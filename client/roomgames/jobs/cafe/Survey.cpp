@@ -16,9 +16,9 @@ static constexpr double kSurveyWidth = 420, kSurveyMargin = 20;
 
 Survey::Survey(const std::string& roomFolder, const std::string& path, runtime::Callback<void(bool)> onAnswer,
                runtime::Callback<void()> onClose)
-    : m_onAnswer(std::move(onAnswer)), m_onClose(std::move(onClose)) {
+    : onAnswer_(std::move(onAnswer)), onClose_(std::move(onClose)) {
     setName("survey");
-    m_surveyData = make<SurveyData>(roomFolder, path, runtime::Callback<void()>(this, &Survey::createQuestionUI));
+    surveyData_ = make<SurveyData>(roomFolder, path, runtime::Callback<void()>(this, &Survey::createQuestionUI));
 }
 
 void Survey::clear() {
@@ -40,7 +40,7 @@ double Survey::addText(const FString& text, double size, double x, double y, dou
 }
 
 void Survey::drawPanel(double height) {
-    m_panelHeight = height;
+    panelHeight_ = height;
     graphics().clear();
     DrawUtils::fillRoundRect(graphics(), 0, 0, kSurveyWidth, height, Colors::PlumDeep, 28, 0.96);
     DrawUtils::drawRoundRect(graphics(), 0, 0, kSurveyWidth, height, Colors::Gold, 28, 1, 2);
@@ -48,7 +48,7 @@ void Survey::drawPanel(double height) {
 
 void Survey::frame(double height) {
     drawPanel(height);
-    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { m_onClose(); })));
+    auto close = addChild(make<SpriteButton>(Kbutton::CloseX(), Btncontrol::Function(this, [this] { onClose_(); })));
     close->setName("closeSurvey");
     close->setPosition(kSurveyWidth - close->width() - 8, 8);
 }
@@ -67,7 +67,7 @@ static Ref<runtime::Sprite> radioButton() {
 void Survey::createQuestionUI() {
     constexpr double kRow = 32, kGap = 10, kCross = 40;
     clear();
-    const SurveyData::Question& question = m_surveyData->questions[m_answers.size()];
+    const SurveyData::Question& question = surveyData_->questions[answers_.size()];
     const double y =
         addText(LS(question.caption), 15, kSurveyMargin, kSurveyMargin, kSurveyWidth - 2 * kSurveyMargin - kCross);
     std::vector<HoverList::Row> rows;
@@ -82,27 +82,27 @@ void Survey::createQuestionUI() {
 
 void Survey::onChosen(int option) {
     const Ref<Survey> keep(this);
-    const SurveyData::Question& question = m_surveyData->questions[m_answers.size()];
-    m_answers.push_back(question.options[std::size_t(option)].value);
-    if (m_answers.size() == 1) m_onAnswer(false);
-    if (m_answers.size() < m_surveyData->questions.size()) return createQuestionUI();
+    const SurveyData::Question& question = surveyData_->questions[answers_.size()];
+    answers_.push_back(question.options[std::size_t(option)].value);
+    if (answers_.size() == 1) onAnswer_(false);
+    if (answers_.size() < surveyData_->questions.size()) return createQuestionUI();
     createAnswerUI();
-    m_onAnswer(true);
+    onAnswer_(true);
 }
 
 void Survey::createAnswerUI() {
     clear();
-    const std::vector<std::string> winners = m_surveyData->winnersOf(m_answers);
+    const std::vector<std::string> winners = surveyData_->winnersOf(answers_);
     const bool fTie = winners.size() > 1;
-    double y = addText(fTie ? LS(m_surveyData->tieString, int(winners.size())) : LS("buzz.youre"), 13, kSurveyMargin,
+    double y = addText(fTie ? LS(surveyData_->tieString, int(winners.size())) : LS("buzz.youre"), 13, kSurveyMargin,
                        kSurveyMargin, kSurveyWidth - 2 * kSurveyMargin - 40);
     nextX = kSurveyMargin;
     for (const std::string& name : winners) {
-        const SurveyData::SurveyAnswer* answer = m_surveyData->getAnswerByName(name);
-        if (answer && m_surveyData->useImageInAnswers) addPicture(*answer);
+        const SurveyData::SurveyAnswer* answer = surveyData_->getAnswerByName(name);
+        if (answer && surveyData_->useImageInAnswers) addPicture(*answer);
         if (answer) y = addAnswer(*answer, y);
     }
-    m_picturesTop = y;
+    picturesTop_ = y;
     frame(y + kSurveyMargin);
 }
 
@@ -116,12 +116,12 @@ void Survey::addPicture(const SurveyData::SurveyAnswer& answer) {
     const auto loaded = [this](ImageLoadHelper& loader, int index) {
         const Ref<DisplayObject>& picture = loader.getContent(index);
         if (!picture) return;
-        addChild(picture)->setPosition(nextX, m_picturesTop);
+        addChild(picture)->setPosition(nextX, picturesTop_);
         nextX += picture->width();
-        drawPanel(std::max(m_panelHeight, m_picturesTop + picture->height() + kSurveyMargin));
+        drawPanel(std::max(panelHeight_, picturesTop_ + picture->height() + kSurveyMargin));
     };
-    m_pictures.push_back(make<ImageLoadHelper>(std::vector{answer.imageURL}, ImageLoadHelper::Loaded(this, loaded)));
-    m_pictures.back()->load();
+    pictures_.push_back(make<ImageLoadHelper>(std::vector{answer.imageURL}, ImageLoadHelper::Loaded(this, loaded)));
+    pictures_.back()->load();
 }
 
 }  // namespace zantalia

@@ -25,12 +25,12 @@ private:
     void frame(double height);
     void drawPanel(double height);
 
-    runtime::Callback<void(bool fComplete)> m_onAnswer;
-    runtime::Callback<void()> m_onClose;
-    Ref<SurveyData> m_surveyData;
-    std::vector<std::string> m_answers;
-    std::vector<Ref<ImageLoadHelper>> m_pictures;
-    double nextX = 0, m_picturesTop = 0, m_panelHeight = 0;
+    runtime::Callback<void(bool fComplete)> onAnswer_;
+    runtime::Callback<void()> onClose_;
+    Ref<SurveyData> surveyData_;
+    std::vector<std::string> answers_;
+    std::vector<Ref<ImageLoadHelper>> pictures_;
+    double nextX = 0, picturesTop_ = 0, panelHeight_ = 0;
 };
 
 }  // namespace zantalia

@@ -15,10 +15,10 @@ static constexpr const char* kSkatePatterns[] = {
     "ministores_vehicles/skate/skate_015"};
 static constexpr unsigned kSkatesOnFloor = 6000, kWithoutSkates = 9000;
 
-IceRink::IceRink(JobRoom& room) : m_room(room) {
+IceRink::IceRink(JobRoom& room) : room_(room) {
     for (int piece = 1; piece <= room.numberOf("ice"); ++piece)
-        m_ice.push_back(room.spot("ice" + std::to_string(piece)));
-    m_robotChatBubble = make<AddOnBubble>();
+        ice_.push_back(room.spot("ice" + std::to_string(piece)));
+    robotChatBubble_ = make<AddOnBubble>();
     EnterFrameHelper::addListener({this, &IceRink::onFrame}, false);
     stage2d()->listen("click", this, &IceRink::onClick);
     room.watchItem("kettle", {this, &IceRink::drinkCocoa});
@@ -29,59 +29,59 @@ IceRink::~IceRink() = default;
 void IceRink::end() {
     EnterFrameHelper::removeListener({this, &IceRink::onFrame}, false);
     stage2d()->removeEventListener("click", {this, &IceRink::onClick});
-    m_skaters.clear();
+    skaters_.clear();
 }
 
 bool IceRink::isOnIce(const Position& at) const {
-    return std::ranges::any_of(m_ice, [&](const RoomSpot& piece) { return piece.contains(at); });
+    return std::ranges::any_of(ice_, [&](const RoomSpot& piece) { return piece.contains(at); });
 }
 
 void IceRink::checkWearingSkates(int userid) {
-    const Ref<WorldCharacter> skater = m_room.world().getCharacter(userid);
+    const Ref<WorldCharacter> skater = room_.world().getCharacter(userid);
     if (!skater) return;
     bool fSkates = false;
     for (const char* skates : kSkatePatterns) {
-        fSkates = fSkates || skater->isWearingItem(m_room.fileOf(std::string("i/avatars/") + skates));
+        fSkates = fSkates || skater->isWearingItem(room_.fileOf(std::string("i/avatars/") + skates));
     }
     if (fSkates) {
-        m_skaters.insert(userid);
-    } else if (m_skaters.erase(userid)) {
+        skaters_.insert(userid);
+    } else if (skaters_.erase(userid)) {
         skater->setWalkSpeed(kWithoutSkates);
     }
-    if (!m_room.isMe(userid)) return;
-    if (!fSkates && isOnIce(skater->getLocation())) m_room.world().walkTo(userid, m_room.spot("boots"));
-    for (const RoomSpot& piece : m_ice) {
-        m_room.world().setWalkableArea(piece, {piece.m_a + piece.width, piece.m_b + piece.height}, fSkates);
+    if (!room_.isMe(userid)) return;
+    if (!fSkates && isOnIce(skater->getLocation())) room_.world().walkTo(userid, room_.spot("boots"));
+    for (const RoomSpot& piece : ice_) {
+        room_.world().setWalkableArea(piece, {piece.a + piece.width, piece.b + piece.height}, fSkates);
     }
-    m_room.world().startAction("robot1");  // he looks what the player has on
+    room_.world().startAction("robot1");  // he looks what the player has on
 }
 
 void IceRink::onFrame() {
-    for (const int userid : m_skaters) {
-        const Ref<WorldCharacter> skater = m_room.world().getCharacter(userid);
+    for (const int userid : skaters_) {
+        const Ref<WorldCharacter> skater = room_.world().getCharacter(userid);
         if (skater) skater->setWalkSpeed(isOnIce(skater->getLocation()) ? kSpeedOnIce : kSkatesOnFloor);
     }
 }
 
 void IceRink::onClick(runtime::MouseEvent& event) {
     static constexpr const char* kRobotChats[] = {"starlight.chat1", "starlight.chat2", "starlight.chat3"};
-    if (!m_room.isHere() || m_skaters.contains(m_room.myId())) return;
+    if (!room_.isHere() || skaters_.contains(room_.myId())) return;
     const runtime::Point at = stage2d()->globalToLocal(event.stagePosition());
-    const std::optional<Position> floor = m_room.world().stageToWorldCoordinates(int(at.x), int(at.y));
+    const std::optional<Position> floor = room_.world().stageToWorldCoordinates(int(at.x), int(at.y));
     if (!floor || !isOnIce(*floor)) return;
-    const runtime::Point robot = m_room.world().worldToStageCoordinates(m_room.spot("robotBubble"));
-    m_robotChatBubble->say(m_room, LS(kRobotChats[m_line++ % 3]), SpriteStage2d::mapCoordToLocal(&m_room, robot));
+    const runtime::Point robot = room_.world().worldToStageCoordinates(room_.spot("robotBubble"));
+    robotChatBubble_->say(room_, LS(kRobotChats[line_++ % 3]), SpriteStage2d::mapCoordToLocal(&room_, robot));
 }
 
 // A cup from the kettle keeps a skater's hands warm.
 bool IceRink::drinkCocoa() {
     constexpr int kCocoaLasts = 120000;
-    if (!m_skaters.contains(m_room.myId())) return false;
-    m_room.world().walkTo(
-        m_room.myId(), m_room.spot("cocoa"),
+    if (!skaters_.contains(room_.myId())) return false;
+    room_.world().walkTo(
+        room_.myId(), room_.spot("cocoa"),
         {this, [this](int) {
-             m_room.world().wearSpecialItem(
-                 m_room.myId(), m_room.fileOf("i/avatars/clothes/coffee_001"), "hand", kCocoaLasts);
+             room_.world().wearSpecialItem(
+                 room_.myId(), room_.fileOf("i/avatars/clothes/coffee_001"), "hand", kCocoaLasts);
          }});
     return true;
 }

@@ -14,7 +14,7 @@ public:
     ~IceRink() override;
 
     void checkWearingSkates(int userid);
-    void forget(int userid) { m_skaters.erase(userid); }
+    void forget(int userid) { skaters_.erase(userid); }
     void end();
 
 private:
@@ -23,11 +23,11 @@ private:
     void onClick(runtime::MouseEvent& event);
     bool drinkCocoa();
 
-    JobRoom& m_room;
-    std::vector<RoomSpot> m_ice;
-    std::set<int> m_skaters;
-    Ref<AddOnBubble> m_robotChatBubble;
-    int m_line = 0;
+    JobRoom& room_;
+    std::vector<RoomSpot> ice_;
+    std::set<int> skaters_;
+    Ref<AddOnBubble> robotChatBubble_;
+    int line_ = 0;
 };
 
 }  // namespace zantalia

@@ -31,16 +31,16 @@ ZirudorezIreruv::~ZirudorezIreruv() = default;
 void ZirudorezIreruv::onStart() {
     JobRoom::onStart();
     for (const Xml& set : world().getRoomXML().child("SampleSets").children("SampleSet")) {
-        SampleSet& samples = m_sampleSets.emplace_back(set["name"]);
+        SampleSet& samples = sampleSets_.emplace_back(set["name"]);
         for (const Xml& track : set.children("Track")) samples.addTrack(track["name"]);
     }
-    m_promptHelpWanted =
+    promptHelpWanted_ =
         make<JobSign>(LS("starlight.djopen"), runtime::Callback<void()>(this, &ZirudorezIreruv::requestForDJ));
-    put(m_promptHelpWanted, "sign");
+    put(promptHelpWanted_, "sign");
     buildConsole();
-    m_iceRink = addChild(make<IceRink>(*this));
+    iceRink_ = addChild(make<IceRink>(*this));
     hear(WorldEvent::CHARACTER_CHANGED,
-         {this, [this](WorldEvent& event) { m_iceRink->checkWearingSkates(event.getUserID()); }});
+         {this, [this](WorldEvent& event) { iceRink_->checkWearingSkates(event.getUserID()); }});
     stage2d()->listen("keyDown", this, &ZirudorezIreruv::onKey);
     openFloor(kBehindDesk, false);
 }
@@ -64,29 +64,29 @@ void ZirudorezIreruv::tellAgain() {
     constexpr double kAtDesk = 60;
     const Slot* deck = slotOf(myId(), "DJ");
     const std::optional<Position> here = world().getCharacterLocation(myId());
-    if (!isHere() || !deck || m_fAtDesk || !here || !here->isNearTo(deck->PersonPosition(), kAtDesk)) return;
+    if (!isHere() || !deck || fAtDesk_ || !here || !here->isNearTo(deck->PersonPosition(), kAtDesk)) return;
     sendEcho("TryOnDJClothes:" + std::to_string(deck->SlotNum()));
 }
 
 void ZirudorezIreruv::onMyExit() {
     stage2d()->removeEventListener("keyDown", {this, &ZirudorezIreruv::onKey});
-    m_iceRink->end();
+    iceRink_->end();
     JobRoom::onMyExit();
 }
 
 void ZirudorezIreruv::onEntry(std::int32_t userid) {
     JobRoom::onEntry(userid);
-    m_iceRink->checkWearingSkates(userid);
+    iceRink_->checkWearingSkates(userid);
 }
 void ZirudorezIreruv::onExit(std::int32_t userid) {
-    m_iceRink->forget(userid);
+    iceRink_->forget(userid);
     JobRoom::onExit(userid);
 }
 
 // --- the turn ---
 
 void ZirudorezIreruv::onSlotMade(Slot& slot) {
-    if (slot.Type() == "DJ") addJob(slot, m_promptHelpWanted.get());
+    if (slot.Type() == "DJ") addJob(slot, promptHelpWanted_.get());
 }
 
 void ZirudorezIreruv::requestForDJ() {
@@ -144,14 +144,14 @@ void ZirudorezIreruv::onFreed(Slot& slot, int userid) {
         records->setVisible(false);
     }
     if (!isMe(userid)) return;
-    m_fAtDesk = false;
-    m_console->setVisible(false);
+    fAtDesk_ = false;
+    console_->setVisible(false);
     closeNotice(kWelcomeDJ);
     closeOnceLeft(kBehindDesk);
-    if (!std::exchange(m_fWalksOff, false) && !slotOf(myId(), "seat")) comeBack();
+    if (!std::exchange(fWalksOff_, false) && !slotOf(myId(), "seat")) comeBack();
 }
 
-void ZirudorezIreruv::onControls() { m_promptHelpWanted->setVisible(!holderOf("DJ")); }
+void ZirudorezIreruv::onControls() { promptHelpWanted_->setVisible(!holderOf("DJ")); }
 
 void ZirudorezIreruv::leave() {
     if (const Slot* deck = slotOf(myId(), "DJ")) request(*deck, false);
@@ -161,8 +161,8 @@ void ZirudorezIreruv::onJobTimerExpire(Job&) {
     showPopUpBox(kTurnIsOver, 8000);
 }
 void ZirudorezIreruv::onMyMove(const Position&) {
-    if (!m_fAtDesk) return;
-    m_fWalksOff = true;
+    if (!fAtDesk_) return;
+    fWalksOff_ = true;
     leave();
 }
 
@@ -170,10 +170,10 @@ void ZirudorezIreruv::onMyMove(const Position&) {
 
 void ZirudorezIreruv::buildConsole() {
     constexpr double kX = 24, kY = 60, kKey = 38;
-    m_console = make<Sprite>();
-    m_console->setName("console");
-    m_djDrumMachine = m_console->addChild(ArtLibrary::create("DJ_drummachine"));
-    const auto part = [this](const std::string& name) { return SpriteHelper::getByName(m_djDrumMachine.get(), name); };
+    console_ = make<Sprite>();
+    console_->setName("console");
+    djDrumMachine_ = console_->addChild(ArtLibrary::create("DJ_drummachine"));
+    const auto part = [this](const std::string& name) { return SpriteHelper::getByName(djDrumMachine_.get(), name); };
     for (const char* hidden : {"bg_ComboBox", "combobox_item_mouseover"}) {
         if (part(hidden)) part(hidden)->setVisible(false);
     }
@@ -181,55 +181,55 @@ void ZirudorezIreruv::buildConsole() {
         LocaleTextField::replaceTextField(label, LS("starlight.leavejob"))->setTouchable(false);
     }
     if (auto* label = dynamic_cast<runtime::TextField*>(part("Item_text"))) {
-        m_setName = LocaleTextField::replaceTextField(label, FString());
-        m_setName->setTouchable(false);
+        setName_ = LocaleTextField::replaceTextField(label, FString());
+        setName_->setTouchable(false);
     }
     if (part("btn_LeaveJob")) part("btn_LeaveJob")->listen("click", this, &ZirudorezIreruv::leave);
-    if (part("btn_Combo")) part("btn_Combo")->listen("click", this, [this] { showSets(!m_sets); });
+    if (part("btn_Combo")) part("btn_Combo")->listen("click", this, [this] { showSets(!sets_); });
     for (int key = 1; key <= kKeysOfConsole; ++key) {
         DisplayObject* pad = part("num" + std::to_string(key));
         if (!pad) continue;
         countEachTap(*pad);
         pad->listen("click", this, [this, key] { playSample(key); });
     }
-    putOnScreen(m_console, kX, kY, kKey);
-    m_console->setVisible(false);
+    putOnScreen(console_, kX, kY, kKey);
+    console_->setVisible(false);
     selectSampleSet(0);
 }
 
 void ZirudorezIreruv::showSets(bool fShow) {
     constexpr double kWidth = 170, kRow = 32, kX = 14, kY = 48;
-    m_setsOpen = nullptr;
-    for (const Ref<Sprite>& open : {std::exchange(m_sets, nullptr), std::exchange(m_sheet, nullptr)}) {
+    setsOpen_ = nullptr;
+    for (const Ref<Sprite>& open : {std::exchange(sets_, nullptr), std::exchange(sheet_, nullptr)}) {
         if (open) open->removeFromParent();
     }
     if (!fShow) return;
     constexpr double kAllOver = 4000;  // the tap that closes the list doesn't walk him off
-    m_sheet = tapArea("", kAllOver, kAllOver);
-    m_sheet->setButtonMode(false);
-    m_sheet->setPosition(-kAllOver / 2, -kAllOver / 2);
-    m_console->addChildAt(m_sheet, 0);
+    sheet_ = tapArea("", kAllOver, kAllOver);
+    sheet_->setButtonMode(false);
+    sheet_->setPosition(-kAllOver / 2, -kAllOver / 2);
+    console_->addChildAt(sheet_, 0);
     std::vector<HoverList::Row> rows;
-    for (const SampleSet& set : m_sampleSets) rows.push_back({LS("starlight." + set.Name())});
-    m_sets = m_console->addChild(make<Sprite>());
-    m_sets->graphics().beginFill(Palette::here(Colors::Ink));
-    m_sets->graphics().drawRoundRect(0, 0, kWidth, kRow * double(rows.size()), 16, 16);
-    m_sets->graphics().endFill();
-    m_sets->addChild(make<HoverList>(
+    for (const SampleSet& set : sampleSets_) rows.push_back({LS("starlight." + set.Name())});
+    sets_ = console_->addChild(make<Sprite>());
+    sets_->graphics().beginFill(Palette::here(Colors::Ink));
+    sets_->graphics().drawRoundRect(0, 0, kWidth, kRow * double(rows.size()), 16, 16);
+    sets_->graphics().endFill();
+    sets_->addChild(make<HoverList>(
         HoverList::Look{kWidth, kRow, 14}, rows, HoverList::Chosen(this, &ZirudorezIreruv::selectSampleSet)));
-    m_sets->setPosition(kX, kY);
+    sets_->setPosition(kX, kY);
     const auto close = [this] { showSets(false); };
-    if (!Plat::current().fSupportsTouchInput()) m_sets->listen("rollOut", this, close);
-    if (DisplayObject* box = SpriteHelper::getByName(m_console.get(), "btn_Combo")) {
-        m_setsOpen = make<Popover>(*m_sets, *box, Popover::Function(this, close));
+    if (!Plat::current().fSupportsTouchInput()) sets_->listen("rollOut", this, close);
+    if (DisplayObject* box = SpriteHelper::getByName(console_.get(), "btn_Combo")) {
+        setsOpen_ = make<Popover>(*sets_, *box, Popover::Function(this, close));
     }
 }
 
 void ZirudorezIreruv::selectSampleSet(int set) {
-    m_set = set;
+    set_ = set;
     showSets(false);
-    if (m_setName && set < int(m_sampleSets.size())) {
-        m_setName->setText(LS("starlight." + m_sampleSets[std::size_t(set)].Name()));
+    if (setName_ && set < int(sampleSets_.size())) {
+        setName_->setText(LS("starlight." + sampleSets_[std::size_t(set)].Name()));
     }
 }
 
@@ -246,7 +246,7 @@ void ZirudorezIreruv::onKey(runtime::KeyboardEvent& event) {
 void ZirudorezIreruv::press(int key) {
     constexpr double kStaysDown = 100;
     const std::string name = "num" + std::to_string(key);
-    const Ref<runtime::StateButton> pad(SpriteHelper::getByName<runtime::StateButton>(m_djDrumMachine.get(), name));
+    const Ref<runtime::StateButton> pad(SpriteHelper::getByName<runtime::StateButton>(djDrumMachine_.get(), name));
     if (!pad || pad->upState() == pad->downState()) return;
     const Ref<DisplayObject> up = pad->upState();
     pad->setUpState(pad->downState());
@@ -254,8 +254,8 @@ void ZirudorezIreruv::press(int key) {
 }
 
 void ZirudorezIreruv::playSample(int key) {
-    if (!isDJ() || !m_fAtDesk || m_set >= int(m_sampleSets.size())) return;
-    const std::string track = m_sampleSets[std::size_t(m_set)].getTrack(key - 1);
+    if (!isDJ() || !fAtDesk_ || set_ >= int(sampleSets_.size())) return;
+    const std::string track = sampleSets_[std::size_t(set_)].getTrack(key - 1);
     if (track.empty()) return;
     world().playSound(track);
     sendEcho("PlaySound:" + track);
@@ -270,8 +270,8 @@ void ZirudorezIreruv::onEchoMessage(int userid, const Words& words) {
     if (words[0] != "TryOnDJClothes") return;
     dress(userid);
     if (!isMe(userid)) return;
-    m_fAtDesk = true;
-    m_console->setVisible(true);
+    fAtDesk_ = true;
+    console_->setVisible(true);
     selectSampleSet(0);
     myJob()->showJobClock(world());
     showPopUpBox(kWelcomeDJ, 8000);

@@ -46,15 +46,15 @@ private:
     void requestForDJ();
     void leave();
 
-    std::vector<SampleSet> m_sampleSets;
-    int m_set = 0;
-    Ref<JobSign> m_promptHelpWanted;
-    Ref<DisplayObject> m_djDrumMachine;
-    Ref<runtime::Sprite> m_console, m_sets, m_sheet;
-    Ref<Popover> m_setsOpen;
-    Ref<LocaleTextField> m_setName;
-    Ref<IceRink> m_iceRink;
-    bool m_fAtDesk = false, m_fWalksOff = false;
+    std::vector<SampleSet> sampleSets_;
+    int set_ = 0;
+    Ref<JobSign> promptHelpWanted_;
+    Ref<DisplayObject> djDrumMachine_;
+    Ref<runtime::Sprite> console_, sets_, sheet_;
+    Ref<Popover> setsOpen_;
+    Ref<LocaleTextField> setName_;
+    Ref<IceRink> iceRink_;
+    bool fAtDesk_ = false, fWalksOff_ = false;
 };
 
 }  // namespace zantalia

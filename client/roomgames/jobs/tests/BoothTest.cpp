@@ -13,26 +13,26 @@ TEST_F(BoothTest, TwoStandBehindTheWindowOfTheBoothAndOneLeaves) {
     step(6000);
     EXPECT_EQ(holderOf(0), me);
     const Position alone = at();
-    EXPECT_LT(alone.m_a, 0);
+    EXPECT_LT(alone.a, 0);
     benTakes(1);
     step(500);
-    EXPECT_LT(at().m_a, alone.m_a);  // makes room for him
+    EXPECT_LT(at().a, alone.a);  // makes room for him
     tap("zoomIn");
     EXPECT_NE(at(), alone);
     server->person(me)->setAway(true);
     step(5000);
     EXPECT_NE(holderOf(0), me);  // whoever is away makes room
-    EXPECT_GT(at().m_a, 0);
+    EXPECT_GT(at().a, 0);
     tap("bg");
     const double entrance = hall().plan().spots.at("kBoothEntrance").somewhere().x;
-    for (int i = 0; i < 600 && at().m_a > entrance; ++i) step(10);
+    for (int i = 0; i < 600 && at().a > entrance; ++i) step(10);
     tap("zoomOut");  // as he takes his last step
     step(1000);
-    EXPECT_LT(at().m_a, 0);
+    EXPECT_LT(at().a, 0);
     world->getMe()->walkMeTo({1500, 600});  // a tap beside the stage of a wide window
     step(5000);
     EXPECT_EQ(std::ranges::count(hall().slots(), me), 0);
-    EXPECT_GT(at().m_a, 0);
+    EXPECT_GT(at().a, 0);
 }
 
 TEST_F(BoothTest, APictureFromTheBoothShowsItsWindowWhereverThatLies) {

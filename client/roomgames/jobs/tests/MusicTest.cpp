@@ -93,7 +93,7 @@ TEST_F(MusicTest, AGuitaristPlaysOnWhereHeStops) {
     EXPECT_TRUE(wears(me, "clothes/guitar_white_001"));
     world->pause();  // he looks at something else
     world->resume();
-    EXPECT_EQ(world->getMe()->getPerson()->getActiveAnimation()->m_name, "guitar_001");
+    EXPECT_EQ(world->getMe()->getPerson()->getActiveAnimation()->name_, "guitar_001");
     const auto before = benSaw();
     EXPECT_GT(before, 0);
     world->getMe()->walkMeTo({-200, 400});

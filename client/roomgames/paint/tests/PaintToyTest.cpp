@@ -91,7 +91,7 @@ TEST_F(PaintToyTest, ABallPaintsWithWhatItTouchesAndComesToRest) {
 struct TrialToy : TestBridge {
     using TestBridge::TestBridge;
     double depth() const { return ballInPixels().y; }
-    double speed() const { return m_world.velocity(theBall).length(); }
+    double speed() const { return world_.velocity(theBall).length(); }
 };
 
 TEST_F(PaintToyTest, ToolsOnTrial) {

@@ -66,7 +66,7 @@ TEST(RacePrizeTest, AddressesTellWhatTheyAre) {
         const auto prize = runtime::make<RacePrize>(1);
         prize->readFromMessage({.itemid = 7, .url = url});
         EXPECT_EQ(prize->item()->isFurniture(), fFurniture) << url;
-        EXPECT_EQ(prize->item()->m_Type == "emot", fEmoticon) << url;
+        EXPECT_EQ(prize->item()->type_ == "emot", fEmoticon) << url;
     }
     const auto prize = runtime::make<RacePrize>(2);
     prize->readFromMessage({.coins = 1500});
@@ -78,9 +78,9 @@ TEST(ThrowParticleTest, FliesGrowsAndFades) {
     runtime::Clock::useTestTime();
     const auto picture = runtime::make<runtime::Sprite>();
     const auto particle = runtime::make<ThrowParticle>(picture);
-    particle->m_scaleFrom = 0.5;
-    particle->m_scaleTo = 1;
-    particle->m_velocity = {0.1, -1};
+    particle->scaleFrom_ = 0.5;
+    particle->scaleTo_ = 1;
+    particle->velocity_ = {0.1, -1};
     const double start = runtime::Clock::now();
     particle->init({10, 20}, 2000);
     particle->update(start + 500);

@@ -46,7 +46,7 @@ TEST_F(StreetsTest, WhoeverStandsOnAKeyPlaysItForEverybody) {
     ASSERT_TRUE(ben.signIn());
     ben.enter("districts/electric_avenue/exterior");
     const Position key = floorUnder("key8");
-    ben.stand({key.m_a, key.m_b, 0});
+    ben.stand({key.a, key.b, 0});
     step(5000);
     ben.say(ben.town, MsgTag::kTagMessageStartAnimation, StartAnimation{ben.id, "piano_001"});
     step(1000);
@@ -73,7 +73,7 @@ TEST_F(StreetsTest, TheLiftTakesItsRidersUpAndEverybodySeesIt) {
     const int empty = lift.numChildren();
     ASSERT_TRUE(world->getRoom()->startAction("lift up"));
     step(12000);
-    EXPECT_EQ(world->getMe()->getPosition().m_c, 900);
+    EXPECT_EQ(world->getMe()->getPosition().c, 900);
     EXPECT_EQ(server->person(me)->at().z, 900);
     EXPECT_EQ(lift.numChildren(), empty);  // his own platform has brought him
 
@@ -100,7 +100,7 @@ TEST_F(StreetsTest, WhoRidesUpBehindSomebodyStandsBesideHimThere) {
     step(5000);
     ben.say(ben.town, MsgTag::kTagMessageMoveRequest, WalkRequest{Destination{-1791, 685, 900, 500}});
     step(100);
-    EXPECT_GE(std::abs(world->freePlace({-1791, 685, 900}).m_a + 1791), 149);
+    EXPECT_GE(std::abs(world->freePlace({-1791, 685, 900}).a + 1791), 149);
 }
 
 TEST_F(StreetsTest, WhoKnowsTheKeysShowsWhatTheyWinAlsoWhenSheHasBeenAway) {
