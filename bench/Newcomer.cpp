@@ -393,7 +393,7 @@ void Newcomer::shop() {
 void Newcomer::giveParty() {
     zantalia::PartyWish party;
     party.kind = zantalia::Kparty::GeneralEvent.dbvalue();
-    party.stTitle = party.stDescription = "Chairs and cake";
+    party.title = party.description = "Chairs and cake";
     party.placeid = 1001;
     party.useridPlaceOwner = id_;
     party.dateStart = runtime::Clock::date() + kHours;

@@ -21,7 +21,7 @@ static void showGameBesideSaving(bool fShow) {
 }
 
 DialogPlayerSave::DialogPlayerSave(bool fFirstVisit, int playerLevel, Callback<void()> onClose)
-    : fFirstVisit_(fFirstVisit), playerLevel_(playerLevel), functionClose_(std::move(onClose)) {}
+    : fFirstVisit_(fFirstVisit), playerLevel_(playerLevel), onClose_(std::move(onClose)) {}
 
 void DialogPlayerSave::open() {
     showGameBesideSaving(false);
@@ -45,7 +45,7 @@ void DialogPlayerSave::onCreated(const Ref<DisplayObject>& module) {
 void DialogPlayerSave::close() {
     const Ref<DialogPlayerSave> self(this);
     SpriteModal::close();
-    if (functionClose_) functionClose_();
+    if (onClose_) onClose_();
     PlayerSave::onPlayerSaveClosed();
     showGameBesideSaving(true);
 }

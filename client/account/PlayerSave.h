@@ -19,7 +19,7 @@ private:
 
     const bool fFirstVisit_;
     const int playerLevel_;
-    runtime::Callback<void()> functionClose_;
+    runtime::Callback<void()> onClose_;
     Ref<runtime::DisplayObject> module_;
 };
 

@@ -265,7 +265,7 @@ void SaveCharacter::initYears() {
     years_ = make<SpriteCombobox>(
         190, SpriteCombobox::Options{
                  .fListAbove = true,
-                 .dyHeightMax = 394,
+                 .heightMax = 394,
                  .dxColumnWidth = 70,
                  .style = Kworld::current().fZantalia() ? nullptr : &ComboBoxStyles::QV_Combo_Box()});
     years_->setName("years");
@@ -326,20 +326,18 @@ void SaveCharacter::onSaveEmail() {
 
 void SaveCharacter::validateCharacterName() {
     Field& field = fields_[0];
-    stName = HelperString::makeAlphanumeric(valueOf("textinputName"));
-    if (!stName.empty()) field.text->setText(stName);
-    if (const SaveRules::Fault fault = SaveRules::name(stName)) {
+    name_ = HelperString::makeAlphanumeric(valueOf("textinputName"));
+    if (!name_.empty()) field.text->setText(name_);
+    if (const SaveRules::Fault fault = SaveRules::name(name_)) {
         report(Kserror::NameFormat);
         return showError("labelNameError", LS(fault.key, fault.limit), "textinputName");
     }
-    const auto answer = [this, name = stName](Event& event) {
+    const auto answer = [this, name = name_](Event& event) {
         if (valueOf("textinputName") == name) onValidateCharacterName(event);  // or he has written another one since
     };
     const auto fail = [this] { showError("labelNameError", LS("boot.error.connection")); };
     WebserverRequest::kVerifyAvatarName.send(
-        {{"avatarName", stName},
-         {"sessionID", Interface::sessionID()},
-         {"userID", std::to_string(Interface::userID())}},
+        {{"avatarName", name_}, {"sessionID", Interface::sessionID()}, {"userID", std::to_string(Interface::userID())}},
         {this, answer}, {this, fail}, {this, fail});
 }
 
@@ -377,19 +375,19 @@ void SaveCharacter::showAlternatives(const std::vector<std::string>& names) {
 void SaveCharacter::setAltAvatarName(const std::string& name) {
     part("boxNameError")->setVisible(false);
     activateField(fields_[0]);
-    fields_[0].text->setText(stName = name);
+    fields_[0].text->setText(name_ = name);
     if (fUsingQuessexAccount) return quessexNameVerified();
     if (stage()) stage()->setFocus(fields_[1].text.get());
 }
 
 bool SaveCharacter::checkRest() {
-    stEmail = valueOf("textinputEmail");
-    stPassword = valueOf("textinputPassword");
-    if (const SaveRules::Fault fault = SaveRules::email(stEmail)) {
+    email_ = valueOf("textinputEmail");
+    password_ = valueOf("textinputPassword");
+    if (const SaveRules::Fault fault = SaveRules::email(email_)) {
         report(Kserror::EmailFormat);
         showError("labelEmailError", LS(fault.key), "textinputEmail");
     }
-    if (const auto fault = SaveRules::password(stPassword, valueOf("textinputPasswordConfirm"), stName)) {
+    if (const auto fault = SaveRules::password(password_, valueOf("textinputPasswordConfirm"), name_)) {
         report(Kserror::PasswordFormat);
         showError("labelPasswordError", LS(fault.key, fault.limit),
                   fault.fConfirmation ? "textinputPasswordConfirm" : "textinputPassword");
@@ -426,9 +424,9 @@ void SaveCharacter::save() {
     const bool fChild = presentYear() - yearBorn < SaveRules::kChildBelow;
     const auto fail = [this] { wait_->end(WaitBox::End::ConnectionLost); };  // it may have worked
     WebserverRequest::kCharacterSave.send(
-        {{"avatarName", stName},
-         {"email", stEmail},
-         {"password", HelperLoginData::digest(stPassword)},
+        {{"avatarName", name_},
+         {"email", email_},
+         {"password", HelperLoginData::digest(password_)},
          {"birthday_mm", "1"},
          {"birthday_dd", "1"},
          {"birthday_yy", std::to_string(yearBorn)},
@@ -447,7 +445,7 @@ void SaveCharacter::onSave(Event& event) {
     if (reply.child("status").text() == "1") return saveSuccess();  // good news is never too late
     if (!fWaited) return;
     const Xml refusal = reply.child("row").child("col");
-    if (refusal["name"] == "emailexists") return make<DialogEmailExists>(stEmail)->showModal();
+    if (refusal["name"] == "emailexists") return make<DialogEmailExists>(email_)->showModal();
     if (refusal["name"] == "adultsonly") return make<DialogSaveError>(FS(refusal["value"]), true)->showModal();
     if (!reply) return make<DialogSaveError>(LS("save_character.error.unreadable", text))->showModal();
     const std::string why = refusal["value"];  // a hotel's page gives none
@@ -460,10 +458,10 @@ void SaveCharacter::saveSuccess() {
     HelperAdPixels::run(Interface::userID());
     make<SreqOnGuestSaved>()->send();
     Player* me = Pcache::playerMe();
-    me->setName(stName);
+    me->setName(name_);
     me->isGuest = false;
-    HelperLoginData::storeEmailRegistration(stEmail, stPassword, true);
-    HelperLoginData::storeLogin(Interface::userID(), stName, false, true);
+    HelperLoginData::storeEmailRegistration(email_, password_, true);
+    HelperLoginData::storeLogin(Interface::userID(), name_, false, true);
     for (const Field& field : fields_) field.text->setText("");
     if (person_ && person_->isLoaded()) person_->spritePerson->saveImageToServer();  // guests have no pictures
     SystemLink::questEvent("save()");

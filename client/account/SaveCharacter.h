@@ -127,7 +127,7 @@ private:
     Ref<runtime::Sprite> quessex_;      // what shows then, over the rest of the form
     Ref<LocaleTextField> nameAvailable_;
     Ref<SpriteButtonText> nameCheck_, quessexSignIn_, back_;
-    std::string stName, stEmail, stPassword;
+    std::string name_, email_, password_;
     int yearBorn = 0;
 };
 

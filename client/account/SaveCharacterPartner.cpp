@@ -93,7 +93,7 @@ void SaveCharacter::quessexNameEntered() {
 }
 
 void SaveCharacter::quessexNameVerified() {
-    Interface::setCookie("quessex_guest_name", stName);
+    Interface::setCookie("quessex_guest_name", name_);
     nameAvailable_->setVisible(true);
     quessexSignIn_->setVisible(true);
     nameCheck_->setVisible(false);

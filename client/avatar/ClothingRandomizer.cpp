@@ -97,7 +97,7 @@ bool ClothingRandomizer::isOutfitDifferentFromCurrent(int minChanges) const {
 }
 
 void ClothingRandomizer::wearOutfit(const runtime::Callback<void()>& onComplete) {
-    functionComplete_ = onComplete;
+    onComplete_ = onComplete;
     for (const Ref<Item>& item : rgitemOutfit_) clothingmanager_->wearItem(item, false);
     for (const Locations* locations : {&kOptionalLocations, &kVehicleLocations}) {
         for (const std::string& location : *locations) {
@@ -116,7 +116,7 @@ void ClothingRandomizer::wearOutfit(const runtime::Callback<void()>& onComplete)
 
 void ClothingRandomizer::onChangeComplete() {
     clothingmanager_->removeEventListener("changeComplete", {this, &ClothingRandomizer::onChangeComplete});
-    const auto complete = std::exchange(functionComplete_, nullptr);
+    const auto complete = std::exchange(onComplete_, nullptr);
     complete();
 }
 

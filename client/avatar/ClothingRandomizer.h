@@ -33,7 +33,7 @@ private:
     void onChangeComplete();
 
     Ref<ClothingManager> clothingmanager_;
-    runtime::Callback<void()> functionComplete_;
+    runtime::Callback<void()> onComplete_;
     Item::List rgitemOutfit_;
     std::string onePiece_;  // the place of the one that he is to wear; empty: it will be a top and a bottom
 };

@@ -41,7 +41,7 @@ void Plat::init(PlatDevice device, Machine machine) {
     if (machine.fMouseOnly) {
         plat.values_.fSupportsTouchInput = webValues.fSupportsTouchInput;
         plat.values_.fButtonClickOnMouseDown = webValues.fButtonClickOnMouseDown;
-        plat.values_.stEventClick = webValues.stEventClick;
+        plat.values_.eventClick = webValues.eventClick;
         plat.values_.fUseTouchClickHack = webValues.fUseTouchClickHack;
         plat.values_.pctDialogScale = webValues.pctDialogScale;
         plat.values_.fUseLargeComboBoxes = webValues.fUseLargeComboBoxes;

@@ -28,18 +28,18 @@ static CasinoGame::List& registry() {
 }
 
 CasinoGame::CasinoGame(const Game* game, const CasinoGameCat& cat, Options options)
-    : _game(game), _cat(cat), _options(std::move(options)) {
-    if (_options.rgkdazmora.empty()) {
-        _options.rgkdazmora = {&Kdazmora::Default};
+    : game_(game), cat_(cat), options_(std::move(options)) {
+    if (options_.rgkdazmora.empty()) {
+        options_.rgkdazmora = {&Kdazmora::Default};
         if (cat != CasinoGameCat::kSlots()) {
-            _options.rgkdazmora = {&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Quessex, &Kdazmora::Tumblegate,
+            options_.rgkdazmora = {&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Quessex, &Kdazmora::Tumblegate,
                                    &Kdazmora::Pemberlit};
         }
     }
-    if (!game || (game->isFuture() && !Future::fEnabled())) _options.fEnabled = false;
-    if (isMultislot() && !Plat::current().fMultiSlotGamesEnabled()) _options.fShownInMenu = false;
-    if (_options.stfolder == "tenspin") fUnlocked_ = true;
-    if (std::ranges::count(_options.rgkdazmora, &Kdazmora::current())) registry().push_back(this);
+    if (!game || (game->isFuture() && !Future::fEnabled())) options_.fEnabled = false;
+    if (isMultislot() && !Plat::current().fMultiSlotGamesEnabled()) options_.fShownInMenu = false;
+    if (options_.stfolder == "tenspin") fUnlocked_ = true;
+    if (std::ranges::count(options_.rgkdazmora, &Kdazmora::current())) registry().push_back(this);
 }
 
 namespace {
@@ -112,7 +112,7 @@ CasinoGame::List CasinoGame::rgcasinogameAll() {
 }
 
 CasinoGame::List CasinoGame::getRgCasinoGameByID(int gameid) {
-    return rowsThat([=](const CasinoGame* row) { return row->_game && row->_game->getID() == gameid; });
+    return rowsThat([=](const CasinoGame* row) { return row->game_ && row->game_->getID() == gameid; });
 }
 
 static CasinoGame* firstOf(const CasinoGame::List& found, const std::string& asked) {
@@ -126,14 +126,14 @@ CasinoGame* CasinoGame::getCasinoGameByID(int gameid) {
 }
 
 CasinoGame* CasinoGame::getCasinoGameByName(std::string_view name) {
-    return firstOf(rowsThat([=](const CasinoGame* row) { return row->_game && row->_game->getName() == name; }),
+    return firstOf(rowsThat([=](const CasinoGame* row) { return row->game_ && row->game_->getName() == name; }),
                    "name " + std::string(name));
 }
 
 CasinoGame::List CasinoGame::getGamesByCategory(const CasinoGameCat& cat, bool fSort) {
     List games = rgcasinogameAll();
-    std::erase_if(games, [&](const CasinoGame* row) { return row->_cat != cat; });
-    if (fSort) std::ranges::stable_sort(games, {}, [](const CasinoGame* row) { return row->_game->getMenuRank(); });
+    std::erase_if(games, [&](const CasinoGame* row) { return row->cat_ != cat; });
+    if (fSort) std::ranges::stable_sort(games, {}, [](const CasinoGame* row) { return row->game_->getMenuRank(); });
     return games;
 }
 
@@ -158,14 +158,14 @@ CasinoGame::List CasinoGame::getSlotsDeprecated() {
 // --- one game ---
 
 std::string CasinoGame::description() const {
-    return _game && _game->getID() ? _game->getDescription().toString() : "";
+    return game_ && game_->getID() ? game_->getDescription().toString() : "";
 }
 
-bool CasinoGame::fBexmoorOnly() const { return _options.rgkdazmora == Editions{&Kdazmora::Bexmoor}; }
+bool CasinoGame::fBexmoorOnly() const { return options_.rgkdazmora == Editions{&Kdazmora::Bexmoor}; }
 
 // The puppy's machine plays three games.
 const VideoPokerGameType* CasinoGame::puppyGame() const {
-    return VideoPokerGameType::fromValue(_options.roomDetails.getInteger(Tag::kTagGameID));
+    return VideoPokerGameType::fromValue(options_.roomDetails.getInteger(Tag::kTagGameID));
 }
 
 std::string CasinoGame::title() const {
@@ -174,7 +174,7 @@ std::string CasinoGame::title() const {
 }
 
 std::string CasinoGame::getFolderPath() const {
-    return Interface::imagePathOffset() + "i/qv/world/" + _options.stfolder + "/";
+    return Interface::imagePathOffset() + "i/qv/world/" + options_.stfolder + "/";
 }
 
 std::string CasinoGame::urlIcon() const {
@@ -189,10 +189,10 @@ void CasinoGame::link() const { SystemLink::navigateTo(getLink()); }
 
 // --- who may play ---
 
-bool CasinoGame::fUnlockedBackend() const { return fUnlocked_ || (_game && CacheGames::fUnlocked(_game->getID())); }
+bool CasinoGame::fUnlockedBackend() const { return fUnlocked_ || (game_ && CacheGames::fUnlocked(game_->getID())); }
 
 bool CasinoGame::fShowInAchievements() const {
-    return fUnlockedBackend() && std::ranges::count(_options.rgkdazmora, &Kdazmora::current());
+    return fUnlockedBackend() && std::ranges::count(options_.rgkdazmora, &Kdazmora::current());
 }
 
 bool CasinoGame::fVipLocked() const {
@@ -206,9 +206,9 @@ static bool isOpenSlot(const CasinoGame& game) {
 }
 
 bool CasinoGame::isLocked(const Player& player) const {
-    if (_options.fOpen || isOpenSlot(*this)) return false;
+    if (options_.fOpen || isOpenSlot(*this)) return false;
     const GameLock* lock = this->lock();
-    return lock && lock->isLocked(_cat, player);
+    return lock && lock->isLocked(cat_, player);
 }
 
 bool CasinoGame::isBetLimitLocked(const Player& player) const {
@@ -253,17 +253,17 @@ int KslotUnlock::getLevelUnlocked(const CasinoGame& game) {
 
 // The rooms of the main world have the machines; some rows name rooms of their own that nobody has built.
 void CasinoGame::enter(Shell& shell, const BetRange* range) const {
-    if (!_options.lobby.empty()) {
+    if (!options_.lobby.empty()) {
         auto params = runtime::make<NamedValues>();
         params->set("fShowMenu", true);
-        return ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/" + _options.lobby, params);
+        return ComponentFactory::createComponent(Interface::cdnPathOffset() + "games/info/" + options_.lobby, params);
     }
-    const bool fHere = !_options.room.empty();
-    RoomDetails details = fHere ? _options.roomDetails : _options.details;
+    const bool fHere = !options_.room.empty();
+    RoomDetails details = fHere ? options_.roomDetails : options_.details;
     if (const GameLock* lock = this->lock(); lock && range) {
         if (const auto detail = lock->detailOf(*range)) details.add(*detail);
     }
-    shell.gotoPlace({.room = fHere ? _options.room : stplace(), .details = details});
+    shell.gotoPlace({.room = fHere ? options_.room : stplace(), .details = details});
 }
 
 }  // namespace zantalia

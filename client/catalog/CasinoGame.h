@@ -50,37 +50,37 @@ public:
     static List getSlotsDeprecated();
     static void reset();  // another edition runs
 
-    const Game* getGame() const { return _game; }
-    bool fHasGame() const { return _game; }
-    const std::string& gamename() const { return _game->getName(); }
-    int gameid() const { return _game->getID(); }
-    std::string name() const { return _game ? _game->getName() : "No Name"; }
-    std::string displayName() const { return _game ? _game->getDisplayName() : "No Name"; }
+    const Game* getGame() const { return game_; }
+    bool fHasGame() const { return game_; }
+    const std::string& gamename() const { return game_->getName(); }
+    int gameid() const { return game_->getID(); }
+    std::string name() const { return game_ ? game_->getName() : "No Name"; }
+    std::string displayName() const { return game_ ? game_->getDisplayName() : "No Name"; }
     std::string title() const;  // "Bo & Biscuit: Deuces Wild"
     std::string description() const;
-    const CasinoGameCat& cat() const { return _cat; }
-    bool enabled() const { return _options.fEnabled; }
-    bool fShownInMenu() const { return _options.fShownInMenu; }
-    const RoomDetails& details() const { return _options.details; }
-    const RoomDetails& roomDetails() const { return _options.roomDetails; }
-    const Editions& rgkdazmora() const { return _options.rgkdazmora; }
-    const List& rgcasinogameSub() const { return _options.rgcasinogameSub; }
-    void addSubGames(List games) { _options.rgcasinogameSub = std::move(games); }
-    bool fHasSubGames() const { return !_options.rgcasinogameSub.empty(); }
-    const std::string& stplace() const { return _options.stplace.empty() ? _options.stfolder : _options.stplace; }
-    bool isMultislot() const { return _options.stfolder.find("multislot") != std::string::npos; }
+    const CasinoGameCat& cat() const { return cat_; }
+    bool enabled() const { return options_.fEnabled; }
+    bool fShownInMenu() const { return options_.fShownInMenu; }
+    const RoomDetails& details() const { return options_.details; }
+    const RoomDetails& roomDetails() const { return options_.roomDetails; }
+    const Editions& rgkdazmora() const { return options_.rgkdazmora; }
+    const List& rgcasinogameSub() const { return options_.rgcasinogameSub; }
+    void addSubGames(List games) { options_.rgcasinogameSub = std::move(games); }
+    bool fHasSubGames() const { return !options_.rgcasinogameSub.empty(); }
+    const std::string& stplace() const { return options_.stplace.empty() ? options_.stfolder : options_.stplace; }
+    bool isMultislot() const { return options_.stfolder.find("multislot") != std::string::npos; }
     bool fBexmoorOnly() const;
     std::string getFolderPath() const;
     std::string urlIcon() const;
     std::string getUrlMenuIcon() const;
-    const FString& getStBetTitle() const { return _cat.getStBetTitle(); }
-    bool fShowVipUpsell() const { return _game && _game->fVipOnly(); }
+    const FString& getStBetTitle() const { return cat_.getStBetTitle(); }
+    bool fShowVipUpsell() const { return game_ && game_->fVipOnly(); }
     bool fVipLocked() const;
 
     // The server has opened it.
     bool fUnlockedBackend() const;
     void setFUnlockedBackend() { fUnlocked_ = true; }
-    bool opensItsCategory() const { return _options.fOpensCategory && fUnlockedBackend(); }
+    bool opensItsCategory() const { return options_.fOpensCategory && fUnlockedBackend(); }
     bool fShowInAchievements() const;
     bool fUnlockedLevel() const;
     void setFUnlockedLevel(bool fUnlocked) { fUnlockedLevel_ = fUnlocked; }
@@ -108,16 +108,16 @@ public:
 private:
     bool isLevelLocked(const Player& player) const;
     const VideoPokerGameType* puppyGame() const;
-    const GameLock* lock() const { return _game ? GameLock::fromGameid(_game->getID()) : nullptr; }
+    const GameLock* lock() const { return game_ ? GameLock::fromGameid(game_->getID()) : nullptr; }
     void addBetStrip(runtime::Container& tile, int width, int dyHeight, double height) const;
     void addLockCaption(SpriteLoader& tile, int width, int height, bool fLevel) const;
 
-    const Game* _game;
-    const CasinoGameCat& _cat;
-    Options _options;
+    const Game* game_;
+    const CasinoGameCat& cat_;
+    Options options_;
     bool fUnlocked_ = false, fUnlockedLevel_ = false;
-    Ref<SpriteLoader> _spriteGameLogo, _spriteIconBig;
-    Ref<runtime::Sound> _sound;
+    Ref<SpriteLoader> spriteGameLogo_, spriteIconBig_;
+    Ref<runtime::Sound> sound_;
 };
 
 // From which level a game is open.

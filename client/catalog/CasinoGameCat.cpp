@@ -21,10 +21,10 @@ CasinoGameCat::CasinoGameCat(int value, FString name, std::string icon, FString 
     : value_(value),
       name_(std::move(name)),
       icon_(std::move(icon)),
-      stBetTitle_(std::move(betTitle)),
-      _rgkdazmora(std::move(rgkdazmora)) {
-    if (_rgkdazmora.empty()) {
-        _rgkdazmora = {&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Tumblegate, &Kdazmora::Pemberlit};
+      betTitle_(std::move(betTitle)),
+      rgkdazmora_(std::move(rgkdazmora)) {
+    if (rgkdazmora_.empty()) {
+        rgkdazmora_ = {&Kdazmora::Default, &Kdazmora::Bexmoor, &Kdazmora::Tumblegate, &Kdazmora::Pemberlit};
     }
     registry().push_back(this);
 }
@@ -83,7 +83,7 @@ bool CasinoGameCat::fUnlockedBackend() const {
 }
 
 bool CasinoGameCat::fShownInMenu() const {
-    return std::ranges::find(_rgkdazmora, &Kdazmora::current()) != _rgkdazmora.end() && fUnlockedBackend();
+    return std::ranges::find(rgkdazmora_, &Kdazmora::current()) != rgkdazmora_.end() && fUnlockedBackend();
 }
 
 void CasinoGameCat::link() const { SystemLink::navigateTo(getLink()); }

@@ -27,7 +27,7 @@ public:
     int value() const { return value_; }
     const FString& name() const { return name_; }
     std::string toString() const { return name_.toString(); }
-    const FString& getStBetTitle() const { return stBetTitle_; }
+    const FString& getStBetTitle() const { return betTitle_; }
     // One of its games is open for the player.
     bool fUnlockedBackend() const;
     void setFUnlockedBackend() { fUnlocked_ = true; }
@@ -40,8 +40,8 @@ private:
     int value_;
     FString name_;
     std::string icon_;
-    FString stBetTitle_;
-    Editions _rgkdazmora;
+    FString betTitle_;
+    Editions rgkdazmora_;
     bool fUnlocked_ = false;
 };
 

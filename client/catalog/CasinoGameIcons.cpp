@@ -21,13 +21,13 @@ namespace zantalia {
 using namespace runtime;
 
 Ref<Sound> CasinoGame::getMusic() {
-    if (_sound) return _sound;
-    _sound = make<Sound>(URLHelper::urlWithVersion(getFolderPath() + "sounds/music.mp3"));
-    _sound->listen("ioError", this, [this] {
+    if (sound_) return sound_;
+    sound_ = make<Sound>(URLHelper::urlWithVersion(getFolderPath() + "sounds/music.mp3"));
+    sound_->listen("ioError", this, [this] {
         Output::trace("Stream error loading casino game music");
-        _sound = nullptr;
+        sound_ = nullptr;
     });
-    return _sound;
+    return sound_;
 }
 
 static Ref<DisplayObject> smallCoin(double size) {
@@ -62,7 +62,7 @@ Ref<Sprite> CasinoGame::makeIcon(const Callback<void(Ref<Sprite>)>& callback) {
     auto icon = make<Sprite>();
     addBetLine(*icon, *this);
     const SpriteLoader::Options options{
-        .functionLoaded = {icon.get(), [callback, icon = icon.get()](SADLoader&) { callback(Ref<Sprite>(icon)); }}};
+        .onLoaded = {icon.get(), [callback, icon = icon.get()](SADLoader&) { callback(Ref<Sprite>(icon)); }}};
     auto picture = make<SpriteLoader>(kPicture, kPicture, urlIcon(), options);
     picture->setMouseChildren(false);
     if (isMultislot()) picture->setPosition(-9, -9);
@@ -74,25 +74,25 @@ Ref<Sprite> CasinoGame::makeIcon(const Callback<void(Ref<Sprite>)>& callback) {
 
 void CasinoGame::makeBigIcon(const Callback<void(Ref<SpriteLoader>)>& callback,
                              const Callback<void(SADLoader&)>& onLoaded) {
-    if (!_spriteIconBig) {
-        _spriteIconBig = make<SpriteLoader>(
+    if (!spriteIconBig_) {
+        spriteIconBig_ = make<SpriteLoader>(
             260, 420, getFolderPath() + "menuicon.svg",
             SpriteLoader::Options{.urlAlternative = urlIcon(),
                                   .fBitmapClip = Plat::current().fHideSlotsAnimation(),
-                                  .functionLoaded = onLoaded});
-        return callback(_spriteIconBig);
+                                  .onLoaded = onLoaded});
+        return callback(spriteIconBig_);
     }
-    callback(_spriteIconBig);
-    if (_spriteIconBig->loader()) onLoaded(*_spriteIconBig->loader());
+    callback(spriteIconBig_);
+    if (spriteIconBig_->loader()) onLoaded(*spriteIconBig_->loader());
 }
 
 Ref<SpriteLoader> CasinoGame::makeIconGameLogo(int width, int height, bool fForceNew) {
-    if (fForceNew || !_spriteGameLogo) {
-        _spriteGameLogo = make<SpriteLoader>(width, height, getFolderPath() + "gamelogo.svg");
+    if (fForceNew || !spriteGameLogo_) {
+        spriteGameLogo_ = make<SpriteLoader>(width, height, getFolderPath() + "gamelogo.svg");
     } else {
-        SpriteHelper::scaleToFit(*_spriteGameLogo, width, height);
+        SpriteHelper::scaleToFit(*spriteGameLogo_, width, height);
     }
-    return _spriteGameLogo;
+    return spriteGameLogo_;
 }
 
 Ref<SpriteLoader> CasinoGame::makeIconAchievement(int width, int height) const {
@@ -176,7 +176,7 @@ Ref<SpriteLoader> CasinoGame::getSpriteLoaderMenuIcon(
     auto box = make<Sprite>();
     DrawUtils::fillRoundRect(box->graphics(), 0, 0, width, height, Colors::Lilac, 10, 0.4);
     SpriteLoader::Options options{.fOutline = true, .dobDefault = box, .qloadmgr = qloadmgr};
-    if (fLocked) options.functionLoaded = [](SADLoader& picture) { SpriteHelper::makeGray(&picture); };
+    if (fLocked) options.onLoaded = [](SADLoader& picture) { SpriteHelper::makeGray(&picture); };
     auto tile = make<SpriteLoader>(width, height, getUrlMenuIcon(), options);
     tile->setName(name());
     const double strip = fShowVipUpsell() ? 36 : fSmallStrip ? 18 : 24;

@@ -106,13 +106,13 @@ bool BetRange::isLockedByMoney(double amount) const { return amount >= min; }
 // --- one game ---
 
 const GameLock* GameLock::fromGameid(int id) {
-    auto found = std::ranges::find(all(), id, &GameLock::_gameid);
+    auto found = std::ranges::find(all(), id, &GameLock::gameid_);
     return found == all().end() ? nullptr : &*found;
 }
 
 std::vector<const BetRange*> GameLock::getBetRanges(const Player& player) const {
     std::vector<const BetRange*> ranges;
-    for (const BetRange& range : _betRanges) {
+    for (const BetRange& range : betRanges_) {
         if (range.isAvailableToGroup(player.unlockGroup())) ranges.push_back(&range);
     }
     return ranges;
@@ -128,7 +128,7 @@ bool GameLock::isBetLimitLocked(const Player& player) const {
         getBetRanges(player), [&](const BetRange* range) { return range->lock > BetRange::getBetLimit(player); });
 }
 
-bool GameLock::isLevelLocked(const Player& player) const { return _levelMin > int(player.level); }
+bool GameLock::isLevelLocked(const Player& player) const { return levelMin_ > int(player.level); }
 
 std::optional<MessageField> GameLock::detailOf(const BetRange& range) const {
     switch (told_) {

@@ -43,8 +43,8 @@ public:
     static const std::vector<GameLock>& all();
     static const GameLock* fromGameid(int id);  // the first of that number, or none
 
-    int getGameid() const { return _gameid; }
-    int getMinLevel() const { return _levelMin; }
+    int getGameid() const { return gameid_; }
+    int getMinLevel() const { return levelMin_; }
     std::vector<const BetRange*> getBetRanges(const Player& player) const;
     bool isLocked(const CasinoGameCat& category, const Player& player) const;
     bool isBetLimitLocked(const Player& player) const;
@@ -55,11 +55,11 @@ public:
     // What the room is told of a stake: the number of its list of bets, its price, the kind of table.
     enum class Told { List, Price, LongPrice, Table, Nothing };
     GameLock(int gameid, int levelMin, std::vector<BetRange> betRanges, Told told = Told::List)
-        : _gameid(gameid), _levelMin(levelMin), _betRanges(std::move(betRanges)), told_(told) {}
+        : gameid_(gameid), levelMin_(levelMin), betRanges_(std::move(betRanges)), told_(told) {}
 
 private:
-    int _gameid, _levelMin;
-    std::vector<BetRange> _betRanges;
+    int gameid_, levelMin_;
+    std::vector<BetRange> betRanges_;
     Told told_;
 };
 

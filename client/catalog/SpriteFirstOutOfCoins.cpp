@@ -29,8 +29,8 @@ public:
     static void ask(const Function& onNotShown, const Function& onShow) {
         const bool fFirst = !asked();
         if (fFirst) asked() = make<BoostQuestion>();
-        asked()->functionNotShown_ = onNotShown;
-        if (onShow) asked()->functionShow_ = onShow;
+        asked()->onNotShown_ = onNotShown;
+        if (onShow) asked()->onShow_ = onShow;
         if (fFirst) asked()->begin();
     }
     static void forget() { asked() = nullptr; }
@@ -73,14 +73,14 @@ private:
         const Ref<BoostQuestion> keep = std::move(asked());
         if (present <= 0) {
             Kmoneylock::FirstOutOfCoins.unlock();
-            return functionNotShown_();
+            return onNotShown_();
         }
         UIFlag::fDazmoraRanOutOfCoins.setFEnabled(true);
-        make<SpriteFirstOutOfCoins>(int(present), functionShow_)->showModal();
+        make<SpriteFirstOutOfCoins>(int(present), onShow_)->showModal();
     }
 
     std::int64_t before_ = 0;
-    Function functionNotShown_, functionShow_;
+    Function onNotShown_, onShow_;
 };
 
 const PlayerReset::Entry kForgetQuestion(&BoostQuestion::forget);
@@ -92,7 +92,7 @@ void SpriteFirstOutOfCoins::show(const Function& onNotShown, const Function& onS
 }
 
 SpriteFirstOutOfCoins::SpriteFirstOutOfCoins(int coin, Function functionContinue)
-    : coin_(coin), functionContinue_(std::move(functionContinue)) {
+    : coin_(coin), onContinue_(std::move(functionContinue)) {
     const auto background = addChild(ArtLibrary::create("MC_FirstOutOfCoinsDialog"));
     const double width = background->width(), height = background->height();
     const auto label = [&](double size, const char* font, std::uint32_t color, const FString& text, const char* place) {
@@ -152,7 +152,7 @@ void SpriteFirstOutOfCoins::onContinue() {
     ShellAddCoinsAnimation::start(
         {middle.x + 100, middle.y - 100}, coin_, kCoinsFly, ShellAddCoinsAnimation::kPathSineRandom);
     Delayer::call(kStays, {this, [this] {
-                               functionContinue_();
+                               onContinue_();
                                close();
                            }});
 }

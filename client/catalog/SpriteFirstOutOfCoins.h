@@ -21,7 +21,7 @@ private:
     void onEscape() override { onContinue(); }
 
     int coin_;
-    Function functionContinue_;
+    Function onContinue_;
     Ref<SpriteButtonText> button_;
 };
 

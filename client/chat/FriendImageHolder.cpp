@@ -161,7 +161,7 @@ void FriendImageHolder::onAnswer(Event& event) { answer(event.type() == "button:
 void FriendImageHolder::answer(bool fYes) {
     if (auto invite = std::exchange(groupInvite_, nullptr)) return bar_.answerGroupInvite(invite, fYes);
     const CrewInvite* invite = crewInvite();
-    if (invite) bar_.functionCrewAnswer(CrewInvite(*invite), fYes);
+    if (invite) bar_.onCrewAnswer(CrewInvite(*invite), fYes);
     markCrewInvite();
 }
 

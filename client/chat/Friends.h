@@ -85,7 +85,7 @@ public:
     void letNextSpeak();            // a place on the bar may be free for somebody who has spoken out of view
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
-    runtime::Callback<void(const CrewInvite& invite, bool fAccept)> functionCrewAnswer;
+    runtime::Callback<void(const CrewInvite& invite, bool fAccept)> onCrewAnswer;
 
 private:
     enum Direction { Left = -1, Right = 1 };

@@ -56,14 +56,14 @@ public:
     EventChatModuleMessage(std::string message, int userid, int useridTo = 0, bool fWhisperChatOpen = false,
                            bool fIsGroupMessage = false)
         : Event(ST_CHAT_MESSAGE),
-          stMessage(std::move(message)),
+          message(std::move(message)),
           userid(userid),
           useridTo(useridTo),
           fWhisperChatOpen(fWhisperChatOpen),
           fIsGroupMessage(fIsGroupMessage) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventChatModuleMessage>(*this); }
 
-    std::string stMessage;
+    std::string message;
     int userid, useridTo;
     bool fWhisperChatOpen, fIsGroupMessage;
 };

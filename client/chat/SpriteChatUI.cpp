@@ -168,13 +168,13 @@ void ChatLineList::append(const Line& line) {
 }
 
 void ChatLineList::onTap(MouseEvent& event) {
-    if (!functionName) return;
+    if (!onName) return;
     int at = field_->charAtPoint(field_->globalToLocal(event.stagePosition()));
     if (at < 0) return;
     for (const Length& length : lengths_) {
         if (at < length.line) {
             if (at < length.name && length.userid > 0)
-                functionName(length.userid, SpriteStage2d::mapCoordToGlobal(this, {0, mouseY()}));
+                onName(length.userid, SpriteStage2d::mapCoordToGlobal(this, {0, mouseY()}));
             return;
         }
         at -= length.line;

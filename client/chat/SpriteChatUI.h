@@ -62,7 +62,7 @@ public:
     void clearLines();
     void setSize(int width, int height);
     // A tap on somebody's name; where it stands on the 2D stage.
-    runtime::Callback<void(int userid, runtime::Point at)> functionName;
+    runtime::Callback<void(int userid, runtime::Point at)> onName;
 
     std::uint32_t colorBackground = 0;
     double alphaBackground = 1;

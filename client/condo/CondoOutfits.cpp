@@ -60,8 +60,8 @@ CondoOutfits::CondoOutfits(Condo& condo, int width, int height) {
     title->setPosition((width - title->width()) / 2, 6);
     addChild(title);
     auto slots = addChild(make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{
-        .dxWidth = width,
-        .dyHeight = height,
+        .width = width,
+        .height = height,
         .cslotAvailable = open,
         .cslotLocked = kMostArrangements - open,
         .koutfit = Koutfit::Condo,

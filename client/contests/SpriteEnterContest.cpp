@@ -216,8 +216,8 @@ void SpriteEnterContest::onShare() {
     Player& me = *Pcache::playerMe();
     SocialHelper::publishTouch(
         {.trackingTag = "enterContest",
-         .stTitle = LS(fPhoto ? "contests.photo.sharetitle" : "contests.sharetitle", title).toString(),
-         .stDescription =
+         .title = LS(fPhoto ? "contests.photo.sharetitle" : "contests.sharetitle", title).toString(),
+         .description =
              LS(fPhoto ? "contests.photo.sharedescription" : "contests.sharedescription", me.getLongName(), title)
                  .toString(),
          .linkArgs = "?act=contest|" + std::to_string(currentContestNode_->record().dbContestID),

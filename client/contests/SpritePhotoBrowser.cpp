@@ -37,7 +37,7 @@ void SpritePager::setData(int currentPage, int numPages, int myPos) {
             entry = TextHelper::buildDialogText(FS(label), Styles::textformatContestBrowserGroups, Colors::Gold);
         } else {
             entry = ButtonUtils::buildHyperlink(
-                FS(label), {this, [this, page] { fnChangePage_(page); }}, Styles::textformatContestBrowserHyper);
+                FS(label), {this, [this, page] { changePage_(page); }}, Styles::textformatContestBrowserHyper);
         }
         entry->setName("page." + std::to_string(page + 1));
         addChild(entry)->setPosition(x + 8, 0);
@@ -59,7 +59,7 @@ void SpritePager::setData(int currentPage, int numPages, int myPos) {
 // A photo that hangs in a contest.
 struct ContestPhto : Phto {
     int place = 0;
-    std::string stOwner;
+    std::string owner;
 };
 
 SpritePhotoBrowser::SpritePhotoBrowser() : photopage_(addChild(make<SpritePhtos>(540, 430, SpritePhtos::kPlain))) {
@@ -98,9 +98,9 @@ void SpritePhotoBrowser::loadDataForPage(int page) {
         }
         auto photo = make<ContestPhto>();
         photo->urlImage = entry.thumbnailURL;
-        photo->stDescription = entry.description;
+        photo->description = entry.description;
         photo->place = place;
-        photo->stOwner = entry.contestantName;
+        photo->owner = entry.contestantName;
         photo->ownerID = entry.userID;
         photos.push_back(photo);
     }
@@ -121,7 +121,7 @@ void SpritePhotoBrowser::openViewer(int place) {
     const Ref<ContestPhto> photo = as<ContestPhto>(*found);
     auto viewer = make<SpritePhotoViewer>(photo, false, place == 0, place == last);
     auto owner = ButtonUtils::buildHyperlink(
-        LS("catwalk.photocaption", photo->stOwner),
+        LS("catwalk.photocaption", photo->owner),
         {viewer,
          [one = viewer.get(), user = photo->ownerID] {
              one->close();

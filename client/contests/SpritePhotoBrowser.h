@@ -34,12 +34,12 @@ private:
 class SpritePager : public runtime::Sprite {
 public:
     using ChangePage = runtime::Callback<void(int page)>;
-    explicit SpritePager(ChangePage onChangePage) : fnChangePage_(std::move(onChangePage)) {}
+    explicit SpritePager(ChangePage onChangePage) : changePage_(std::move(onChangePage)) {}
     // The player's own place counts from 1; without one there is no mark.
     void setData(int currentPage, int numPages, int myPos = -1);
 
 private:
-    const ChangePage fnChangePage_;
+    const ChangePage changePage_;
 };
 
 }  // namespace zantalia

@@ -34,7 +34,7 @@ SpritePlayerPanel::SpritePlayerPanel(const ContestantNode& contestant, ContestNo
     label->setPosition((PANEL_WIDTH - label->width()) / 2, 342);
     label->setTouchable(false);
     SpriteLoader::Options options;
-    options.functionLoaded = {
+    options.onLoaded = {
         this, [](SADLoader& loader) {
             // On its feet, whatever it wears on its head.
             const double scale = std::min(kFigure / loader.height(), (PANEL_WIDTH - 8) / loader.width());
@@ -60,74 +60,74 @@ SpritePlayerPanel::SpritePlayerPanel(const ContestantNode& contestant, ContestNo
 }
 
 SpritePlayerBrowser::SpritePlayerBrowser()
-    : _row(addChild(make<Sprite>())), _scrollbar(addChild(make<StepScrollBar>(SCROLL_BAR_WIDTH))) {
-    _scrollbar->setPosition(0, 424);
-    _scrollbar->setName("places");
-    _scrollbar->addDragArea(*_row);
-    _scrollbar->listen("scroll", this, [this] { shiftTo(_scrollbar->getIndexedPosition()); });
-    _tfEmpty = addChild(
+    : row_(addChild(make<Sprite>())), scrollbar_(addChild(make<StepScrollBar>(SCROLL_BAR_WIDTH))) {
+    scrollbar_->setPosition(0, 424);
+    scrollbar_->setName("places");
+    scrollbar_->addDragArea(*row_);
+    scrollbar_->listen("scroll", this, [this] { shiftTo(scrollbar_->getIndexedPosition()); });
+    tfEmpty_ = addChild(
         TextHelper::buildCenteredLabel(Styles::textformatEventTextWhite, LS("contests.nowinners"), SCROLL_BAR_WIDTH));
-    _tfEmpty->setY(180);
-    _tfMyPlace = TextHelper::addDialogText(*this, FString::Empty, 4, 464, Styles::textformatContestBrowserGroups);
+    tfEmpty_->setY(180);
+    tfMyPlace_ = TextHelper::addDialogText(*this, FString::Empty, 4, 464, Styles::textformatContestBrowserGroups);
 }
 
 SpritePlayerBrowser::~SpritePlayerBrowser() = default;
 
 void SpritePlayerBrowser::setDataSource(const Ref<ContestNode>& contestNode) {
-    const bool fNew = std::exchange(_currentContestNode, contestNode) != contestNode;
+    const bool fNew = std::exchange(currentContestNode_, contestNode) != contestNode;
     const int total = int(contestNode->contestants.size());
-    _tfMyPlace->setText(contestNode->myPlace > 0
+    tfMyPlace_->setText(contestNode->myPlace > 0
                             ? LS("contests.placed", contestNode->myPlace, contestNode->record().dbEntrants)
                             : LS("contests.entries", contestNode->record().dbEntrants));
-    _tfEmpty->setVisible(total <= D_VISIBLE_PARTICIPANTS_PER_PAGE);
-    _scrollbar->setScrollStepByLength(total - D_VISIBLE_PARTICIPANTS_PER_PAGE, D_VISIBLE_PARTICIPANTS_PER_PAGE);
+    tfEmpty_->setVisible(total <= D_VISIBLE_PARTICIPANTS_PER_PAGE);
+    scrollbar_->setScrollStepByLength(total - D_VISIBLE_PARTICIPANTS_PER_PAGE, D_VISIBLE_PARTICIPANTS_PER_PAGE);
     if (fNew) {
-        if (_moving) std::exchange(_moving, nullptr)->stop();
-        _asked.clear();
-        _panelData.clear();
-        _row->removeChildren();
-        _currentIndex = 0;
-        _scrollbar->setIndexedPosition(0);
+        if (moving_) std::exchange(moving_, nullptr)->stop();
+        asked_.clear();
+        panelData_.clear();
+        row_->removeChildren();
+        currentIndex_ = 0;
+        scrollbar_->setIndexedPosition(0);
     }
-    showFrom(_currentIndex);
+    showFrom(currentIndex_);
     askForMissing();
 }
 
 void SpritePlayerBrowser::shiftTo(int position) {
     constexpr double kMove = 250;
-    if (_moving) _moving->stop();
-    _moving = make<ValueTween>(
+    if (moving_) moving_->stop();
+    moving_ = make<ValueTween>(
         ValueTween::Function(this, &SpritePlayerBrowser::showFrom),
-        ValueTween::Function(this, &SpritePlayerBrowser::showFrom), _currentIndex, position, kMove);
-    _moving->setEasing(Easing::out(&Easing::quadraticIn));
+        ValueTween::Function(this, &SpritePlayerBrowser::showFrom), currentIndex_, position, kMove);
+    moving_->setEasing(Easing::out(&Easing::quadraticIn));
     askForMissing();
 }
 
 void SpritePlayerBrowser::askForMissing() {
-    const int first = _scrollbar->getIndexedPosition(), total = int(_currentContestNode->contestants.size());
+    const int first = scrollbar_->getIndexedPosition(), total = int(currentContestNode_->contestants.size());
     for (int i = first; i < std::min(first + D_VISIBLE_PARTICIPANTS_PER_PAGE + DATA_PAGE_SIZE, total); ++i) {
-        if (!_currentContestNode->contestants[std::size_t(i)].contestantName.empty()) continue;
-        if (_asked.insert(i).second) _currentContestNode->requestMoreData(i);
+        if (!currentContestNode_->contestants[std::size_t(i)].contestantName.empty()) continue;
+        if (asked_.insert(i).second) currentContestNode_->requestMoreData(i);
         return;
     }
 }
 
 void SpritePlayerBrowser::showFrom(double position) {
-    _currentIndex = position;
-    const int total = int(_currentContestNode->contestants.size());
+    currentIndex_ = position;
+    const int total = int(currentContestNode_->contestants.size());
     if (total <= D_VISIBLE_PARTICIPANTS_PER_PAGE) return;
     const auto isSeen = [&](int i) { return i > position - 1 && i < position + D_VISIBLE_PARTICIPANTS_PER_PAGE; };
-    std::erase_if(_panelData, [&](const auto& panel) {
+    std::erase_if(panelData_, [&](const auto& panel) {
         if (!isSeen(panel.first)) panel.second->removeFromParent();
         return !isSeen(panel.first);
     });
     // The nearest last, above all others.
     for (int i = std::min(total - 1, int(position) + D_VISIBLE_PARTICIPANTS_PER_PAGE); i >= 0 && i > position - 1;
          --i) {
-        const ContestantNode& contestant = _currentContestNode->contestants[std::size_t(i)];
+        const ContestantNode& contestant = currentContestNode_->contestants[std::size_t(i)];
         if (!isSeen(i) || contestant.contestantName.empty()) continue;
-        Ref<SpritePlayerPanel>& panel = _panelData[i];
-        if (!panel) panel = make<SpritePlayerPanel>(contestant, *_currentContestNode);
+        Ref<SpritePlayerPanel>& panel = panelData_[i];
+        if (!panel) panel = make<SpritePlayerPanel>(contestant, *currentContestNode_);
         const double slot = i - position + 1;  // in the table
         const Point &a = kSlots[int(slot)], &b = kSlots[int(slot) + 1];
         const double part = slot - int(slot), size = 0.36 + 0.08 * (8 - slot);
@@ -135,7 +135,7 @@ void SpritePlayerBrowser::showFrom(double position) {
         panel->setScale(size);
         panel->setAlpha(slot < 1 ? slot : std::min(size + 0.08, 1.0));
         setMeant(*panel, Meant::Far, slot > 1);
-        _row->addChild(panel);
+        row_->addChild(panel);
     }
 }
 

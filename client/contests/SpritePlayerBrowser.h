@@ -17,21 +17,21 @@ public:
     SpritePlayerBrowser();
     ~SpritePlayerBrowser() override;
     void setDataSource(const Ref<ContestNode>& contestNode);
-    bool fCanScroll() const override { return _scrollbar->visible(); }
+    bool fCanScroll() const override { return scrollbar_->visible(); }
 
 private:
     void shiftTo(int position);
     void askForMissing();
     void showFrom(double position);
 
-    Ref<ContestNode> _currentContestNode;
-    std::map<int, Ref<SpritePlayerPanel>> _panelData;  // of those in sight
-    std::set<int> _asked;                              // a place without data is asked for once
-    Ref<runtime::Sprite> _row;
-    Ref<StepScrollBar> _scrollbar;
-    Ref<LocaleTextField> _tfEmpty, _tfMyPlace;
-    Ref<ValueTween> _moving;
-    double _currentIndex = 0;  // the nearest place in sight; a fraction while it moves
+    Ref<ContestNode> currentContestNode_;
+    std::map<int, Ref<SpritePlayerPanel>> panelData_;  // of those in sight
+    std::set<int> asked_;                              // a place without data is asked for once
+    Ref<runtime::Sprite> row_;
+    Ref<StepScrollBar> scrollbar_;
+    Ref<LocaleTextField> tfEmpty_, tfMyPlace_;
+    Ref<ValueTween> moving_;
+    double currentIndex_ = 0;  // the nearest place in sight; a fraction while it moves
 };
 
 // One of them: place, name, picture, and a way to the clothes.

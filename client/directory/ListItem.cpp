@@ -68,7 +68,7 @@ void ListItem::darken(double alpha) {
 void ListItem::addBody(const std::string& url) {
     constexpr double kTop = 44;
     SpriteLoader::Options options;
-    options.functionLoaded = {
+    options.onLoaded = {
         this, [](SADLoader& loader) {
             const double scale = std::min((WIDTH - 8) / loader.width(), (FEET_Y - kTop) / loader.height());
             loader.setScale(loader.scaleX() * std::min(scale, 1.1));

@@ -98,7 +98,7 @@ Ref<DisplayObject> buildListsPage() {
         &ComboBoxStyles::ZT_Combo_Box(), &ComboBoxStyles::QV_Combo_Box(), &ComboBoxStyles::Combo_Clear()};
     for (int i = 0; i < 3; ++i) {
         auto combo = make<SpriteCombobox>(
-            150, SpriteCombobox::Options{.fListAbove = i == 1, .dyHeightMax = 200, .style = styles[i]});
+            150, SpriteCombobox::Options{.fListAbove = i == 1, .heightMax = 200, .style = styles[i]});
         for (const char* place : kPlaces) combo->addTextItem(FS(place), place);
         combo->selectItem(i);
         put(combo, 580, 130 + 40 * i);

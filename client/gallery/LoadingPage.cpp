@@ -29,8 +29,7 @@ public:
             if (i == 60) url = folder + "none.png";
             auto box = make<SpriteLoader>(
                 34, 24, url,
-                SpriteLoader::Options{
-                    .fOutline = true, .functionLoaded = {this, [this] { ++loaded_; }}, .qloadmgr = queue_});
+                SpriteLoader::Options{.fOutline = true, .onLoaded = {this, [this] { ++loaded_; }}, .qloadmgr = queue_});
             box->setPosition(20 + i % kColumns * 38, 70 + i / kColumns * 27);
             addChild(box);
         }

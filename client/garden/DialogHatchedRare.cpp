@@ -42,8 +42,8 @@ DialogHatchedRare::DialogHatchedRare(const Ref<Hatchling>& critter)
 void DialogHatchedRare::share() {
     SocialHelper::publishTouch(
         {.trackingTag = "hatchedRare",
-         .stTitle = LS("share.facebook.rarecritter.title", critter_->getName()).toString(),
-         .stDescription = LS("share.facebook.rarecritter.body", critter_->getName()).toString(),
+         .title = LS("share.facebook.rarecritter.title", critter_->getName()).toString(),
+         .description = LS("share.facebook.rarecritter.body", critter_->getName()).toString(),
          .linkArgs = "?act=garden&landing=1004",
          .imgUrl = critter_->getImageURL()});
     onClickClose();

@@ -93,8 +93,8 @@ void DialogSellCritter::addButtons(double y, bool fSells) {
 void DialogSellCritter::share() {
     SocialHelper::publishTouch(
         {.trackingTag = "shareCritter",
-         .stTitle = LS("share.facebook.crittertitle", critter_->getName()).toString(),
-         .stDescription = LS("share.facebook.critterdesc", critter_->getName(), nest_->getName()).toString(),
+         .title = LS("share.facebook.crittertitle", critter_->getName()).toString(),
+         .description = LS("share.facebook.critterdesc", critter_->getName(), nest_->getName()).toString(),
          .linkArgs = "?act=garden&landing=1004",
          .imgUrl = critter_->getImageURL()});
 }

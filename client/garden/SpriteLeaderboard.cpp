@@ -91,14 +91,14 @@ void MessageHandlerLeaderboard::addRow(const HighScore& row, bool fFacebook) {
     const auto friends = ZTFacebook::getInstance().mpuserid_faceplayer.value_or(ZTFacebook::Faceplayers());
     if (const auto person = friends.find(score.userid); fFacebook && person != friends.end()) {
         score.urlThumbFacebook = person->second.urlPicSmall;
-        score.stNameFacebook = HelperString::trim(person->second.stNameFirst + " " + person->second.stNameLast);
+        score.nameFacebook = HelperString::trim(person->second.nameFirst + " " + person->second.nameLast);
     }
     rgleadscore_.push_back(std::move(score));
 }
 
 void MessageHandlerLeaderboard::finish() {
     std::ranges::sort(rgleadscore_, [](const Leadscore& one, const Leadscore& other) {
-        return std::pair(-one.score, one.stName) < std::pair(-other.score, other.stName);
+        return std::pair(-one.score, one.name) < std::pair(-other.score, other.name);
     });
     std::vector<Leadscore> beaten;
     if (!rgscoreMe_.empty() && rgscoreMe_[0] == scorePlayer_) {
@@ -128,14 +128,14 @@ public:
         // Pictures of the network stand before those of here.
         const double head = SocialHelper::isConnected() ? 105 : 55, name = head + kHead + 7;
         add("#" + std::to_string(place), 8, {.font = "FFF_LT65Bold", .size = 16, .color = Colors::White});
-        const bool fNamedThere = !row.stNameFacebook.empty() && row.stNameFacebook != row.stName;
+        const bool fNamedThere = !row.nameFacebook.empty() && row.nameFacebook != row.name;
         const auto own = add(
-            row.stName, name,
+            row.name, name,
             {.font = "FFF_LT55",
              .size = row.fFacebookFriend ? 14.0 : 16.0,
              .color = row.fFacebookFriend ? kFacebookColor : Colors::White});
         if (fNamedThere) {
-            const auto there = add(row.stNameFacebook, name, {.font = "FFF_LT55", .size = 14, .color = Colors::White});
+            const auto there = add(row.nameFacebook, name, {.font = "FFF_LT55", .size = 14, .color = Colors::White});
             there->setY(kScoreRow / 2.0 + 1 - there->height());
             own->setY(kScoreRow / 2.0 - 1);
         }

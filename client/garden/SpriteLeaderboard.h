@@ -12,9 +12,9 @@ namespace zantalia {
 struct Leadscore {
     double score = 0;
     std::int32_t userid = 0;
-    std::string stName, urlThumb;
+    std::string name, urlThumb;
     bool fFacebookFriend = false;  // found by way of the social network, where he has these:
-    std::string stNameFacebook, urlThumbFacebook;
+    std::string nameFacebook, urlThumbFacebook;
 };
 
 // Asks for the player's own scores, then for those of his friends on the social network, then for his friends' here.

@@ -38,7 +38,7 @@ void GpuStart::begin(const Callback<void()>& onReady, const Callback<void(bool)>
     Kmodal::reset();
     SpriteGpu::getInst(
         {HelperGpuInit::instance(), [onShowing](SpriteGpu& root) { ModalLayer::install(root, onShowing); }});
-    ManifestTexture::init(Interface::imagePathOffset(), Plat::current().stFileFormatForTextureAtlas(),
+    ManifestTexture::init(Interface::imagePathOffset(), Plat::current().fileFormatForTextureAtlas(),
                           Kenv::current() == Kenv::Pemberlit ? "pb" : "qv", "en", "1080");
     ManifestTexture::load(nullptr, TxShared::manifest, onReady);
 }

@@ -47,7 +47,7 @@ const std::vector<const Kcatbucket*>& Kcatbucket::rgkcatbucket() {
 
 const Kcatbucket* Kcatbucket::fromSubtype(std::string_view subtype) {
     for (const Kcatbucket* bucket : rgkcatbucket()) {
-        if (bucket->stSubtype == subtype) return bucket;
+        if (bucket->subtype == subtype) return bucket;
     }
     return nullptr;
 }

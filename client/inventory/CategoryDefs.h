@@ -47,9 +47,9 @@ class Kcatvis {
 public:
     static const Kcatvis Store, Market, Inventory, GiftShop, GardenInventory, GardenStore, GiftGarden;
 
-    const std::string_view stInXML;  // its code
+    const std::string_view inXML;  // its code
 
-    explicit constexpr Kcatvis(std::string_view code) : stInXML(code) {}
+    explicit constexpr Kcatvis(std::string_view code) : inXML(code) {}
     Kcatvis(const Kcatvis&) = delete;
 };
 
@@ -68,9 +68,9 @@ public:
     static const std::vector<const Kcatbucket*>& rgkcatbucket();
     static const Kcatbucket* fromSubtype(std::string_view subtype);  // none for another subtype
 
-    const std::string_view stSubtype;
+    const std::string_view subtype;
 
-    explicit constexpr Kcatbucket(std::string_view subtype) : stSubtype(subtype) {}
+    explicit constexpr Kcatbucket(std::string_view subtype) : subtype(subtype) {}
     Kcatbucket(const Kcatbucket&) = delete;
 };
 

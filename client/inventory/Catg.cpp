@@ -24,7 +24,7 @@ static std::set<std::string, std::less<>>& builtSubtypes() {
 Catg::Catg(const CategoryDef& def, Catg* parent, const Kcatvis& kcatvis, bool fFuture)
     : xmlCategory(&def),
       catgParent(parent),
-      stDbSubtype(def.subtype),
+      dbSubtype(def.subtype),
       fNewCategory(def.traits.fNew),
       fHiddenButStillActive(def.traits.fHiddenButActive),
       fLimitedItems(def.traits.fLimited),
@@ -37,7 +37,7 @@ Catg::Catg(const CategoryDef& def, Catg* parent, const Kcatvis& kcatvis, bool fF
       fGirl_(def.traits.gender.empty() || def.traits.gender == "girl") {
     if (!fNewCategory && !fHiddenButStillActive) nameIt();
     findIcons();
-    if (!stDbSubtype.empty()) builtSubtypes().insert(stDbSubtype);
+    if (!dbSubtype.empty()) builtSubtypes().insert(dbSubtype);
     for (const CategoryDef& child : def.children) {
         if (fFits(child.traits, kcatvis, fFuture)) rgcatgChild.push_back(make<Catg>(child, this, kcatvis, fFuture));
     }
@@ -49,7 +49,7 @@ bool Catg::fFits(const CategoryTraits& traits, const Kcatvis& kcatvis, bool fFut
     if (traits.partnerid && traits.partnerid != Kdazmora::current().partnerid()) return false;
     if (traits.vis.empty()) return true;
     const auto uses = HelperString::split(std::string(traits.vis), ',');
-    return std::ranges::count(uses, kcatvis.stInXML) > 0;
+    return std::ranges::count(uses, kcatvis.inXML) > 0;
 }
 
 // By the labels from the root down: "store.shop_category_label.clothing.bottoms.pants.long".
@@ -61,8 +61,8 @@ void Catg::nameIt() {
         const LString text = LS(key + form);
         return text.getRawString().empty() ? FS("*** UNDEFINED") : FString(text);
     };
-    stLabel = named(".long");
-    stLabelShort = named(".short");
+    label = named(".long");
+    labelShort = named(".short");
 }
 
 // A leaf without an icon of its own has its main category's.
@@ -116,7 +116,7 @@ Catg::List Catg::getFilteredChildren(bool fBoy) const {
 std::vector<std::string> Catg::rgsubtypeAllChildren() {
     std::vector<std::string> subtypes;
     recurseChildren([&](Catg& catg) {
-        if (!catg.stDbSubtype.empty()) subtypes.push_back(catg.stDbSubtype);
+        if (!catg.dbSubtype.empty()) subtypes.push_back(catg.dbSubtype);
     });
     return subtypes;
 }

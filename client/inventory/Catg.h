@@ -31,8 +31,8 @@ public:
 
     const CategoryDef* const xmlCategory;  // that it was read from
     Catg* const catgParent;                // none for a root
-    FString stLabel, stLabelShort;
-    const std::string stDbSubtype;
+    FString label, labelShort;
+    const std::string dbSubtype;
     const bool fNewCategory, fHiddenButStillActive, fLimitedItems, fIgnoreStoregroup, fComingSoon, fHideWhenEmpty;
     const Long bitLockedFeature;  // 0: open to everybody
     const Kcatbucket* const kcatbucket;

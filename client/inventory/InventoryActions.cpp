@@ -39,8 +39,8 @@ void SpriteInventoryItems2::sellItem(const Ref<Item>& item) {
     if (options_.player->isCrew()) return sellForCrew(item);
     if (item->isEvolvingItem()) return boxUp(item);
     // Who parts with what he has just taken off wears something else by now.
-    if (item->hasStatusChanged()) options_.functionApplyClothingUpdates();
-    auto dialog = make<DialogItemSelling>(*options_.player, item, options_.functionLostWith(*item));
+    if (item->hasStatusChanged()) options_.onApplyClothingUpdates();
+    auto dialog = make<DialogItemSelling>(*options_.player, item, options_.lostWith(*item));
     dialog->listen(EventItemSold::EVENT, this, &SpriteInventoryItems2::onItemSold);
     dialog->showModal();
 }
@@ -67,7 +67,7 @@ void SpriteInventoryItems2::onItemSold(EventItemSold& event) {
         if (!options_.player->isCrew()) Purse::expect(event.ccoinPrice);
         removeItem(item);
     } else {
-        item->marketpost = Marketpost(std::nullopt, *event.ksaletype, event.ccoinPrice, event.stTradeDescription);
+        item->marketpost = Marketpost(std::nullopt, *event.ksaletype, event.ccoinPrice, event.tradeDescription);
         listboxItems_->updateItem(*item);
     }
     dispatchEvent(*event.clone());
@@ -80,7 +80,7 @@ void SpriteInventoryItems2::boxUp(const Ref<Item>& item) {
                           if (!result.fSuccess) return;
                           if (result.itemOld->isWorn()) {
                               takeOff(result.itemOld);
-                              options_.functionApplyClothingUpdates();
+                              options_.onApplyClothingUpdates();
                           }
                           replaceItem(result.itemOld, result.itemNew, false);
                       }});

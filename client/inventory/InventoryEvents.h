@@ -22,12 +22,12 @@ public:
           ksaletype(&type),
           item(std::move(sold)),
           ccoinPrice(price),
-          stTradeDescription(std::move(wish)) {}
+          tradeDescription(std::move(wish)) {}
 
     const Ksaletype* ksaletype;
     Ref<Item> item;
     std::int32_t ccoinPrice;
-    std::string stTradeDescription;
+    std::string tradeDescription;
     bool fWorn = false;  // until then
 };
 

@@ -65,7 +65,7 @@ void SpriteInventory2::onReceivedInventory(ParamsInventory* params) {
     if (heard_ && ItemList::fSame(heard_->items(), params->rgitem->items())) return;
     updateItems(params->rgitem, false);
     heard_ = params->rgitem;
-    options_.functionUpdateInventory(*params->rgitem);
+    options_.onUpdateInventory(*params->rgitem);
     dispatchEvent(Event("change"));  // what is worn may be something else
     if (stage()) navigate(npath_);
 }
@@ -175,8 +175,8 @@ void SpriteInventory2::showCapacity() {
         labelCapacity_->setText(citemMax_ > 0 ? left : FString());  // a clubhouse has none
     }
     labelCapacity_->setScale(1);
-    TextHelper::scaleToSize(*labelCapacity_, options_.dxWidth - inventoryItems_->endOfOrders() - kGap);
-    Layr::alignX(Layr::Right, options_.dxWidth, {labelCapacity_});
+    TextHelper::scaleToSize(*labelCapacity_, options_.width - inventoryItems_->endOfOrders() - kGap);
+    Layr::alignX(Layr::Right, options_.width, {labelCapacity_});
     Layr::alignY(Layr::Center, labelTitle_, {labelCapacity_});
 }
 

@@ -26,9 +26,9 @@ SpriteCategories::SpriteCategories(Catg::List rgcatgRoot, int width, bool fGende
     const TextFormat bold = TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream);
     for (const Ref<Catg>& root : rgcatgRoot) {
         Section& section = sections_.emplace_back();
-        const bool fFirst = root == rgcatgRoot.front(), fNamed = root->stLabel.length() > 0;
+        const bool fFirst = root == rgcatgRoot.front(), fNamed = root->label.length() > 0;
         if (rgcatgRoot.size() > 1 && fNamed && !(fFirst && options_.fHideFirstLabel)) {
-            section.label = TextHelper::buildDialogText(root->stLabel, bold);
+            section.label = TextHelper::buildDialogText(root->label, bold);
         }
         for (const Ref<Catg>& catg : root->rgcatgChild) {
             if (catg->fForGender(fGenderIsBoy)) section.tiles.push_back(makeTile(catg, fGenderIsBoy));
@@ -138,14 +138,14 @@ static Ref<DisplayObject> linkTo(EventDispatcher* tile, const Ref<Catg>& catg, c
 }
 
 static FString counted(const Catg& catg, int count) {
-    return count > 0 ? FS(catg.stLabel.toString() + " (" + std::to_string(count) + ")") : catg.stLabel;
+    return count > 0 ? FS(catg.label.toString() + " (" + std::to_string(count) + ")") : catg.label;
 }
 
 void SpriteCategory::makeTitle(bool fActive) {
     if (title_) title_->removeFromParent();
     const std::uint32_t color = fActive ? options_.colorActive : options_.colorInactive;
     // Without lines below it says itself how much it holds.
-    const FString text = links_.empty() ? counted(*catg_, citemTotal_) : catg_->stLabel;
+    const FString text = links_.empty() ? counted(*catg_, citemTotal_) : catg_->label;
     title_ = addChild(linkTo(this, catg_, text, TextHelper::setFormat(15, "FFF_LT65Bold", color), color));
     title_->setPosition(30, 8);
     title_->setAlpha(fActive ? options_.alphaActive : options_.alphaInactive);
@@ -174,7 +174,7 @@ void SpriteCategory::setBackground(int width, int height) {
 void SpriteCategory::updateItemCounts(const ItemsBySubtype& items, bool fMale) {
     citemTotal_ = 0;
     for (const Ref<Catg>& child : catg_->getFilteredChildren(fMale)) {
-        const auto found = items.find(child->stDbSubtype);
+        const auto found = items.find(child->dbSubtype);
         const int count = found == items.end() ? 0 : int(found->second.size());
         citemTotal_ += count;
         const auto link = links_.find(child.get());

@@ -46,12 +46,12 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
         .kinventory = CondoInfo::isGarden() ? Kinventory::Garden : Kinventory::Condo,
         .spriteNav = bar_,
         .player = &owner,
-        .dxWidth = 419,
-        .dyHeight = 452,
-        .functionLostWith = {this, [this](const Item& item) {
-                                 const auto piece = getFurnitureItemFromItem(item);
-                                 return piece ? lostWith(*piece) : FString();
-                             }}}));
+        .width = 419,
+        .height = 452,
+        .lostWith = {this, [this](const Item& item) {
+                         const auto piece = getFurnitureItemFromItem(item);
+                         return piece ? lostWith(*piece) : FString();
+                     }}}));
     inventory_->setPosition(100, kTop);
     inventory_->listen(EventTryOnTakeOff::EVENT, this, &SpriteCondoInventory::onTryOnTakeOff);
     inventory_->listen(EventDeleteItem::EVENT, this, [this](EventDeleteItem& event) {
@@ -62,7 +62,7 @@ void SpriteCondoInventory::setPlayer(Player& owner) {
         dispatchEvent(EventInventoryItemAction(EventInventoryItemAction::OFFER, getFurnitureItemFromItem(*event.item)));
     });
     root_ = make<Npe>("Profile_Icon_Inventory");
-    root_->stLabel = LS("condo.tool.inventory");
+    root_->label = LS("condo.tool.inventory");
     bar_->navigate(make<Npath>(Npath::Nodes{root_}));
 }
 

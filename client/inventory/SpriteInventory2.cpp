@@ -55,8 +55,8 @@ void SpriteInventory2::term() {
 
 void SpriteInventory2::build() {
     constexpr int kBoxHeight = 452;
-    if (!options_.fProfile3) DrawUtils::fillRoundRect(graphics(), 0, 0, options_.dxWidth, kBoxHeight, Colors::Plum, 9);
-    DrawUtils::fillRect(graphics(), 0, 0, options_.dxWidth, options_.dyHeight, 0, 0);
+    if (!options_.fProfile3) DrawUtils::fillRoundRect(graphics(), 0, 0, options_.width, kBoxHeight, Colors::Plum, 9);
+    DrawUtils::fillRect(graphics(), 0, 0, options_.width, options_.height, 0, 0);
     const TextFormat format = Styles::textformatDialogHeadingWhite;
     labelTitle_ = TextHelper::addDialogText(*this, LS("profile.path.inventory"), 0, -26, format);
     labelTitle_->setAlpha(0.8);
@@ -68,10 +68,10 @@ void SpriteInventory2::build() {
         .clothingmanager = options_.clothingmanager,
         .player = options_.player,
         .labelTitle = labelTitle_,
-        .dxWidth = options_.dxWidth,
-        .dyHeight = options_.dyHeight,
-        .functionApplyClothingUpdates = {this, &SpriteInventory2::applyUpdates},
-        .functionLostWith = options_.functionLostWith});
+        .width = options_.width,
+        .height = options_.height,
+        .onApplyClothingUpdates = {this, &SpriteInventory2::applyUpdates},
+        .lostWith = options_.lostWith});
     const auto on = [this](const char* type, const Listener& listener) {
         inventoryItems_->addEventListener(type, listener);
     };
@@ -85,7 +85,7 @@ void SpriteInventory2::build() {
     on(EventItemReplaced::EVENT, {this, &SpriteInventory2::onItemReplaced});
 
     selectCategory_ = make<SpriteSelectCategory>(
-        options_.dxWidth - 7, options_.dyHeight,
+        options_.width - 7, options_.height,
         SpriteSelectCategory::Options{
             .kinventory = options_.kinventory,
             .spriteNav = options_.spriteNav,
@@ -94,7 +94,7 @@ void SpriteInventory2::build() {
             .fProfile3 = options_.fProfile3});
     selectCategory_->setX(7);
     if (options_.clothingmanager) {
-        outfitManager_ = make<SpriteOutfitManager>(options_.dxWidth, options_.dyHeight, *options_.player);
+        outfitManager_ = make<SpriteOutfitManager>(options_.width, options_.height, *options_.player);
         KeptOutfits::of(Koutfit::Clothing, options_.player->getUserID())
             .listen("change", this, &SpriteInventory2::showCapacity);
         selectCategory_->listen(SpriteSelectCategory::OUTFITS, this, &SpriteInventory2::showOutfits);
@@ -162,7 +162,7 @@ void SpriteInventory2::navigate(const Ref<Npath>& npath) {
     showPage(inventoryItems_);
     auto* crumb = dynamic_cast<NpeCatg*>(npath->npeTail());
     npeCatg_ = crumb;
-    const bool fBoosts = crumb && crumb->catg->stDbSubtype == Kcatbucket::PowerUps.stSubtype;  // no shop has any
+    const bool fBoosts = crumb && crumb->catg->dbSubtype == Kcatbucket::PowerUps.subtype;  // no shop has any
     inventoryItems_->stkeyEmpty =
         !itemlist ? "dialog.loading_text"
         : fBoosts ? "profile.inventory.category_empty.boosts"
@@ -172,7 +172,7 @@ void SpriteInventory2::navigate(const Ref<Npath>& npath) {
 
 Item::List SpriteInventory2::itemsAt(const Npath& npath) const {
     const auto of = [this](const Catg& catg) {
-        const auto found = items_.find(catg.stDbSubtype);
+        const auto found = items_.find(catg.dbSubtype);
         return found == items_.end() ? Item::List() : found->second;
     };
     if (npath.npeTail() != getNpeAll().get()) {

@@ -28,9 +28,9 @@ public:
         Ref<ClothingManager> clothingmanager = {};  // none where nobody dresses
         Ref<SpriteNav> spriteNav;
         Ref<Player> player;
-        int dxWidth = 0, dyHeight = 0;
-        Callback<void(ItemList&)> functionUpdateInventory = {};  // gets every list that arrives
-        Callback<FString(const Item&)> functionLostWith = {};    // what else goes with a thing that is sold
+        int width = 0, height = 0;
+        Callback<void(ItemList&)> onUpdateInventory = {};  // gets every list that arrives
+        Callback<FString(const Item&)> lostWith = {};      // what else goes with a thing that is sold
         bool fFuture = false;
         bool fProfile3 = false;  // as the profile shows it
     };
@@ -92,7 +92,7 @@ private:
     void onCancelMarket(EventCancelMarket& event);
     void onItemReplaced(EventItemReplaced& event);
     void onNotification(EventReceivedItemNotification& event);
-    Item::List& bucket(const Kcatbucket& kcatbucket) { return items_[std::string(kcatbucket.stSubtype)]; }
+    Item::List& bucket(const Kcatbucket& kcatbucket) { return items_[std::string(kcatbucket.subtype)]; }
 
     const Options options_;
     Ref<CacheInventory> cache_;

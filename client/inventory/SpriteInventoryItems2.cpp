@@ -53,7 +53,7 @@ void SpriteInventoryItems2::build(bool fShowSellButton) {
         .kpriceToShow = Kprice::Sellback};
     const int top = TextHelper::isOnPhone() ? 20 : 0;  // else a finger that sorts means the first row
     listboxItems_ = addChild(
-        make<ListboxItems>(sty, options_.player, options_.dxWidth, options_.dyHeight - top, [](int) { return true; }));
+        make<ListboxItems>(sty, options_.player, options_.width, options_.height - top, [](int) { return true; }));
     listboxItems_->setY(top);
     const auto on = [this](const char* type, const Listener& listener) {
         listboxItems_->addEventListener(type, listener);
@@ -115,7 +115,7 @@ void SpriteInventoryItems2::showSorted() {
         return listboxItems_->showLooks(looks);
     }
     listboxItems_->removeAllItems();
-    const double width = options_.dxWidth - 50;
+    const double width = options_.width - 50;
     auto label = TextHelper::buildCenteredLabel(Styles::textformatDialogTextLarge, LS(stkeyEmpty), width);
     label->setPosition(25, 100);
     labelEmpty_ = addChild(label);

@@ -24,9 +24,9 @@ public:
         Ref<ClothingManager> clothingmanager = {};  // none where nobody dresses
         Ref<Player> player;                         // or a crew
         Ref<LocaleTextField> labelTitle = {};       // the orders stand beside it
-        int dxWidth = 0, dyHeight = 0;
-        runtime::Callback<void()> functionApplyClothingUpdates = {};
-        runtime::Callback<FString(const Item&)> functionLostWith = {};
+        int width = 0, height = 0;
+        runtime::Callback<void()> onApplyClothingUpdates = {};
+        runtime::Callback<FString(const Item&)> lostWith = {};
         bool fIncludeSortingOptions = true;
     };
     explicit SpriteInventoryItems2(Options options);

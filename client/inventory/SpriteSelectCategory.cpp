@@ -25,9 +25,9 @@ static bool fWordsOnly(const Catg& category, bool fProfile3) {
 }
 
 static FString labelOf(const Catg& category, bool fProfile3) {
-    if (!category.fNewCategory) return category.stLabelShort;
+    if (!category.fNewCategory) return category.labelShort;
     if (TextHelper::isOnPhone()) return LS("store.shop_category_new.new");
-    return fProfile3 ? category.stLabelShort : FString(LS("store.shop_category_new.both"));
+    return fProfile3 ? category.labelShort : FString(LS("store.shop_category_new.both"));
 }
 
 NpeCatg::NpeCatg(Ref<Catg> category, bool fMainCategory, bool fGenderIsBoy, bool fProfile3)
@@ -92,7 +92,7 @@ Catg::List SpriteSelectCategory::buildRoots(Kinventory kinventory) const {
 SpriteSelectCategory::Subtypes SpriteSelectCategory::subtypesOf(const Catg::List& roots) {
     Subtypes subtypes;
     for (const Ref<Catg>& root : roots) {
-        root->recurseChildren([&](Catg& catg) { subtypes.insert(catg.stDbSubtype); });
+        root->recurseChildren([&](Catg& catg) { subtypes.insert(catg.dbSubtype); });
     }
     return subtypes;
 }
@@ -133,7 +133,7 @@ void SpriteSelectCategory::showCategoryForItem(const Item& item) {
     for (const Ref<Catg>& root : rgcatgRoot_) {
         Ref<Catg> found;
         root->recurseChildren([&](Catg& catg) {
-            if (catg.stDbSubtype == *subtype) found = &catg;
+            if (catg.dbSubtype == *subtype) found = &catg;
         });
         if (found) return showCatg(found);
     }

@@ -43,17 +43,17 @@ static std::string pictureOf(const std::string& itemUrl) {
 // --- reading ---
 
 Emm::Emm(const FString& from, std::string subject, std::string body)
-    : stName(from.toString()),
+    : name(from.toString()),
       date(runtime::Clock::date()),
       fSystem(true),
       fDisableDelete(true),
       fPromo(true),
-      stSubject_(std::move(subject)),
-      stMessageBody_(std::move(body)) {}
+      subject_(std::move(subject)),
+      messageBody_(std::move(body)) {}
 
 Emm::Emm(const Letter& letter)
     : emailid(letter.id),
-      stName(runtime::make<Player>(letter.from, letter.fromName)->getName()),
+      name(runtime::make<Player>(letter.from, letter.fromName)->getName()),
       useridFrom(letter.from),
       date(letter.written),
       fRepliedTo(letter.fReplied),
@@ -61,8 +61,8 @@ Emm::Emm(const Letter& letter)
       fRead(letter.fRead),
       fSystem(letter.system > 0),
       fHtml(letter.fHtml),
-      stSubject_(letter.subject),
-      stMessageBody_(letter.text) {
+      subject_(letter.subject),
+      messageBody_(letter.text) {
     if (!letter.picture.empty()) urlHeadshot = Interface::cdnDynamicPersonal() + letter.picture + "/head.png";
     fMarkup_ = fHtml && fSystem;
     const bool fSaysMarkup = fHtml || fSystem;
@@ -118,14 +118,14 @@ void Emm::readKinds() {
 }
 
 void Emm::write(const char* subject, std::string body) {
-    if (subject) stSubject_ = text(subject);
-    stMessageBody_ = std::move(body);
+    if (subject) subject_ = text(subject);
+    messageBody_ = std::move(body);
     fMarkup_ = true;
 }
 
 void Emm::addLink(const char* event, const char* key) {
-    if (!fMarkup_) write(nullptr, HelperString::escapeHtml(stMessageBody_));
-    stMessageBody_ +=
+    if (!fMarkup_) write(nullptr, HelperString::escapeHtml(messageBody_));
+    messageBody_ +=
         std::string("<a href=\"event:") + event + "\"><font color=\"#6C52AE\">" + markup(key) + "</font></a>";
 }
 
@@ -137,12 +137,12 @@ void Emm::addProfileLink(int userid) {
 void Emm::readWords() {
     if (fWelcome) {
         const bool fOurs = Kworld::current().fZantalia();
-        stSubject_ = text("profile.welcome_text.title");
+        subject_ = text("profile.welcome_text.title");
         if (fOurs) write(nullptr, htmlWelcome);
     }
     if (xmlMeta_.child("renew")) {
-        if (!fMarkup_) write(nullptr, HelperString::escapeHtml(stMessageBody_));
-        stMessageBody_ += "<br><br>";
+        if (!fMarkup_) write(nullptr, HelperString::escapeHtml(messageBody_));
+        messageBody_ += "<br><br>";
         addLink(kLinkRenew, "profile.generated_mail.renew.message");
     }
 }
@@ -166,7 +166,7 @@ void Emm::readInvitations() {
         write("profile.generated_email.facebook_friend.subject",
               markup("profile.generated_email.facebook_friend.message", known["fb"], known["zt"]) + "<br><br>");
         addProfileLink(known.integer("user"));
-        stMessageBody_ += "<br>" + picture(known["image"]);
+        messageBody_ += "<br>" + picture(known["image"]);
     }
 }
 
@@ -208,14 +208,14 @@ void Emm::readSales() {
 
 std::string Emm::getSubject(const Player* player) const {
     const bool fHidden = fFriendRequest && player && !player->isOpenChat();
-    return fHidden ? text("profile.generated_mail.friend_request.subject_closed_chat") : stSubject_;
+    return fHidden ? text("profile.generated_mail.friend_request.subject_closed_chat") : subject_;
 }
 
 std::string Emm::getMessageBody(const Player* player) const {
-    if (!fFriendRequest) return stMessageBody_;
-    const bool fOwnWords = player && player->isOpenChat() && !stMessageBody_.empty();
-    return (fOwnWords ? stMessageBody_ : text("profile.generated_mail.friend_request.message1", stName)) + "\n\n" +
-           text("profile.generated_mail.friend_request.message2", stName);
+    if (!fFriendRequest) return messageBody_;
+    const bool fOwnWords = player && player->isOpenChat() && !messageBody_.empty();
+    return (fOwnWords ? messageBody_ : text("profile.generated_mail.friend_request.message1", name)) + "\n\n" +
+           text("profile.generated_mail.friend_request.message2", name);
 }
 
 // --- items ---
@@ -262,7 +262,7 @@ void Emm::updateLevelUp(const std::string& name, const std::string& url, const s
     write(nullptr, body + pictureOf(url) + markup(key + ".message2"));
 }
 
-void Emm::updateGift(const std::string& name, const std::string& url) {
+void Emm::updateGift(const std::string& thing, const std::string& url) {
     const Xml gift = xmlMeta_.child("gift");
     const std::string category = gift["category"];
     const char* key =
@@ -272,7 +272,7 @@ void Emm::updateGift(const std::string& name, const std::string& url) {
         : category == "tote"                  ? "profile.generated_mail.gift_charm"
                                               : "profile.generated_mail.gift";
     write("profile.generated_email.gift.subject",
-          markup(key, stName, name) + pictureOf(fGiftSetBoxToBeOpened ? kSetBoxPicture : url));
+          markup(key, name, thing) + pictureOf(fGiftSetBoxToBeOpened ? kSetBoxPicture : url));
 }
 
 void Emm::updateContestPrize(const std::string& name, const std::string& url) {

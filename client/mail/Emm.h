@@ -46,7 +46,7 @@ public:
     static inline std::string htmlWelcome;  // what a newcomer should know
 
     Long emailid;
-    std::string stName, urlHeadshot;
+    std::string name, urlHeadshot;
     int useridFrom = 0, useridProfileLink = 0;
     std::int64_t date = 0;
     bool fRepliedTo = false, fStarred = false, fRead = false, fSystem = false, fHtml = false, fDisableDelete = false;
@@ -67,11 +67,11 @@ private:
     void addLink(const char* event, const char* text);
     void addProfileLink(int userid);
     void updateLevelUp(const std::string& name, const std::string& url, const std::string& category);
-    void updateGift(const std::string& name, const std::string& url);
+    void updateGift(const std::string& thing, const std::string& url);
     void updateContestPrize(const std::string& name, const std::string& url);
     void updateAnniversary(const std::string& name, const std::string& url);
 
-    std::string stSubject_, stMessageBody_;
+    std::string subject_, messageBody_;
     runtime::Xml xmlMeta_;
     bool fMarkup_ = false;
 };

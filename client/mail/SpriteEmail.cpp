@@ -257,17 +257,17 @@ void SpriteEmail::goTo(const Ref<Npe>& npe) {
 }
 
 Ref<DisplayObject> SpriteEmail::getTitle() {
-    auto title = make<Sprite>();
-    auto page = title->addChild(buildTitleText(stTitle));
+    auto line = make<Sprite>();
+    auto page = line->addChild(buildTitleText(title));
     const Npe* npe = path_ ? path_->npeTail() : nullptr;
-    if (!isPart(npe)) return title;
+    if (!isPart(npe)) return line;
     auto dash =
-        title->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", Colors::Cream)));
+        line->addChild(TextHelper::buildDialogText(FS("-"), TextHelper::setFormat(20, "FFF_LT55", Colors::Cream)));
     dash->setPosition(page->width() + 5, 0);
     const KemmFilter* filter = filterOf(npe);
-    title->addChild(buildTitleText(filter ? filter->label : kTradesLabel))
+    line->addChild(buildTitleText(filter ? filter->label : kTradesLabel))
         ->setPosition(dash->x() + dash->width() + 5, 0);
-    return title;
+    return line;
 }
 
 // --- reading ---
@@ -334,8 +334,8 @@ void SpriteEmail::reply() {
 void SpriteEmail::writeBack(const Ref<Emm>& emm) {
     auto window = EmailWindow::showEmailDialog(
         {.useridTo = emm->useridFrom,
-         .stNameTo = emm->stName,
-         .stSubject = "RE: " + emm->getSubject(player_.get()),
+         .nameTo = emm->name,
+         .subject = "RE: " + emm->getSubject(player_.get()),
          .emailidReplyTo = emm->emailid});
     window->listen(EventEmailRepliedTo::EMAIL_REPLIED_TO, this, [inbox = inbox_](EventEmailRepliedTo& event) {
         // None if he had gone on before the window came: the letters are asked for anew when he is back.
@@ -433,7 +433,7 @@ void SpriteEmail::answer(bool fYes) {
     } else if (fYes) {
         const auto onAnswer = [this, inbox = inbox_, emm](SretvalChildRequest& reply) {
             if (reply.kserror != Kserror::Full) inbox->deleteEmm(emm);  // else it can be answered later
-            onFamilyAnswer(emm->stName, reply.kserror);
+            onFamilyAnswer(emm->name, reply.kserror);
         };
         return WaitBox::send(make<SreqChildRequest>(emm->useridFrom, KfamilyAction::ReplyYes), {this, onAnswer});
     } else {

@@ -81,7 +81,7 @@ void SpriteEmmHeader::build() {
         head->show(emm->urlHeadshot);
     }
     const char* font = emm->fRead || fOpened_ ? "FFF_LT55" : "FFF_LT65Bold";
-    const FString from = emm->fSystem ? FString(LS("profile.email.from_town")) : FS(emm->stName);
+    const FString from = emm->fSystem ? FString(LS("profile.email.from_town")) : FS(emm->name);
     int right = width_ - 8;
     const auto addMark = [&](const char* art) {
         auto mark = addChild(ArtLibrary::create(art));

@@ -125,37 +125,37 @@ private:
 
 ShellTopBar::ShellTopBar(Shell& shell, ShellMenuParent& menus)
     : SpriteTopBar(menus),
-      _shell(shell),
+      shell_(shell),
       told_(make<NamedValues>()),
-      _mainMenu(make<DropDownMenu>(200)),
-      _profileMenu(make<DropDownMenu>(190)),
-      _gamesMenu(make<DropDownMenu>(190)),
+      mainMenu_(make<DropDownMenu>(200)),
+      profileMenu_(make<DropDownMenu>(190)),
+      gamesMenu_(make<DropDownMenu>(190)),
       saveMenu_(make<DropDownMenu>(240)),
-      _accountMenu(make<AccountMenu>(Kenv::current().fSignOut(), Plat::current().fSupportsPlatinumPurchase(),
+      accountMenu_(make<AccountMenu>(Kenv::current().fSignOut(), Plat::current().fSupportsPlatinumPurchase(),
                                      ShellSettings::getInstance()->getHelpOptions())),
-      _gemsMenu3(make<GemChoiceMenu>(ShellSettings::getInstance()->gemChoiceShowFree())),
-      _coinsMenu(make<CoinsMenu>()),
-      _levelMenu(make<LevelMenu>()) {
+      gemsMenu3_(make<GemChoiceMenu>(ShellSettings::getInstance()->gemChoiceShowFree())),
+      coinsMenu_(make<CoinsMenu>()),
+      levelMenu_(make<LevelMenu>()) {
     fillMenus();
     makeButtons();
     listen();
     answerQuestHints();
-    setButtons({_mainButton, _gamesButton, _profileButton}, {_accountButton, _gemsButton, _coinsButton}, _levelButton);
+    setButtons({mainButton_, gamesButton_, profileButton_}, {accountButton_, gemsButton_, coinsButton_}, levelButton_);
 }
 
 void ShellTopBar::fillMenus() {
-    fill(*_gamesMenu, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
+    fill(*gamesMenu_, {{"zt", "Nav_Game", "shell.game.exclusive", "menu/zantalia"},
                        {"games", "Nav_Game", "shell.menu.allgames", "menu/games"}});
-    if (ShellMenus::fReady("casino")) fill(*_gamesMenu, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"}});
-    fill(*_mainMenu,
+    if (ShellMenus::fReady("casino")) fill(*gamesMenu_, {{"casino", "Nav_Game", "shell.menu.casino", "menu/casino"}});
+    fill(*mainMenu_,
          {{"places", "Nav_Places_Icon2", "shell.menu.places", "menu/places"},
           {"shop", "Nav_Shopping_Icon", "shell.menu.shop", "menu/shop"},
           {"condos", "Nav_Condo_Icon", "shell.menu.condos", "menu/condo"},
           {"contests", "Nav_Contests", "shell.menu.contests", "menu/contest"},
           {"events", "events_icon", "shell.menu.events", "menu/events", true}});
-    _mainMenu->addDivider();
-    fill(*_mainMenu, {{"mycondo", "Nav_Condo_Icon", "shell.menu.mycondo", "home"}});
-    fill(*_profileMenu,
+    mainMenu_->addDivider();
+    fill(*mainMenu_, {{"mycondo", "Nav_Condo_Icon", "shell.menu.mycondo", "home"}});
+    fill(*profileMenu_,
          {{"about", "Profile_AboutMe", "profile.path.about", "profile/about"},
           {"challenge", "UC_Challenges", "profile.path.challenge", "profile/challenge"},
           {"inventory", "Profile_Gear", "profile.path.inventory", "profile/inventory"},
@@ -167,11 +167,11 @@ void ShellTopBar::fillMenus() {
           {"rezuri", "Profile_Rezuri", "profile.path.rezuri", "profile/rezuri"},
           {"achievements", "Profile_Icon_Template", "profile.path.achieve", "profile/achievements"},
           {"friendelevator", "Profile_Icon_GemElevator", "profile.path.friendelevator", "profile/friendelevator"}});
-    fill(*_mainMenu, TopBarRow::of(TopBarRow::Places));
-    fill(*_gamesMenu, TopBarRow::of(TopBarRow::Games));
-    fill(*_profileMenu, TopBarRow::of(TopBarRow::Profile));
-    fill(*_coinsMenu, {{CoinsMenu::kEarn, "Nav_Game", "shell.coins.earn", "menu/games"}});
-    fill(*_coinsMenu, TopBarRow::of(TopBarRow::Coins));
+    fill(*mainMenu_, TopBarRow::of(TopBarRow::Places));
+    fill(*gamesMenu_, TopBarRow::of(TopBarRow::Games));
+    fill(*profileMenu_, TopBarRow::of(TopBarRow::Profile));
+    fill(*coinsMenu_, {{CoinsMenu::kEarn, "Nav_Game", "shell.coins.earn", "menu/games"}});
+    fill(*coinsMenu_, TopBarRow::of(TopBarRow::Coins));
     saveMenu_->addMenuItem(
         {.name = "save", .link = "dialog/save", .text = LS("shell.gems.guest0"), .subtext = LS("shell.gems.guest2")});
 }
@@ -186,49 +186,49 @@ void ShellTopBar::makeButtons() {
         button->setIcon(ArtLibrary::movie("ui/icons.svg")->create(icon));
         return button;
     };
-    _mainButton = word(make<TopBarButton>(200, true, opens(_mainMenu, _mainButton)), "places");
-    _mainButton->setTop(LS("shell.top.here"));
-    _gamesButton = word(make<TopBarButton>(130, true, opens(_gamesMenu, _gamesButton)), "games");
-    _profileButton = word(make<NameButton>(190, true, opens(_profileMenu, _profileButton)), "profile");
-    _profileButton->setTop(LS("shell.top.profile"));
-    _accountButton = word(make<TopBarButton>(120, true, opens(_accountMenu, _accountButton)), "settings");
+    mainButton_ = word(make<TopBarButton>(200, true, opens(mainMenu_, mainButton_)), "places");
+    mainButton_->setTop(LS("shell.top.here"));
+    gamesButton_ = word(make<TopBarButton>(130, true, opens(gamesMenu_, gamesButton_)), "games");
+    profileButton_ = word(make<NameButton>(190, true, opens(profileMenu_, profileButton_)), "profile");
+    profileButton_->setTop(LS("shell.top.profile"));
+    accountButton_ = word(make<TopBarButton>(120, true, opens(accountMenu_, accountButton_)), "settings");
     // Some languages need longer words than the bar was drawn for.
     const std::pair<Ref<TopBarButton>, const char*> words[] = {
-        {_gamesButton, "shell.menu.games"}, {_accountButton, "shell.menu.account"}};
+        {gamesButton_, "shell.menu.games"}, {accountButton_, "shell.menu.account"}};
     for (const auto& [button, text] : words) {
         button->setAutosize(true);
         button->setLabel(LS(text));
     }
-    _gemsButton = make<NumberButton>(
+    gemsButton_ = make<NumberButton>(
         "gem", [](const Player& player) { return double(player.getGems()); }, &MoneyMeUI::gem,
         TopBarButton::Function(this, &ShellTopBar::onClickGems));
-    _coinsButton = make<NumberButton>(
+    coinsButton_ = make<NumberButton>(
         "coin", [](const Player& player) { return player.money.toNumber(); }, &MoneyMeUI::coin,
-        opens(_coinsMenu, _coinsButton));
-    ShellAddCoinsAnimation::setTarget(_coinsButton.get());
-    _levelButton = make<LevelButton>(opens(_levelMenu, _levelButton));
+        opens(coinsMenu_, coinsButton_));
+    ShellAddCoinsAnimation::setTarget(coinsButton_.get());
+    levelButton_ = make<LevelButton>(opens(levelMenu_, levelButton_));
     const std::pair<TopBarButton*, const char*> names[] = {
-        {_mainButton.get(), "mainButton"},       {_gamesButton.get(), "gamesButton"},
-        {_profileButton.get(), "profileButton"}, {_accountButton.get(), "accountButton"},
-        {_gemsButton.get(), "gemsButton"},       {_coinsButton.get(), "coinsButton"},
-        {_levelButton.get(), "levelButton"}};
+        {mainButton_.get(), "mainButton"},       {gamesButton_.get(), "gamesButton"},
+        {profileButton_.get(), "profileButton"}, {accountButton_.get(), "accountButton"},
+        {gemsButton_.get(), "gemsButton"},       {coinsButton_.get(), "coinsButton"},
+        {levelButton_.get(), "levelButton"}};
     for (const auto& [button, name] : names) button->setName(name);
     badge_ = make<ItemCounter>();
     badge_->setPosition(9, 27);  // beside the words
 }
 
 std::vector<Ref<DropDownMenu>> ShellTopBar::menus() const {
-    return {_mainMenu, _profileMenu, _accountMenu, _gemsMenu3, _coinsMenu, _levelMenu, _gamesMenu, saveMenu_};
+    return {mainMenu_, profileMenu_, accountMenu_, gemsMenu3_, coinsMenu_, levelMenu_, gamesMenu_, saveMenu_};
 }
 
 void ShellTopBar::listen() {
     const std::vector<TopBarButton*> buttons = {
-        _mainButton.get(),  _profileButton.get(), _accountButton.get(), _gemsButton.get(),
-        _coinsButton.get(), _levelButton.get(),   _gamesButton.get(),   _gemsButton.get()};
+        mainButton_.get(),  profileButton_.get(), accountButton_.get(), gemsButton_.get(),
+        coinsButton_.get(), levelButton_.get(),   gamesButton_.get(),   gemsButton_.get()};
     const std::vector<Ref<DropDownMenu>> all = menus();
     for (std::size_t i = 0; i < all.size(); ++i) all[i]->setMenuButton(buttons[i]);
-    _profileMenu->listen(DropDownMenu::UPDATE_COUNT, this, &ShellTopBar::updateProfileBadge);
-    _accountMenu->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onAccount);
+    profileMenu_->listen(DropDownMenu::UPDATE_COUNT, this, &ShellTopBar::updateProfileBadge);
+    accountMenu_->listen(NavMenu::MENU_SELECT, this, &ShellTopBar::onAccount);
 }
 
 // The button leads to the menu, the menu's row to the place: who came last is asked first.
@@ -238,20 +238,20 @@ void ShellTopBar::answerQuestHints() {
         if (DropDownMenuItem* item = menu->getItem(name)) QuestHint::register_(pattern, item);
     };
     for (const HintPattern& pattern : {QuestHint::kHintPlace, QuestHint::kHintShop}) {
-        QuestHint::register_(pattern, _mainButton.get(), kOnButton);
+        QuestHint::register_(pattern, mainButton_.get(), kOnButton);
     }
     for (const HintPattern& pattern : {QuestHint::kHintProfileLooks, QuestHint::kHintProfileInventory,
                                        QuestHint::kHintProfileFriends, QuestHint::kHintProfileChallenge}) {
-        QuestHint::register_(pattern, _profileButton.get(), kOnButton);
+        QuestHint::register_(pattern, profileButton_.get(), kOnButton);
     }
-    row(_mainMenu, "places", QuestHint::kHintPlace);
-    row(_mainMenu, "places", "game(299)");
-    row(_mainMenu, "shop", QuestHint::kHintShop);
-    row(_mainMenu, "mycondo", QuestHint::kHintCondo);
-    row(_profileMenu, "challenge", QuestHint::kHintProfileChallenge);
-    row(_profileMenu, "inventory", QuestHint::kHintProfileInventory);
-    row(_profileMenu, "appearance", QuestHint::kHintProfileLooks);
-    row(_profileMenu, "friends", QuestHint::kHintProfileFriends);
+    row(mainMenu_, "places", QuestHint::kHintPlace);
+    row(mainMenu_, "places", "game(299)");
+    row(mainMenu_, "shop", QuestHint::kHintShop);
+    row(mainMenu_, "mycondo", QuestHint::kHintCondo);
+    row(profileMenu_, "challenge", QuestHint::kHintProfileChallenge);
+    row(profileMenu_, "inventory", QuestHint::kHintProfileInventory);
+    row(profileMenu_, "appearance", QuestHint::kHintProfileLooks);
+    row(profileMenu_, "friends", QuestHint::kHintProfileFriends);
 }
 
 // The menus outlive it in their layer, and no longer know their buttons then.
@@ -276,8 +276,8 @@ void ShellTopBar::fill(DropDownMenu& menu, const std::vector<TopBarRow>& rows) {
 }
 
 void ShellTopBar::setGoButton(const FString& placeName, const std::string& icon) {
-    _mainButton->setIcon(ArtLibrary::create(icon));
-    _mainButton->setLabel(placeName);
+    mainButton_->setIcon(ArtLibrary::create(icon));
+    mainButton_->setLabel(placeName);
 }
 
 void ShellTopBar::remember(const NamedValues& options) {
@@ -289,13 +289,13 @@ void ShellTopBar::remember(const NamedValues& options) {
 void ShellTopBar::update(const Ref<NamedValues>& options) {
     if (options) {
         remember(*options);
-        if (auto coins = options->number("hatchlings")) _coinsMenu->addHatchlingIncome(int(*coins));
+        if (auto coins = options->number("hatchlings")) coinsMenu_->addHatchlingIncome(int(*coins));
         if (auto offer = options->text("bestoffer")) {
-            _gemsMenu3->showBestOffer(*offer, int(options->number("bestoffergems").value_or(0)));
+            gemsMenu3_->showBestOffer(*offer, int(options->number("bestoffergems").value_or(0)));
         }
-        if (auto ad = options->object<DisplayObject>("housead")) _gemsMenu3->showHouseAd(ad);
-        if (options->has("coinupdate")) _coinsButton->setFEnableUpdate(options->text("coinupdate") != "false");
-        if (options->has("gemupdate")) _gemsButton->setFEnableUpdate(options->text("gemupdate") != "false");
+        if (auto ad = options->object<DisplayObject>("housead")) gemsMenu3_->showHouseAd(ad);
+        if (options->has("coinupdate")) coinsButton_->setFEnableUpdate(options->text("coinupdate") != "false");
+        if (options->has("gemupdate")) gemsButton_->setFEnableUpdate(options->text("gemupdate") != "false");
     }
     SpriteTopBar::update();
     Pcache::waitForPlayerMe({this, [this] { updateMenus(*Pcache::playerMe()); }});
@@ -304,108 +304,108 @@ void ShellTopBar::update(const Ref<NamedValues>& options) {
 void ShellTopBar::updateMenus(const Player& me) {
     const int missing = int(me.getExpToNextLevel());
     const int tokens = (missing + kExperienceOfToken - 1) / kExperienceOfToken;
-    _coinsButton->setTouchable(!me.isGuest);
-    _levelMenu->setVeskToLevelUp(missing, tokens, int(me.level) >= ShellSettings::kMaxLevelCap);
+    coinsButton_->setTouchable(!me.isGuest);
+    levelMenu_->setVeskToLevelUp(missing, tokens, int(me.level) >= ShellSettings::kMaxLevelCap);
     offerCrew(me.crewID);
-    _coinsMenu->update(me);
-    _accountMenu->update(me);
-    _gemsMenu3->update(me);
+    coinsMenu_->update(me);
+    accountMenu_->update(me);
+    gemsMenu3_->update(me);
 }
 
 void ShellTopBar::offerCrew(int crewID) {
     const std::string link = "profile/about?userid=" + std::to_string(crewID);
-    DropDownMenuItem* row = _mainMenu->getItem("mycrew");
+    DropDownMenuItem* row = mainMenu_->getItem("mycrew");
     if (row && row->getLink() == link) return;
-    if (row) _mainMenu->removeMenuItem(*row);
-    if (crewID > 0) fill(*_mainMenu, {{"mycrew", "crew_icon", "shell.menu.mycrew", link}});
+    if (row) mainMenu_->removeMenuItem(*row);
+    if (crewID > 0) fill(*mainMenu_, {{"mycrew", "crew_icon", "shell.menu.mycrew", link}});
 }
 
 void ShellTopBar::addAlbum() {
-    if (_profileMenu->getItem("album.upload")) return;
-    _profileMenu->addMenuItem(
+    if (profileMenu_->getItem("album.upload")) return;
+    profileMenu_->addMenuItem(
         {.name = "album.upload",
          .link = "profile/album.upload",
          .text = LS("profile.path.album"),
          .icon = "UC_Album",
          .iconScale = kRowIconScale},
-        _profileMenu->getItem("email"));
-    QuestHint::register_(QuestHint::kHintProfileAlbum, _profileMenu->getItem("album.upload"));
+        profileMenu_->getItem("email"));
+    QuestHint::register_(QuestHint::kHintProfileAlbum, profileMenu_->getItem("album.upload"));
 }
 
 int ShellTopBar::updateCount(const std::string& name, int count) {
-    DropDownMenuItem* row = _profileMenu->getItem(name);
+    DropDownMenuItem* row = profileMenu_->getItem(name);
     const int before = row ? row->getCount() : 0;
-    _profileMenu->setCount(name, count);
+    profileMenu_->setCount(name, count);
     return before;
 }
 
 void ShellTopBar::updateProfileBadge() {
-    const int total = _profileMenu->getTotalCount();
+    const int total = profileMenu_->getTotalCount();
     badge_->set(total);
     badge_->removeFromParent();
-    if (total > 0) _profileButton->addChild(badge_);
+    if (total > 0) profileButton_->addChild(badge_);
 }
 
-void ShellTopBar::setVeskBoost(const Ref<VeskBoost>& boost) { _levelMenu->setVeskBoost(boost); }
+void ShellTopBar::setVeskBoost(const Ref<VeskBoost>& boost) { levelMenu_->setVeskBoost(boost); }
 
-void ShellTopBar::setRezuriCoinsPerDay(int coins) { _coinsMenu->setRezuriIncome(coins); }
+void ShellTopBar::setRezuriCoinsPerDay(int coins) { coinsMenu_->setRezuriIncome(coins); }
 
 // --- where it leads ---
 
 void ShellTopBar::onAccount() {
-    const std::string& choice = _accountMenu->getSelectedItem();
+    const std::string& choice = accountMenu_->getSelectedItem();
     if (choice == "help") {
         onClickHelp();
     } else if (choice == "settings") {
-        if (_shell.getMe()->isGuest) return ShellSaveCharacter::save();
-        if (!_shell.hideSettings()) _shell.showSettings();
+        if (shell_.getMe()->isGuest) return ShellSaveCharacter::save();
+        if (!shell_.hideSettings()) shell_.showSettings();
     } else if (choice == "upgrade") {
         upgrade();
     } else if (choice == "sound") {
-        _shell.setAudio(!WorldSounds::enabled());
-        _accountMenu->update(*_shell.getMe());
+        shell_.setAudio(!WorldSounds::enabled());
+        accountMenu_->update(*shell_.getMe());
     } else if (choice == "signout") {
         // The bar goes with the shell, so not in the middle of its own call.
-        Delayer::nextFrame({&_shell, [shell = &_shell] { shell->logout(); }});
+        Delayer::nextFrame({&shell_, [shell = &shell_] { shell->logout(); }});
     }
 }
 
 void ShellTopBar::upgrade() {
-    const Ref<Player> me = _shell.getMe();
-    if (!me->isMember) return _shell.showDialog("paymentUpsell");
-    if (!me->isPlatinum && me->isPlatinumInvited()) _shell.showDialog("devuzavi");
+    const Ref<Player> me = shell_.getMe();
+    if (!me->isMember) return shell_.showDialog("paymentUpsell");
+    if (!me->isPlatinum && me->isPlatinumInvited()) shell_.showDialog("devuzavi");
 }
 
 void ShellTopBar::onClickGems(Event& event) {
-    if (_shell.getMe()->isGuest) return openDropDownMenu(event, saveMenu_, *_gemsButton);
-    openDropDownMenu(event, _gemsMenu3, *_gemsButton);
+    if (shell_.getMe()->isGuest) return openDropDownMenu(event, saveMenu_, *gemsButton_);
+    openDropDownMenu(event, gemsMenu3_, *gemsButton_);
 }
 
 void ShellTopBar::showGemCentral() {
-    if (_shell.getMe()->isMember) return _shell.showDialog("gemcentral");
+    if (shell_.getMe()->isMember) return shell_.showDialog("gemcentral");
     Event wish("menu");
     onClickGems(wish);
 }
 
-void ShellTopBar::showCoins() { openDropDownMenu(Event("menu"), _coinsMenu, *_coinsButton); }
+void ShellTopBar::showCoins() { openDropDownMenu(Event("menu"), coinsMenu_, *coinsButton_); }
 
 // --- help ---
 
 void ShellTopBar::onClickHelp() {
-    _helpDialog = make<DialogGetHelp>(
+    helpDialog_ = make<DialogGetHelp>(
         DialogGetHelp::Function(this, &ShellTopBar::onClickHelpPage),
         DialogGetHelp::Function(this, &ShellTopBar::onSendHelp),
         DialogGetHelp::Function(this, &ShellTopBar::onAboutLiveHelp));
-    _helpDialog->setScale(std::max(1.0, kHelpDialogForFingers * Plat::current().pctDialogScale()));
-    ShellDialogContainer::getInstance()->addChildCentered(_helpDialog);
+    helpDialog_->setScale(std::max(1.0, kHelpDialogForFingers * Plat::current().pctDialogScale()));
+    ShellDialogContainer::getInstance()->addChildCentered(helpDialog_);
 }
 
 void ShellTopBar::onClickHelpPage() {
     if (Kenv::current().fIsFacebookEnv()) {
-        _shell.showPopup(LS("shell.help.facebook"), LS("shell.help.notthere"));
-    } else if (_shell.getMe()->isGuest) {
+        shell_.showPopup(LS("shell.help.facebook"), LS("shell.help.notthere"));
+    } else if (shell_.getMe()->isGuest) {
         URLHelper::openWindow(Interface::hostPathOffset() + LS("shell.help.guesturl").toString());
-    } else if (_shell.getMe()->isEmailVerified()) {
+    } else if (shell_.getMe()->isEmailVerified()) {
         openHelpPage();
     } else {
         // The answer comes by mail.
@@ -427,18 +427,18 @@ void ShellTopBar::openHelpPage() {
 }
 
 void ShellTopBar::onSendHelp() {
-    if (!_helpDialog || !_shell.getMessageHandler().requestLiveHelp(_helpDialog->getQuestion())) return;
-    _helpDialog->waitForAnswer();
+    if (!helpDialog_ || !shell_.getMessageHandler().requestLiveHelp(helpDialog_->getQuestion())) return;
+    helpDialog_->waitForAnswer();
 }
 
 void ShellTopBar::onAboutLiveHelp() {
     constexpr int kButtonWidth = 150;
-    const Ref<Player> me = _shell.getMe();
+    const Ref<Player> me = shell_.getMe();
     if (int(me->level) < kVolunteerFrom || me->isYoung() || me->isModerator()) {
-        _shell.showPopup(LS("shell.livehelp.about"), LS("shell.livehelp.info"));
+        shell_.showPopup(LS("shell.livehelp.about"), LS("shell.livehelp.info"));
         return;
     }
-    const DialogBase2::DlbFunction volunteer(this, [this] { _shell.getMessageHandler().becomeVolunteer(); });
+    const DialogBase2::DlbFunction volunteer(this, [this] { shell_.getMessageHandler().becomeVolunteer(); });
     auto box = make<DialogMessageBox>(
         LS("shell.livehelp.about"), LS("shell.livehelp.info"),
         DialogBase2::Dlbs{make<Dlb>(LS("shell.livehelp.become_volunteer"), volunteer, true, kButtonWidth)}, 300, true);

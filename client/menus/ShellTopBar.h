@@ -54,17 +54,17 @@ private:
     void onSendHelp();
     void onAboutLiveHelp();
 
-    Shell& _shell;
+    Shell& shell_;
     Ref<NamedValues> told_;
-    Ref<TopBarButton> _mainButton, _gamesButton, _profileButton, _accountButton, _levelButton;
-    Ref<NumberButton> _gemsButton, _coinsButton;
-    Ref<DropDownMenu> _mainMenu, _profileMenu, _gamesMenu, saveMenu_;
-    Ref<AccountMenu> _accountMenu;
-    Ref<GemChoiceMenu> _gemsMenu3;
-    Ref<CoinsMenu> _coinsMenu;
-    Ref<LevelMenu> _levelMenu;
+    Ref<TopBarButton> mainButton_, gamesButton_, profileButton_, accountButton_, levelButton_;
+    Ref<NumberButton> gemsButton_, coinsButton_;
+    Ref<DropDownMenu> mainMenu_, profileMenu_, gamesMenu_, saveMenu_;
+    Ref<AccountMenu> accountMenu_;
+    Ref<GemChoiceMenu> gemsMenu3_;
+    Ref<CoinsMenu> coinsMenu_;
+    Ref<LevelMenu> levelMenu_;
     Ref<ItemCounter> badge_;
-    Ref<DialogGetHelp> _helpDialog;
+    Ref<DialogGetHelp> helpDialog_;
 };
 
 }  // namespace zantalia

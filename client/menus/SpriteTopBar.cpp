@@ -22,10 +22,10 @@ SpriteTopBar::SpriteTopBar(ShellMenuParent& menuContainer)
 }
 
 void SpriteTopBar::setButtons(Buttons left, Buttons right, Ref<TopBarButton> spacer) {
-    _buttonsLeft = std::move(left);
-    _buttonsRight = std::move(right);
-    _buttonSpacer = std::move(spacer);
-    for (const Buttons* row : {&_buttonsLeft, &_buttonsRight}) {
+    buttonsLeft_ = std::move(left);
+    buttonsRight_ = std::move(right);
+    buttonSpacer_ = std::move(spacer);
+    for (const Buttons* row : {&buttonsLeft_, &buttonsRight_}) {
         for (const Ref<TopBarButton>& button : *row) {
             button->listen("resize", this, &SpriteTopBar::layoutButtons);
         }
@@ -34,7 +34,7 @@ void SpriteTopBar::setButtons(Buttons left, Buttons right, Ref<TopBarButton> spa
 }
 
 void SpriteTopBar::setWidth(double width) {
-    _width = width;
+    width_ = width;
     layoutButtons();
 }
 
@@ -47,32 +47,32 @@ void SpriteTopBar::addDivider(double x) {
 void SpriteTopBar::layoutButtons() {
     removeChildren();
     addChild(bg_);
-    double left = 1, right = _width - 1;
-    for (const Ref<TopBarButton>& button : _buttonsLeft) {
+    double left = 1, right = width_ - 1;
+    for (const Ref<TopBarButton>& button : buttonsLeft_) {
         addChild(button);
         button->setPosition(left, 1);
         left += button->width() + 1;
         addDivider(left - 1);
     }
-    for (const Ref<TopBarButton>& button : _buttonsRight) {
+    for (const Ref<TopBarButton>& button : buttonsRight_) {
         addChild(button);
         button->setPosition(right - button->width(), 1);
         right -= button->width() + 1;
         addDivider(right);
     }
-    if (!_buttonSpacer) return;
-    addChild(_buttonSpacer);
-    _buttonSpacer->setPosition(left, 1);
-    _buttonSpacer->setWidth(right - left);
+    if (!buttonSpacer_) return;
+    addChild(buttonSpacer_);
+    buttonSpacer_->setPosition(left, 1);
+    buttonSpacer_->setWidth(right - left);
 }
 
 void SpriteTopBar::update(const Ref<NamedValues>&) {
     Pcache::waitForPlayerMe({this, [this] {
                                  Player& me = *Pcache::playerMe();
-                                 for (const Buttons* row : {&_buttonsLeft, &_buttonsRight}) {
+                                 for (const Buttons* row : {&buttonsLeft_, &buttonsRight_}) {
                                      for (const Ref<TopBarButton>& button : *row) button->update(me);
                                  }
-                                 if (_buttonSpacer) _buttonSpacer->update(me);
+                                 if (buttonSpacer_) buttonSpacer_->update(me);
                              }});
 }
 
@@ -86,8 +86,8 @@ void SpriteTopBar::show() {
 void SpriteTopBar::hide() { slideTo(-bg_->height() - 1, true); }
 
 void SpriteTopBar::slideTo(double y, bool fHide) {
-    if (_tweenShowHide) _tweenShowHide->stop();
-    _tweenShowHide = make<ValueTween>(
+    if (tweenShowHide_) tweenShowHide_->stop();
+    tweenShowHide_ = make<ValueTween>(
         ValueTween::Function(this, [this](double at) { setY(at); }),
         ValueTween::Function(this,
                              [this, fHide](double at) {
@@ -103,7 +103,7 @@ void SpriteTopBar::openDropDownMenu(const Event& event, const Ref<DropDownMenu>&
         if (!fHover) menu->close();
         return;
     }
-    menu->setX(std::max(0.0, std::min(x() + button.x(), _width - menu->width() - 1)));
+    menu->setX(std::max(0.0, std::min(x() + button.x(), width_ - menu->width() - 1)));
     menu->setKeepOpen(!fHover);
     menuContainer_.openMenu(menu);
 }

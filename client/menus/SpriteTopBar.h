@@ -28,7 +28,7 @@ public:
     // A second click closes it again. What the resting pointer opened goes with it.
     void openDropDownMenu(const runtime::Event& event, const Ref<DropDownMenu>& menu, const TopBarButton& button);
 
-    double width() const override { return _width; }
+    double width() const override { return width_; }
     void setWidth(double width) override;
 
 protected:
@@ -40,10 +40,10 @@ private:
     void slideTo(double y, bool fHide);
 
     Ref<DisplayObject> bg_;
-    Buttons _buttonsLeft, _buttonsRight;
-    Ref<TopBarButton> _buttonSpacer;
-    Ref<ValueTween> _tweenShowHide;
-    double _width = 990;
+    Buttons buttonsLeft_, buttonsRight_;
+    Ref<TopBarButton> buttonSpacer_;
+    Ref<ValueTween> tweenShowHide_;
+    double width_ = 990;
 };
 
 }  // namespace zantalia

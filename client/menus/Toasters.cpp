@@ -102,7 +102,7 @@ bool Toasters::showToast(const Toast& toast, double duration) {
     const bool fNow = toast.priority >= std::max(minPriority_, int(isUnseen()));
     if (Kenv::current().fBlockAllKpopnotify() || (!fNow && toast.priority == 0)) return false;
     if (toast.isTrue && !toast.isTrue()) return false;
-    if (isEmpty()) functionPlace();
+    if (isEmpty()) place();
     if (fNow && isUnseen()) putBack();
     // Of five letters from the same friend he reads once.
     const std::string link = ToasterMessage::linkOf(toast);

@@ -23,7 +23,7 @@ public:
     void setMinPriority(int priority) { minPriority_ = priority; }
     int getMinPriority() const { return minPriority_; }
     void setPosition(double x, double y);
-    runtime::Callback<void()> functionPlace;  // finds the place for the first one, or says wait()
+    runtime::Callback<void()> place;  // finds the place for the first one, or says wait()
     void hide();
     void forget(std::string_view link);  // what leads there
     // What is told meanwhile comes later, and so does what stood there: one after the other, as long as this is called

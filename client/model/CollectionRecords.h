@@ -13,13 +13,13 @@ struct Coll {
     int citemOwned = 0, citemTotal = 0;
     Klock klock = Klock::Unlocked;
     int ccoinPerDay = 0;
-    std::string url, stName;
+    std::string url, name;
 
     bool fComplete() const { return klock == Klock::Completed; }
     void fields(const auto& field) {
         field(Tag::kDBCollectionID, idColl, Tag::kDBGroupID, idGroup, Tag::kDBCount, citemOwned);
         field(Tag::kDBTotal, citemTotal, Tag::kDBStatus, klock, Tag::kDBCoinsPerDay, ccoinPerDay, Tag::kDBURL, url);
-        field(Tag::kDBName, stName);
+        field(Tag::kDBName, name);
     }
 };
 
@@ -29,13 +29,13 @@ struct Stg {
     int level = 0;
     Klock klock = Klock::Unlocked;
     int itemidAward = 0;
-    std::string urlAward, stNameAward;  // a key of the texts
+    std::string urlAward, nameAward;  // a key of the texts
     bool fPlayerHasAward = false;
     std::vector<Coll> rgcoll;
 
     void fields(const auto& field) {
         field(Tag::kDBGroupID, idGroup, Tag::kDBLevel, level, Tag::kDBStatus, klock, Tag::kDBItemID, itemidAward);
-        field(Tag::kDBItemURL, urlAward, Tag::kDBName, stNameAward, Tag::kDBReward, fPlayerHasAward);
+        field(Tag::kDBItemURL, urlAward, Tag::kDBName, nameAward, Tag::kDBReward, fPlayerHasAward);
     }
 };
 RECORD(CollectionList, (int, userid, kTagUser), (std::vector<Stg>, stages, kDBGroups),

@@ -7,7 +7,7 @@ namespace zantalia {
 
 // A designer of clothes.
 struct Desnr {
-    FString stLabel;
+    FString label;
     int iddesigner;
 
     static const std::vector<Desnr>& rgdesnrAllDefinitions();

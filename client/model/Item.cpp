@@ -72,7 +72,7 @@ void Item::setNameBase(std::string text) {
 
 std::string Item::s_getDesignerName(std::int32_t id) {
     const Desnr* designer = Desnr::desnrFromId(Desnr::rgdesnrAllDefinitions(), id);
-    return designer ? designer->stLabel.toString() : std::string();
+    return designer ? designer->label.toString() : std::string();
 }
 
 std::string Item::getInventoryImageURL() const {

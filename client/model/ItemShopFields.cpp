@@ -18,7 +18,7 @@ Marketpost::Marketpost(std::optional<Date> expires, const Ksaletype& saletype, s
     : dateExpires(expires ? *expires : listingEnds()),
       ksaletype(&saletype),
       ccoinAskingPrice(askingPrice),
-      stTradeDescription(std::move(tradeDescription)) {}
+      tradeDescription(std::move(tradeDescription)) {}
 
 std::optional<Marketpost> Marketpost::of(const ItemRecord& item) {
     if (!item.saleDate_) return std::nullopt;

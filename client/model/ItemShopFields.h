@@ -38,7 +38,7 @@ struct Marketpost {
     Date dateExpires;
     const Ksaletype* ksaletype;
     std::int32_t ccoinAskingPrice;
-    std::string stTradeDescription;
+    std::string tradeDescription;
 };
 
 }  // namespace zantalia

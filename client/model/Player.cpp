@@ -88,8 +88,8 @@ void Player::readFromMessage(const MessageBody& body) {
     fNewTransmutationsReady_ = more.readyToChange > 0;
     hotelfloorCurrent = &Hotelfloor::fromDbvalue(more.hotelCurrent);
     hotelfloorMax_ = &Hotelfloor::fromDbvalue(more.hotelMax);
-    stTitle_ = more.title;
-    if (stTitle_ == "Player.title.0" && !Kworld::current().fDazmora()) stTitle_.clear();
+    title_ = more.title;
+    if (title_ == "Player.title.0" && !Kworld::current().fDazmora()) title_.clear();
     Output::trace(std::string("CanGamble set in player class: ") + (fCanGamble_ ? "true" : "false"));
     readOwnAccount(fOwn, more);
     if (more.bets) bzTotalWins_ = more.bets->wins, bzTotalBets_ = more.bets->bets;
@@ -165,7 +165,7 @@ std::string Player::getFloor() const {
     return level ? LS("profile.hotel_floor.title", level).toString() : "";
 }
 
-std::string Player::getTitle() const { return hasTitle() ? LS(stTitle_).toString() : std::string(); }
+std::string Player::getTitle() const { return hasTitle() ? LS(title_).toString() : std::string(); }
 
 bool Player::isMe() const { return userID_ == Interface::userID(); }
 
@@ -173,13 +173,13 @@ void Player::setExpToNextLevel(std::uint32_t exp) {
     const auto gained = std::int32_t(expToNextLevel_ - exp);
     if (gained > 0) lifetimeExp_ += std::uint32_t(gained);
     expToNextLevel_ = exp;
-    const auto handlers = _expToNextLevelChangedHandlers;
+    const auto handlers = expToNextLevelChangedHandlers_;
     for (auto handler = handlers.rbegin(); handler != handlers.rend(); ++handler) (*handler)();
 }
 
 void Player::registerExpToNextLevelChangedHandler(const Callback<void()>& callback) {
-    std::erase_if(_expToNextLevelChangedHandlers, [](const Callback<void()>& one) { return !one; });
-    if (callback) _expToNextLevelChangedHandlers.push_back(callback);
+    std::erase_if(expToNextLevelChangedHandlers_, [](const Callback<void()>& one) { return !one; });
+    if (callback) expToNextLevelChangedHandlers_.push_back(callback);
 }
 
 double Player::getLevelPercentComplete() const {

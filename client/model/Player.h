@@ -114,16 +114,16 @@ public:
     LString getHomeName() const;   // a crew has a clubhouse
     std::string getFloor() const;  // in the hotel of the sister world; elsewhere none
     void setName(std::string name) { name_ = std::move(name); }
-    bool fChoseName() const { return _fChoseName; }
+    bool fChoseName() const { return fChoseName_; }
     std::string getTitle() const;
-    bool hasTitle() const { return !stTitle_.empty(); }
-    void setTitle(std::string st) { stTitle_ = std::move(st); }
+    bool hasTitle() const { return !title_.empty(); }
+    void setTitle(std::string st) { title_ = std::move(st); }
     bool isMe() const;
     bool isCrew() const { return playerType_ == 1; }
     bool isMale() const { return isMale_; }
     std::uint32_t getBodyType() const { return std::uint32_t(bodytype_); }
     const std::string& getExternalUID() const { return externalUID_; }
-    const std::string& getSource() const { return _stSource; }
+    const std::string& getSource() const { return source_; }
     std::optional<Date> time() const { return time_; }
     double deltaTime() const { return delta_time_; }
 

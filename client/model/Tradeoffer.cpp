@@ -21,11 +21,11 @@ Ref<Tradeoffer> Tradeoffer::fromItems(
     std::string nameOffering, const Item::List& rgitemOffering) {
     auto offer = runtime::make<Tradeoffer>();
     offer->useridSelling = useridSelling;
-    offer->rgSelling = thingsOf(useridSelling, rgitemSelling);
+    offer->selling = thingsOf(useridSelling, rgitemSelling);
     offer->ccoinOffer = ccoinOffer;
     offer->useridOffering = useridOffering;
     offer->nameOffering = std::move(nameOffering);
-    offer->rgOffering = thingsOf(useridOffering, rgitemOffering);
+    offer->offering = thingsOf(useridOffering, rgitemOffering);
     return offer;
 }
 
@@ -38,17 +38,14 @@ Ref<Tradeoffer> Tradeoffer::fromRecord(const OpenOffer& record) {
     offer->ccoinOffer = record.coins;
     for (const OfferedThing& one : record.things) {
         const int owner = one.fAsked ? offer->useridSelling : offer->useridOffering;
-        (one.fAsked ? offer->rgSelling : offer->rgOffering).push_back({owner, one.itemid, one.rank});
+        (one.fAsked ? offer->selling : offer->offering).push_back({owner, one.itemid, one.rank});
     }
     return offer;
 }
 
 OfferTrade Tradeoffer::createOfferTradeMessage() const {
-    return {.userid = useridOffering,
-            .otherid = useridSelling,
-            .coins = ccoinOffer,
-            .asked = rgSelling,
-            .given = rgOffering};
+    return {
+        .userid = useridOffering, .otherid = useridSelling, .coins = ccoinOffer, .asked = selling, .given = offering};
 }
 
 TradeItems Tradeoffer::createAcceptTradeOfferMessage(bool fAccept) const {
@@ -56,8 +53,8 @@ TradeItems Tradeoffer::createAcceptTradeOfferMessage(bool fAccept) const {
             .userid = useridOffering,
             .fAction = fAccept,
             .coins = ccoinOffer,
-            .asked = rgSelling,
-            .given = rgOffering};
+            .asked = selling,
+            .given = offering};
 }
 
 }  // namespace zantalia

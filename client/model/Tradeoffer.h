@@ -21,7 +21,7 @@ public:
     std::int32_t useridSelling = 0, useridOffering = 0;
     std::string nameOffering;
     std::int32_t ccoinOffer = 0;
-    std::vector<TradedThing> rgSelling, rgOffering;
+    std::vector<TradedThing> selling, offering;
 };
 
 }  // namespace zantalia

@@ -16,14 +16,14 @@ struct UserEvent {
     bool fInviteCrew = false, fInviteFriends = false, fResidentOnly = false;
     std::int32_t placeid = 0, useridOwner = 0, levelMin = 0, levelMax = 0, eventtype = 0;
     std::int64_t dateStart = 0;
-    std::string stTitle, stDescription;
+    std::string title, description;
     std::vector<Answer> rgstAnswer;
 
     void fields(const auto& field) {
         field(Tag::kDBCrew, fInviteCrew, Tag::kDBFriends, fInviteFriends, Tag::kDBResident, fResidentOnly);
         field(Tag::kDBPlaceID, placeid, Tag::kDBOwnerID, useridOwner, Tag::kDBMinimumLevel, levelMin);
-        field(Tag::kDBMaxLevel, levelMax, Tag::kDBType, eventtype, Tag::kDBStart, dateStart, Tag::kDBTitle, stTitle);
-        field(Tag::kDBDescription, stDescription, Tag::kDBAnswer, rgstAnswer);
+        field(Tag::kDBMaxLevel, levelMax, Tag::kDBType, eventtype, Tag::kDBStart, dateStart, Tag::kDBTitle, title);
+        field(Tag::kDBDescription, description, Tag::kDBAnswer, rgstAnswer);
     }
 };
 

@@ -103,7 +103,7 @@ void LazyimgDobParty::clearImage() {
 
 Ref<Sprite> LazyimgDobParty::build() {
     auto row = make<Sprite>();
-    row->setName("party." + party_->stTitle);
+    row->setName("party." + party_->title);
     DrawUtils::fillRoundRect(
         row->graphics(), 0, 0, dxWidthRow, dyHeightInner, Colors::White, 12, party_->fCharmParty() ? 0.25 : 0.18);
     for (const int x : kColumns) {
@@ -144,7 +144,7 @@ FString LazyimgDobParty::place() const {
 void LazyimgDobParty::addWhat(Sprite& row) {
     constexpr int kText = 96;
     row.addChild(make<SpriteLoader>(80, 46, picture()))->setPosition(8, 14);
-    auto title = TextHelper::buildDialogText(party_->stTitle, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White));
+    auto title = TextHelper::buildDialogText(party_->title, TextHelper::setFormat(16, "FFF_LT65Bold", Colors::White));
     TextHelper::scaleToSize(*title, kColumns[1] - kText - 8);
     row.addChild(title)->setPosition(kText, lineTop(0));
     if (party_->useridHost <= 0 || fTutorial()) return;  // the house is nobody
@@ -189,8 +189,7 @@ void LazyimgDobParty::addDetails(Sprite& row) {
     constexpr int kWidth = 274, kHeight = 71, kButtons = 620;
     auto text = row.addChild(make<Sprite>());
     text->setPosition(kColumns[1] + 8, lineTop(0));
-    auto field =
-        TextHelper::buildDialogText(party_->stDescription, TextHelper::setFormat(14, "FFF_LT55", Colors::Cream));
+    auto field = TextHelper::buildDialogText(party_->description, TextHelper::setFormat(14, "FFF_LT55", Colors::Cream));
     field->setMultiline(true);
     field->setWordWrap(true);
     field->setWidth(kWidth);

@@ -56,7 +56,7 @@ void showPartyPoll(const Partyinfo& partyinfo, const Callback<void(int answer)>&
     constexpr int kWidth = 500, kTextWidth = 400, kButtonWidth = 300, kButtonHeight = 40, kRow = 50, kSquare = 24;
     static_assert(std::size(kAnswerColors) >= PartyWish::kMostAnswers, "Each answer needs a colour of its own");
     auto question = TextHelper::buildCenteredLabel(
-        TextHelper::setFormat(24, "FFF_LT65Bold", SpritePanelBase::colorText()), partyinfo.stDescription, kTextWidth);
+        TextHelper::setFormat(24, "FFF_LT65Bold", SpritePanelBase::colorText()), partyinfo.description, kTextWidth);
     auto content = make<Sprite>();
     const std::size_t count = std::min(partyinfo.rgstAnswer.size(), std::size(kAnswerColors));
     const double top = question->height() + 16;

@@ -8,7 +8,7 @@ struct PartyDetails {
     static constexpr int kNoLimit = 500;  // of levels: it is above them all
 
     std::int32_t kind = -1;  // a value of Kparty
-    std::string stTitle, stDescription;
+    std::string title, description;
     std::vector<UserEvent::Answer> rgstAnswer;  // to the question that the description is
     std::int32_t placeid = 0, useridPlaceOwner = 0;
     std::int64_t dateStart = 0;
@@ -25,7 +25,7 @@ struct PartyDetails {
     bool operator==(const PartyDetails&) const = default;
     // `crew`: whether the host's may come, or which one that is.
     void fields(const auto& field, auto& crew) {
-        field(Tag::kDBType, kind, Tag::kDBTitle, stTitle, Tag::kDBDescription, stDescription);
+        field(Tag::kDBType, kind, Tag::kDBTitle, title, Tag::kDBDescription, description);
         field(Tag::kDBAnswer, rgstAnswer, Tag::kDBPlaceID, placeid, Tag::kDBOwnerID, useridPlaceOwner);
         field(Tag::kDBStart, dateStart, Tag::kDBCrew, crew, Tag::kDBFriends, fInviteFriends);
         field(Tag::kTagAll, fInviteEveryone, Tag::kDBResident, fInviteResidentsOnly);

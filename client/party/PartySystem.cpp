@@ -289,8 +289,8 @@ Ref<LazyimgDobParty> PartySystem::introRow() {
     intro.placeid = intro.useridPlaceOwner = kNowhere;
     intro.fInviteFriends = intro.fInviteEveryone = true;
     intro.dateEnd = std::numeric_limits<Date>::max();
-    intro.stTitle = LS("shell.events.tut.welcome").toString();
-    intro.stDescription = LS("shell.events.tut.message").toString();
+    intro.title = LS("shell.events.tut.welcome").toString();
+    intro.description = LS("shell.events.tut.message").toString();
     intro.itemidEntranceFee = kCharmIntro;
     intro.countEntranceFee = kCharms;
     return rowOf(make<Partyinfo>(intro), rgpartyinfo_.empty(), false);

@@ -105,7 +105,7 @@ void Partyinfo::tell() {
                            const char* words = fMine ? "toaster.event.start.mine" : "toaster.event.start";
                            const std::string way = (fMine ? "&button=true&link=" : "&link=") + link();
                            // The title is what somebody typed: no markup. Whoever is there needs no way.
-                           SystemLink::toast(LS(words, host->getName(), stTitle).toHtml() + look +
+                           SystemLink::toast(LS(words, host->getName(), title).toHtml() + look +
                                              "&until=" + std::to_string(dateEnd) + (isHere() ? "" : way));
                        }});
 }

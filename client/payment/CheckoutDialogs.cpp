@@ -105,7 +105,7 @@ DialogConfirmGift::DialogConfirmGift(const Prod& prod, const std::string& nameTo
           LS("paymentchoice.dialog_gift_confirm.title"),
           LS(prod.isMembership() ? "paymentchoice.dialog_gift_confirm.message_membership"
                                  : "paymentchoice.dialog_gift_confirm.message_gems",
-             prod.stDescription, nameTo),
+             prod.description, nameTo),
           Dlbs{make<Dlb>(LS("dialog.button_continue")), createDlbCancel()}, 550) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, [onContinue] { onContinue(); });
     constexpr int kReminder = 35;

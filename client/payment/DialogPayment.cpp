@@ -66,7 +66,7 @@ static Ref<DisplayObject> openPresent(Shell&, int user) {
     const Kenv& env = Kenv::current();
     if (ktab == DialogPayment::ktabGems && !env.fAllowGemGifts()) {
         make<DialogMessageBox>(LS("quickshop.gem_gift.not_available.title"),
-                               LS("quickshop.gem_gift.not_available.message", env.stDisplayName()))
+                               LS("quickshop.gem_gift.not_available.message", env.displayName()))
             ->showModal();
     } else if (const Ref<Player> to = ShellPlayers::getPlayer(user)) {
         DialogPayment::showModal(ktab, to.get());

@@ -40,7 +40,7 @@ void HelperProductCheckout::checkout() {
     presentCheckout() = Ref<HelperProductCheckout>(this);
     if (!purchase_.useridGiftPayment) return askForGiftCard();
     make<DialogConfirmGift>(
-        *purchase_.prod, purchase_.stNameGiftPayment, Callback<void()>(this, &HelperProductCheckout::askForGiftCard))
+        *purchase_.prod, purchase_.nameGiftPayment, Callback<void()>(this, &HelperProductCheckout::askForGiftCard))
         ->showModal();
 }
 
@@ -51,7 +51,7 @@ void HelperProductCheckout::askForGiftCard() {
         openOrder();
     };
     dialogGiftCard_ = make<DialogGiftCard>(
-        purchase_.prod->gemsNow, !purchase_.prod->stBonusDescription.empty(), Callback<void()>(this, redeem));
+        purchase_.prod->gemsNow, !purchase_.prod->bonusDescription.empty(), Callback<void()>(this, redeem));
     dialogGiftCard_->showModal();
 }
 
@@ -74,16 +74,16 @@ void HelperProductCheckout::onOrder(const ParamsInitiatePaymentResponse& order) 
     if (order.kresult == ParamsInitiatePaymentResponse::KresultOverLimit) {
         return askForHigherLimit(purchase_.prod->idprod);
     }
-    if (order.stError.empty()) return;
+    if (order.error.empty()) return;
     GoogleTrack::track("PaymentDialogCheckout_Error");
-    showCheckoutError(order.stError);
+    showCheckoutError(order.error);
 }
 
 // "PaymentDialogCheckout_100_Gems__Credit_Card"
 void HelperProductCheckout::trackSuccess() const {
     const Prod& prod = *purchase_.prod;
     const auto method = std::find(prod.rgkpayid.begin(), prod.rgkpayid.end(), purchase_.kpayid);
-    std::string event = "PaymentDialogCheckout_" + prod.stDescription + "__";
+    std::string event = "PaymentDialogCheckout_" + prod.description + "__";
     if (method != prod.rgkpayid.end()) event += prod.rgstPayidLabel[std::size_t(method - prod.rgkpayid.begin())];
     std::replace(event.begin(), event.end(), ' ', '_');
     GoogleTrack::track(event);
@@ -93,7 +93,7 @@ void HelperProductCheckout::trackSuccess() const {
 
 void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order) {
     const int kpayid = purchase_.kpayid;
-    const bool fNoPage = order.stRedirectUrl.empty(), fCode = purchase_.cvv2.size() == 3 || purchase_.cvv2.size() == 4;
+    const bool fNoPage = order.redirectUrl.empty(), fCode = purchase_.cvv2.size() == 3 || purchase_.cvv2.size() == 4;
     if (purchase_.quickBuyID >= 0 && fCode) return payWithStoredCard(order.orderid);
     if (Kpayid::isGiftCard(kpayid)) return payWithGiftCard(order.orderid);
     if (Kpayid::isCard(kpayid) && (Kenv::current().fuseNativeCreditPayment() || fNoPage)) {
@@ -110,7 +110,7 @@ void HelperProductCheckout::complete(const ParamsInitiatePaymentResponse& order)
         ProcessingNotice::close();
         return showCheckoutError(LS("paymentchoice.checkout_error.not_here").toString());
     }
-    Interface::navigateToUrl(order.stRedirectUrl);
+    Interface::navigateToUrl(order.redirectUrl);
     ProcessingNotice::goOnInBrowser();
 }
 
@@ -144,7 +144,7 @@ void HelperProductCheckout::payWithGiftCard(int orderid) {
                            ProcessingNotice::close();
                            DialogPayment::close();
                            if (!response.fSuccess) {
-                               return showCheckoutError(response.stError);
+                               return showCheckoutError(response.error);
                            }
                            showCheckoutSuccess();
                            PaymentHelper::finish();

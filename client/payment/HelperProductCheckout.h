@@ -15,7 +15,7 @@ public:
         Ref<Prod> prod = {};
         int kpayid = 0;
         int useridGiftPayment = 0;  // 0: for the player himself
-        std::string stNameGiftPayment = {};
+        std::string nameGiftPayment = {};
         bool ignoreCountryOverride = false;
         int quickBuyID = -1;    // of the stored card; below 0: without it
         std::string cvv2 = {};  // its security code

@@ -64,9 +64,9 @@ static void dump(const char* heading, const FormVariables& variables) {
 }
 
 std::string ParamsInitiatePaymentResponse::toString() const {
-    return "[ParamsInitiatePaymentResponse kresult=" + std::to_string(kresult) + " stRedirectUrl=" + stRedirectUrl +
+    return "[ParamsInitiatePaymentResponse kresult=" + std::to_string(kresult) + " stRedirectUrl=" + redirectUrl +
            " orderid=" + std::to_string(orderid) + " merchantOrderID=" + merchantOrderID +
-           " isSubscription=" + (isSubscription ? "true" : "false") + " stError=" + stError + "]";
+           " isSubscription=" + (isSubscription ? "true" : "false") + " stError=" + error + "]";
 }
 
 // --- products ---
@@ -124,12 +124,12 @@ void PaymentHelper::getNetworkCurrency(const Callback<void(const Variables&)>& c
 
 ParamsInitiatePaymentResponse PaymentHelper::readOrder(const Xml& reply, const char* status) {
     using Response = ParamsInitiatePaymentResponse;
-    if (!reply) return {.stError = PaymentHelper::kUnknownOutcome};
+    if (!reply) return {.error = PaymentHelper::kUnknownOutcome};
     const std::string code = reply.child(status).text();
     if (code == "4") return {.kresult = Response::KresultOverLimit};
-    if (code != "1") return {.stError = reply.child("statusMessage").text()};
+    if (code != "1") return {.error = reply.child("statusMessage").text()};
     return {.kresult = Response::KresultSuccess,
-            .stRedirectUrl = reply.child("redirectURL").text(),
+            .redirectUrl = reply.child("redirectURL").text(),
             .orderid = reply.child("orderID").integer(),
             .merchantOrderID = reply.child("merchantOrderID").text(),
             .isSubscription = lowerCase(reply.child("isSubscription").text()) == "true"};
@@ -150,7 +150,7 @@ void PaymentHelper::initiatePayment(int idprod, int kpayid, const OnOrder& onCom
     variables.emplace_back("env", Kenv::current().toString());
     dump(fStore ? "kPaymentInitiateStandalone params:" : "kPaymentInitiate params:", variables);
     const auto onEnd = [onComplete](const std::string& text, const char* failure) {
-        if (failure) return onComplete({.stError = failure});
+        if (failure) return onComplete({.error = failure});
         const Xml reply = Xml::parse(text);
         Output::trace("PaymentHelper.onInitiatePaymentResponse: " + reply.write());
         onComplete(readOrder(reply));
@@ -169,7 +169,7 @@ static void complete(WebserverRequest& request, const char* heading, const char*
     variables.emplace_back("orderID", std::to_string(orderID));
     dump(heading, variables);
     const auto onEnd = [onComplete, replyHeading](const std::string& text, const char* failure) {
-        if (failure) return onComplete({.stError = failure});
+        if (failure) return onComplete({.error = failure});
         const Xml reply = Xml::parse(text);
         Output::trace(replyHeading + reply.write());
         ParamsInitiatePaymentResponse response = PaymentHelper::readOrder(reply, "status");
@@ -209,11 +209,11 @@ void PaymentHelper::completePlayPhonePayment(const std::string& jsonData, int or
 
 void PaymentHelper::completeBlackhawkPayment(int orderid, const std::string& pin, const OnGiftCard& onDone) {
     const auto onEnd = [onDone](const std::string& text, const char* failure) {
-        if (failure) return onDone({.stError = failure});
+        if (failure) return onDone({.error = failure});
         const Xml reply = Xml::parse(text);
-        if (!reply) return onDone({.stError = PaymentHelper::kUnknownOutcome});
+        if (!reply) return onDone({.error = PaymentHelper::kUnknownOutcome});
         const bool fSuccess = reply.child("status").text() == "1";
-        onDone({.fSuccess = fSuccess, .stError = fSuccess ? "" : reply.child("statusMessage").text()});
+        onDone({.fSuccess = fSuccess, .error = fSuccess ? "" : reply.child("statusMessage").text()});
     };
     askUntilAnswered(WebserverRequest::kPaymentBlackhawk, {{"orderID", std::to_string(orderid)}, {"PIN", pin}}, onEnd);
 }

@@ -13,10 +13,10 @@ struct ParamsInitiatePaymentResponse {
     static constexpr int KresultSuccess = 0, KresultError = 1, KresultOverLimit = 2,
                          KinternalErrorProcessingPayment = 3;
     int kresult = KresultError;
-    std::string stRedirectUrl = {};  // where the payment goes on
+    std::string redirectUrl = {};  // where the payment goes on
     int orderid = 0;
     std::string merchantOrderID = {};
-    std::string stError = {};  // for the player
+    std::string error = {};  // for the player
     bool isSubscription = false;
 
     std::string toString() const;
@@ -24,7 +24,7 @@ struct ParamsInitiatePaymentResponse {
 
 struct ParamsBlackhawkPaymentResponse {
     bool fSuccess = false;
-    std::string stError = {};
+    std::string error = {};
 };
 
 // Talks to the web server's payment pages. Each call has a callback of its own, which hears one answer.

@@ -32,13 +32,13 @@ std::vector<Ref<Prod>> Prod::parse(const Xml& xml) {
         auto prod = make<Prod>();
         prod->idprod = entry.child("id").integer();
         prod->productTitle = entry.child("productTitle") ? text("productTitle") : "Missing Title";
-        prod->stDescription = text("description");
+        prod->description = text("description");
         prod->gemsNow = entry.child("gemsNow").integer();
         prod->gemsMonthly = entry.child("gemsPerMonth").integer();
         prod->isSubscription = text("isSubscription") == "true";
-        prod->stBonusDescription = text("bonusDescription");
-        prod->stSecondaryDescription = text("secondaryDescription");
-        prod->stBillingDescription = text("billingDescription");
+        prod->bonusDescription = text("bonusDescription");
+        prod->secondaryDescription = text("secondaryDescription");
+        prod->billingDescription = text("billingDescription");
         prod->readPrice(entry);
         prod->readKind(entry);
         prod->readPaymentMethods(entry);
@@ -48,19 +48,19 @@ std::vector<Ref<Prod>> Prod::parse(const Xml& xml) {
 }
 
 void Prod::readPrice(const Xml& xml) {
-    stPrice = xml.child("price").text();
-    const std::size_t letter = firstLetter(stPrice);
+    price = xml.child("price").text();
+    const std::size_t letter = firstLetter(price);
     if (Plat::current().fSupportsAppStorePayment()) {
-        stShortPrice = stPrice;
-    } else if (letter < stPrice.size()) {
-        stShortPrice = stPrice.substr(0, letter);
+        shortPrice = price;
+    } else if (letter < price.size()) {
+        shortPrice = price.substr(0, letter);
     }
-    stProductMessage = xml.child("productMessage").text();
-    stSecondaryProductMessage = xml.child("secondaryProductMessage").text();
+    productMessage = xml.child("productMessage").text();
+    secondaryProductMessage = xml.child("secondaryProductMessage").text();
     payCents_ = xml.child("payCents").text();
     localizedPrice = xml.child("localizedPrice").text();
-    if (stPrice.empty()) stPrice = "unknown price";
-    stSortPrice = firstNumber(stPrice);
+    if (price.empty()) price = "unknown price";
+    sortPrice = firstNumber(price);
 }
 
 void Prod::readKind(const Xml& xml) {
@@ -82,15 +82,15 @@ void Prod::readPaymentMethods(const Xml& xml) {
 Ref<Prod> Prod::fromIAP(const std::string& id, const std::string& title, const std::string& localizedPrice,
                         const std::string& sortPrice, const std::string& desc, int type) {
     auto prod = make<Prod>();
-    prod->stProductID = id;
-    prod->stDescription = prod->productTitle = title;
-    prod->stSecondaryDescription = desc;
+    prod->productID = id;
+    prod->description = prod->productTitle = title;
+    prod->secondaryDescription = desc;
     const std::size_t letter = firstLetter(title);
     if (letter < title.size()) {
         prod->gemsNow = int(HelperString::toWholeNumber(title.substr(0, letter)).value_or(0));
     }
-    prod->stPrice = prod->stShortPrice = prod->localizedPrice = localizedPrice;
-    prod->stSortPrice = sortPrice;
+    prod->price = prod->shortPrice = prod->localizedPrice = localizedPrice;
+    prod->sortPrice = sortPrice;
     const std::string number = id.substr(id.rfind('_') + 1);
     prod->idprod = std::isdigit(std::uint8_t(number[0])) ? Parsing::leadingInteger(number) : 0;
     prod->kprod = type;
@@ -108,15 +108,15 @@ std::vector<Ref<Prod>> Prod::gatherProd(const std::vector<Ref<Prod>>& rgprod, in
 std::string Prod::stPayCents() {
     if (!payCents_) {
         // Without what binary fractions add: 199.99 are 19999 cents.
-        const double cents = HelperString::toNumber(stSortPrice).value_or(0) * 100;
+        const double cents = HelperString::toNumber(sortPrice).value_or(0) * 100;
         payCents_ = HelperNumber::toText(std::round(cents * 1e6) / 1e6);
     }
     return *payCents_;
 }
 
 std::string Prod::toString() const {
-    return "[Prod stProductID=" + stProductID + " stPrice=" + stPrice +
-           " stExternalProductId=" + stExternalProductId() + "]";
+    return "[Prod stProductID=" + productID + " stPrice=" + price + " stExternalProductId=" + stExternalProductId() +
+           "]";
 }
 
 }  // namespace zantalia

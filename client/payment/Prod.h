@@ -34,17 +34,17 @@ public:
     std::string stPayCents();
     void setStPayCents(std::string cents) { payCents_ = std::move(cents); }
     // Under which an outside store or portal knows it.
-    const std::string& stExternalProductId() const { return externalId_.empty() ? stProductID : externalId_; }
+    const std::string& stExternalProductId() const { return externalId_.empty() ? productID : externalId_; }
     void setStExternalProductId(std::string id) { externalId_ = std::move(id); }
 
     int idprod = 0;
     int kprod = Kprod::Membership;
-    std::string stBonusDescription, stDescription, stSecondaryDescription, stBillingDescription;
-    std::string stPrice;                                      // "$5.99 USD Every Month"
-    std::string stShortPrice;                                 // "$5.99 "
-    std::string stProductID;                                  // of the device's store
-    std::string stSortPrice;                                  // "5.99"; empty when the price has no number
-    std::string stProductMessage, stSecondaryProductMessage;  // a highlight (key of a text); an offer's words
+    std::string bonusDescription, description, secondaryDescription, billingDescription;
+    std::string price;                                    // "$5.99 USD Every Month"
+    std::string shortPrice;                               // "$5.99 "
+    std::string productID;                                // of the device's store
+    std::string sortPrice;                                // "5.99"; empty when the price has no number
+    std::string productMessage, secondaryProductMessage;  // a highlight (key of a text); an offer's words
     int gemsNow = 0, gemsMonthly = 0;
     bool isSubscription = false;
     std::string paymentModelLabel, paymentModelDescriptionLabel, productTitle, localizedPrice;

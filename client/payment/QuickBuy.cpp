@@ -46,7 +46,7 @@ void QuickBuy::showPacks() {
     for (const Ref<Prod>& pack : packs_) {
         const bool fChosen = pack->idprod == chosen_;
         auto button = column_->addChild(make<SpriteButtonText>(
-            fChosen ? Kbutton::BigOrange() : Kbutton::Standard(), pack->stDescription + "  " + pack->localizedPrice,
+            fChosen ? Kbutton::BigOrange() : Kbutton::Standard(), pack->description + "  " + pack->localizedPrice,
             Btncontrol::Function(this, [this, id = pack->idprod] { choose(id); }), int(kQuickWidth), int(kPackHeight)));
         button->setY(y);
         y += kPackHeight + kPackGap;

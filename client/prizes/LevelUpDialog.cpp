@@ -168,8 +168,8 @@ void LevelUpDialog::share() {
     hide();
     SocialHelper::publishTouch(
         {.trackingTag = "levelUp",
-         .stTitle = LS("share.facebook.leveltitle", me.getLongName(), level).toString(),
-         .stDescription = description,
+         .title = LS("share.facebook.leveltitle", me.getLongName(), level).toString(),
+         .description = description,
          .linkArgs = SocialHelper::linkToProfile(me.getUserID()),
          .imgUrl = me.getImageUrl()});
 }

@@ -184,7 +184,7 @@ void ProfileDisplay::addSubNav() {
 void ProfileDisplay::onSubNav(EventSubnavClick& event) {
     if (!content_) return;
     Ref<Npe>& npe = event.subnavItem.npeItem;
-    if (npe && !npe->stLabel && nav_->npath) npe = nav_->npath->npeTail();
+    if (npe && !npe->label && nav_->npath) npe = nav_->npath->npeTail();
     content_->handleSubNavClick(event);
     if (content_) addFeaturesToSlot(CONTENT_TITLE_SLOT, {content_->getTitle()});
 }

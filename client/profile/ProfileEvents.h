@@ -79,12 +79,12 @@ public:
     EventReceivedUpdateDetails(Kserror status, std::string text, std::string textPrivate)
         : Event(UPDATE_DETAILS),
           kserror(status),
-          stDescription(std::move(text)),
-          stDescriptionPrivate(std::move(textPrivate)) {}
+          description(std::move(text)),
+          descriptionPrivate(std::move(textPrivate)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedUpdateDetails>(*this); }
 
     Kserror kserror;
-    std::string stDescription, stDescriptionPrivate;
+    std::string description, descriptionPrivate;
 };
 
 class EventLeavingCrew : public runtime::Event {

@@ -51,7 +51,7 @@ std::map<std::string, Ref<Npe>>& nodes() {
         auto* made = new std::map<std::string, Ref<Npe>>;
         for (const Node& node : kNodes) {
             (*made)[node.tab] = runtime::make<Npe>(node.icon);
-            if (node.label) (*made)[node.tab]->stLabel = LS(node.label);
+            if (node.label) (*made)[node.tab]->label = LS(node.label);
         }
         return made;
     }();
@@ -104,7 +104,7 @@ Ref<Npe> ProfilePages::npeOfPage(const Ref<Npe>& npe) {
 
 Npe::Children ProfilePages::children(Whose whose, const Player& profilee) {
     Npe::Children children;
-    nodes()["about"]->stLabel = LS(whose == Whose::Crews ? "profile.path.about_crew" : "profile.path.about");
+    nodes()["about"]->label = LS(whose == Whose::Crews ? "profile.path.about_crew" : "profile.path.about");
     for (const char* tab : whose == Whose::Mine ? kMine : whose == Whose::Crews ? kCrews : kAnotherPlayers) {
         if (fHasPage(tab, profilee)) children.push_back(nodes()[tab]);
     }

@@ -72,15 +72,15 @@ private:
             item_.dobTitle->setX(2);
             return item_.dobTitle;
         }
-        if (!item_.stTitle.empty()) {
-            auto title = text(LS(item_.stTitle));
+        if (!item_.title.empty()) {
+            auto title = text(LS(item_.title));
             TextHelper::scaleToSize(*title, width - 8);
             title->setPosition(2, (height_ - title->height()) / 2);
             return title;
         }
         auto title = make<Sprite>();
         if (!item_.npeItem) return title;
-        label_ = text(item_.npeItem->stLabel.value_or(LS("store.filter_category.show2")));
+        label_ = text(item_.npeItem->label.value_or(LS("store.filter_category.show2")));
         double x = 2;
         if (Ref<DisplayObject> icon = TextHelper::isOnPhone() ? nullptr : item_.npeItem->iconCreate()) {
             tile_ = title->addChild(make<Sprite>());

@@ -8,7 +8,7 @@ namespace zantalia {
 // An entry of the list below the profile's crumbs. Its title is the first of these that it has.
 struct SubNavItem {
     int itemId = 0;
-    std::string stTitle = {};  // key of a text
+    std::string title = {};  // key of a text
     Ref<runtime::DisplayObject> dobTitle = {};
     Ref<Npe> npeItem = {};  // what it stands for
     bool selected = false;

@@ -24,7 +24,7 @@ public:
         DrawUtils::fillRect(graphics(), 0, 0, kTileWidth, kTileHeight, 0, 0);
         auto box = addChild(Asset::createObjectBox(kTileWidth, kBoxHeight));
         boxZoom_ = make<TweenerZoom>(box, Ref<DisplayObject>(this), 1.1);
-        const bool fTwoLines = npe.stSecondaryLabel.has_value();
+        const bool fTwoLines = npe.secondaryLabel.has_value();
         const int iconSize = fTwoLines ? kSmallIconSize : kIconSize;
         if (Ref<DisplayObject> icon = npe.iconCreate(fLargeIcons)) {
             SpriteHelper::scaleToFit(*icon, iconSize, iconSize, true);
@@ -39,8 +39,8 @@ public:
         constexpr double kLine = 1.25;  // a letter's size
         const double twoLines = kLine * (TextHelper::legible(16) + TextHelper::legible(10));
         const double top = fTwoLines ? std::min(79.0, kBoxHeight - 8 - twoLines) : 100;
-        const double bottom = addLabel(npe.stLabel, "FFF_LT65Bold", fTwoLines ? 16 : 14, top);
-        if (fTwoLines) addLabel(npe.stSecondaryLabel, "FFF_LT55", 10, bottom);
+        const double bottom = addLabel(npe.label, "FFF_LT65Bold", fTwoLines ? 16 : 14, top);
+        if (fTwoLines) addLabel(npe.secondaryLabel, "FFF_LT55", 10, bottom);
     }
 
 private:

@@ -29,7 +29,7 @@ struct TabItem {
 // A page of the profile. What it doesn't say is as most pages have it. It raises EventNpathNav to lead somewhere else.
 class SpriteProfileContent : public runtime::Sprite {
 public:
-    explicit SpriteProfileContent(std::string title = {}) : stTitle(std::move(title)) {}
+    explicit SpriteProfileContent(std::string title = {}) : title(std::move(title)) {}
 
     // Called whenever the player comes here, with the way he took and the one that was shown before, or none. A page
     // with parts shows the one that the path ends with.
@@ -51,7 +51,7 @@ public:
     virtual bool fAutoSubNav() const { return false; }  // the entries are the nodes below the shown path
     virtual ProfileSubnav::Items getSubNavMap() { return {}; }
     virtual void handleSubNavClick(EventSubnavClick&) {}
-    virtual Ref<runtime::DisplayObject> getTitle() { return buildTitleText(stTitle); }
+    virtual Ref<runtime::DisplayObject> getTitle() { return buildTitleText(title); }
     virtual void postSync() { fContentSynced = true; }
 
     static Ref<runtime::DisplayObject> buildTitleText(const std::string& key);
@@ -60,7 +60,7 @@ public:
                                            std::uint32_t color = Colors::Cream);
     static ProfileDisplay* getDisplay();
 
-    std::string stTitle;  // key of a text
+    std::string title;  // key of a text
     bool fContentSynced = false;
 };
 using IProfileContent = SpriteProfileContent;

@@ -44,12 +44,12 @@ private:
 template <class Result>
 class ServerRequestFor : public ServerRequest {
 public:
-    explicit ServerRequestFor(Callback<void(Result*)> callback) : functionCallback_(std::move(callback)) {}
+    explicit ServerRequestFor(Callback<void(Result*)> callback) : callback_(std::move(callback)) {}
 
 private:
-    void call(Params* params) override { functionCallback_(dynamic_cast<Result*>(params)); }
+    void call(Params* params) override { callback_(dynamic_cast<Result*>(params)); }
 
-    Callback<void(Result*)> functionCallback_;
+    Callback<void(Result*)> callback_;
 };
 
 // What becomes of a request without a connection; compare ServerLine. One that does something is not sent again when

@@ -93,24 +93,24 @@ public:
 
     Ref<SreqFor> send(Function function = nullptr) {
         fCaller_ = bool(function);
-        functionCallback_ = std::move(function);
+        callback_ = std::move(function);
         sendOnce();
         return Ref<SreqFor>(this);
     }
-    bool isAwaited() const override { return Sreq::isAwaited() && (!fCaller_ || functionCallback_); }
+    bool isAwaited() const override { return Sreq::isAwaited() && (!fCaller_ || callback_); }
 
 protected:
     using Sreq::Sreq;
 
 private:
     void answer(MessageBody* body) override {
-        if (!functionCallback_) return;
+        if (!callback_) return;
         Ref<Reply> reply;
         if (body) runtime::guarded(msgtag().toDebugString(), [&] { reply = runtime::make<Reply>(*this, *body); });
-        functionCallback_(reply.get());
+        callback_(reply.get());
     }
 
-    Function functionCallback_;
+    Function callback_;
     bool fCaller_ = false;
 };
 

@@ -130,8 +130,8 @@ void CrewInviteManager::shareJoinedCrew(const CrewInvite& invite) {
     Player& me = *Pcache::playerMe();
     SocialHelper::publishTouch(
         {.trackingTag = "joinedCrew",
-         .stTitle = LS("share.facebook.crewtitle", me.getLongName(), invite.crewName).toString(),
-         .stDescription = LS("share.facebook.crewdesc", invite.crewName).toString(),
+         .title = LS("share.facebook.crewtitle", me.getLongName(), invite.crewName).toString(),
+         .description = LS("share.facebook.crewdesc", invite.crewName).toString(),
          .linkArgs = SocialHelper::linkToProfile(invite.crewID),
          .imgUrl = me.getImageUrl()});
 }

@@ -42,7 +42,7 @@ static constexpr double kSmallestKey = 16;  // the square in the smallest round 
 OverRoom::OverRoom(ShellUIBase& screen)
     : screen_(screen), timer_(make<Timer>(kLooksEvery, 0, Listener(this, &OverRoom::look))) {
     timer_->start();
-    screen.getToasts()->functionPlace = {this, &OverRoom::placeNotices};
+    screen.getToasts()->place = {this, &OverRoom::placeNotices};
     stageGlobal()->listen("background", this, &OverRoom::look);  // phones give the program no other moment
 }
 

@@ -68,7 +68,7 @@ void ShellMessageBox::begin(const Ref<DialogMessageBox>& box, const MessageBoxOp
     box->listen("close", this, &ShellMessageBox::next);
     if (options.defaultAfter > 0 && options.buttons) {
         default_ = options.buttons->at(options.defaultButton);
-        defaultLabel_ = default_->stLabel;
+        defaultLabel_ = default_->label;
         secondsLeft_ = (options.defaultAfter + options.delay + 999) / 1000;
         showCount();
         countdown_ = make<Timer>(1000, 0, Listener(this, &ShellMessageBox::countDown));

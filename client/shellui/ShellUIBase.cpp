@@ -142,7 +142,7 @@ void ShellUIBase::createFriends() {
     }
     friends_->listen(ShellFriendEvent::SHOW_MINI_PROFILE, this, &ShellUIBase::showCardFor);
     friends_->listen(HelperEvent::FINISH, this, &ShellUIBase::onHelpEvent);
-    friends_->functionCrewAnswer = {
+    friends_->onCrewAnswer = {
         this, [this](const CrewInvite& invite, bool fAccept) { shell_.answerCrewInvite(invite.crewID, fAccept); }};
 }
 

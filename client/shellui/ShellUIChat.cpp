@@ -246,7 +246,7 @@ void ShellUIBase::onChatWindowLoaded() {
     display->listen("resize", this, &ShellUIBase::placeChatWindow);
     hideLegacyControl();
     display->listen(EventChatModuleMessage::ST_CHAT_MESSAGE, this, [this](EventChatModuleMessage& line) {
-        sendChat({line.stMessage, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
+        sendChat({line.message, line.useridTo, line.fWhisperChatOpen, line.fIsGroupMessage});
     });
     display->listen(EventOpenWindowFromChat::ST_OPEN_CHAT_SETTINGS, this, [this] {
         chat_->onClickFontSettings(*SpriteHelper::getByName(chatWindow_->display().get(), "textEditButton"));

@@ -19,7 +19,7 @@ struct CharmLuck {
                 .coinJackpotBonus = coinJackpot,
                 .jackpotId = jackpotId,
                 .jackpotUserId = jackpotUserId,
-                .functionCharmPurchased = [] { jackpotId = 0; }};
+                .onCharmPurchased = [] { jackpotId = 0; }};
     }
 };
 

@@ -60,8 +60,8 @@ class DialogBuyGift : public DialogBuyItemsBase {
 public:
     DialogBuyGift(const Kgift& kgift, Player& playerTo, const std::vector<GiftOption>& options)
         : DialogBuyItemsBase(
-              {.stTitle = LS(kgift == Kgift::Profile ? "profile.send_gift.title" : "profile.send_gift.title_condo"),
-               .stButtonBuy = LS("profile.send_gift.button_buy")},
+              {.title = LS(kgift == Kgift::Profile ? "profile.send_gift.title" : "profile.send_gift.title_condo"),
+               .buttonBuy = LS("profile.send_gift.button_buy")},
               *Pcache::playerMe(), giftsOf(kgift), false,
               {.kshoppingmethod = KshoppingMethod::Gift, .kgift = &kgift, .playerTo = &playerTo},
               int(options.size()) * optionHeight()) {
@@ -107,8 +107,8 @@ private:
 // What makes somebody a resident can be given like any other thing.
 void givePass(Player& playerTo) {
     make<DialogBuyItemsBase>(
-        DialogBuyItemsBase::Words{.stTitle = LS("quickshop.gift_item.title", playerTo.getName()),
-                                  .stButtonBuy = LS("quickshop.buying.button_buy")},
+        DialogBuyItemsBase::Words{.title = LS("quickshop.gift_item.title", playerTo.getName()),
+                                  .buttonBuy = LS("quickshop.buying.button_buy")},
         *Pcache::playerMe(), Item::getResidencyGiftIds(), false,
         Purchase{.kshoppingmethod = KshoppingMethod::Gift, .kgift = &Kgift::Profile, .playerTo = &playerTo})
         ->showModal();

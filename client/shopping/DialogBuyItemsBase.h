@@ -10,7 +10,7 @@ class SpriteBuyItems;
 class DialogBuyItemsBase : public DialogBase2 {
 public:
     struct Words {
-        FString stTitle, stButtonBuy;
+        FString title, buttonBuy;
     };
     // dyExtraSpace stays free above the list.
     DialogBuyItemsBase(const Words& words, Player& player, const std::vector<int>& rgitemid, bool fShowRelatedItems,

@@ -101,7 +101,7 @@ void DialogCart::showThings(const std::vector<ItemLooks>* things) {
     const int foot = fBragBag && fMe ? kSwitchHeight : 0;
     list_ = make<ListboxItems>(sty, Ref<Player>(Pcache::playerMe()), dxWidthInner(), dyHeightInner() - foot);
     list_->setPosition(xLeft(), yTop());
-    list_->stButtonAdd = LS(fBragBag ? "store.button_buy" : "profile.button.buy");
+    list_->buttonAdd = LS(fBragBag ? "store.button_buy" : "profile.button.buy");
     list_->listen(EventAddToCart::EVENT, this, &DialogCart::onAddToCart);
     list_->listen(ListboxItems::EVENT_SELECTION_CHANGED, this, &DialogCart::onSelection);
     list_->showLooks(*things);

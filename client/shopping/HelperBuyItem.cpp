@@ -298,7 +298,7 @@ void HelperBuyItem::send() {
             : handler_->buyItemsFromStore(purchase_.kshoppingmethod, {item_}, receiver,
                                           {Long::from64(purchase_.jackpotId), purchase_.jackpotUserId});
     if (!fSent) sending_->end(WaitBox::End::ConnectionLost);
-    if (fSent) purchase_.functionCharmPurchased();
+    if (fSent) purchase_.onCharmPurchased();
 }
 
 // The shell has taken over the balance from the same message.

@@ -42,7 +42,7 @@ struct Purchase {
     int coinJackpotBonus = 0;
     std::int64_t jackpotId = 0;  // the jackpot that has made it cheaper, and who won that
     int jackpotUserId = 0;
-    runtime::Callback<void()> functionCharmPurchased = {};  // once it was sent
+    runtime::Callback<void()> onCharmPurchased = {};  // once it was sent
 };
 
 // Buys one item for the player himself or as a present, from a store or from somebody: says why not when it can tell,

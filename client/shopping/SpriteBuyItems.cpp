@@ -16,7 +16,7 @@ SpriteBuyItems::SpriteBuyItems(int width, int height, const FString& buttonBuy, 
     : player_(&player),
       dxWidth_(width),
       dyHeight_(height),
-      stButtonBuy_(buttonBuy),
+      buttonBuy_(buttonBuy),
       purchase_(std::move(purchase)),
       loading_(TextHelper::addDialogText(
           *this, LS("quickshop.dialog.loading"), 5, 5, Styles::textformatDialogText, Colors::Cream)),
@@ -43,8 +43,8 @@ void SpriteBuyItems::showThings(const std::vector<ItemLooks>* things) {
             .fSingleColumnPricing = true,
             .pctDiscount = purchase_.pctDiscount},
         player_, dxWidth_, dyHeight_));
-    list_->stButtonAdd = stButtonBuy_;
-    list_->functionNote = [this](const Item& item) { return noteFor(item); };
+    list_->buttonAdd = buttonBuy_;
+    list_->note = [this](const Item& item) { return noteFor(item); };
     list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { buy(*event.item); });
     list_->showLooks(*things);
     if (!things->empty()) list_->selectItem(things->front().rgitem.front().get());

@@ -32,7 +32,7 @@ private:
 
     const Ref<Player> player_;
     const int dxWidth_, dyHeight_;
-    const FString stButtonBuy_;
+    const FString buttonBuy_;
     const Purchase purchase_;
     const Ref<LocaleTextField> loading_;
     Ref<ListboxItems> list_;

@@ -51,10 +51,10 @@ void JackpotPhoto::saveSnapshot() {
 void JackpotPhoto::shareJackpot() {
     SocialHelper::publishTouch(
         {.trackingTag = "jackpot",
-         .stTitle = LS("slotmachine.share.title").toString(),
-         .stDescription = words(),
+         .title = LS("slotmachine.share.title").toString(),
+         .description = words(),
          .imgUrl = Interface::imagePathOffset() + URLHelper::urlWithVersion("i/qv/partners/shared/jackpot.png"),
-         .stAction = LS("spin.share.dialog.confirmation").toString()});
+         .action = LS("spin.share.dialog.confirmation").toString()});
 }
 
 // Only to who has connected the program with the network.

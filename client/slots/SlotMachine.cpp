@@ -3,8 +3,8 @@
 namespace zantalia {
 
 void SlotMachine::completeReelSpin(const SlotMachinePlay& play) {
-    rgSpinResults_.insert(rgSpinResults_.end(), play.spinResults.begin(), play.spinResults.end());
-    if (rgSpinResults_.empty()) return stopReels();
+    spinResults_.insert(spinResults_.end(), play.spinResults.begin(), play.spinResults.end());
+    if (spinResults_.empty()) return stopReels();
     animateNextResult(false);
 }
 
@@ -15,8 +15,8 @@ FString SlotMachine::moneyName(bool fTournament) {
 }
 
 DataSpinResult SlotMachine::takeResult() {
-    DataSpinResult result = std::move(rgSpinResults_.front());
-    rgSpinResults_.pop_front();
+    DataSpinResult result = std::move(spinResults_.front());
+    spinResults_.pop_front();
     return result;
 }
 

@@ -77,7 +77,7 @@ public:
     // No answer came, or none with a result.
     virtual void stopReels() = 0;
     virtual bool hasAutoSpinsLeft() const { return false; }
-    int getSpinsLeft() const { return int(rgSpinResults_.size()); }
+    int getSpinsLeft() const { return int(spinResults_.size()); }
 
     virtual int getBet() const = 0;
     virtual int getPaylines() const = 0;
@@ -105,7 +105,7 @@ protected:
     ISlotHost& frame() const { return *frame_; }
     bool takesTokens() const { return !frame_ || !frame_->isTournament(); }  // else there is no jackpot
 
-    std::deque<DataSpinResult> rgSpinResults_;
+    std::deque<DataSpinResult> spinResults_;
     bool fIsSpinning_ = false;
 
 private:

@@ -40,8 +40,8 @@ struct SlotTheme {
     // Below the image path. "" where it has none.
     std::string sndSpin, sndSpinning, sndMusic;
     std::string sndLockIn;
-    std::vector<std::string> rgSndWin;
-    std::vector<std::string> rgSndBonus = {};  // the first scatter of a spin, the second ...
+    std::vector<std::string> sndWin;
+    std::vector<std::string> sndBonus = {};  // the first scatter of a spin, the second ...
     std::string sndRBMeter = {}, sndRBEarned = {};
 
     const std::string& picture(const KposType& kind) const;  // "" when it has none

@@ -89,7 +89,7 @@ struct DataReel {
 // One spin: what the reels show, and what it brought.
 struct DataSpinResult {
     std::int32_t multiplier = 0;
-    std::optional<std::string> stMultislot = {};  // for an outside game, which reads it itself
+    std::optional<std::string> multislot = {};  // for an outside game, which reads it itself
     std::vector<DataReel> rgreel;
     std::vector<DataPayline> winningPaylines;
     std::vector<DataScatter> winningScatters;
@@ -97,7 +97,7 @@ struct DataSpinResult {
 
     std::vector<Column> reels() const { return DataReel::columns(rgreel); }
     void fields(const auto& field) {
-        field(Tag::kTagPowerBar, multiplier, Tag::kTagDetails, stMultislot, Tag::kTagGameState, rgreel);
+        field(Tag::kTagPowerBar, multiplier, Tag::kTagDetails, multislot, Tag::kTagGameState, rgreel);
         field(Tag::kTagResult, winningPaylines, Tag::kTagGroup, winningScatters, Tag::kTagChange, reelMods);
     }
 };

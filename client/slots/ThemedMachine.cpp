@@ -62,8 +62,8 @@ ThemedMachine::ThemedMachine(const SlotTheme& theme) : SlotMachine(theme.gameID)
     sndChangeBet_ = sound("i/qv/world/shared/sounds/betamount.mp3");
     sndRBMeter_ = sound(theme.sndRBMeter, theme.volume);
     sndRBEarned_ = sound(theme.sndRBEarned, theme.volume);
-    for (const std::string& win : theme.rgSndWin) rgSndWin_.push_back(sound(win, theme.volume));
-    for (const std::string& bonus : theme.rgSndBonus) rgSndBonus_.push_back(sound(bonus, theme.volume));
+    for (const std::string& win : theme.sndWin) sndWin_.push_back(sound(win, theme.volume));
+    for (const std::string& bonus : theme.sndBonus) sndBonus_.push_back(sound(bonus, theme.volume));
     if (Plat::current().fSupportsTouchInput()) {
         listen("swipe", this, [this](SwipeEvent& event) {
             if (event.offsetY() == 1) pressSpin(getJackpotTokens() > 0);
@@ -185,8 +185,8 @@ void ThemedMachine::updateSlotMachineFromMessage(const SlotMachineDetails& detai
     setMaxBet();
     if (!chosen) return;
     // Who has chosen a bet keeps it, or the next smaller one that is offered now.
-    const auto larger = std::ranges::upper_bound(rgBetOptions_, *chosen);
-    iBet_ = std::size_t(std::max<std::ptrdiff_t>(larger - rgBetOptions_.begin(), 1) - 1);
+    const auto larger = std::ranges::upper_bound(betOptions_, *chosen);
+    iBet_ = std::size_t(std::max<std::ptrdiff_t>(larger - betOptions_.begin(), 1) - 1);
     verifyChipsAndPaylines();
 }
 
@@ -215,16 +215,16 @@ int ThemedMachine::getPaylines() const { return int(kSlotLines.size()); }
 
 void ThemedMachine::setBetRanges(const std::vector<std::vector<std::int32_t>>& ranges, int betRange) {
     if (frame().isTournament()) {
-        rgBetOptions_ = betsOfTournament(TourneyMan::inst().tourneyPlaying().coinEntry.toNumber());
+        betOptions_ = betsOfTournament(TourneyMan::inst().tourneyPlaying().coinEntry.toNumber());
         return;
     }
     const std::size_t wanted = betRange >= 1 && betRange <= int(ranges.size()) ? std::size_t(betRange) - 1 : 0;
-    if (wanted < ranges.size() && !ranges[wanted].empty()) rgBetOptions_ = ranges[wanted];
+    if (wanted < ranges.size() && !ranges[wanted].empty()) betOptions_ = ranges[wanted];
 }
 
 void ThemedMachine::setMaxBet() {
     reels_->stopPaylineAnimation();
-    iBet_ = rgBetOptions_.size() - 1;
+    iBet_ = betOptions_.size() - 1;
     verifyChipsAndPaylines();
 }
 
@@ -237,8 +237,8 @@ void ThemedMachine::verifyChipsAndPaylines() {
 void ThemedMachine::changeBet(int by) {
     reels_->stopPaylineAnimation();
     const int wanted = int(iBet_) + by;
-    if (wanted < 0 || wanted >= int(rgBetOptions_.size())) return;
-    if (by > 0 && !frame().canAffordBet(double(rgBetOptions_[std::size_t(wanted)]) * getPaylines())) return;
+    if (wanted < 0 || wanted >= int(betOptions_.size())) return;
+    if (by > 0 && !frame().canAffordBet(double(betOptions_[std::size_t(wanted)]) * getPaylines())) return;
     iBet_ = std::size_t(wanted);
     sndChangeBet_->play();
     showBet();
@@ -251,7 +251,7 @@ void ThemedMachine::showBet() {
     if (fIsSpinning_ || !fDetails_) return;
     btnBetSub_->setFEnabled(iBet_ > 0);
     btnBetAdd_->setFEnabled(
-        iBet_ + 1 < rgBetOptions_.size() && frame().canAffordBet(double(rgBetOptions_[iBet_ + 1]) * getPaylines()));
+        iBet_ + 1 < betOptions_.size() && frame().canAffordBet(double(betOptions_[iBet_ + 1]) * getPaylines()));
 }
 
 void ThemedMachine::pressMaxBet() {
@@ -312,7 +312,7 @@ void ThemedMachine::prepareForUnload(const Callback<void()>& onReady) {
     if (next_) next_->cancel();
     fIsSpinning_ = false;
     setAutoSpins(0);
-    rgSpinResults_.clear();
+    spinResults_.clear();
     for (const Ref<BonusGame>& game : {bonusgame_, lotteryBonusGame_}) {
         if (!game) continue;
         game->onOver = nullptr;

@@ -33,7 +33,7 @@ public:
     void onPowerUp(const SlotPowerUp& result) override;
     void stopReels() override;
     bool hasAutoSpinsLeft() const override { return autoSpinsLeft_ > 0; }
-    int getBet() const override { return rgBetOptions_[iBet_]; }
+    int getBet() const override { return betOptions_[iBet_]; }
     int getPaylines() const override;
 
     void showPaytable() override;
@@ -62,7 +62,7 @@ protected:
 
     Ref<SpriteButton> btnSpin_, btnJSpin_, btnBuy_;
     Ref<LocaleTextField> tokensLeft_;
-    std::vector<Ref<RoomSound>> rgSndWin_;
+    std::vector<Ref<RoomSound>> sndWin_;
     Ref<SlotMachineSpinOverlay> spinOverlay_;
     Ref<BonusGame> bonusgame_, lotteryBonusGame_;
     int maxPayoutLength_ = 0;  // of the last result
@@ -106,10 +106,10 @@ private:
     Ref<DialogPayTable> dlgPayTable_;
     Ref<SpriteTournamentsEnding> tournamentEnding_;
     Ref<RoomSound> sndSpin_, sndSpinning_, sndAmbient_, sndLockIn_, sndChangeBet_, sndRBMeter_, sndRBEarned_;
-    std::vector<Ref<RoomSound>> rgSndBonus_, sounds_;
+    std::vector<Ref<RoomSound>> sndBonus_, sounds_;
     Ref<Cancellable> next_;
 
-    std::vector<int> rgBetOptions_{5, 10, 25, 50, 75, 100};  // until the server names others
+    std::vector<int> betOptions_{5, 10, 25, 50, 75, 100};  // until the server names others
     std::size_t iBet_ = 0;
     bool fDetails_ = false;
     DataPayout payoutCurrentSpin_;

@@ -129,7 +129,7 @@ void ThemedMachine::animateNextResult(bool fSpedUp) {
 
 void ThemedMachine::onReelLockin() {
     for (const KposType* type : reels_->lightUpScatter(reels_->getCurrentSpinningReel())) {
-        if (type == &KposType::Scatter && scatterNumber_ < rgSndBonus_.size()) play(rgSndBonus_[scatterNumber_++]);
+        if (type == &KposType::Scatter && scatterNumber_ < sndBonus_.size()) play(sndBonus_[scatterNumber_++]);
         if (type == &KposType::Retention) play(sndRBMeter_);
     }
     play(sndLockIn_);
@@ -156,7 +156,7 @@ void ThemedMachine::onReelsStop() {
         showGathered(true);
         return after(2000, {this, [this] { frame().playBonusGame(); }});
     }
-    rgSpinResults_.empty() ? completeSpins() : spinNextResult();
+    spinResults_.empty() ? completeSpins() : spinNextResult();
 }
 
 void ThemedMachine::showGathered(bool animateOut) {
@@ -247,7 +247,7 @@ void ThemedMachine::completeSpins() {
     fIsSpinning_ = false;
     frame().onSpinsComplete();
     setUIEnabled(true);
-    if (!frame().canAffordBet(double(rgBetOptions_.front()) * getPaylines())) {
+    if (!frame().canAffordBet(double(betOptions_.front()) * getPaylines())) {
         setAutoSpins(0);
         return frame().isTournament() ? frame().popUpTourneyEntryComplete() : frame().popUpNoCoins();
     }
@@ -289,7 +289,7 @@ void ThemedMachine::stopReels() {
     if (next_) next_->cancel();
     sndSpinning_->stop();
     reels_->stopAsTheyAre();
-    rgSpinResults_.clear();
+    spinResults_.clear();
     payoutCurrentSpin_.clear();
     setAutoSpins(0);
     if (spinOverlay_) {

@@ -19,10 +19,10 @@ static Ref<CleanText>& cleanTextInstance() {
 static const PlayerReset::Entry kForgetCleanText(&CleanText::reset);
 
 ParamsCleanText::ParamsCleanText(const CleanTextReply& found)
-    : stTaggedForMe(found.marked),
-      stTaggedWhiteList(found.markedForAll),
-      fNotCleanForMe(!stTaggedForMe.empty()),
-      fDoesNotPassWhiteList(!stTaggedWhiteList.empty()) {}
+    : taggedForMe(found.marked),
+      taggedWhiteList(found.markedForAll),
+      fNotCleanForMe(!taggedForMe.empty()),
+      fDoesNotPassWhiteList(!taggedWhiteList.empty()) {}
 
 CleanText::CleanText() : queue_(make<ServerRequestQueue>(ClientSocket::kTypeInfo)) {}
 
@@ -58,8 +58,7 @@ void CleanText::clean(std::string_view text, const Function& function) {
 void CleanText::whenClean(std::string_view text, const Callback<void()>& function, Readers readers) {
     clean(text, {&instance(), [function, readers](ParamsCleanText* found) {
                      if (!found) return;
-                     const std::string& marked =
-                         readers == kEverybody ? found->stTaggedWhiteList : found->stTaggedForMe;
+                     const std::string& marked = readers == kEverybody ? found->taggedWhiteList : found->taggedForMe;
                      if (marked.empty()) return function();
                      make<DialogBadWords>(FString::Empty, FS(marked))->showModal();
                  }});

@@ -11,7 +11,7 @@ class ParamsCleanText : public Params {
 public:
     explicit ParamsCleanText(const CleanTextReply& found);
 
-    std::string stTaggedForMe, stTaggedWhiteList;
+    std::string taggedForMe, taggedWhiteList;
     bool fNotCleanForMe, fDoesNotPassWhiteList;
 };
 

@@ -197,7 +197,7 @@ struct Mcrealtime {
     double tickStart;
     int fps;
     ClipHelper::FrameFunctions functions;
-    ClipHelper::Function functionFinished;
+    ClipHelper::Function onFinished;
     bool fDone = false, fLoop;
     int loopToFrame;
 
@@ -269,7 +269,7 @@ void ClipHelper::playRealtime(Clip* clip, const Frame& startRef, const Frame& en
     play->tickStart = Clock::now();
     play->fps = fps == -1 ? int(SpriteStage2d::frameRate()) : fps;
     play->functions = std::move(functions);
-    play->functionFinished = std::move(onFinished);
+    play->onFinished = std::move(onFinished);
     play->fLoop = fLoop;
     play->loopToFrame = loopToFrame > 0 ? loopToFrame : start;
     plays.all.push_back(play);
@@ -282,7 +282,7 @@ void ClipHelper::stopRealtime(Clip* clip) {
     if (found == all.end()) return;
     auto play = *found;
     all.erase(found);
-    if (play->functionFinished && (play->fLoop || play->fDone)) Delayer::nextFrame(play->functionFinished);
+    if (play->onFinished && (play->fLoop || play->fDone)) Delayer::nextFrame(play->onFinished);
 }
 
 // --- labels and names ---

@@ -113,10 +113,10 @@ void DialogBase2::buildButtons() {
     for (int i = 0; i < int(rgdlb.size()); ++i) {
         Dlb& dlb = *rgdlb[i];
         // Who may cancel has his choices above it.
-        const bool fChoice = rgdlb.size() > 1 || dlb.stLabel.toString() == LS("dialog.button_cancel").toString();
+        const bool fChoice = rgdlb.size() > 1 || dlb.label.toString() == LS("dialog.button_cancel").toString();
         const bool fNegative = dlb.fIsNegativeAction && fChoice;
         auto button = make<SpriteButtonText>(
-            fNegative ? Kbutton::Negative() : Kbutton::Positive(), dlb.stLabel,
+            fNegative ? Kbutton::Negative() : Kbutton::Positive(), dlb.label,
             Btncontrol::Function(this, [this, i] { clickButton(i); }), dlb.dxWidth == -1 ? 72 : dlb.dxWidth,
             dlb.dyHeight);
         button->setKsoundClick(dlb.ksoundClick());

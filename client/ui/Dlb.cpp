@@ -17,7 +17,7 @@ std::unique_ptr<runtime::Event> EventDlbClick::clone() const {
 
 Dlb::Dlb(FString label, Function function, bool fAutoCloseDialog, int width, bool fIsNegativeAction,
          Ref<Ksound> ksoundClick, int height)
-    : stLabel(std::move(label)),
+    : label(std::move(label)),
       fAutoCloseDialog(fAutoCloseDialog),
       dxWidth(width),
       dyHeight(height),

@@ -32,7 +32,7 @@ public:
 
     const Ref<Ksound>& ksoundClick() const { return ksoundClick_; }
 
-    FString stLabel;
+    FString label;
     bool fAutoCloseDialog;
     int dxWidth, dyHeight;
     bool fIsNegativeAction;

@@ -22,7 +22,7 @@ Ref<Sprite> prizePicture(const std::string& url, int size, const runtime::Callba
     auto holder = make<Sprite>();
     SpriteLoader::Options options;
     options.dobDefault = make<Sprite>();
-    options.functionLoaded = {holder, [onLoaded](SADLoader&) { onLoaded(); }};
+    options.onLoaded = {holder, [onLoaded](SADLoader&) { onLoaded(); }};
     holder->addChild(make<SpriteLoader>(size, size, url, options));
     return holder;
 }

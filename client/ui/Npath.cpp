@@ -10,16 +10,16 @@ using namespace runtime;
 
 Npe::Npe(std::string classIcon, IconFunction onIcon, std::optional<FString> title, std::optional<FString> label,
          Children rgnpeChildren, bool fEnableNavigation, std::optional<FString> secondaryLabel)
-    : stTitle(std::move(title)),
-      stLabel(std::move(label)),
-      stSecondaryLabel(std::move(secondaryLabel)),
+    : title(std::move(title)),
+      label(std::move(label)),
+      secondaryLabel(std::move(secondaryLabel)),
       fEnableNavigation(fEnableNavigation),
       rgnpeChildren(std::move(rgnpeChildren)),
       classIcon_(std::move(classIcon)),
-      functionIcon_(std::move(onIcon)) {}
+      onIcon_(std::move(onIcon)) {}
 
 Ref<DisplayObject> Npe::iconCreate(bool fLargeIcons) {
-    if (functionIcon_) return functionIcon_(*this, fLargeIcons);
+    if (onIcon_) return onIcon_(*this, fLargeIcons);
     if (classIcon_.empty()) return nullptr;
     Ref<DisplayObject> icon = ArtLibrary::create(classIcon_);
     icon->setScale(0.5);
@@ -59,7 +59,7 @@ bool Npath::pathExists(const Npe* npeRoot, const Npe* npe) {
 
 std::string Npath::dumpNpe(const Npe& npe, int tabLevel) {
     std::string text(4 * (tabLevel + 1), ' ');
-    text += npe.stTitle.value_or(npe.stLabel.value_or(FString::Empty)).toString() + "\n";
+    text += npe.title.value_or(npe.label.value_or(FString::Empty)).toString() + "\n";
     for (const Ref<Npe>& child : npe.rgnpeChildren) text += dumpNpe(*child, tabLevel + 1);
     return text;
 }

@@ -26,13 +26,13 @@ public:
     bool hasChildren() const { return !rgnpeChildren.empty(); }
     bool hasChild(const Npe* npe) const;
 
-    std::optional<FString> stTitle, stLabel, stSecondaryLabel;
+    std::optional<FString> title, label, secondaryLabel;
     bool fEnableNavigation;  // a click on its crumb leads there
     Children rgnpeChildren;
 
 private:
     std::string classIcon_;
-    IconFunction functionIcon_;
+    IconFunction onIcon_;
 };
 
 // Where the player is: nodes from the root down.

@@ -97,7 +97,7 @@ void SpriteCbheader::showActive(Ref<DisplayObject> dobActive) {
 
 SpriteCombobox::SpriteCombobox(int width, const Options& options)
     : dxWidth_(width),
-      dyHeightMax_(options.dyHeightMax),
+      dyHeightMax_(options.heightMax),
       dxColumnWidth_(options.dxColumnWidth),
       fPrefersAbove_(options.fListAbove),
       fListAbove_(options.fListAbove),

@@ -53,7 +53,7 @@ public:
     struct Options {
         bool fListAbove = false;
         bool fListLeft = false;
-        int dyHeightMax = -1;  // of the list: more entries go into columns
+        int heightMax = -1;  // of the list: more entries go into columns
         int dxColumnWidth = -1;
         int dyBoxHeight = -1;
         bool fUseHighlight = true;

@@ -103,8 +103,8 @@ SpriteFilterBox::SpriteFilterBox(Options options)
     icons_.resize(labels_.size());
     listen("removedFromStage", this, &SpriteFilterBox::closeSiblings);
     setSelection(fSelected_);
-    addTexts(fSimple_ ? std::nullopt : options.stTitleTop, options.spriteIcon,
-             fBlank_ ? std::nullopt : options.stLabelBottom);
+    addTexts(
+        fSimple_ ? std::nullopt : options.titleTop, options.spriteIcon, fBlank_ ? std::nullopt : options.labelBottom);
 }
 
 // A little too long, it is written smaller; more than that is cut. Where letters are large, as on phones, an icon says
@@ -279,7 +279,7 @@ static Ref<Sprite> dropEntry(Npe& npe) {
     auto entry = make<Sprite>();
     DrawUtils::fillRoundRect(entry->graphics(), 0, 0, width, height, 0, 2, 0);
     auto label = TextHelper::buildDialogText(
-        npe.stLabel.value_or(FString::Empty), Styles::textformatAccountCenterDialogText, Colors::Cream);
+        npe.label.value_or(FString::Empty), Styles::textformatAccountCenterDialogText, Colors::Cream);
     label->setMouseEnabled(false);
     Layr::alignY(Layr::Center, int(height / 2), {label}, entry.get());
     Ref<DisplayObject> icon = npe.iconCreate();

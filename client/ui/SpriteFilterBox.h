@@ -40,9 +40,9 @@ public:
 
     struct Options {
         bool fTab = false, fSelected = false;
-        std::optional<FString> stTitleTop = {};
+        std::optional<FString> titleTop = {};
         Ref<runtime::DisplayObject> spriteIcon = {};
-        std::optional<FString> stLabelBottom = {};
+        std::optional<FString> labelBottom = {};
         Icons rgdobSub = {};  // of the siblings
         Texts rgstlabelSub = {};
         bool fSimple = false;  // a flat box, without a title

@@ -21,13 +21,13 @@ SpriteGridSelect::SpriteGridSelect(Items items, int ccol, const FString& title, 
       dxCell_(dxCell),
       dyCell_(dyCell),
       title_(title),
-      functionImage_(std::move(onImage)) {
+      onImage_(std::move(onImage)) {
     FilterHelper::setFiltersFor(this, {Filter::dropShadow(3, 60, Colors::Ink, 0.5, 6, 6)});
     build();
 }
 
 Ref<DisplayObject> SpriteGridSelect::image(const Value& value) const {
-    if (functionImage_) return functionImage_(value);
+    if (onImage_) return onImage_(value);
     auto swatch = make<Sprite>();
     DrawUtils::fillRoundRect(swatch->graphics(), 0, 0, dxCell_, dyCell_, std::uint32_t(value.number().value_or(0)), 5);
     return swatch;

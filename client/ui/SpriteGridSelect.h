@@ -33,7 +33,7 @@ private:
     Items items_, premium_;
     int columns_, dxCell_, dyCell_;
     FString title_;
-    ImageFunction functionImage_;
+    ImageFunction onImage_;
     Value selected_;
     bool fPremiumAllowed_ = false;
 };

@@ -43,7 +43,7 @@ void SpriteLoader::onLoaded(QloaderAsset& qloader) {
     removeChild(placeholder_);
     placeholder_ = nullptr;
     graphics().clear();
-    options_.functionLoaded(*loader_);
+    options_.onLoaded(*loader_);
     options_ = {};
 }
 

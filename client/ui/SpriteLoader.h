@@ -15,7 +15,7 @@ public:
         Ref<runtime::DisplayObject> dobDefault = {};  // in the place of a sign
         std::string urlAlternative = {};              // when the first cannot be had
         bool fBitmapClip = false;                     // an animation, drawn once
-        runtime::Callback<void(SADLoader&)> functionLoaded = {};
+        runtime::Callback<void(SADLoader&)> onLoaded = {};
         Ref<Qloadmgr> qloadmgr = {};  // its own, unless given
         bool fScaleToFit = true;
         bool fCenter = true;

@@ -144,7 +144,7 @@ void SpriteNav::show(const Ref<Npath>& path, bool fRebuild, const Look& look) {
     crumbs_ = crumbs;
     bar_->setCrumbs(crumbs);
     Npe* tail = path->npeTail();
-    Output::trace("NP:" + (tail && tail->stLabel ? tail->stLabel->toString() : ""));
+    Output::trace("NP:" + (tail && tail->label ? tail->label->toString() : ""));
 }
 
 Ref<DisplayObject> SpriteNav::buildCrumb(const Npath& path, int index, const Look& look) {
@@ -166,7 +166,7 @@ static std::pair<SpriteFilterBox::Icons, SpriteFilterBox::Texts> siblingsIn(Npe*
     if (!parent || parent->cchildren() < 2) return all;
     for (const Ref<Npe>& child : parent->rgnpeChildren) {
         all.first.push_back(child->iconCreate());
-        all.second.push_back(child->stLabel.value_or(FString::Empty));
+        all.second.push_back(child->label.value_or(FString::Empty));
     }
     return all;
 }
@@ -176,9 +176,9 @@ Ref<SpriteFilterBox> SpriteNav::buildFull(Npe& npe, Npe* parent, int index, int 
     auto crumb = make<SpriteFilterBox>(SpriteFilterBox::Options{
         .fTab = !labels.empty(),
         .fSelected = index == count - 1,
-        .stTitleTop = npe.stTitle,
+        .titleTop = npe.title,
         .spriteIcon = npe.iconCreate(),
-        .stLabelBottom = npe.stLabel,
+        .labelBottom = npe.label,
         .rgdobSub = icons,
         .rgstlabelSub = labels});
     crumb->listen(EventSubItemClick::SUBITEM_CLICK, this, &SpriteNav::jumpToSibling);
@@ -195,7 +195,7 @@ Ref<SpriteFilterBox> SpriteNav::buildSimple(Npe& npe, Npe* parent, int index, in
         .fTab = index == 0,
         .fSelected = fTail,
         .spriteIcon = npe.iconCreate(),
-        .stLabelBottom = npe.stLabel,
+        .labelBottom = npe.label,
         .rgdobSub = icons,
         .rgstlabelSub = labels,
         .fSimple = true,

@@ -44,7 +44,7 @@ void Minigame::start(std::vector<int> chipsPerClick, Done onComplete, Won onWonC
     stop();
     chipsPerClick_ = std::move(chipsPerClick);
     onComplete_ = std::move(onComplete);
-    functionWonChips_ = std::move(onWonChips);
+    onWonChips_ = std::move(onWonChips);
     addLogo();
     addTreats();
     Delayer::call(kBeforeWords, {spriteLogo_, [this] { addInstructions(); }});
@@ -127,7 +127,7 @@ void Minigame::pick(const Ref<DisplayObject>& treat) {
     spriteWon_->setPosition(treat->x(), treat->y() - kAbove);
     addChild(spriteWon_);
     spriteWon_->animateIn();
-    functionWonChips_(chips);
+    onWonChips_(chips);
     puppy_->reactToTreat(true);
     addHeart();
     Delayer::call(kShown, {this, [this, treat] {

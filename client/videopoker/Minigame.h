@@ -31,7 +31,7 @@ private:
     std::vector<Ref<DisplayObject>> treats_, hearts_;
     std::vector<int> chipsPerClick_;
     Done onComplete_;
-    Won functionWonChips_;
+    Won onWonChips_;
 };
 
 }  // namespace zantalia

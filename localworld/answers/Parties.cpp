@@ -135,13 +135,13 @@ bool isWellWritten(const PartyWish& wish) {
     const std::size_t answers = wish.rgstAnswer.size();
     const auto fits = [](const std::string& text, int most) { return runtime::utf16Length(text) <= most; };
     const auto isLong = [&](const UserEvent::Answer& answer) { return !fits(answer.text, PartyWish::kLongestAnswer); };
-    return std::ranges::none_of(wish.rgstAnswer, isLong) && !wish.stTitle.empty() &&
-           fits(wish.stTitle, PartyWish::kLongestTitle) && fits(wish.stDescription, PartyWish::kLongestText) &&
+    return std::ranges::none_of(wish.rgstAnswer, isLong) && !wish.title.empty() &&
+           fits(wish.title, PartyWish::kLongestTitle) && fits(wish.description, PartyWish::kLongestText) &&
            (fPoll ? answers >= 2 && answers <= PartyWish::kMostAnswers : answers == 0);
 }
 
 bool isFriendly(const World& world, const PartyWish& wish) {
-    std::string names = wish.stTitle, about = wish.stDescription;
+    std::string names = wish.title, about = wish.description;
     for (const UserEvent::Answer& answer : wish.rgstAnswer) names += " " + answer.text;
     if (!world.words().markedForAll(names + "\n" + about).empty()) return false;
     std::erase_if(about, [](char c) { return c == '\n' || c == '\r'; });  // only there
@@ -382,8 +382,8 @@ private:
             if (number % 3 == 0) makeCharmParty(party, number);
             if (number % 3 == 2) party.kind = Kparty::MatchUp.dbvalue();
         }
-        party.stTitle = (*party.plan)["title"].text();
-        party.stDescription = (*party.plan)["about"].text();
+        party.title = (*party.plan)["title"].text();
+        party.description = (*party.plan)["about"].text();
         return party;
     }
 
@@ -448,7 +448,7 @@ private:
                 Account* host = world_.accounts().find(party.useridHost);
                 if (!host) return;
                 payBack(world_, *host, party.itemid);
-                tellNews(world_, host->id, "shell.events.missed", {party.stTitle});
+                tellNews(world_, host->id, "shell.events.missed", {party.title});
             });
         }
     }
@@ -466,8 +466,8 @@ private:
         event.levelMax = party->levelMax;
         event.eventtype = party->kind;
         event.dateStart = party->dateStart;
-        event.stTitle = party->stTitle;
-        event.stDescription = party->stDescription;
+        event.title = party->title;
+        event.description = party->description;
         event.rgstAnswer = party->rgstAnswer;
         return event;
     }

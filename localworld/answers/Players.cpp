@@ -130,7 +130,7 @@ PlayerDetails detailsOf(World& world, const Account& account, bool fOwn) {
     const Person* person = world.person(account.id);
     PlayerDetails details;
     details.name_ = account.name;
-    details._fChoseName = true;
+    details.fChoseName_ = true;
     details.time = runtime::Clock::date();
     details.level = account.level;
     details.money = Long::from64(account.coins);

@@ -338,7 +338,7 @@ void SlotHall::play(Connection& by, const Question<SlotMachineBet>& asked) {
         if (tokens != this->tokens(account, game)) setTokens(account, game, tokens);
         if (fCoins) changePurse(world_, account, won - stake, 0, "slots");
         for (std::size_t i = 0; i < play.spins.size() && !rules->letters().empty(); ++i) {
-            reply.spinResults[i].stMultislot = HostedSlots::result(
+            reply.spinResults[i].multislot = HostedSlots::result(
                 *rules, play.spins[i], wonOnLines(reply.spinResults[i]), int(play.spins.size() - i) - 1, account.coins);
         }
         if (tourney) {

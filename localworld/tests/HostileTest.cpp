@@ -244,14 +244,14 @@ TEST_F(HostileTest, NamesHoldNoHiddenSigns) {
         EXPECT_EQ(eve.answer<CrewRanksMessage>(MsgTag::kTagMessageCrewRanks, table).kserror->fSuccess(), sign.empty());
         zantalia::PartyWish party;
         party.kind = zantalia::Kparty::GeneralEvent.dbvalue();
-        party.stTitle = name;
+        party.title = name;
         party.placeid = 1001;
         party.useridPlaceOwner = eve.id;
         party.dateStart = runtime::Clock::date() + kDays;
         const auto given = eve.answer<zantalia::UserEventReply>(MsgTag::kTagMessageUserEventManage, party);
         EXPECT_EQ(given.kserror == Kserror::BadWords, !sign.empty()) << "a party's";
-        party.stTitle = "Tea";
-        party.stDescription = "Come!\n" + name;
+        party.title = "Tea";
+        party.description = "Come!\n" + name;
         const auto told = eve.answer<zantalia::UserEventReply>(MsgTag::kTagMessageUserEventManage, party);
         EXPECT_EQ(told.kserror == Kserror::BadWords, !sign.empty() && sign != "\n") << "what it is about";
     }
@@ -412,7 +412,7 @@ TEST_F(HostileTest, NobodyReadsWhomHeHasBlocked) {
     eve.say(eve.info, *message(MsgTag::kTagMessageSendInboxMessage, "kTagToPlayer=ben kDBMessage=Plum_cake"));
     zantalia::PartyWish party;
     party.kind = zantalia::Kparty::GeneralEvent.dbvalue();
-    party.stTitle = "Plum_cake";
+    party.title = "Plum_cake";
     party.placeid = 1001;
     party.useridPlaceOwner = eve.id;
     party.dateStart = runtime::Clock::date() + kDays;

@@ -23,8 +23,8 @@ struct PartiesTest : TownTest {
     PartyWish wish(const Visitor& host) const {
         PartyWish party;
         party.kind = Kparty::GeneralEvent.dbvalue();
-        party.stTitle = "Chairs and cake";
-        party.stDescription = "All of them";
+        party.title = "Chairs and cake";
+        party.description = "All of them";
         party.placeid = 1001;
         party.useridPlaceOwner = host.id;
         party.dateStart = runtime::Clock::date() + kDays;
@@ -42,7 +42,7 @@ struct PartiesTest : TownTest {
     }
     static bool isListed(Visitor& who, const std::string& title) {
         const auto list = who.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
-        return std::ranges::count(list.parties, title, &PartyEntry::stTitle) > 0;
+        return std::ranges::count(list.parties, title, &PartyEntry::title) > 0;
     }
 };
 
@@ -132,14 +132,14 @@ TEST_F(PartiesTest, ACrewHasPartiesInItsClubhouse) {
     party.fInviteFriends = false;
     party.fInviteCrew = true;
     EXPECT_EQ(give(mia, party), Kserror::Success);
-    EXPECT_TRUE(isListed(noah, party.stTitle));
-    EXPECT_FALSE(isListed(ada, party.stTitle)) << "she is in no crew";
+    EXPECT_TRUE(isListed(noah, party.title));
+    EXPECT_FALSE(isListed(ada, party.title)) << "she is in no crew";
     world->store().run("INSERT INTO blocks VALUES (?, ?)", {mia.id, noah.id});
-    EXPECT_FALSE(isListed(noah, party.stTitle)) << "its host has blocked him";
+    EXPECT_FALSE(isListed(noah, party.title)) << "its host has blocked him";
     for (Visitor* leaves : {&mia, &noah}) {
         leaves->answer<StatusReply>(MsgTag::kTagMessageLeaveCrew, zantalia::Nothing());
         const auto list = mia.answer<PartyList>(MsgTag::kTagMessageUserEventList, UserEventList());
-        const auto hers = std::ranges::find(list.parties, party.stTitle, &PartyEntry::stTitle);
+        const auto hers = std::ranges::find(list.parties, party.title, &PartyEntry::title);
         ASSERT_NE(hers, list.parties.end());
         EXPECT_EQ(hers->useridPlaceOwner, mia.id)
             << (leaves == &mia ? "it isn't her clubhouse any more" : "it is gone");

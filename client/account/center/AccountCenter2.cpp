@@ -143,8 +143,7 @@ void AccountCenter2::gotoTab(int index) {
         DrawUtils::fillRoundRect(label->graphics(), 0, 0, kTabWidth, kTabHeight + (fChosen ? 4 : -2),
                                  fChosen ? Colors::Paper : Colors::LilacLight, 8);
         auto text = TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? Colors::Violet : Colors::Ink), panel->stName,
-            kTabWidth);
+            TextHelper::setFormat(15, "FFF_LT65Bold", fChosen ? Colors::Violet : Colors::Ink), panel->title, kTabWidth);
         text->setAutoSize(TextField::AutoSize::None);
         text->setHeight(kTabHeight - 4);
         text->setReduceFontSizeToFit(true);

@@ -10,7 +10,7 @@ namespace {
 struct KNotificationSettings {
     enum Lock { None, Member, Platinum };
     int dbvalue;  // its bit is the one before
-    const char* stKeyLabel;
+    const char* keyLabel;
     Lock lock = None;
 
     bool isOpenTo(const Player& player) const {
@@ -32,11 +32,10 @@ class AcsettingBooleanPref : public AcsettingBoolean {
 public:
     AcsettingBooleanPref(const KNotificationSettings& setting, const Player& me,
                          const Ref<SMessengerAccountCenter>& messenger)
-        : AcsettingBoolean(
-              LS(setting.stKeyLabel), FString(), me.getNotificationSetting(1u << (setting.dbvalue - 1)) != 0,
-              Function(messenger, [messenger = messenger.get(), id = setting.dbvalue](bool fOn) {
-                  messenger->sendSetPreference(id, fOn);
-              })) {}
+        : AcsettingBoolean(LS(setting.keyLabel), FString(), me.getNotificationSetting(1u << (setting.dbvalue - 1)) != 0,
+                           Function(messenger, [messenger = messenger.get(), id = setting.dbvalue](bool fOn) {
+                               messenger->sendSetPreference(id, fOn);
+                           })) {}
 };
 
 AcpanelEmailSettings::AcpanelEmailSettings(const Ref<SMessengerAccountCenter>& messenger)

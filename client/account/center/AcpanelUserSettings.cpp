@@ -86,7 +86,7 @@ Ref<AcsettingCombo> AcpanelUserSettings::language() {
         choices.push_back({locale, LS("account.language." + locale), CountryData::getLanguageFlagURL(locale)});
     }
     return make<AcsettingCombo>(
-        Acsetting::Words{.stDescription = LS("account.language")}, choices, current,
+        Acsetting::Words{.description = LS("account.language")}, choices, current,
         AcsettingCombo::Function(this, [this](const Value& chosen) {
             const std::string locale = chosen.text().value_or("");
             messenger_->sendSetLanguage(locale);

@@ -64,7 +64,7 @@ void AcpanelUserSettings::askWhetherToCancel() {
         return ask(LS("account.memberdelete.title"), LS("account.memberdelete.text", shownAddress(*player_)),
                    {this, [this] { sendCancellation({}); }});
     }
-    const auto send = [this](const std::string& stEmail) { sendCancellation({{"email", stEmail}}); };
+    const auto send = [this](const std::string& email) { sendCancellation({{"email", email}}); };
     make<DialogGetEmail>(DialogGetEmail::Function(this, send))->showModal();
 }
 

@@ -34,15 +34,15 @@ void Acsetting::setFEnabled(bool fEnabled) {
 void Acsetting::addDescriptionAndHelp(const Words& words, int xDescription, int dxDescription) {
     const double middle = height() / 2;
     double x = xDescription;
-    if (words.stDescription.length()) {
+    if (words.description.length()) {
         auto text = TextHelper::buildWrappedText(
-            TextHelper::setFormat(13, "FFF_LT55", Colors::Violet), words.stDescription, dxDescription);
+            TextHelper::setFormat(13, "FFF_LT55", Colors::Violet), words.description, dxDescription);
         text->setTouchable(false);
         addChild(text)->setPosition(x, std::max(0.0, middle - text->height() / 2));
         x += std::min<double>(dxDescription, text->textWidth()) + 10;
     }
-    if (!words.stHelp.length()) return;
-    auto help = addChild(SpriteHelpText::spriteButtonHelp(words.stHelp, 340, 180));
+    if (!words.help.length()) return;
+    auto help = addChild(SpriteHelpText::spriteButtonHelp(words.help, 340, 180));
     help->setScale(controlScale());
     help->setPosition(x, middle - help->height() / 2);
 }
@@ -58,7 +58,7 @@ AcsettingBoolean::AcsettingBoolean(const FString& name, const FString& help, boo
       changed_(std::move(onValueChanged)) {
     box_->setScale(controlScale());
     box_->listen(SpriteCheckbox::CHECK_STATE_CHANGED, this, [this] { changed_(box_->fChecked()); });
-    addDescriptionAndHelp({.stHelp = help}, int(box_->width()) + 8, 0);
+    addDescriptionAndHelp({.help = help}, int(box_->width()) + 8, 0);
 }
 
 Ref<SpriteButtonText> Acsetting::smallButton(const FString& name, const Btncontrol::Function& onClick) {
@@ -68,8 +68,8 @@ Ref<SpriteButtonText> Acsetting::smallButton(const FString& name, const Btncontr
 }
 
 AcsettingAction::AcsettingAction(const FString& name, const Words& words, Callback<void()> onClick)
-    : functionOnClick(std::move(onClick)),
-      button(addChild(smallButton(name, Btncontrol::Function(this, [this] { functionOnClick(); })))) {
+    : onClick_(std::move(onClick)),
+      button(addChild(smallButton(name, Btncontrol::Function(this, [this] { onClick_(); })))) {
     addDescriptionAndHelp(words);
 }
 
@@ -79,11 +79,11 @@ AcsettingCombo::AcsettingCombo(const Words& words, const std::vector<Choice>& ch
       changed_(std::move(onValueChanged)) {
     for (const Choice& choice : choices) {
         if (choice.image.empty()) {
-            combo_->addTextItem(choice.stLabel, choice.value);
+            combo_->addTextItem(choice.label, choice.value);
         } else {
             auto image = make<SpriteLoader>(20, 14, choice.image);
             image->setPosition(120, 3);
-            combo_->addImageItem(choice.stLabel, choice.value, image);
+            combo_->addImageItem(choice.label, choice.value, image);
         }
     }
     combo_->selectItemByValue(valueDefault);
@@ -108,11 +108,11 @@ void AcsettingCombo::select(const Value& value) {
 static int fieldHeight() { return int(TextHelper::legible(14) * 1.2) + 8; }
 
 AcsettingText::AcsettingText(const Options& options)
-    : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { functionOnSubmit(); }))),
-      field_(addChild(DialogBase2::buildTextEntry(210, fieldHeight(), false, false, FS(options.stDefault),
-                                                  TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
+    : buttonSubmit(smallButton(LS("account.submit"), Btncontrol::Function(this, [this] { onSubmit_(); }))),
+      field_(addChild(DialogBase2::buildTextEntry(
+          210, fieldHeight(), false, false, FS(options.usual), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink)))),
       hint_(addChild(
-          TextHelper::buildDialogText(options.stEmptyHint, TextHelper::setFormat(14, "FFF_LT55", Colors::Violet)))) {
+          TextHelper::buildDialogText(options.emptyHint, TextHelper::setFormat(14, "FFF_LT55", Colors::Violet)))) {
     field_->setName("settingText");
     if (options.cchMax > 0) field_->setMaxChars(options.cchMax);
     hint_->setTouchable(false);

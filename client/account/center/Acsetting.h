@@ -9,7 +9,7 @@ namespace zantalia {
 class Acsetting : public runtime::Sprite {
 public:
     struct Words {
-        FString stDescription = {}, stHelp = {};
+        FString description = {}, help = {};
     };
 
     void setFEnabled(bool fEnabled);
@@ -38,7 +38,7 @@ public:
     AcsettingAction(const FString& name, const Words& words, runtime::Callback<void()> onClick = nullptr);
 
 protected:
-    runtime::Callback<void()> functionOnClick;
+    runtime::Callback<void()> onClick_;
     const Ref<SpriteButtonText> button;
 };
 
@@ -46,7 +46,7 @@ class AcsettingCombo : public Acsetting {
 public:
     struct Choice {
         Value value;
-        FString stLabel;
+        FString label;
         std::string image = {};  // its address
     };
     using Function = runtime::Callback<void(const Value&)>;
@@ -66,8 +66,8 @@ private:
 class AcsettingText : public Acsetting {
 public:
     struct Options {
-        FString stEmptyHint = {};
-        std::string stDefault = {};
+        FString emptyHint = {};
+        std::string usual = {};
         int cchMax = -1;
     };
     explicit AcsettingText(const Options& options);
@@ -78,7 +78,7 @@ public:
     void setFContentVisible(bool fVisible);
 
 protected:
-    runtime::Callback<void()> functionOnSubmit;
+    runtime::Callback<void()> onSubmit_;
     const Ref<SpriteButtonText> buttonSubmit;
 
 private:
@@ -97,11 +97,11 @@ public:
 class Acpanel : public runtime::Sprite {
 public:
     static constexpr int kWidth = 678, kHeight = 405;
-    explicit Acpanel(FString name) : stName(std::move(name)) {}
+    explicit Acpanel(FString title) : title(std::move(title)) {}
     void setRgacgroup(std::vector<Ref<Acgroup>> groups);
     void remove(const Acgroup& group);
 
-    const FString stName;
+    const FString title;
 
 private:
     std::vector<Ref<Acgroup>> groups_;

@@ -18,10 +18,10 @@ using namespace runtime;
 static FString rules() { return LS("account.itco", kLongestPlayerName, kGemsForName); }
 
 AcsettingActionNameChange::AcsettingActionNameChange(Ref<SMessengerAccountCenter> messenger)
-    : AcsettingAction(LS("account.cname"), {.stHelp = rules()}),
+    : AcsettingAction(LS("account.cname"), {.help = rules()}),
       smessenger(std::move(messenger)),
       player(Pcache::playerMe()) {
-    functionOnClick = {this, &AcsettingActionNameChange::onPressDialog};
+    onClick_ = {this, &AcsettingActionNameChange::onPressDialog};
 }
 
 int AcsettingActionNameChange::cost() const { return player->getFreeNameChange() > 0 ? 0 : NAME_CHANGE_GEM_COST; }

@@ -12,18 +12,18 @@ AcsettingActionNameIcon::AcsettingActionNameIcon(Ref<Player> player)
     : AcsettingAction(
           LS("account.cicon"), {LS("account.costs", DialogIconChooser::cgemChangeIconCost), LS("account.icon_help")}),
       player_(std::move(player)) {
-    functionOnClick = {this, &AcsettingActionNameIcon::onClick};
+    onClick_ = {this, &AcsettingActionNameIcon::onClick};
     buildIcon();
 }
 
 void AcsettingActionNameIcon::buildIcon() {
     constexpr double kGap = 4, kScale = 0.9;
     if (player_->nameIconId == 0) return;
-    if (_icon) removeChild(_icon.get());
-    _icon = PlayerNameIconFactory::createIconFromId(player_->nameIconId, player_->isPlatinum);
-    if (!_icon) return;
-    _icon->setScale(kScale * _icon->scaleX());
-    addChild(_icon)->setPosition(-kGap - _icon->width() / 2, button->height() / 2);
+    if (icon_) removeChild(icon_.get());
+    icon_ = PlayerNameIconFactory::createIconFromId(player_->nameIconId, player_->isPlatinum);
+    if (!icon_) return;
+    icon_->setScale(kScale * icon_->scaleX());
+    addChild(icon_)->setPosition(-kGap - icon_->width() / 2, button->height() / 2);
 }
 
 void AcsettingActionNameIcon::onClick() {

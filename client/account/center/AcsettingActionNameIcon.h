@@ -15,7 +15,7 @@ private:
     void onClick();
 
     const Ref<Player> player_;
-    Ref<runtime::DisplayObject> _icon;
+    Ref<runtime::DisplayObject> icon_;
 };
 
 }  // namespace zantalia

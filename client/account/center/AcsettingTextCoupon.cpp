@@ -11,9 +11,9 @@ namespace zantalia {
 using namespace runtime;
 
 AcsettingTextCoupon::AcsettingTextCoupon(Ref<SMessengerAccountCenter> smessenger)
-    : AcsettingText({.stEmptyHint = LS("account.ecoup"), .cchMax = 32}), _smessenger(std::move(smessenger)) {
-    functionOnSubmit = {this, &AcsettingTextCoupon::onSubmitCoupon};
-    addDescriptionAndHelp({.stDescription = LS("account.hcoup")});
+    : AcsettingText({.emptyHint = LS("account.ecoup"), .cchMax = 32}), smessenger_(std::move(smessenger)) {
+    onSubmit_ = {this, &AcsettingTextCoupon::onSubmitCoupon};
+    addDescriptionAndHelp({.description = LS("account.hcoup")});
     buttonSubmit->setVisible(false);
     const WebserverRequest::Function answered(this, &AcsettingTextCoupon::onNewsletterCheck);
     WebserverRequest::kNewsletterCheck.send({}, answered, answered, answered);
@@ -23,9 +23,9 @@ AcsettingTextCoupon::AcsettingTextCoupon(Ref<SMessengerAccountCenter> smessenger
 void AcsettingTextCoupon::onNewsletterCheck(Event& event) {
     const std::string reply = event.targetAs<HttpRequest>()->text();
     const std::size_t value = reply.find('=');
-    _fNewsletter = value != reply.npos &&
+    fNewsletter_ = value != reply.npos &&
                    reply.substr(value + 1, reply.find('=', value + 1) - value - 1).find("true") != reply.npos;
-    Output::trace(std::string("fNewsletter:") + (_fNewsletter ? "true" : "false") + " servlet response " + reply);
+    Output::trace(std::string("fNewsletter:") + (fNewsletter_ ? "true" : "false") + " servlet response " + reply);
     buttonSubmit->setVisible(true);
 }
 
@@ -33,12 +33,12 @@ void AcsettingTextCoupon::onSubmitCoupon() {
     if (stValue().empty()) return;
     const bool fToolbar =
         Interface::isJavaScriptAvailable() && Interface::call("conduitToolbarInstalled").value_or("") == "true";
-    _smessenger->sendUseCoupon(stValue(), fToolbar, _fNewsletter,
+    smessenger_->sendUseCoupon(stValue(), fToolbar, fNewsletter_,
                                WaitBox::until<ParamsReceiveUseCoupon>({this, &AcsettingTextCoupon::onCouponMessage}));
 }
 
 void AcsettingTextCoupon::onCouponMessage(ParamsReceiveUseCoupon& params) {
-    make<DialogMessageBox>(LS(params.fAccepted ? "account.coupon_accept" : "account.coupon_deny"), FS(params.stMessage))
+    make<DialogMessageBox>(LS(params.fAccepted ? "account.coupon_accept" : "account.coupon_deny"), FS(params.message))
         ->showModal();
     if (!params.fAccepted) return;
     setStValue("");

@@ -14,8 +14,8 @@ private:
     void onSubmitCoupon();
     void onCouponMessage(ParamsReceiveUseCoupon& params);
 
-    const Ref<SMessengerAccountCenter> _smessenger;
-    bool _fNewsletter = false;
+    const Ref<SMessengerAccountCenter> smessenger_;
+    bool fNewsletter_ = false;
 };
 
 }  // namespace zantalia

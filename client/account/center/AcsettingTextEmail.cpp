@@ -24,10 +24,10 @@ FString shownAddress(const Player& player) {
 bool fHasAddress(const Player& player) { return player.isEmailVerified() && !player.getEmailVerified().empty(); }
 
 AcsettingTextEmail::AcsettingTextEmail(Player& player)
-    : AcsettingText({.stDefault = fHasAddress(player) && !player.isYoung() ? player.getEmailVerified() : ""}),
+    : AcsettingText({.usual = fHasAddress(player) && !player.isYoung() ? player.getEmailVerified() : ""}),
       player_(&player),
       buttonPrivacy(smallButton(LS("account.privacy"), Btncontrol::Function(this, &AcsettingTextEmail::onPrivacy))) {
-    functionOnSubmit = {this, &AcsettingTextEmail::onSubmitEmail};
+    onSubmit_ = {this, &AcsettingTextEmail::onSubmitEmail};
     const bool fVerified = fHasAddress(player);
     addChild(buttonPrivacy)->setPosition(buttonSubmit->width() + 5, buttonSubmit->y());
     addStatus(fVerified);
@@ -51,8 +51,8 @@ void AcsettingTextEmail::addStatus(bool fVerified) {
     };
     auto label = addChild(text(LS("account.status"), Colors::FadedDark));
     label->setPosition(0, y);
-    _tfVerifiedStatus = addChild(text(LS(fVerified ? "account.veri" : "account.nonv"), Colors::TealDark));
-    _tfVerifiedStatus->setPosition(label->width() + 2, y);
+    tfVerifiedStatus_ = addChild(text(LS(fVerified ? "account.veri" : "account.nonv"), Colors::TealDark));
+    tfVerifiedStatus_->setPosition(label->width() + 2, y);
 }
 
 void AcsettingTextEmail::onSubmitEmail() {
@@ -71,7 +71,7 @@ void AcsettingTextEmail::onSubmitEmail() {
     });
     // The record may know the new one before the answer is here.
     const std::string before = fHasAddress(*player_) ? player_->getEmailVerified() : "";
-    const Callback<void()> mark(this, [this] { _tfVerifiedStatus->setText(LS("account.esent")); });
+    const Callback<void()> mark(this, [this] { tfVerifiedStatus_->setText(LS("account.esent")); });
     const auto sent = [mark, before, email, fYoung = player_->isYoung()] {
         mark();
         tellSent(before, email, fYoung);

@@ -24,7 +24,7 @@ private:
 
     const Ref<Player> player_;
     const Ref<SpriteButtonText> buttonPrivacy;
-    Ref<LocaleTextField> _tfVerifiedStatus;
+    Ref<LocaleTextField> tfVerifiedStatus_;
 };
 
 }  // namespace zantalia

@@ -29,7 +29,7 @@ DialogGetEmail::DialogGetEmail(Function onSubmitted, const Fields& fields)
           DialogRows{LS("shell.gethelp.email.text"), 2, DialogRows::Row(Ref<DisplayObject>(fields.tfEmail)), 4,
                      DialogRows::Row(Ref<DisplayObject>(fields.tfError))},
           Dlbs{make<Dlb>(LS("shell.approve.submit"), nullptr, false), createDlbNegative(LS("emailverify.cancel"))}),
-      fnOnEmailSubmitted(std::move(onSubmitted)),
+      onEmailSubmitted_(std::move(onSubmitted)),
       tfEmail(fields.tfEmail),
       tfError(fields.tfError) {
     rgdlb[0]->listen(EventDlbClick::DLB_CLICK, this, &DialogGetEmail::onSubmit);
@@ -51,7 +51,7 @@ void DialogGetEmail::onSubmit() {
     const std::string email = HelperString::trim(tfEmail->text());
     if (!HelperString::isEmailValid(email)) return tfError->setText(LS("savedialog.join.error.email_not_valid"));
     close();
-    fnOnEmailSubmitted(email);
+    onEmailSubmitted_(email);
 }
 
 }  // namespace zantalia

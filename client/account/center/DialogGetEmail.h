@@ -20,7 +20,7 @@ private:
     void onKey(runtime::KeyboardEvent& event);
     void onSubmit();
 
-    const Function fnOnEmailSubmitted;
+    const Function onEmailSubmitted_;
     const Ref<LocaleTextField> tfEmail, tfError;
 };
 

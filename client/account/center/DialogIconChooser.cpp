@@ -70,21 +70,21 @@ Ref<LocaleTextField> heading(const FString& text, std::optional<std::uint32_t> c
 }  // namespace
 
 SpriteIcon::SpriteIcon(const Ref<DisplayObject>& icon, std::uint32_t nameIconId, Function onClick)
-    : nameIconId(nameIconId), _functionOnClick(std::move(onClick)) {
+    : nameIconId(nameIconId), onClick_(std::move(onClick)) {
     constexpr double kGrown = 1.4;
     DrawUtils::fillRect(graphics(), -kCell / 2, -kCell / 2, kCell, kCell, 0, 0);
     addChild(icon);
     const double scale = icon->scaleX();
     listen("mouseOver", this, [icon = icon.get(), scale] { icon->setScale(scale * kGrown); });
     listen("mouseOut", this, [icon = icon.get(), scale] { icon->setScale(scale); });
-    listen("click", this, [this] { _functionOnClick(*this); });
+    listen("click", this, [this] { onClick_(*this); });
 }
 
 DialogIconChooser::DialogIconChooser(Ref<Player> player, Callback<void()> onChangeIcon)
     : DialogMessageBox(LS("account.icon_choose"), DialogRows(),
                        Dlbs{make<Dlb>(LS("account.icon_buy"), nullptr, false), createDlbCancel()}, 680),
       player_(std::move(player)),
-      _functionOnChangeIcon(std::move(onChangeIcon)) {
+      onChangeIcon_(std::move(onChangeIcon)) {
     setName("iconChooser");
     auto content = addChild(make<Sprite>());
     content->setPosition(xLeft() + 10, yTop());
@@ -103,13 +103,13 @@ void DialogIconChooser::addOffered(Sprite& content) {
     const bool fPlatinum = player_->isPlatinum;
     content.addChild(
         heading(LS(fPlatinum ? "account.icon_platinum" : "account.icon_resident"), Styles::textformatDialogText.color));
-    _spriteOutline = ArtLibrary::create("MC_vicon_selected");
+    spriteOutline_ = ArtLibrary::create("MC_vicon_selected");
     int i = 0;
     Point chosen = cellAt(0);
     for (const KnameIcon& one : KnameIcon::rgknameicon()) {
         if (one.fPlatinumOnly && !fPlatinum) continue;
         const bool fWorn = one.dbvalue == player_->nameIconId;
-        if (i == 0 || fWorn) _nameIconSelectedId = one.dbvalue;
+        if (i == 0 || fWorn) nameIconSelectedId_ = one.dbvalue;
         if (fWorn) chosen = cellAt(i);
         auto cell = addCell(content, i++, 0);
         cell->setButtonMode(true);
@@ -117,9 +117,9 @@ void DialogIconChooser::addOffered(Sprite& content) {
                                         SpriteIcon::Function(this, &DialogIconChooser::onIconClick)))
             ->setPosition(kCell / 2, kCell / 2);
     }
-    _spriteOutline->setPosition(chosen.x - 2, chosen.y - 2);
-    _spriteOutline->setTouchable(false);
-    content.addChild(_spriteOutline);
+    spriteOutline_->setPosition(chosen.x - 2, chosen.y - 2);
+    spriteOutline_->setTouchable(false);
+    content.addChild(spriteOutline_);
 }
 
 void DialogIconChooser::addLocked(Sprite& content) {
@@ -167,16 +167,16 @@ void DialogIconChooser::addPrice() {
 
 void DialogIconChooser::onIconClick(SpriteIcon& spriteIcon) {
     constexpr double kGlide = 300;
-    _nameIconSelectedId = spriteIcon.nameIconId;
+    nameIconSelectedId_ = spriteIcon.nameIconId;
     const DisplayObject& cell = *spriteIcon.parent();
-    Tweener::mk(nullptr, _spriteOutline.get(), kGlide, &Easing::linear)
+    Tweener::mk(nullptr, spriteOutline_.get(), kGlide, &Easing::linear)
         ->tweenTo("x", cell.x() - 2)
         ->tweenTo("y", cell.y() - 2)
         ->start();
 }
 
 void DialogIconChooser::onChooseIcon() {
-    if (_nameIconSelectedId == player_->nameIconId) return tellOfIcon("dialog.title_error", LS("account.icon_owned"));
+    if (nameIconSelectedId_ == player_->nameIconId) return tellOfIcon("dialog.title_error", LS("account.icon_owned"));
     auto yes = createDlbOkay();
     yes->listen(EventDlbClick::DLB_CLICK, this, &DialogIconChooser::buy);
     make<DialogMessageBox>(
@@ -187,7 +187,7 @@ void DialogIconChooser::onChooseIcon() {
 // What comes back finds this dialog closed.
 void DialogIconChooser::buy() {
     const auto onReceiveChangeIcon =
-        [player = player_, id = _nameIconSelectedId, changed = _functionOnChangeIcon](SretvalChangeNameIcon& sretval) {
+        [player = player_, id = nameIconSelectedId_, changed = onChangeIcon_](SretvalChangeNameIcon& sretval) {
             const bool fPoor = sretval.kserror == Kserror::InsufficientMoney;
             if (sretval.kserror != Kserror::Success) {
                 return tellOfIcon(
@@ -197,7 +197,7 @@ void DialogIconChooser::buy() {
             player->nameIconId = id;
             changed();
         };
-    WaitBox::send(make<SreqChangeNameIcon>(_nameIconSelectedId, cgemChangeIconCost), {player_, onReceiveChangeIcon});
+    WaitBox::send(make<SreqChangeNameIcon>(nameIconSelectedId_, cgemChangeIconCost), {player_, onReceiveChangeIcon});
     close();
 }
 

@@ -15,7 +15,7 @@ public:
     const std::uint32_t nameIconId;
 
 private:
-    const Function _functionOnClick;
+    const Function onClick_;
 };
 
 // Sells the signs beside players' names. The club's are shown to others, too, behind a lock.
@@ -33,9 +33,9 @@ private:
     void buy();
 
     const Ref<Player> player_;
-    const runtime::Callback<void()> _functionOnChangeIcon;
-    std::uint32_t _nameIconSelectedId = 0;
-    Ref<runtime::DisplayObject> _spriteOutline;
+    const runtime::Callback<void()> onChangeIcon_;
+    std::uint32_t nameIconSelectedId_ = 0;
+    Ref<runtime::DisplayObject> spriteOutline_;
 };
 
 }  // namespace zantalia

@@ -44,7 +44,7 @@ DialogRegisterFBUser::DialogRegisterFBUser() : DialogRegisterFBUser(makeFields()
 DialogRegisterFBUser::DialogRegisterFBUser(const Fields& fields)
     : DialogMessageBox(
           LS("account.fbregister"),
-          DialogRows{LS("account.fbregister.dialog.generic", Kenv::current().stDisplayName()), 8, LS("Your Email"), 2,
+          DialogRows{LS("account.fbregister.dialog.generic", Kenv::current().displayName()), 8, LS("Your Email"), 2,
                      DialogRows::Row(Ref<DisplayObject>(fields.email)), 6, LS("New Password"), 2,
                      DialogRows::Row(Ref<DisplayObject>(fields.password)), 6,
                      DialogRows::Row(Ref<DisplayObject>(fields.error))},

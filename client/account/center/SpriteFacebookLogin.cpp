@@ -20,7 +20,7 @@ constinit const Kfacebooklogin Kfacebooklogin::LoginOnly{"login_only"};
 
 SpriteFacebookLogin::SpriteFacebookLogin(double x, double y, double w, double h, const Kfacebooklogin* facebooklogin,
                                          Callback<void()> onLogin, const std::string& stkey)
-    : w_(w), h_(h), facebooklogin_(facebooklogin), functionLogin_(std::move(onLogin)) {
+    : w_(w), h_(h), facebooklogin_(facebooklogin), onLogin_(std::move(onLogin)) {
     setName(stkey);
     setPosition(x, y);
     showOver(false);
@@ -49,7 +49,7 @@ void SpriteFacebookLogin::showOver(bool fOver) {
 
 void SpriteFacebookLogin::onClick() {
     const ZTFacebook& network = ZTFacebook::getInstance();
-    if (!facebooklogin_) return functionLogin_();
+    if (!facebooklogin_) return onLogin_();
     if (network.fHasSession()) return proceed(network.fbSignedRequest(), network.fbToken());
     if (!SocialSdk::installed()) return;
     SocialSdk::installed()->login(
@@ -63,7 +63,7 @@ void SpriteFacebookLogin::onClick() {
 }
 
 void SpriteFacebookLogin::proceed(const std::string& signedRequest, const std::string& accessToken) {
-    if (functionLogin_) return functionLogin_();
+    if (onLogin_) return onLogin_();
     Interface::call("blockUnloadDialog");
     Interface::navigateToUrl(
         ZTFacebook::getInstance().urlFacebookApp() + "&env=" + Kenv::current().toString() +

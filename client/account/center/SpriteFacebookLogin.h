@@ -28,7 +28,7 @@ private:
 
     const double w_, h_;
     const Kfacebooklogin* const facebooklogin_;
-    const Callback<void()> functionLogin_;
+    const Callback<void()> onLogin_;
 };
 
 }  // namespace zantalia

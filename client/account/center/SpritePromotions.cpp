@@ -94,8 +94,7 @@ SpriteProfilePic::SpriteProfilePic(Player& player) {
     constexpr int kPicture = 90;
     const std::string url = player.getImageUrl();
     picture_ = make<SpriteLoader>(
-        kPicture, kPicture, url,
-        SpriteLoader::Options{.functionLoaded = {this, [this, url](SADLoader&) { build(url); }}});
+        kPicture, kPicture, url, SpriteLoader::Options{.onLoaded = {this, [this, url](SADLoader&) { build(url); }}});
 }
 
 void SpriteProfilePic::build(const std::string& url) {

@@ -33,7 +33,7 @@ bool confirmsDevice() {
 
 // The partner gave the account an address that nobody reads.
 bool isMadeByPartner() {
-    const std::string suffix = Kenv::current().stGeneratedEmailSuffix();
+    const std::string suffix = Kenv::current().generatedEmailSuffix();
     return !suffix.empty() && Interface::getUserEmail().value_or("").find("@" + suffix) != std::string::npos;
 }
 
@@ -82,7 +82,7 @@ Ref<DisplayObject> SpriteSocialFeatures::button(const char* stkey, Action action
 
 void SpriteSocialFeatures::drawPartner() {
     if (isMadeByPartner()) {
-        const std::string partner = Kenv::current().stDisplayName();
+        const std::string partner = Kenv::current().displayName();
         addText(LS("account.fullscreen.upsell.generic", partner));
         addText(LS("account.fbregister.dialog.generic", partner));
         return add(button("account.fbregister", &SpriteSocialFeatures::registerPlayer));

@@ -98,7 +98,7 @@ std::vector<FString> BannerView::params(const ElementData& element) const {
     } else if (type == "gems") {
         params = {amountText(data->dGems, element.fShowComma), unitText("currency.gem_multiple")};
     } else if (type == "charm") {
-        params = {FS("-"), FS("\"" + data->stCharm + "\"" + unitText("currency.charm_single").toString())};
+        params = {FS("-"), FS("\"" + data->charm + "\"" + unitText("currency.charm_single").toString())};
     }
     if (!module_.expireDate()) return params;
     constexpr double kClocksDiffer = 2000;
@@ -107,7 +107,7 @@ std::vector<FString> BannerView::params(const ElementData& element) const {
     const TimeRemaining left = HelperString::convertMillisecondsToTimeRemaining(remaining);
     params.resize(2, FS("-"));
     params.push_back(FS(std::to_string(int(left.dDuration))));
-    params.push_back(LS(left.stDurationUnits));
+    params.push_back(LS(left.durationUnits));
     if (remaining < 1000) params.clear();
     return params;
 }

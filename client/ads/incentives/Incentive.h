@@ -14,12 +14,12 @@ struct IncentiveAction {
 struct ActionData {
     int actionId = IncentiveAction::ACTION_ID_INVALID;
     int dCoins = 0, dGems = 0;
-    std::string stCharm = {};
+    std::string charm = {};
 
     std::string stActionType() const {
         if (actionId == IncentiveAction::ACTION_ID_CLOSE) return "close";
         if (actionId == IncentiveAction::ACTION_ID_LINK) return "link";
-        return dCoins ? "coins" : dGems ? "gems" : !stCharm.empty() ? "charm" : "other";
+        return dCoins ? "coins" : dGems ? "gems" : !charm.empty() ? "charm" : "other";
     }
 };
 

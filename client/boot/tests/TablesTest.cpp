@@ -32,7 +32,7 @@ TEST_F(Tables, ADesktopIsATabletWithAMouse) {
     EXPECT_EQ(plat.id(), 2);
     EXPECT_TRUE(plat.fTablet() && plat.fAllowFilters());
     EXPECT_FALSE(plat.fSupportsTouchInput() || plat.fButtonClickOnMouseDown());
-    EXPECT_EQ(plat.stEventClick(), "click");
+    EXPECT_EQ(plat.eventClick(), "click");
     plat.setProperties({{"allow-filters", "false"}});
     EXPECT_FALSE(plat.fAllowFilters());
     plat.setFidelity(1);
@@ -42,7 +42,7 @@ TEST_F(Tables, ADesktopIsATabletWithAMouse) {
     EXPECT_TRUE(plat.fSupportsFeature("challenge")) << "what a desktop has, a finger reaches too";
     Plat::init(PlatDevice::Android);
     EXPECT_FALSE(plat.fSupportsFeature("challenge"));
-    EXPECT_EQ(plat.stEventClick(), "mouseDown");
+    EXPECT_EQ(plat.eventClick(), "mouseDown");
     EXPECT_THROW(plat.idMobileStorePaymentMethod(), std::logic_error);
     plat.setParameters({});
     EXPECT_EQ(plat.idMobileStorePaymentMethod(), 47);

@@ -70,9 +70,7 @@ void ChatModel::setStateTab(const std::string& tab) {
 
 // --- lines ---
 
-void ChatModel::addTestChat(const std::string& text) {
-    chatlogPublic->addChatLog({.stMessage = text, .fIsUser = true});
-}
+void ChatModel::addTestChat(const std::string& text) { chatlogPublic->addChatLog({.message = text, .fIsUser = true}); }
 
 void ChatModel::addPublicChat(int from, const std::string& text) {
     const bool fMe = from == userid();
@@ -81,7 +79,7 @@ void ChatModel::addPublicChat(int from, const std::string& text) {
         from,
         {this, [this, from, text, fMe](Player* player) {
              chatlogPublic->addChatLog(
-                 {.userid = from, .namePlayer = player ? player->getName() : "", .stMessage = text, .fIsUser = fMe});
+                 {.userid = from, .namePlayer = player ? player->getName() : "", .message = text, .fIsUser = fMe});
          }});
 }
 

@@ -10,7 +10,7 @@ namespace zantalia {
 struct ChatLogVO {
     int userid = 0;
     std::string namePlayer = {};  // empty: not known, the id stands for it
-    std::string stMessage = {};
+    std::string message = {};
     bool fIsUser = false;  // the player's own
     int useridTo = 0;      // 0 on lines for the whole room
     std::string nameToPlayer = {};

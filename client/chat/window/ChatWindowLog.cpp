@@ -97,13 +97,13 @@ void ChatLogWhisper::rebuildChatLogWhisper() {
 
 void ChatLogWhisper::addWhisperChat(int userid, const std::string& text, int useridTo) {
     const bool fMe = userid == model_.userid();
-    addLine(fMe ? useridTo : userid, {.userid = userid, .stMessage = text, .fIsUser = fMe, .useridTo = useridTo});
+    addLine(fMe ? useridTo : userid, {.userid = userid, .message = text, .fIsUser = fMe, .useridTo = useridTo});
 }
 
 void ChatLogWhisper::addGroupChat(int userid, const std::string& text, int useridTo) {
     addLine(ID_GROUP_CHAT,
             {.userid = userid,
-             .stMessage = text,
+             .message = text,
              .fIsUser = userid == model_.userid(),
              .useridTo = useridTo,
              .fGroupChat = true});

@@ -11,7 +11,7 @@ using namespace runtime;
 
 static ChatLineList::Line lineOf(ChatLogVO line) {
     line.alwaysDisplayJustPlayerName = true;  // to whom, the tab tells
-    return {line.stDisplayName(), line.stMessage, &ChatType::CHAT_NORMAL, line.userid};
+    return {line.stDisplayName(), line.message, &ChatType::CHAT_NORMAL, line.userid};
 }
 
 SpriteMessages::SpriteMessages(ChatModule& module, const Ref<ChatWindowLog>& log, double width, double height)
@@ -19,7 +19,7 @@ SpriteMessages::SpriteMessages(ChatModule& module, const Ref<ChatWindowLog>& log
     setName("messages");
     lines_->alphaBackground = 0;
     lines_->updateColors();
-    lines_->functionName = {this, [this](int userid, Point at) { module_.openMiniProfile(userid, at.x, at.y, true); }};
+    lines_->onName = {this, [this](int userid, Point at) { module_.openMiniProfile(userid, at.x, at.y, true); }};
     if (log) showLog(log);
 }
 

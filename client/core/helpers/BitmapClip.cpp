@@ -102,7 +102,7 @@ void BitmapClip::onTick() {
         dispatchEvent(Event(STOP));
     }
     if (!shown->event.empty()) dispatchEvent(Event(shown->event));
-    shown->functionEnterFrame();
+    shown->onEnterFrame();
 }
 
 void BitmapClip::setStop(int frame) {

@@ -18,7 +18,7 @@ public:
 
     bool stop = false;
     std::string event;  // raised when the frame shows while playing
-    runtime::Callback<void()> functionEnterFrame;
+    runtime::Callback<void()> onEnterFrame;
 };
 
 // Plays pictures of a clip's frames instead of drawing its vectors anew. Raises "stop" at a frame marked so.

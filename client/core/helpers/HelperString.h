@@ -10,7 +10,7 @@ namespace zantalia {
 
 struct TimeRemaining {
     double dDuration = 0;
-    std::string stDurationUnits;  // key of the unit's text
+    std::string durationUnits;  // key of the unit's text
 };
 
 // Text operations that follow no locale.

@@ -37,7 +37,7 @@ TEST(HelperString, TextsAndAddresses) {
     EXPECT_EQ(HelperString::makeURLLink("see www.a.org/?q=\"><b> now"),
               "see <font color=\"#ff\"><a href=\"http://www.a.org/?q=&quot;&gt;&lt;b&gt;\" target=\"_blank\"><u>"
               "www.a.org/?q=\"><b></u></a></font> now");
-    EXPECT_EQ(HelperString::convertMillisecondsToTimeRemaining(61000).stDurationUnits, "time_remaining.minute");
+    EXPECT_EQ(HelperString::convertMillisecondsToTimeRemaining(61000).durationUnits, "time_remaining.minute");
     EXPECT_EQ(validUtf8("a\xC3(\xF0\x9F\x98"), "a\uFFFD(\uFFFD\uFFFD\uFFFD");
 }
 

@@ -222,7 +222,7 @@ void ManifestTexture::addEntry(const Json& texture, bool fProductOverride, bool 
     } else {
         entry.url = entry.urlPng;
     }
-    entry.stTextureFormat = fLossy && !fPng ? "compressed" : "bgra";
+    entry.textureFormat = fLossy && !fPng ? "compressed" : "bgra";
     const double scale = texture["sourceScale"].number(kDesignHeight) / kDesignHeight;
     entry.pctSourceScale = scale > 0 ? scale : 1;
     entry.width = texture["width"].number() / entry.pctSourceScale;

@@ -31,7 +31,7 @@ struct TextureEntry {
     std::string url, urlPng;
     double width = 0, height = 0;
     double pctSourceScale = 1;  // at which its art was made
-    std::string stTextureFormat = "bgra";
+    std::string textureFormat = "bgra";
     bool fDoNotLoadFromAtlas = false;
 };
 

@@ -50,8 +50,8 @@ Ref<Qloader> Qloadmgr::add(const Ref<Qloader>& qloader, Function functionComplet
     auto entry = make<Loadreq>();
     entry->job = qloader;
     entry->onComplete = std::move(functionComplete);
-    entry->onProgress = options.functionProgress;
-    entry->onError = options.functionError;
+    entry->onProgress = options.onProgress;
+    entry->onError = options.onError;
     if (options.dtickStartDelay > 0) entry->due = Clock::now() + options.dtickStartDelay;
     addEntry(entry);
     return qloader;
@@ -92,7 +92,7 @@ Ref<Qloader> Qloadmgr::addRequest(const std::string& url, FormVariables variable
         Output::trace("Qloadmgr", "HTTP REQUEST: " + url + names);
     }
     auto qloader = make<QloaderData>(url, false, options.kloadfail);
-    qloader->stURLRequestMethod = method;
+    qloader->urlRequestMethod = method;
     qloader->mp_stVariable_value = std::move(variables);
     return (*queue)->add(qloader, withFile(onComplete), options);
 }
@@ -157,7 +157,7 @@ void QloaderData::onCached(const std::string* bytes) {
 
 void QloaderData::loadFromNetwork() {
     if (!fLoading()) return;
-    request_ = make<HttpRequest>(composeURL(), stURLRequestMethod);
+    request_ = make<HttpRequest>(composeURL(), urlRequestMethod);
     if (!mp_stVariable_value.empty()) request_->setVariables(mp_stVariable_value);
     request_->listen("complete", this, &QloaderData::onComplete);
     request_->listen("progress", this, [this] { callProgress(percentDone()); });
@@ -173,7 +173,7 @@ void QloaderData::onComplete() {
 }
 
 void QloaderData::onError(Event& event) {
-    const bool fAsks = stURLRequestMethod == HttpMethod::Get;  // what is posted may have been heard
+    const bool fAsks = urlRequestMethod == HttpMethod::Get;  // what is posted may have been heard
     if (fAsks && again_.later(request_->status(), {this, &QloaderData::loadFromNetwork})) return;
     traceLoadError(event, std::exchange(request_, nullptr)->status());
     callError();

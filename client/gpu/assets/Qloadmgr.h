@@ -75,7 +75,7 @@ public:
     using Qloader::Qloader;
 
     // Before the job starts.
-    runtime::HttpMethod stURLRequestMethod = runtime::HttpMethod::Get;
+    runtime::HttpMethod urlRequestMethod = runtime::HttpMethod::Get;
     runtime::FormVariables mp_stVariable_value;
 
     // Text, and the value that it spells when the address is one of JSON or XML. What it does not spell is reported.
@@ -137,8 +137,8 @@ private:
 };
 
 struct LoadOptions {
-    Callback<void(Qloader&, double pct)> functionProgress = {};
-    Callback<void(Qloader&)> functionError = {};  // hears of a failure in the other one's place
+    Callback<void(Qloader&, double pct)> onProgress = {};
+    Callback<void(Qloader&)> onError = {};  // hears of a failure in the other one's place
     const Kloadfail& kloadfail = Kloadfail::Error;
     int dtickStartDelay = 0;  // milliseconds
 };

@@ -49,7 +49,7 @@ const Dropvalue* Dropdown::find(const Value& value) const {
 }
 
 FString Dropdown::nameOf(const Value& value) const {
-    if (functionSyncValueToFString_) return functionSyncValueToFString_(value);
+    if (onValueToFString_) return onValueToFString_(value);
     if (const auto named = value.object<HasNameUI>()) return named->nameUI();
     return FS(value.text().value_or(""));
 }
@@ -65,7 +65,7 @@ void Dropdown::choose(std::optional<Dropvalue> dropvalue) {
     const Value before = valueSelected();
     dropvalueSelected_ = std::move(dropvalue);
     const Value now = valueSelected();
-    button_->setSt(now.isNone() ? FString::Empty : dropvalueSelected_->stValue);
+    button_->setSt(now.isNone() ? FString::Empty : dropvalueSelected_->text);
     closeList();
     listeners_.fireChange(prop_valueSelected, before, now);
     if (!(before == now)) dispatchEvent(Event(SELECTION_CHANGED));
@@ -101,14 +101,14 @@ void Dropdown::syncChoices(const Ref<Mvector>& rgvalueChoices, const FunctionVal
     Assert::check(rgvalueChoices->fOrderedSet(), "Can only sync with ordered sets");
     stopSyncChoices();
     rgvalueSync_ = rgvalueChoices;
-    functionSyncValueToFString_ = onValueToFString;
+    onValueToFString_ = onValueToFString;
     rgvalueSync_->subscribe(this, {this, &Dropdown::onVectorChanged}, true);
 }
 
 void Dropdown::stopSyncChoices() {
     if (!rgvalueSync_) return;
     std::exchange(rgvalueSync_, nullptr)->removeOwner(this);
-    functionSyncValueToFString_ = nullptr;
+    onValueToFString_ = nullptr;
 }
 
 void Dropdown::onVectorChanged(Mvector& rgvalue) {

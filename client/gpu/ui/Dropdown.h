@@ -17,7 +17,7 @@ class SpriteDroplist;
 
 struct Dropvalue {
     Value value;
-    FString stValue;  // shows it
+    FString text;  // shows it
 };
 
 // A button that shows the value chosen out of a list; the list opens below it, or above. The values are added one by
@@ -80,7 +80,7 @@ private:
     std::vector<Dropvalue> rgdropvalue_;
     std::optional<Dropvalue> dropvalueSelected_;
     Ref<Mvector> rgvalueSync_;
-    FunctionValueToFString functionSyncValueToFString_;
+    FunctionValueToFString onValueToFString_;
     runtime::Weak<runtime::GpuStage> stageListenerAdded_;
 };
 

@@ -33,19 +33,17 @@ ModalSlots& modalSlots() {
 }  // namespace
 
 Kmodal::Kmodal(Function onAdd, Function onRemove, FunctionTouching onTouchingModal)
-    : functionAdd_(std::move(onAdd)),
-      functionRemove_(std::move(onRemove)),
-      functionTouchingModal_(std::move(onTouchingModal)) {}
+    : onAdd_(std::move(onAdd)), onRemove_(std::move(onRemove)), onTouchingModal_(std::move(onTouchingModal)) {}
 
-void Kmodal::add(DisplayObject& dob) { functionAdd_(dob); }
+void Kmodal::add(DisplayObject& dob) { onAdd_(dob); }
 
 void Kmodal::remove(DisplayObject& dob, bool fDispose) {
     const Ref<DisplayObject> keep(&dob);
-    functionRemove_(dob);
+    onRemove_(dob);
     if (fDispose) dob.dispose();
 }
 
-bool Kmodal::fTouchingModal(const GpuTouch& touch) const { return functionTouchingModal_(touch); }
+bool Kmodal::fTouchingModal(const GpuTouch& touch) const { return onTouchingModal_(touch); }
 
 const Ref<Kmodal>& Kmodal::Room() { return modalSlots().room.kmodal; }
 

@@ -33,8 +33,8 @@ public:
     static void reset();
 
 protected:
-    Function functionAdd_, functionRemove_;
-    FunctionTouching functionTouchingModal_;
+    Function onAdd_, onRemove_;
+    FunctionTouching onTouchingModal_;
 };
 
 }  // namespace zantalia

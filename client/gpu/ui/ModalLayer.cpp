@@ -16,10 +16,10 @@ ModalLayer::ModalLayer(SpriteGpu& root, FunctionShowing onShowing)
       root_(&root),
       sprite_(make<GpuSprite>()),
       quadVeil_(make<GpuQuad>(SpriteGpu::dxWidth, SpriteGpu::dyHeight, 0x000000)),
-      functionShowing_(std::move(onShowing)) {
-    functionAdd_ = {this, &ModalLayer::show};
-    functionRemove_ = {this, &ModalLayer::hide};
-    functionTouchingModal_ = {this, &ModalLayer::fTouching};
+      onShowing_(std::move(onShowing)) {
+    onAdd_ = {this, &ModalLayer::show};
+    onRemove_ = {this, &ModalLayer::hide};
+    onTouchingModal_ = {this, &ModalLayer::fTouching};
     sprite_->setName("modal");
     quadVeil_->setAlpha(0.6);
 }
@@ -46,11 +46,11 @@ static const PlayerReset::Entry kCloseScreens(&ModalLayer::closeScreens);
 void ModalLayer::show(DisplayObject& dob) {
     if (!root_) return;
     const bool fFirst = !sprite_->numChildren();
-    if (fFirst && functionShowing_) addBackdrop();
+    if (fFirst && onShowing_) addBackdrop();
     sprite_->addChild(quadVeil_);
     Layr::centerXY(quadVeil_, &dob, sprite_.get());
     root_->addChild(sprite_);
-    if (fFirst) functionShowing_(true);
+    if (fFirst) onShowing_(true);
 }
 
 void ModalLayer::hide(DisplayObject& dob) {
@@ -60,7 +60,7 @@ void ModalLayer::hide(DisplayObject& dob) {
     sprite_->removeChildren();
     sprite_->removeFromParent();
     if (imageBackdrop_) std::exchange(imageBackdrop_, nullptr)->removeFromParent();
-    functionShowing_(false);
+    onShowing_(false);
 }
 
 void ModalLayer::addBackdrop() {

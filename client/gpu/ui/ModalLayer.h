@@ -34,7 +34,7 @@ private:
     Ref<runtime::GpuSprite> sprite_;  // on the root while it shows something
     Ref<runtime::GpuQuad> quadVeil_;
     Ref<runtime::GpuImage> imageBackdrop_;
-    FunctionShowing functionShowing_;
+    FunctionShowing onShowing_;
 };
 
 }  // namespace zantalia

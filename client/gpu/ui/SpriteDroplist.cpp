@@ -74,7 +74,7 @@ void SpriteDroplist::addRow(const Dropvalue& dropvalue, double y) {
 
     auto content = make<GpuSprite>();
     auto label =
-        mkLabel(dropvalue.stValue, style.styleValue->styleText->clone().centerY().finish(), width - 2 * xText, height);
+        mkLabel(dropvalue.text, style.styleValue->styleText->clone().centerY().finish(), width - 2 * xText, height);
     label->setX(xText);
     content->addChild(label);
     const Value value = dropvalue.value;

@@ -34,8 +34,8 @@ SpriteTxmanDebugger::SpriteTxmanDebugger(double width, double height, Callback<v
     : width_(width), height_(height), close_(std::move(onClose)) {
     DrawUtils::fillRect(graphics(), 0, 0, width, height, 0);
     addChild(content_);
-    const auto addHover = [&](const char* label, double x, double dxWidth, int direction) {
-        auto button = addChild(debugButton(label, dxWidth));
+    const auto addHover = [&](const char* label, double x, double width, int direction) {
+        auto button = addChild(debugButton(label, width));
         button->setX(x);
         button->listen("rollOver", this, [this, direction] { hover_ = direction; });
         button->listen("rollOut", this, [this] { hover_ = 0; });

@@ -29,8 +29,8 @@ static DialogBase2::Dlbs closing(const Callback<void()>& onClose) {
 void shareReward(const Item& box, const Item& reward) {
     SocialHelper::publishTouch(
         {.trackingTag = "shareMystery",
-         .stTitle = LS("profile.sharing.mystery_share.title").toString(),
-         .stDescription = LS("profile.sharing.mystery_share.description", box.getName(), reward.getName()).toString(),
+         .title = LS("profile.sharing.mystery_share.title").toString(),
+         .description = LS("profile.sharing.mystery_share.description", box.getName(), reward.getName()).toString(),
          .linkArgs = SocialHelper::linkToProfile(Interface::userID()),
          .imgUrl = reward.getFBImageURL()});
 }

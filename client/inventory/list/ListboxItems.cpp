@@ -193,11 +193,11 @@ Ref<SpriteItem> ListboxItems::buildCell(LazyimgItem& entry) {
         .looks = entry,
         .dobItem = held,
         .itemToShow = entry.itemSelected,
-        .dxWidth = listbox_->dxWidthInner(),
+        .width = listbox_->dxWidthInner(),
         .cache = cache_,
         .fItemOwned = fItemOwned_,
-        .stButtonAdd = stButtonAdd,
-        .functionNote = functionNote,
+        .buttonAdd = buttonAdd,
+        .note = note,
         .fSelected = entry.fSelected()});
     cell->lazyimg = &entry;
     setListening(*cell, true);

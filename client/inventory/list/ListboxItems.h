@@ -57,8 +57,8 @@ public:
     void updateWearingIndicators(bool fCheckForNewWearing = true);
     void updateOwnedIndicators();
 
-    std::optional<FString> stButtonAdd;                // says something else on the buttons that buy
-    std::function<FString(const Item&)> functionNote;  // below its name
+    std::optional<FString> buttonAdd;          // says something else on the buttons that buy
+    std::function<FString(const Item&)> note;  // below its name
 
 protected:
     // An entry has faded away.

@@ -68,7 +68,7 @@ static Ref<DisplayObject> makeTag(const Ref<DisplayObject>& icon, int price, con
 void SpriteExpanderRegular::makeButtonsAdd(const ItemCellContent& content, const Ref<Item>& itemShown,
                                            const Actions& actions) {
     constexpr int kWords = 76;
-    const FString label = content.stButtonAdd.value_or(LS("store.item_display.button.add"));
+    const FString label = content.buttonAdd.value_or(LS("store.item_display.button.add"));
     const Ref<KbuttonBase> look = Kbutton::Positive();
     const auto button = [&](const char* name, const Ref<Item>& item, const Ref<DisplayObject>& icon,
                             const Btncontrol::Function& action) {
@@ -138,7 +138,7 @@ void SpriteExpanderMarket::addOffer(const Ref<Item>& item, int width, const std:
     }
     const int left = 2 * kButtonGap, right = int(price.empty() ? buy->x() : price.front().dob()->x()) - 8;
     const std::string& owner = item->shopFields().ownerName_;
-    const std::string wish = fTrade ? item->marketpost->stTradeDescription : "";
+    const std::string wish = fTrade ? item->marketpost->tradeDescription : "";
     const FString who =
         wish.empty() || owner.empty() ? FS(owner + wish) : FString(LS("store.item_display.wish", owner, wish));
     auto seller = TextHelper::buildWrappedText(Styles::textformatDialogText, who, right - left);

@@ -36,7 +36,7 @@ void SpriteItem::build() {
     height_ = line_->dyHeight();
     const StyListboxItems& sty = content_.sty;
     if (content_.fSelected || sty.fAlwaysShowItemDetails) {
-        auto details = make<SpriteItemDetails>(sty, *item_, content_.dxWidth - 5, content_.fSelected);
+        auto details = make<SpriteItemDetails>(sty, *item_, content_.width - 5, content_.fSelected);
         addChild(details)->setPosition(kIndent, height_);
         height_ += int(details->height());
     }
@@ -47,7 +47,7 @@ void SpriteItem::build() {
         if (!fShut()) makeCartButtons();
     }
     // All of it takes presses, also where it is empty.
-    DrawUtils::fillRect(graphics(), 0, 0, content_.dxWidth, height_, 0, 0);
+    DrawUtils::fillRect(graphics(), 0, 0, content_.width, height_, 0, 0);
     addVeil();
 }
 
@@ -56,9 +56,9 @@ void SpriteItem::addExpander() {
     const bool fUses = sty.fShowExecute && item_->isExecutable(),
                fEvolves = sty.fShowEvolveButton && item_->isEvolvingItem();
     if (!sty.fIncludeAddToCart && !fUses && !sty.fShowEquipRemove && !fEvolves) return;
-    const int width = content_.dxWidth - 5;
+    const int width = content_.width - 5;
     if (sty.fMarketplace) {
-        auto offers = addChild(make<SpriteExpanderMarket>(width, rgitem, content_.stButtonAdd));
+        auto offers = addChild(make<SpriteExpanderMarket>(width, rgitem, content_.buttonAdd));
         offers->setPosition(kIndent, height_);
         offers->listen(EventBuyMarketClick::EVENT, this, [this](EventBuyMarketClick& event) {
             dispatchEvent(EventAddToCart(event.item, this, true));
@@ -87,8 +87,8 @@ void SpriteItem::addExpander() {
 void SpriteItem::addOutline() {
     const int below = expander_ ? expander_->dyButtonsAdd() : 0;
     height_ += 4;
-    DrawUtils::fillRoundRect(graphics(), 0, 0, content_.dxWidth, height_ - below, Colors::PlumLight, 9);
-    addChild(LibAsset::createSelectedItemOutline(content_.dxWidth, height_ - below));
+    DrawUtils::fillRoundRect(graphics(), 0, 0, content_.width, height_ - below, Colors::PlumLight, 9);
+    addChild(LibAsset::createSelectedItemOutline(content_.width, height_ - below));
 }
 
 // What a special shop doesn't sell now can neither be chosen nor bought.
@@ -102,7 +102,7 @@ void SpriteItem::addVeil() {
     const bool fSoon = item_->shopFields().mys->kmys == Kmys::ComingSoon;
     auto veil = addChild(make<Sprite>());
     DrawUtils::fillRoundRect(
-        veil->graphics(), 0, 0, content_.dxWidth, height_, fSoon ? Colors::Ink : Colors::Rose, 9, 0.25);
+        veil->graphics(), 0, 0, content_.width, height_, fSoon ? Colors::Ink : Colors::Rose, 9, 0.25);
     setMouseEnabled(false);
     setMouseChildren(false);
 }

@@ -95,7 +95,7 @@ SpriteItemLine::SpriteItemLine(const ItemCellContent& content, const Ref<Item>& 
     : item_(item),
       metrics_(Itemmetrics::of(*content.looks.rgitem.front(), content.sty.fSmallPictures)),
       height_(metrics_.dyLineItemHeight),
-      width_(content.dxWidth),
+      width_(content.width),
       right_(width_ - kLineMargin) {
     auto background = addChild(ArtLibrary::create(item->isLimited() ? "item_BG_gold" : "item_BG"));
     background->setWidth(width_);
@@ -253,7 +253,7 @@ void SpriteItemLine::addNameArea(const ItemCellContent& content) {
     if (content.sty.fCharmStars) {
         lines.push_back(make<SpriteCharmStars>(item_->getBuyPriceGems(), item_->isAnyFoodBox(), 16));
     }
-    const FString note = content.functionNote ? content.functionNote(*item_) : FString();
+    const FString note = content.note ? content.note(*item_) : FString();
     if (note.length()) {
         lines.push_back(
             TextHelper::buildWrappedText(TextHelper::setFormat(12, "FFF_LT55", Colors::LilacLight), note, dxText));

@@ -22,11 +22,11 @@ struct ItemCellContent {
     Ref<runtime::DisplayObject> dobItem = {};             // its picture, if it is there already
     std::vector<Ref<runtime::DisplayObject>> rgdob = {};  // small pictures of the looks
     Ref<Item> itemToShow = {};                            // the first look unless given
-    int dxWidth = 400;
+    int width = 400;
     Ref<DictionaryItemDobCache> cache = {};
     OwnedTest fItemOwned = {};
-    std::optional<FString> stButtonAdd = {};
-    std::function<FString(const Item&)> functionNote = {};
+    std::optional<FString> buttonAdd = {};
+    std::function<FString(const Item&)> note = {};
     bool fSelected = false;
 
     bool fTwoPriceColumns(const Ref<Item>& item) const;

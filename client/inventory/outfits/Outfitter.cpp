@@ -84,8 +84,8 @@ void offerToShareOutfit(const std::string& name) {
         const Player& me = *Pcache::playerMe();
         SocialHelper::publishTouch(
             {.trackingTag = "shareOutfit",
-             .stTitle = LS("profile.sharing.outfitshare.title", name).toString(),
-             .stDescription = LS("profile.sharing.outfitshare.description", me.getLongName()).toString(),
+             .title = LS("profile.sharing.outfitshare.title", name).toString(),
+             .description = LS("profile.sharing.outfitshare.description", me.getLongName()).toString(),
              .linkArgs = SocialHelper::linkToProfile(me.getUserID()),
              .imgUrl = me.getBodyUrl()});
     };

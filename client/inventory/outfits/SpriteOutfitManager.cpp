@@ -30,11 +30,11 @@ SpriteOutfitManager::SpriteOutfitManager(int width, int height, const Player& pl
     save->setPosition(2, 4);
     insert(save);
     spriteSlots_ = make<SpriteActiveSlots>(SpriteSlots::Options{
-        .dxWidth = width - 20,
+        .width = width - 20,
         .ccolumn = kColumns,
         .cslotAvailable = kMostOutfits,
-        .functionSaveText = [this](int) { return words_.save; },
-        .functionDeleteText = [this](int) { return words_.remove; }});
+        .saveText = [this](int) { return words_.save; },
+        .deleteText = [this](int) { return words_.remove; }});
     spriteSlots_->purge();
     spriteSlots_->setY(kGridTop);
     insert(spriteSlots_);

@@ -12,7 +12,7 @@ SpriteOutfitSlots::SpriteOutfitSlots(Options options)
     : options_(std::move(options)),
       words_(options_.koutfit),
       kept_(&KeptOutfits::of(options_.koutfit, options_.player->getUserID())) {
-    DrawUtils::fillRect(graphics(), 0, 0, options_.dxWidth, options_.dyHeight, 0, 0);
+    DrawUtils::fillRect(graphics(), 0, 0, options_.width, options_.height, 0, 0);
     if (options_.person) options_.person->saveImageToServer();
     kept_->listen("change", this, &SpriteOutfitSlots::showOutfits);
     kept_->refresh();
@@ -20,17 +20,17 @@ SpriteOutfitSlots::SpriteOutfitSlots(Options options)
 
 void SpriteOutfitSlots::build() {
     slots_ = addChild(make<SpriteSlots>(SpriteSlots::Options{
-        .dxWidth = options_.dxWidth - 10,
+        .width = options_.width - 10,
         .cslotAvailable = options_.cslotAvailable,
         .cslotLocked = options_.cslotLocked,
-        .functionSaveText = [this](int) { return words_.save; },
-        .functionDeleteText = [this](int) { return words_.remove; },
-        .functionCanSave = [this] { return words_.fMaySave(*options_.outfitter); }}));
-    slots_->setScale(std::min(1.0, (options_.dyHeight - 10) / slots_->height()));
-    slots_->setPosition((options_.dxWidth - slots_->width()) / 2, 5);
+        .saveText = [this](int) { return words_.save; },
+        .deleteText = [this](int) { return words_.remove; },
+        .canSave = [this] { return words_.fMaySave(*options_.outfitter); }}));
+    slots_->setScale(std::min(1.0, (options_.height - 10) / slots_->height()));
+    slots_->setPosition((options_.width - slots_->width()) / 2, 5);
     const KeptOutfits::Wearer wearer{options_.outfitter, options_.person};
     slots_->listen(EventSlotAction::SAVE, this, [this, wearer](EventSlotAction& event) {
-        kept_->save(event.stName, wearer, event.islot);
+        kept_->save(event.name, wearer, event.islot);
     });
     slots_->listen(EventSlotAction::USE, this, [this, wearer](EventSlotAction& event) {
         words_.askToWear(

@@ -11,7 +11,7 @@ class Player;
 class SpriteOutfitSlots : public runtime::Sprite {
 public:
     struct Options {
-        int dxWidth = 0, dyHeight = 0;
+        int width = 0, height = 0;
         int cslotAvailable = 0, cslotLocked = 0;
         Koutfit koutfit = Koutfit::Clothing;
         Ref<Player> player;

@@ -25,7 +25,7 @@ SpriteSlot::SpriteSlot(int width, int height, Content what, const Callback<void(
     DrawUtils::fillRoundRect(graphics(), 0, 0, width, height, fUsed ? Colors::VioletLight : Colors::Plum, 9);
     if (!fUsed) DrawUtils::drawRoundRect(graphics(), 1, 1, width - 2, height - 2, Colors::VioletLight, 8, 0.6, 1.5);
     setButtonMode(true);
-    setName(content.stName);
+    setName(content.name);
 
     Ref<DisplayObject> picture = content.dobIcon;
     if (!picture && content.kslot == Kslot::Locked) picture = ArtLibrary::create("Icon_Lock");
@@ -37,7 +37,7 @@ SpriteSlot::SpriteSlot(int width, int height, Content what, const Callback<void(
     }
     if (!fUsed) return;
     auto name = TextHelper::buildDialogText(
-        FS(content.stName), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width - 8);
+        FS(content.name), TextHelper::setFormat(13, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width - 8);
     Layr::centerX(width / 2, name, this);
     Layr::alignY(Layr::Bottom, height - 2, {name});
 
@@ -59,11 +59,11 @@ SpriteSlot::SpriteSlot(int width, int height, Content what, const Callback<void(
 // --- the grid ---
 
 SpriteSlots::SpriteSlots(Options options)
-    : options_(std::move(options)), dxSlot_((options_.dxWidth - 5) / options_.ccolumn), dySlot_(dxSlot_ * 6 / 7) {
+    : options_(std::move(options)), dxSlot_((options_.width - 5) / options_.ccolumn), dySlot_(dxSlot_ * 6 / 7) {
     for (int i = 0; i < options_.cslotAvailable + options_.cslotLocked; ++i) {
         rgspriteSlot_.push_back(makeSlot(i, {i < options_.cslotAvailable ? Kslot::Empty : Kslot::Locked}));
     }
-    layoutTiles(rgspriteSlot_, 0, 0, options_.dxWidth);
+    layoutTiles(rgspriteSlot_, 0, 0, options_.width);
 }
 
 Ref<SpriteSlot> SpriteSlots::makeSlot(int islot, SpriteSlot::Content content) {
@@ -93,13 +93,13 @@ void SpriteSlots::setSlot(int islot, SpriteSlot::Content content) {
     place = tile;
 }
 
-bool SpriteSlots::hasSlotForName(std::string_view stName) const {
-    return std::ranges::any_of(rgspriteSlot_, [&](const Ref<SpriteSlot>& tile) { return tile->name() == stName; });
+bool SpriteSlots::hasSlotForName(std::string_view name) const {
+    return std::ranges::any_of(rgspriteSlot_, [&](const Ref<SpriteSlot>& tile) { return tile->name() == name; });
 }
 
 std::optional<std::string> SpriteSlots::getOutfitName(int islot) const {
     if (islot < 0 || islot >= cslot()) return std::nullopt;
-    return rgspriteSlot_[std::size_t(islot)]->content.stName;
+    return rgspriteSlot_[std::size_t(islot)]->content.name;
 }
 
 bool SpriteSlots::isDefaultImage(int islot) const {
@@ -123,8 +123,8 @@ void SpriteSlots::onTile(int islot) {
 }
 
 void SpriteSlots::saveSlot(int islot) {
-    if (options_.functionCanSave && !options_.functionCanSave()) return;
-    make<DialogSave>(DialogSave::Words{.text = options_.functionSaveText(islot)},
+    if (options_.canSave && !options_.canSave()) return;
+    make<DialogSave>(DialogSave::Words{.text = options_.saveText(islot)},
                      DialogSave::Named(this, [this, islot](const std::string& name) { onName(islot, name); }))
         ->showModal();
 }
@@ -147,7 +147,7 @@ void SpriteSlots::askToDelete(int islot) {
                              setSlot(islot, {Kslot::Empty});
                              dispatchEvent(EventSlotAction(EventSlotAction::DELETE, islot));
                          }));
-    make<DialogMessageBox>(LS("profile.outfit.dialog_delete.title"), options_.functionDeleteText(islot),
+    make<DialogMessageBox>(LS("profile.outfit.dialog_delete.title"), options_.deleteText(islot),
                            DialogBase2::Dlbs{yes, DialogBase2::createDlbCancel()}, 350)
         ->showModal();
 }
@@ -169,7 +169,7 @@ void SpriteActiveSlots::layoutSlots() {
         const Ref<SpriteSlot>& tile = rgspriteSlot_[std::size_t(islot)];
         if (fOccupied(tile->content.kslot)) used.push_back(tile);
     }
-    layoutTiles(used, 2, 2, options_.dxWidth + 20);
+    layoutTiles(used, 2, 2, options_.width + 20);
 }
 
 void SpriteActiveSlots::purge() {

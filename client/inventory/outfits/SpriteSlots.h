@@ -16,14 +16,14 @@ class EventSlotAction : public runtime::Event {
 public:
     static constexpr char SAVE[] = "slot_save", DELETE[] = "slot_delete", USE[] = "slot_use";
     EventSlotAction(runtime::EventType type, int slot, Value data = {}, std::string name = {})
-        : Event(type), islot(slot), oData(std::move(data)), stName(std::move(name)) {}
+        : Event(type), islot(slot), oData(std::move(data)), name(std::move(name)) {}
     std::unique_ptr<Event> clone() const override {
-        return std::make_unique<EventSlotAction>(type(), islot, oData, stName);
+        return std::make_unique<EventSlotAction>(type(), islot, oData, name);
     }
 
     int islot;
-    Value oData;         // that came with the tile
-    std::string stName;  // of what is saved
+    Value oData;       // that came with the tile
+    std::string name;  // of what is saved
 };
 
 // A tile of a grid: what is kept there, and a cross that removes it.
@@ -32,7 +32,7 @@ public:
     struct Content {
         Kslot kslot = Kslot::Empty;
         Ref<runtime::DisplayObject> dobIcon = {};
-        std::string stName = {};
+        std::string name = {};
         Value oData = {};
     };
     SpriteSlot(int width, int height, Content content, const runtime::Callback<void()>& onDelete);
@@ -46,10 +46,10 @@ public:
 class SpriteSlots : public runtime::Sprite {
 public:
     struct Options {
-        int dxWidth = 0, ccolumn = 2;
+        int width = 0, ccolumn = 2;
         int cslotAvailable = 0, cslotLocked = 0;
-        std::function<FString(int islot)> functionSaveText, functionDeleteText;
-        std::function<bool()> functionCanSave = {};  // says why not
+        std::function<FString(int islot)> saveText, deleteText;
+        std::function<bool()> canSave = {};  // says why not
     };
     explicit SpriteSlots(Options options);
 

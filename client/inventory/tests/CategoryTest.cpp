@@ -13,7 +13,7 @@ std::string outline(const Catg& root) {
     std::string text;
     for (const Ref<Catg>& main : root.rgcatgChild) {
         text += main->fNewCategory ? "(new)" : main->xmlCategory->label;
-        for (const Ref<Catg>& part : main->rgcatgChild) text += " " + part->stDbSubtype;
+        for (const Ref<Catg>& part : main->rgcatgChild) text += " " + part->dbSubtype;
         text += "; ";
     }
     return text;

@@ -26,8 +26,8 @@ struct InventoryTest : ShellTest {
             .kinventory = kinventory,
             .spriteNav = bar,
             .player = Pcache::playerMe(),
-            .dxWidth = 430,
-            .dyHeight = 470,
+            .width = 430,
+            .height = 470,
             .fProfile3 = true});
         bar->listen(EventNpathNav::NPATH_NAVIGATION, things, [things = things.get()](EventNpathNav& event) {
             things->navigate(event.npath);

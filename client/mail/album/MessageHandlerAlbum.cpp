@@ -21,7 +21,7 @@ void MessageHandlerAlbum::requestAlbum(int userid) { ask(MsgTag::kTagMessageGetA
 Ref<Message> MessageHandlerAlbum::order(const Phto::List& photos, Action action, int userid) {
     ManageAlbum wish{userid, int(action)};
     for (const Ref<Phto>& photo : photos) {
-        wish.photos.push_back({photo->photoid, action == kName ? std::optional(photo->stDescription) : std::nullopt});
+        wish.photos.push_back({photo->photoid, action == kName ? std::optional(photo->description) : std::nullopt});
     }
     return messageWith(MsgTag::kTagMessageManageAlbum, wish);
 }
@@ -58,7 +58,7 @@ void MessageHandlerAlbum::receivedAlbum(const AlbumReply& album) {
         auto photo = photos.emplace_back(make<Phto>());
         photo->photoid = record.photoid;
         photo->urlImage = folder + record.name;
-        photo->stDescription = record.caption;
+        photo->description = record.caption;
         photo->date = record.created;
         photo->type = record.type;
         photo->ownerID = album.userid;

@@ -9,10 +9,10 @@ namespace zantalia {
 class EventPhotosSaved : public runtime::Event {
 public:
     static constexpr char PHOTOS_SAVED[] = "event_photos_saved";
-    EventPhotosSaved(bool success, std::string error) : Event(PHOTOS_SAVED), fSuccess(success), stError(error) {}
-    std::unique_ptr<Event> clone() const override { return std::make_unique<EventPhotosSaved>(fSuccess, stError); }
+    EventPhotosSaved(bool success, std::string error) : Event(PHOTOS_SAVED), fSuccess(success), error(error) {}
+    std::unique_ptr<Event> clone() const override { return std::make_unique<EventPhotosSaved>(fSuccess, error); }
     const bool fSuccess;
-    const std::string stError;
+    const std::string error;
 };
 
 class EventReceivedAlbum : public runtime::Event {

@@ -16,7 +16,7 @@ public:
     bool isStored() const { return !urlImage.empty(); }
 
     Long photoid;
-    std::string urlImage, stDescription;
+    std::string urlImage, description;
     std::int64_t date = 0;
     Ref<runtime::Bitmap> dobOriginal;  // of one that waits
     int type = kPhoto;

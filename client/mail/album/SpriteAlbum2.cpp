@@ -104,7 +104,7 @@ void SpriteAlbum2::visit(const Ref<Npath>& npath, const Npath*) {
     const bool fToUpload = npath->hasNpe(ProfilePages::npe("album.upload").get()) && fWaiting;
     const int part = partOf(npath->npeTail());
     npe_ = partNodes()[std::size_t(part >= 0 ? part : fToUpload ? kUpload : kEverything)];
-    stTitle = kParts[partOf(npe_.get())].title;
+    title = kParts[partOf(npe_.get())].title;
     const bool fUpload = partOf(npe_.get()) == kUpload;
     photos_->removeFromParent();
     upload_->removeFromParent();
@@ -310,7 +310,7 @@ void SpriteAlbum2::postToNetwork() {
     std::vector<std::string> urls, captions;
     for (const Ref<Phto>& photo : chosen) {
         urls.push_back(photo->urlImage);
-        captions.push_back(photo->stDescription);
+        captions.push_back(photo->description);
     }
     const auto onLoaded = [captions](ImageLoadHelper& loader, bool) {
         DialogFBPhotoMessage::Thumbs pictures;

@@ -79,17 +79,15 @@ void SpritePhotoViewer::addArrow(int step) {
 void SpritePhotoViewer::showCaption() {
     caption_->removeChildren();
     const auto format = TextHelper::setFormat(15, "FFF_LT55", Colors::Ink);
-    const FString words =
-        photo->stDescription.empty()
-            ? FString(LS("profile.album.dialog.photo_view_description"))
-            : FString(photo->stDescription);
+    const FString words = photo->description.empty() ? FString(LS("profile.album.dialog.photo_view_description"))
+                                                     : FString(photo->description);
     if (fCanEdit_) {
         const std::uint32_t color = Kworld::current().fDazmora() ? Colors::Lilac : Colors::Violet;
         auto link = caption_->addChild(ButtonUtils::buildHyperlink(
             words, {this, &SpritePhotoViewer::editCaption}, TextHelper::setFormat(15, "FFF_LT55", color)));
         link->setName("editCaption");
         link->setX((dxWidth - link->width()) / 2);
-    } else if (!photo->stDescription.empty() && Pcache::playerMe()->isOpenChat()) {
+    } else if (!photo->description.empty() && Pcache::playerMe()->isOpenChat()) {
         caption_->addChild(TextHelper::buildCenteredLabel(format, words, dxWidth));
     }
 }
@@ -107,33 +105,33 @@ void SpritePhotoViewer::addBelow(const std::vector<Ref<DisplayObject>>& row) {
 
 void SpritePhotoViewer::follow(const Phto::List& album) {
     const auto now = std::ranges::find(album, photo->photoid, &Phto::photoid);
-    if (!photo->isStored() || now == album.end() || (*now)->stDescription == photo->stDescription) return;
-    photo->stDescription = (*now)->stDescription;
+    if (!photo->isStored() || now == album.end() || (*now)->description == photo->description) return;
+    photo->description = (*now)->description;
     showCaption();
 }
 
 // Nobody's words go unread.
 void SpritePhotoViewer::askToReplace(const Callback<void()>& replace) {
     auto yes = make<Dlb>(LS("profile.pane.words.replace"), Dlb::Function(this, [replace] { replace(); }));
-    make<DialogMessageBox>(LS("profile.pane.words.newer"), FS(photo->stDescription), Dlbs{yes, createDlbCancel()})
+    make<DialogMessageBox>(LS("profile.pane.words.newer"), FS(photo->description), Dlbs{yes, createDlbCancel()})
         ->showFor(*this);
 }
 
 void SpritePhotoViewer::editCaption() {
-    const std::string what = "caption " + photo->photoid.toString(), shown = photo->stDescription;
+    const std::string what = "caption " + photo->photoid.toString(), shown = photo->description;
     auto entry = buildTextEntry(
-        240, 25, false, false, FS(photo->stDescription), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
+        240, 25, false, false, FS(photo->description), TextHelper::setFormat(14, "FFF_LT55", Colors::Ink));
     entry->setMaxChars(kLongestCaption);
     entry->setName("caption");
     const auto save = [this, what](const std::string& words) {
         Unfinished::take(what);
-        photo->stDescription = words;
+        photo->description = words;
         showCaption();
         dispatchEvent(EventPhotoViewer(0));
     };
     const auto check = [this, entry, save, shown] {
         const auto go = [this, save, shown, words = entry->text()] {
-            if (photo->stDescription == shown || photo->stDescription.empty()) return save(words);
+            if (photo->description == shown || photo->description.empty()) return save(words);
             askToReplace({this, [save, words] { save(words); }});
         };
         CleanText::whenClean(entry->text(), {this, go}, CleanText::kEverybody);

@@ -83,7 +83,7 @@ bool SpritePhtos::showPhotos(const Phto::List& photos, int type) {
         now.push_back(photo);
     }
     const auto same = [](const Ref<Phto>& one, const Ref<Phto>& other) {
-        return one->isStored() && one->photoid == other->photoid && one->stDescription == other->stDescription;
+        return one->isStored() && one->photoid == other->photoid && one->description == other->description;
     };
     if (std::ranges::equal(now, shown_, same)) return false;
     shown_ = std::move(now);

@@ -162,7 +162,7 @@ void SpriteUploadPage::onSaved(EventPhotosSaved& event) {
     std::exchange(progress_, nullptr)->end(WaitBox::End::Answered);
     if (!event.fSuccess) {
         saving_.clear();
-        tell(LS("profile.album.upload.dialog.error.title"), FS(event.stError));
+        tell(LS("profile.album.upload.dialog.error.title"), FS(event.error));
         dispatchEvent(event);  // those before it are there
         return;
     }

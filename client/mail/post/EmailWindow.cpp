@@ -41,9 +41,9 @@ private:
 
 EmailMessageWindow::EmailMessageWindow(Options options) : options_(std::move(options)), handler_(make<Handler>(*this)) {
     useridTo = options_.useridTo;
-    setToName(options_.stNameTo);
-    setSubject(options_.stSubject);
-    setMessage(options_.stBody);
+    setToName(options_.nameTo);
+    setSubject(options_.subject);
+    setMessage(options_.body);
     goOnWriting(std::to_string(useridTo) + " " + (options_.emailidReplyTo ? options_.emailidReplyTo->toString() : ""));
     listen("close", this, [this] { handler_->close(); });
 }

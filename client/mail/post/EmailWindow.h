@@ -20,7 +20,7 @@ class EmailMessageWindow : public SendMessageWindow {
 public:
     struct Options {
         int useridTo = 0;
-        std::string stNameTo = {}, stSubject = {}, stBody = {};
+        std::string nameTo = {}, subject = {}, body = {};
         std::optional<Long> emailidReplyTo = {};
         bool fCrew = false;
     };

@@ -55,7 +55,7 @@ void DialogGetNameIRL::onContinue() {
         if (!found) return;
         if (found->fNotCleanForMe) {
             constexpr char kTitle[] = "profile.friends.invite.error.badwords.title";
-            make<DialogBadWords>(FString::Empty, FS(found->stTaggedForMe), kTitle)->showModal();
+            make<DialogBadWords>(FString::Empty, FS(found->taggedForMe), kTitle)->showModal();
             return;
         }
         close();

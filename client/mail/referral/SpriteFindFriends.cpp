@@ -183,14 +183,14 @@ void SpriteFindFriends::onContacts(Event& event) {
                            {make<Dlb>(LS("profile.friends.dialog.import_addresses.tryagain")), skip});
     }
     if (!error.empty()) return;
-    rgContacts.clear();
+    contacts_.clear();
     AddressBook book{Pcache::playerMe()->getName()};
     for (const Json& contact : answer["contacts"]) {
-        rgContacts.push_back({contact["name"].text(), contact["email"].text()});
-        book.contacts.push_back({rgContacts.back().email, rgContacts.back().name});
+        contacts_.push_back({contact["name"].text(), contact["email"].text()});
+        book.contacts.push_back({contacts_.back().email, contacts_.back().name});
     }
     wait_ =
-        WaitBox::open({.text = LS("profile.friends.dialog.import_addresses.message.checking", int(rgContacts.size())),
+        WaitBox::open({.text = LS("profile.friends.dialog.import_addresses.message.checking", int(contacts_.size())),
                        .fGame = false});
     msghandler.listen(EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK, this, &SpriteFindFriends::onAddressBook);
     msghandler.sendAddressBook(book);
@@ -201,14 +201,14 @@ void SpriteFindFriends::onAddressBook(EventReceivedAddressBook& event) {
         EventReceivedAddressBook::RECEIVED_ADDRESS_BOOK, {this, &SpriteFindFriends::onAddressBook});
     if (!wait_->end(WaitBox::End::Answered)) return;
     for (const KnownContact& account : event.accounts) {
-        const auto found = std::ranges::find(rgContacts, account.email, &ReferralContact::email);
-        if (found == rgContacts.end()) continue;
+        const auto found = std::ranges::find(contacts_, account.email, &ReferralContact::email);
+        if (found == contacts_.end()) continue;
         found->userID = account.userID;
         found->avatarName = account.avatarName;
         found->imageURL = account.imageURL;
     }
-    invite_->setContacts(rgContacts);
-    select_->setContacts(rgContacts);
+    invite_->setContacts(contacts_);
+    select_->setContacts(contacts_);
     if (!select_->getNumContacts()) return loadEmailInvite();
     select_->selectAll();
     loadSelectFriends();

@@ -60,7 +60,7 @@ private:
     const int width_, giftID;  // the present that travels with every invitation from here
     std::string nameIRL;
     int cinvitationsSent = 0;
-    ReferralContacts rgContacts;
+    ReferralContacts contacts_;
     std::vector<std::string> waiting_;  // for the crew's pass
     std::string message_;
     Ref<runtime::DisplayObject> gift_;

@@ -90,7 +90,7 @@ TEST_F(ScheduleTest, WhatAPartyIsAboutOutlivesAProgramThatAPhoneEnds) {
     const auto wordsOf = [](SpritePanelPersonalize& panel) {
         PartyWish wish;
         panel.updateEventMessage(wish);
-        return wish.stTitle + "/" + wish.stDescription + (wish.rgstAnswer.empty() ? "" : "/" + wish.rgstAnswer[0].text);
+        return wish.title + "/" + wish.description + (wish.rgstAnswer.empty() ? "" : "/" + wish.rgstAnswer[0].text);
     };
     const auto begun = begin();
     const std::pair<const char*, const char*> words[] = {

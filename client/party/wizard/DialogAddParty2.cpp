@@ -89,7 +89,7 @@ void SpriteContainer::forgetWords() const {
 
 void SpriteContainer::show(const Ref<SpritePanelBase>& panel) {
     if (panel == spritePanelCurrent_) return;
-    panel->functionShowContinueChanged = {this, &SpriteContainer::updateButtons};
+    panel->onShowContinueChanged = {this, &SpriteContainer::updateButtons};
     if (spritePanelCurrent_) spritePanelCurrent_->removeFromParent();
     spritePanelCurrent_ = room_->addChild(panel);
     labelTitle_->setText(panel->stSubtitle());

@@ -26,13 +26,13 @@ std::uint32_t SpritePanelBase::colorHint() {
 }
 
 void SpritePanelBase::setFShowContinueButton(bool fShow) {
-    if (std::exchange(fShowContinueButton_, fShow) != fShow) functionShowContinueChanged();
+    if (std::exchange(fShowContinueButton_, fShow) != fShow) onShowContinueChanged();
 }
 
 void SpritePanelBase::validateCleanText(const std::string& text, const Validated& function) {
     CleanText::clean(text, {this, [function](ParamsCleanText* params) {
                                 if (params && params->fDoesNotPassWhiteList) {
-                                    make<DialogBadWords>(FString::Empty, params->stTaggedWhiteList)->showModal();
+                                    make<DialogBadWords>(FString::Empty, params->taggedWhiteList)->showModal();
                                 }
                                 function(params && !params->fDoesNotPassWhiteList);
                             }});

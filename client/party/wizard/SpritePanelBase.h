@@ -23,7 +23,7 @@ public:
     // Whether there is a way on yet.
     bool fShowContinueButton() const { return fShowContinueButton_; }
     void setFShowContinueButton(bool fShow);
-    Callback<void()> functionShowContinueChanged;
+    Callback<void()> onShowContinueChanged;
 
     // May answer later. Tells the player what is wrong.
     virtual void validate(Validated function) { function(true); }

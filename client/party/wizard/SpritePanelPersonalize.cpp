@@ -171,8 +171,8 @@ void SpritePanelPersonalize::validate(Validated function) {
 void SpritePanelPersonalize::updateEventMessage(PartyWish& wish) {
     const Kparty& kparty = *kpartySelected == Kparty::Chat && fPoll() ? Kparty::ChatWithPoll : *kpartySelected;
     wish.kind = kparty.dbvalue();
-    wish.stTitle = textfieldName_->stValue();
-    wish.stDescription = textfieldDescription_->stValue();
+    wish.title = textfieldName_->stValue();
+    wish.description = textfieldDescription_->stValue();
     if (!fPoll()) return;
     for (const std::string& answer : spritePoll_->rgstFilledInAnswers()) wish.rgstAnswer.push_back({answer});
 }

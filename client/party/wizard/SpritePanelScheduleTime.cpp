@@ -68,7 +68,7 @@ Ref<SpriteCombobox> SpritePanelScheduleTime::addChoice(
     auto text = TextHelper::buildDialogText(LS(label), TextHelper::setFormat(14, "FFF_LT65Bold", colorText()));
     addChild(text)->setPosition(x, kTop + std::min(0.0, 21 - text->height()));  // on phones it is larger
     auto combo = addChild(make<SpriteCombobox>(
-        kComboWidth, SpriteCombobox::Options{.dyHeightMax = heightMax,
+        kComboWidth, SpriteCombobox::Options{.heightMax = heightMax,
                                              .dxColumnWidth = dxColumn,
                                              .dyBoxHeight = TextHelper::isOnPhone() ? kHeightOnPhones : -1}));
     combo->setName(name);

@@ -86,7 +86,7 @@ void IRLCreditCardInfo::addField(const Place& place) {
 
 void IRLCreditCardInfo::addCountries() {
     addLabel(LS("paymentchoice.PaymentForm.country"), kLeft, kTop + 4 * kRow);
-    country_ = make<SpriteCombobox>(220, SpriteCombobox::Options{.fListAbove = true, .dyHeightMax = 300});
+    country_ = make<SpriteCombobox>(220, SpriteCombobox::Options{.fListAbove = true, .heightMax = 300});
     for (const std::string& code : CountryData::getAlphaCountryCodes()) {
         country_->addTextItem(CountryData::getName(code), code);
     }

@@ -79,7 +79,7 @@ void PurchaseProductCommand(PaymentCenterContext& context, PayloadEvent&) {
         .prod = prod,
         .kpayid = choice.selectedPaymentId,
         .useridGiftPayment = payments.giftPaymentUserId,
-        .stNameGiftPayment = payments.giftpaymentUsername,
+        .nameGiftPayment = payments.giftpaymentUsername,
         .ignoreCountryOverride = payments.ignoreCountryOverride};
     if (choice.isQuickBuy && payments.quickBuyInfo()) {
         purchase.quickBuyID = payments.quickBuyInfo()->quickPayID;

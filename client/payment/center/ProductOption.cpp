@@ -87,15 +87,15 @@ bool ProductOption::build() {
     place->removeChildren();
     place->addChild(button_);
     button_->setLabel(prod_->localizedPrice);
-    if (!prod_->stSecondaryProductMessage.empty()) {
-        sticker_ = addChild(make<OfferSticker>(prod_->stSecondaryProductMessage));
+    if (!prod_->secondaryProductMessage.empty()) {
+        sticker_ = addChild(make<OfferSticker>(prod_->secondaryProductMessage));
         sticker_->setPosition(corner->x(), corner->y());
     }
     setTitle(*title, (sticker_ ? corner->x() : background->width() - 10) - title->x());
     line_->setTouchable(false);
     if (!(prod_->isMembership() ? buildMembership() : buildGems())) return false;
-    if (!prod_->stProductMessage.empty()) {
-        highlight_ = addChild(make<ProductHighlight>(LS(prod_->stProductMessage)));
+    if (!prod_->productMessage.empty()) {
+        highlight_ = addChild(make<ProductHighlight>(LS(prod_->productMessage)));
         centre(*highlight_);
     }
     return true;

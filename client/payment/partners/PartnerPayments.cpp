@@ -40,8 +40,8 @@ void OstrelPaymentHelper::showPayment(int orderID, Prod&) {
 void BrackwellPaymentHelper::showPayment(int orderID, Prod& prod) {
     PartnerOrder::ask(
         "brackwellBuy",
-        Json::object({{"name", prod.stDescription},
-                      {"description", prod.stBillingDescription},
+        Json::object({{"name", prod.description},
+                      {"description", prod.billingDescription},
                       {"icon", Interface::imagePathOffset() + "i/t/external/Gem.png"},
                       {"currency", "usd"},
                       {"amount", prod.stPayCents()},

@@ -78,9 +78,9 @@ void YarrickHelper::begin() { yarrick()->begin(); }
 
 void YarrickHelper::showPayment(int orderID, Prod& prod) {
     const Json purchase = Json::object(
-        {{"price", prod.stSortPrice},
+        {{"price", prod.sortPrice},
          {"item", std::to_string(prod.idprod) + "_" + std::to_string(orderID)},
-         {"description", prod.stDescription}});
+         {"description", prod.description}});
     yarrick()->whenBegun([orderID, purchase] {
         PartnerOrder::ask(
             "yarrickStartTransaction", purchase,

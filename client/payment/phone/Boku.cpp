@@ -40,7 +40,7 @@ std::optional<BokuData> BokuData::parse(const Xml& reply, const std::string& idS
     const Xml pricing = findService(reply, idService).child("pricing");
     if (!pricing) return {};
     return BokuData{
-        .stPrice = priceText(pricing),
+        .price = priceText(pricing),
         .cgem = kGems,
         .receivable = std::atoi(pricing["receivable-net"].c_str()),
         .fPrepared = false,

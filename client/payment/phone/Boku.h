@@ -10,7 +10,7 @@ namespace zantalia {
 
 // What the hosted provider says of a purchase.
 struct BokuData {
-    std::string stPrice;
+    std::string price;
     int cgem = 0, receivable = 0;
     bool fPrepared = false, fOrdered = false;
 

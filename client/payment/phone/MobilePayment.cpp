@@ -113,7 +113,7 @@ void MobilePayment::openOrder(int pack, FormVariables variables, const OnXml& on
         const ParamsInitiatePaymentResponse order = PaymentHelper::readOrder(reply);
         if (order.kresult == ParamsInitiatePaymentResponse::KresultSuccess) return onOrder(reply);
         if (order.kresult != ParamsInitiatePaymentResponse::KresultOverLimit) {
-            return !reply || order.stError.empty() ? showGenericError() : showCheckoutError(order.stError);
+            return !reply || order.error.empty() ? showGenericError() : showCheckoutError(order.error);
         }
         const Ref<MobilePayment> keep(this);
         close();  // nothing is left to do here until the limit is higher

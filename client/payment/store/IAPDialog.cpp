@@ -112,17 +112,17 @@ Ref<SpriteButton> IAPDialog::buttonFor(const Ref<Prod>& prod) {
     auto button = make<SpriteButton>(skin, Btncontrol::Function(this, buy), kButtonWidth, kButtonHeight);
     button->setName("pack." + std::to_string(prod->idprod));
     const std::string& font = *Styles::textformatDialogHeading.font;
-    auto price = TextHelper::buildDialogText(prod->stPrice, TextHelper::setFormat(28, font, Colors::Gold));
+    auto price = TextHelper::buildDialogText(prod->price, TextHelper::setFormat(28, font, Colors::Gold));
     price->setPosition((kButtonWidth - price->width()) / 2, kButtonHeight - price->height() - 2);
     button->addChild(price);
     if (prod->isMembership()) {
         auto title = button->addChild(TextHelper::buildCenteredLabel(
-            TextHelper::setFormat(16, font, Colors::Cream), prod->stDescription, kButtonWidth - 16));
+            TextHelper::setFormat(16, font, Colors::Cream), prod->description, kButtonWidth - 16));
         title->setPosition(8, (price->y() - title->height()) / 2 + 2);
         return button;
     }
     auto amount = TextHelper::buildDialogText(
-        HelperString::split(prod->stDescription, ' ')[0], TextHelper::setFormat(36, font, Colors::Cream));
+        HelperString::split(prod->description, ' ')[0], TextHelper::setFormat(36, font, Colors::Cream));
     constexpr double kGap = 6, kGemHeight = 30;
     auto gem = ArtLibrary::create<DisplayObject>("Gem");
     gem->setScale(kGemHeight / gem->height());

@@ -39,7 +39,7 @@ void IStore::onProducts(const Json& reply) {
     for (const Ref<Prod>& prod : knownProducts()) {
         for (const Json& offered : reply["products"]) {
             if (offered["id"].text() != prod->stExternalProductId()) continue;
-            prod->stPrice = prod->stShortPrice = prod->localizedPrice = offered["price"].text();
+            prod->price = prod->shortPrice = prod->localizedPrice = offered["price"].text();
             productInfo_.push_back(prod);
         }
     }

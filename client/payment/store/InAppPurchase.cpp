@@ -44,7 +44,7 @@ void InAppPurchase::purchase(const Ref<Prod>& prod, int useridGiftPayment) {
     ProcessingNotice::show();  // nothing else is chosen until the store asks
     logPurchaseStep(
         "initiating payment with korvane server: clientVersion=" + Version::getVersion() +
-            " prodId=" + std::to_string(prod->idprod) + " productToPurchase=" + prod->stProductID +
+            " prodId=" + std::to_string(prod->idprod) + " productToPurchase=" + prod->productID +
             " externalProduct=" + prod->stExternalProductId(),
         0);
     PaymentHelper::initiatePayment(
@@ -71,10 +71,10 @@ void InAppPurchase::onRefused(const Response& order) {
     Output::trace("*\n* IN APP PURCHASE ABORTED\n*");
     logPurchaseStep("purchase attempt aborted: " + order.toString(), idOrder_);
     showDebugDialog("purchase attempt aborted" + order.toString());
-    errorText = order.stError;
+    errorText = order.error;
     raise(IAPEvent::ON_PURCHASE_FAILED);
     if (order.kresult == Response::KresultOverLimit) return askForHigherLimit(prod_->idprod);
-    showCheckoutError(order.stError);
+    showCheckoutError(order.error);
 }
 
 void InAppPurchase::payInStore() {
@@ -99,7 +99,7 @@ void InAppPurchase::onCompleted(const Response& order) {
         logPurchaseStep("PURCHASE SUCCEEDED ON STORE BUT FAILED ON OUR SERVER: " + order.toString(), idOrder_);
         return showDebugDialog("IAP not fulfilled" + order.toString());
     }
-    Tracker::instance().inAppPurchaseCompleted(prod_->stProductID, std::to_string(idOrder_));
+    Tracker::instance().inAppPurchaseCompleted(prod_->productID, std::to_string(idOrder_));
     stage2d()->dispatchEvent(Event("updateGems"));  // the shell asks for them
     raise(IAPEvent::ON_PURCHASE_SUCCESS);
     Props::Marketing::recordInAppPurchase();

@@ -10,7 +10,7 @@
 namespace zantalia {
 
 bool StoreHelper::sortByPrice(const Ref<Prod>& a, const Ref<Prod>& b) {
-    const auto price = [](const Prod& prod) { return HelperString::toNumber(prod.stSortPrice).value_or(0); };
+    const auto price = [](const Prod& prod) { return HelperString::toNumber(prod.sortPrice).value_or(0); };
     return price(*a) > price(*b);
 }
 

@@ -27,7 +27,7 @@ static void askWorld(FormVariables variables, const Answer& answer,
 }
 
 // Some of the program's lists leave the price to the store.
-static std::string priceOf(const Prod& prod) { return "$" + prod.stSortPrice; }
+static std::string priceOf(const Prod& prod) { return "$" + prod.sortPrice; }
 
 static void tellProducts(const Answer& answer) {
     askWorld({{"operation", "open"}}, [answer](Json reply) {

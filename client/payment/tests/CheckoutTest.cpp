@@ -124,14 +124,14 @@ TEST_F(CheckoutTest, ACardThatIsToldOfAfterASignOutIsForgotten) {
 }
 
 TEST_F(CheckoutTest, APresentIsAskedAboutFirst) {
-    buy({.kpayid = Kpayid::PayPal, .useridGiftPayment = 7, .stNameGiftPayment = "Ann"});
+    buy({.kpayid = Kpayid::PayPal, .useridGiftPayment = 7, .nameGiftPayment = "Ann"});
     EXPECT_TRUE(shows("You pay, and Ann gets it."));
     tap("Cancel");
     EXPECT_EQ(orders, 0);
 
     // Nobody knows whether it is paid, but Ann sees whether it came.
     Pcache::hold(runtime::make<Player>(7, "Ann"));
-    buy({.kpayid = Kpayid::TestServiceInline, .useridGiftPayment = 7, .stNameGiftPayment = "Ann"});
+    buy({.kpayid = Kpayid::TestServiceInline, .useridGiftPayment = 7, .nameGiftPayment = "Ann"});
     tap("Go on");
     EXPECT_TRUE(shows(LS("paymentchoice.checkout_error.ask", "Ann").toString()));
     Pcache::reset();

@@ -26,9 +26,9 @@ TEST(Products, PricesAreReadAsTheServerWordsThem) {
                  {"", "unknown price", "", ""}};
     for (const auto& one : cases) {
         const Ref<Prod> prod = parsed(one.price);
-        EXPECT_EQ(prod->stPrice, one.full);
-        EXPECT_EQ(prod->stShortPrice, one.shortPrice) << one.full;
-        EXPECT_EQ(prod->stSortPrice, one.sort) << one.full;
+        EXPECT_EQ(prod->price, one.full);
+        EXPECT_EQ(prod->shortPrice, one.shortPrice) << one.full;
+        EXPECT_EQ(prod->sortPrice, one.sort) << one.full;
         EXPECT_EQ(prod->stPayCents(), "") << "the server's own word";
     }
 }

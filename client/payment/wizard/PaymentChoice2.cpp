@@ -45,7 +45,7 @@ PaymentChoice2::~PaymentChoice2() = default;
 
 bool PaymentChoice2::initComponent(const Ref<NamedValues>& params) {
     useridGiftPayment_ = int(params->number("useridGiftPayment").value_or(0));
-    stNameGiftPayment_ = params->text("stNameGiftPayment").value_or("");
+    nameGiftPayment_ = params->text("stNameGiftPayment").value_or("");
     ignoreCountryOverride_ = params->text("ignoreCountryOverride") == "true";
     listen("addedToStage", this, [this] { tree_ ? onKprod() : load(); });
     if (stage()) load();
@@ -166,7 +166,7 @@ void PaymentChoice2::build() {
     prod_ = make<SpritePanelProd>(SpritePanel::Function(this, &PaymentChoice2::onProd));
     kpayid_ = make<SpritePanelKpayid>(SpritePanel::Function(this, &PaymentChoice2::onKpayid));
     checkout_ = make<SpritePanelCheckout>(
-        stNameGiftPayment_, SpritePanel::Function(this, [this] { checkout(false); }),
+        nameGiftPayment_, SpritePanel::Function(this, [this] { checkout(false); }),
         SpritePanel::Function(this, [this] { checkout(true); }));
     tree_ = make<SpriteTreeWizard>(std::vector<Ref<SpritePanel>>{kprod_, prod_, kpayid_, checkout_});
     tree_->setPosition((width - 4 * SpritePanel::dxWidth) / 2, kPanelsTop);
@@ -218,7 +218,7 @@ void PaymentChoice2::checkout(bool fStoredCard) {
         .prod = prod_->prodSelected(),
         .kpayid = kpayid_->kpayidSelected(),
         .useridGiftPayment = useridGiftPayment_,
-        .stNameGiftPayment = stNameGiftPayment_,
+        .nameGiftPayment = nameGiftPayment_,
         .ignoreCountryOverride = ignoreCountryOverride_,
         .quickBuyID = fStoredCard ? checkout_->getQuickPayID() : -1,
         .cvv2 = fStoredCard ? checkout_->getCVV() : ""};

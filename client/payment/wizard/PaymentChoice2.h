@@ -53,7 +53,7 @@ private:
     void checkout(bool fStoredCard);
 
     int useridGiftPayment_ = 0;  // 0: for the player himself
-    std::string stNameGiftPayment_;
+    std::string nameGiftPayment_;
     bool ignoreCountryOverride_ = false;
     int kprodInitial_ = -1;
     std::string note_;

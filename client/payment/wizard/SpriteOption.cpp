@@ -97,7 +97,7 @@ SpriteOptionKprod::SpriteOptionKprod(int dyHeight, int kprod) : SpriteOption(dyH
 // --- ways to pay ---
 
 SpriteOptionKpayid::SpriteOptionKpayid(int height, int kpayid, const std::string& payid, bool fEnabled)
-    : SpriteOption(height, fEnabled), kpayid(kpayid), stPayid(payid) {
+    : SpriteOption(height, fEnabled), kpayid(kpayid), payid(payid) {
     constexpr double kIconScale = 0.25;
     setName("way." + std::to_string(kpayid));
     const Ref<DisplayObject> icon = PaymentIcons::createIcon(kpayid);
@@ -111,11 +111,11 @@ SpriteOptionKpayid::SpriteOptionKpayid(int height, int kpayid, const std::string
 SpriteOptionProd::SpriteOptionProd(int height, const Ref<Prod>& prod, const ProductOfferData* offer)
     : SpriteOption(height), prod(prod) {
     setName("product." + std::to_string(prod->idprod));
-    price_ = addLine(prod->stPrice, Styles::textformatPayment_PriceInactive);
+    price_ = addLine(prod->price, Styles::textformatPayment_PriceInactive);
     if (offer) {
         showOffer(*offer);
     } else {
-        for (const std::string& text : {prod->stDescription, prod->stSecondaryDescription}) {
+        for (const std::string& text : {prod->description, prod->secondaryDescription}) {
             if (!text.empty()) addLine(text, Styles::textformatPayment_Description);
         }
     }
@@ -137,8 +137,8 @@ Ref<LocaleTextField> SpriteOptionProd::addLine(const std::string& text, const Te
 void SpriteOptionProd::showOffer(const ProductOfferData& offer) {
     constexpr double kGap = 10, kInset = 2;
     constexpr int kLineWidth = 3;
-    if (prod->kprod != Kprod::Gems && !prod->stSecondaryDescription.empty()) {
-        addLine(prod->stDescription, Styles::textformatPayment_Description);
+    if (prod->kprod != Kprod::Gems && !prod->secondaryDescription.empty()) {
+        addLine(prod->description, Styles::textformatPayment_Description);
     }
     auto old = addLine(StringUtils::formatInteger(prod->gemsNow), Styles::textformatPayment_Description);
     setMeant(*old, Meant::Loose);  // the line goes through it

@@ -52,7 +52,7 @@ class SpriteOptionKpayid : public SpriteOption {
 public:
     SpriteOptionKpayid(int height, int kpayid, const std::string& payid, bool fEnabled);
     const int kpayid;
-    const std::string stPayid;
+    const std::string payid;
 };
 
 // A product. With an offer it also shows what one gets on top.

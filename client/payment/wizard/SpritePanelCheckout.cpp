@@ -194,7 +194,7 @@ void SpritePanelCheckout::update(const Ref<Prod>& prod, int kpayid) {
 
 void SpritePanelCheckout::refresh() {
     if (price_) price_->removeFromParent();
-    price_ = TextHelper::buildDialogText(prod_ ? prod_->stPrice : "0.00", Styles::textformatPayment_CartPrice);
+    price_ = TextHelper::buildDialogText(prod_ ? prod_->price : "0.00", Styles::textformatPayment_CartPrice);
     TextHelper::scaleToSize(*price_, kPriceWidth, kPriceHeight);
     price_->setPosition((dxWidth - price_->width()) / 2, kTilesTop + 30 - price_->height() / 2);
     addChild(price_);

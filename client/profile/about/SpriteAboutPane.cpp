@@ -194,7 +194,7 @@ void SpriteDescription::onUpdated(EventReceivedUpdateDetails& event) {
     goOnWriting();
     if (fKept) return showWords();
     if (event.kserror == Kserror::InsufficientPrivilege) return HelperCrews::tellNoRight(*this);
-    const std::string refused = fPrivate_ ? event.stDescriptionPrivate : event.stDescription;
+    const std::string refused = fPrivate_ ? event.descriptionPrivate : event.description;
     make<DialogBadWords>(FString(), FS(refused))->showFor(*this);
 }
 
@@ -219,7 +219,7 @@ SpriteCountryChooser::SpriteCountryChooser(int width, int height, Profile& profi
 
 void SpriteCountryChooser::edit() {
     constexpr int width = 320;
-    auto list = make<SpriteCombobox>(width - 60, SpriteCombobox::Options{.dyHeightMax = 300});
+    auto list = make<SpriteCombobox>(width - 60, SpriteCombobox::Options{.heightMax = 300});
     std::vector<std::pair<std::string, std::string>> countries;
     for (const std::string& code : CountryData::getAlphaCountryCodes()) {
         countries.emplace_back(CountryData::getName(code).toString(), code);

@@ -110,7 +110,7 @@ static Ref<DisplayObject> featurePicture(const Item& feature, const Person& pers
     auto light = make<Sprite>();
     DrawUtils::fillRoundRect(light->graphics(), 0, 0, kCell, kCell, Colors::Lilac, 6);
     light->addChild(make<SpriteLoader>(
-        kCell, kCell, feature.getInventoryImageURL(), SpriteLoader::Options{.functionLoaded = {&person, paint}}));
+        kCell, kCell, feature.getInventoryImageURL(), SpriteLoader::Options{.onLoaded = {&person, paint}}));
     return light;
 }
 

@@ -31,8 +31,8 @@ Bditem::Bditem(const ItemRecord& badge, const std::string& imagePath) {
     itemid = badge.itemID_;
     uid = badge.rank_;
     urlIcon = imagePath + badge.url_;
-    stStatus = badge.status_;
-    stDescription = LS(badge.description_.empty() ? badge.nameBase_ : badge.description_);
+    status = badge.status_;
+    description = LS(badge.description_.empty() ? badge.nameBase_ : badge.description_);
     pctX = badge.a_ / kPart;
     pctY = badge.b_ / kPart;
     w = badge.c_;
@@ -58,7 +58,7 @@ Bditem::Bditem(const ItemRecord& badge, const std::string& imagePath) {
 }
 
 BadgeLayout Bditem::layout() const {
-    return {itemid, uid, stStatus, int(pctX * kPart), int(pctY * kPart), w, rotation, int(scale * kHundredth + 0.5)};
+    return {itemid, uid, status, int(pctX * kPart), int(pctY * kPart), w, rotation, int(scale * kHundredth + 0.5)};
 }
 
 void Bditem::place(double x, double y) {

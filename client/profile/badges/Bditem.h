@@ -23,8 +23,8 @@ struct Bditem {
 
     Kbadge kbadge = KbadgeRegular;
     int itemid = 0, uid = 0;
-    std::string urlIcon, urlBadge, urlBadgeFx, stStatus;
-    FString stDescription;
+    std::string urlIcon, urlBadge, urlBadgeFx, status;
+    FString description;
     double pctX = 0, pctY = 0;  // of its middle
     int w = 0;                  // its place in the pile
     int rotation = 0;

@@ -113,7 +113,7 @@ void SpriteShowcase::addBadge(const Bditem& item) {
         badge = make<SpriteBadgeRegular>(item);
     }
     badge->setVisible(false);
-    tabletop_->addSprite(badge, item.stDescription);
+    tabletop_->addSprite(badge, item.description);
     const auto take = [this, badge = badge.get()](QloaderAsset& loader) { onPart(*badge, loader); };
     art_->add(make<LoaderBadge>(item.getUrlBadge(), LoaderBadge::KloadBadge), {badge, take});
     if (!fLicense) icons_->add(make<LoaderBadge>(item.getUrlIcon(), LoaderBadge::KloadIcon), {badge, take});

@@ -164,8 +164,8 @@ void QuestViewManager::refresh() {
 static constexpr const char* kTitles[] = {"questtree.open.title", "questtree.complete.title"};
 
 ProfileSubnav::Items QuestViewManager::getSubNavMap() {
-    return {{.itemId = Open, .stTitle = kTitles[Open], .selected = view_ == Open},
-            {.itemId = Complete, .stTitle = kTitles[Complete], .selected = view_ == Complete}};
+    return {{.itemId = Open, .title = kTitles[Open], .selected = view_ == Open},
+            {.itemId = Complete, .title = kTitles[Complete], .selected = view_ == Complete}};
 }
 
 void QuestViewManager::handleSubNavClick(EventSubnavClick& event) {
@@ -174,10 +174,10 @@ void QuestViewManager::handleSubNavClick(EventSubnavClick& event) {
 }
 
 Ref<DisplayObject> QuestViewManager::getTitle() {
-    auto title = make<Sprite>();
-    Layr::listH(Layr::Left, 0, {buildTitleText(stTitle), 5, buildTitleText("-"), 5, buildTitleText(kTitles[view_])},
-                title.get());
-    return title;
+    auto line = make<Sprite>();
+    Layr::listH(
+        Layr::Left, 0, {buildTitleText(title), 5, buildTitleText("-"), 5, buildTitleText(kTitles[view_])}, line.get());
+    return line;
 }
 
 }  // namespace zantalia

@@ -49,9 +49,9 @@ Ref<Sprite> StageRow::coinsPerDay(const FString& before, int size) {
 
 static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& onTap) {
     auto tile = make<Sprite>();
-    tile->setName(coll.stName);
+    tile->setName(coll.name);
     tile->addChild(Asset::createObjectBox(kTileWidth, kTileHeight));
-    const auto name = centred(*tile, FS(coll.stName), 14, "FFF_LT65Bold", Colors::Cream, 2);
+    const auto name = centred(*tile, FS(coll.name), 14, "FFF_LT65Bold", Colors::Cream, 2);
     const double below = name->y() + name->height() - 3;
     const int top = int(below + name->height() + 2);  // on phones all letters are larger
     tile->addChild(make<SpriteLoader>(kTileWidth - 12, kPictureBottom - top, Interface::imagePathOffset() + coll.url))
@@ -79,7 +79,7 @@ static Ref<Sprite> makeCollection(const Coll& coll, const StageRow::Function& on
 static Ref<Sprite> makeAward(const Stg& stage) {
     auto tile = make<Sprite>();
     tile->addChild(Asset::createObjectBox(kTileWidth, kTileHeight));
-    const FString name = stage.fPlayerHasAward ? LS(stage.stNameAward) : LS("profile.rezuri.stage_award", stage.level);
+    const FString name = stage.fPlayerHasAward ? LS(stage.nameAward) : LS("profile.rezuri.stage_award", stage.level);
     const auto label = tile->addChild(
         TextHelper::buildCenteredLabel(TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Cream), name, kTileWidth - 8));
     label->setPosition(4, 4);

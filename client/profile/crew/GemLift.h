@@ -8,13 +8,13 @@ constexpr std::size_t kMostFloors = 5;  // of a gem lift: its drawing has marks 
 
 // One of them.
 struct Crewprize {
-    std::string stName;  // key of a text
-    int rank = 0;        // from below
+    std::string name;  // key of a text
+    int rank = 0;      // from below
     int itemid = 0, citem = 1, cgemRequired = 0;
     std::string url;  // the thing's folder
     bool operator==(const Crewprize&) const = default;
     void fields(const auto& field) {
-        field(Tag::kDBName, stName, Tag::kDBRank, rank, Tag::kDBItemID, itemid, Tag::kDBItemURL, url);
+        field(Tag::kDBName, name, Tag::kDBRank, rank, Tag::kDBItemID, itemid, Tag::kDBItemURL, url);
         field(Tag::kDBCount, citem, Tag::kDBGemsRequired, cgemRequired);
     }
 };

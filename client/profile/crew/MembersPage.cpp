@@ -32,7 +32,7 @@ static constexpr int kStripWidth = FriendPane::kWidth - 8, kStripHeight = 26, kC
 static constexpr double kButton = 20, kButtonBelow = 32;
 
 MembersPage::MembersPage(Profile& profile) : FriendsTab(profile) {
-    stTitle = "profile.path.members";
+    title = "profile.path.members";
     const auto button = [this](const char* key, const char* name, void (MembersPage::*action)()) {
         auto made =
             make<SpriteButtonText>(Kbutton::SmallLowerCase(), LS(key), Btncontrol::Function(this, action), 120, 24);
@@ -217,9 +217,7 @@ void MembersPage::writeTo(int members) {
     const bool fAlone = members < 2;
     if (!fAlone && Pcache::playerMe()->money.toNumber() >= fee) {
         EmailWindow::showEmailDialog(
-            {.useridTo = profile_.getUserID(),
-             .stNameTo = LS("profile.crew_send_message.to").toString(),
-             .fCrew = true});
+            {.useridTo = profile_.getUserID(), .nameTo = LS("profile.crew_send_message.to").toString(), .fCrew = true});
         return;
     }
     make<DialogMessageBox>(

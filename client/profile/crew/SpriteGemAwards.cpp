@@ -187,7 +187,7 @@ Ref<DisplayObject> SpriteGemAwards::makeFloor(const Crewprize& floor) const {
         needed->setPosition((width - needed->width()) / 2, 7);
         picture->setPosition((width - pictureSide) / 2, 24);
     }
-    std::string name = LS(floor.stName).toString();
+    std::string name = LS(floor.name).toString();
     if (floor.citem > 1 && TextHelper::isOnPhone()) {  // nor has the number beside the name
         auto many = made->addChild(make<Sprite>());
         auto number = liftText(FS("x" + std::to_string(floor.citem)), 12, Colors::Cream, true);

@@ -80,8 +80,8 @@ void FriendsTab::showReferral(const Ref<Sprite>& ways) {
 }
 
 ProfileSubnav::Items FriendsTab::getSubNavMap() {
-    return {{.itemId = 0, .stTitle = "profile.path.friends", .selected = !referral_},
-            {.itemId = 1, .stTitle = "profile.friends.findfriends", .selected = referral_ != nullptr}};
+    return {{.itemId = 0, .title = "profile.path.friends", .selected = !referral_},
+            {.itemId = 1, .title = "profile.friends.findfriends", .selected = referral_ != nullptr}};
 }
 
 void FriendsTab::handleSubNavClick(EventSubnavClick& event) {

@@ -47,9 +47,9 @@ SpriteInventoryWrapper::SpriteInventoryWrapper(Profile& profile) {
         .clothingmanager = clothes,
         .spriteNav = profile.getNav(),
         .player = profile.playerProfilee,
-        .dxWidth = ProfileSettings::kInventoryWidth,
-        .dyHeight = ProfileSettings::contentHeight(),
-        .functionUpdateInventory = {&profile, &Profile::onReceivedInventory},
+        .width = ProfileSettings::kInventoryWidth,
+        .height = ProfileSettings::contentHeight(),
+        .onUpdateInventory = {&profile, &Profile::onReceivedInventory},
         .fProfile3 = true}));
     if (profile.spriteAvatar) {
         actual_->setSpritePerson(profile.spriteAvatar->spritePerson);

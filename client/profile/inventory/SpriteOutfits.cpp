@@ -46,8 +46,8 @@ SpriteOutfits::SpriteOutfits(int width, int height, Player& player, const Ref<Cl
         EventClickItem::CLICK_ITEM, this, [this](EventClickItem& event) { dispatchEvent(*event.clone()); });
     const int open = std::min(player.getNumOutfitSlots(), kOutfitsOnProfile);
     slots_ = make<SpriteOutfitSlots>(SpriteOutfitSlots::Options{
-        .dxWidth = width,
-        .dyHeight = room,
+        .width = width,
+        .height = room,
         .cslotAvailable = open,
         .cslotLocked = kOutfitsOnProfile - open,
         .player = Ref<Player>(&player),

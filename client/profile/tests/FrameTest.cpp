@@ -70,8 +70,8 @@ TEST_F(ProfileFrameTest, NewsDuringAPressLeaveItsClick) {
 
 TEST_F(ProfileFrameTest, PartsOfAPageAreChosenByNumberOrNode) {
     auto npe = make<Npe>();
-    auto list = make<ProfileSubnav>(
-        90, 400, ProfileSubnav::Items{{.itemId = 1, .stTitle = "a"}, {.itemId = 2, .npeItem = npe}});
+    auto list =
+        make<ProfileSubnav>(90, 400, ProfileSubnav::Items{{.itemId = 1, .title = "a"}, {.itemId = 2, .npeItem = npe}});
     std::vector<int> chosen;
     list->listen(EventSubnavClick::SUBNAV_CLICK, list.get(), [&](EventSubnavClick& event) {
         chosen.push_back(event.subnavItem.itemId);

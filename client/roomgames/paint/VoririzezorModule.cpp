@@ -356,7 +356,7 @@ void VoririzezorModule::onSaved(EventPhotosSaved& event) {
     wait_->end(WaitBox::End::Answered);
     if (event.fSuccess) StoredPicture::setKept(sent);
     if (event.fSuccess) return showMessage("splatter.saved.title", LS("splatter.saved.message"));
-    showMessage("splatter.notsaved.title", FS(event.stError));
+    showMessage("splatter.notsaved.title", FS(event.error));
 }
 
 // --- points ---

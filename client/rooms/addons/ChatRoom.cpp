@@ -36,8 +36,8 @@ SpriteChatRoomUI::SpriteChatRoomUI(const UserEvent& event, double width) : width
     const TextFormat large{.font = "FFF_LT75Black", .size = 18, .color = Colors::Cream};
     addLine(LS("chatroom.welcome"), small, 44, kMargin + 6, width_ - 40 - kMargin);
     double y = 44;
-    y = addLine("\"" + event.stTitle + "\"", large, kMargin, y, width_ - 2 * kMargin) + 8;
-    y = addLine(event.stDescription, small, kMargin, y, width_ - 2 * kMargin);
+    y = addLine("\"" + event.title + "\"", large, kMargin, y, width_ - 2 * kMargin) + 8;
+    y = addLine(event.description, small, kMargin, y, width_ - 2 * kMargin);
     y = addAnswers(event.rgstAnswer, y + 16);
 
     const double height = y + 16;
@@ -97,8 +97,8 @@ void ChatRoom::onMyEntry() {
         make<SreqUserEventManage>(*request->partyid(), SreqUserEventManage::kDetails)
             ->send({this, &ChatRoom::onUserEventManageReply});
     } else if (world().isFutureEnabled()) {
-        buildUI({.stTitle = "QATest Chat",
-                 .stDescription = "It's time for some TV un-reality! You turn on:",
+        buildUI({.title = "QATest Chat",
+                 .description = "It's time for some TV un-reality! You turn on:",
                  .rgstAnswer = {{"The lamp show"}, {"A film about soup"}, {"Snails, live"}, {"The other channel"}}});
     } else {
         constexpr double kLooksAround = 1000;

@@ -14,9 +14,9 @@ static constexpr char kUploadFailed[] = "uploadfailed";
 void GraphAlbum::prepareForUpload(const Progress& callback, Pictures photos, Pictures thumbs,
                                   std::vector<std::string> captions) {
     callback_ = callback;
-    rgUploadPhotos_ = std::move(photos);
-    rgUploadThumbs_ = std::move(thumbs);
-    rgUploadCaptions_ = std::move(captions);
+    uploadPhotos_ = std::move(photos);
+    uploadThumbs_ = std::move(thumbs);
+    uploadCaptions_ = std::move(captions);
     if (!album_.isNull()) return onAlbum(album_);
     ZTFacebook::getInstance().ensurePermission({"user_photos", "publish_actions"}, {this, &GraphAlbum::ensureAlbum});
 }
@@ -34,14 +34,14 @@ void GraphAlbum::ensureAlbum() {
 void GraphAlbum::onAlbum(const Json& album) {
     if (album["id"].text().empty()) return callback_({kUploadFailed, {}, this});
     album_ = album;
-    callback_({ZTFacebook::UPLOAD_PENDING, rgUploadThumbs_, this});
+    callback_({ZTFacebook::UPLOAD_PENDING, uploadThumbs_, this});
 }
 
 void GraphAlbum::uploadPhotos() {
     if (!SocialSdk::installed()) return;
     std::vector<SocialSdk::Photo> photos;
-    for (std::size_t i = 0; i < rgUploadPhotos_.size(); ++i) {
-        photos.push_back({rgUploadPhotos_[i], i < rgUploadCaptions_.size() ? rgUploadCaptions_[i] : ""});
+    for (std::size_t i = 0; i < uploadPhotos_.size(); ++i) {
+        photos.push_back({uploadPhotos_[i], i < uploadCaptions_.size() ? uploadCaptions_[i] : ""});
     }
     showProgress();
     const auto onEnd = [this](bool fAll) {

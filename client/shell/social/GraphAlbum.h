@@ -29,8 +29,8 @@ private:
     void showProgress();
 
     Progress callback_;
-    Pictures rgUploadPhotos_, rgUploadThumbs_;
-    std::vector<std::string> rgUploadCaptions_;
+    Pictures uploadPhotos_, uploadThumbs_;
+    std::vector<std::string> uploadCaptions_;
     Json album_;  // once it is found or made
     Ref<SpriteFBGraph> creation_;
     Ref<DialogBase2> progress_;

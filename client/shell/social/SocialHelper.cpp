@@ -57,17 +57,17 @@ void SocialHelper::reset() {
 
 bool SocialHelper::publishTouch(const Touch& touch) {
     if (!isConnected()) return true;
-    const std::string caption = touch.stCaption.empty() ? LS("share.facebook.caption").toString() : touch.stCaption;
+    const std::string caption = touch.caption.empty() ? LS("share.facebook.caption").toString() : touch.caption;
     ZTFacebook::getInstance().publishFeed(
-        {.title = touch.stTitle,
+        {.title = touch.title,
          .caption = caption,
-         .description = touch.stDescription,
+         .description = touch.description,
          .linkArgs = touch.linkArgs,
          .picture = touch.imgUrl,
          .recipient = touch.toID,
-         .action = touch.stAction,
+         .action = touch.action,
          .trackingTag = touch.trackingTag},
-        touch.functionCallback);
+        touch.callback);
     return true;
 }
 

@@ -16,12 +16,12 @@ public:
 
     // A story on the player's page there, with a link back: "?act=profile|97001" is where it leads.
     struct Touch {
-        std::string trackingTag, stTitle, stDescription;
+        std::string trackingTag, title, description;
         std::string linkArgs = {}, imgUrl = {};
-        std::string toID = {};       // the friend on whose page it goes, instead
-        std::string stAction = {};   // what the link is called
-        std::string stCaption = {};  // unless it is the usual one
-        runtime::Callback<void(const runtime::Json&)> functionCallback = {};
+        std::string toID = {};     // the friend on whose page it goes, instead
+        std::string action = {};   // what the link is called
+        std::string caption = {};  // unless it is the usual one
+        runtime::Callback<void(const runtime::Json&)> callback = {};
     };
     // Nothing happens when he is not connected.
     static bool publishTouch(const Touch& touch);

@@ -38,8 +38,8 @@ void SocialShare::successDialog(const FString& message, const runtime::Callback<
 void SocialShare::shareProfileTitle() {
     SocialHelper::publishTouch(
         {.trackingTag = "shareTitle",
-         .stTitle = text("share.facebook.title_change.title", {myName(), Pcache::playerMe()->getTitle()}),
-         .stDescription = text("share.facebook.title_change.desc"),
+         .title = text("share.facebook.title_change.title", {myName(), Pcache::playerMe()->getTitle()}),
+         .description = text("share.facebook.title_change.desc"),
          .imgUrl = logo()});
 }
 
@@ -47,28 +47,28 @@ void SocialShare::shareCrush() {
     if (!playerProfilee) return;
     SocialHelper::publishTouch(
         {.trackingTag = "shareCrush",
-         .stTitle = text("share.facebook.crush.title", {myName()}),
-         .stDescription = text("share.facebook.crush.desc", {myName(), playerProfilee->getLongName()}),
+         .title = text("share.facebook.crush.title", {myName()}),
+         .description = text("share.facebook.crush.desc", {myName(), playerProfilee->getLongName()}),
          .imgUrl = Interface::imagePathOffset() + "i/snapshots/give_heart_square.png"});
 }
 
 void SocialShare::shareLevelUp(int type) {
     SocialHelper::publishTouch(
         {.trackingTag = "shareLevelUp" + std::to_string(type),
-         .stTitle = text("share.facebook.level_up.title", {myName(), std::to_string(int(Pcache::playerMe()->level))}),
-         .stDescription = text("share.facebook.level_up.desc"),
+         .title = text("share.facebook.level_up.title", {myName(), std::to_string(int(Pcache::playerMe()->level))}),
+         .description = text("share.facebook.level_up.desc"),
          .imgUrl = logo()});
 }
 
 void SocialShare::shareInviteFeed(const std::string& toID, const Answer& callback) {
     SocialHelper::publishTouch(
         {.trackingTag = "friendbarFeed",
-         .stTitle = text("share.facebook.invite.title"),
-         .stDescription = text("share.facebook.feed.desc"),
+         .title = text("share.facebook.invite.title"),
+         .description = text("share.facebook.feed.desc"),
          .imgUrl = logo(),
          .toID = toID,
-         .stCaption = text("share.facebook.feed.caption"),
-         .functionCallback = callback});
+         .caption = text("share.facebook.feed.caption"),
+         .callback = callback});
 }
 
 void SocialShare::shareInviteRequest(const std::string& toID, const Answer& callback) {

@@ -12,7 +12,7 @@ namespace zantalia {
 struct Faceplayer {
     int userid = 0;
     Long faceid;
-    std::string stNameFirst, stNameLast, urlProfile, urlPicSmall;
+    std::string nameFirst, nameLast, urlProfile, urlPicSmall;
 };
 
 // A friend as the social network lists him.

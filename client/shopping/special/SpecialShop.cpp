@@ -102,7 +102,7 @@ void SpecialShop::makeList() {
         .kpriceToShow = Kprice::Buy,
         .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player_, look_.width - 10, look_.height - kShopHeader - 10);
-    list_->stButtonAdd = LS("store.button_buy");
+    list_->buttonAdd = LS("store.button_buy");
     list_->setPosition(5, kShopHeader);
     list_->listen(EventAddToCart::EVENT, this, [this](EventAddToCart& event) { buy(event.item); });
 }

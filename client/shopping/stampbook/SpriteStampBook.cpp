@@ -86,7 +86,7 @@ private:
     }
 
     void buildFoot() {
-        jump_ = make<SpriteCombobox>(190, SpriteCombobox::Options{.fListAbove = true, .dyHeightMax = 390});
+        jump_ = make<SpriteCombobox>(190, SpriteCombobox::Options{.fListAbove = true, .heightMax = 390});
         for (std::size_t page = 0; page < pages_.size(); ++page) {
             for (const auto* side : {&pages_[page].left, &pages_[page].right}) {
                 for (const StampBlock& block : *side) {

@@ -44,7 +44,7 @@ std::vector<StampGroup> StampLayout::byMonth(const std::vector<Stampitem>& all) 
 namespace {
 
 struct KCatTotem {
-    const char *stKey, *stLabel;
+    const char *key, *label;
     bool fBexmoorOnly = false;
 };
 constexpr KCatTotem kKinds[] = {
@@ -66,10 +66,10 @@ std::vector<StampGroup> StampLayout::byKind(const std::vector<Stampitem>& all) {
     std::vector<StampGroup> groups;
     for (const KCatTotem& kind : kKinds) {
         if (!isShown(kind)) continue;
-        StampGroup group{LS(kind.stLabel)};
+        StampGroup group{LS(kind.label)};
         for (const Stampitem& stamp : all) {
             const bool fNew = !std::ranges::count(group.stamps, stamp.name, &Stampitem::name);
-            if (stamp.category == kind.stKey && fNew) group.stamps.push_back(stamp);
+            if (stamp.category == kind.key && fNew) group.stamps.push_back(stamp);
         }
         std::ranges::stable_sort(group.stamps, {}, &Stampitem::upgrade);
         if (!group.stamps.empty()) groups.push_back(std::move(group));

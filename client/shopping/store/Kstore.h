@@ -19,8 +19,8 @@ struct Kstore {
     const char* stkeyPopupTitle;
     std::vector<Tree> rgtree;  // what is on the shelves
     const Kcatvis* kcatvis = &Kcatvis::Store;
-    const char* stFirstSubtype = "";  // it opens with that shelf; without one, with what is new
-    int storegroupPopup = 0;          // of its goods outside a room; 0: of all, or as the tree says
+    const char* firstSubtype = "";  // it opens with that shelf; without one, with what is new
+    int storegroupPopup = 0;        // of its goods outside a room; 0: of all, or as the tree says
     Kshopdisplay kshopdisplay = Kshopdisplay::OnAvatar;
     Kinventory kinventory = Kinventory::Personal;  // what may be owned already
     bool fIncludeWearingList = false;              // the cart lists what is tried on, too
@@ -96,7 +96,7 @@ inline const Kstore Kstore::GiftGarden{
     .stkeyPopupTitle = "store.popup_title.gift_garden",
     .rgtree = {&CategoryDefs::xmlCondo},
     .kcatvis = &Kcatvis::GiftGarden,
-    .stFirstSubtype = "gpow",
+    .firstSubtype = "gpow",
     .kshopdisplay = Kshopdisplay::BubbleWithArrows,
     .kinventory = Kinventory::Garden,
     .kgift = &Kgift::Garden,
@@ -118,7 +118,7 @@ inline const Kstore Kstore::Garden{
     .stkeyPopupTitle = "store.popup_title.garden",
     .rgtree = {&CategoryDefs::xmlCondo},
     .kcatvis = &Kcatvis::GardenStore,
-    .stFirstSubtype = "gpow",
+    .firstSubtype = "gpow",
     .storegroupPopup = 2,
     .kshopdisplay = Kshopdisplay::BubbleWithArrows,
     .kinventory = Kinventory::Garden,

@@ -46,7 +46,7 @@ SpriteCart::SpriteCart(const StoreSettings& store, const Ref<Player>& player, co
                           .kpriceToShow = Kprice::Buy},
           player, width, height - (store.kstore.fIncludeWearingList ? kWearingHeight : 0)))),
       empty_(addChild(TextHelper::buildCenteredLabel(
-          TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS(store_.stCartEmpty), width))) {
+          TextHelper::setFormat(16, "FFF_LT55", Colors::Cream), LS(store_.cartEmpty), width))) {
     empty_->setPosition(0, 120);
     // At once: he may pay, or go, before it has faded.
     const auto takeOut = [this](Event& event) {
@@ -109,7 +109,7 @@ void SpriteCart::updateWearingList() {
         if (!fInCart && !fOwned && outft_->isTryingOn(*item)) worn.push_back({{item}});
     }
     wearing_->showLooks(worn);
-    empty_->setText(LS(worn.empty() ? store_.stCartEmpty : "store.cart.empty_wearing"));
+    empty_->setText(LS(worn.empty() ? store_.cartEmpty : "store.cart.empty_wearing"));
 }
 
 void SpriteCart::showWearingList() {

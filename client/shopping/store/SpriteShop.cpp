@@ -61,7 +61,7 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
         .fSingleColumnPricing = true};
     list_ = make<ListboxItems>(sty, player, width, height - kShelfHead, std::move(owned));
     list_->setY(kShelfHead);
-    if (kstore.kgift) list_->stButtonAdd = LS("profile.send_gift.button_buy");
+    if (kstore.kgift) list_->buttonAdd = LS("profile.send_gift.button_buy");
     for (const char* type : {EventAddToCart::EVENT, EventTryOnTakeOff::EVENT}) {
         list_->listen(type, this, [this](Event& event) { dispatchEvent(*event.clone()); });
     }
@@ -78,11 +78,11 @@ SpriteShop::SpriteShop(const StoreSettings& store, const Ref<Player>& player, in
 
 // For the stamp book that of the months.
 Ref<Catg> SpriteShop::firstCategory() const {
-    const std::string wanted = store_.fForStampbook ? "mont" : store_.kstore.stFirstSubtype;
+    const std::string wanted = store_.fForStampbook ? "mont" : store_.kstore.firstSubtype;
     Ref<Catg> first;
     for (const Ref<Catg>& root : roots_) {
         root->recurseChildren([&](Catg& catg) {
-            if (!first && (wanted.empty() ? catg.fNewCategory : catg.stDbSubtype == wanted)) first = &catg;
+            if (!first && (wanted.empty() ? catg.fNewCategory : catg.dbSubtype == wanted)) first = &catg;
         });
     }
     if (first) return first;
@@ -170,7 +170,7 @@ void SpriteShop::showCategory(const Ref<Catg>& catg) {
         Btncontrol::Function(this, &SpriteShop::showCategories), 70));
     back->setName("allCategories");
     back->setPosition(4, 6);
-    const FString name = catg->fNewCategory ? FString(LS("store.shop_category_new.new")) : catg->stLabel;
+    const FString name = catg->fNewCategory ? FString(LS("store.shop_category_new.new")) : catg->label;
     head_->addChild(headline(name))->setPosition(back->width() + 16, 6);
     designers_ = nullptr;
     offered_.clear();

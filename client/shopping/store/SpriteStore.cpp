@@ -256,7 +256,7 @@ void SpriteStore::onBought() {
     const bool fHome =
         std::ranges::any_of(cart_->items(), [](const Ref<Item>& item) { return HelperBuyItem::isForHome(*item); });
     const std::string usual = fHome ? "store.cart.success_home" : "store.cart.success";
-    make<DialogMessageBox>(LS("quickshop.buying.title"), LS(store_.stBought.empty() ? usual : store_.stBought))
+    make<DialogMessageBox>(LS("quickshop.buying.title"), LS(store_.bought.empty() ? usual : store_.bought))
         ->showModal();
 }
 

@@ -53,8 +53,8 @@ StoreSettings Store2::readSettings() const {
         if (designer.child("default").text() == "true") store.iddesignerDefault = id;
     }
     if (store.rgiddesigner.size() == 1) store.iddesignerDefault = store.rgiddesigner[0];
-    if (const Xml words = cart.child("Description")) store.stCartEmpty = words.text();
-    store.stBought = cart.child("PurchaseSuccess").text();
+    if (const Xml words = cart.child("Description")) store.cartEmpty = words.text();
+    store.bought = cart.child("PurchaseSuccess").text();
     return store;
 }
 

@@ -23,7 +23,7 @@ SreqStoreItems::SreqStoreItems(const Catg& catg, std::uint32_t bodyType, const S
         .lowestLevel = store.levelItemMin,
         .highestLevel = store.levelItemMax};
     if (!catg.fIgnoreStoregroup) wish.groups = store.rgstoregroup(treeOf(catg));
-    if (!catg.stDbSubtype.empty()) wish.subtypes = {catg.stDbSubtype};
+    if (!catg.dbSubtype.empty()) wish.subtypes = {catg.dbSubtype};
     write(wish);
 }
 

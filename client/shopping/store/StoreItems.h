@@ -25,8 +25,8 @@ struct StoreSettings {
     std::vector<int> rgiddesigner = {2000, 3000, 4000, 5000, 6000, 7000, 8000, 7777};
     int iddesignerDefault = kAllDesigners;
     static constexpr int kAllDesigners = 1000, kCrewDesigner = 9000;
-    std::string stCartEmpty = "store.cart.empty";
-    std::string stBought;  // empty: where to find it
+    std::string cartEmpty = "store.cart.empty";
+    std::string bought;  // empty: where to find it
 
     std::vector<int> rgstoregroup(const CategoryDef& tree) const {
         return storegroup ? std::vector{storegroup} : kstore.rgstoregroup(tree);

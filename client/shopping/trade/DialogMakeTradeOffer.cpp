@@ -44,17 +44,17 @@ void DialogMakeTradeOffer::build(Player& seller) {
     theirs_ = make<SpriteOfferPanel>(
         seller_, width,
         SpriteOfferPanel::Options{
-            .stTitle = LS("tradeitem.dialog.panel_them.title", seller.getName()),
+            .title = LS("tradeitem.dialog.panel_them.title", seller.getName()),
             .rgitem = {item_},
             .fEditable = true,
-            .functionChanged = {this, &DialogMakeTradeOffer::checkRange}});
+            .onChanged = {this, &DialogMakeTradeOffer::checkRange}});
     mine_ = make<SpriteOfferPanel>(
         Ref<Player>(Pcache::playerMe()), width,
         SpriteOfferPanel::Options{
-            .stTitle = LS("tradeitem.dialog.panel_me.title"),
+            .title = LS("tradeitem.dialog.panel_me.title"),
             .fEditable = true,
             .fCoins = true,
-            .functionChanged = {this, &DialogMakeTradeOffer::checkRange}});
+            .onChanged = {this, &DialogMakeTradeOffer::checkRange}});
     theirs_->setPosition(xLeft(), yTop());
     mine_->setPosition(xLeft() + width + kGap, yTop());
     addChild(theirs_);

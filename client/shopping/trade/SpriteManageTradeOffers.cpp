@@ -51,7 +51,7 @@ void SpriteManageTradeOffers::onReceivedTradeOffers(ParamsRequestTradeOffers* an
     buildTradeOfferGroups(answer->rgtradeoffer);
     std::vector<int> wanted;
     for (const Ref<Tradeoffer>& offer : answer->rgtradeoffer) {
-        for (const auto& things : {offer->rgSelling, offer->rgOffering}) {
+        for (const auto& things : {offer->selling, offer->offering}) {
             for (const Tradeoffer::Thing& thing : things) wanted.push_back(thing.itemid);
         }
     }
@@ -76,7 +76,7 @@ SpriteManageTradeOffers::Things SpriteManageTradeOffers::sorted(const std::vecto
 
 bool SpriteManageTradeOffers::fSame(const Ref<Tradeoffer>& one, const Ref<Tradeoffer>& other) {
     return one->offerid == other->offerid && one->ccoinOffer == other->ccoinOffer &&
-           askedFor(*one) == askedFor(*other) && sorted(one->rgOffering) == sorted(other->rgOffering);
+           askedFor(*one) == askedFor(*other) && sorted(one->offering) == sorted(other->offering);
 }
 
 // Those that ask for the same things belong together, in whatever order they name them.
@@ -169,7 +169,7 @@ static void addItemWords(Sprite& row, const Item& item, double y) {
 // What one offer asks for. Of several things, a tap lists them all, and the next one puts them away.
 void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
     const Offers& group = groups_[index];
-    const auto& asked = group.front()->rgSelling;
+    const auto& asked = group.front()->selling;
     const Things things = askedFor(*group.front());
     const bool fChosen = index == selected(), fSeveral = asked.size() > 1, fExpanded = expanded_.contains(things);
     const double width = list.getWidth() - list.getScrollbarWidth();
@@ -206,7 +206,7 @@ void SpriteManageTradeOffers::addGroup(SpriteListbox& list, std::size_t index) {
 Ref<Sprite> SpriteManageTradeOffers::makeOffer(const Ref<Tradeoffer>& offer, int width) {
     constexpr int kHead = 40, kMargin = 12;
     Layr::List things;
-    for (const Tradeoffer::Thing& thing : offer->rgOffering) {
+    for (const Tradeoffer::Thing& thing : offer->offering) {
         const Ref<Item> item = itemOf(thing);
         if (item) {
             things.emplace_back(ListboxItems::createSingleItemDisplay(
@@ -265,12 +265,12 @@ void SpriteManageTradeOffers::confirm(const Ref<Tradeoffer>& offer, bool fAccept
         }
         both->addChild(
                 make<SpriteOfferPanel>(Ref<Player>(Pcache::playerMe()), kPanel,
-                                       SpriteOfferPanel::Options{.stTitle = title, .rgitem = items, .ccoin = ccoin}))
+                                       SpriteOfferPanel::Options{.title = title, .rgitem = items, .ccoin = ccoin}))
             ->setX(x);
     };
-    panel(offer->rgSelling, LS("tradeitem.dialog.panel_me.title"), 0, 0);
-    panel(offer->rgOffering, LS("tradeitem.dialog.panel_them.title", offer->nameOffering), offer->ccoinOffer,
-          kPanel + 12);
+    panel(offer->selling, LS("tradeitem.dialog.panel_me.title"), 0, 0);
+    panel(
+        offer->offering, LS("tradeitem.dialog.panel_them.title", offer->nameOffering), offer->ccoinOffer, kPanel + 12);
     const auto accept = make<Dlb>(LS("profile.trades.accept"), Dlb::Function(this, [yes] { yes(); }));
     make<DialogMessageBox>(LS("profile.trades.confirmation"), DialogRows{both},
                            DialogBase2::Dlbs{accept, DialogBase2::createDlbCancel()}, 2 * kPanel + 50)
@@ -327,8 +327,8 @@ Ref<DisplayObject> SpriteManageTradeOffers::summaryOf(const Tradeoffer& offer) c
         }
     };
     write(LS("profile.trades.success", offer.nameOffering), "FFF_LT65Bold", 16, Colors::Ink, 0);
-    list("profile.trades.gained", offer.rgOffering, offer.ccoinOffer);
-    list("profile.trades.lost", offer.rgSelling, 0);
+    list("profile.trades.gained", offer.offering, offer.ccoinOffer);
+    list("profile.trades.lost", offer.selling, 0);
     return summary;
 }
 

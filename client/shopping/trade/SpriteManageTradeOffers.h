@@ -18,7 +18,7 @@ private:
     using Offers = std::vector<Ref<Tradeoffer>>;
     using Things = std::vector<std::pair<int, int>>;  // items and their copies, sorted
     static Things sorted(const std::vector<Tradeoffer::Thing>& things);
-    static Things askedFor(const Tradeoffer& offer) { return sorted(offer.rgSelling); }
+    static Things askedFor(const Tradeoffer& offer) { return sorted(offer.selling); }
     static bool fSame(const Ref<Tradeoffer>& one, const Ref<Tradeoffer>& other);
     void load();
     void onReceivedTradeOffers(ParamsRequestTradeOffers* answer);

@@ -26,7 +26,7 @@ SpriteOfferPanel::SpriteOfferPanel(const Ref<Player>& playerOwner, int dxWidth, 
       prices_(addChild(make<Sprite>())) {
     DrawUtils::fillRoundRect(graphics(), 0, 0, width_, kHeight, Colors::Plum, 12);
     auto title = TextHelper::buildDialogText(
-        options_.stTitle, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width_ - 140);
+        options_.title, TextHelper::setFormat(15, "FFF_LT65Bold", Colors::Cream), std::nullopt, 1, width_ - 140);
     title->setPosition(12, 7);
     addChild(title);
     auto heading = addChild(TextHelper::buildDialogText(
@@ -124,7 +124,7 @@ void SpriteOfferPanel::showTotal() {
         TextHelper::setFormat(14, "FFF_LT65Bold", Colors::Gold));
     total_->setPosition(12, kHeight - 26);
     addChild(total_);
-    options_.functionChanged();
+    options_.onChanged();
 }
 
 // --- what else could go in ---
@@ -163,7 +163,7 @@ void SpriteOfferPanel::offer(const Item::List& all) {
         if (isForOffer(*item) && std::ranges::none_of(options_.rgitem, isThere)) things.push_back(item->clone());
     }
     if (things.empty()) {
-        make<DialogMessageBox>(options_.stTitle, LS("tradeitem.panel.nothing"))->showModal();
+        make<DialogMessageBox>(options_.title, LS("tradeitem.panel.nothing"))->showModal();
         return;
     }
     Mcache::populateMarketPrices(things, false, {this, [this, things] { show(things); }});
@@ -171,11 +171,11 @@ void SpriteOfferPanel::offer(const Item::List& all) {
 
 // With what they bring on the market, as it counts in the panel.
 void SpriteOfferPanel::show(const Item::List& things) {
-    auto dialog = make<DialogBase2>(420, 440, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, options_.stTitle);
+    auto dialog = make<DialogBase2>(420, 440, DialogBase2::Dlbs{DialogBase2::createDlbClose()}, options_.title);
     const StyListboxItems sty{
         .fIncludeAddToCart = true, .fLineSelection = true, .fMarketplace = true, .kpriceToShow = Kprice::MarketAverage};
     auto list = make<ListboxItems>(sty, owner_, dialog->dxWidthInner(), dialog->dyHeightInner());
-    list->stButtonAdd = LS("tradeitem.panel.add");
+    list->buttonAdd = LS("tradeitem.panel.add");
     list->setPosition(dialog->xLeft(), dialog->yTop());
     list->listen(EventAddToCart::EVENT, this, [this, dialog = dialog.get()](EventAddToCart& event) {
         options_.rgitem.push_back(event.item);

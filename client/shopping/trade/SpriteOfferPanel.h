@@ -14,12 +14,12 @@ class SpriteButtonText;
 class SpriteOfferPanel : public runtime::Sprite {
 public:
     struct Options {
-        FString stTitle;
+        FString title;
         Item::List rgitem = {};
         bool fEditable = false;
         bool fCoins = false;  // has a field for them
         int ccoin = 0;
-        runtime::Callback<void()> functionChanged = {};
+        runtime::Callback<void()> onChanged = {};
     };
     static constexpr int kHead = 30, kThingRow = 50, kFoot = 60, kHeight = kHead + kMostTraded * kThingRow + kFoot;
 

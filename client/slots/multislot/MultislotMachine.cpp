@@ -93,7 +93,7 @@ void MultislotMachine::updateSlotMachineFromMessage(const SlotMachineDetails& de
 void MultislotMachine::prepareForUnload(const Callback<void()>& onReady) {
     logGame("Unloading previous game");
     onUnloadReady_ = onReady;
-    rgSpinResults_.clear();
+    spinResults_.clear();
     fIsSpinning_ = false;
     slotmachine_ ? slotmachine_->BeforeUnload() : ReadyForUnload();
 }
@@ -141,7 +141,7 @@ void MultislotMachine::getLangXml(const Form& data) {
 // --- a spin ---
 
 void MultislotMachine::spin(const Form& data) {
-    if (!rgSpinResults_.empty()) return animateNextResult(false);  // a free one comes by itself: he may write meanwhile
+    if (!spinResults_.empty()) return animateNextResult(false);  // a free one comes by itself: he may write meanwhile
     SpriteStage2d::setFocus(nullptr);
     msPaylines_ = std::max(1, int(std::clamp(numberOf(data, "lb"), 1.0, 1e3)));
     msBet_ = int(std::clamp(numberOf(data, "lc") * numberOf(data, "cv") * 100, 0.0, 1e9));
@@ -152,14 +152,14 @@ void MultislotMachine::spin(const Form& data) {
 }
 
 void MultislotMachine::animateNextResult(bool) {
-    const std::string result = takeResult().stMultislot.value_or("");
+    const std::string result = takeResult().multislot.value_or("");
     won_ += numberOf(decodeForm(result), "cow");
     answer(result);
 }
 
 // A result without a win: the game's spin ends with it.
 void MultislotMachine::stopReels() {
-    rgSpinResults_.clear();
+    spinResults_.clear();
     if (!fIsSpinning_) return;
     answer("iserr=0&reels=|AAA|AAA|AAA|AAA|AAA|&hits=&cow=0&frees=0&bal=" + detail::numberParameter(coins_ / 100) +
            "&gid=" + std::to_string(getGameID()));

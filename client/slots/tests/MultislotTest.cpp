@@ -27,7 +27,7 @@ struct MultislotTest : SlotTest {
     }
     static DataSpinResult told(const std::string& text) {
         DataSpinResult result;
-        result.stMultislot = "iserr=0&reels=|AAA|ABC|BBB|CCC|WWW|&" + text;
+        result.multislot = "iserr=0&reels=|AAA|ABC|BBB|CCC|WWW|&" + text;
         return result;
     }
 

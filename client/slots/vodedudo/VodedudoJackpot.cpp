@@ -67,8 +67,8 @@ const SlotTheme& VodedudoJackpot::look() {
         .sndSpinning = sounds + "jj_spin.mp3",
         .sndMusic = sounds + "music.mp3",
         .sndLockIn = sounds + "jj_no_match.mp3",
-        .rgSndWin = {sounds + "win_small.mp3", sounds + "win_medium.mp3", sounds + "win_large.mp3"},
-        .rgSndBonus = {sounds + "jj_bonus_1.mp3", sounds + "jj_bonus_2.mp3", sounds + "jj_bonus_3.mp3"},
+        .sndWin = {sounds + "win_small.mp3", sounds + "win_medium.mp3", sounds + "win_large.mp3"},
+        .sndBonus = {sounds + "jj_bonus_1.mp3", sounds + "jj_bonus_2.mp3", sounds + "jj_bonus_3.mp3"},
         .sndRBMeter = sounds + "jj_rb_meter.mp3",
         .sndRBEarned = sounds + "jj_rb_earned.mp3"};
     return theme;
@@ -105,7 +105,7 @@ void VodedudoJackpot::updateUI() {
 
 void VodedudoJackpot::playWinSound(double winnings) {
     const double times = winnings / getBet();
-    rgSndWin_[times >= 100 ? 2 : times >= 20 ? 1 : 0]->play();
+    sndWin_[times >= 100 ? 2 : times >= 20 ? 1 : 0]->play();
 }
 
 void VodedudoJackpot::setRetentionBonus(int count) {

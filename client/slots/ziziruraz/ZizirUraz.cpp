@@ -59,8 +59,8 @@ const SlotTheme& ZizirUraz::look() {
         .sndSpinning = kSounds + "spinning.mp3",
         .sndMusic = kSisterSounds + "music.mp3",
         .sndLockIn = kSounds + "reel_lock_in.mp3",
-        .rgSndWin = {kSisterSounds + "max2.mp3", kSisterSounds + "max3.mp3", kSisterSounds + "max4.mp3",
-                     kSisterSounds + "jackpot.mp3"}};
+        .sndWin = {kSisterSounds + "max2.mp3", kSisterSounds + "max3.mp3", kSisterSounds + "max4.mp3",
+                   kSisterSounds + "jackpot.mp3"}};
     return theme;
 }
 
@@ -123,7 +123,7 @@ void ZizirUraz::updateUI() {
 
 // By the longest line.
 void ZizirUraz::playWinSound(double) {
-    if (maxPayoutLength_ >= 2 && maxPayoutLength_ <= 5) rgSndWin_[std::size_t(maxPayoutLength_) - 2]->play();
+    if (maxPayoutLength_ >= 2 && maxPayoutLength_ <= 5) sndWin_[std::size_t(maxPayoutLength_) - 2]->play();
 }
 
 void ZizirUraz::onChipAnimationComplete(double winnings) {

@@ -264,7 +264,7 @@ TEST_F(ListTest, LongChoicesStayInsideTheWindow) {
         useDevice(fTouch);
         stage->resize(844, 390);
         auto combo = stage2d()->addChild(make<SpriteCombobox>(
-            190, SpriteCombobox::Options{.fListAbove = true, .dyHeightMax = 394, .dxColumnWidth = 70}));
+            190, SpriteCombobox::Options{.fListAbove = true, .heightMax = 394, .dxColumnWidth = 70}));
         combo->setPosition(780, 200);
         for (int year = 2025; year > 1921; --year) combo->addTextItem(FS(std::to_string(year)), year);
         for (const char* year : {"2000", "1922", "2025"}) {

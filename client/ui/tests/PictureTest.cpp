@@ -21,7 +21,7 @@ TEST_F(PictureTest, BoxShowsWhatCanBeHad) {
     int count = 0;
     auto box = make<SpriteLoader>(
         80, 46, at("none.png"),
-        SpriteLoader::Options{.urlAlternative = at("a.png"), .functionLoaded = {owner, [&] { ++count; }}});
+        SpriteLoader::Options{.urlAlternative = at("a.png"), .onLoaded = {owner, [&] { ++count; }}});
     EXPECT_EQ(box->numChildren(), 1);
     EXPECT_EQ(box->width(), 80);
     load();
@@ -71,7 +71,7 @@ TEST_F(PictureTest, HundredsComeInTheirOrder) {
         files[name] = png();
         boxes.push_back(make<SpriteLoader>(
             40, 40, at(name),
-            SpriteLoader::Options{.functionLoaded = {owner, [&order, i] { order.push_back(i); }}, .qloadmgr = queue}));
+            SpriteLoader::Options{.onLoaded = {owner, [&order, i] { order.push_back(i); }}, .qloadmgr = queue}));
     }
     load(1000);
     EXPECT_EQ(order.size(), 500u);

@@ -26,7 +26,7 @@ struct ChatModuleTest : ShellTest {
             Pcache::hold(player);
         }
         window->listen(EventChatModuleMessage::ST_CHAT_MESSAGE, this, [this](EventChatModuleMessage& line) {
-            sent += line.stMessage + (line.fIsGroupMessage ? " (group)" : "") +
+            sent += line.message + (line.fIsGroupMessage ? " (group)" : "") +
                     (line.useridTo ? " to " + std::to_string(line.useridTo) : "") + "; ";
         });
     }

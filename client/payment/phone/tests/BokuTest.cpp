@@ -18,7 +18,7 @@ TEST(Boku, PricesAreWrittenAsTheCountryDoes) {
             runtime::Xml::parse(
                 "<r><list><service id='a'/><service id='b'><pricing " + pricing + "/></service></list></r>"),
             "b");
-        return data ? data->stPrice : "none";
+        return data ? data->price : "none";
     };
     EXPECT_EQ(price("price-inc-salestax='150' currency-decimal-places='2' currency-symbol='$' "
                     "currency-symbol-orientation='l'"),

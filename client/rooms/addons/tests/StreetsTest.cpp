@@ -155,8 +155,8 @@ TEST_F(StreetsTest, ATalkShowsItsAnswersAndWhoComesWithoutOneGoesOn) {
     step(8000);
     EXPECT_EQ(room(), "arcadia-boardwalk-exterior");
 
-    auto panel = runtime::make<SpriteChatRoomUI>(
-        UserEvent{.stTitle = "Soup", .rgstAnswer = {{""}, {"Hot"}, {""}, {"Cold"}}}, 192);
+    auto panel =
+        runtime::make<SpriteChatRoomUI>(UserEvent{.title = "Soup", .rgstAnswer = {{""}, {"Hot"}, {""}, {"Cold"}}}, 192);
     std::string texts;
     SpriteHelper::visitAllChildren(panel.get(), [&](DisplayObject* part) {
         if (auto* text = dynamic_cast<runtime::TextField*>(part)) texts += text->text() + "|";

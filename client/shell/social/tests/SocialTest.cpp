@@ -67,7 +67,7 @@ struct SocialTest : ShellTest {
 
 TEST_F(SocialTest, StoriesNeedAConnectionAndLeadBack) {
     const SocialHelper::Touch story{
-        .trackingTag = "hatched", .stTitle = "Look", .linkArgs = SocialHelper::linkToProfile(97001)};
+        .trackingTag = "hatched", .title = "Look", .linkArgs = SocialHelper::linkToProfile(97001)};
     SocialHelper::publishTouch(story);
     EXPECT_FALSE(SocialHelper::isConnected());
     EXPECT_TRUE(sdk->dialogs.empty()) << "nothing opens for players who are not there";
