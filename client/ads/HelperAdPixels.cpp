@@ -13,13 +13,13 @@ using runtime::Event;
 using runtime::HttpRequest;
 using runtime::Json;
 
-void HelperAdPixels::run(int userID, Function callback) {
-    auto pixels = runtime::make<HelperAdPixels>(userID, std::move(callback));
+void HelperAdPixels::run(int userid, Function callback) {
+    auto pixels = runtime::make<HelperAdPixels>(userid, std::move(callback));
     pixels->self_ = pixels;
     pixels->get();
 }
 
-HelperAdPixels::HelperAdPixels(int userID, Function callback) : userID_(userID), callback_(std::move(callback)) {}
+HelperAdPixels::HelperAdPixels(int userid, Function callback) : userID_(userid), callback_(std::move(callback)) {}
 
 void HelperAdPixels::get() {
     const WebserverRequest::Function fail(this, [this](Event&) { retry(&HelperAdPixels::get); });

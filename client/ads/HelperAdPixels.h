@@ -12,11 +12,11 @@ using runtime::Ref;
 class HelperAdPixels : public runtime::Shared {
 public:
     enum State { SUCCESS = 1, FAILURE = 2, TIMEOUT = 5 };
-    using Function = runtime::Callback<void(int userID)>;
+    using Function = runtime::Callback<void(int userid)>;
 
     // Runs by itself, and calls when it has ended.
-    static void run(int userID, Function callback = nullptr);
-    HelperAdPixels(int userID, Function callback);
+    static void run(int userid, Function callback = nullptr);
+    HelperAdPixels(int userid, Function callback);
 
 private:
     void get();

@@ -37,9 +37,9 @@ static std::string lineMarkup(const std::string& text) {
     return Emoticons::insertEmoticons(HelperString::escapeHtml(text), 3, 4);
 }
 
-ChatBubble::ChatBubble(int userID, const Kbubbletail* kbubbletail, double tailHeight, double tailOffset, double width,
+ChatBubble::ChatBubble(int userid, const Kbubbletail* kbubbletail, double tailHeight, double tailOffset, double width,
                        double height, double hideTimeout)
-    : userID_(userID),
+    : userID_(userid),
       bodyWidth_(width),
       maxHeight_(height),
       bodyHeight_(height),

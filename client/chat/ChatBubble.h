@@ -28,7 +28,7 @@ public:
     static constexpr char HIDE_BUBBLE[] = "hideBubble", UPDATE_BUBBLE[] = "updateBubble", DRAW_BUBBLE[] = "drawBubble";
     using Buttons = std::vector<Ref<DisplayObject>>;  // known by their names
 
-    explicit ChatBubble(int userID = 0, const Kbubbletail* kbubbletail = nullptr, double tailHeight = 14,
+    explicit ChatBubble(int userid = 0, const Kbubbletail* kbubbletail = nullptr, double tailHeight = 14,
                         double tailOffset = 0, double width = 108, double height = 72,
                         double hideTimeout = kLineStands);
     ~ChatBubble() override;

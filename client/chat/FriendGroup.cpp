@@ -25,8 +25,8 @@ void FriendGroup::setPlayers(const List& players) {
     refresh();
 }
 
-Friend* FriendGroup::getPlayer(int userID) const {
-    auto found = std::ranges::find_if(players_, [=](const auto& entry) { return entry->getUserID() == userID; });
+Friend* FriendGroup::getPlayer(int userid) const {
+    auto found = std::ranges::find_if(players_, [=](const auto& entry) { return entry->getUserID() == userid; });
     return found == players_.end() ? nullptr : found->get();
 }
 
@@ -36,13 +36,13 @@ std::vector<int> FriendGroup::getPlayerIds() const {
     return ids;
 }
 
-void FriendGroup::remove(int userID) {
-    std::erase_if(players_, [=](const auto& entry) { return entry->getUserID() == userID; });
+void FriendGroup::remove(int userid) {
+    std::erase_if(players_, [=](const auto& entry) { return entry->getUserID() == userid; });
     refresh();
 }
 
-FriendImageHolder* FriendGroup::getPane(int userID) const {
-    auto found = std::ranges::find_if(panes_, [=](const auto& pane) { return pane->getUserID() == userID; });
+FriendImageHolder* FriendGroup::getPane(int userid) const {
+    auto found = std::ranges::find_if(panes_, [=](const auto& pane) { return pane->getUserID() == userid; });
     return found == panes_.end() ? nullptr : found->get();
 }
 

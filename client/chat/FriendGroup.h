@@ -11,14 +11,14 @@ public:
 
     virtual void setPlayers(const List& players);
     const List& getPlayers() const { return players_; }
-    Friend* getPlayer(int userID) const;
-    bool isUserInGroup(int userID) const { return getPlayer(userID); }
+    Friend* getPlayer(int userid) const;
+    bool isUserInGroup(int userid) const { return getPlayer(userid); }
     std::vector<int> getPlayerIds() const;
-    void remove(int userID);
+    void remove(int userid);
     // The panes as the list is now. Their owners keep theirs.
     virtual void refresh();
     void swap(FriendImageHolder& one, FriendImageHolder& other);
-    FriendImageHolder* getPane(int userID) const;
+    FriendImageHolder* getPane(int userid) const;
     const std::vector<Ref<FriendImageHolder>>& getPanes() const { return panes_; }
     int getNumPanes() const { return int(panes_.size()); }
     FriendImageHolder* getPaneAt(int index) const { return panes_.at(index).get(); }

@@ -117,9 +117,9 @@ void FriendImageHolder::receivedCrewInvite(bool fInView) {
     markCrewInvite();
 }
 
-CrewInvite* FriendImageHolder::crewInviteFrom(int userID) {
+CrewInvite* FriendImageHolder::crewInviteFrom(int userid) {
     const Shell* shell = ShellSingleton::shell();
-    return shell ? shell->getCrewInviteManager().waitingFrom(userID) : nullptr;
+    return shell ? shell->getCrewInviteManager().waitingFrom(userid) : nullptr;
 }
 
 void FriendImageHolder::watchCrewInvite() {

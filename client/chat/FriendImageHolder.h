@@ -27,7 +27,7 @@ public:
     void receivedWhisperChat(const std::string& chat, bool fInView, bool fHelp);
     void receivedGroupRequest(const Ref<GroupInvite>& invite, bool fInView);
     void receivedCrewInvite(bool fInView);
-    static CrewInvite* crewInviteFrom(int userID);  // until he has answered
+    static CrewInvite* crewInviteFrom(int userid);  // until he has answered
     void dismissChat();
     void closeRead(bool fInWindow);
     void hideNotificationBubble() { closeRead(true); }

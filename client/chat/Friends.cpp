@@ -328,8 +328,8 @@ void Friends::addHelpPlayer(Player& player, bool fHelper) {
     refresh();
 }
 
-void Friends::removeHelp(int userID) {
-    if (!isHelping(userID)) return;
+void Friends::removeHelp(int userid) {
+    if (!isHelping(userid)) return;
     help_->setPlayers({});
     refresh();
 }
@@ -342,17 +342,17 @@ void Friends::onLeaveHelp() {
 
 // --- whispers and invitations ---
 
-bool Friends::whisperChat(int userID, const std::string& chat, bool fHelp) {
-    Ref<Friend> entry(fHelp ? help_->getPlayer(userID) : ShellPlayers::getFriend(userID));
+bool Friends::whisperChat(int userid, const std::string& chat, bool fHelp) {
+    Ref<Friend> entry(fHelp ? help_->getPlayer(userid) : ShellPlayers::getFriend(userid));
     // Of those in the group who are no friends, only what isn't said over their heads.
-    if (!entry && !ShellPlayers::isPlayerInRoom(userID)) entry = Ref<Friend>(group_->getPlayer(userID));
+    if (!entry && !ShellPlayers::isPlayerInRoom(userid)) entry = Ref<Friend>(group_->getPlayer(userid));
     if (!entry) return false;
-    CacheFriends::setOnline(userID, true);
-    FriendImageHolder* pane = getPaneForUser(userID);
+    CacheFriends::setOnline(userid, true);
+    FriendImageHolder* pane = getPaneForUser(userid);
     if (!pane && entry->shouldHide() && mode_ != kModeGuest) pane = onlineStrip_->addStealthyFriend(entry);
     if (!pane) return false;
-    const bool fInView = makeFriendVisible(userID);
-    getPaneForUser(userID)->receivedWhisperChat(chat, fInView, fHelp);
+    const bool fInView = makeFriendVisible(userid);
+    getPaneForUser(userid)->receivedWhisperChat(chat, fInView, fHelp);
     return true;
 }
 
@@ -383,8 +383,8 @@ bool Friends::isFriendInView(const FriendImageHolder& pane) const {
     return x >= offset() && x < offset() + windowWidth();
 }
 
-bool Friends::makeFriendVisible(int userID) {
-    FriendImageHolder* pane = getPaneForUser(userID);
+bool Friends::makeFriendVisible(int userid) {
+    FriendImageHolder* pane = getPaneForUser(userid);
     if (!pane) return false;
     if (isFriendInView(*pane)) return true;
     if (allScroll()) {
@@ -419,35 +419,35 @@ void Friends::showNextWhoWaits() {
     }
 }
 
-static std::string unreadName(int userID) { return "unread " + std::to_string(userID); }
+static std::string unreadName(int userid) { return "unread " + std::to_string(userid); }
 
-ChatBubble* Friends::unreadOf(int userID) const {
-    return dynamic_cast<ChatBubble*>(bubbles_->childByName(unreadName(userID)));
+ChatBubble* Friends::unreadOf(int userid) const {
+    return dynamic_cast<ChatBubble*>(bubbles_->childByName(unreadName(userid)));
 }
 
-Ref<ChatBubble> Friends::bubbleOf(int userID) const {
+Ref<ChatBubble> Friends::bubbleOf(int userid) const {
     constexpr double kWidth = 120, kTail = 10;
-    if (ChatBubble* unread = unreadOf(userID)) return Ref<ChatBubble>(unread);
-    auto bubble = make<ChatBubble>(userID, &Kbubbletail::Bottom, kTail, 0, kWidth);
+    if (ChatBubble* unread = unreadOf(userid)) return Ref<ChatBubble>(unread);
+    auto bubble = make<ChatBubble>(userid, &Kbubbletail::Bottom, kTail, 0, kWidth);
     bubble->setScale(ChatBubble::readableScale());
     return bubble;
 }
 
-void Friends::leaveUnread(int userID, const Ref<ChatBubble>& bubble) {
-    bubble->setName(unreadName(userID));
+void Friends::leaveUnread(int userid, const Ref<ChatBubble>& bubble) {
+    bubble->setName(unreadName(userid));
     bubble->listen(ChatBubble::HIDE_BUBBLE, bubble.get(), [bubble = bubble.get()] { bubble->removeFromParent(); });
     if (!bubble->parent()) bubbles_->addChildAt(bubble, 0);
 }
 
 // Whoever speaks first stays in front, and is answered first. What has been read makes way; it may stand there long.
-void Friends::bringForward(int userID) {
-    const FriendImageHolder* pane = getPaneForUser(userID);
-    const Ref<ChatBubble> bubble(pane ? &pane->bubble() : unreadOf(userID));
+void Friends::bringForward(int userid) {
+    const FriendImageHolder* pane = getPaneForUser(userid);
+    const Ref<ChatBubble> bubble(pane ? &pane->bubble() : unreadOf(userid));
     if (!bubble || !bubble->hasQueuedChat()) return;
     const bool fInView = bubble->parent(), fCard = card_ && card_->parent();
     const bool fInFront = fInView && bubbles_->childAt(bubbles_->numChildren() - 1) == bubble.get();
     if (!fInFront && (!isAllRead(*bubble) || (fCard && !fInView))) {
-        Delayer::call(kLooksAgain, {this, [this, userID] { bringForward(userID); }});
+        Delayer::call(kLooksAgain, {this, [this, userid] { bringForward(userid); }});
         return;
     }
     if (!fInView) return scrollTo(*pane);
@@ -466,29 +466,29 @@ bool Friends::isAllRead(const ChatBubble& but) const {
 }
 
 // Where the next friend would stand.
-void Friends::whisperFromElsewhere(int userID, const std::string& name, const std::string& chat) {
-    const Ref<ChatBubble> bubble = bubbleOf(userID);
-    if (!bubble->parent()) leaveUnread(userID, bubble);
+void Friends::whisperFromElsewhere(int userid, const std::string& name, const std::string& chat) {
+    const Ref<ChatBubble> bubble = bubbleOf(userid);
+    if (!bubble->parent()) leaveUnread(userid, bubble);
     bubble->show(name + ":\n" + chat, false, ChatBubble::kChatTypeWhisper);
     const double x = window_->x() + std::min(onlineStrip_->x() + onlineStrip_->width(), windowWidth() - spacing_);
     bubble->standOver(*this, {x + spacing_ / 2, height_ - imageHeight_ - 2});
     LastTap::opened(*bubble);
-    bringForward(userID);
+    bringForward(userid);
 }
 
-void Friends::dismissChatBubble(int userID) {
-    if (!isInGroup(userID) && !isHelping(userID)) hasAnswered(userID, false);
+void Friends::dismissChatBubble(int userid) {
+    if (!isInGroup(userid) && !isHelping(userid)) hasAnswered(userid, false);
 }
 
 // It comes a moment after he has turned to her: she may have answered since.
-void Friends::hideNotificationBubbleForChatModule(int userID) {
-    if (const Ref<ChatBubble> unread{unreadOf(userID)}) unread->closeRead(true);
-    if (FriendImageHolder* pane = onlineStrip_->getPane(userID)) pane->hideNotificationBubble();
+void Friends::hideNotificationBubbleForChatModule(int userid) {
+    if (const Ref<ChatBubble> unread{unreadOf(userid)}) unread->closeRead(true);
+    if (FriendImageHolder* pane = onlineStrip_->getPane(userid)) pane->hideNotificationBubble();
 }
 
-void Friends::hasAnswered(int userID, bool fInWindow) {
-    if (const Ref<ChatBubble> unread{unreadOf(userID)}) unread->closeRead(fInWindow);
-    if (FriendImageHolder* pane = getPaneForUser(userID)) pane->closeRead(fInWindow);
+void Friends::hasAnswered(int userid, bool fInWindow) {
+    if (const Ref<ChatBubble> unread{unreadOf(userid)}) unread->closeRead(fInWindow);
+    if (FriendImageHolder* pane = getPaneForUser(userid)) pane->closeRead(fInWindow);
 }
 
 void Friends::showBubbles(bool fShow) {
@@ -508,26 +508,26 @@ bool Friends::hasChat() const {
 
 // --- questions ---
 
-Friend* Friends::getFriend(int userID, bool fIncludeOffline) const {
-    if (fIncludeOffline) return ShellPlayers::getFriend(userID);
-    auto found = std::ranges::find_if(online_, [=](const auto& entry) { return entry->getUserID() == userID; });
+Friend* Friends::getFriend(int userid, bool fIncludeOffline) const {
+    if (fIncludeOffline) return ShellPlayers::getFriend(userid);
+    auto found = std::ranges::find_if(online_, [=](const auto& entry) { return entry->getUserID() == userid; });
     return found == online_.end() ? nullptr : found->get();
 }
 
-bool Friends::isFriend(int userID) const { return ShellPlayers::isFriend(userID); }
+bool Friends::isFriend(int userid) const { return ShellPlayers::isFriend(userid); }
 
-bool Friends::isFriendOnline(int userID) const { return isFriend(userID) && getGroupForPlayer(userID); }
+bool Friends::isFriendOnline(int userid) const { return isFriend(userid) && getGroupForPlayer(userid); }
 
-FriendGroup* Friends::getGroupForPlayer(int userID) const {
+FriendGroup* Friends::getGroupForPlayer(int userid) const {
     for (FriendGroup* strip : strips()) {
-        if (strip->isUserInGroup(userID)) return strip;
+        if (strip->isUserInGroup(userid)) return strip;
     }
     return nullptr;
 }
 
-FriendImageHolder* Friends::getPaneForUser(int userID) const {
+FriendImageHolder* Friends::getPaneForUser(int userid) const {
     for (FriendGroup* strip : strips()) {
-        if (FriendImageHolder* pane = strip->getPane(userID)) return pane;
+        if (FriendImageHolder* pane = strip->getPane(userid)) return pane;
     }
     return nullptr;
 }

@@ -28,18 +28,18 @@ public:
     void updateFriendDetails(const Player& player);
 
     // These are true when the bar shows it.
-    bool whisperChat(int userID, const std::string& chat, bool fHelp);
+    bool whisperChat(int userid, const std::string& chat, bool fHelp);
     // Of somebody who stands nowhere, until it is read.
-    void whisperFromElsewhere(int userID, const std::string& name, const std::string& chat);
+    void whisperFromElsewhere(int userid, const std::string& name, const std::string& chat);
     bool groupRequest(const Ref<GroupInvite>& invite);
     bool crewInvite(const CrewInvite& invite);
     // Scrolled away, he trades places with somebody who has nothing to say.
-    bool makeFriendVisible(int userID);
+    bool makeFriendVisible(int userid);
 
     void addHelpPlayer(Player& player, bool fHelper);
-    void removeHelp(int userID);
+    void removeHelp(int userid);
     void onLeaveHelp();
-    bool isHelping(int userID) const { return help_->isUserInGroup(userID); }
+    bool isHelping(int userid) const { return help_->isUserInGroup(userid); }
 
     // --- cards and bubbles ---
     void setMiniProfile(const Ref<MiniProfile>& card);
@@ -47,22 +47,22 @@ public:
     Friend* getSelectedFriend() const { return selected_.get(); }
     void setMinY(double y);
     double getMinY() const { return minY_; }
-    void dismissChatBubble(int userID);
-    void hideNotificationBubbleForChatModule(int userID);
-    void hasAnswered(int userID, bool fInWindow);  // whoever shows on the bar, also in his group
+    void dismissChatBubble(int userid);
+    void hideNotificationBubbleForChatModule(int userid);
+    void hasAnswered(int userid, bool fInWindow);  // whoever shows on the bar, also in his group
     void closeAllChatBubbles();
     void showBubbles(bool fShow);  // or a window has their place
     bool hasChat() const;
 
     // --- questions ---
-    Friend* getFriend(int userID, bool fIncludeOffline = false) const;
-    bool isFriend(int userID) const;
-    bool isFriendOnline(int userID) const;
+    Friend* getFriend(int userid, bool fIncludeOffline = false) const;
+    bool isFriend(int userid) const;
+    bool isFriendOnline(int userid) const;
     bool hasOnlineFriends() const { return !online_.empty(); }
-    bool isInGroup(int userID) const { return group_->isUserInGroup(userID); }
+    bool isInGroup(int userid) const { return group_->isUserInGroup(userid); }
     std::vector<int> getGroupIds() const { return group_->getPlayerIds(); }
-    FriendGroup* getGroupForPlayer(int userID) const;
-    FriendImageHolder* getPaneForUser(int userID) const;
+    FriendGroup* getGroupForPlayer(int userid) const;
+    FriendImageHolder* getPaneForUser(int userid) const;
     bool isFriendInView(const FriendImageHolder& pane) const;
     bool isOpen() const { return stage(); }
 
@@ -79,9 +79,9 @@ public:
     double imageHeight() const { return imageHeight_; }
     double spacing() const { return spacing_; }
     Container& bubbles() const { return *bubbles_; }  // over the bar
-    Ref<ChatBubble> bubbleOf(int userID) const;       // a new one, or what he has said before his head came
-    void leaveUnread(int userID, const Ref<ChatBubble>& bubble);
-    void bringForward(int userID);  // once the others' words are read
+    Ref<ChatBubble> bubbleOf(int userid) const;       // a new one, or what he has said before his head came
+    void leaveUnread(int userid, const Ref<ChatBubble>& bubble);
+    void bringForward(int userid);  // once the others' words are read
     void letNextSpeak();            // a place on the bar may be free for somebody who has spoken out of view
     void onPaneTap(FriendImageHolder& pane);
     void answerGroupInvite(const Ref<GroupInvite>& invite, bool fAccept);
@@ -106,7 +106,7 @@ private:
     void scrollTo(const FriendImageHolder& pane);
     void hold(Direction direction);
     void placeCard();
-    ChatBubble* unreadOf(int userID) const;
+    ChatBubble* unreadOf(int userid) const;
     bool isAllRead(const ChatBubble& but) const;  // what shows over the bar
     void showNextWhoWaits();
 

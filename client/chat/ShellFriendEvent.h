@@ -14,8 +14,8 @@ public:
                           SAVE_CHARACTER[] = "saveCharacter", UNHIDE[] = "unhide", LEAVE_HELP[] = "leaveHelp",
                           REFRESH[] = "refresh";
 
-    explicit ShellFriendEvent(runtime::EventType type, int userID = 0, Ref<GroupInvite> groupInvite = nullptr)
-        : Event(type), userID_(userID), groupInvite_(std::move(groupInvite)) {}
+    explicit ShellFriendEvent(runtime::EventType type, int userid = 0, Ref<GroupInvite> groupInvite = nullptr)
+        : Event(type), userID_(userid), groupInvite_(std::move(groupInvite)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<ShellFriendEvent>(*this); }
 
     int userID_;

@@ -70,9 +70,9 @@ void WorldChatBubble::leaveWhispers() {
     readElsewhere(unread);
 }
 
-void WorldChatBubble::hasAnswered(int userID, bool fInWindow) {
+void WorldChatBubble::hasAnswered(int userid, bool fInWindow) {
     for (WorldChatBubble* one : roomBubbles()) {
-        if (one->person_->getUserID() == userID) one->chatBubble_->closeRead(fInWindow);
+        if (one->person_->getUserID() == userid) one->chatBubble_->closeRead(fInWindow);
     }
 }
 

@@ -62,7 +62,7 @@ public:
 
     static bool placeChatBubble(WorldChatBubble* wcb, double minTailHeight = kMinTail);
     // What that one whispered to the player is read, here or in the chat window.
-    static void hasAnswered(int userID, bool fInWindow = false);
+    static void hasAnswered(int userid, bool fInWindow = false);
     // Words that lie there fade: somebody has something to say to the player.
     static void fadeNear(const runtime::Rect& onStage);
     // Words rise above that button, as above those of who stands nearer.

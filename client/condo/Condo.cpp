@@ -153,8 +153,8 @@ void Condo::completeInit() {
     }
     showParty();
     if (owner && Kworld::current().fDazmora()) {
-        const auto players = std::ranges::count_if(users_, [this](std::int32_t user) {
-            const Ref<WorldCharacter> who = world_->getCharacter(user);
+        const auto players = std::ranges::count_if(users_, [this](std::int32_t userid) {
+            const Ref<WorldCharacter> who = world_->getCharacter(userid);
             return who && !who->isInhabitant();
         });
         party_ = make<HelperTotemParty>(*uiParent_, world_, int(players));
@@ -226,7 +226,7 @@ void Condo::captureScreenShot() {
     }
     const auto showPeople = [&](bool fVisible) {
         for (const Ref<RoomObject>& sign : signs) sign->setVisible(fVisible);
-        for (std::int32_t user : users_) world_->setCharacterVisible(user, fVisible);
+        for (std::int32_t userid : users_) world_->setCharacterVisible(userid, fVisible);
         if (dusk) dusk->setVisible(fVisible);
     };
     Pixels picture(snapshot_.width, snapshot_.height, 0xFFFFFFFF);

@@ -91,7 +91,7 @@ public:
     void removeAll(bool fSave = true);
 
     // --- seats (CondoSeating.cpp) ---
-    void updateSlot(std::int32_t user, int slot, bool fTaken);
+    void updateSlot(std::int32_t userid, int slot, bool fTaken);
 
     // --- shopping (CondoShopping.cpp) ---
     void onBuyFromQuickShop(const Ref<Item>& item, bool fPlace = true);
@@ -159,8 +159,8 @@ private:
     void listenToSeat(SittableFurnitureObject& piece, bool fOn);
     void updateTaken(SittableFurnitureObject& piece);
     bool isOnMyWay(const SittableFurnitureObject& piece) const;
-    void sit(int slot, std::int32_t user);
-    bool isAtSeat(int slot, std::int32_t user) const;
+    void sit(int slot, std::int32_t userid);
+    bool isAtSeat(int slot, std::int32_t userid) const;
     void walkToSeat(SittableFurnitureObject& piece, int slot);
     std::optional<Position> floorBefore(const SittableFurnitureObject& piece, int slot) const;
 

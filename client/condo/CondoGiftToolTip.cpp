@@ -37,15 +37,15 @@ CondoGiftToolTip::CondoGiftToolTip()
 
 CondoGiftToolTip::~CondoGiftToolTip() = default;
 
-Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject* object, std::int32_t userID,
+Ref<CondoGiftToolTip> CondoGiftToolTip::show(const FString& text, DisplayObject* object, std::int32_t userid,
                                              bool fNoDelay) {
     if (!object) return nullptr;
     if (!instance()) instance() = make<CondoGiftToolTip>();
     const Ref<CondoGiftToolTip> tip = instance();
     tip->close();
-    tip->userID_ = userID;
+    tip->userID_ = userid;
     tip->object_ = object;
-    tip->setButtonMode(userID != 0);
+    tip->setButtonMode(userid != 0);
     tip->text_->setHtmlText(text);
     TextFormat beside;  // the giver's picture, with which the text begins
     beside.leftMargin = kBesidePicture;

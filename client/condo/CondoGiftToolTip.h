@@ -12,7 +12,7 @@ class CondoGiftToolTip : public runtime::Sprite {
 public:
     static constexpr double kHoverTime = 1500;
 
-    static Ref<CondoGiftToolTip> show(const FString& text, runtime::DisplayObject* object, std::int32_t userID,
+    static Ref<CondoGiftToolTip> show(const FString& text, runtime::DisplayObject* object, std::int32_t userid,
                                       bool fNoDelay = false);
     static void hide();
     void close() { removeFromParent(); }

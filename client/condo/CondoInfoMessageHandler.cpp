@@ -39,15 +39,15 @@ void CondoInfoMessageHandler::close() {
 
 // --- furniture ---
 
-void CondoInfoMessageHandler::requestFurniture(std::int32_t userID, int room) {
-    if (userID == 0) throw std::invalid_argument("RequestFurniture for userID 0");
-    FurnitureWish wish{userID};
+void CondoInfoMessageHandler::requestFurniture(std::int32_t userid, int room) {
+    if (userid == 0) throw std::invalid_argument("RequestFurniture for userID 0");
+    FurnitureWish wish{userid};
     if (room >= 0) wish.room = room;
     ask(MsgTag::kTagMessageFurniture, wish);
 }
 
-void CondoInfoMessageHandler::updateFurniture(std::int32_t userID, const std::vector<Ref<FurnitureItem>>& items) {
-    FurnitureUpdate update{userID};
+void CondoInfoMessageHandler::updateFurniture(std::int32_t userid, const std::vector<Ref<FurnitureItem>>& items) {
+    FurnitureUpdate update{userid};
     for (const Ref<FurnitureItem>& item : items) {
         if (item->itemID_ != 0) update.items.push_back(*item);
     }
@@ -60,11 +60,11 @@ void CondoInfoMessageHandler::deleteItems(const std::vector<Ref<FurnitureItem>>&
     keep(MsgTag::kTagMessageDeleteItems, wish);
 }
 
-void CondoInfoMessageHandler::sendScreenShot(std::int32_t userID, std::string_view picture,
+void CondoInfoMessageHandler::sendScreenShot(std::int32_t userid, std::string_view picture,
                                              const std::string& fileName) {
     keep(MsgTag::kTagMessageCharacterThumbnail,
          CharacterThumbnail{
-             .userid = userID,
+             .userid = userid,
              .name = fileName,
              .picture = std::string(picture),
              .format = fileName.ends_with(".jpg") ? kJpeg : kPng,

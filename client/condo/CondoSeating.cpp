@@ -14,11 +14,11 @@ using runtime::MouseEvent;
 static constexpr double kThere = 4;
 
 void Condo::onUserEnter(WorldEvent& event) {
-    const std::int32_t user = event.getUserID();
-    std::erase(users_, user);  // he may have changed his clothes
-    users_.push_back(user);
+    const std::int32_t userid = event.getUserID();
+    std::erase(users_, userid);  // he may have changed his clothes
+    users_.push_back(userid);
     if (!townHandler_) return;
-    for (int slot : townHandler_->slots().getSlotsOwned(user)) sit(slot, user);
+    for (int slot : townHandler_->slots().getSlotsOwned(userid)) sit(slot, userid);
 }
 
 void Condo::onUserExit(WorldEvent& event) {
@@ -28,18 +28,18 @@ void Condo::onUserExit(WorldEvent& event) {
 }
 
 // Who is still on the way sits down once he is there.
-void Condo::sit(int slot, std::int32_t user) {
+void Condo::sit(int slot, std::int32_t userid) {
     const CondoSlotManager& slots = townHandler_->slots();
-    if (!slots.isEnabled(slot) || slots.getSlotOwner(slot) != user || slots.isSlotAvailable(slot)) return;
-    if (!isAtSeat(slot, user)) return;
-    townHandler_->takeSlot(slot, user);
-    editor_->getFurnitureObjectForSlot(slot)->sit(user, slot, *world_);
+    if (!slots.isEnabled(slot) || slots.getSlotOwner(slot) != userid || slots.isSlotAvailable(slot)) return;
+    if (!isAtSeat(slot, userid)) return;
+    townHandler_->takeSlot(slot, userid);
+    editor_->getFurnitureObjectForSlot(slot)->sit(userid, slot, *world_);
 }
 
-bool Condo::isAtSeat(int slot, std::int32_t user) const {
+bool Condo::isAtSeat(int slot, std::int32_t userid) const {
     const auto* piece = editor_->getFurnitureObjectForSlot(slot);
     const auto place = piece ? floorBefore(*piece, slot) : std::nullopt;
-    const auto at = world_->getCharacterLocation(user);
+    const auto at = world_->getCharacterLocation(userid);
     return place && at && at->isNearTo(*place, kThere);
 }
 
@@ -72,8 +72,8 @@ void Condo::enableSlots(FurnitureObject& object) {
     const CondoSlotManager& slots = townHandler_->slots();
     for (int slot : piece->getAssignedSlots()) {
         townHandler_->enableSlot(slot);
-        const std::int32_t user = slots.getSlotOwner(slot, true);
-        if (user > 0 && std::ranges::find(users_, user) != users_.end()) sit(slot, user);
+        const std::int32_t userid = slots.getSlotOwner(slot, true);
+        if (userid > 0 && std::ranges::find(users_, userid) != users_.end()) sit(slot, userid);
     }
     listenToSeat(*piece, true);
     updateTaken(*piece);
@@ -85,16 +85,16 @@ void Condo::disableSlots(FurnitureObject& object) {
     listenToSeat(*piece, false);
     for (int slot : piece->getAssignedSlots()) {
         if (slot < 0) continue;
-        const std::int32_t user = townHandler_->slots().getSlotOwner(slot);
+        const std::int32_t userid = townHandler_->slots().getSlotOwner(slot);
         townHandler_->disableSlot(userID_, slot);
-        if (user > 0) piece->unsit(user, slot, *world_);
+        if (userid > 0) piece->unsit(userid, slot, *world_);
     }
 }
 
 void Condo::letStandUp(SittableFurnitureObject& piece) {
     for (int slot : piece.getAssignedSlots()) {
-        const std::int32_t user = townHandler_->slots().getSlotOwner(slot);
-        if (user > 0) piece.unsit(user, slot, *world_);
+        const std::int32_t userid = townHandler_->slots().getSlotOwner(slot);
+        if (userid > 0) piece.unsit(userid, slot, *world_);
     }
 }
 
@@ -125,15 +125,15 @@ void Condo::onClickToSit(MouseEvent& event) {
 
 // --- the server's answer ---
 
-void Condo::updateSlot(std::int32_t user, int slot, bool fTaken) {
+void Condo::updateSlot(std::int32_t userid, int slot, bool fTaken) {
     auto* piece = editor_ ? editor_->getFurnitureObjectForSlot(slot) : nullptr;
     if (!piece) return;
     if (!fTaken) {
-        piece->unsit(user, slot, *world_);
+        piece->unsit(userid, slot, *world_);
         return updateTaken(*piece);
     }
-    if (user == userID_) {
-        for (int other : townHandler_->slots().getSlotsOwned(user)) {
+    if (userid == userID_) {
+        for (int other : townHandler_->slots().getSlotsOwned(userid)) {
             if (other != slot && !townHandler_->slots().isSlotTaken(other)) townHandler_->releaseSlot(other);
         }
         walkToSeat(*piece, slot);
@@ -158,20 +158,20 @@ void Condo::walkToSeat(SittableFurnitureObject& piece, int slot) {
 
 void Condo::onSlotWalkStop(WorldEvent& event) {
     if (!townHandler_) return;
-    const std::int32_t user = event.getUserID();
-    for (int slot : townHandler_->slots().getSlotsOwned(user)) {
-        if (isAtSeat(slot, user)) return sit(slot, user);
+    const std::int32_t userid = event.getUserID();
+    for (int slot : townHandler_->slots().getSlotsOwned(userid)) {
+        if (isAtSeat(slot, userid)) return sit(slot, userid);
     }
-    if (user == userID_) townHandler_->releaseSlotForUser(user);  // he has gone elsewhere
+    if (userid == userID_) townHandler_->releaseSlotForUser(userid);  // he has gone elsewhere
 }
 
 void Condo::onUserWalk(WorldEvent& event) {
     if (!townHandler_) return;
-    const std::int32_t user = event.getUserID();
-    for (int slot : townHandler_->slots().getSlotsOwned(user)) {
-        if (auto* piece = editor_->getFurnitureObjectForSlot(slot)) piece->unsit(user, slot, *world_);
+    const std::int32_t userid = event.getUserID();
+    for (int slot : townHandler_->slots().getSlotsOwned(userid)) {
+        if (auto* piece = editor_->getFurnitureObjectForSlot(slot)) piece->unsit(userid, slot, *world_);
     }
-    if (user == userID_) townHandler_->releaseSlotForUser(user, true);
+    if (userid == userID_) townHandler_->releaseSlotForUser(userid, true);
 }
 
 }  // namespace zantalia

@@ -10,9 +10,9 @@ void CondoSlotManager::setSlotCount(int count) {
     SittableFurnitureObject::maxSlotIndex_ = count - 1;
 }
 
-void CondoSlotManager::setSlot(int slot, std::int32_t user, bool fTaken) {
+void CondoSlotManager::setSlot(int slot, std::int32_t userid, bool fTaken) {
     if (!isValidSlotIndex(slot)) return;
-    fTaken ? slots_[std::size_t(slot)].take(user) : slots_[std::size_t(slot)].release();
+    fTaken ? slots_[std::size_t(slot)].take(userid) : slots_[std::size_t(slot)].release();
 }
 
 void CondoSlotManager::releaseSlot(int slot) {
@@ -24,14 +24,14 @@ void CondoSlotManager::disableSlot(int slot) {
 void CondoSlotManager::enableSlot(int slot) {
     if (isValidSlotIndex(slot)) slots_[std::size_t(slot)].enable();
 }
-void CondoSlotManager::reserveSlot(int slot, std::int32_t user) {
-    if (isEnabled(slot)) slots_[std::size_t(slot)].reserve(user);
+void CondoSlotManager::reserveSlot(int slot, std::int32_t userid) {
+    if (isEnabled(slot)) slots_[std::size_t(slot)].reserve(userid);
 }
 
-void CondoSlotManager::takeSlot(int slot, std::int32_t user) {
+void CondoSlotManager::takeSlot(int slot, std::int32_t userid) {
     if (!isValidSlotIndex(slot)) return;
     SlotMutex& holder = slots_[std::size_t(slot)];
-    if (holder.isReserved() && holder.getUserID() == user) holder.take(user);
+    if (holder.isReserved() && holder.getUserID() == userid) holder.take(userid);
 }
 
 bool CondoSlotManager::isSlotAvailable(int slot) const {
@@ -49,11 +49,11 @@ std::int32_t CondoSlotManager::getSlotOwner(int slot, bool fTaken) const {
     return slots_[std::size_t(slot)].getUserID();
 }
 
-std::vector<int> CondoSlotManager::getSlotsOwned(std::int32_t user) const {
+std::vector<int> CondoSlotManager::getSlotsOwned(std::int32_t userid) const {
     std::vector<int> owned;
     for (int slot = getSlotCount() - 1; slot >= 0; --slot) {
         const SlotMutex& holder = slots_[std::size_t(slot)];
-        if (holder.getUserID() == user && !holder.isAvailable()) owned.push_back(slot);
+        if (holder.getUserID() == userid && !holder.isAvailable()) owned.push_back(slot);
     }
     return owned;
 }

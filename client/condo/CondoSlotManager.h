@@ -9,8 +9,8 @@ class SittableFurnitureObject;
 // Who holds a seat of the room. Free, then reserved: he is on his way, then taken: he sits.
 class SlotMutex {
 public:
-    void take(std::int32_t user) { hold(user, State::Taken); }
-    void reserve(std::int32_t user) { hold(user, State::Reserved); }
+    void take(std::int32_t userid) { hold(userid, State::Taken); }
+    void reserve(std::int32_t userid) { hold(userid, State::Reserved); }
     void release() { state_ = State::Available; }  // who held it last stays known
     void disable() { enabled_ = false; }           // its furniture is being moved
     void enable() { enabled_ = true; }
@@ -22,8 +22,8 @@ public:
 
 private:
     enum class State { Available, Reserved, Taken };
-    void hold(std::int32_t user, State state) {
-        user_ = user;
+    void hold(std::int32_t userid, State state) {
+        user_ = userid;
         state_ = state;
     }
 
@@ -37,19 +37,19 @@ class CondoSlotManager {
 public:
     void setSlotCount(int count);
     int getSlotCount() const { return int(slots_.size()); }
-    void setSlot(int slot, std::int32_t user, bool fTaken);
+    void setSlot(int slot, std::int32_t userid, bool fTaken);
     void releaseSlot(int slot);
     void disableSlot(int slot);
     void enableSlot(int slot);
-    void reserveSlot(int slot, std::int32_t user);
-    void takeSlot(int slot, std::int32_t user);  // which he has reserved
+    void reserveSlot(int slot, std::int32_t userid);
+    void takeSlot(int slot, std::int32_t userid);  // which he has reserved
 
     bool isSlotAvailable(int slot) const;
     bool isSlotTaken(int slot) const;
     bool isEnabled(int slot) const;
     bool isValidSlotIndex(int slot) const { return slot >= 0 && slot < getSlotCount(); }
     std::int32_t getSlotOwner(int slot, bool fTaken = false) const;  // -1: nobody
-    std::vector<int> getSlotsOwned(std::int32_t user) const;
+    std::vector<int> getSlotsOwned(std::int32_t userid) const;
     bool hasAvailableSlot(const SittableFurnitureObject& piece) const;
 
 private:

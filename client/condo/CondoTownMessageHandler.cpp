@@ -49,17 +49,17 @@ bool CondoTownMessageHandler::isMine(int slot) const {
     return std::ranges::find(mine, slot) != mine.end();
 }
 
-void CondoTownMessageHandler::sendSlotChange(std::int32_t user, int slot, bool fTake) {
+void CondoTownMessageHandler::sendSlotChange(std::int32_t userid, int slot, bool fTake) {
     if (!pending_.insert(slot).second) return Output::trace("already sent slot change");
-    if (!world_->answer(MsgTag::kTagMessageSlotChange, SlotChange{slot, user, fTake}, fTake)) pending_.erase(slot);
+    if (!world_->answer(MsgTag::kTagMessageSlotChange, SlotChange{slot, userid, fTake}, fTake)) pending_.erase(slot);
 }
 
-bool CondoTownMessageHandler::requestSlot(std::int32_t user, int slot) {
-    if (user != condo_->getUserID()) {
-        throw std::logic_error("requesting slot for another user? " + std::to_string(user));
+bool CondoTownMessageHandler::requestSlot(std::int32_t userid, int slot) {
+    if (userid != condo_->getUserID()) {
+        throw std::logic_error("requesting slot for another user? " + std::to_string(userid));
     }
     if (!slots_.isSlotAvailable(slot)) return false;
-    sendSlotChange(user, slot, true);
+    sendSlotChange(userid, slot, true);
     return true;
 }
 
@@ -68,17 +68,17 @@ void CondoTownMessageHandler::releaseSlot(int slot) {
     sendEcho(condo_->getUserID(), std::string(kReleaseSlot) + std::to_string(slot));
 }
 
-void CondoTownMessageHandler::releaseSlotForUser(std::int32_t user, bool fOnlyTaken) {
-    for (int slot : slots_.getSlotsOwned(user)) {
-        if (!fOnlyTaken || slots_.isSlotTaken(slot)) sendSlotChange(user, slot, false);
+void CondoTownMessageHandler::releaseSlotForUser(std::int32_t userid, bool fOnlyTaken) {
+    for (int slot : slots_.getSlotsOwned(userid)) {
+        if (!fOnlyTaken || slots_.isSlotTaken(slot)) sendSlotChange(userid, slot, false);
     }
 }
 
-void CondoTownMessageHandler::disableSlot(std::int32_t user, int slot) {
+void CondoTownMessageHandler::disableSlot(std::int32_t userid, int slot) {
     const bool fMine = isMine(slot);
     slots_.disableSlot(slot);
     disabled_.insert(slot);
-    sendEcho(user, std::string(kDisableSlot) + std::to_string(slot));
+    sendEcho(userid, std::string(kDisableSlot) + std::to_string(slot));
     if (fMine) sendSlotChange(condo_->getUserID(), slot, false);
 }
 
@@ -89,19 +89,19 @@ void CondoTownMessageHandler::enableSlot(int slot) {
     }
 }
 
-void CondoTownMessageHandler::enableSlotsOf(std::int32_t user) {
+void CondoTownMessageHandler::enableSlotsOf(std::int32_t userid) {
     std::erase_if(disabledBy_, [&](const auto& disabled) {
-        if (disabled.second == user) slots_.enableSlot(disabled.first);
-        return disabled.second == user;
+        if (disabled.second == userid) slots_.enableSlot(disabled.first);
+        return disabled.second == userid;
     });
 }
 
-bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t user) {
-    if (slots_.getSlotOwner(slot) != user) {
-        throw std::logic_error("attempt to take slot not owned " + std::to_string(user));
+bool CondoTownMessageHandler::takeSlot(int slot, std::int32_t userid) {
+    if (slots_.getSlotOwner(slot) != userid) {
+        throw std::logic_error("attempt to take slot not owned " + std::to_string(userid));
     }
     if (slots_.isSlotTaken(slot)) return false;
-    slots_.takeSlot(slot, user);
+    slots_.takeSlot(slot, userid);
     return true;
 }
 
@@ -137,8 +137,8 @@ void CondoTownMessageHandler::receivedSlots(const std::vector<UserStatus>& list)
 
 // --- echoes ---
 
-void CondoTownMessageHandler::sendEcho(std::int32_t user, const std::string& text) {
-    world_->keep(MsgTag::kTagMessageEcho, Echo{user, text});
+void CondoTownMessageHandler::sendEcho(std::int32_t userid, const std::string& text) {
+    world_->keep(MsgTag::kTagMessageEcho, Echo{userid, text});
 }
 
 void CondoTownMessageHandler::broadcastFurnitureUpdate(

@@ -168,21 +168,21 @@ double SittableFurnitureObject::getAngleForSeat(int slot) const {
     return seat ? seat->getSeatAngle(getView()) : 0;
 }
 
-void SittableFurnitureObject::sit(std::int32_t userID, int slot, WorldClientInterface& world) {
+void SittableFurnitureObject::sit(std::int32_t userid, int slot, WorldClientInterface& world) {
     FurnitureSeat* seat = isCustom_ ? nullptr : seatOf(slot);
     const auto position = seat && !seat->isOccupied() ? getPositionForSeat(slot) : std::nullopt;
     if (!position) return;
-    world.setIdleAnimation(userID, "sit", getAngleForSeat(slot), 0, false, position->c - getPosition().c);
-    world.enableUserAnimation(userID, false);
+    world.setIdleAnimation(userid, "sit", getAngleForSeat(slot), 0, false, position->c - getPosition().c);
+    world.enableUserAnimation(userid, false);
     seat->setOccupied(true);
 }
 
-void SittableFurnitureObject::unsit(std::int32_t userID, int slot, WorldClientInterface& world) {
+void SittableFurnitureObject::unsit(std::int32_t userid, int slot, WorldClientInterface& world) {
     FurnitureSeat* seat = seatOf(slot);
     if (!seat || !seat->isOccupied()) return;
     seat->setOccupied(false);
-    world.enableUserAnimation(userID, true);
-    world.setIdleAnimation(userID, "", 0, 0, false, 0);
+    world.enableUserAnimation(userid, true);
+    world.setIdleAnimation(userid, "", 0, 0, false, 0);
 }
 
 }  // namespace zantalia

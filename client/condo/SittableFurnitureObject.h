@@ -36,8 +36,8 @@ public:
     // Where somebody sits, and which way he looks.
     std::optional<Position> getPositionForSeat(int slot) const;
     double getAngleForSeat(int slot) const;
-    void sit(std::int32_t userID, int slot, WorldClientInterface& world);
-    void unsit(std::int32_t userID, int slot, WorldClientInterface& world);
+    void sit(std::int32_t userid, int slot, WorldClientInterface& world);
+    void unsit(std::int32_t userid, int slot, WorldClientInterface& world);
 
     void showSeatPositions(bool fShow);
     void showBoundingBox(bool fShow) override;

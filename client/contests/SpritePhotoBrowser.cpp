@@ -123,9 +123,9 @@ void SpritePhotoBrowser::openViewer(int place) {
     auto owner = ButtonUtils::buildHyperlink(
         LS("catwalk.photocaption", photo->owner),
         {viewer,
-         [one = viewer.get(), user = photo->ownerID] {
+         [one = viewer.get(), userid = photo->ownerID] {
              one->close();
-             SystemLink::navigateTo("profile?userid=" + std::to_string(user));
+             SystemLink::navigateTo("profile?userid=" + std::to_string(userid));
          }},
         Styles::textformatHyperlinkLarge, Styles::textformatHyperlinkLargeOver);
     viewer->addBelow({owner, TextHelper::buildDialogText(

@@ -45,8 +45,8 @@ SpritePlayerPanel::SpritePlayerPanel(const ContestantNode& contestant, ContestNo
     auto picture = addChild(make<SpriteLoader>(PANEL_WIDTH, int(kFeet), contestant.thumbnailURL, options));
     picture->setTouchable(false);
     frame->setButtonMode(true);
-    frame->listen("click", this, [user = contestant.userID] {
-        SystemLink::navigateTo("profile?userid=" + std::to_string(user));
+    frame->listen("click", this, [userid = contestant.userID] {
+        SystemLink::navigateTo("profile?userid=" + std::to_string(userid));
     });
     static const auto& kOutfit =
         *new Ref<Kbutton>(make<Kbutton>("OutFit_btn_default", "OutFit_btn_mouseOver", "OutFit_btn_mouseOver"));

@@ -19,9 +19,9 @@ static constexpr int kMostOwn = 4, kMostOthers = 80;
 
 // --- asking ---
 
-MessageHandlerLeaderboard::MessageHandlerLeaderboard(std::int32_t player, int scorePlayer, int gameid, Status onStatus,
+MessageHandlerLeaderboard::MessageHandlerLeaderboard(std::int32_t userid, int scorePlayer, int gameid, Status onStatus,
                                                      int scoretype)
-    : player_(player),
+    : player_(userid),
       scorePlayer_(scorePlayer),
       gameid_(gameid),
       scoretype_(scoretype),
@@ -148,7 +148,7 @@ public:
         if (!fLeadsToGarden) return;
         setButtonMode(true);
         listen("click", this,
-               [user = row.userid](Event&) { SystemLink::navigateTo("garden?userid=" + std::to_string(user)); });
+               [userid = row.userid](Event&) { SystemLink::navigateTo("garden?userid=" + std::to_string(userid)); });
     }
 
 private:

@@ -25,7 +25,7 @@ public:
         runtime::Callback<void(const std::vector<Leadscore>& scores, const std::vector<Leadscore>& beaten)>;
     using Status = runtime::Callback<void(const char* key)>;  // of a text; none: it has ended
 
-    MessageHandlerLeaderboard(std::int32_t player, int scorePlayer, int gameid, Status onStatus, int scoretype);
+    MessageHandlerLeaderboard(std::int32_t userid, int scorePlayer, int gameid, Status onStatus, int scoretype);
     void requestScores(Received onReceived);
     bool receivedMessage(Message& message) override;
     void term();

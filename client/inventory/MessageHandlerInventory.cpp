@@ -40,16 +40,16 @@ bool MessageHandlerInventory::sellItem(const Item& item) {
     return fSent;
 }
 
-bool MessageHandlerInventory::useItem(const Item& item, int userID) {
-    const UseThings use{1, userID, {{item.getItemID(), item.getRank()}}};
+bool MessageHandlerInventory::useItem(const Item& item, int userid) {
+    const UseThings use{1, userid, {{item.getItemID(), item.getRank()}}};
     if (!send(MsgTag::kTagMessageUseItem, use)) return false;
     using_ = WaitBox::open();  // what comes out of it is shown here
     ++unanswered_;
     return true;
 }
 
-void MessageHandlerInventory::updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse) {
-    UpdateClothes update{fRequestChangedClothesResponse, userID, {}};
+void MessageHandlerInventory::updateClothes(int userid, const ItemList& items, bool fRequestChangedClothesResponse) {
+    UpdateClothes update{fRequestChangedClothesResponse, userid, {}};
     for (const Ref<Item>& item : items.items()) {
         if (!item->hasStatusChanged() || item->isSkin()) continue;
         update.items.push_back(

@@ -18,9 +18,9 @@ public:
     static constexpr char REFUSED[] = "refused";
 
     [[nodiscard]] bool sellItem(const Item& item);
-    [[nodiscard]] bool useItem(const Item& item, int userID);
+    [[nodiscard]] bool useItem(const Item& item, int userid);
     // Sends what has changed.
-    void updateClothes(int userID, const ItemList& items, bool fRequestChangedClothesResponse = true);
+    void updateClothes(int userid, const ItemList& items, bool fRequestChangedClothesResponse = true);
     [[nodiscard]] bool cancelMarket(const Ref<Item>& item);  // one at a time
     void saveDefaultOutfit();
 

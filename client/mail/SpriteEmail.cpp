@@ -409,8 +409,8 @@ void SpriteEmail::tellOpened(const Ref<Emm>& emm, const char* key, bool fSuccess
             ->showFor(*this);
         return;
     }
-    const auto sendOneBack = [user = emm->useridFrom] {
-        SystemLink::navigateTo("profile/about.sendgift?userid=" + std::to_string(user));
+    const auto sendOneBack = [userid = emm->useridFrom] {
+        SystemLink::navigateTo("profile/about.sendgift?userid=" + std::to_string(userid));
     };
     const auto yes = make<Dlb>(LS("profile.gift_box_opened.button_yes"), Dlb::Function(this, sendOneBack));
     make<DialogMessageBox>(

@@ -85,9 +85,9 @@ int SpriteOpenEmm::addHead(const Ref<Emm>& emm) {
     if (!emm->fSystem) {
         auto head = addChild(make<SpriteEmmHeader>(player_.get(), emm, width_ - 14, true));
         head->setPosition(4, 8);
-        head->listen(SpriteEmmHeader::USER_HYPERLINK, this, [this, user = emm->useridFrom](Event& event) {
+        head->listen(SpriteEmmHeader::USER_HYPERLINK, this, [this, userid = emm->useridFrom](Event& event) {
             event.stopPropagation();
-            dispatchEvent(EventUserHyperlink(user));
+            dispatchEvent(EventUserHyperlink(userid));
         });
         return 8 + SpriteEmmHeader::rowHeight() + 8;
     }

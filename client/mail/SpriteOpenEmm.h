@@ -7,7 +7,7 @@ namespace zantalia {
 class EventUserHyperlink : public runtime::Event {
 public:
     static constexpr char USER_HYPERLINK[] = "user_hyperlink";
-    explicit EventUserHyperlink(int user) : Event(USER_HYPERLINK), userid(user) {}
+    explicit EventUserHyperlink(int userid) : Event(USER_HYPERLINK), userid(userid) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventUserHyperlink>(userid); }
     const int userid;
 };

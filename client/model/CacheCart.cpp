@@ -14,8 +14,8 @@ namespace zantalia {
 namespace {
 
 struct CartFetch : ServerRequestFor<ParamsEnsureCart> {
-    CartFetch(const Kcart& cart, int user, Callback<void(ParamsEnsureCart*)> function)
-        : ServerRequestFor(std::move(function)), kcart(cart), userid(user) {}
+    CartFetch(const Kcart& cart, int userid, Callback<void(ParamsEnsureCart*)> function)
+        : ServerRequestFor(std::move(function)), kcart(cart), userid(userid) {}
     const Kcart& kcart;
     int userid;
 };

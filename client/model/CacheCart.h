@@ -7,15 +7,15 @@
 namespace zantalia {
 
 struct ParamsEnsureCart : Params {
-    ParamsEnsureCart(const Kcart& cart, int user, Item::List items, Kserror status)
-        : kcart(&cart), userid(user), rgitem(std::move(items)), kserror(status) {}
+    ParamsEnsureCart(const Kcart& cart, int userid, Item::List items, Kserror status)
+        : kcart(&cart), userid(userid), rgitem(std::move(items)), kserror(status) {}
     const Kcart* kcart;
     int userid;
     Item::List rgitem;
     Kserror kserror;
 };
 struct ParamsAddToCart : Params {
-    ParamsAddToCart(const Kcart& cart, int user, Kserror status) : kcart(&cart), userid(user), kserror(status) {}
+    ParamsAddToCart(const Kcart& cart, int userid, Kserror status) : kcart(&cart), userid(userid), kserror(status) {}
     const Kcart* kcart;
     int userid;
     Kserror kserror;

@@ -14,13 +14,13 @@ namespace zantalia {
 namespace {
 
 struct FriendCountRequest : ServerRequestFor<ParamsGetFriendCount> {
-    FriendCountRequest(int user, Callback<void(ParamsGetFriendCount*)> function)
-        : ServerRequestFor(std::move(function)), userid(user) {}
+    FriendCountRequest(int userid, Callback<void(ParamsGetFriendCount*)> function)
+        : ServerRequestFor(std::move(function)), userid(userid) {}
     int userid;
 };
 struct FriendListRequest : ServerRequestFor<ParamsEnsureFriendList> {
-    FriendListRequest(int user, bool fMembers, Callback<void(ParamsEnsureFriendList*)> function)
-        : ServerRequestFor(std::move(function)), userid(user), fCrew(fMembers) {}
+    FriendListRequest(int userid, bool fMembers, Callback<void(ParamsEnsureFriendList*)> function)
+        : ServerRequestFor(std::move(function)), userid(userid), fCrew(fMembers) {}
     int userid;
     bool fCrew;
 };

@@ -8,12 +8,12 @@
 namespace zantalia {
 
 struct ParamsGetFriendCount : Params {
-    ParamsGetFriendCount(int user, int count) : userid(user), cfriend(count) {}
+    ParamsGetFriendCount(int userid, int count) : userid(userid), cfriend(count) {}
     int userid, cfriend;
 };
 struct ParamsEnsureFriendList : Params {
-    ParamsEnsureFriendList(int user, bool fMembers, Friend::List friends)
-        : userid(user), fCrew(fMembers), rgfriend(std::move(friends)) {}
+    ParamsEnsureFriendList(int userid, bool fMembers, Friend::List friends)
+        : userid(userid), fCrew(fMembers), rgfriend(std::move(friends)) {}
     int userid;
     bool fCrew;
     Friend::List rgfriend;

@@ -13,7 +13,7 @@ namespace {
 constexpr int kWholeTable = 5;  // every crew has five ranks
 
 struct RankStatus : Params {
-    RankStatus(Kserror status, int user) : kserror(status), userid(user) {}
+    RankStatus(Kserror status, int userid) : kserror(status), userid(userid) {}
     Kserror kserror;
     int userid;
 };
@@ -149,12 +149,12 @@ void CacheCrewRanks::setRankForUser(int rank, int userid, Callback<void(Kserror)
         [=] { return MessageHandlerCaches::instance().requestChangeCrewRank(rank, userid); }, Repeat::Never);
 }
 
-void CacheCrewRanks::bootFromCrew(int userID, Callback<void(Kserror, int)> callback) {
+void CacheCrewRanks::bootFromCrew(int userid, Callback<void(Kserror, int)> callback) {
     crewRanksCache().requests->ask(
-        runtime::make<BootRequest>([callback, userID](RankStatus* status) {
-            callback(status ? status->kserror : Kserror::BadConnection, status ? status->userid : userID);
+        runtime::make<BootRequest>([callback, userid](RankStatus* status) {
+            callback(status ? status->kserror : Kserror::BadConnection, status ? status->userid : userid);
         }),
-        [userID] { return MessageHandlerCaches::instance().boot(userID); }, Repeat::Never);
+        [userid] { return MessageHandlerCaches::instance().boot(userid); }, Repeat::Never);
 }
 
 void CacheCrewRanks::receivedCrewRanks(Ref<CrewRanks> cr) {

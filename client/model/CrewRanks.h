@@ -95,7 +95,7 @@ public:
     static void setRank(Ref<CrewRanks> cr, Callback<void(bool)> callback = nullptr);
     // Of these two, a lost connection gives an unexpected error.
     static void setRankForUser(int rank, int userid, Callback<void(Kserror)> callback = nullptr);
-    static void bootFromCrew(int userID, Callback<void(Kserror, int)> callback);
+    static void bootFromCrew(int userid, Callback<void(Kserror, int)> callback);
 
     static void receivedCrewRanks(Ref<CrewRanks> cr);
     static void receivedUserRankAndCrew(Ref<CrewRanks> cr, int userRank, int userCrewID);

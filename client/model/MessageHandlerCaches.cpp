@@ -174,8 +174,8 @@ bool MessageHandlerCaches::setRank(const CrewRanks& cr) {
         MsgTag::kTagMessageCrewRanks, CrewRanksMessage{.action = kSaveTable, .crew = cr.crewID, .ranks = cr.list()});
 }
 
-bool MessageHandlerCaches::boot(int userID) {
-    return askForCache(MsgTag::kTagMessageBootCrewMember, AboutUser{userID});
+bool MessageHandlerCaches::boot(int userid) {
+    return askForCache(MsgTag::kTagMessageBootCrewMember, AboutUser{userid});
 }
 
 bool MessageHandlerCaches::requestChangeCrewRank(int rank, int uid) {

@@ -35,7 +35,7 @@ public:
     void requestGemUpdate();
     bool requestRanks(int crewID, int action);
     bool setRank(const CrewRanks& cr);
-    bool boot(int userID);
+    bool boot(int userid);
     bool requestChangeCrewRank(int rank, int uid);
     bool requestSystemInfo();
     bool requestFriendOrMembers(int userid, bool fCrew, bool fCountOnly);

@@ -22,32 +22,32 @@ const PlayerReset::Entry kForgetQuestions([] { all().clear(); });
 
 }  // namespace
 
-void OpenQuestions::add(Matter matter, int userID, Close close) {
+void OpenQuestions::add(Matter matter, int userid, Close close) {
     std::erase_if(all(), [](const Shown& one) { return !one.close; });
-    all().push_back({matter, userID, std::move(close)});
+    all().push_back({matter, userid, std::move(close)});
 }
 
-bool OpenQuestions::isOpen(Matter matter, int userID) {
+bool OpenQuestions::isOpen(Matter matter, int userid) {
     return std::ranges::any_of(
-        all(), [=](const Shown& one) { return one.matter == matter && one.userID == userID && one.close; });
+        all(), [=](const Shown& one) { return one.matter == matter && one.userID == userid && one.close; });
 }
 
-void OpenQuestions::over(Matter matter, int userID) {
+void OpenQuestions::over(Matter matter, int userid) {
     const auto rest = std::stable_partition(all().begin(), all().end(), [=](const Shown& one) {
-        return one.matter != matter || (userID && one.userID != userID);
+        return one.matter != matter || (userid && one.userID != userid);
     });
     const std::vector<Shown> ended(rest, all().end());
     all().erase(rest, all().end());
     for (const Shown& one : ended) one.close();
 }
 
-void OpenQuestions::gone(int userID) {
-    for (const Matter matter : {Friend, Group, Date, Duel, Help}) over(matter, userID);
+void OpenQuestions::gone(int userid) {
+    for (const Matter matter : {Friend, Group, Date, Duel, Help}) over(matter, userid);
 }
 
-void OpenQuestions::blocked(int userID) {
-    gone(userID);
-    over(Crew, userID);
+void OpenQuestions::blocked(int userid) {
+    gone(userid);
+    over(Crew, userid);
 }
 
 }  // namespace zantalia

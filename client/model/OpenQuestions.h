@@ -21,11 +21,11 @@ public:
     using Close = runtime::Callback<void()>;      // without an answer
     static constexpr char BOX[] = "questionBox";  // the stage hears that the shell shows a box
 
-    static void add(Matter matter, int userID, Close close);
-    static bool isOpen(Matter matter, int userID);
-    static void over(Matter matter, int userID = 0);  // 0: whoever it is
-    static void gone(int userID);                     // invitations into a crew wait for him
-    static void blocked(int userID);                  // whoever of the two has done it
+    static void add(Matter matter, int userid, Close close);
+    static bool isOpen(Matter matter, int userid);
+    static void over(Matter matter, int userid = 0);  // 0: whoever it is
+    static void gone(int userid);                     // invitations into a crew wait for him
+    static void blocked(int userid);                  // whoever of the two has done it
 };
 
 }  // namespace zantalia

@@ -20,8 +20,8 @@ using runtime::Files;
 // Whoever comes back finds his own, also when his sister has played here meanwhile. She finds hers.
 PhotoCache& PhotoCache::instance() {
     static auto& cache = *new PhotoCache;
-    const int user = Interface::userID();
-    if (std::exchange(cache.owner_, user) != user) cache.load();
+    const int userid = Interface::userID();
+    if (std::exchange(cache.owner_, userid) != userid) cache.load();
     return cache;
 }
 
@@ -33,8 +33,8 @@ static const PlayerReset::Entry kForgetPhotos(&PhotoCache::reset);
 // --- what the device keeps ---
 
 // In another town his number is somebody else's.
-static std::string folderOf(int user) {
-    return "photos/" + runtime::urlEncode(TownMemory::name(std::to_string(user))) + "/";
+static std::string folderOf(int userid) {
+    return "photos/" + runtime::urlEncode(TownMemory::name(std::to_string(userid))) + "/";
 }
 
 void PhotoCache::load() {

@@ -53,9 +53,9 @@ std::string withoutMarkers(const std::string& name) {
 
 }  // namespace
 
-Player::Player(int userID, std::string name, std::string urlInput, int levelInput, Long moneyInput, bool isMaleInput,
+Player::Player(int userid, std::string name, std::string urlInput, int levelInput, Long moneyInput, bool isMaleInput,
                int membershipLevel, int bodytype)
-    : userID_(userID), name_(std::move(name)) {
+    : userID_(userid), name_(std::move(name)) {
     url = std::move(urlInput);
     level = std::uint32_t(levelInput);
     money = Coins(moneyInput);
@@ -140,13 +140,13 @@ void Player::tracePermissions() const {
         std::to_string(whoCanChangePermissions_) + " email verified: " + (isEmailVerified_ ? "true" : "false"));
 }
 
-std::string Player::formatName(int userID, const std::string& nameToFormat, bool fGuest) {
+std::string Player::formatName(int userid, const std::string& nameToFormat, bool fGuest) {
     const std::string name = withoutMarkers(nameToFormat);
     if (!fGuest || nameToFormat.empty()) return name;
     const std::size_t digits = std::clamp<std::size_t>(name.size(), 5, 8) - 5;
     const std::string guest = LS("shell.guest").toString() + name.substr(name.size() - digits);
     const Player* me = Pcache::playerMe();
-    return me && me->getUserID() == userID ? LS("shell.you").toString() + " (" + guest + ")" : guest;
+    return me && me->getUserID() == userid ? LS("shell.you").toString() + " (" + guest + ")" : guest;
 }
 
 std::string Player::getHeadImageUrl(const std::string& urlPlayer) {

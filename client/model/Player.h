@@ -91,7 +91,7 @@ public:
     // Bits of `flags`, by their place. The others belong to the server.
     enum FlagBit { kFlagbitHideFriends = 0 };
 
-    explicit Player(int userID = 0, std::string name = {}, std::string urlInput = {}, int level = 1, Long money = {},
+    explicit Player(int userid = 0, std::string name = {}, std::string urlInput = {}, int level = 1, Long money = {},
                     bool isMale = false, int membershipLevel = 0, int bodytype = 1);
     ~Player() override;
 
@@ -104,7 +104,7 @@ public:
     void tracePermissions() const;
 
     // A stored name as it is shown: without markers, a guest's as "Guest 123".
-    static std::string formatName(int userID, const std::string& nameToFormat, bool fGuest);
+    static std::string formatName(int userid, const std::string& nameToFormat, bool fGuest);
     static std::string getHeadImageUrl(const std::string& urlPlayer);
     static int levelMax();
 

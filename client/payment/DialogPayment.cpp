@@ -62,13 +62,13 @@ static const ShellDialogs::Entry kPaymentDialogs[] = {
 
 // For somebody else.
 template <int ktab>
-static Ref<DisplayObject> openPresent(Shell&, int user) {
+static Ref<DisplayObject> openPresent(Shell&, int userid) {
     const Kenv& env = Kenv::current();
     if (ktab == DialogPayment::ktabGems && !env.fAllowGemGifts()) {
         make<DialogMessageBox>(LS("quickshop.gem_gift.not_available.title"),
                                LS("quickshop.gem_gift.not_available.message", env.displayName()))
             ->showModal();
-    } else if (const Ref<Player> to = ShellPlayers::getPlayer(user)) {
+    } else if (const Ref<Player> to = ShellPlayers::getPlayer(userid)) {
         DialogPayment::showModal(ktab, to.get());
     }
     return nullptr;

@@ -32,8 +32,8 @@ public:
 class ZantaliaUserEnterEvent : public runtime::Event {
 public:
     static constexpr char ENTER[] = "enter";
-    explicit ZantaliaUserEnterEvent(int userID = -1, std::string userName = {})
-        : Event(ENTER), userID(userID), userName(std::move(userName)) {}
+    explicit ZantaliaUserEnterEvent(int userid = -1, std::string userName = {})
+        : Event(ENTER), userID(userid), userName(std::move(userName)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<ZantaliaUserEnterEvent>(*this); }
     const std::int32_t userID;
     const std::string userName;
@@ -42,7 +42,7 @@ public:
 class ZantaliaUserExitEvent : public runtime::Event {
 public:
     static constexpr char EXIT[] = "exit";
-    explicit ZantaliaUserExitEvent(int userID = -1) : Event(EXIT), userID(userID) {}
+    explicit ZantaliaUserExitEvent(int userid = -1) : Event(EXIT), userID(userid) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<ZantaliaUserExitEvent>(*this); }
     const std::int32_t userID;
 };

@@ -101,18 +101,18 @@ void Profile::onAcceptedConnection() {
 
 // --- whose profile it is ---
 
-void Profile::switchUser(int userID, bool fRecordInHistory) {
-    if (userID <= 0) throw std::invalid_argument("Invalid User ID: " + std::to_string(userID));
-    if (fRecordInHistory && useridProfilee_ && userID != useridProfilee_) history_.push_back({useridProfilee_});
+void Profile::switchUser(int userid, bool fRecordInHistory) {
+    if (userid <= 0) throw std::invalid_argument("Invalid User ID: " + std::to_string(userid));
+    if (fRecordInHistory && useridProfilee_ && userid != useridProfilee_) history_.push_back({useridProfilee_});
     leave();
     privacyNotice_.reset();
     buildNav();
     clean();
-    useridTarget_ = userID;
+    useridTarget_ = userid;
     if (!fAccepted_) return;
     // Whoever is asked for twice is shown once: the first answers of an earlier way would begin anew.
-    Pcache::ensurePlayer({userID}, Pcache::Function(this, [this, userID, way = ++ways_] {
-                             if (way == ways_) onPlayer(userID);
+    Pcache::ensurePlayer({userid}, Pcache::Function(this, [this, userid, way = ++ways_] {
+                             if (way == ways_) onPlayer(userid);
                          }));
 }
 
@@ -158,8 +158,8 @@ void Profile::completeUserSwitch() {
 void Profile::onRelation(const Relation& relation) {
     krelationProfilee = relation.krelation;
     rights_.clear();
-    const int user = useridProfilee_;
-    if (!playerProfilee->isCrew() || Pcache::playerMe()->crewID != user) return build();
+    const int userid = useridProfilee_;
+    if (!playerProfilee->isCrew() || Pcache::playerMe()->crewID != userid) return build();
     CacheCrewRanks::ensureUserRankAndCrew({this, [this, way = ways_](ParamsCrewRanks* mine) {
                                                if (way != ways_) return;
                                                rights_ = rightsHere(mine);
@@ -484,8 +484,8 @@ void Profile::onNews() {
 
 void Profile::sendGift() {
     if (Pcache::playerMe()->isGuest) return PlayerSave::save(), void();
-    showGifts(Kgift::Profile, *playerProfilee, {this, [this, user = useridProfilee_](const Ref<Item>&) {
-                                                    if (user != useridProfilee_) return;
+    showGifts(Kgift::Profile, *playerProfilee, {this, [this, userid = useridProfilee_](const Ref<Item>&) {
+                                                    if (userid != useridProfilee_) return;
                                                     refresh();
                                                     gotoTab("about");  // where his presents are
                                                 }});
@@ -577,12 +577,12 @@ FriendsTab* Profile::friendsPage() const {
 }
 
 void Profile::requestFriendList() {
-    const int user = useridProfilee_;
+    const int userid = useridProfilee_;
     CacheFriends::ensureFriendList(
-        user, playerProfilee->isCrew(),
+        userid, playerProfilee->isCrew(),
         {this,
-         [this, user](ParamsEnsureFriendList& list) {
-             if (user != useridProfilee_) return;
+         [this, userid](ParamsEnsureFriendList& list) {
+             if (userid != useridProfilee_) return;
              if (auto* page = friendsPage()) page->updateFriends(list.rgfriend, !list.fCrew);
          }},
         true);
@@ -601,10 +601,10 @@ void Profile::onReceivedFindFriend(std::vector<int> users) {
     }
     const auto show = [this, users] {
         Friend::List found;
-        for (int user : users) {
-            if (!Pcache::getPlayer(user)) continue;
+        for (int userid : users) {
+            if (!Pcache::getPlayer(userid)) continue;
             found.push_back(make<Friend>());
-            found.back()->updateFromPlayer(Pcache::getPlayer(user));
+            found.back()->updateFromPlayer(Pcache::getPlayer(userid));
         }
         if (FriendsTab* page = friendsPage()) page->updateFriends(found, true, true);
     };

@@ -35,7 +35,7 @@ public:
     bool initComponent(const Ref<NamedValues>& params) override;
 
     // --- IProfile ---
-    void switchUser(int userID, bool fRecordInHistory = true) override;
+    void switchUser(int userid, bool fRecordInHistory = true) override;
     void setTrackpath(const TrackPath& path) override { trackpath = path; }
     void setBoost(const Ref<VeskBoost>& boost) override { myBoost = boost; }
     void gotoTab(const std::string& tab) override;

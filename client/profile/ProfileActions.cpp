@@ -53,8 +53,8 @@ std::string ProfileActions::name() const { return profile_.playerProfilee->getNa
 Ref<ProfileButton> ProfileActions::add(const char* name, const char* icon, const FString& label,
                                        void (ProfileActions::*action)(), double iconScale) {
     // A finger's tap is heard a little later: by then somebody else's page may be open.
-    const auto doIt = [this, action, user = profile_.getUserID()] {
-        if (profile_.getUserID() == user) (this->*action)();
+    const auto doIt = [this, action, userid = profile_.getUserID()] {
+        if (profile_.getUserID() == userid) (this->*action)();
     };
     auto button = make<ProfileButton>(icon, label, ProfileButton::Function(this, doIt), iconScale);
     button->setName(name);
@@ -65,7 +65,7 @@ Ref<ProfileButton> ProfileActions::add(const char* name, const char* icon, const
 // What another feature does. Its button comes with that feature.
 void ProfileActions::addDialog(const char* dialog, const char* icon, const char* label) {
     if (!ShellDialogs::find(dialog)) return;
-    const auto open = [dialog, user = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); };
+    const auto open = [dialog, userid = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, userid); };
     buttons_.push_back(make<ProfileButton>(icon, LS(label), ProfileButton::Function(this, open)));
     buttons_.back()->setName(dialog);
 }
@@ -178,8 +178,9 @@ void ProfileActions::addEditBackground() {
 
 void ProfileActions::addFeature(const char* dialog, const char* icon, const char* tip) {
     if (!ShellDialogs::find(dialog)) return;
-    addFeature(dialog, icon, tip,
-               {this, [dialog, user = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, user); }});
+    addFeature(
+        dialog, icon, tip,
+        {this, [dialog, userid = profile_.getUserID()] { ShellSingleton::shell()->showDialog(dialog, userid); }});
 }
 
 void ProfileActions::addFeature(const char* name, const char* icon, const char* tip, const Callback<void()>& open) {
@@ -366,8 +367,8 @@ void ProfileActions::sendMessage() {
 void ProfileActions::unlessRefused(const char* title, const std::function<std::optional<FString>()>& refusal,
                                    const std::function<void()>& go) {
     if (!refusal()) return go();
-    const auto look = [=, this, user = profile_.getUserID()](ParamsGetPlayerInfo*) {
-        if (profile_.getUserID() != user) return;
+    const auto look = [=, this, userid = profile_.getUserID()](ParamsGetPlayerInfo*) {
+        if (profile_.getUserID() != userid) return;
         const auto why = refusal();
         why ? tell(title, *why) : go();
     };
@@ -391,7 +392,8 @@ void ProfileActions::addFriend() {
 }
 
 void ProfileActions::removeFriend() {
-    Profile::askToRemoveFriend(name(), {this, [this, user = profile_.getUserID()] { profile_.removeFriend(user); }});
+    Profile::askToRemoveFriend(
+        name(), {this, [this, userid = profile_.getUserID()] { profile_.removeFriend(userid); }});
 }
 
 // --- against trouble ---
@@ -404,8 +406,8 @@ void ProfileActions::block() {
     if (profile_.krelationProfilee == &Krelation::Friend) {
         return tell("profile.block_user.dialog_friend.title", LS("profile.block_user.dialog_friend.message"));
     }
-    const int user = profile_.getUserID();
-    ShellSingleton::instance()->blockUser(user, !CacheFriends::fMeBlocking(user));
+    const int userid = profile_.getUserID();
+    ShellSingleton::instance()->blockUser(userid, !CacheFriends::fMeBlocking(userid));
 }
 
 void ProfileActions::report() {
@@ -414,15 +416,15 @@ void ProfileActions::report() {
     }
     // Whoever is sent out by the one he writes about writes on.
     Shell* shell = ShellSingleton::shell();
-    const auto send = [shell](int userID, const std::string& text, const Kreportcat& category) {
-        shell->reportUser(userID, text, category.value());
+    const auto send = [shell](int userid, const std::string& text, const Kreportcat& category) {
+        shell->reportUser(userid, text, category.value());
     };
     make<DialogReportUser>(profile_.getUserID(), name(), DialogReportUser::Function(shell, send))->showModal();
 }
 
 void ProfileActions::disconnect() {
     ask(LS("profile.disconnect.title"), LS("profile.disconnect.message"),
-        {this, [this, user = profile_.getUserID()] { profile_.getMessageHandler().disconnectUser(user); }});
+        {this, [this, userid = profile_.getUserID()] { profile_.getMessageHandler().disconnectUser(userid); }});
 }
 
 void ProfileActions::leaveCrew() {
@@ -491,9 +493,9 @@ void ProfileActions::visit() {
     unlessRefused(
         "profile.cannot_enter_condo", [this] { return refusalToVisit(); },
         [this] {
-            const int user = profile_.getUserID();
+            const int userid = profile_.getUserID();
             profile_.close();
-            SystemLink::navigateTo("condo?userid=" + std::to_string(user));
+            SystemLink::navigateTo("condo?userid=" + std::to_string(userid));
         });
 }
 

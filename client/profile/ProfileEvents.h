@@ -53,8 +53,8 @@ RECORD(KnownContacts, (std::optional<int>, friendid, kTagFriend), (std::vector<K
 class EventReceivedMarks : public runtime::Event {
 public:
     static constexpr char RECEIVED_MARKS[] = "received_marks";
-    EventReceivedMarks(int user, bool fByHim, int kind, std::vector<int> others)
-        : Event(RECEIVED_MARKS), userid(user), fFrom(fByHim), mark(kind), rguserid(std::move(others)) {}
+    EventReceivedMarks(int userid, bool fByHim, int kind, std::vector<int> others)
+        : Event(RECEIVED_MARKS), userid(userid), fFrom(fByHim), mark(kind), rguserid(std::move(others)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedMarks>(*this); }
 
     int userid;
@@ -66,7 +66,7 @@ public:
 class EventReceivedGifts : public runtime::Event {
 public:
     static constexpr char RECEIVED_GIFTS[] = "received_gifts";
-    EventReceivedGifts(int user, std::vector<Itemgift> gifts);  // keeps those from people, the newest first
+    EventReceivedGifts(int userid, std::vector<Itemgift> gifts);  // keeps those from people, the newest first
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedGifts>(*this); }
 
     int userid;

@@ -21,8 +21,8 @@ namespace zantalia {
 
 using runtime::make;
 
-EventReceivedGifts::EventReceivedGifts(int user, std::vector<Itemgift> gifts)
-    : Event(RECEIVED_GIFTS), userid(user), rgitemgift(std::move(gifts)) {
+EventReceivedGifts::EventReceivedGifts(int userid, std::vector<Itemgift> gifts)
+    : Event(RECEIVED_GIFTS), userid(userid), rgitemgift(std::move(gifts)) {
     std::erase_if(rgitemgift, [](const Itemgift& gift) { return gift.useridFrom == 0; });
     std::ranges::stable_sort(rgitemgift, std::ranges::greater(), &Itemgift::dateAdded);
 }
@@ -34,8 +34,8 @@ ProfileMessageHandler::ProfileMessageHandler(Profile& profile, Accepted onAccept
 
 // --- questions ---
 
-void ProfileMessageHandler::requestFeatures(int userID) {
-    ask(MsgTag::kTagMessageAllFeatures, UserFields(userID, "all"));
+void ProfileMessageHandler::requestFeatures(int userid) {
+    ask(MsgTag::kTagMessageAllFeatures, UserFields(userid, "all"));
 }
 
 bool ProfileMessageHandler::requestAddFriend(int youUserID, const std::string& subject, const std::string& text) {
@@ -50,20 +50,20 @@ bool ProfileMessageHandler::sendInboxMessage(int toUserID, const std::string& su
 }
 
 void ProfileMessageHandler::deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> onDeleted) {
-    const int user = profile.getUserID();
-    const bool fMayAll = profile.isMe(user) || Pcache::playerMe()->isModeratorAdmin() ||
+    const int userid = profile.getUserID();
+    const bool fMayAll = profile.isMe(userid) || Pcache::playerMe()->isModeratorAdmin() ||
                          (!fMyComment && profile.playerProfilee->isCrew());
     LettersChange change{.letters = {id}};
-    (fMayAll ? change.owner : change.userid) = user;
+    (fMayAll ? change.owner : change.userid) = userid;
     const bool fLater = !getSocket() || !getSocket()->hasWay();
     keep(fMayAll ? MsgTag::kTagMessageMessagesDeleted : MsgTag::kTagMessageMyCommentsDeleted, change);
     if (fMayAll) deletions_.push_back(fLater ? nullptr : onDeleted);
     if (!fMayAll || fLater) onDeleted(Kserror::Success);
 }
 
-void ProfileMessageHandler::requestComments(int userID, int start, int count) {
+void ProfileMessageHandler::requestComments(int userid, int start, int count) {
     if (count <= 0) return;
-    ask(MsgTag::kTagMessageComments, CommentsWish(userID, start, count, MsgSource::kSourceProfile),
+    ask(MsgTag::kTagMessageComments, CommentsWish(userid, start, count, MsgSource::kSourceProfile),
         MsgSource::kSourceProfile);
 }
 
@@ -199,13 +199,13 @@ void ProfileMessageHandler::receivedUnreadComments(const CountReply& unread) {
 }
 
 void ProfileMessageHandler::receivedSendInboxMessage(const SendInboxMessageReply& news) {
-    const int user = news.toPlayer;
-    if (news.fEmail || user != profile.getUserID()) return;
+    const int userid = news.toPlayer;
+    if (news.fEmail || userid != profile.getUserID()) return;
     if (!news.fInvalid) {
         profile.refresh();
-        return requestComments(user, 0, 1);
+        return requestComments(userid, 0, 1);
     }
-    ProfileActions::tellNotSent(user, "profile.submit_not_allowed", news.subject, news.message);
+    ProfileActions::tellNotSent(userid, "profile.submit_not_allowed", news.subject, news.message);
     dispatchEvent(runtime::Event("error"));
 }
 

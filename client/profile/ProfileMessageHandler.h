@@ -22,14 +22,14 @@ public:
     ProfileMessageHandler(Profile& profile, Accepted onAcceptedConnection);
     bool receivedMessage(Message& message) override;
 
-    void requestFeatures(int userID);
+    void requestFeatures(int userid);
     [[nodiscard]] bool requestAddFriend(int youUserID, const std::string& subject, const std::string& message);
     bool sendInboxMessage(int toUserID, const std::string& subject, const std::string& message, bool isPrivate,
                           int typeInput = -1);
     // Calls back once the server has answered; at once for a comment of one's own on somebody else's profile.
     void deleteComment(Long id, bool fMyComment, Callback<void(Kserror)> onDeleted);
     void requestCountryLookup() { ask(MsgTag::kTagMessageCountryLookup); }
-    void requestComments(int userID, int start, int count);
+    void requestComments(int userid, int start, int count);
     void findFriend(const std::string& name);
     void requestGifts(int userid);
     void sendUpdatedDetails(const Player& player, bool fIncludeDescription);

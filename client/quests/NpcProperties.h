@@ -10,12 +10,12 @@ namespace zantalia {
 // What the program knows of inhabitants before it meets them (NpcTable.def).
 class NpcProperties {
 public:
-    static std::string getName(int userID);  // empty when there is no such inhabitant
-    static bool isInhabitant(int userID);    // on duty or not
+    static std::string getName(int userid);  // empty when there is no such inhabitant
+    static bool isInhabitant(int userid);    // on duty or not
     static int getUserID(std::string_view name);
-    static bool isQuestGiver(int userID);
+    static bool isQuestGiver(int userid);
     // How his words look; none: like everybody's.
-    static std::optional<ChatFormat> getChatFormat(int userID);
+    static std::optional<ChatFormat> getChatFormat(int userid);
 };
 
 }  // namespace zantalia

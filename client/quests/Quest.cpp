@@ -180,7 +180,7 @@ std::string Quest::getIntro() const { return customizeString(intro_, Pcache::pla
 
 std::string Quest::getGiverName() const { return NpcProperties::getName(giverUserID_); }
 std::string Quest::getRewarderName() const { return NpcProperties::getName(rewarderUserID_); }
-bool Quest::isQuestNPC(int userID) { return !NpcProperties::getName(userID).empty(); }
+bool Quest::isQuestNPC(int userid) { return !NpcProperties::getName(userid).empty(); }
 int Quest::getNpcUserID(std::string_view name) { return NpcProperties::getUserID(name); }
 
 // --- legs and rewards ---

@@ -58,7 +58,7 @@ public:
     const std::vector<int>& getRewarderLocations() const { return rewarderLocations_; }
     const std::string& getRewarderThumbnail() const { return rewarderThumbnail_; }
     std::string getRewarderName() const;
-    static bool isQuestNPC(int userID);
+    static bool isQuestNPC(int userid);
     static int getNpcUserID(std::string_view name);  // 0: nobody of that name
 
     // --- legs ---

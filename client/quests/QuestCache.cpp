@@ -6,11 +6,11 @@ namespace zantalia {
 
 static const PlayerReset::Entry kForgetQuests(&QuestCache::reset);
 
-QuestCache::QuestCache(int userID) { cache_[userID] = this; }
+QuestCache::QuestCache(int userid) { cache_[userid] = this; }
 
-Ref<QuestCache> QuestCache::getInstance(int userID) {
-    auto found = cache_.find(userID);
-    return found == cache_.end() ? runtime::make<QuestCache>(userID) : found->second;
+Ref<QuestCache> QuestCache::getInstance(int userid) {
+    auto found = cache_.find(userid);
+    return found == cache_.end() ? runtime::make<QuestCache>(userid) : found->second;
 }
 
 void QuestCache::forEachQuest(const std::function<void(Quest&)>& function) const {

@@ -12,9 +12,9 @@ public:
     using Quests = std::map<int, Ref<Quest>>;
 
     // Becomes the cache of that player.
-    explicit QuestCache(int userID);
-    static Ref<QuestCache> getInstance(int userID);
-    static Quests& getCachedQuests(int userID) { return getInstance(userID)->quests_; }
+    explicit QuestCache(int userid);
+    static Ref<QuestCache> getInstance(int userid);
+    static Quests& getCachedQuests(int userid) { return getInstance(userid)->quests_; }
     static void reset() { cache_.clear(); }
 
     void forEachQuest(const std::function<void(Quest&)>& function) const;

@@ -26,9 +26,9 @@ public:
     virtual void updateInventory() = 0;
     virtual void updatePlayer() = 0;
     virtual bool hasInviteFromCrew(int crewID) = 0;
-    virtual bool isUserBlocked(int userID) = 0;
-    virtual void blockUser(int userID, bool fBlock, bool fRequest = false) = 0;
-    virtual void reportUser(int userID, const std::string& text = {}, std::optional<int> category = std::nullopt) = 0;
+    virtual bool isUserBlocked(int userid) = 0;
+    virtual void blockUser(int userid, bool fBlock, bool fRequest = false) = 0;
+    virtual void reportUser(int userid, const std::string& text = {}, std::optional<int> category = std::nullopt) = 0;
     virtual void gotoGame(const std::string& game, const std::string& wrapper = {},
                           const RoomDetails& details = {}) = 0;
     virtual void goToLoveHotel() = 0;
@@ -37,7 +37,7 @@ public:
     virtual bool fChatPlayersHidden() = 0;
     virtual void filterUserChat(const std::vector<int>& users) = 0;
     virtual void resetChatFilter() = 0;
-    virtual void openMiniProfile(int userID, int x, int y) = 0;  // on stage2d
+    virtual void openMiniProfile(int userid, int x, int y) = 0;  // on stage2d
     virtual void hideMiniProfile() = 0;
     virtual void triggerIntroCharmParty() = 0;
     // Whether a party's room has space. Each question gets its own answer.

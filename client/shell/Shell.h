@@ -67,7 +67,7 @@ public:
     void gotoHome();  // where the player was last; from there to the first room
     // To where a player is. `fChangedServer`: that server has taken the player over.
     bool gotoPlayerLocation(const PlayerLocation& location, bool fChangedServer = false, bool fGoingToHelp = false);
-    void gotoNpc(int userID);
+    void gotoNpc(int userid);
     void goToLoveHotel() override;
     // Where the player is now. Rooms that the places don't list are called by the server's name.
     void setCurrentPlace(const std::string& game, const std::string& url, int owner, const RoomDetails& details = {},
@@ -76,7 +76,7 @@ public:
     // --- dialogs, boxes, notices, cards (ShellDialogs.cpp) ---
     // "payment", "upsell", "whatsnew", "save" ... One that is open already comes to the front.
     void showDialog(const std::string& type) override { showDialog(type, 0); }
-    void showDialog(const std::string& type, int userID);
+    void showDialog(const std::string& type, int userid);
     void openScreen(const std::string& name);
     // Whether what the link leads to has come yet: rows say "soon" until then.
     static bool isReady(const std::string& link);
@@ -87,21 +87,21 @@ public:
                                 bool fCloseBox = false);
     bool showToasterMessage(const Toast& toast);  // false when the player does not want it
     // None when nobody knows the player.
-    MiniProfile* showMiniProfile(int userID, const MiniProfileAt& at = {});
+    MiniProfile* showMiniProfile(int userid, const MiniProfileAt& at = {});
     void updateMiniProfiles(Player* player = nullptr, PlayerLocation* location = nullptr);
     void hideMiniProfile() override;
-    void openMiniProfile(int userID, int x, int y) override;
+    void openMiniProfile(int userid, int x, int y) override;
     // "unfriend", "block", "flag", "disconnect", "report": what the dialog about a player leads to.
-    void onBlockPlayerAction(const std::string& action, int userID, const std::string& text = {},
+    void onBlockPlayerAction(const std::string& action, int userid, const std::string& text = {},
                              std::optional<int> category = std::nullopt);
     // Says why not. With the flag, also warns of what keeps the other from reading it.
-    bool checkWhisperChatPermission(int userID, bool fCheckRecipient = false);
+    bool checkWhisperChatPermission(int userid, bool fCheckRecipient = false);
     void showEmailVerifyPopup();
-    bool isUserBlocked(int userID) override;
-    bool isUserBlockingMe(int userID) const;
-    void blockUser(int userID, bool fBlock, bool fRequest = false) override;
-    void updateUserBlockingMe(int userID, bool fBlock);
-    void reportUser(int userID, const std::string& text = {}, std::optional<int> category = std::nullopt) override;
+    bool isUserBlocked(int userid) override;
+    bool isUserBlockingMe(int userid) const;
+    void blockUser(int userid, bool fBlock, bool fRequest = false) override;
+    void updateUserBlockingMe(int userid, bool fBlock);
+    void reportUser(int userid, const std::string& text = {}, std::optional<int> category = std::nullopt) override;
     // The game of a game room lies in front of everything, so it hides while something is to be seen.
     void showGame(bool fShow);
     bool shouldHideGame() const;
@@ -113,13 +113,13 @@ public:
 
     // --- what links lead to (ShellLinks.cpp) ---
     bool doLink(const std::string& link, const LinkParameter& parameter = nullptr);
-    void showProfile(const std::string& tab = {}, int userID = 0, const std::string& tracking = {},
+    void showProfile(const std::string& tab = {}, int userid = 0, const std::string& tracking = {},
                      bool fImageCapture = false);
     void showSettings(const std::string& tab = "settings");
     bool hideSettings();                     // false when they don't show
     void openShop(const std::string& type);  // "omni", "marketplace", "marketplace_stampbook", "platinum", "auction"
     void gotoPrizes();
-    void showChat(int userID);
+    void showChat(int userid);
 
     // --- services for modules (ShellServices.cpp) ---
     void reloadProfile(const std::string& tab = {}) override;
@@ -147,19 +147,19 @@ public:
 
     // --- what the server tells (ShellReactions.cpp) ---
     void onReceivedFriends(const Friend::List& friends);
-    void updateOnlineFriend(int userID, bool fOnline, bool fNew = false);
+    void updateOnlineFriend(int userid, bool fOnline, bool fNew = false);
     void onReceivedChat(const ChatLine& line);
     // These are true when the player shall not see it in the room.
     bool onReceivedWhisperChat(const ChatLine& line, bool fHelp);
     bool onReceivedGroupInvite(const Ref<GroupInvite>& invite);
     void onReceivedPlayerInfo(Player& player);
-    void onReceivedBoardState(int userID, int percent);
+    void onReceivedBoardState(int userid, int percent);
     void onReceivedVeskBoost(const Ref<VeskBoost>& boost);
     void onReceivedXPBoost(const Ref<VeskBoost>& boost);
     void onReceivedCoinBoost(const Ref<VeskBoost>& boost);
-    void onReceivedTokens(int userID, int tokens, bool fLevelUp = false, int level = 0);
+    void onReceivedTokens(int userid, int tokens, bool fLevelUp = false, int level = 0);
     void onReceivedCharacterDetail(Player& player);
-    bool checkForNameChange(int userID, const std::string& name);
+    bool checkForNameChange(int userid, const std::string& name);
     void onReceivedInboxMessages(int unread);
     void onReceivedComments(int unread);
     void onReceivedEvents(int today);
@@ -171,7 +171,7 @@ public:
     void onReceivedUnlockItemsOwned(const std::vector<Ref<Item>>& items);
     void receivedCrewInvite(int inviter, int crewID, const std::string& crewName);
     void answerCrewInvite(int crewID, bool fAccept);
-    void updateCrewJoinDialog(bool fProfileOpen, int userID = 0);  // 0: whose profile was opened
+    void updateCrewJoinDialog(bool fProfileOpen, int userid = 0);  // 0: whose profile was opened
     void updateLockedFeatures(std::optional<Long> lockedFeatures = std::nullopt);
 
 private:

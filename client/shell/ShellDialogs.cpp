@@ -67,22 +67,22 @@ static bool isSoldByStore(const std::string& type) {
 }
 
 // It may be open, and about somebody else.
-static bool isAboutAnother(const std::string& type, int userID) {
+static bool isAboutAnother(const std::string& type, int userid) {
     static auto& openedFor = *new std::map<std::string, int>;
-    return userID && std::exchange(openedFor[type], userID) != userID;
+    return userid && std::exchange(openedFor[type], userid) != userid;
 }
 
-void Shell::showDialog(const std::string& wanted, int userID) {
-    if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, [=, this] { showDialog(wanted, userID); }});
+void Shell::showDialog(const std::string& wanted, int userid) {
+    if (!Pcache::playerMe()) return Pcache::waitForPlayerMe({this, [=, this] { showDialog(wanted, userid); }});
     std::string type = dialogFor(wanted, *getMe());
     ui_->forgetToast("dialog/" + type);
-    if (!isAboutAnother(type, userID) && bringDialogToFront(type)) return;
+    if (!isAboutAnother(type, userid) && bringDialogToFront(type)) return;
     if (type == "whatsnew") msgHandler_->getNumEvents(50);
     const int before = stage2d()->numChildren();
     if (isSoldByStore(type)) {
         stage2d()->dispatchEvent(Event("showIAP"));
     } else if (ShellDialogs::Maker maker = ShellDialogs::find(type)) {
-        Ref<DisplayObject> dialog = maker(*this, userID);
+        Ref<DisplayObject> dialog = maker(*this, userid);
         // Some show themselves and don't say what; they are found again all the same.
         if (!dialog && stage2d()->numChildren() > before) dialog = stage2d()->childAt(stage2d()->numChildren() - 1);
         if (dialog) {
@@ -148,15 +148,15 @@ void Shell::onModalRemoved(Event& event) {
 
 // --- cards ---
 
-MiniProfile* Shell::showMiniProfile(int userID, const MiniProfileAt& at) {
-    Ref<Player> player = ShellPlayers::getPlayerOrFriend(userID);
+MiniProfile* Shell::showMiniProfile(int userid, const MiniProfileAt& at) {
+    Ref<Player> player = ShellPlayers::getPlayerOrFriend(userid);
     if (!player) return nullptr;
-    Pcache::ensurePlayer({userID}, nullptr, true);
+    Pcache::ensurePlayer({userid}, nullptr, true);
     stats_->setMiniProfileStartTime(ShellStats::now());
     return ui_->showMiniProfile(*player, at);
 }
 
-void Shell::openMiniProfile(int userID, int x, int y) { showMiniProfile(userID, {.x = x, .y = y, .fPublicTab = true}); }
+void Shell::openMiniProfile(int userid, int x, int y) { showMiniProfile(userid, {.x = x, .y = y, .fPublicTab = true}); }
 
 void Shell::updateMiniProfiles(Player* player, PlayerLocation* location) { ui_->updateMiniProfiles(player, location); }
 
@@ -167,76 +167,76 @@ void Shell::hideMiniProfile() {
 
 // --- blocks and reports ---
 
-bool Shell::isUserBlocked(int userID) { return ShellPlayers::isBlocked(userID); }
+bool Shell::isUserBlocked(int userid) { return ShellPlayers::isBlocked(userid); }
 
-bool Shell::isUserBlockingMe(int userID) const { return ShellPlayers::isPlayerBlockingMe(userID); }
+bool Shell::isUserBlockingMe(int userid) const { return ShellPlayers::isPlayerBlockingMe(userid); }
 
 // The list changes before the server is told: what goes out comes by here again.
-void Shell::blockUser(int userID, bool fBlock, bool) {
+void Shell::blockUser(int userid, bool fBlock, bool) {
     if (fBlock) {
-        OpenQuestions::blocked(userID);
-        OpenQuestions::over(OpenQuestions::Whisper, userID);
+        OpenQuestions::blocked(userid);
+        OpenQuestions::over(OpenQuestions::Whisper, userid);
     }
-    if (userID != userID_ && isUserBlocked(userID) != fBlock) ShellPlayers::blockPlayer(userID, fBlock);
+    if (userid != userID_ && isUserBlocked(userid) != fBlock) ShellPlayers::blockPlayer(userid, fBlock);
 }
 
-void Shell::updateUserBlockingMe(int userID, bool fBlock) {
-    if (userID == userID_) return;
-    if (fBlock) OpenQuestions::blocked(userID);
-    ShellPlayers::setPlayerBlockingMe(userID, fBlock);
-    if (fBlock && userID == world_->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::defaultRoom()});
+void Shell::updateUserBlockingMe(int userid, bool fBlock) {
+    if (userid == userID_) return;
+    if (fBlock) OpenQuestions::blocked(userid);
+    ShellPlayers::setPlayerBlockingMe(userid, fBlock);
+    if (fBlock && userid == world_->getCurrentRoomOwner()) gotoPlace({.room = ShellSettings::defaultRoom()});
 }
 
-void Shell::reportUser(int userID, const std::string& text, std::optional<int> category) {
+void Shell::reportUser(int userid, const std::string& text, std::optional<int> category) {
     constexpr std::size_t kFieldHolds = 65535;
     std::string report = text + " \r\nCHATLOG: ", log = ui_->getChatLog();
     const std::size_t room = kFieldHolds - std::min(kFieldHolds, report.size());
     // Of a long evening, the newest lines.
     if (log.size() > room) log.erase(0, std::min(log.size(), log.find('\n', log.size() - room)) + 1);
-    msgHandler_->reportUser(userID, report + log, category);
+    msgHandler_->reportUser(userid, report + log, category);
 }
 
-void Shell::onBlockPlayerAction(const std::string& action, int userID, const std::string& text,
+void Shell::onBlockPlayerAction(const std::string& action, int userid, const std::string& text,
                                 std::optional<int> category) {
     const auto tell = [&](const char* key) {
-        showToasterMessage({.text = LS(key, ShellPlayers::getPlayerName(userID)), .icon = "Icon_Block"});
+        showToasterMessage({.text = LS(key, ShellPlayers::getPlayerName(userid)), .icon = "Icon_Block"});
     };
     if (action == "unfriend") {
-        msgHandler_->dropFriend(userID);
+        msgHandler_->dropFriend(userid);
     } else if (action == "block") {
-        blockUser(userID, !isUserBlocked(userID));
-        tell(isUserBlocked(userID) ? "toaster.blocked" : "toaster.unblocked");
+        blockUser(userid, !isUserBlocked(userid));
+        tell(isUserBlocked(userid) ? "toaster.blocked" : "toaster.unblocked");
     } else if (action == "disconnect") {
-        msgHandler_->sendForceDisconnect(userID);
+        msgHandler_->sendForceDisconnect(userid);
     } else if (action == "report") {
-        reportUser(userID, text, category);
+        reportUser(userid, text, category);
     } else if (action == "flag" && getMe()->isGuest) {
         showPopup(LS("shell.signUp.title"), LS("shell.signUp.flag"));
-    } else if (action == "flag" && !ShellPlayers::isPlayerInRoom(userID)) {
+    } else if (action == "flag" && !ShellPlayers::isPlayerInRoom(userid)) {
         tell("toaster.flag_gone");
     } else if (action == "flag") {
-        if (!msgHandler_->sendBootFlagRequest(userID)) return;
+        if (!msgHandler_->sendBootFlagRequest(userid)) return;
         tell(world_->getCurrentRoomOwner() == userID_ ? "toaster.sentout" : "toaster.flagged");
-        if (getMe()->isModerator()) reportUser(userID, "Automatic report sent with flag");
+        if (getMe()->isModerator()) reportUser(userid, "Automatic report sent with flag");
     }
 }
 
 // --- whispers ---
 
-bool Shell::checkWhisperChatPermission(int userID, bool fCheckRecipient) {
-    std::string name = ShellPlayers::getPlayerName(userID);
+bool Shell::checkWhisperChatPermission(int userid, bool fCheckRecipient) {
+    std::string name = ShellPlayers::getPlayerName(userid);
     if (name.empty()) return false;
-    if (userID == ShellPlayers::useridHelpingMe() || userID == ShellPlayers::useridIAmHelping()) return true;
+    if (userid == ShellPlayers::useridHelpingMe() || userid == ShellPlayers::useridIAmHelping()) return true;
     bool fZantalia = Kworld::current().fZantalia();
     if (fZantalia && !getMe()->isEmailVerified()) {
         showEmailVerifyPopup();
         return false;
     }
-    if (isUserBlocked(userID) || isUserBlockingMe(userID)) {
+    if (isUserBlocked(userid) || isUserBlockingMe(userid)) {
         showPopup(LS("shell.whisper01"), LS("shell.blocked", name));
         return false;
     }
-    Ref<Player> player = ShellPlayers::getPlayer(userID);
+    Ref<Player> player = ShellPlayers::getPlayer(userid);
     if (fCheckRecipient && fZantalia && player && !player->isEmailVerified()) {
         showPopup(LS("shell.whisper03", name), LS("shell.whisper04", name));
     }

@@ -15,7 +15,7 @@ class ShellDialogs {
 public:
     // The dialog, for the middle of the dialog layer unless it shows itself; or none, when there is nothing to show or
     // to find again. Some are about a player.
-    using Maker = runtime::Ref<runtime::DisplayObject> (*)(Shell& shell, int userID);
+    using Maker = runtime::Ref<runtime::DisplayObject> (*)(Shell& shell, int userid);
     struct Entry {
         Entry(const std::string& type, Maker maker) { add(type, maker); }
     };

@@ -44,15 +44,15 @@ void ShellExternalComponents::show(DisplayObject& module) { ShellDialogContainer
 
 // --- profile ---
 
-void ShellExternalComponents::showProfile(int userID, const std::string& tab, const TrackPath& track,
+void ShellExternalComponents::showProfile(int userid, const std::string& tab, const TrackPath& track,
                                           bool fImageCapture) {
     if (!fProfileEnabled_) return;
-    bool fMe = userID == 0 || userID == ShellPlayers::useridMe();
-    Player* player = fMe ? nullptr : Pcache::getPlayer(userID);
+    bool fMe = userid == 0 || userid == ShellPlayers::useridMe();
+    Player* player = fMe ? nullptr : Pcache::getPlayer(userid);
     if (player && player->shard != ShellPlayers::getMe()->shard) return;
-    const int user = fMe ? ShellPlayers::useridMe() : userID;
-    if (user <= 0) return;  // he has signed out
-    profileUser_ = user;
+    const int shown = fMe ? ShellPlayers::useridMe() : userid;
+    if (shown <= 0) return;  // he has signed out
+    profileUser_ = shown;
     profileTab_ = tab.empty() ? "about" : tab;
     profileTrack_ = track;
     fImageCapture_ = fImageCapture && fMe;

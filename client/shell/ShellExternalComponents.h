@@ -16,7 +16,7 @@ public:
     explicit ShellExternalComponents(Shell& shell);
 
     // 0: the player himself. With fImageCapture it stays out of sight and only takes his picture.
-    void showProfile(int userID = 0, const std::string& tab = {}, const TrackPath& track = {},
+    void showProfile(int userid = 0, const std::string& tab = {}, const TrackPath& track = {},
                      bool fImageCapture = false);
     void showFriendBenefits();
     void refreshProfile();

@@ -195,16 +195,16 @@ void ShellMessageHandler::receivedQuestEvent(const QuestNews& news) {
     if (news.action == QuestAction::kCompleted) shell_.showQuestHint("");
 }
 
-void ShellMessageHandler::requestDanceOff(int userID) {
+void ShellMessageHandler::requestDanceOff(int userid) {
     static constexpr int invite = 1;
-    (void)shell_.getWorld().town().insist(MsgTag::kTagMessageDanceOffStatus, UserAction{userID, invite});
+    (void)shell_.getWorld().town().insist(MsgTag::kTagMessageDanceOffStatus, UserAction{userid, invite});
 }
 
 // --- players who are not wanted in a room ---
 
-bool ShellMessageHandler::sendBootFlagRequest(int userID) {
+bool ShellMessageHandler::sendBootFlagRequest(int userid) {
     return !ShellPlayers::getMe()->isGuest &&
-           shell_.getWorld().town().insist(MsgTag::kTagMessageBootFlag, AboutUser{userID});
+           shell_.getWorld().town().insist(MsgTag::kTagMessageBootFlag, AboutUser{userid});
 }
 
 void ShellMessageHandler::receivedBootFlag(const BootFlagReply& news) {
@@ -274,21 +274,21 @@ void ShellMessageHandler::receivedHelpMe(const HelpMeReply& news) {
 }
 
 void ShellMessageHandler::receivedICanHelp(const ICanHelpReply& news) {
-    int userID = news.userid;
+    int userid = news.userid;
     const char* refusal =
-        userID == userID_ ? "shell.livehelp.status4"
-        : userID == 0     ? "shell.livehelp.status5"
+        userid == userID_ ? "shell.livehelp.status4"
+        : userid == 0     ? "shell.livehelp.status5"
         : !news.fOnline   ? "shell.livehelp.status9"
                           : nullptr;
     if (refusal) {
         shell_.showPopup(LS("shell.livehelp.status"), LS(refusal));
         return;
     }
-    ShellPlayers::setUseridIAmHelping(userID);
-    auto player = runtime::make<Player>(userID, news.person);
+    ShellPlayers::setUseridIAmHelping(userid);
+    auto player = runtime::make<Player>(userid, news.person);
     player->url = news.thumbnailURL;
     ShellPlayers::addPlayer(player);
-    shell_.getUI().showLiveHelpQuestion(userID, news.help);
+    shell_.getUI().showLiveHelpQuestion(userid, news.help);
 }
 
 // --- country, language, clock ---

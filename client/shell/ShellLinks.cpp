@@ -268,11 +268,11 @@ void Shell::openScreen(const std::string& name) {
     }
 }
 
-void Shell::showProfile(const std::string& tab, int userID, const std::string& tracking, bool fImageCapture) {
+void Shell::showProfile(const std::string& tab, int userid, const std::string& tracking, bool fImageCapture) {
     ui_->showTopBar(true);
-    if (userID == 0 || userID == ShellPlayers::useridMe()) ui_->forgetToast("profile/" + tab);
+    if (userid == 0 || userid == ShellPlayers::useridMe()) ui_->forgetToast("profile/" + tab);
     TrackPath track = tracking.empty() ? TrackPath() : TrackPath({Trk{tracking}});
-    if (extras_) extras_->showProfile(userID, tab, track, fImageCapture);
+    if (extras_) extras_->showProfile(userid, tab, track, fImageCapture);
 }
 
 void Shell::showSettings(const std::string& tab) {
@@ -297,8 +297,8 @@ void Shell::openShop(const std::string& type) {
     }
 }
 
-void Shell::showChat(int userID) {
-    if (userID > 0 && checkWhisperChatPermission(userID)) ui_->replyToWhisperChat(userID);
+void Shell::showChat(int userid) {
+    if (userid > 0 && checkWhisperChatPermission(userid)) ui_->replyToWhisperChat(userid);
 }
 
 }  // namespace zantalia

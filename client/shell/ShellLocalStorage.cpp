@@ -31,8 +31,8 @@ static StoredValues& shellRegister(ShellLocalStorage::Of whose) {
 }
 
 std::string ShellLocalStorage::registerName() { return registerName(Interface::userID()); }
-std::string ShellLocalStorage::registerName(int userID) {
-    return TownMemory::name(kSharedRegister + std::to_string(userID));
+std::string ShellLocalStorage::registerName(int userid) {
+    return TownMemory::name(kSharedRegister + std::to_string(userid));
 }
 
 Json ShellLocalStorage::read(std::string_view key, Of whose) { return shellRegister(whose).read(key); }

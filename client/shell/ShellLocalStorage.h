@@ -19,7 +19,7 @@ public:
     static void close();
     // The name under which other parts keep values there: "shell1001". Of whoever is signed in, if nobody is named.
     static std::string registerName();
-    static std::string registerName(int userID);
+    static std::string registerName(int userid);
 };
 
 }  // namespace zantalia

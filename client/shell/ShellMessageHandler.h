@@ -67,8 +67,8 @@ public:
     void sendMessage2(Message& message) { keep(message); }
 
     // --- people (ShellPlayerMessages.cpp) ---
-    void requestFriends(int userID, bool fAll = true);
-    void sendChat(int userID, const std::string& text, const std::string& format = {});
+    void requestFriends(int userid, bool fAll = true);
+    void sendChat(int userid, const std::string& text, const std::string& format = {});
 
     // --- friends, groups, crews, mail (ShellSocialMessages.cpp) ---
     void checkInbox();
@@ -78,19 +78,19 @@ public:
     [[nodiscard]] bool replyToInvite(const GroupInvite& invite, bool fAccept);
     void requestGroup();
     void leaveGroup();
-    void reportUser(int userID, const std::string& text, std::optional<int> category);
-    void sendForceDisconnect(int userID);
-    void requestLocation(int userID);  // answered in any case, after 5 seconds at the latest
-    void dropFriend(int userID);
+    void reportUser(int userid, const std::string& text, std::optional<int> category);
+    void sendForceDisconnect(int userid);
+    void requestLocation(int userid);  // answered in any case, after 5 seconds at the latest
+    void dropFriend(int userid);
     [[nodiscard]] bool sendCrewInvite(int invitee);
     [[nodiscard]] bool replyToCrewInvite(int inviter, int crewID, bool fAccept);
-    [[nodiscard]] bool sendInstanceFriendAsk(int userID);
+    [[nodiscard]] bool sendInstanceFriendAsk(int userid);
     [[nodiscard]] bool sendInstantFriendResponse(int asker, bool fAccept);
 
     // --- features (ShellFeatureMessages.cpp) ---
     void sendQuestEvent(const std::string& action, const std::string& details = {});
-    void requestDanceOff(int userID);
-    [[nodiscard]] bool sendBootFlagRequest(int userID);
+    void requestDanceOff(int userid);
+    [[nodiscard]] bool sendBootFlagRequest(int userid);
     void requestStackables();
     void requestRoomFull(Long eventID, int placeID, int ownerID, IShell::RoomFullFunction callback);
     [[nodiscard]] bool requestLiveHelp(const std::string& question);

@@ -10,7 +10,7 @@ namespace zantalia {
 class IProfile {
 public:
     virtual ~IProfile() = default;
-    virtual void switchUser(int userID, bool fRecordInHistory = true) = 0;  // whoever was shown is one step back
+    virtual void switchUser(int userid, bool fRecordInHistory = true) = 0;  // whoever was shown is one step back
     virtual void setTrackpath(const TrackPath& path) = 0;
     virtual void setBoost(const Ref<VeskBoost>& boost) = 0;
     virtual void gotoTab(const std::string& tab) = 0;

@@ -22,9 +22,9 @@
 namespace zantalia {
 
 // The one record of a player, made when nobody has one.
-static Ref<Player> recordOf(int userID, const std::string& name = {}) {
-    if (Ref<Player> player = ShellPlayers::getPlayer(userID)) return player;
-    return runtime::make<Player>(userID, name);
+static Ref<Player> recordOf(int userid, const std::string& name = {}) {
+    if (Ref<Player> player = ShellPlayers::getPlayer(userid)) return player;
+    return runtime::make<Player>(userid, name);
 }
 
 void ShellMessageHandler::receivedMyDetails(const MessageBody& body) {
@@ -59,16 +59,16 @@ void ShellMessageHandler::firstMyDetails(const std::string& locale) {
 
 void ShellMessageHandler::receivedCharacterDetail(const MessageBody& body) {
     const MessageBody* details = body.getChild(0);
-    int userID = readRecord<AboutUser>(body).userid;
-    if (userID == userID_ || !details) return;
-    Ref<Player> player = recordOf(userID);
+    int userid = readRecord<AboutUser>(body).userid;
+    if (userid == userID_ || !details) return;
+    Ref<Player> player = recordOf(userid);
     player->readFromMessage(*details);
     ShellPlayers::addPlayer(player);
     shell_.onReceivedCharacterDetail(*player);
 }
 
-void ShellMessageHandler::requestFriends(int userID, bool fAll) {
-    ask(MsgTag::kTagMessageFriends, UserFields{userID, fAll ? "all" : "small"});
+void ShellMessageHandler::requestFriends(int userid, bool fAll) {
+    ask(MsgTag::kTagMessageFriends, UserFields{userid, fAll ? "all" : "small"});
 }
 
 void ShellMessageHandler::receivedFriends(const FriendList& news) {
@@ -82,8 +82,8 @@ void ShellMessageHandler::receivedFriends(const FriendList& news) {
 
 // --- talk ---
 
-void ShellMessageHandler::sendChat(int userID, const std::string& text, const std::string& format) {
-    shell_.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{userID, text, format});
+void ShellMessageHandler::sendChat(int userid, const std::string& text, const std::string& format) {
+    shell_.getWorld().town().keep(MsgTag::kTagMessageChat, RoomChat{userid, text, format});
 }
 
 void ShellMessageHandler::receivedChat(const RoomChat& chat) {

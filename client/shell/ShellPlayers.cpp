@@ -25,7 +25,7 @@ Roster& roster() {
     return roster;
 }
 
-bool holds(const ShellPlayers::Users& users, int userID) { return std::ranges::count(users, userID); }
+bool holds(const ShellPlayers::Users& users, int userid) { return std::ranges::count(users, userid); }
 
 const PlayerReset::Entry kForgetRoster(&ShellPlayers::clear);
 
@@ -37,21 +37,21 @@ void ShellPlayers::clear() {
     roster().useridMe = me;
 }
 
-void ShellPlayers::setMyUserID(int userID) { roster().useridMe = userID; }
+void ShellPlayers::setMyUserID(int userid) { roster().useridMe = userid; }
 int ShellPlayers::useridMe() { return roster().useridMe; }
 PlayerState& ShellPlayers::getMyState() { return roster().myState; }
 
 // --- records ---
 
-Ref<Player> ShellPlayers::getPlayer(int userID) {
-    if (Player* player = Pcache::getPlayer(userID)) return player;
-    auto found = roster().players.find(userID);
+Ref<Player> ShellPlayers::getPlayer(int userid) {
+    if (Player* player = Pcache::getPlayer(userid)) return player;
+    auto found = roster().players.find(userid);
     return found == roster().players.end() ? nullptr : found->second;
 }
 
-Ref<Player> ShellPlayers::getPlayerOrFriend(int userID) {
-    if (Ref<Player> player = getPlayer(userID)) return player;
-    Friend* entry = getFriend(userID);
+Ref<Player> ShellPlayers::getPlayerOrFriend(int userid) {
+    if (Ref<Player> player = getPlayer(userid)) return player;
+    Friend* entry = getFriend(userid);
     return entry ? entry->toPlayer() : nullptr;
 }
 
@@ -60,9 +60,9 @@ Ref<Player> ShellPlayers::getMe() {
     return player ? player : runtime::make<Player>(useridMe());
 }
 
-void ShellPlayers::ensurePlayer(int userID, const Pcache::Function& callback) {
-    Ref<Player> player = getPlayer(userID);
-    if (!player) return Pcache::ensurePlayer({userID}, callback);
+void ShellPlayers::ensurePlayer(int userid, const Pcache::Function& callback) {
+    Ref<Player> player = getPlayer(userid);
+    if (!player) return Pcache::ensurePlayer({userid}, callback);
     ParamsGetPlayerInfo params({player});
     callback(&params);
 }
@@ -73,13 +73,13 @@ void ShellPlayers::addPlayer(const Ref<Player>& player) {
     roster().players[player->getUserID()] = player;
 }
 
-std::string ShellPlayers::getPlayerName(int userID) {
-    Ref<Player> player = getPlayerOrFriend(userID);
+std::string ShellPlayers::getPlayerName(int userid) {
+    Ref<Player> player = getPlayerOrFriend(userid);
     return player ? player->getName() : std::string();
 }
 
-std::string ShellPlayers::getPlayerImageURL(int userID) {
-    Ref<Player> player = getPlayerOrFriend(userID);
+std::string ShellPlayers::getPlayerImageURL(int userid) {
+    Ref<Player> player = getPlayerOrFriend(userid);
     return player ? player->getImageUrl() : std::string();
 }
 
@@ -99,23 +99,23 @@ int ShellPlayers::getUserIDFromName(std::string_view name) {
 
 // --- blocks, which the friends cache keeps ---
 
-bool ShellPlayers::isBlocked(int userID) { return CacheFriends::fMeBlocking(userID); }
-bool ShellPlayers::isPlayerBlockingMe(int userID) { return CacheFriends::fBlockingMe(userID); }
-void ShellPlayers::blockPlayer(int userID, bool fBlock) { CacheFriends::setBlock(userID, fBlock); }
-void ShellPlayers::setPlayerBlockingMe(int userID, bool fBlock) { CacheFriends::setBlockingMe(userID, fBlock); }
+bool ShellPlayers::isBlocked(int userid) { return CacheFriends::fMeBlocking(userid); }
+bool ShellPlayers::isPlayerBlockingMe(int userid) { return CacheFriends::fBlockingMe(userid); }
+void ShellPlayers::blockPlayer(int userid, bool fBlock) { CacheFriends::setBlock(userid, fBlock); }
+void ShellPlayers::setPlayerBlockingMe(int userid, bool fBlock) { CacheFriends::setBlockingMe(userid, fBlock); }
 
 // --- friends ---
 
-Friend* ShellPlayers::getFriend(int userID) { return CacheFriends::getFriend(userID); }
+Friend* ShellPlayers::getFriend(int userid) { return CacheFriends::getFriend(userid); }
 
-bool ShellPlayers::allows(int access, int userID) { return Player::allows(access, isFriend(userID)); }
+bool ShellPlayers::allows(int access, int userid) { return Player::allows(access, isFriend(userid)); }
 
 // --- the room ---
 
-bool ShellPlayers::isPlayerInRoom(int userID) {
-    return holds(roster().playersInRoom, userID) || holds(roster().npcsInRoom, userID);
+bool ShellPlayers::isPlayerInRoom(int userid) {
+    return holds(roster().playersInRoom, userid) || holds(roster().npcsInRoom, userid);
 }
-bool ShellPlayers::isMobilePlayer(int userID) { return holds(roster().mobile, userID); }
+bool ShellPlayers::isMobilePlayer(int userid) { return holds(roster().mobile, userid); }
 const ShellPlayers::Users& ShellPlayers::getPlayersInRoom() { return roster().playersInRoom; }
 
 void ShellPlayers::setPlayersInRoom(Users players, Users npcs, Users mobile) {
@@ -134,12 +134,12 @@ void ShellPlayers::setGroup(const Users& users) {
     if (roster().group.empty()) getMyState().boost->resetGroupBoost();
 }
 
-void ShellPlayers::addToGroup(int userID) { roster().group.push_back(userID); }
-bool ShellPlayers::isPlayerInGroup(int userID) { return holds(roster().group, userID); }
+void ShellPlayers::addToGroup(int userid) { roster().group.push_back(userid); }
+bool ShellPlayers::isPlayerInGroup(int userid) { return holds(roster().group, userid); }
 
 bool ShellPlayers::isGroupedWithMember() {
-    return std::ranges::any_of(roster().group, [](int userID) {
-        Ref<Player> player = getPlayer(userID);
+    return std::ranges::any_of(roster().group, [](int userid) {
+        Ref<Player> player = getPlayer(userid);
         return player && player->isMember;
     });
 }
@@ -147,9 +147,9 @@ bool ShellPlayers::isGroupedWithMember() {
 // --- live help ---
 
 int ShellPlayers::useridIAmHelping() { return roster().useridIAmHelping; }
-void ShellPlayers::setUseridIAmHelping(int userID) { roster().useridIAmHelping = userID; }
+void ShellPlayers::setUseridIAmHelping(int userid) { roster().useridIAmHelping = userid; }
 int ShellPlayers::useridHelpingMe() { return roster().useridHelpingMe; }
-void ShellPlayers::setUseridHelpingMe(int userID) { roster().useridHelpingMe = userID; }
+void ShellPlayers::setUseridHelpingMe(int userid) { roster().useridHelpingMe = userid; }
 Ref<Player> ShellPlayers::getPlayerHelpingMe() {
     return useridHelpingMe() > 0 ? getPlayer(useridHelpingMe()) : nullptr;
 }

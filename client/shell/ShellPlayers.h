@@ -20,51 +20,51 @@ public:
 
     // All of it belongs to the player who signs out.
     static void clear();
-    static void setMyUserID(int userID);
+    static void setMyUserID(int userid);
     static int useridMe();
     static PlayerState& getMyState();
 
-    static Ref<Player> getPlayer(int userID);          // none when nobody knows him
-    static Ref<Player> getPlayerOrFriend(int userID);  // perhaps a record made of the friend's entry
+    static Ref<Player> getPlayer(int userid);          // none when nobody knows him
+    static Ref<Player> getPlayerOrFriend(int userid);  // perhaps a record made of the friend's entry
     // A record without a name before the player's own has come.
     static Ref<Player> getMe();
-    static void ensurePlayer(int userID, const Pcache::Function& callback);
+    static void ensurePlayer(int userid, const Pcache::Function& callback);
     // Refuses records without a name or an id.
     static void addPlayer(const Ref<Player>& player);
-    static std::string getPlayerName(int userID);  // empty when nobody knows him
-    static std::string getPlayerImageURL(int userID);
+    static std::string getPlayerName(int userid);  // empty when nobody knows him
+    static std::string getPlayerImageURL(int userid);
     static int getUserIDFromName(std::string_view name);  // 0 for nobody; capitals don't matter
 
-    static bool isBlocked(int userID);
-    static bool isPlayerBlockingMe(int userID);
-    static void blockPlayer(int userID, bool fBlock);  // tells the server
-    static void setPlayerBlockingMe(int userID, bool fBlock);
+    static bool isBlocked(int userid);
+    static bool isPlayerBlockingMe(int userid);
+    static void blockPlayer(int userid, bool fBlock);  // tells the server
+    static void setPlayerBlockingMe(int userid, bool fBlock);
 
     // CacheFriends has the list.
-    static Friend* getFriend(int userID);
-    static bool isFriend(int userID) { return getFriend(userID); }
+    static Friend* getFriend(int userid);
+    static bool isFriend(int userid) { return getFriend(userid); }
     // By one of the player's rights: everybody, or friends only.
-    static bool allows(int access, int userID);
+    static bool allows(int access, int userid);
 
-    static bool isPlayerInRoom(int userID);
-    static bool isMobilePlayer(int userID);
+    static bool isPlayerInRoom(int userid);
+    static bool isMobilePlayer(int userid);
     static const Users& getPlayersInRoom();
     static int getNumPlayersInRoom() { return int(getPlayersInRoom().size()); }
     static void setPlayersInRoom(Users players, Users npcs, Users mobile);
 
     static const Users& getGroup();  // without the player himself
     static void setGroup(const Users& users);
-    static void addToGroup(int userID);
-    static bool isPlayerInGroup(int userID);
+    static void addToGroup(int userid);
+    static bool isPlayerInGroup(int userid);
     static bool isGrouped() { return !getGroup().empty(); }
     static bool isGroupedWithMember();
     static bool isGroupFull() { return getGroup().size() >= kMaxOthersInGroup; }
 
     // Live help; 0 for nobody.
     static int useridIAmHelping();
-    static void setUseridIAmHelping(int userID);
+    static void setUseridIAmHelping(int userid);
     static int useridHelpingMe();
-    static void setUseridHelpingMe(int userID);
+    static void setUseridHelpingMe(int userid);
     static Ref<Player> getPlayerHelpingMe();
     static Ref<Player> getPlayerIAmHelping();
 };

@@ -32,24 +32,24 @@ void Shell::onReceivedFriends(const Friend::List& friends) {
     CacheFriends::setFriends(friends);
 }
 
-void Shell::updateOnlineFriend(int userID, bool fOnline, bool fNew) {
-    if (Ref<Player> player = ShellPlayers::getPlayer(userID)) {
+void Shell::updateOnlineFriend(int userid, bool fOnline, bool fNew) {
+    if (Ref<Player> player = ShellPlayers::getPlayer(userid)) {
         player->isOnline = fOnline;
         CacheFriends::addFriend(*player);
     }
-    Friend* entry = ShellPlayers::getFriend(userID);
+    Friend* entry = ShellPlayers::getFriend(userid);
     if (!entry && fOnline) msgHandler_->requestFriends(userID_);
     if (!entry) return;
     const bool fCame = !entry->isOnline();
-    CacheFriends::setOnline(userID, fOnline);
+    CacheFriends::setOnline(userid, fOnline);
     if (fCame && fNew && entry->isOnline()) ui_->friendCame(*entry);
 }
 
 // --- talk ---
 
 // Whoever sent him out of her home counts as blocking him, until she turns to him again.
-static void turnedToMe(int userID) {
-    if (ShellPlayers::isPlayerBlockingMe(userID)) ShellPlayers::setPlayerBlockingMe(userID, false);
+static void turnedToMe(int userid) {
+    if (ShellPlayers::isPlayerBlockingMe(userid)) ShellPlayers::setPlayerBlockingMe(userid, false);
 }
 
 void Shell::onReceivedChat(const ChatLine& line) {
@@ -98,8 +98,8 @@ void Shell::updateOwnRecord(Player& me) {
     doStartAction();
 }
 
-bool Shell::checkForNameChange(int userID, const std::string& name) {
-    Ref<Player> player = ShellPlayers::getPlayerOrFriend(userID);
+bool Shell::checkForNameChange(int userid, const std::string& name) {
+    Ref<Player> player = ShellPlayers::getPlayerOrFriend(userid);
     if (name.empty() || !player || lowerCase(player->getLongName()) == lowerCase(name)) return false;
     player->setName(name);
     ui_->updatePlayer(player.get());
@@ -109,8 +109,8 @@ bool Shell::checkForNameChange(int userID, const std::string& name) {
 
 // --- the player's own state ---
 
-void Shell::onReceivedBoardState(int userID, int percent) {
-    if (userID != userID_) return;
+void Shell::onReceivedBoardState(int userid, int percent) {
+    if (userid != userID_) return;
     ShellPlayers::getMyState().veskPercent = percent;
     ui_->updatePlayerState();
 }
@@ -133,11 +133,11 @@ void Shell::onReceivedCoinBoost(const Ref<VeskBoost>& boost) {
     if (extras_) extras_->setBoost(experience);
 }
 
-void Shell::onReceivedTokens(int userID, int tokens, bool fLevelUp, int level) {
-    Ref<Player> player = ShellPlayers::getPlayer(userID);
-    if (userID != userID_) {
+void Shell::onReceivedTokens(int userid, int tokens, bool fLevelUp, int level) {
+    Ref<Player> player = ShellPlayers::getPlayer(userid);
+    if (userid != userID_) {
         if (player && level > 0) player->level = std::uint32_t(level);
-        if (fLevelUp && player && (ShellPlayers::isFriend(userID) || level == ShellSettings::kMaxLevelCap)) {
+        if (fLevelUp && player && (ShellPlayers::isFriend(userid) || level == ShellSettings::kMaxLevelCap)) {
             showToasterMessage(
                 {.text = LS("toaster.levelupyou", player->getName(), level), .icon = player->getImageUrl(true)});
         }
@@ -303,10 +303,10 @@ void Shell::answerCrewInvite(int crewID, bool fAccept) {
 }
 
 // Of the crew at whose profile the player looks, or in whose house he is.
-void Shell::updateCrewJoinDialog(bool fProfileOpen, int userID) {
+void Shell::updateCrewJoinDialog(bool fProfileOpen, int userid) {
     crewInviteManager_->removeDialogs();
-    if (fProfileOpen && userID == 0) userID = extras_->getProfileUser();
-    crewInviteManager_->showCrewJoinDialog(fProfileOpen ? userID : world_->getCurrentRoomOwner(), !fProfileOpen);
+    if (fProfileOpen && userid == 0) userid = extras_->getProfileUser();
+    crewInviteManager_->showCrewJoinDialog(fProfileOpen ? userid : world_->getCurrentRoomOwner(), !fProfileOpen);
 }
 
 }  // namespace zantalia

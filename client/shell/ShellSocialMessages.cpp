@@ -53,7 +53,7 @@ void ShellMessageHandler::receivedPing(const PingReply& news) { pingCallback_(ne
 
 // --- friends and blocks ---
 
-void ShellMessageHandler::dropFriend(int userID) { keep(MsgTag::kTagMessageDropFriend, DropFriend{userID}); }
+void ShellMessageHandler::dropFriend(int userid) { keep(MsgTag::kTagMessageDropFriend, DropFriend{userid}); }
 
 void ShellMessageHandler::receivedRelationship(const RelationshipReply& news) {
     for (const auto& [user, blocked] : news.blocks) {
@@ -89,8 +89,8 @@ void ShellMessageHandler::receivedFriendToast(const TextNews& news) {
         {.text = HelperString::escapeHtml(news.text), .icon = "events_icon", .link = "menu/events", .priority = 1});
 }
 
-bool ShellMessageHandler::sendInstanceFriendAsk(int userID) {
-    return shell_.getWorld().town().insist(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userID});
+bool ShellMessageHandler::sendInstanceFriendAsk(int userid) {
+    return shell_.getWorld().town().insist(MsgTag::kTagMessageInstantFriendAsk, InstantFriendAskReply{userid});
 }
 
 bool ShellMessageHandler::sendInstantFriendResponse(int asker, bool fAccept) {
@@ -139,11 +139,11 @@ void ShellMessageHandler::askInstantFriend(int asker, const std::string& name) {
 }
 
 void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendResponseReply& news) {
-    int userID = news.userid;
+    int userid = news.userid;
     Kserror status = news.kserror;
-    OpenQuestions::over(OpenQuestions::Friend, userID);
+    OpenQuestions::over(OpenQuestions::Friend, userid);
     if (news.fFriends) {
-        if (status == Kserror::Success) return shell_.updateOnlineFriend(userID, true, true);
+        if (status == Kserror::Success) return shell_.updateOnlineFriend(userid, true, true);
         return Output::trace("ERROR: accepted true but not success?");
     }
     const char* key =
@@ -153,7 +153,7 @@ void ShellMessageHandler::receivedInstantFriendResponse(const InstantFriendRespo
             ? "shell.friend.left"
             : nullptr;
     if (key) {
-        shell_.showPopup(LS("shell.friend.instant"), LS(key, ShellPlayers::getPlayerName(userID)));
+        shell_.showPopup(LS("shell.friend.instant"), LS(key, ShellPlayers::getPlayerName(userid)));
     } else if (!(status == Kserror::Success)) {
         Output::trace("ERROR: Unexpected error: " + std::to_string(status.code()));
     }
@@ -200,19 +200,19 @@ void ShellMessageHandler::receivedLeaveGroup() {
 
 // --- where people are ---
 
-void ShellMessageHandler::requestLocation(int userID) {
-    Ref<Cancellable>& timer = locationTimers_[userID];
+void ShellMessageHandler::requestLocation(int userid) {
+    Ref<Cancellable>& timer = locationTimers_[userid];
     if (timer) timer->cancel();
     timer = Delayer::call(
-        kLocationTimeout, {this, [this, userID] {
-                               Output::trace("Nobody says where " + std::to_string(userID) + " is");
-                               locationTimers_.erase(userID);
-                               PlayerLocation location(userID, PlayerLocation::kOffline, "Unable to locate");
+        kLocationTimeout, {this, [this, userid] {
+                               Output::trace("Nobody says where " + std::to_string(userid) + " is");
+                               locationTimers_.erase(userid);
+                               PlayerLocation location(userid, PlayerLocation::kOffline, "Unable to locate");
                                location.setCanJoin(false);
                                shell_.onReceivedLocation(location);
                            }});
     // Later, the answer would help nobody: it does not wait for a connection.
-    report(MsgTag::kTagMessageGetLocation, AboutUser{userID});
+    report(MsgTag::kTagMessageGetLocation, AboutUser{userid});
 }
 
 void ShellMessageHandler::receivedLocation(const Whereabouts& where) {
@@ -273,15 +273,15 @@ void ShellMessageHandler::receivedAcceptCrew(const AcceptCrewReply& news) {
 }
 
 void ShellMessageHandler::tellJoining(const AcceptCrewReply& news) {
-    int userID = news.userid;
-    std::string name = ShellPlayers::getPlayerName(userID);
+    int userid = news.userid;
+    std::string name = ShellPlayers::getPlayerName(userid);
     Kserror status = news.kserror;
     if (status == Kserror::Success) {
-        if (Ref<Player> player = ShellPlayers::getPlayer(userID)) player->crewID = news.crewid;
+        if (Ref<Player> player = ShellPlayers::getPlayer(userid)) player->crewID = news.crewid;
         shell_.showToasterMessage({.text = LS("toaster.joinedcrew", name), .icon = "crew_icon", .priority = 1});
         return;
     }
-    if (userID == userID_) {
+    if (userid == userID_) {
         if (status != Kserror::Full) shell_.getCrewInviteManager().remove(news.crewid);  // else he may try again
         const char* why =
             status == Kserror::AlreadyHas              ? "shell.crew.refused.has"
@@ -304,12 +304,12 @@ void ShellMessageHandler::tellJoining(const AcceptCrewReply& news) {
 
 // --- moderators ---
 
-void ShellMessageHandler::reportUser(int userID, const std::string& text, std::optional<int> category) {
-    keep(MsgTag::kTagMessageSendEmail, ReportPlayer{1, userID, text, category});
+void ShellMessageHandler::reportUser(int userid, const std::string& text, std::optional<int> category) {
+    keep(MsgTag::kTagMessageSendEmail, ReportPlayer{1, userid, text, category});
 }
 
-void ShellMessageHandler::sendForceDisconnect(int userID) {
-    keep(MsgTag::kTagMessageForceDisconnect, AboutUser{userID});
+void ShellMessageHandler::sendForceDisconnect(int userid) {
+    keep(MsgTag::kTagMessageForceDisconnect, AboutUser{userid});
 }
 
 void ShellMessageHandler::receivedForceDisconnect() { shell_.logout(); }

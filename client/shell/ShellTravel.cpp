@@ -225,11 +225,11 @@ Shell::Rule Shell::checkMembership(const Place& place, const PlaceRequest& reque
     // Whoever is in a group with a member may come along to where he is.
     park(place, request);
     locationsAsked_.clear();
-    for (int userID : ShellPlayers::getGroup()) {
-        Ref<Player> player = ShellPlayers::getPlayer(userID);
+    for (int userid : ShellPlayers::getGroup()) {
+        Ref<Player> player = ShellPlayers::getPlayer(userid);
         if (!player || !player->isMember) continue;
-        locationsAsked_.push_back(userID);
-        msgHandler_->requestLocation(userID);
+        locationsAsked_.push_back(userid);
+        msgHandler_->requestLocation(userid);
     }
     return Rule::Stopped;
 }
@@ -261,11 +261,11 @@ void Shell::onReceivedLocation(PlayerLocation location) {
 // --- homes ---
 
 bool Shell::canEnterCondo(const Player& owner) const {
-    int userID = owner.getUserID();
-    if (userID == userID_) return true;
-    if (isUserBlockingMe(userID)) return false;
-    if (owner.isCrew()) return getMe()->crewID == userID || crewInviteManager_->hasInviteFromCrew(userID);
-    return ShellPlayers::allows(owner.whoCanEnterMyCondo(), userID);
+    int userid = owner.getUserID();
+    if (userid == userID_) return true;
+    if (isUserBlockingMe(userid)) return false;
+    if (owner.isCrew()) return getMe()->crewID == userid || crewInviteManager_->hasInviteFromCrew(userid);
+    return ShellPlayers::allows(owner.whoCanEnterMyCondo(), userid);
 }
 
 void Shell::gotoCondo(int owner, std::string room) {
@@ -332,9 +332,9 @@ bool Shell::gotoPlayerLocation(const PlayerLocation& location, bool fChangedServ
          .party = game ? std::nullopt : location.getPartyID()});
 }
 
-void Shell::gotoNpc(int userID) {
-    std::string room = world_->findNpc(userID);
-    if (!room.empty()) gotoPlace({.room = room, .from = "npc" + std::to_string(userID)});
+void Shell::gotoNpc(int userid) {
+    std::string room = world_->findNpc(userid);
+    if (!room.empty()) gotoPlace({.room = room, .from = "npc" + std::to_string(userid)});
 }
 
 void Shell::goToLoveHotel() {

@@ -25,17 +25,17 @@ static constexpr double kMargin = 10, kTop = 42, kEntryWidth = 135, kEntryHeight
 static constexpr double kTextTop = 68, kButtonTop = 131;
 static constexpr double kBlockDialogForFingers = 1.6;
 
-static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int userID) -> Ref<DisplayObject> {
-    Ref<Player> player = ShellPlayers::getPlayer(userID);
+static const ShellDialogs::Entry kBlockDialog("block", [](Shell& shell, int userid) -> Ref<DisplayObject> {
+    Ref<Player> player = ShellPlayers::getPlayer(userid);
     if (!player) return nullptr;
-    const auto look = [&shell, player, userID] {
+    const auto look = [&shell, player, userid] {
         return BlockPlayerDialog::About{
             .player = player,
             .place = Places::currentPlace(),
-            .fBlocked = shell.isUserBlocked(userID),
+            .fBlocked = shell.isUserBlocked(userid),
             .fInMyCondo = shell.getWorld().getCurrentRoomOwner() == ShellPlayers::useridMe(),
-            .fInSameRoom = ShellPlayers::isPlayerInRoom(userID),
-            .fFriend = ShellPlayers::isFriend(userID),
+            .fInSameRoom = ShellPlayers::isPlayerInRoom(userid),
+            .fFriend = ShellPlayers::isFriend(userid),
             .fCanDisconnect = shell.getMe()->canForceDisconnect(),
         };
     };
@@ -158,8 +158,8 @@ void BlockPlayerDialog::report() {
     const Function tell = function_;
     auto dialog = make<DialogReportUser>(
         about_->player->getUserID(), name_,
-        DialogReportUser::Function(tell, [tell](int userID, const std::string& text, const Kreportcat& category) {
-            tell(kActionReport, userID, text, category.value());
+        DialogReportUser::Function(tell, [tell](int userid, const std::string& text, const Kreportcat& category) {
+            tell(kActionReport, userid, text, category.value());
         }));
     dialog->showModal();
 }

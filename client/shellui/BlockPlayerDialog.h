@@ -14,7 +14,7 @@ public:
     static constexpr char kActionBlock[] = "block", kActionFlag[] = "flag", kActionReport[] = "report",
                           kActionUnfriend[] = "unfriend", kActionDisconnect[] = "disconnect";
     using Function =
-        Callback<void(const std::string& action, int userID, const std::string& text, std::optional<int> category)>;
+        Callback<void(const std::string& action, int userid, const std::string& text, std::optional<int> category)>;
     struct About {
         Ref<Player> player;
         Ref<Place> place = {};  // where they are

@@ -18,7 +18,7 @@ public:
 // Tells the moderators about a player.
 class DialogReportUser : public DialogBase2 {
 public:
-    using Function = runtime::Callback<void(int userID, const std::string& text, const Kreportcat& category)>;
+    using Function = runtime::Callback<void(int userid, const std::string& text, const Kreportcat& category)>;
 
     DialogReportUser(int userid, std::string name, Function onReport, const std::string& text = {});
 

@@ -110,9 +110,9 @@ void MiniProfile::raise(const char* type, int groupType) {
     dispatchEvent(MiniProfileEvent(type, getUserID(), groupType));
 }
 
-void MiniProfile::openProfile(int userID) {
+void MiniProfile::openProfile(int userid) {
     close();
-    SystemLink::navigateTo("profile?userid=" + std::to_string(userID));
+    SystemLink::navigateTo("profile?userid=" + std::to_string(userid));
 }
 
 void MiniProfile::locate() {

@@ -65,7 +65,7 @@ private:
     Ref<MiniProfileItem> extraItem(const Extra& extra);
     void look();
     void onNews();
-    void openProfile(int userID);
+    void openProfile(int userid);
     void locate();
     void give();
     void askForCrew();

@@ -11,8 +11,8 @@ public:
                           STEVENT_DANCE_OFF[] = "danceOff", STEVENT_GIFT[] = "gift", STEVENT_LOCATE[] = "locate",
                           STEVENT_GOTO[] = "goto", STEVENT_CREW[] = "crew", STEVENT_FRIEND[] = "friend";
 
-    MiniProfileEvent(runtime::EventType type, int userID, int groupType = 0)
-        : Event(type), userID(userID), groupType(groupType) {}
+    MiniProfileEvent(runtime::EventType type, int userid, int groupType = 0)
+        : Event(type), userID(userid), groupType(groupType) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<MiniProfileEvent>(*this); }
 
     const int userID, groupType;

@@ -257,9 +257,9 @@ static std::vector<double> outwards(double farthest) {
 }
 
 // In the room.
-bool OverRoom::hides(const Rect& box, int user) const {
+bool OverRoom::hides(const Rect& box, int userid) const {
     const WorldClientInterface* world = screen_.getWorld().worldInterface();
-    const auto figure = world ? world->getCharacterBounds(user, stage2d()) : std::nullopt;
+    const auto figure = world ? world->getCharacterBounds(userid, stage2d()) : std::nullopt;
     return figure && figure->intersects(box);
 }
 

@@ -40,7 +40,7 @@ private:
     unsigned allIn(const runtime::Rect& box) const;
     bool keepsOff(unsigned grounds, const runtime::Rect& box) const;  // none of them lies there
     bool isSaid(runtime::Point point) const;
-    bool hides(const runtime::Rect& box, int user) const;
+    bool hides(const runtime::Rect& box, int userid) const;
     void placeColumns();
     void place(runtime::DisplayObject& column, runtime::Point usual) const;
     void placeWhispers(bool fAnew, bool fDue);

@@ -154,8 +154,8 @@ void ShellMessageBox::dismiss(const DialogMessageBox& box) {
     if (isBusy() && box_.get() == &box) end();
 }
 
-void ShellMessageBox::belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box) {
-    OpenQuestions::add(matter, userID, {&box, [this, &box] { dismiss(box); }});
+void ShellMessageBox::belongsTo(OpenQuestions::Matter matter, int userid, DialogMessageBox& box) {
+    OpenQuestions::add(matter, userid, {&box, [this, &box] { dismiss(box); }});
 }
 
 void ShellMessageBox::clear() {

@@ -35,7 +35,7 @@ public:
     void closeRead();    // what he has seen for a moment, and what doesn't answer itself
     void dismiss(const DialogMessageBox& box);
     // It stands until that is over.
-    void belongsTo(OpenQuestions::Matter matter, int userID, DialogMessageBox& box);
+    void belongsTo(OpenQuestions::Matter matter, int userid, DialogMessageBox& box);
     void bringToFront();
     // The box that shows, or none.
     DialogMessageBox* box() const;

@@ -140,8 +140,8 @@ std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const G
         options.push_back(
             {"giftscratchcard", LS("profile.gifts.buy_scratchcard", playerTo.getName()),
              LS("profile.gifts.button_free"), "Icon_ScratchCard",
-             [user = playerTo.getUserID()] {
-                 make<DialogSendGiftScratch>(1, true, std::vector<int>{user})->showModal();
+             [userid = playerTo.getUserID()] {
+                 make<DialogSendGiftScratch>(1, true, std::vector<int>{userid})->showModal();
              },
              Needs::Nothing});
     }
@@ -149,7 +149,8 @@ std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const G
     if (!playerTo.isCrew() && !Plat::fSupportsAppStorePayment()) {
         options.push_back(
             {"giftgems", LS("profile.gifts.buy_gems", playerTo.getName()), LS("profile.gifts.button_purchase"), "Gem",
-             [user = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", user); }, Needs::Trading});
+             [userid = playerTo.getUserID()] { ShellSingleton::shell()->showDialog("giftgems", userid); },
+             Needs::Trading});
     }
     if (!playerTo.isCrew() && Kworld::current().fSupportsResidencyGiftViaProfile()) {
         const Ref<Player> to(&playerTo);
@@ -169,8 +170,8 @@ std::vector<GiftOption> optionsFor(const Kgift& kgift, Player& playerTo, const G
 }
 
 template <const Kgift& kgift>
-Ref<DisplayObject> openGift(Shell&, int user) {
-    const Ref<Player> to = ShellPlayers::getPlayer(user);
+Ref<DisplayObject> openGift(Shell&, int userid) {
+    const Ref<Player> to = ShellPlayers::getPlayer(userid);
     if (to) showGifts(kgift, *to);
     return nullptr;
 }

@@ -241,8 +241,8 @@ static const CartDialogs::Entry kCarts[] = {
     {Kcart::Wishlist, &makeCartDialog<Kcart::Wishlist>}, {Kcart::BragBag, &makeCartDialog<Kcart::BragBag>}};
 
 template <const Kcart& kcart>
-static Ref<DisplayObject> showCart(Shell&, int user) {
-    const Ref<Player> whose = user ? ShellPlayers::getPlayer(user) : Ref<Player>(Pcache::playerMe());
+static Ref<DisplayObject> showCart(Shell&, int userid) {
+    const Ref<Player> whose = userid ? ShellPlayers::getPlayer(userid) : Ref<Player>(Pcache::playerMe());
     if (whose) make<DialogCart>(kcart, *whose)->showModal();
     return nullptr;
 }

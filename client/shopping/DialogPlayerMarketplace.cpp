@@ -107,8 +107,8 @@ private:
     StaysTrue true_{*this, {this, &DialogPlayerMarketplace::load}};
 };
 
-const ShellDialogs::Entry kPlayerMarketplace("playermarket", [](Shell&, int user) -> Ref<DisplayObject> {
-    const Ref<Player> player = ShellPlayers::getPlayer(user);
+const ShellDialogs::Entry kPlayerMarketplace("playermarket", [](Shell&, int userid) -> Ref<DisplayObject> {
+    const Ref<Player> player = ShellPlayers::getPlayer(userid);
     if (player && player != Pcache::playerMe()) make<DialogPlayerMarketplace>(*player)->showModal();
     return nullptr;
 });

@@ -165,16 +165,16 @@ static bool isGuestHere(std::int32_t id) {
 
 bool HelperLoginData::canBeSaved(const Player& me) { return me.isGuest || isGuestHere(me.getUserID()); }
 
-void HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved) {
+void HelperLoginData::storeLogin(std::int32_t userid, std::string_view userName, bool fGuest, bool fSaved) {
     auto login = loginRegister();
-    login->write("lastUserID", userID);
-    if (fGuest || isGuestHere(userID)) {
+    login->write("lastUserID", userid);
+    if (fGuest || isGuestHere(userid)) {
         auto known = guests();
-        known[userID] = userName;
+        known[userid] = userName;
         keepGuests(known);
     }
     if (fSaved) {
-        forgetGuest(userID);
+        forgetGuest(userid);
         std::vector<std::string> guests;
         for (const auto& [key, value] : login->all().members()) {
             if (key.starts_with("guestUserID.")) guests.push_back(key);
@@ -182,7 +182,7 @@ void HelperLoginData::storeLogin(std::int32_t userID, std::string_view userName,
         for (const std::string& key : guests) login->write(key, 0);
     }
     if (fGuest) {
-        login->write(guestKey(), userID);
+        login->write(guestKey(), userid);
     } else {
         login->write("userName", userName);
     }

@@ -46,7 +46,7 @@ public:
     static bool canBeSaved(const Player& me);
     // Remembers who plays: a registered player's name, or a guest. With `saved` a guest became a registered player, and
     // none comes back by himself.
-    static void storeLogin(std::int32_t userID, std::string_view userName, bool fGuest, bool fSaved = false);
+    static void storeLogin(std::int32_t userid, std::string_view userName, bool fGuest, bool fSaved = false);
     static void setLastFingerprint(std::string_view digest);
     static std::string lastFingerprint();
 };

@@ -114,14 +114,14 @@ bool SignIn::onReply(const std::string& text) {
     return true;
 }
 
-void SignIn::accepted(std::int32_t userID, const std::string& sessionID) {
-    Interface::setDefaultUserID(userID);
+void SignIn::accepted(std::int32_t userid, const std::string& sessionID) {
+    Interface::setDefaultUserID(userid);
     Interface::setDefaultSessionID(sessionID);
-    LaunchParameters::current()->set("userID", userID);
+    LaunchParameters::current()->set("userID", userid);
     LaunchParameters::current()->set("sessionID", sessionID);
     runtime::HttpRequest::setCookie(
         {Interface::hostPathOffset(), Interface::secureHostPathOffset()}, "loginid=" + sessionID);
-    fGuest_ ? HelperLoginData::setGuestUserID(userID) : remember_();
+    fGuest_ ? HelperLoginData::setGuestUserID(userid) : remember_();
     std::string finger = fingerprintDigest();
     WebserverRequest::kFingerprintSet.send({{"finger1", finger}, {"finger2", HelperLoginData::lastFingerprint()}});
     HelperLoginData::setLastFingerprint(finger);

@@ -25,7 +25,7 @@ public:
 private:
     void send(const std::string& url, runtime::FormVariables variables);
     bool onReply(const std::string& reply);
-    void accepted(std::int32_t userID, const std::string& sessionID);
+    void accepted(std::int32_t userid, const std::string& sessionID);
 
     Done done_;
     Ref<BootRequest> request_;

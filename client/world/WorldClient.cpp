@@ -219,8 +219,8 @@ void WorldClient::reconnect(const RoomRequest* request, bool fLoadNewHostXmlOnRe
     switchRoom(place);
 }
 
-void WorldClient::onAcceptedConnection(std::int32_t userID) {
-    userID_ = userID;
+void WorldClient::onAcceptedConnection(std::int32_t userid) {
+    userID_ = userid;
     if (!cheats_) cheats_ = runtime::make<WorldCheats>(*this);
     if (!room_) return;
     if (room_->getType() == RoomType::kGame && !fInRoom_) {

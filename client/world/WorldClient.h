@@ -68,7 +68,7 @@ public:
     void onShowGame(bool fShow, const std::string& game = {}, bool fForceChange = false);
 
     // --- what the server says of the player ---
-    void onAcceptedConnection(std::int32_t userID);
+    void onAcceptedConnection(std::int32_t userid);
     void onReceivedTown(const TownStatus& news);
     void setLandingPosition(const Position& position);
 

@@ -120,8 +120,8 @@ bool WorldClientInterface::canSend() const { return handler() && handler()->canS
 void WorldClientInterface::ask(Message& question) {
     if (handler()) handler()->ask(question);
 }
-void WorldClientInterface::sendChat(std::int32_t user, const std::string& text, const std::string& format) {
-    if (handler()) handler()->sendChat(user, text, format);
+void WorldClientInterface::sendChat(std::int32_t userid, const std::string& text, const std::string& format) {
+    if (handler()) handler()->sendChat(userid, text, format);
 }
 void WorldClientInterface::resetMessageCount() {
     if (handler()) handler()->setMessageCount(0);

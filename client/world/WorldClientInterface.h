@@ -134,7 +134,7 @@ public:
     bool sendMessage(Message& message);
     // For what changes nothing: asked again after a lost connection, once the player is back in the room.
     void ask(Message& question);
-    void sendChat(std::int32_t user, const std::string& text, const std::string& format = {});
+    void sendChat(std::int32_t userid, const std::string& text, const std::string& format = {});
     void resetMessageCount();
     void configureChatBubbles(bool fEnable = true, int layer = DEPTH_SORTED_LAYER, bool fAllowOverlap = false);
 

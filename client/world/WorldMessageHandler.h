@@ -82,24 +82,24 @@ public:
 
     // --- people ---
     void sendMoveRequest(double x, double y, double z, unsigned speed = kWalkingSpeed);
-    void requestClothes(std::int32_t user);
-    void requestInventory(std::int32_t user, const std::string& fields = "location");
-    void requestAnimations(std::int32_t user);
+    void requestClothes(std::int32_t userid);
+    void requestInventory(std::int32_t userid, const std::string& fields = "location");
+    void requestAnimations(std::int32_t userid);
     bool requestStartAnimation(const Animation& animation);
     void requestDefaultOutfit();
     void saveDefaultOutfit();
     // Everybody in the room handles the message as if the server had sent it.
     void echoMessage(Message& message);
-    void wearSpecialItem(std::int32_t user, const std::string& url, const std::string& location);
-    void removeSpecialItem(std::int32_t user, const std::string& url);
+    void wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location);
+    void removeSpecialItem(std::int32_t userid, const std::string& url);
     void removeExpiredItems();
     void sendEmote(const std::string& url, std::int32_t itemid);
     void sendHelperStatus(bool fHelper);
 
     // --- chat, slots, activity ---
-    void sendChat(std::int32_t user, const std::string& text, const std::string& format = {});
+    void sendChat(std::int32_t userid, const std::string& text, const std::string& format = {});
     // Only into the shell's chat log.
-    void logChat(std::int32_t user, const std::string& text);
+    void logChat(std::int32_t userid, const std::string& text);
     void sendRoomActivity(int pointsToAdd);
     [[nodiscard]] bool requestSlot(int slot);
     void releaseSlot(int slot);
@@ -127,9 +127,9 @@ public:
 
     // --- items, dance-offs, keys, crews ---
     void earnItem(std::int32_t item, int kearnitem, ItemEarned onEarned = nullptr);
-    void requestDanceOff(std::int32_t user) { (void)sendDanceOffStatus(user, 1); }
-    [[nodiscard]] bool sendDanceOffStatus(std::int32_t user, int status);  // asks, or accepts
-    void tellDanceOffStatus(std::int32_t user, int status);                // all else
+    void requestDanceOff(std::int32_t userid) { (void)sendDanceOffStatus(userid, 1); }
+    [[nodiscard]] bool sendDanceOffStatus(std::int32_t userid, int status);  // asks, or accepts
+    void tellDanceOffStatus(std::int32_t userid, int status);                // all else
     [[nodiscard]] bool sendDanceOffMove(const std::string& animation, std::int32_t item);
     void sendRequestPlayerRecord(int sort);
     void grabGoldenKey();
@@ -162,7 +162,7 @@ private:
     static bool isTrusted(const Message& message);
     WorldPerson* person(const MessageBody& body) const;  // of its user; none when he is not here
     WorldPerson* wearer(const MessageBody& body) const;
-    bool isMe(std::int32_t user) const { return user == userID_; }
+    bool isMe(std::int32_t userid) const { return userid == userID_; }
     bool isBetweenRooms() const { return way_ < Way::Arrives; }
     bool isOfRoomBefore(const Message& message) const;
     bool isOfGameBefore(const Message& message) const;
@@ -177,7 +177,7 @@ private:
     void enterRoom(bool fChangeServer);
     void reconnectSocket();
     void reconnectNow();
-    Ref<Message> echo(std::int32_t user, const std::string& kind);
+    Ref<Message> echo(std::int32_t userid, const std::string& kind);
 
     // People.
     void receivedTown(Message& message);

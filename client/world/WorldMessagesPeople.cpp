@@ -66,8 +66,8 @@ void WorldMessageHandler::receivedPeople(const PeopleList& people) {
     const std::vector<PersonInfo>& list = people.people->list;
     WorldClient::People present = world_.getPeople();
     for (auto person = present.rbegin(); person != present.rend(); ++person) {
-        const int user = (*person)->getUserID();
-        if (!(*person)->isMe() && !std::ranges::count(list, user, &PersonInfo::userid)) world_.removePerson(user);
+        const int userid = (*person)->getUserID();
+        if (!(*person)->isMe() && !std::ranges::count(list, userid, &PersonInfo::userid)) world_.removePerson(userid);
     }
     bool fNewcomers = false;
     for (const PersonInfo& info : list) {
@@ -163,12 +163,12 @@ void WorldMessageHandler::sendMoveRequest(double x, double y, double z, unsigned
 
 // --- looks ---
 
-void WorldMessageHandler::requestClothes(std::int32_t user) {
-    ask(MsgTag::kTagMessageClothes, UserFields{user, "location"});
+void WorldMessageHandler::requestClothes(std::int32_t userid) {
+    ask(MsgTag::kTagMessageClothes, UserFields{userid, "location"});
 }
 
-void WorldMessageHandler::requestInventory(std::int32_t user, const std::string& fields) {
-    ask(MsgTag::kTagMessageInventory, UserFields{user, fields});
+void WorldMessageHandler::requestInventory(std::int32_t userid, const std::string& fields) {
+    ask(MsgTag::kTagMessageInventory, UserFields{userid, fields});
 }
 
 void WorldMessageHandler::requestDefaultOutfit() { ask(MsgTag::kTagMessageGetDefaultOutfit, AboutUser{userID_}); }
@@ -198,8 +198,8 @@ void WorldMessageHandler::receivedDefaultOutfit(Message& message) {
 
 // --- animations ---
 
-void WorldMessageHandler::requestAnimations(std::int32_t user) {
-    ask(MsgTag::kTagMessageAnimations, UserFields{user, "animation"});
+void WorldMessageHandler::requestAnimations(std::int32_t userid) {
+    ask(MsgTag::kTagMessageAnimations, UserFields{userid, "animation"});
 }
 
 bool WorldMessageHandler::requestStartAnimation(const Animation& a) {

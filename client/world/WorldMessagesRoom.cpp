@@ -71,12 +71,12 @@ void WorldMessageHandler::receivedWhisperChat(const WhisperChat& chat) {
     if (speaker && !text.empty()) speaker->showBubble(text, kBubbleWhisper, chat.format);
 }
 
-void WorldMessageHandler::sendChat(std::int32_t user, const std::string& text, const std::string& format) {
-    keep(MsgTag::kTagMessageChat, RoomChat{user, text, format});
+void WorldMessageHandler::sendChat(std::int32_t userid, const std::string& text, const std::string& format) {
+    keep(MsgTag::kTagMessageChat, RoomChat{userid, text, format});
 }
 
-void WorldMessageHandler::logChat(std::int32_t user, const std::string& text) {
-    world_.getShellInterface().sendToShell(*messageWith(MsgTag::kTagMessageChat, RoomChat{user, text}));
+void WorldMessageHandler::logChat(std::int32_t userid, const std::string& text) {
+    world_.getShellInterface().sendToShell(*messageWith(MsgTag::kTagMessageChat, RoomChat{userid, text}));
 }
 
 void WorldMessageHandler::receivedInvite(const GroupNews& news) {
@@ -137,8 +137,8 @@ void WorldMessageHandler::releaseSlot(int slot) {
 
 // --- what people tell the room ---
 
-Ref<Message> WorldMessageHandler::echo(std::int32_t user, const std::string& kind) {
-    return messageWith(MsgTag::kTagMessageEcho, Echo{user, kind});
+Ref<Message> WorldMessageHandler::echo(std::int32_t userid, const std::string& kind) {
+    return messageWith(MsgTag::kTagMessageEcho, Echo{userid, kind});
 }
 
 void WorldMessageHandler::echoMessage(Message& inner) {
@@ -147,11 +147,11 @@ void WorldMessageHandler::echoMessage(Message& inner) {
     keep(*message);
 }
 
-void WorldMessageHandler::wearSpecialItem(std::int32_t user, const std::string& url, const std::string& location) {
-    keep(*echo(user, "wearSpecial:" + url + "," + location));
+void WorldMessageHandler::wearSpecialItem(std::int32_t userid, const std::string& url, const std::string& location) {
+    keep(*echo(userid, "wearSpecial:" + url + "," + location));
 }
-void WorldMessageHandler::removeSpecialItem(std::int32_t user, const std::string& url) {
-    keep(*echo(user, "removeSpecial:" + url));
+void WorldMessageHandler::removeSpecialItem(std::int32_t userid, const std::string& url) {
+    keep(*echo(userid, "removeSpecial:" + url));
 }
 
 void WorldMessageHandler::sendEmote(const std::string& url, std::int32_t itemid) {
@@ -342,11 +342,11 @@ void WorldMessageHandler::receivedEarnItem(const EarnedItem& news) {
     if (waiting) waiting.mapped()(news.status, news.next);
 }
 
-bool WorldMessageHandler::sendDanceOffStatus(std::int32_t user, int status) {
-    return insist(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
+bool WorldMessageHandler::sendDanceOffStatus(std::int32_t userid, int status) {
+    return insist(MsgTag::kTagMessageDanceOffStatus, UserAction{userid, status});
 }
-void WorldMessageHandler::tellDanceOffStatus(std::int32_t user, int status) {
-    keep(MsgTag::kTagMessageDanceOffStatus, UserAction{user, status});
+void WorldMessageHandler::tellDanceOffStatus(std::int32_t userid, int status) {
+    keep(MsgTag::kTagMessageDanceOffStatus, UserAction{userid, status});
 }
 bool WorldMessageHandler::sendDanceOffMove(const std::string& animation, std::int32_t item) {
     return insist(MsgTag::kTagMessageDanceOffMove, DanceOffMove(animation, item));

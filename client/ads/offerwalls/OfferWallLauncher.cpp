@@ -22,28 +22,28 @@ static const OfferPartner& partnerNamed(const std::string& key) {
     return *partner;
 }
 
-void DefaultOfferWallLauncherImpl::showWall(const std::string& key, int userID, const std::string& userGender,
+void DefaultOfferWallLauncherImpl::showWall(const std::string& key, int userid, const std::string& userGender,
                                             int userAge) {
     const OfferPartner& partner = partnerNamed(key);
-    const std::string address = partner.address({userID, userGender, userAge});
+    const std::string address = partner.address({userid, userGender, userAge});
     partner.trackOpened();
     URLHelper::openWindow(
         address + (address.find('?') == std::string::npos ? "?env=" : "&env=") + Kenv::current().toString());
 }
 
-void OverlayOfferWallLauncherImpl::showWall(const std::string& key, int userID, const std::string& userGender,
+void OverlayOfferWallLauncherImpl::showWall(const std::string& key, int userid, const std::string& userGender,
                                             int userAge) {
     const OfferPartner& partner = partnerNamed(key);
-    const std::string address = partner.address({userID, userGender, userAge}, true), notice = partner.notice;
+    const std::string address = partner.address({userid, userGender, userAge}, true), notice = partner.notice;
     partner.trackOpened();
     if (key == "jungroup") return URLHelper::openWindow(address);  // its films need a page of their own
     URLHelper::openOverlay(address, notice.empty() ? "" : LS(notice).toString());
 }
 
-void MobileOfferWallLauncherImpl::showWall(const std::string& key, int userID, const std::string&, int) {
+void MobileOfferWallLauncherImpl::showWall(const std::string& key, int userid, const std::string&, int) {
     if (key != "tapjoy") throw std::invalid_argument("Provider " + key + " not found!");
     if (DeviceServices::has(DeviceService::OfferWall)) {
-        DeviceServices::call(DeviceService::OfferWall, "show", Json::object({{"userID", userID}}));
+        DeviceServices::call(DeviceService::OfferWall, "show", Json::object({{"userID", userid}}));
     } else {
         URLHelper::openWindow(Interface::hostPathOffset() + "offers/");
     }
@@ -58,7 +58,7 @@ static std::unique_ptr<IOfferWallLauncherImpl>& launcher() {
 
 void OfferWallLauncher::setImpl(std::unique_ptr<IOfferWallLauncherImpl> impl) { launcher() = std::move(impl); }
 
-void OfferWallLauncher::showWall(const std::string& partner, int userID, const std::string& userGender, int userAge) {
+void OfferWallLauncher::showWall(const std::string& partner, int userid, const std::string& userGender, int userAge) {
     constexpr int kOverlay = 1;
     if (!launcher()) {
         if (NativeProperties::kOfferWallMode == kOverlay) {
@@ -67,7 +67,7 @@ void OfferWallLauncher::showWall(const std::string& partner, int userID, const s
             launcher() = std::make_unique<DefaultOfferWallLauncherImpl>();
         }
     }
-    launcher()->showWall(partner, userID, userGender, userAge);
+    launcher()->showWall(partner, userid, userGender, userAge);
 }
 
 }  // namespace zantalia

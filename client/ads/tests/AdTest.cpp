@@ -157,7 +157,7 @@ TEST_F(AdTest, APageLoadsPixelsAndWithoutOneTheyAreNot) {
     for (bool fPage : {false, true}) {
         PartnerPage::play(nullptr);
         if (fPage) PartnerPage::play([&](const std::string&, const Json& event) { loaded += event.write(); });
-        HelperAdPixels::run(5, {this, [&](int userID) { ended += userID; }});
+        HelperAdPixels::run(5, {this, [&](int userid) { ended += userid; }});
         step(500);
         EXPECT_NE(report.find(R"("id":17)"), std::string::npos) << report;
         EXPECT_EQ(report.find(R"("state":1)") != std::string::npos, fPage) << report;

@@ -20,8 +20,8 @@ struct ChatBubbleTest : TickTest {
     Ref<Stage> stage = make<Stage>(990, 658);
     ChatBubbleTest() { SpriteStage2d::init(stage.get(), true); }
     // Its lines stand for six seconds.
-    static Ref<ChatBubble> makeBubble(int userID = 0) {
-        return make<ChatBubble>(userID, nullptr, 14, 0, 108, 72, 6000);
+    static Ref<ChatBubble> makeBubble(int userid = 0) {
+        return make<ChatBubble>(userid, nullptr, 14, 0, 108, 72, 6000);
     }
     ~ChatBubbleTest() override {
         WorldChatBubble::enableChatBubbles(true, false);
@@ -231,8 +231,8 @@ TEST_F(ChatBubbleTest, NobodyAnswersAQuestionUnread) {
 TEST_F(ChatBubbleTest, WhoAnswersAWhisperHasReadIt) {
     Speaker bob(7, 400, 500, 100);
     auto bubble = make<WorldChatBubble>(bob);
-    const auto staysAfterAnswerTo = [&](int userID) {
-        WorldChatBubble::hasAnswered(userID);
+    const auto staysAfterAnswerTo = [&](int userid) {
+        WorldChatBubble::hasAnswered(userid);
         return bubble->getBubble()->visible();
     };
     bubble->show("Shall we?", ChatBubble::kChatTypeWhisper);

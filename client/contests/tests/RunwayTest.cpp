@@ -127,9 +127,9 @@ TEST_F(RunwayTest, APackThatIsPaidIsThereHoweverTheServerSaysSo) {
 }
 
 TEST_F(RunwayTest, WhoSignsOutFindsHisRosesWhenHeIsBack) {
-    const auto rosesOf = [](int user, int more) {
+    const auto rosesOf = [](int userid, int more) {
         PlayerReset::run();
-        Interface::setDefaultUserID(user);
+        Interface::setDefaultUserID(userid);
         const auto bar = make<CatwalkInventory>();
         RoomItem& rose = *bar->getItemByID(CatwalkInventory::kRoseItemID);
         bar->change(rose, more);

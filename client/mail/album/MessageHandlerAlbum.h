@@ -18,9 +18,9 @@ public:
 class EventReceivedAlbum : public runtime::Event {
 public:
     static constexpr char RECEIVED_ALBUM[] = "event_received_album";
-    EventReceivedAlbum(int user, Phto::List photos, int count, int most)
+    EventReceivedAlbum(int userid, Phto::List photos, int count, int most)
         : Event(RECEIVED_ALBUM),
-          userid(user),
+          userid(userid),
           rgphto(std::move(photos)),
           cphotoCurrent(count),
           cphotoMaxCapacity(most) {}

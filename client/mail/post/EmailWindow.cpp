@@ -81,12 +81,12 @@ Ref<EmailMessageWindow> EmailWindow::showEmailDialog(EmailMessageWindow::Options
     return window;
 }
 
-static const ShellDialogs::Entry kLetterDialog("letter", [](Shell&, int user) -> Ref<DisplayObject> {
-    const Ref<EmailMessageWindow> window = EmailWindow::showEmailDialog({.useridTo = user});
-    const auto address = [user, window = window.get()](ParamsGetPlayerInfo*) {
-        if (const Player* to = Pcache::getPlayer(user)) window->setToName(to->getName());
+static const ShellDialogs::Entry kLetterDialog("letter", [](Shell&, int userid) -> Ref<DisplayObject> {
+    const Ref<EmailMessageWindow> window = EmailWindow::showEmailDialog({.useridTo = userid});
+    const auto address = [userid, window = window.get()](ParamsGetPlayerInfo*) {
+        if (const Player* to = Pcache::getPlayer(userid)) window->setToName(to->getName());
     };
-    Pcache::ensurePlayer({user}, {window, address});
+    Pcache::ensurePlayer({userid}, {window, address});
     return nullptr;
 });
 

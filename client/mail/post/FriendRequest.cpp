@@ -18,12 +18,12 @@ using namespace runtime;
 // The words are prepared. Who may chat freely, with somebody who may, can change them.
 class FriendRequestMessageWindow : public SendMessageWindow {
 public:
-    explicit FriendRequestMessageWindow(int user) : SendMessageWindow(400, 350, kMessageTypeFriend) {
-        useridTo = user;
+    explicit FriendRequestMessageWindow(int userid) : SendMessageWindow(400, 350, kMessageTypeFriend) {
+        useridTo = userid;
         setSubject("", false);
         setMessage("", false);
         setBusy(true);
-        Pcache::ensurePlayer({user}, {this, [this](ParamsGetPlayerInfo*) { onDetails(); }});
+        Pcache::ensurePlayer({userid}, {this, [this](ParamsGetPlayerInfo*) { onDetails(); }});
     }
 
 private:
@@ -51,8 +51,8 @@ private:
     }
 };
 
-static const ShellDialogs::Entry kFriendRequestDialog("friendrequest", [](Shell&, int user) -> Ref<DisplayObject> {
-    make<FriendRequestMessageWindow>(user)->showModal();
+static const ShellDialogs::Entry kFriendRequestDialog("friendrequest", [](Shell&, int userid) -> Ref<DisplayObject> {
+    make<FriendRequestMessageWindow>(userid)->showModal();
     return nullptr;
 });
 

@@ -227,12 +227,12 @@ void SpriteFindFriends::withName(const Callback<void()>& goOn) {
 void SpriteFindFriends::invitePlayers(const std::vector<int>& toInvite) {
     if (!profile_.checkOkayToAddFriends()) return;
     const auto write = [this, toInvite] {
-        for (int user : toInvite) {
-            const Player* player = Pcache::getPlayer(user);
+        for (int userid : toInvite) {
+            const Player* player = Pcache::getPlayer(userid);
             if (!player) continue;
             const FString words =
                 LS("profile.find_friend.message", player->getName(), nameIRL, Pcache::playerMe()->getName());
-            if (!msghandler.requestAddFriend(user, LS("profile.find_friend.subject").toString(), words.toString()))
+            if (!msghandler.requestAddFriend(userid, LS("profile.find_friend.subject").toString(), words.toString()))
                 return;
         }
         cinvitationsSent += int(toInvite.size());

@@ -281,8 +281,8 @@ TEST_F(CachesTest, FriendsRelationsAndBlocks) {
 }
 
 TEST_F(CachesTest, PhotosOutliveAProgramThatEndsByForce) {
-    const auto takenBy = [](int user) -> PhotoCache& {
-        Interface::setDefaultUserID(user);
+    const auto takenBy = [](int userid) -> PhotoCache& {
+        Interface::setDefaultUserID(userid);
         return PhotoCache::instance();
     };
     for (const int place : {16, 103}) {

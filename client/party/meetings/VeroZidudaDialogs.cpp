@@ -36,8 +36,8 @@ struct Slot {
         dialog = shown;
         dialog->showModal();
         LastTap::opened(*dialog);
-        for (int user : {about.from, about.to}) {
-            if (user) OpenQuestions::add(OpenQuestions::Date, user, {dialog, [this, about] { end(about); }});
+        for (int userid : {about.from, about.to}) {
+            if (userid) OpenQuestions::add(OpenQuestions::Date, userid, {dialog, [this, about] { end(about); }});
         }
     }
     void hide() {
@@ -147,13 +147,13 @@ void VeroZidudaDialogs::showIntroduction() {
 }
 
 void VeroZidudaDialogs::showGiftOptions(const Player& receiver) {
-    const int user = receiver.getUserID();
-    if (CacheFriends::fMeBlocking(user) || CacheFriends::fBlockingMe(user)) {
+    const int userid = receiver.getUserID();
+    if (CacheFriends::fMeBlocking(userid) || CacheFriends::fBlockingMe(userid)) {
         const std::string name = receiver.getName();
         make<DialogMessageBox>(LS("shell.group08", name), LS("shell.blocked", name))->showModal();
         return;
     }
-    slots().gifts.show(makeGiftOptions(user));
+    slots().gifts.show(makeGiftOptions(userid));
 }
 
 void VeroZidudaDialogs::showInvitationSent(const Meeting& meeting) {

@@ -7,8 +7,8 @@
 
 namespace zantalia::bubbler {
 
-PrizeBubblerMessageHandler::PrizeBubblerMessageHandler(Ref<ClientSocket> socket, PrizeBubbler* bubbler, int userID)
-    : MessageHandler(std::move(socket)), bubbler_(bubbler), userID_(userID) {}
+PrizeBubblerMessageHandler::PrizeBubblerMessageHandler(Ref<ClientSocket> socket, PrizeBubbler* bubbler, int userid)
+    : MessageHandler(std::move(socket)), bubbler_(bubbler), userID_(userid) {}
 PrizeBubblerMessageHandler::~PrizeBubblerMessageHandler() = default;
 
 void PrizeBubblerMessageHandler::requestBubbles(bool fCoinOnly) {

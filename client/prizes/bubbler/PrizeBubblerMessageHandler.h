@@ -10,7 +10,7 @@ class PrizeItem;
 // Asks for bubbles, opens them and sells what was in them.
 class PrizeBubblerMessageHandler : public MessageHandler {
 public:
-    PrizeBubblerMessageHandler(Ref<ClientSocket> socket, PrizeBubbler* bubbler, int userID);
+    PrizeBubblerMessageHandler(Ref<ClientSocket> socket, PrizeBubbler* bubbler, int userid);
     ~PrizeBubblerMessageHandler() override;
 
     void requestBubbles(bool fCoinOnly = false);

@@ -11,8 +11,8 @@ namespace zantalia {
 
 static int since(double time) { return int(runtime::Clock::now() - time); }
 
-PrizeWheelMessageHandler::PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userID)
-    : MessageHandler(std::move(socket)), wheel_(wheel), userID_(userID) {}
+PrizeWheelMessageHandler::PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userid)
+    : MessageHandler(std::move(socket)), wheel_(wheel), userID_(userid) {}
 PrizeWheelMessageHandler::~PrizeWheelMessageHandler() = default;
 
 void PrizeWheelMessageHandler::requestWheel() {

@@ -9,7 +9,7 @@ class PrizeWheel;
 // Asks for the cards of the wheel and for a spin, and tells the server how long each answer took.
 class PrizeWheelMessageHandler : public MessageHandler {
 public:
-    PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userID);
+    PrizeWheelMessageHandler(Ref<ClientSocket> socket, PrizeWheel* wheel, int userid);
     ~PrizeWheelMessageHandler() override;
 
     void requestWheel();

@@ -37,7 +37,8 @@ using Badges = std::vector<Bditem>;
 class EventReceivedBadges : public runtime::Event {
 public:
     static constexpr char RECEIVED_BADGES[] = "received_badges";
-    EventReceivedBadges(int user, Badges badges) : Event(RECEIVED_BADGES), userid(user), rgbditem(std::move(badges)) {}
+    EventReceivedBadges(int userid, Badges badges)
+        : Event(RECEIVED_BADGES), userid(userid), rgbditem(std::move(badges)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedBadges>(*this); }
 
     int userid;

@@ -9,8 +9,8 @@ namespace zantalia {
 class EventReceivedCollections : public runtime::Event {
 public:
     static constexpr char RECEIVED_COLLECTIONS[] = "event_received_collections";
-    EventReceivedCollections(int user, std::vector<Stg> stages)
-        : Event(RECEIVED_COLLECTIONS), userid(user), rgstg(std::move(stages)) {}
+    EventReceivedCollections(int userid, std::vector<Stg> stages)
+        : Event(RECEIVED_COLLECTIONS), userid(userid), rgstg(std::move(stages)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedCollections>(*this); }
 
     int userid;
@@ -20,8 +20,8 @@ public:
 class EventReceivedCollectionContents : public runtime::Event {
 public:
     static constexpr char RECEIVED_CONTENTS[] = "event_received_collection_contents";
-    EventReceivedCollectionContents(int user, std::vector<int> missing)
-        : Event(RECEIVED_CONTENTS), userid(user), rgitemidMissing(std::move(missing)) {}
+    EventReceivedCollectionContents(int userid, std::vector<int> missing)
+        : Event(RECEIVED_CONTENTS), userid(userid), rgitemidMissing(std::move(missing)) {}
     std::unique_ptr<Event> clone() const override { return std::make_unique<EventReceivedCollectionContents>(*this); }
 
     int userid;

@@ -19,10 +19,10 @@ static void tellFailure(Kserror status, const std::string& name, const char* tit
 }
 
 void HelperCrews::bootMember(int userid, const std::string& name, Callback<void(int, Kserror)> function) {
-    const auto answered = [function, name](Kserror status, int user) {
+    const auto answered = [function, name](Kserror status, int userid) {
         if (!status.fSuccess())
             tellFailure(status, name, "profile.crew_boot.title", LS("profile.crew_boot.error", name));
-        function(user, status);
+        function(userid, status);
     };
     ask(LS("profile.crew_boot.title"), LS("profile.crew_boot.message", name),
         {function, [function, userid, answered] { CacheCrewRanks::bootFromCrew(userid, {function, answered}); }});

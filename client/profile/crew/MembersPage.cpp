@@ -179,8 +179,8 @@ void MembersPage::inviteByMail() {
 void MembersPage::addInvitation(FriendPane& pane) {
     auto ask = make<SpriteButtonText>(Kbutton::Positive(), LS("profile.crew.invite"), nullptr, kStripWidth, 28);
     ask->setName("inviteFriend");
-    ask->listen("click", this, [this, ask = ask.get(), user = pane.getFriend()->getUserID()] {
-        if (!ShellSingleton::shell()->getMessageHandler().sendCrewInvite(user)) return;
+    ask->listen("click", this, [this, ask = ask.get(), userid = pane.getFriend()->getUserID()] {
+        if (!ShellSingleton::shell()->getMessageHandler().sendCrewInvite(userid)) return;
         ask->setFEnabled(false);
         ask->setLabel(LS("profile.crew.invited"));
         const auto answered = [this, button = Weak<SpriteButtonText>(ask)] {
@@ -189,7 +189,7 @@ void MembersPage::addInvitation(FriendPane& pane) {
             button->setFEnabled(true);
             button->setLabel(LS("profile.crew.invite"));
         };
-        OpenQuestions::add(OpenQuestions::Crew, user, {this, answered});
+        OpenQuestions::add(OpenQuestions::Crew, userid, {this, answered});
     });
     pane.setStrip(ask);
 }

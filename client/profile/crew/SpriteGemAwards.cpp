@@ -90,14 +90,14 @@ SpriteGemAwards::SpriteGemAwards(Profile& profile)
 void SpriteGemAwards::visit(const Ref<Npath>&, const Npath*) { load(); }
 
 void SpriteGemAwards::load() {
-    const int user = profile_.getUserID();
+    const int userid = profile_.getUserID();
     const MsgTag lift = fCrew_ ? MsgTag::kTagMessageCrewPrizes : MsgTag::kTagMessageInvitedFriendsPrizes;
-    make<SreqAsk<GemLift>>(lift, AboutUser{user})->send({this, &SpriteGemAwards::onLift});
+    make<SreqAsk<GemLift>>(lift, AboutUser{userid})->send({this, &SpriteGemAwards::onLift});
     if (fCrew_) {
         CacheFriends::ensureFriendList(
-            user, true, {this, [this](ParamsEnsureFriendList& list) { updateMembers(list.rgfriend); }}, true);
+            userid, true, {this, [this](ParamsEnsureFriendList& list) { updateMembers(list.rgfriend); }}, true);
     } else {
-        make<SreqInvitedFriends>(user)->send(
+        make<SreqInvitedFriends>(userid)->send(
             {this, [this](SretvalInvitedFriends& friends) { updateMembers(friends.rgfriend); }});
     }
 }

@@ -191,7 +191,7 @@ void FriendsTab::addPane(const Ref<Friend>& who) {
     const auto isHim = [&who](const Ref<Friend>& one) { return one->getUserID() == who->getUserID(); };
     const bool fMine = profile_.isMe(profile_.getUserID()) && std::ranges::any_of(friends_, isHim);
     auto pane = make<FriendPane>(who, fMine);
-    pane->listen(FriendPane::VISIT, this, [this, user = who->getUserID()] { profile_.switchUser(user); });
+    pane->listen(FriendPane::VISIT, this, [this, userid = who->getUserID()] { profile_.switchUser(userid); });
     pane->listen(FriendPane::REMOVE, this, [this, one = pane.get()] { askToRemove(*one); });
     strip_->insert(pane);
     panes_.push_back(pane);
@@ -210,7 +210,7 @@ void FriendsTab::loadImages() {
 
 void FriendsTab::askToRemove(FriendPane& pane) {
     const Friend& who = *pane.getFriend();
-    Profile::askToRemoveFriend(who.getName(), {this, [this, user = who.getUserID()] { remove(user); }});
+    Profile::askToRemoveFriend(who.getName(), {this, [this, userid = who.getUserID()] { remove(userid); }});
 }
 
 // By number: two friends may have one name. Others whom a search has found stay.

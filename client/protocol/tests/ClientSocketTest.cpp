@@ -150,10 +150,10 @@ TEST_F(Connections, WhoTalksWithoutEndIsNotHeardToTheEnd) {
     constexpr int kHe = 1007, kShe = 1008;
     connect();
     accept();
-    const auto arrivedOf = [&](MsgTag kind, int user, int count, const char* text = "") {
+    const auto arrivedOf = [&](MsgTag kind, int userid, int count, const char* text = "") {
         master->received.clear();
         const auto message = Message::makeMessage(kind);
-        message->addInteger(Tag::kTagUser, user);
+        message->addInteger(Tag::kTagUser, userid);
         message->addString(Tag::kTagText, text);
         for (int i = 0; i < count; ++i) server->send(*message);
         server->step();

@@ -36,9 +36,9 @@ public:
         message.writeMessage(buffer);
         sendFrame("<m>" + runtime::base64Encode(buffer.bytes()) + "</m>");
     }
-    void send(MsgTag kind, int sender = 0, int user = 0) {
+    void send(MsgTag kind, int sender = 0, int userid = 0) {
         Ref<Message> message = Message::makeMessage(kind, sender);
-        if (user) message->addInteger(Tag::kTagUser, user);
+        if (userid) message->addInteger(Tag::kTagUser, userid);
         send(*message);
     }
 

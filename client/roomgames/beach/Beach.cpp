@@ -205,17 +205,17 @@ int Beach::isPointInWater(Point stage) {
     return color == 0xFFFF0000 ? kDeep : color ? kWater : kDry;
 }
 
-Point Beach::getCharacterScreenLocation(std::int32_t userID) const {
-    const std::optional<Point> stage = world().getCharacterStageLocation(userID);
+Point Beach::getCharacterScreenLocation(std::int32_t userid) const {
+    const std::optional<Point> stage = world().getCharacterStageLocation(userid);
     return stage ? SpriteStage2d::mapCoordToLocal(this, *stage) : Point();
 }
 
 std::string Beach::greenSkin() const { return world().getRoomURL() + "/skin_color"; }
 
-void Beach::colorPerson(std::int32_t userID) {
+void Beach::colorPerson(std::int32_t userid) {
     if (!plan_->fToxic) return;
-    world().wearItem(userID, greenSkin(), "cans");
-    if (PoolPerson* one = find(userID)) one->setToxic(true);
+    world().wearItem(userid, greenSkin(), "cans");
+    if (PoolPerson* one = find(userid)) one->setToxic(true);
 }
 
 // --- the diving board ---

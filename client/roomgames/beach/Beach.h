@@ -36,8 +36,8 @@ public:
     enum Water { kDry = 0, kWater = 1, kDeep = 2 };  // nobody stops where it is deep
     int isPointInWater(runtime::Point stage);
     double getRandom() { return random_.getRandom(); }  // the same on every screen
-    void colorPerson(std::int32_t userID);
-    runtime::Point getCharacterScreenLocation(std::int32_t userID) const;  // in the add-on's own space
+    void colorPerson(std::int32_t userid);
+    runtime::Point getCharacterScreenLocation(std::int32_t userid) const;  // in the add-on's own space
 
     using People = std::vector<PersonInfo>;
     using Group = std::optional<std::vector<std::int32_t>>;  // none until the server has named it

@@ -25,8 +25,8 @@ static constexpr std::uint32_t kWaterColor = 0x0A82BE;
 
 // --- what lies under the water ---
 
-PoolPersonMask::PoolPersonMask(std::int32_t userID, Beach& parent)
-    : userID_(userID), parent_(parent), mask_(make<Sprite>()), diveMask_(make<Sprite>()) {
+PoolPersonMask::PoolPersonMask(std::int32_t userid, Beach& parent)
+    : userID_(userid), parent_(parent), mask_(make<Sprite>()), diveMask_(make<Sprite>()) {
     mask_->setTouchable(false);
     diveMask_->setTouchable(false);
 }
@@ -82,8 +82,8 @@ void PoolPersonMask::removeMask() {
 
 // --- the swimmer ---
 
-PoolPerson::PoolPerson(std::int32_t userID, Beach& parent)
-    : userID_(userID), parent_(parent), mask_(userID, parent), effects_(userID, parent) {}
+PoolPerson::PoolPerson(std::int32_t userid, Beach& parent)
+    : userID_(userid), parent_(parent), mask_(userid, parent), effects_(userid, parent) {}
 
 // Whoever calls him last may still hold him when the beach has gone.
 void PoolPerson::destroy() {

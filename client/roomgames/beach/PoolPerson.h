@@ -11,7 +11,7 @@ class WorldCharacter;
 // What of a swimmer lies under the water: it is not drawn.
 class PoolPersonMask {
 public:
-    PoolPersonMask(std::int32_t userID, Beach& parent);
+    PoolPersonMask(std::int32_t userid, Beach& parent);
 
     void updateMask(bool fInWater, bool fFloats, const WorldCharacter& character);
     void setSwimmingMask();
@@ -30,7 +30,7 @@ private:
 // everybody, from their walks and movements alone.
 class PoolPerson : public runtime::Shared {
 public:
-    PoolPerson(std::int32_t userID, Beach& parent);
+    PoolPerson(std::int32_t userid, Beach& parent);
     ~PoolPerson() override { destroy(); }
     void destroy();
 

@@ -17,20 +17,20 @@ using runtime::Point;
 static constexpr const char* kSplashAnimations[] = {"Splash_1", "Splash_2", "Splash_3"};
 static constexpr Point kSplashCenter{200, 260};
 
-static double scaleOf(const Beach& beach, std::int32_t userID) {
-    const Ref<WorldCharacter> swimmer = beach.world().getCharacter(userID);
+static double scaleOf(const Beach& beach, std::int32_t userid) {
+    const Ref<WorldCharacter> swimmer = beach.world().getCharacter(userid);
     return swimmer ? swimmer->getScale() : 1;
 }
 
-WaterEffects::WaterEffects(std::int32_t userID, Beach& parent)
-    : userID_(userID), parent_(parent), ripple_(ArtLibrary::create<Clip>("Ripple")) {
+WaterEffects::WaterEffects(std::int32_t userid, Beach& parent)
+    : userID_(userid), parent_(parent), ripple_(ArtLibrary::create<Clip>("Ripple")) {
     constexpr double kShoulders = 0.7, kSmallest = 0.5;
     ripple_->setTouchable(false);
-    ripple_->setScale(kRoomUnit * kShoulders * std::max(kSmallest, scaleOf(parent, userID)));
+    ripple_->setScale(kRoomUnit * kShoulders * std::max(kSmallest, scaleOf(parent, userid)));
     const auto carrier = runtime::make<runtime::Sprite>();
     carrier->setTouchable(false);
     carrier->addChild(ripple_);
-    const std::optional<Position> at = parent.world().getCharacterLocation(userID);
+    const std::optional<Position> at = parent.world().getCharacterLocation(userid);
     holder_ = runtime::as<RoomObject3D>(parent.world().addItemToRoom(carrier, at.value_or(Position())));
     hideRipple();
 }

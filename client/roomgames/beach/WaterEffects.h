@@ -12,7 +12,7 @@ class RoomObject3D;
 // The ripple round a swimmer, and the splash where a diver goes in. One thing of the room carries both in turn.
 class WaterEffects {
 public:
-    WaterEffects(std::int32_t userID, Beach& parent);
+    WaterEffects(std::int32_t userid, Beach& parent);
     ~WaterEffects() { destroy(); }
     void destroy();
 

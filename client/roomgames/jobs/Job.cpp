@@ -32,12 +32,12 @@ void Job::destroy() {
     QuestHint::unregister(HintPattern(QuestHint::kHintJob), this);
 }
 
-void Job::takeJob(int userID, double duration) {
+void Job::takeJob(int userid, double duration) {
     stopJobClock();
     uniform_.clear();
-    userid_ = userID;
+    userid_ = userid;
     endTime_ = runtime::Clock::now() + duration;
-    if (userID != Interface::userID()) return;
+    if (userid != Interface::userID()) return;
     if (duration > 0) startJobClock(duration);
     SystemLink::questEvent("do(" + std::to_string(placeID_) + ", job)");
 }

@@ -25,7 +25,7 @@ public:
     ~Job() override;
 
     // Without a time there is no clock.
-    void takeJob(int userID, double duration = 0);
+    void takeJob(int userid, double duration = 0);
     void leaveJob();
     void showJobClock(WorldClientInterface& world);
     void makeWayFor(const runtime::DisplayObject* card) const;  // of somebody, which shows his name there

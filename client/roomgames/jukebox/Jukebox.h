@@ -54,7 +54,7 @@ public:
     std::string getString(const std::string& key) const;
     std::int32_t getRoomOwner() const;
     int whoCanChangeMusic() const { return whoCanChangeMusic_; }
-    bool isPersonInRoom(std::int32_t userID) const;
+    bool isPersonInRoom(std::int32_t userid) const;
     void sendMessage(Message& message);
 
 private:

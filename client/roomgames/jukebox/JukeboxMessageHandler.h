@@ -16,7 +16,7 @@ class JukeboxMessageHandler : public runtime::Shared {
 public:
     static constexpr int kIDPlayList = 1, kIDSong = 2;
 
-    JukeboxMessageHandler(Jukebox& jukebox, std::int32_t userID) : jukebox_(jukebox), userID_(userID) {}
+    JukeboxMessageHandler(Jukebox& jukebox, std::int32_t userid) : jukebox_(jukebox), userID_(userid) {}
 
     void requestTimedEvents();
     void sendPlaylist(const std::string& names);

@@ -176,8 +176,8 @@ void showGiftStore(const Kgift& kgift, Player& playerTo, const Callback<void(con
             : Kstore::GiftGarden;
     StoreSettings settings(kstore);
     settings.fGemItemsOnly = !Kworld::fAllowCoinItemGifts();
-    const auto open = [settings, sent, user = playerTo.getUserID()](auto&&...) {
-        Player* receiver = Pcache::getPlayer(user);
+    const auto open = [settings, sent, userid = playerTo.getUserID()](auto&&...) {
+        Player* receiver = Pcache::getPlayer(userid);
         if (!receiver || !Pcache::playerMe()) return;
         auto store = make<DialogStore>(settings, Ref<Player>(receiver));
         store->listen(EventBuyItemComplete::BUY_ITEM_COMPLETE, store, [sent](EventBuyItemComplete& event) {

@@ -506,12 +506,12 @@ TEST_F(WorldClientTest, OnlyPeopleWhoAreHereAndWelcomeAreHeard) {
     step(30000);  // what he was saying fades
     std::vector<int> speakers;
     world->getInterface()->listen(WorldEvent::CHAT, world, [&](WorldEvent& event) {
-        const int user = event.getUserID();
-        if (user == kMarlo || user == kNobody) speakers.push_back(user);
+        const int userid = event.getUserID();
+        if (userid == kMarlo || userid == kNobody) speakers.push_back(userid);
     });
-    auto say = [&](int user, const std::string& text) {
+    auto say = [&](int userid, const std::string& text) {
         world->getMessageHandler()->handleMessage(
-            *messageWith(MsgTag::kTagMessageChat, RoomChat{.userid = user, .text = text}));
+            *messageWith(MsgTag::kTagMessageChat, RoomChat{.userid = userid, .text = text}));
     };
     say(kMarlo, "Can you hear me?");
     world->getMessageHandler()->handleMessage(
@@ -540,9 +540,9 @@ TEST_F(WorldClientTest, ADanceOffHasOneOpponentAtATime) {
         sent.emplace_back(userid, action);
     });
     WorldMessageHandler& handler = *world->getMessageHandler();
-    const auto hear = [&](int user, int action) {
+    const auto hear = [&](int userid, int action) {
         handler.handleMessage(
-            *messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{.userid = user, .action = action}));
+            *messageWith(MsgTag::kTagMessageDanceOffStatus, UserAction{.userid = userid, .action = action}));
         step(100);
     };
     hear(kPim, DanceAction::kAsk);

@@ -114,9 +114,9 @@ void Cups::cupClicked(int cupIndex, int gameId, int clickedUser) {
 
 // --- a game ---
 
-void Cups::hideBean(int cup, int gameId, int user) {
+void Cups::hideBean(int cup, int gameId, int userid) {
     if (lifted_) {  // the last game's cup is still up
-        next_ = Delayer::call(CupGame::kLowersCup, {this, [=, this] { hideBean(cup, gameId, user); }});
+        next_ = Delayer::call(CupGame::kLowersCup, {this, [=, this] { hideBean(cup, gameId, userid); }});
         return;
     }
     moves_.clear();
@@ -134,7 +134,7 @@ void Cups::hideBean(int cup, int gameId, int user) {
     participatedUses_ = 0;
     lift(cup);
     after(CupGame::kShowsBean, &Cups::lower);
-    if (parent_.isMe(user)) parent_.sendRoomChat(kHidden);
+    if (parent_.isMe(userid)) parent_.sendRoomChat(kHidden);
 }
 
 void Cups::lift(int cup) {
@@ -191,15 +191,15 @@ void Cups::openGuessing() {
     enableHandCursor(!parent_.isUserBarista());
 }
 
-void Cups::guess(int place, int user) {
+void Cups::guess(int place, int userid) {
     if (patience_) patience_->cancel();
-    if (user != parent_.BaristaUserID()) {
-        if (parent_.isMe(user)) {
+    if (userid != parent_.BaristaUserID()) {
+        if (parent_.isMe(userid)) {
             cupClickAllowed_ = false;
             parent_.sendRoomChat(kMyGuess + place);
         }
         ++participatedUses_;
-        if (cups_[std::size_t(place)] == beanUnderCup_) cupClickedUSers_.insert(user);
+        if (cups_[std::size_t(place)] == beanUnderCup_) cupClickedUSers_.insert(userid);
     }
     after(CupGame::kOthersMayGuess, &Cups::decideWinLoose);
 }

@@ -26,8 +26,8 @@ public:
 
 private:
     void onClickCup(int cup);
-    void hideBean(int cup, int gameId, int user);
-    void guess(int place, int user);
+    void hideBean(int cup, int gameId, int userid);
+    void guess(int place, int userid);
     void lift(int cup);
     void lower();
     void shuffle();

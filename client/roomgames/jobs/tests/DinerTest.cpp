@@ -47,7 +47,7 @@ TEST_F(DinerTest, AServerBringsOneGuestAfterTheOther) {
     benSays("PlaceOrder:2:Pie");
     cat.say(cat.town, MsgTag::kTagMessageEcho, Echo{.userid = cat.id, .text = "PlaceOrder:3:Pie"});
     tap("dishPie");
-    const auto thought = [this](int who) { return thing("order:" + std::to_string(who))->bounds(stage2d()); };
+    const auto thought = [this](int userid) { return thing("order:" + std::to_string(userid))->bounds(stage2d()); };
     EXPECT_FALSE(thought(cat.id).contains(thought(ben.id).center())) << "both can be read";
     step(3000);
     tap("dishPie");
